@@ -1,0 +1,87 @@
+// Who may import whom. Type-only imports are free, except that `core` never looks outside itself.
+import { dirname, posix } from 'node:path';
+
+/** Rooms of the core from the ground up: each may import from itself and from those before it. */
+export const CORE_ROOMS = [
+  'text',
+  'data',
+  'room',
+  'coolers',
+  'storage',
+  'loads',
+  'plan',
+  'refrigeration',
+  'placement',
+  'construction',
+  'estimate',
+  'proposal',
+  'project',
+];
+
+/** What the value imports of each part of the program may reach. */
+const REACH: Record<string, string[]> = {
+  core: ['core'],
+  store: ['store', 'core'],
+  cloud: ['cloud', 'core'],
+  assistant: ['assistant', 'core'],
+  desktop: ['desktop', 'store', 'cloud', 'core'],
+  page: ['page', 'core'],
+};
+
+/** Kit knows no projects: of the core it may use only words and numbers. */
+const KIT_REACH = ['page/kit', 'core/text'];
+
+export interface ImportLine {
+  from: string;
+  typeOnly: boolean;
+}
+
+/** The modules a source file names, static and dynamic. */
+export function importsOf(source: string): ImportLine[] {
+  const found: ImportLine[] = [];
+  const statements = /^\s*(?:import|export)\s+(type\s+)?(?:[\w*{][^;'"]*?\sfrom\s+)?['"]([^'"]+)['"]/gm;
+  for (const [line, type, from] of source.matchAll(statements)) {
+    const names = /\{([^}]*)\}/.exec(line)?.[1];
+    const onlyTypes =
+      names !== undefined &&
+      !/^\s*(?:import|export)\s+\w+\s*,/.test(line) &&
+      names.split(',').every((name) => name.trim() === '' || /^type\s/.test(name.trim()));
+    found.push({ from: from!, typeOnly: type !== undefined || onlyTypes });
+  }
+  for (const [, from] of source.matchAll(/\bimport\(\s*['"]([^'"]+)['"]/g)) {
+    found.push({ from: from!, typeOnly: false });
+  }
+  return found;
+}
+
+/** Why `file` may not import `line`, or nothing. `file` is a path below `src` with forward slashes. */
+export function wrongImport(file: string, line: ImportLine): string | undefined {
+  const part = file.split('/')[0]!;
+  const isTest = /\.test\.tsx?$/.test(file);
+  if (!line.from.startsWith('.')) {
+    if (part === 'core' && !isTest && line.from !== 'zod') return 'the core uses no package but zod';
+    return undefined;
+  }
+  const target = posix.normalize(posix.join(dirname(file), line.from));
+  if (isTest) return undefined;
+  if (target.startsWith('..')) return 'sources import nothing from outside src';
+  const targetPart = target.split('/')[0]!;
+  if (part === 'core' && targetPart !== 'core') return 'the core knows nothing outside itself';
+  if (line.typeOnly) return undefined;
+  if (!(REACH[part] ?? []).includes(targetPart)) return `${part} may not import from ${targetPart}`;
+  if (part === 'core') return wrongRoom(file, target);
+  if (file.startsWith('page/kit/') && !KIT_REACH.some((root) => target.startsWith(`${root}/`))) {
+    return 'the kit knows no projects';
+  }
+  return undefined;
+}
+
+function wrongRoom(file: string, target: string): string | undefined {
+  const [, room, inner] = file.split('/');
+  const [, targetRoom, targetInner] = target.split('/');
+  // Files directly in `core` (records, memo) are the ground floor: all may use them, they use no room.
+  if (targetInner === undefined) return undefined;
+  if (inner === undefined) return `${room} may not import from a room`;
+  if (CORE_ROOMS.indexOf(targetRoom!) <= CORE_ROOMS.indexOf(room!)) return undefined;
+  return `${room} may not import from ${targetRoom}: it stands above`;
+}

@@ -1,0 +1,15 @@
+import react from '@vitejs/plugin-react';
+import { defineConfig } from 'vitest/config';
+
+export default defineConfig({
+  root: 'src/page',
+  base: './',
+  plugins: [react()],
+  build: { outDir: '../../dist/page', emptyOutDir: true, chunkSizeWarningLimit: 2000 },
+  server: {
+    host: '127.0.0.1',
+    port: 5173,
+    proxy: { '/api/': 'http://127.0.0.1:5183', '/v1/': 'http://127.0.0.1:5183' },
+  },
+  test: { root: '.', include: ['src/**/*.test.{ts,tsx}', 'tools/**/*.test.ts'], testTimeout: 30_000 },
+});
