@@ -1,0 +1,113 @@
+import { afterEach, expect, it } from 'vitest';
+import {
+  decimalText,
+  fixed,
+  inRange,
+  int,
+  money,
+  num,
+  numDisplay,
+  numFixed,
+  numShort,
+  parseDecimal,
+  price,
+  rangeText,
+  roundTo,
+} from './numbers.ts';
+import { setRegion } from './region.ts';
+
+const NBSP = '\u00a0';
+
+afterEach(() => void setRegion());
+
+it.each([
+  [num(12.34, 1), '12,3'],
+  [num(12.34), '12'],
+  [num(3.15, 1), '3,2'], // toFixed says 3.1
+  [num(999.4), '999'],
+  [num(1234567.5, 1), `1${NBSP}234${NBSP}567,5`],
+  [num(2, 2), '2'],
+  [num(-2.5), '-3'],
+  [int(-2.5), '-2'],
+  [int(-0.4), '0'],
+  [num(-0.04, 1), '0'],
+  [num(Number.NaN), '—'],
+  [money(12.5), '13 ₽'],
+  [money(Number.POSITIVE_INFINITY), '— ₽'],
+  [price(12.5), '12,5 ₽'],
+  [price(1 / 3), '0,333 ₽'],
+  [price(undefined), '— ₽'],
+  [numFixed(0.3), '0,30'],
+  [numFixed(1234, 0), `1${NBSP}234`],
+  [numFixed(-0.001), '0,00'],
+  [numDisplay(-0.001), '0,00'],
+  [numDisplay(-2.5, 1), '−2,5'],
+  [numShort(3.04), '3'],
+  [numShort(3.06), '3,1'],
+  [numShort(-18), '−18'],
+  [decimalText(9.5), '9,5'],
+  [decimalText(-0), '0'],
+  [decimalText(Number.NaN), ''],
+  [fixed(12.3, 2), '12.30'],
+  [fixed(3.15, 1), '3.2'],
+  [fixed(-12345.5, 0), '-12346'],
+  [fixed(-0.01, 1), '0.0'],
+  [rangeText([0.5, 300], 'м'), 'от 0,5 до 300 м'],
+  [rangeText([0, 1]), 'от 0 до 1'],
+])('writes %s', (text, expected) => {
+  expect(text).toBe(expected);
+});
+
+it.each([
+  { meta: { country: 'KZ' }, text: '5 ₸', region: ['KZ', 'KZT'] },
+  { meta: { country: 'KZ', currency: 'EUR' }, text: '5 €', region: ['KZ', 'EUR'] },
+  { meta: { country: 'XX' }, text: '5 $', region: ['XX', 'USD'] },
+  { meta: { country: 'ZZ' }, text: '5 ₽', region: ['RU', 'RUB'] },
+  { meta: { currency: 'toString' }, text: '5 ₽', region: ['RU', 'RUB'] },
+  { meta: undefined, text: '5 ₽', region: ['RU', 'RUB'] },
+])('writes money of $region', ({ meta, text, region }) => {
+  const { country, currency } = setRegion(meta);
+  expect([country, currency]).toEqual(region);
+  expect(money(5)).toBe(text);
+  expect(num(0.5, 1)).toBe('0,5');
+});
+
+it.each([
+  [' 1 234,5 ', 1234.5],
+  [`12${NBSP}500,5`, 12500.5],
+  [',5', 0.5],
+  ['5.', 5],
+  ['+7', 7],
+  ['-0', 0],
+  ['1,2,3', undefined],
+  ['1.250,5', undefined],
+  ['5 м', undefined],
+  ['1e3', undefined],
+  ['-', undefined],
+  ['', undefined],
+])('reads "%s" as %s', (text, value) => {
+  expect(parseDecimal(text)).toBe(value);
+});
+
+it.each([
+  [-0.25, 0.1, -0.2],
+  [-0.5, 1, 0],
+  [0.3, 0.1, 0.3],
+  [1.005, 0.01, 1.01],
+  [72.5, 5, 75],
+  [1249, 500, 1000],
+  [0.74, 0.3, 0.6],
+])('rounds %s to steps of %s: %s', (value, step, expected) => {
+  expect(roundTo(value, step)).toBe(expected);
+});
+
+it('forgives a hair beyond the ends of a range', () => {
+  expect([300.0000000005, 300.01, 0.5, 0.4, Number.NaN].map((value) => inRange(value, [0.5, 300]))).toEqual([
+    true,
+    false,
+    true,
+    false,
+    false,
+  ]);
+  expect(inRange(1e9)).toBe(true);
+});

@@ -1,0 +1,109 @@
+// Numbers as the user reads and types them, and the rounding of what is stored. Nothing here gives −0.
+import { currencySign, getRegion } from './region.ts';
+
+/** A number that may be missing: it is shown as a dash. */
+type MaybeNumber = number | null | undefined;
+
+const NO_NUMBER = '—';
+
+/** At most `digits` decimals, halves away from zero: 1 234,5. */
+export function num(value: MaybeNumber, digits = 0): string {
+  return isNumber(value) ? formatter(getRegion().numLocale, 0, digits).format(value) : NO_NUMBER;
+}
+
+/** A whole number, halves upwards: −2,5 becomes -2. */
+export function int(value: MaybeNumber): string {
+  return num(isNumber(value) ? roundTo(value, 1) : value);
+}
+
+/** A whole sum with the sign of the project's currency. */
+export function money(value: MaybeNumber): string {
+  return `${int(value)} ${currencySign()}`;
+}
+
+/** A sum to the thousandth, as unit prices need it, with the sign of the project's currency. */
+export function price(value: MaybeNumber): string {
+  return `${num(value, 3)} ${currencySign()}`;
+}
+
+/** Exactly `decimals` decimals: 0,30. */
+export function numFixed(value: MaybeNumber, decimals = 2): string {
+  return isNumber(value) ? formatter(getRegion().numLocale, decimals, decimals).format(value) : NO_NUMBER;
+}
+
+/** `numFixed` with a true minus sign, for drawings and labels: −2,50. */
+export function numDisplay(value: MaybeNumber, decimals = 2): string {
+  return numFixed(value, decimals).replace(/^-/, '−');
+}
+
+/** A whole number where that is close enough to 0.05, else one decimal. */
+export function numShort(value: number): string {
+  return numDisplay(value, Math.abs(value - Math.round(value)) <= 0.05 + TOLERANCE ? 0 : 1);
+}
+
+/** The shortest text with a comma, as it stands in a field: 9,5. */
+export function decimalText(value: MaybeNumber): string {
+  return isNumber(value) ? String(value).replace('.', ',') : '';
+}
+
+/** Exactly `decimals` decimals with a point, for the formulas of the heat balance: 12.30. */
+export function fixed(value: number, decimals: number): string {
+  return formatter('en-US', decimals, decimals).format(value);
+}
+
+/** The number a person typed: comma or point, blanks anywhere. Nothing when it is not one number. */
+export function parseDecimal(text: string): number | undefined {
+  const plain = text.replace(/\s/g, '').replace(',', '.');
+  if (!/^[+-]?(\d+\.?\d*|\.\d+)$/.test(plain)) return undefined;
+  const value = Number(plain);
+  return Number.isFinite(value) ? value + 0 : undefined;
+}
+
+/** Lowest and highest value that a field takes. */
+export type NumberRange = readonly [low: number, high: number];
+
+export function rangeText([low, high]: NumberRange, unit = ''): string {
+  return `от ${decimalText(low)} до ${decimalText(high)}${unit && ` ${unit}`}`;
+}
+
+export function inRange(value: number, range?: NumberRange): boolean {
+  if (!Number.isFinite(value)) return false;
+  return range === undefined || (value >= range[0] - TOLERANCE && value <= range[1] + TOLERANCE);
+}
+
+/** The nearest multiple of `step`, halves upwards also below zero: −0.25 becomes −0.2. */
+export function roundTo(value: number, step: number): number {
+  // 1 / 0.1 is exactly 10, while 3 · 0.1 is a hair more than 0.3: decimal steps are divided, not multiplied.
+  const perUnit = 1 / step;
+  const rounded = Number.isInteger(perUnit) ? halfUp(value * perUnit) / perUnit : halfUp(value / step) * step;
+  return rounded + 0;
+}
+
+/** Takes up the error of binary numbers: 1.005 is stored as a hair less, and 1.005 · 100 too. */
+const TOLERANCE = 1e-9;
+
+function halfUp(value: number): number {
+  return Math.floor(value + 0.5 + TOLERANCE);
+}
+
+function isNumber(value: MaybeNumber): value is number {
+  return Number.isFinite(value);
+}
+
+// A new formatter takes 15 µs, a kept one 0.3.
+const formatters = new Map<string, Intl.NumberFormat>();
+
+function formatter(locale: string, minDecimals: number, maxDecimals: number): Intl.NumberFormat {
+  const key = `${locale} ${minDecimals} ${maxDecimals}`;
+  let known = formatters.get(key);
+  if (!known) {
+    known = new Intl.NumberFormat(locale, {
+      minimumFractionDigits: minDecimals,
+      maximumFractionDigits: maxDecimals,
+      useGrouping: locale !== 'en-US',
+      signDisplay: 'negative', // no sign on what rounds to zero
+    });
+    formatters.set(key, known);
+  }
+  return known;
+}
