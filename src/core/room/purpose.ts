@@ -1,0 +1,30 @@
+// What a room is for, as its input says it.
+import type { ChamberInput, PurposeId } from '../records.ts';
+
+/** Whether rooms of a purpose store goods. */
+const STORES_GOODS: Readonly<Record<PurposeId, boolean>> = {
+  none: false,
+  auto: true,
+  chilled: true,
+  produce: true,
+  frozen: true,
+  blastChill: false,
+  blastFreeze: false,
+  workshop: false,
+  dispatch: false,
+};
+
+/** The purpose chosen for the room's coolers; none, or one that this version does not know, is "auto". */
+export function purposeIn(input: ChamberInput): PurposeId {
+  const purpose = input.equipment?.cooler?.purpose;
+  return purpose !== undefined && Object.hasOwn(STORES_GOODS, purpose) ? purpose : 'auto';
+}
+
+/** Existing rooms and rooms of the purpose "none" have no coolers. */
+export function isCooled(input: ChamberInput): boolean {
+  return !input.existingRoom && purposeIn(input) !== 'none';
+}
+
+export function storesGoods(input: ChamberInput): boolean {
+  return STORES_GOODS[purposeIn(input)];
+}
