@@ -1,0 +1,19 @@
+// What a room has before anybody chose anything.
+import type { DefrostInput, FansInput } from '../records.ts';
+
+/** A room whose fans equal these lets them follow its coolers. */
+export const DEFAULT_FANS: Readonly<FansInput> = {
+  method: 'detailed',
+  percent: 10,
+  count: 2,
+  powerKwEach: 0.15,
+};
+
+/** As for the fans. */
+export const DEFAULT_DEFROST: Readonly<DefrostInput> = {
+  enabled: false,
+  heaterKw: 3,
+  cyclesPerDay: 4,
+  minutesPerCycle: 30,
+  fractionToRoom: 0.3,
+};
