@@ -1,0 +1,57 @@
+// Requests and answers of the local API: JSON both ways, failures as `{error}` with their status.
+import type { IncomingMessage, ServerResponse } from 'node:http';
+
+/** Characters of the largest request body. */
+const BODY_LIMIT = 20_000_000;
+
+/** Statuses that a failure may carry. Other codes are not ours: a process that ends badly has one, too. */
+const STATUSES = [400, 404, 501];
+
+/** A save whose target changed since the client read it. */
+export class ConflictError extends Error {
+  /** The file's present modification time, ms. */
+  readonly modified: number;
+
+  constructor(modified: number) {
+    super('файл изменён в другом месте');
+    this.modified = modified;
+  }
+}
+
+/** An error that the user reads, with the status of the answer. */
+export function failure(code: 400 | 404 | 501, message: string): Error & { code: number } {
+  return Object.assign(new Error(message), { code });
+}
+
+export function send(answer: ServerResponse, status: number, body: unknown): void {
+  answer.writeHead(status, {
+    'Content-Type': 'application/json; charset=utf-8',
+    'Cache-Control': 'no-store',
+  });
+  answer.end(JSON.stringify(body));
+}
+
+/** The one place where a failure becomes an answer. */
+export function sendFailure(answer: ServerResponse, error: unknown): void {
+  if (error instanceof ConflictError) {
+    send(answer, 409, { error: error.message, modified: error.modified });
+    return;
+  }
+  const { message = String(error), code } = (error ?? {}) as { message?: string; code?: unknown };
+  send(answer, STATUSES.find((status) => status === code) ?? 500, { error: message });
+}
+
+/** The JSON object of a request; an empty body counts as an empty one. */
+export async function readBody(request: IncomingMessage): Promise<Record<string, unknown>> {
+  request.setEncoding('utf8');
+  let text = '';
+  let length = 0;
+  // A body that is too long is read to its end all the same: a client still sending would miss the answer.
+  for await (const part of request as AsyncIterable<string>) {
+    length += part.length;
+    if (length <= BODY_LIMIT) text += part;
+  }
+  if (length > BODY_LIMIT) throw new Error('слишком большой проект');
+  const body: unknown = text === '' ? {} : JSON.parse(text);
+  return typeof body === 'object' && body !== null ? (body as Record<string, unknown>) : {};
+}

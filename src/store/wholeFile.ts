@@ -1,0 +1,49 @@
+// Files that are never half-written: whatever happens, the old file or the new one is there.
+import {
+  closeSync,
+  existsSync,
+  fsyncSync,
+  futimesSync,
+  openSync,
+  renameSync,
+  rmSync,
+  type Stats,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { basename, dirname, join } from 'node:path';
+
+/** Writes a file beside its target, flushes it to the disk and puts it in place; `times` are given to it. */
+export function writeWhole(target: string, data: string | Uint8Array, times?: Stats): void {
+  // The process id keeps two programs on one folder apart; the leading dot hides a leftover from the lists.
+  const name = `.${basename(target).replace(/^\.+/, '')}.${process.pid}.tmp`;
+  const temporary = join(dirname(target), name);
+  try {
+    const file = openSync(temporary, 'w', statSync(target, { throwIfNoEntry: false })?.mode);
+    try {
+      writeFileSync(file, data);
+      // Whole milliseconds: the time is also the token by which clients recognise a file.
+      if (times) futimesSync(file, modifiedOf({ mtimeMs: times.atimeMs }) / 1000, modifiedOf(times) / 1000);
+      fsyncSync(file);
+    } finally {
+      closeSync(file);
+    }
+    renameSync(temporary, target);
+  } catch (error) {
+    rmSync(temporary, { force: true });
+    throw error;
+  }
+}
+
+/** The file's modification time in whole milliseconds, as every client sees it. */
+export function modifiedOf(stats: Pick<Stats, 'mtimeMs'>): number {
+  return Math.round(stats.mtimeMs);
+}
+
+/** The first of "name.ext", "name -2.ext", "name -3.ext" that the folder does not hold yet. */
+export function freePath(folder: string, base: string, ending = ''): string {
+  for (let k = 1; ; k++) {
+    const path = join(folder, `${base}${k === 1 ? '' : ` -${k}`}${ending}`);
+    if (!existsSync(path)) return path;
+  }
+}
