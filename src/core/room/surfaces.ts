@@ -2,7 +2,7 @@
 //
 // A room has its origin at the corner of walls A and B; x runs along its length, y along its width. Walls A
 // and C stand across x (C at the larger x), walls B and D across y (D at the larger y).
-import type { ChamberInput, RoomInput, Surface, SurfaceId, WallId } from '../records.ts';
+import type { ChamberInput, PlanPoint, RoomInput, Surface, SurfaceId, WallId } from '../records.ts';
 
 /** Every pass over the walls of a room takes them in this order. */
 export const WALLS = ['wallA', 'wallB', 'wallC', 'wallD'] as const satisfies readonly WallId[];
@@ -50,6 +50,25 @@ export function isAlongX(wall: WallId): boolean {
 
 export function wallLen(wall: WallId, room: Pick<RoomInput, 'length' | 'width'>): number {
   return isAlongX(wall) ? room.length : room.width;
+}
+
+/** A wall in the plan of its room, from where its run starts to where it ends. */
+export interface WallLine {
+  p0: PlanPoint;
+  p1: PlanPoint;
+  length: number;
+}
+
+/** The wall of a room of `length` × `width`. */
+export function wallLine(wall: WallId, length: number, width: number): WallLine {
+  const corners = {
+    wallA: [0, width, 0, 0],
+    wallB: [0, 0, length, 0],
+    wallC: [length, 0, length, width],
+    wallD: [length, width, 0, width],
+  } as const;
+  const [x0, y0, x1, y1] = corners[wall];
+  return { p0: { x: x0, y: y0 }, p1: { x: x1, y: y1 }, length: wallLen(wall, { length, width }) };
 }
 
 export function isWall(id: SurfaceId): id is WallId {
