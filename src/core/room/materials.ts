@@ -1,0 +1,23 @@
+// Materials of walls, floors and ceilings by name, over all tables that know any.
+import { modernByName } from '../data/insulation.ts';
+import { insulation, materials } from '../data/tbal/tables.ts';
+import { wallBaseByName } from '../data/wallBases.ts';
+
+/** Of a material that no table knows, W/(m·K). */
+const UNKNOWN_LAMBDA = 0.04;
+
+// Some names stand in several tables with different values: the first table in this order counts.
+const lambdaByName = new Map<string, number>();
+for (const { name, lambda } of [
+  ...modernByName.values(),
+  ...wallBaseByName.values(),
+  ...materials,
+  ...insulation,
+]) {
+  if (!lambdaByName.has(name)) lambdaByName.set(name, lambda);
+}
+
+/** W/(m·K) of a material, which a layer copies when the material is chosen. */
+export function lambdaOf(material: string): number {
+  return lambdaByName.get(material) ?? UNKNOWN_LAMBDA;
+}

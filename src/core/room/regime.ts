@@ -1,0 +1,64 @@
+// The air in which a product is stored, and whether a room has it.
+import type { CatalogProduct } from '../data/catalog.ts';
+import type { ChamberInput } from '../records.ts';
+import { purposeIn, storesGoods } from './purpose.ts';
+
+export interface StorageRegime {
+  /** Recommended, or with `max` the highest that is allowed. */
+  t: number;
+  rh?: number;
+  range?: readonly [low: number, high: number];
+  rhRange?: readonly [low: number, high: number];
+  /** Frozen goods: any lower temperature fits. */
+  max?: true;
+  source: string;
+}
+
+/** Frozen goods are stored at this temperature or below, °C. */
+const FROZEN_T = -18;
+/** What a room for frozen goods is kept at, °C. */
+export const FROZEN_ROOM_T = -20;
+/** A room as cold as this stores frozen goods, whatever its purpose says, °C. */
+const FROZEN_FROM_T = -10;
+
+export function frozenStorage(input: ChamberInput): boolean {
+  const purpose = purposeIn(input);
+  return purpose === 'frozen' || (purpose === 'auto' && input.room.tRoom <= FROZEN_FROM_T);
+}
+
+/** The regime of a product in this room; nothing where goods are treated or only pass through. */
+export function productRegime(
+  product: Pick<CatalogProduct, 'regime' | 'frozenT'> | undefined,
+  input: ChamberInput,
+): StorageRegime | undefined {
+  if (!product || input.mode === 'freezing' || !storesGoods(input)) return undefined;
+  const { regime, frozenT } = product;
+  if (frozenT !== undefined && (frozenStorage(input) || !regime)) {
+    return { t: frozenT, max: true, source: 'TBAL 2.05' };
+  }
+  if (frozenStorage(input)) {
+    const t = Math.min(FROZEN_T, regime?.t ?? FROZEN_T);
+    return { t, max: true, source: 'как для замороженных продуктов' };
+  }
+  return regime && { ...regime };
+}
+
+/** The room temperature to set for a regime. */
+export function regimeT(regime: StorageRegime): number {
+  return regime.max ? Math.min(regime.t, FROZEN_ROOM_T) : regime.t;
+}
+
+/** Whether room air of `t` °C and `rh` per cent lies within the regime. */
+export function regimeMatches(regime: StorageRegime, t: number, rh: number): boolean {
+  if (regime.max) return t <= regime.t + TOLERANCE;
+  const range = regime.range ?? [regime.t - 1, regime.t + 1];
+  if (!isWithin(t, range)) return false;
+  if (regime.rh === undefined) return true;
+  return isWithin(rh, regime.rhRange ?? [regime.rh - 5, regime.rh + 5]);
+}
+
+const TOLERANCE = 1e-9;
+
+function isWithin(value: number, [low, high]: readonly [number, number]): boolean {
+  return value >= low - TOLERANCE && value <= high + TOLERANCE;
+}
