@@ -3,7 +3,6 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   root: 'src/page',
-  base: './',
   plugins: [react()],
   build: { outDir: '../../dist/page', emptyOutDir: true, chunkSizeWarningLimit: 2000 },
   server: {
@@ -11,5 +10,10 @@ export default defineConfig({
     port: 5173,
     proxy: { '/api/': 'http://127.0.0.1:5183', '/v1/': 'http://127.0.0.1:5183' },
   },
-  test: { root: '.', include: ['src/**/*.test.{ts,tsx}', 'tools/**/*.test.ts'], testTimeout: 30_000 },
+  test: {
+    root: '.',
+    include: ['src/**/*.test.{ts,tsx}', 'tools/**/*.test.ts'],
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
+  },
 });

@@ -1,0 +1,69 @@
+// The program's server on 127.0.0.1: the page, the services behind it and the way to the assistant.
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { proxyAssistant } from './assistantProxy.ts';
+import type { Log } from './log.ts';
+import { serveStatic } from './staticFiles.ts';
+
+/** Part of the program that answers all addresses beginning with `prefix`. */
+export interface Service {
+  prefix: string;
+  /** False when the request is not its own after all. */
+  handle(request: IncomingMessage, answer: ServerResponse): Promise<boolean>;
+}
+
+export interface LocalServerSettings {
+  /** 0 takes any free port. */
+  port: number;
+  pageFolder: string;
+  assistantPort: number;
+  /** Asked in this order; what they leave of `/api/` goes to the assistant. */
+  services: Service[];
+  log: Log;
+}
+
+export interface LocalServer {
+  origin: string;
+  close(): Promise<void>;
+}
+
+/** Resolves with the listening server; fails when the port is taken. */
+export async function startServer(settings: LocalServerSettings): Promise<LocalServer> {
+  const server = createServer((request, answer) => {
+    route(request, answer, settings).catch((error) => {
+      settings.log(`${request.url}: ${error}`);
+      if (!answer.headersSent) answer.writeHead(500).end();
+      else answer.destroy();
+    });
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(settings.port, '127.0.0.1', resolve);
+  });
+  return {
+    origin: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    close: () =>
+      new Promise((resolve) => {
+        server.close(() => resolve());
+        server.closeAllConnections();
+      }),
+  };
+}
+
+async function route(
+  request: IncomingMessage,
+  answer: ServerResponse,
+  { services, assistantPort, pageFolder }: LocalServerSettings,
+): Promise<void> {
+  const url = request.url!;
+  const service = services.find(({ prefix }) => url.startsWith(prefix));
+  if (service) {
+    if (!(await service.handle(request, answer))) answer.writeHead(404).end();
+  } else if (url.startsWith('/api/')) {
+    proxyAssistant(request, answer, assistantPort);
+  } else if (request.method !== 'GET' && request.method !== 'HEAD') {
+    answer.writeHead(405).end();
+  } else {
+    await serveStatic(request, answer, pageFolder);
+  }
+}
