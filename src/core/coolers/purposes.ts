@@ -112,7 +112,7 @@ export const PURPOSES = rowsWithIds<PurposeId, RoomPurpose>({
   frozen: {
     title: 'Хранение замороженного',
     t: [-30, -15],
-    tTyp: -20,
+    tTyp: FROZEN_ROOM_T,
     rh: '90–95',
     type: 'cubic',
     dt: 7,
