@@ -1,0 +1,4 @@
+import type { account as russian } from '../ru/account.ts';
+import type { Translated } from '../text.ts';
+
+export const account: Translated<typeof russian> = {};

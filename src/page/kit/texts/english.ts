@@ -1,0 +1,16 @@
+// The English dictionary: everything but `onlyRussian`.
+import { account } from './en/account.ts';
+import { common } from './en/common.ts';
+import { drawings } from './en/drawings.ts';
+import { editor } from './en/editor.ts';
+import { home } from './en/home.ts';
+import { settings } from './en/settings.ts';
+
+export const EN_TEXTS = {
+  ...common,
+  ...account,
+  ...home,
+  ...settings,
+  ...editor,
+  ...drawings,
+};

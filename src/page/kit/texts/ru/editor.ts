@@ -1,0 +1,3 @@
+// The open project: header, menus, stages and their panels.
+
+export const editor = {};

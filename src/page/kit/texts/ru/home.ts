@@ -1,0 +1,3 @@
+// The projects list and the new-project wizard.
+
+export const home = {};

@@ -1,0 +1,3 @@
+// The settings dialog and its sections.
+
+export const settings = {};

@@ -1,0 +1,19 @@
+// The Russian dictionary: complete. An area belongs to the screens it is named after; a key enters it
+// together with the screen that shows it, and in the English file of the same name.
+import { account } from './ru/account.ts';
+import { common } from './ru/common.ts';
+import { drawings } from './ru/drawings.ts';
+import { editor } from './ru/editor.ts';
+import { home } from './ru/home.ts';
+import { onlyRussian } from './ru/onlyRussian.ts';
+import { settings } from './ru/settings.ts';
+
+export const RU_TEXTS = {
+  ...common,
+  ...account,
+  ...home,
+  ...settings,
+  ...editor,
+  ...drawings,
+  ...onlyRussian,
+};
