@@ -2,6 +2,7 @@
 // from which every other setting of a cooler follows.
 import { interp } from '../data/interp.ts';
 import type { CoolerTypeId, DefrostKindId, FanMotor, ProductMode, PurposeId } from '../records.ts';
+import { FROZEN_ROOM_T } from '../room/regime.ts';
 import { type NumberRange, roundTo } from '../text/numbers.ts';
 import { latentFactor } from './wetCoil.ts';
 
