@@ -1,0 +1,95 @@
+import { expect, it } from 'vitest';
+import { catalogByKey, catalogGroups, catalogProducts } from './catalog.ts';
+
+it('joins the handbook and the TBAL goods that it lacks', () => {
+  const sizes = catalogGroups.map((group) => [
+    group,
+    catalogProducts.filter((product) => product.group === group).length,
+  ]);
+  expect(sizes).toEqual([
+    ['Бахчевые', 4],
+    ['Грибы', 2],
+    ['Зелень и травы', 11],
+    ['Молочные', 6],
+    ['Мясо', 13],
+    ['Овощи', 48],
+    ['Переработанные', 6],
+    ['Прочие', 9],
+    ['Рыба и морепродукты', 11],
+    ['Фрукты', 45],
+    ['Цитрусовые', 5],
+    ['Ягоды', 10],
+  ]);
+  expect(catalogByKey.size).toBe(170);
+  expect(new Set(catalogProducts.map((product) => product.nameRu)).size).toBe(170);
+});
+
+it('orders names as a Russian index does', () => {
+  const names = catalogProducts.map((product) => product.nameRu);
+  expect(names[0]).toBe('Арбузы');
+  // Punctuation comes before letters, ё stands with е.
+  expect(names.indexOf('Лук-порей')).toBe(names.indexOf('Лук репчатый') + 1);
+  expect(names.indexOf('Свёкла')).toBeLessThan(names.indexOf('Сельдерей корневой'));
+});
+
+it.each([
+  [
+    'usda:apple',
+    {
+      tFreeze: -2,
+      cpAbove: 3.85,
+      cpBelow: 1.88,
+      latent: 281,
+      respirationTbal: [53, 175, 356],
+      thermoSource: 'TBAL 2.05',
+      regime: { t: 1.5, rh: 93, range: [-1, 4], rhRange: [90, 95], source: 'USDA AH-66' },
+    },
+  ],
+  ['usda:carrot', { tFreeze: -1.2, thermoSource: 'справочные таблицы ASHRAE' }],
+  [
+    'usda:cherry-sweet',
+    {
+      cpAbove: 3.78412,
+      cpBelow: 1.94228,
+      latent: 293.92,
+      thermoSource: 'оценка по Сибелю (влагосодержание 88 %), tзам −1 °C',
+    },
+  ],
+  ['usda:sweetpotato', { tFreeze: -1.9 }],
+  ['usda:quince', { regime: { t: -0.2, rh: 90 } }],
+  ['usda:garlic', { regime: { t: -0.5, rh: 65 } }],
+  ['usda:tomato', { regime: { t: 13.8, rh: 93 } }],
+  ['usda:pea', { frozenT: -18 }],
+  ['usda:netted-melon', { cpAbove: catalogByKey.get('usda:honeydew-melon')!.cpAbove }],
+  ['tbal:Сыры', { regime: { t: 4, source: 'TBAL 2.05' }, respirationTbal: [244, 244, 244] }],
+  ['tbal:Мороженое', { frozenT: -25 }],
+  ['tbal:Финики сушеные', { group: 'Переработанные' }],
+  ['tbal:Говядина постная', { group: 'Мясо' }],
+])('%s has its own figures', (key, fields) => {
+  expect(catalogByKey.get(key)).toMatchObject(fields);
+});
+
+it('leaves out what the sources do not say', () => {
+  const has = (key: string, field: string) => Object.hasOwn(catalogByKey.get(key)!, field);
+  expect(catalogByKey.get('usda:cassava')?.regime).toStrictEqual({
+    t: 2.5,
+    range: [0, 5],
+    source: 'USDA AH-66',
+  });
+  expect(catalogByKey.get('tbal:Сыры')?.regime).not.toHaveProperty('rh'); // 0 in the table
+  expect(has('usda:lettuce', 'respirationCurve')).toBe(false);
+  expect(has('usda:lettuce', 'respirationTbal')).toBe(false);
+  expect(has('usda:apple', 'frozenT')).toBe(false);
+  expect(has('tbal:Яйца', 'regime')).toBe(false);
+  const unknown = catalogProducts.filter((product) => product.usda && !product.regime);
+  expect(unknown.map((product) => product.key).sort()).toEqual([
+    'usda:black-sapote',
+    'usda:lucuma',
+    'usda:mamey-apple',
+    'usda:white-sapote',
+  ]);
+});
+
+it.each(['Вишня', 'Шпинат', 'Дыни', 'Яблоки'])('does not offer %s twice', (name) => {
+  expect(catalogByKey.has(`tbal:${name}`)).toBe(false);
+});
