@@ -40,10 +40,20 @@ export function modifiedOf(stats: Pick<Stats, 'mtimeMs'>): number {
   return Math.round(stats.mtimeMs);
 }
 
-/** The first of "name.ext", "name -2.ext", "name -3.ext" that the folder does not hold yet. */
-export function freePath(folder: string, base: string, ending = ''): string {
+/**
+ * The first free path of a folder: `nameOf('')`, then `nameOf(2)`, `nameOf(3)` and so on. The entry at `own`, which
+ * is to be renamed, takes no name from itself.
+ */
+export function freePath(folder: string, nameOf: (k: number | '') => string, own?: string): string {
   for (let k = 1; ; k++) {
-    const path = join(folder, `${base}${k === 1 ? '' : ` -${k}`}${ending}`);
-    if (!existsSync(path)) return path;
+    const path = join(folder, nameOf(k === 1 ? '' : k));
+    if (!existsSync(path) || path === own || (own && isSameEntry(path, own))) return path;
   }
+}
+
+/** Whether two paths differ in letter case only and the system sees one entry in them. */
+function isSameEntry(path: string, other: string): boolean {
+  if (path.toLowerCase() !== other.toLowerCase()) return false;
+  const [a, b] = [statSync(path, { bigint: true }), statSync(other, { bigint: true })];
+  return a.ino === b.ino && a.dev === b.dev;
 }

@@ -1,0 +1,165 @@
+// Proposal folders: "<root>/<year>/<number>_<dd.mm.yyyy> <object>", numbered within the year.
+import { execFile, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { existsSync, mkdirSync, readdirSync, statSync } from 'node:fs';
+import { homedir } from 'node:os';
+import { isAbsolute, join, relative, resolve, sep } from 'node:path';
+import { promisify } from 'node:util';
+import { failure } from './answer.ts';
+import { safeFolderPart, safeName } from './fileNames.ts';
+import { shellHooks } from './shellHooks.ts';
+import { writeWhole } from './wholeFile.ts';
+
+export interface KpFolder {
+  /** Relative to the root, "/" between year and folder. */
+  folder: string;
+  number: number;
+  /** The folder's absolute path. */
+  path: string;
+}
+
+/** A folder as typed or chosen by the user, on this computer or on another one, as a path of this one. */
+export function expandRoot(root: string): string {
+  const text = root
+    .trim()
+    .replace(/^"(.*)"$/, '$1')
+    .trim();
+  if (text === '') throw failure(400, 'папка ТКП не задана («Настройки → Папки»)');
+  const path = /^~(?=$|[\\/])/.test(text) ? inHome(text.slice(1)) : text;
+  if (existsSync(path)) return path;
+  // The settings travel with the company file, and the user's name differs between computers.
+  const rest = /^(?:[a-z]:[\\/]+users|[\\/](?:home|users))[\\/]+[^\\/]+[\\/]+(.+)$/i.exec(path)?.[1];
+  const own = rest && inHome(rest);
+  return own && existsSync(own) ? own : path;
+}
+
+/** A path inside the home folder as "~/…", which holds on other computers, too. */
+export function shortRoot(path: string): string {
+  const home = homedir();
+  return isInside(home, path) ? `~${sep}${relative(home, path)}` : path;
+}
+
+export function folderName(number: number, date: Date, name: string): string {
+  const day = String(date.getDate()).padStart(2, '0');
+  const month = String(date.getMonth() + 1).padStart(2, '0');
+  return `${number}_${day}.${month}.${yearOf(date)} ${safeFolderPart(name)}`.trimEnd();
+}
+
+/** Whether a folder's own name is one that `folderName` makes; the match holds the part before the object. */
+export function kpFolderPrefix(name: string): string | undefined {
+  return /^\d+_\d{2}\.\d{2}\.\d{4}(?= |$)/.exec(name)?.[0];
+}
+
+/** The number after the largest one in a year folder; gaps stay. */
+export function nextNumber(yearFolder: string): number {
+  if (!existsSync(yearFolder)) return 1;
+  const numbers = readdirSync(yearFolder).map((entry) => Number(/^(\d+)_/.exec(entry)?.[1] ?? 0));
+  return 1 + numbers.reduce((largest, number) => Math.max(largest, number), 0);
+}
+
+export function createKpFolder(root: string, name: string, date = new Date()): KpFolder {
+  const base = resolve(expandRoot(root));
+  if (!isFolder(base)) throw failure(400, `папка ТКП не найдена: ${base}`);
+  const year = yearOf(date);
+  mkdirSync(join(base, year), { recursive: true });
+  for (let number = nextNumber(join(base, year)); ; number++) {
+    const folder = folderName(number, date, name);
+    const path = join(base, year, folder);
+    try {
+      mkdirSync(path);
+      return { folder: `${year}/${folder}`, number, path };
+    } catch (error) {
+      // Another computer has just taken the number.
+      if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
+    }
+  }
+}
+
+/** Absolute path of a folder below the root, or of the root itself for "". */
+export function folderPath(root: string, folder: string): string {
+  const base = resolve(expandRoot(root));
+  const path = resolve(base, ...folder.split(/[\\/]+/).filter((part) => part !== ''));
+  if (path !== base && !isInside(base, path)) throw failure(400, 'папка вне папки ТКП');
+  return path;
+}
+
+/** Writes a file into a proposal folder, over an earlier one of its name, and answers its path. */
+export function writeToFolder(
+  root: string,
+  folder: string,
+  file: string,
+  ending: string,
+  bytes: Uint8Array,
+): string {
+  const name = safeName(file, ending);
+  const path = folderPath(root, folder);
+  mkdirSync(path, { recursive: true });
+  writeWhole(join(path, name), bytes);
+  return join(path, name);
+}
+
+/** Whether the user can choose a folder in a window. */
+export function canPick(): boolean {
+  return shellHooks.pickFolder !== undefined || process.platform === 'win32';
+}
+
+/** The folder chosen by the user in short form; `null` when the choice was cancelled. */
+export async function pickFolder(current: string): Promise<string | null> {
+  if (!canPick()) throw failure(501, 'выбор папки окном здесь недоступен — вставьте путь');
+  const start = current.trim() === '' ? undefined : expandRoot(current);
+  const chosen = await (shellHooks.pickFolder ?? pickWithPowerShell)(start);
+  return chosen ? shortRoot(chosen) : null;
+}
+
+/** The start folder comes in as a variable: as part of the script, a folder's name could run commands. */
+const PICK_SCRIPT = `
+$ErrorActionPreference = 'Stop'
+[Console]::OutputEncoding = New-Object Text.UTF8Encoding $false
+Add-Type -AssemblyName System.Windows.Forms
+$owner = New-Object Windows.Forms.Form -Property @{ TopMost = $true; ShowInTaskbar = $false; Opacity = 0 }
+$owner.Show()
+$dialog = New-Object Windows.Forms.FolderBrowserDialog
+$dialog.Description = 'Выберите папку'
+$dialog.ShowNewFolderButton = $true
+if ($env:KELVORA_START_FOLDER) { $dialog.SelectedPath = $env:KELVORA_START_FOLDER }
+if ($dialog.ShowDialog($owner) -eq 'OK') { $dialog.SelectedPath }
+$owner.Close()
+`;
+
+/** The folder dialog of Windows, for a server without a window of its own. */
+export async function pickWithPowerShell(start?: string): Promise<string | null> {
+  const { stdout } = await promisify(execFile)(
+    'powershell.exe',
+    ['-NoProfile', '-STA', '-Command', PICK_SCRIPT],
+    { env: { ...process.env, KELVORA_START_FOLDER: start ?? '' }, windowsHide: true },
+  );
+  return stdout.trim() || null;
+}
+
+/** Shows a folder in the system's file manager. Files are refused: opening one could start a program. */
+export async function openFolder(path: string): Promise<void> {
+  if (!isFolder(path)) throw failure(404, `папки нет: ${path}`);
+  if (shellHooks.openPath) return shellHooks.openPath(path);
+  const opener = { win32: 'explorer.exe', darwin: 'open' }[process.platform as string] ?? 'xdg-open';
+  const child = spawn(opener, [path], { detached: true, stdio: 'ignore' });
+  await once(child, 'spawn');
+  child.unref();
+}
+
+export function isFolder(path: string): boolean {
+  return statSync(path, { throwIfNoEntry: false })?.isDirectory() ?? false;
+}
+
+function isInside(folder: string, path: string): boolean {
+  const way = relative(folder, path);
+  return way !== '' && way !== '..' && !way.startsWith(`..${sep}`) && !isAbsolute(way);
+}
+
+/** A path below the home folder, written with the separators of any system. */
+function inHome(rest: string): string {
+  return join(homedir(), ...rest.split(/[\\/]+/));
+}
+
+function yearOf(date: Date): string {
+  return String(date.getFullYear()).padStart(4, '0');
+}

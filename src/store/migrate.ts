@@ -1,0 +1,107 @@
+// Earlier versions kept all projects side by side in one folder. Each of them moves into a proposal folder.
+import { mkdirSync, readFileSync, renameSync, type Stats, statSync } from 'node:fs';
+import { join } from 'node:path';
+import { COMPANY_FILE } from './company.ts';
+import { EXT, safeFile, withoutEnding } from './fileNames.ts';
+import { createKpFolder, isFolder } from './kpFolders.ts';
+import { keepOlderCopy } from './olderCopies.ts';
+import { folderOf, projectsIn, safeRel } from './projectPaths.ts';
+import { readStored, type StoredProject, textOf } from './storedProject.ts';
+import { freePath, writeWhole } from './wholeFile.ts';
+
+/** Folder beside the moved projects that receives their former files. */
+const MOVED = '.moved';
+
+/** A file this much newer than the one to be moved is the project's later state, ms. */
+const NEWER_BY = 1000;
+
+export interface MovedProject {
+  /** File name in the old folder. */
+  from: string;
+  /** Path relative to the new projects folder. */
+  to: string;
+}
+
+/** Moves the projects lying directly in `from` into proposal folders under `to`. */
+export function migrateProjects(from: string, to: string): { moved: MovedProject[] } {
+  const moved: MovedProject[] = [];
+  if (!isFolder(from)) return { moved };
+  mkdirSync(to, { recursive: true });
+  for (const file of projectsIn(from)) {
+    try {
+      if (statSync(join(from, file)).isFile()) moved.push({ from: file, to: moveProject(file, from, to) });
+    } catch (error) {
+      console.error(`Проект ${file} не перенесён: ${(error as Error).message}`);
+    }
+  }
+  if (from !== to) copyCompanyFile(from, to);
+  return { moved };
+}
+
+function moveProject(file: string, from: string, to: string): string {
+  const path = join(from, file);
+  const stats = statSync(path);
+  const text = readFileSync(path, 'utf8');
+  const { meta } = readStored(text);
+  const name = textOf(meta?.name) || withoutEnding(file, EXT);
+  const place = formerPlace(meta, safeFile(name), to);
+  const target = place ?? `${createKpFolder(to, name, stats.mtime).folder}/${safeFile(name)}`;
+  writeUnlessNewer(join(to, target), text, stats);
+  const archive = join(from, MOVED);
+  mkdirSync(archive, { recursive: true });
+  const base = withoutEnding(file, EXT);
+  renameSync(
+    path,
+    freePath(archive, (k) => (k ? `${base} -${k}${EXT}` : file)),
+  );
+  return target;
+}
+
+/**
+ * The project's place in the proposal folder that it names: its earlier copy there, or `name` in an empty folder.
+ * A folder with other projects only is not its own.
+ */
+function formerPlace(meta: StoredProject['meta'], name: string, to: string): string | undefined {
+  const folder = checkedFolder(textOf(meta?.folder));
+  if (folder === undefined || !isFolder(join(to, folder))) return undefined;
+  const there = projectsIn(join(to, folder));
+  if (there.length === 0) return `${folder}/${name}`;
+  const own = there.find((file) =>
+    isSameProject(meta, readStored(readFileSync(join(to, folder, file), 'utf8')).meta),
+  );
+  return own && `${folder}/${own}`;
+}
+
+/** A folder in its relative form, or nothing when no project in it would be found again. */
+function checkedFolder(folder: string): string | undefined {
+  if (folder === '') return undefined;
+  try {
+    const checked = folderOf(safeRel(`${folder}/x${EXT}`));
+    return checked.split('/').length === 2 ? checked : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function isSameProject(a: StoredProject['meta'], b: StoredProject['meta']): boolean {
+  if (textOf(a?.id) || textOf(b?.id)) return textOf(a?.id) === textOf(b?.id);
+  return textOf(a?.name) !== '' && textOf(a?.name) === textOf(b?.name);
+}
+
+function writeUnlessNewer(path: string, text: string, stats: Stats): void {
+  const there = statSync(path, { throwIfNoEntry: false });
+  if (there && there.mtimeMs > stats.mtimeMs + NEWER_BY) return;
+  if (there) keepOlderCopy(path, there);
+  writeWhole(path, text, stats);
+}
+
+function copyCompanyFile(from: string, to: string): void {
+  try {
+    const stats = statSync(join(from, COMPANY_FILE));
+    const there = statSync(join(to, COMPANY_FILE), { throwIfNoEntry: false });
+    if (there && there.mtimeMs >= stats.mtimeMs) return;
+    writeWhole(join(to, COMPANY_FILE), readFileSync(join(from, COMPANY_FILE)), stats);
+  } catch {
+    // Without the file the settings are entered anew; the projects have moved all the same.
+  }
+}

@@ -1,0 +1,99 @@
+// The projects list: one entry for each file of the projects folder.
+import { readFileSync, type Stats, statSync } from 'node:fs';
+import { basename, join } from 'node:path';
+import type { ProjectDigest } from '../core/records.ts';
+import { EXT, withoutEnding } from './fileNames.ts';
+import { projectFiles, projectsDir } from './projectPaths.ts';
+import { readStored, textOf } from './storedProject.ts';
+import { modifiedOf } from './wholeFile.ts';
+
+export interface ProjectListItem extends ProjectSummary {
+  /** Path relative to the projects folder, with "/". */
+  file: string;
+  /** Modification time, ms. */
+  modified: number;
+  /** Bytes. */
+  size: number;
+}
+
+/** What the list shows of a project's content; `customer` to `kpNumber` as stored, "" when absent. */
+interface ProjectSummary {
+  name: string;
+  customer: string;
+  engineer: string;
+  status: string;
+  city: string;
+  kpNumber: string;
+  /** Number of rooms. */
+  chambers: number;
+  digest?: ProjectDigest;
+  id?: string;
+}
+
+/** Summaries of the last list by absolute path, each with the state of the file that it was read from. */
+let known = new Map<string, { state: string; summary: ProjectSummary }>();
+
+/** All projects, newest first. Only files that changed since the last list are read again. */
+export function listProjects(dir = projectsDir()): ProjectListItem[] {
+  const seen: typeof known = new Map();
+  const items: ProjectListItem[] = [];
+  for (const file of projectFiles(dir)) {
+    const path = join(dir, file);
+    const stats = fileStats(path);
+    if (!stats) continue;
+    const state = stateOf(stats);
+    const old = known.get(path);
+    const entry = old?.state === state ? old : { state, summary: summaryOf(path) };
+    seen.set(path, entry);
+    items.push({ file, ...entry.summary, modified: modifiedOf(stats), size: stats.size });
+  }
+  known = seen;
+  return items.sort((a, b) => b.modified - a.modified);
+}
+
+/**
+ * Time and size alone do not tell a file from its successor: the sync between computers saves with the former
+ * time. The place on the disk and the time of the last change to the entry do.
+ */
+function stateOf({ mtimeMs, size, ino, ctimeMs }: Stats): string {
+  return [mtimeMs, size, ino, ctimeMs].join();
+}
+
+function summaryOf(path: string): ProjectSummary {
+  const { meta, chambers, build, cost, digest } = readStored(readText(path));
+  const rooms = Array.isArray(chambers) ? chambers : [];
+  const id = textOf(meta?.id);
+  return {
+    name: textOf(meta?.name) || withoutEnding(basename(path), EXT),
+    customer: asStored(meta?.customer),
+    engineer: asStored(meta?.engineer),
+    status: asStored(meta?.status),
+    city: textOf(rooms[0]?.input?.climate?.region) || textOf(build?.city),
+    kpNumber: asStored(cost?.kp?.number),
+    chambers: rooms.length,
+    ...(typeof digest === 'object' && digest !== null && { digest: digest as ProjectDigest }),
+    ...(id !== '' && { id }),
+  };
+}
+
+function asStored(value: unknown): string {
+  return (value ?? '') as string;
+}
+
+/** The file's state, or nothing when it is no file or cannot be examined. */
+function fileStats(path: string): Stats | undefined {
+  try {
+    const stats = statSync(path);
+    return stats.isFile() ? stats : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function readText(path: string): string {
+  try {
+    return readFileSync(path, 'utf8');
+  } catch {
+    return '';
+  }
+}

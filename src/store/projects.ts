@@ -1,0 +1,168 @@
+// The life of a project on the disk: read, saved, renamed, moved to the trash. Nothing is ever deleted.
+import { existsSync, mkdirSync, readFileSync, renameSync, rmdirSync, statSync } from 'node:fs';
+import { basename, dirname, join, posix } from 'node:path';
+import { ConflictError, failure } from './answer.ts';
+import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
+import { createKpFolder, kpFolderPrefix } from './kpFolders.ts';
+import { keepOlderCopy } from './olderCopies.ts';
+import {
+  existingProject,
+  findProject,
+  folderOf,
+  projectFiles,
+  projectsDir,
+  projectsIn,
+  safeRel,
+} from './projectPaths.ts';
+import { parseStored, textOf } from './storedProject.ts';
+import { freePath, modifiedOf, writeWhole } from './wholeFile.ts';
+
+const TRASH = '.trash';
+const PHOTOS_DIR = 'Фото с объекта';
+
+export interface SaveOptions {
+  /** Modification time of the file that the client has read; without it an existing file is a conflict. */
+  baseModified?: number;
+  /** Overwrites whatever is there. */
+  force?: boolean;
+  /** A project new to this computer: it never lands beside another one. */
+  fresh?: boolean;
+  /** The file looks unchanged to other clients, and no older copy is made. */
+  keepTime?: boolean;
+}
+
+export interface SaveResult {
+  /** Path written, relative to the projects folder; not the requested one for a new project. */
+  file: string;
+  modified: number;
+  /** Proposal number, when the save made a proposal folder. */
+  number?: number;
+}
+
+export function readProject(file: string, dir = projectsDir()): { text: string; modified: number } {
+  const path = join(dir, existingProject(file, dir));
+  // The time first: if the file changes in between, the next save meets a conflict instead of losing the change.
+  const modified = modifiedOf(statSync(path));
+  return { text: readFileSync(path, 'utf8'), modified };
+}
+
+export function saveProject(
+  file: string,
+  text: string,
+  options: SaveOptions = {},
+  dir = projectsDir(),
+): SaveResult {
+  const name = textOf(parseStored(text).meta?.name);
+  let wanted = safeRel(file);
+  mkdirSync(dir, { recursive: true });
+  let found = findProject(wanted, dir);
+  if (options.fresh && !found && folderOf(wanted) && projectsIn(join(dir, folderOf(wanted))).length > 0) {
+    wanted = basename(wanted);
+    found = findProject(wanted, dir);
+  }
+  if (found || folderOf(wanted)) return writeProject(found ?? wanted, text, options, dir);
+  const { folder, number, path } = createKpFolder(dir, name || withoutEnding(wanted, EXT));
+  try {
+    return { ...writeProject(`${folder}/${wanted}`, text, options, dir), number };
+  } catch (error) {
+    // A full disk must not leave an empty folder and a lost number at every attempt.
+    rmdirSync(path);
+    throw error;
+  }
+}
+
+function writeProject(file: string, text: string, options: SaveOptions, dir: string): SaveResult {
+  const { baseModified = Number.NaN, force = false, keepTime = false } = options;
+  const path = join(dir, file);
+  mkdirSync(dirname(path), { recursive: true });
+  const old = statSync(path, { throwIfNoEntry: false });
+  if (old) {
+    // Disks and synchronised folders round times differently.
+    const unchanged = Math.abs(modifiedOf(old) - baseModified) <= 1;
+    if (!force && !unchanged) throw new ConflictError(modifiedOf(old));
+    if (!keepTime) keepOlderCopy(path, old);
+  }
+  writeWhole(path, text, keepTime ? old : undefined);
+  return { file, modified: modifiedOf(statSync(path)) };
+}
+
+/** Renames a project's file, and its proposal folder when the project has it for itself. */
+export function renameProject(
+  file: string,
+  name: string,
+  dir = projectsDir(),
+): { file: string; modified: number } {
+  const old = existingProject(file, dir);
+  const folder = folderOf(old);
+  const base = withoutEnding(safeFile(name), EXT);
+  // A number must not push the name over its length: its end would be cut off in later requests.
+  const nameOf = (k: number | '') => safeFile(k ? `${cut(base, 96)} -${k}` : base);
+  const renamed = basename(freePath(join(dir, folder), nameOf, join(dir, old)));
+  const newFolder =
+    folder && projectFiles(join(dir, folder)).length === 1 ? freeFolder(folder, base, dir) : folder;
+  renameSync(join(dir, old), join(dir, folder, renamed));
+  try {
+    if (newFolder !== folder) renameSync(join(dir, folder), join(dir, newFolder));
+  } catch (error) {
+    renameSync(join(dir, folder, renamed), join(dir, old));
+    throw error;
+  }
+  const now = posix.join(newFolder, renamed);
+  return { file: now, modified: modifiedOf(statSync(join(dir, now))) };
+}
+
+/** Own name of a proposal folder after its project was renamed; folders with other names keep them. */
+export function renamedFolder(folder: string, name: string): string {
+  const prefix = kpFolderPrefix(folder);
+  return prefix === undefined ? folder : `${prefix} ${safeFolderPart(name)}`.trimEnd();
+}
+
+/** Relative path of a proposal folder after a rename, with a number when the name is taken. */
+function freeFolder(folder: string, name: string, dir: string): string {
+  const renamed = renamedFolder(basename(folder), name);
+  const path = freePath(join(dir, folderOf(folder)), (k) => `${renamed}${k && ` -${k}`}`, join(dir, folder));
+  return posix.join(folderOf(folder), basename(path));
+}
+
+/** Moves a project into the trash, with its whole folder when that is the project's own. */
+export function trashProject(file: string, dir = projectsDir()): void {
+  const rel = existingProject(file, dir);
+  const trash = join(dir, TRASH);
+  mkdirSync(trash, { recursive: true });
+  const stamp = stampOf(Date.now());
+  const whole = folderOf(rel) !== '' && isOwnFolder(join(dir, folderOf(rel)));
+  const path = join(dir, whole ? folderOf(rel) : rel);
+  const ending = whole ? '' : EXT;
+  const base = withoutEnding(basename(path), ending);
+  renameSync(
+    path,
+    freePath(trash, (k) => `${base} ${stamp}${k && ` -${k}`}${ending}`),
+  );
+}
+
+/** Whether a folder with a project in it belongs to that project alone. */
+function isOwnFolder(folder: string): boolean {
+  const name = basename(folder);
+  // A year folder may hold proposals without a project yet.
+  if (/^\d{4}$/.test(name) || projectsIn(folder).length > 1) return false;
+  return kpFolderPrefix(name) !== undefined || projectFiles(folder).length === 1;
+}
+
+/** Puts a site photo into the project's folder; one that is there already stays as it is. */
+export function savePhoto(
+  file: string,
+  name: string,
+  bytes: Uint8Array,
+  dir = projectsDir(),
+): { path: string; existed: boolean } {
+  if (folderOf(safeRel(file)) === '') {
+    throw failure(400, 'у проекта нет своей папки — откройте программу, проекты перенесутся в папки');
+  }
+  const photo = safePhotoName(name);
+  const folder = join(dir, folderOf(existingProject(file, dir)), PHOTOS_DIR);
+  const path = join(folder, photo);
+  if (existsSync(path)) return { path, existed: true };
+  mkdirSync(folder, { recursive: true });
+  writeWhole(path, bytes);
+  return { path, existed: false };
+}
