@@ -1,14 +1,15 @@
 // The air in which a product is stored, and whether a room has it.
 import type { CatalogProduct } from '../data/catalog.ts';
 import type { ChamberInput } from '../records.ts';
+import { inRange, type NumberRange } from '../text/numbers.ts';
 import { purposeIn, storesGoods } from './purpose.ts';
 
 export interface StorageRegime {
   /** Recommended, or with `max` the highest that is allowed. */
   t: number;
   rh?: number;
-  range?: readonly [low: number, high: number];
-  rhRange?: readonly [low: number, high: number];
+  range?: NumberRange;
+  rhRange?: NumberRange;
   /** Frozen goods: any lower temperature fits. */
   max?: true;
   source: string;
@@ -50,15 +51,8 @@ export function regimeT(regime: StorageRegime): number {
 
 /** Whether room air of `t` °C and `rh` per cent lies within the regime. */
 export function regimeMatches(regime: StorageRegime, t: number, rh: number): boolean {
-  if (regime.max) return t <= regime.t + TOLERANCE;
-  const range = regime.range ?? [regime.t - 1, regime.t + 1];
-  if (!isWithin(t, range)) return false;
+  if (regime.max) return inRange(t, [Number.NEGATIVE_INFINITY, regime.t]);
+  if (!inRange(t, regime.range ?? [regime.t - 1, regime.t + 1])) return false;
   if (regime.rh === undefined) return true;
-  return isWithin(rh, regime.rhRange ?? [regime.rh - 5, regime.rh + 5]);
-}
-
-const TOLERANCE = 1e-9;
-
-function isWithin(value: number, [low, high]: readonly [number, number]): boolean {
-  return value >= low - TOLERANCE && value <= high + TOLERANCE;
+  return inRange(rh, regime.rhRange ?? [regime.rh - 5, regime.rh + 5]);
 }
