@@ -1,0 +1,58 @@
+// What every item of a room's heat balance consists of, and what the items share.
+import type { CalcMethod, LoadId, OperationsInput, Psychrometrics } from '../records.ts';
+
+/** One line of a calculation: a figure and how it came about. */
+export interface CalcStep {
+  label: string;
+  /** With the numbers put in: `fixed` or the shortest form, with a point. Absent on plain figures. */
+  formula?: string;
+  value: number;
+  unit: string;
+}
+
+export interface CalcWarning {
+  /** The step of the editor that shows the warning. */
+  area: 'door' | 'walls' | 'room' | 'build' | 'product' | 'internal' | 'defrost';
+  text: string;
+}
+
+export interface LoadItem {
+  id: LoadId;
+  title: string;
+  /** Daily mean into the room; negative for a credit. */
+  kw: number;
+  /** In the worst hour of the working shift. Absent: as `kw`. Credits and defrost have 0. */
+  peakKw?: number;
+  /** Heat that leaves the room: counts in the day, never in the peak. */
+  credit?: true;
+  /** False: switched off by the engineer, or no defrost. */
+  enabled: boolean;
+  steps: CalcStep[];
+  notes?: string[];
+}
+
+/** What the balance hands to every item. */
+export interface CalcContext {
+  method: CalcMethod;
+  /** Where the properties of moist air come from. */
+  src: Psychrometrics;
+  ops: OperationsInput;
+  /** The list of the result: the items add theirs. */
+  warnings: CalcWarning[];
+}
+
+/** The working pattern of a room that has none of its own. */
+export const DEFAULT_OPERATIONS: Readonly<OperationsInput> = {
+  shiftHours: 12,
+  productInflowHours: 12,
+  forkliftHours: 6,
+};
+
+/** The credits. */
+export const COLD_LOADS: readonly LoadId[] = ['coldWalls', 'coldDoors', 'coldProduct'];
+
+/** Stands after a credit's own notes. */
+export const CREDIT_NOTE =
+  'Отрицательная статья: входит в суточный баланс, в пиковую нагрузку смены — нет. Оборудование должно держать температуру и в худший час, когда этого холода нет (двери закрыты, холодного продукта ещё нет, соседняя камера на оттайке или выключена): так считают ASHRAE Refrigeration, гл. 24 (в расчётных примерах «credit … is assumed to be zero») и отечественная методика (нагрузку на камерное оборудование — по сумме только положительных теплопритоков). Суточный баланс с ней не опускается ниже дня без работы.';
+
+export const SECONDS_PER_DAY = 86_400;
