@@ -1,0 +1,201 @@
+// The heat balance of one room: every item with its formula steps, and Q0, on which the coolers, compressors
+// and the price stand.
+import type { CalcMethod, ChamberInput, LoadId } from '../records.ts';
+import { isCooled } from '../room/purpose.ts';
+import { fixed } from '../text/numbers.ts';
+import { coldDoors, infiltration, ventilation } from './airExchange.ts';
+import { checkInput } from './checks.ts';
+import { doorLoads } from './doorLoads.ts';
+import { coldWalls, walls } from './envelope.ts';
+import { defrost, forklifts, lighting, people, respiration } from './internal.ts';
+import {
+  type CalcContext,
+  type CalcStep,
+  type CalcWarning,
+  DEFAULT_OPERATIONS,
+  type LoadItem,
+} from './items.ts';
+import { coldProduct, product } from './product.ts';
+
+/** The heat balance of a room, kW. */
+export interface CalcResult {
+  /** In a fixed order, the fans last. */
+  loads: LoadItem[];
+  /** All items but the fans, credits included. */
+  base: number;
+  /** The credits: 0 or negative. */
+  credit: number;
+  /** A day without work; absent without credits. */
+  qMin?: number;
+  /** Mean of the day, the fans included. */
+  sumAsTbal: number;
+  /** The refrigerating capacity that the room needs. */
+  q0: number;
+  /** The day's heat as capacity of equipment that runs `runHours`. */
+  q0Daily: number;
+  /** The worst hour of the shift; absent in the table method. */
+  peak?: number;
+  method: CalcMethod;
+  warnings: CalcWarning[];
+  /** The sums and Q0. */
+  steps: CalcStep[];
+}
+
+/** What goes on while nobody works. */
+export const PERMANENT_LOADS: readonly LoadId[] = ['walls', 'ventilation', 'respiration', 'defrost', 'doors'];
+
+export function calculate(input: ChamberInput): CalcResult {
+  const method = input.method ?? 'modern';
+  const modern = method === 'modern';
+  const ctx: CalcContext = {
+    method,
+    src: input.psychrometrics ?? (modern ? 'ashrae' : 'tbalTable'),
+    ops: input.operations ?? DEFAULT_OPERATIONS,
+    warnings: checkInput(input),
+  };
+  const items = itemsOf(input, ctx).map((item) => withManualSettings(item, input));
+  const base = sumOf(items, ({ kw }) => kw);
+  const credit = sumOf(items, (item) => (item.credit ? item.kw : 0));
+  const fans = withManualSettings(fansOf(input, base - credit, ctx), input);
+  checkRunHours(input, ctx);
+
+  const sums = { loads: [...items, fans], base, credit, sumAsTbal: base + fans.kw };
+  const capacity = modern ? modernCapacity(input, sums, ctx) : tableCapacity(input, sums);
+  return {
+    ...sums,
+    ...capacity,
+    steps: [...sumSteps(sums), ...capacity.steps],
+    method,
+    warnings: ctx.warnings,
+  };
+}
+
+type Sums = Pick<CalcResult, 'loads' | 'base' | 'credit' | 'sumAsTbal'>;
+type Capacity = Pick<CalcResult, 'q0' | 'q0Daily' | 'peak' | 'qMin' | 'steps'>;
+
+function sumSteps({ base, credit }: Sums): CalcStep[] {
+  if (!(credit < 0)) return [kwStep('ΣQ без вентиляторов', undefined, base)];
+  return [
+    kwStep('ΣQ без вентиляторов, положительные статьи', undefined, base - credit),
+    kwStep('Отрицательные статьи', 'отток к более холодным: ограждения, двери, холодный продукт', credit),
+  ];
+}
+
+/** The fans come on top: neither the reserve nor the running time touches them. */
+function tableCapacity({ safetyFactor, runHours }: ChamberInput, { loads, base }: Sums): Capacity {
+  const q0 = base * safetyFactor * (24 / runHours) + loads.at(-1)!.kw;
+  return { q0, q0Daily: q0, steps: [kwStep('Q0', 'ΣQ·K·24/τ + Qво', q0)] };
+}
+
+/** The larger one of the day, not below a day without work, and of the worst hour of the shift. */
+function modernCapacity({ safetyFactor, runHours }: ChamberInput, sums: Sums, ctx: CalcContext): Capacity {
+  const { loads, base, credit, sumAsTbal } = sums;
+  const fansKw = loads.at(-1)!.kw;
+  const perKw = safetyFactor * (24 / runHours);
+  const numbers = (sum: string) => `(${sum} + ${fixed(fansKw, 2)})·${safetyFactor}·24/${runHours}`;
+  const hasCredits = credit < 0;
+
+  const q0OfDay = sumAsTbal * perKw;
+  const daySum = hasCredits
+    ? `(ΣQ + Qотр + Qво)·K·24/τ = ${numbers(`${fixed(base - credit, 2)} − ${fixed(-credit, 2)}`)}`
+    : `(ΣQ + Qво)·K·24/τ = ${numbers(fixed(base, 2))}`;
+  const steps = [kwStep('Qсут', daySum, q0OfDay)];
+
+  const permanent = sumOf(loads, ({ id, kw }) => (PERMANENT_LOADS.includes(id) ? kw : 0));
+  const qMin = (permanent + fansKw) * perKw;
+  const q0Daily = hasCredits ? Math.max(q0OfDay, qMin) : q0OfDay;
+  if (hasCredits) {
+    const rule = '(Qогр + Qвен + Qдых + Qотт + Qдв + Qво)·K·24/τ';
+    const formula = `${rule} = ${numbers(fixed(permanent, 2))}, без отрицательных статей`;
+    steps.push(kwStep('Qмин, день без работы', formula, qMin));
+  }
+  if (q0Daily > q0OfDay) {
+    const why =
+      'не ниже дня без работы: отрицательные статьи без работы пропадают, а постоянные теплопритоки остаются';
+    steps.push(kwStep('Qсут, принят', why, q0Daily));
+  }
+
+  const peak = sumOf(loads, (item) => (item.credit ? 0 : (item.peakKw ?? item.kw))) * safetyFactor;
+  const { shiftHours, productInflowHours } = ctx.ops;
+  const withoutCredits = hasCredits
+    ? '; отрицательные статьи не входят: в худший час двери закрыты, холодного продукта нет'
+    : '';
+  const shift = `ΣQмгн·K, смена ${shiftHours} ч, приёмка ${productInflowHours} ч${withoutCredits}`;
+  steps.push(kwStep('Qпик в смену', shift, peak));
+
+  const q0 = Math.max(q0Daily, peak);
+  const day = hasCredits && qMin === q0Daily ? 'день без работы' : 'суточный баланс';
+  steps.push(kwStep('Q0', `определяет ${peak > q0Daily ? 'пиковая нагрузка' : day}`, q0));
+  return { q0, q0Daily, peak, ...(hasCredits && { qMin }), steps };
+}
+
+function kwStep(label: string, formula: string | undefined, value: number): CalcStep {
+  return { label, ...(formula !== undefined && { formula }), value, unit: 'кВт' };
+}
+
+/** In the order in which the user reads them. */
+function itemsOf(input: ChamberInput, ctx: CalcContext): LoadItem[] {
+  const items = [
+    walls(input, ctx),
+    coldWalls(input, ctx),
+    ventilation(input, ctx),
+    infiltration(input, ctx),
+    coldDoors(input, ctx),
+    product(input, ctx),
+    coldProduct(input, ctx),
+    respiration(input, ctx),
+    lighting(input),
+    people(input, ctx),
+    forklifts(input, ctx),
+    defrost(input, ctx),
+    ctx.method === 'modern' ? doorLoads(input, ctx) : undefined,
+  ];
+  return items.filter((item) => item !== undefined);
+}
+
+/** The motors of the air coolers; before anybody chose coolers, a share of the other gains. */
+function fansOf({ fans, runHours }: ChamberInput, gains: number, ctx: CalcContext): LoadItem {
+  const { method, percent, count, powerKwEach } = fans;
+  const known = method === 'detailed' && count > 0;
+  if (!known && ctx.method === 'modern') {
+    ctx.warnings.push({
+      area: 'internal',
+      text: 'Вентиляторы ВО учтены процентом. Укажите число и мощность вентиляторов для точного расчёта.',
+    });
+  }
+  const kw = known ? count * powerKwEach : (percent / 100) * gains * (24 / runHours);
+  const formula = known
+    ? `${count} · ${powerKwEach} кВт (фактическая мощность)`
+    : `${percent}% · ΣQ · 24/τ (предварительно)`;
+  return {
+    id: 'fans',
+    title: 'Двигатели вентиляторов ВО',
+    kw,
+    enabled: true,
+    steps: [{ label: 'Qво', formula, value: kw, unit: 'кВт' }],
+  };
+}
+
+/** The item as the engineer set it: switched off, or with a value of his own. */
+function withManualSettings(item: LoadItem, { disabled, overrides }: ChamberInput): LoadItem {
+  if (disabled.includes(item.id)) return { ...item, kw: 0, peakKw: 0, enabled: false };
+  const given = overrides?.[item.id];
+  if (typeof given !== 'number') return item;
+  const kw = item.credit ? 0 - Math.abs(given) : given;
+  const peakRatio = item.kw > 0 ? (item.peakKw ?? item.kw) / item.kw : 1;
+  const note = `Задано вручную: ${kw} кВт (расчёт: ${fixed(item.kw, 2)} кВт).`;
+  return { ...item, kw, peakKw: item.credit ? 0 : kw * peakRatio, notes: [...(item.notes ?? []), note] };
+}
+
+function sumOf(items: LoadItem[], value: (item: LoadItem) => number): number {
+  return items.reduce((sum, item) => sum + value(item), 0);
+}
+
+function checkRunHours(input: ChamberInput, { warnings }: CalcContext): void {
+  const { runHours } = input;
+  if (!isCooled(input) || (runHours >= 12 && runHours <= 22)) return;
+  warnings.push({
+    area: 'product',
+    text: `Время работы ${runHours} ч/сут необычно; обычно 16–20 ч.`,
+  });
+}

@@ -1,0 +1,227 @@
+// Heat of the goods and their packaging: what is taken out of them, and what they take from the room when
+// they arrive colder than they leave.
+import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
+import { fixed } from '../text/numbers.ts';
+import { phamFreezingTime } from './freezing.ts';
+import { type CalcContext, type CalcStep, CREDIT_NOTE, type LoadItem, SECONDS_PER_DAY } from './items.ts';
+
+/** Heat that 1 kg gives off while it cools from `t1` to `t2`, kJ; 0 when it does not cool. */
+export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): number {
+  if (t1 <= t2) return 0;
+  if (t2 >= p.tFreeze) return p.cpAbove * (t1 - t2);
+  if (t1 <= p.tFreeze) return p.cpBelow * (t1 - t2);
+  return p.cpAbove * (t1 - p.tFreeze) + p.latent + p.cpBelow * (p.tFreeze - t2);
+}
+
+/** The same with its sign: negative when the product warms. */
+export function productHeat(p: ProductLoad, tIn: number, tOut: number): number {
+  return tIn >= tOut ? productEnthalpyDrop(p, tIn, tOut) : -productEnthalpyDrop(p, tOut, tIn);
+}
+
+/** What is cooled, frozen or warmed: a product or its packaging. */
+interface Goods {
+  label: string;
+  mass: number;
+  /** Given off by 1 kg, kJ; negative when it warms. */
+  dh: number;
+  /** The product that sets the pace: its own, or that which the packaging holds. */
+  pace: ProductLoad | undefined;
+}
+
+export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
+  const modern = ctx.method === 'modern';
+  const steps: CalcStep[] = [];
+  const notes: string[] = [];
+  let kw = 0;
+  let peakKw = 0;
+
+  const count = (goods: Goods) => {
+    const { daily, worst } = rates(goods, input, ctx);
+    const { label, mass, dh, pace } = goods;
+    peakKw += worst;
+    if (input.mode === 'storage') {
+      kw += daily;
+      const formula = `G·Δh/86400 = ${mass} · ${fixed(dh, 1)} / 86400`;
+      steps.push({ label, formula, value: daily, unit: 'кВт' });
+      return;
+    }
+    // The table method has no peak: it counts the batch as if it were cooled all day.
+    kw += modern ? daily : worst;
+    const hours = processHours(pace);
+    const formula = `M·Δh/(τ·3600) = ${mass} · ${fixed(dh, 1)} / (${hours}·3600)`;
+    steps.push({ label: `${label}: при обработке`, formula, value: worst, unit: 'кВт' });
+    if (modern) steps.push(dailyBatchesStep(goods, daily));
+  };
+
+  for (const p of input.products) {
+    if (modern && p.tIn < p.tOut) {
+      notes.push(
+        `${p.name}: поступает холоднее камеры (${p.tIn} °C) — см. отрицательную статью «${COLD_TITLE}».`,
+      );
+      continue;
+    }
+    const dh = productEnthalpyDrop(p, p.tIn, p.tOut);
+    steps.push({ label: `Δh ${p.name}`, formula: dhFormula(p), value: dh, unit: 'кДж/кг' });
+    count({ label: p.name, mass: p.mass, dh, pace: p });
+    if (input.mode === 'freezing') checkFreezing(p, input.room.tRoom, { steps, notes }, ctx);
+    else if (input.mode === 'storage' && p.tIn > p.tFreeze && p.tOut < p.tFreeze) {
+      ctx.warnings.push({
+        area: 'product',
+        text: `${p.name} поступает при ${p.tIn} °C и замерзает в камере хранения: если он приходит замороженным, укажите t поступления (обычно −18 °C), если его нужно заморозить — обработка «Шоковая заморозка».`,
+      });
+    }
+  }
+  for (const packaging of input.packaging) {
+    if (modern && packaging.tIn < packaging.tOut) continue;
+    count(packagingGoods(packaging, Math.max(0, packagingHeat(packaging)), input));
+  }
+  return { id: 'product', title: 'Термообработка продукта и тары', kw, peakKw, enabled: true, steps, notes };
+}
+
+const COLD_TITLE = 'Отогрев холодного продукта и тары';
+
+export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | undefined {
+  if (ctx.method !== 'modern') return undefined;
+  const steps: CalcStep[] = [];
+  let kw = 0;
+
+  const count = (goods: Goods, formula: string) => {
+    const { label, mass, dh, pace } = goods;
+    const { daily, worst } = rates(goods, input, ctx);
+    kw += daily;
+    steps.push({ label: `Δh ${label}`, formula, value: dh, unit: 'кДж/кг' });
+    const massTimesHeat = `${mass} · (${fixed(dh, 1)})`;
+    if (input.mode === 'storage') {
+      const hours = ctx.ops.productInflowHours;
+      steps.push(
+        {
+          label: `${label}: среднесуточно`,
+          formula: `G·Δh/86400 = ${massTimesHeat} / 86400`,
+          value: daily,
+          unit: 'кВт',
+        },
+        {
+          label: `${label}: в часы поступления (${hours} ч), в пик не входит`,
+          formula: `G·Δh/(${hours}·3600)`,
+          value: worst,
+          unit: 'кВт',
+        },
+      );
+      return;
+    }
+    steps.push(
+      {
+        label: `${label}: при обработке партии, в пик не входит`,
+        formula: `M·Δh/(τ·3600) = ${massTimesHeat} / (${processHours(pace)}·3600)`,
+        value: worst,
+        unit: 'кВт',
+      },
+      dailyBatchesStep(goods, daily),
+    );
+  };
+
+  for (const p of input.products) {
+    if (p.tIn >= p.tOut) continue;
+    count({ label: p.name, mass: p.mass, dh: productHeat(p, p.tIn, p.tOut), pace: p }, warmFormula(p));
+  }
+  for (const packaging of input.packaging) {
+    if (packaging.tIn >= packaging.tOut) continue;
+    const { cp, tIn, tOut } = packaging;
+    count(
+      packagingGoods(packaging, packagingHeat(packaging), input),
+      `cp·(tн − tк) = ${cp}·(${tIn} − ${tOut})`,
+    );
+  }
+  if (steps.length === 0) return undefined;
+  const note =
+    'Продукт поступает холоднее камеры и, прогреваясь до конечной температуры, забирает тепло её воздуха. Конечная температура — та, до которой продукт успевает прогреться, пока он в камере: если он уходит раньше, задайте её ниже температуры камеры.';
+  return {
+    id: 'coldProduct',
+    title: COLD_TITLE,
+    kw,
+    peakKw: 0,
+    credit: true,
+    enabled: true,
+    steps,
+    notes: [note, CREDIT_NOTE],
+  };
+}
+
+/** Heat flow as a mean of the day, and while the goods arrive or are processed, kW. */
+function rates({ mass, dh, pace }: Goods, input: ChamberInput, ctx: CalcContext) {
+  if (input.mode === 'storage') {
+    const daily = (mass * dh) / SECONDS_PER_DAY;
+    return { daily, worst: (daily * 24) / ctx.ops.productInflowHours };
+  }
+  return {
+    daily: (mass * batches(pace) * dh) / SECONDS_PER_DAY,
+    worst: (mass * dh) / (processHours(pace) * 3600),
+  };
+}
+
+function processHours(pace: ProductLoad | undefined): number {
+  return Math.max(0.1, pace?.processHours ?? 24);
+}
+
+function batches(pace: ProductLoad | undefined): number {
+  return pace?.batchesPerDay ?? 1;
+}
+
+function dailyBatchesStep({ label, pace }: Goods, value: number): CalcStep {
+  const formula = `M·n·Δh/86400, n = ${batches(pace)} парт./сут`;
+  return { label: `${label}: среднесуточно`, formula, value, unit: 'кВт' };
+}
+
+function packagingHeat({ cp, tIn, tOut }: PackagingLoad): number {
+  return cp * (tIn - tOut);
+}
+
+function packagingGoods({ material, mass }: PackagingLoad, dh: number, input: ChamberInput): Goods {
+  return { label: `Тара: ${material}`, mass, dh, pace: input.products[0] };
+}
+
+/** Whether the product freezes at all, and within the hours that the batch has. */
+function checkFreezing(
+  p: ProductLoad,
+  tRoom: number,
+  item: { steps: CalcStep[]; notes: string[] },
+  ctx: CalcContext,
+): void {
+  if (p.tOut > p.tFreeze) {
+    item.notes.push(
+      `${p.name}: конечная температура ${p.tOut} °C выше точки замерзания ${p.tFreeze} °C — продукт не замораживается.`,
+    );
+  }
+  const time = phamFreezingTime(p, tRoom);
+  if (!time) {
+    ctx.warnings.push({
+      area: 'product',
+      text: `Воздух ${tRoom} °C не обеспечивает заморозку ${p.name} до ${p.tOut} °C в центре.`,
+    });
+    return;
+  }
+  item.steps.push(...time.steps);
+  const given = p.processHours ?? 24;
+  if (time.hours > 1.05 * given) {
+    ctx.warnings.push({
+      area: 'product',
+      text: `По методу Pham заморозка займёт ≈ ${fixed(time.hours, 1)} ч, а задано ${given} ч: увеличьте время, снизьте температуру воздуха или толщину продукта.`,
+    });
+  }
+}
+
+function dhFormula({ tIn, tOut, tFreeze, cpAbove, cpBelow, latent }: ProductLoad): string {
+  if (tOut >= tFreeze) return `cp·Δt = ${cpAbove}·(${tIn} − ${tOut})`;
+  if (tIn <= tFreeze) return `cp,зам·Δt = ${cpBelow}·(${tIn} − ${tOut})`;
+  const above = `${cpAbove}·${fixed(tIn - tFreeze, 1)}`;
+  const below = `${cpBelow}·${fixed(tFreeze - tOut, 1)}`;
+  return `cp·(${tIn} − ${tFreeze}) + L + cp,зам·(${tFreeze} − ${tOut}) = ${above} + ${latent} + ${below}`;
+}
+
+function warmFormula({ tIn, tOut, tFreeze, cpAbove, cpBelow, latent }: ProductLoad): string {
+  if (tIn >= tFreeze) return `cp·(tн − tк) = ${cpAbove}·(${tIn} − ${tOut})`;
+  if (tOut <= tFreeze) return `cp,зам·(tн − tк) = ${cpBelow}·(${tIn} − ${tOut})`;
+  const below = `${cpBelow}·${fixed(tFreeze - tIn, 1)}`;
+  const above = `${cpAbove}·${fixed(tOut - tFreeze, 1)}`;
+  return `−[cp,зам·(tзам − tн) + L + cp·(tк − tзам)] = −[${below} + ${latent} + ${above}]`;
+}
