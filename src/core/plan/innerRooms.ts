@@ -1,0 +1,200 @@
+// Rooms that stand inside other rooms: a freezer in a workshop, a new chamber in an old hall. The outer one
+// is the host: what it loses to the room inside it counts at that room's own surfaces.
+import type { AnyChamber, Chamber, Surface, SurfacePart, WallId } from '../records.ts';
+import { roofGeom } from '../room/roof.ts';
+import { isAlongX, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
+import { roundTo } from '../text/numbers.ts';
+import { commonStretch, copyLayers, heightShare, leaveHost, partBeyond } from './beyond.ts';
+import { type Contacts, key } from './contacts.ts';
+import { type ChamberRect, EPS, isNear, placeChambers } from './places.ts';
+import { overlaps, type PlanRect, rightOf, roundMm, TINY, topOf } from './rects.ts';
+
+/** Whether p lies inside q, a wall's line apart at most. */
+export function within(p: PlanRect, q: PlanRect): boolean {
+  return p.x >= q.x - EPS && p.y >= q.y - EPS && rightOf(p) <= rightOf(q) + EPS && topOf(p) <= topOf(q) + EPS;
+}
+
+/** The host of every inner room, by id. A room inside an inner room has none. */
+export function hostsOf(chambers: readonly AnyChamber[]): Map<string, string> {
+  const hosts = new Map<string, string>();
+  const rects = chambers.length > 1 ? placeChambers(chambers, chambers[0]!.id) : [];
+  for (const p of rects) {
+    let host: ChamberRect | undefined;
+    for (const q of rects) {
+      const holds = area(q) > area(p) + 0.01 && p.height < q.height - EPS - TINY && within(p, q);
+      if (holds && (!host || area(q) < area(host))) host = q;
+    }
+    if (host) hosts.set(p.id, host.id);
+  }
+  for (const [id, host] of hosts) if (hosts.has(host)) hosts.delete(id);
+  return hosts;
+}
+
+/** The walls on which a room stands on the walls of its host. */
+export function boundaryWalls(chambers: readonly AnyChamber[], id: string, hostId: string): WallId[] {
+  const rects = placeChambers(chambers, id);
+  const [p] = rects;
+  const q = rects.find((rect) => rect.id === hostId);
+  return p && q ? commonWalls(p, q) : [];
+}
+
+/** Pairs of rooms that stand in each other's way, neither being the other's host. */
+export function overlappingChambers<C extends AnyChamber>(chambers: readonly C[]): [C, C][] {
+  const hosts = hostsOf(chambers);
+  const rects = chambers.length > 1 ? placeChambers(chambers, chambers[0]!.id) : [];
+  return rects.flatMap((a, i) =>
+    rects.flatMap((b, j): [C, C][] => {
+      const apart = j <= i || hosts.get(a.id) === b.id || hosts.get(b.id) === a.id;
+      return apart || !overlaps(a, b, CLASH) ? [] : [[chambers[i]!, chambers[j]!]];
+    }),
+  );
+}
+
+/** Rooms drawn a little into each other are no mistake that the user must mend. */
+const CLASH = 0.05 + TINY;
+
+/** Writes into host and inner rooms what they are to each other, in place. */
+export function applyInner(chambers: Chamber[], contacts: Contacts): void {
+  for (const { input } of chambers) {
+    delete input.inside;
+    delete input.inner;
+    delete surfaceOf(input, 'floor')?.parts;
+    const ceiling = surfaceOf(input, 'ceiling');
+    if (ceiling) leaveHost(ceiling, input.climate);
+  }
+  const hosts = hostsOf(chambers);
+  if (hosts.size === 0) return;
+  const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
+  const rects = new Map(placeChambers(chambers, chambers[0]!.id).map((rect) => [rect.id, rect]));
+  const innerOf = new Map<Chamber, Chamber[]>();
+  for (const [id, hostId] of hosts) {
+    const room = byId.get(id)!;
+    const host = byId.get(hostId)!;
+    innerOf.set(host, [...(innerOf.get(host) ?? []), room]);
+    enterHost(room, host, commonWalls(rects.get(id)!, rects.get(hostId)!), contacts);
+  }
+  for (const [host, rooms] of innerOf) {
+    giveRoom(host, rooms);
+    for (const wall of WALLS) shareWall(host, wall, rooms, { rects, byId, contacts });
+  }
+  for (const chamber of chambers) countHostsOnce(chamber, hosts, byId);
+}
+
+function enterHost(room: Chamber, host: Chamber, onHostWalls: WallId[], contacts: Contacts): void {
+  room.input.inside = { id: host.id, name: host.name };
+  const faceHost = (surface: Surface) => {
+    surface.adjacency = 'adjacentRoom';
+    surface.tOutside = host.input.room.tRoom;
+    surface.rhOutside = host.input.room.rhRoom;
+    surface.adjacentName = host.name;
+    surface.inHost = true;
+  };
+  for (const wall of WALLS) {
+    const surface = surfaceOf(room.input, wall);
+    if (!surface || surface.noPanels) continue;
+    if (onHostWalls.includes(wall)) {
+      const hostWall = surfaceOf(host.input, wall);
+      if (hostWall && !surface.adjacentChamberId) surface.existingLayers = copyLayers(hostWall.layers);
+    } else if (!contacts.has(key(room.id, wall))) {
+      faceHost(surface);
+    }
+  }
+  const ceiling = surfaceOf(room.input, 'ceiling');
+  if (ceiling) faceHost(ceiling);
+}
+
+/** The host loses the air and the floor that its inner rooms take. */
+function giveRoom(host: Chamber, rooms: readonly Chamber[]): void {
+  const { tRoom, rhRoom } = host.input.room;
+  const volume = rooms.reduce((sum, { input }) => sum + roofGeom(input.room, input.roof).volume, 0);
+  const floorM2 = rooms.reduce((sum, { input }) => sum + area(input.room), 0);
+  host.input.inner = { volumeM3: roundTo(volume, 0.01), floorM2: roundTo(floorM2, 0.01) };
+  const floor = surfaceOf(host.input, 'floor');
+  const hostFloor = area(host.input.room);
+  if (!floor || !(hostFloor > 0)) return;
+  floor.parts = rooms.map(({ id, name, input }) => {
+    const share = Math.min(1, area(input.room) / hostFloor);
+    return { chamberId: id, name, tOutside: tRoom, rhOutside: rhRoom, a0: 0, a1: 0, lenShare: share, share };
+  });
+}
+
+interface Plan {
+  rects: ReadonlyMap<string, ChamberRect>;
+  byId: ReadonlyMap<string, Chamber>;
+  contacts: Contacts;
+}
+
+/**
+ * No heat passes through the host's wall where an inner room stands on it, and a neighbour beyond covers
+ * only what the inner room leaves.
+ */
+function shareWall(host: Chamber, wall: WallId, rooms: readonly Chamber[], plan: Plan): void {
+  const surface = surfaceOf(host.input, wall);
+  const size = { length: wallLen(wall, host.input.room), height: host.input.room.height };
+  if (!surface || surface.noPanels || !(size.length > 0)) return;
+  const h = plan.rects.get(host.id)!;
+  const inner = rooms.flatMap((room) => {
+    const c = plan.rects.get(room.id)!;
+    if (!commonWalls(c, h).includes(wall)) return [];
+    const [a0, a1] = isAlongX(wall) ? [c.x - h.x, rightOf(c) - h.x] : [c.y - h.y, topOf(c) - h.y];
+    const part = partBeyond(room, { a0: roundMm(a0), a1: roundMm(a1) }, size);
+    return [{ ...part, tOutside: host.input.room.tRoom, rhOutside: host.input.room.rhRoom }];
+  });
+  if (inner.length === 0) return;
+  const parts =
+    surface.parts ??
+    (plan.contacts.get(key(host.id, wall)) ?? []).map((contact): SurfacePart => {
+      const part = partBeyond(plan.byId.get(contact.id)!, contact, size);
+      return surface.existingLayers ? { ...part, layers: copyLayers(surface.existingLayers) } : part;
+    });
+  const heightOf = (part: SurfacePart) => plan.rects.get(part.chamberId)?.height ?? size.height;
+  for (const part of parts) {
+    for (const room of inner) {
+      const height = Math.min(heightOf(part), heightOf(room));
+      yieldTo(part, commonStretch(part, room), height, size);
+    }
+  }
+  surface.parts = [...parts, ...inner].sort((a, b) => a.a0 - b.a0);
+}
+
+/** A neighbour that sees both a host and, along the same wall, its inner room counts that stretch once. */
+function countHostsOnce(
+  chamber: Chamber,
+  hosts: ReadonlyMap<string, string>,
+  byId: ReadonlyMap<string, Chamber>,
+): void {
+  for (const wall of WALLS) {
+    const parts = surfaceOf(chamber.input, wall)?.parts ?? [];
+    const size = { length: wallLen(wall, chamber.input.room), height: chamber.input.room.height };
+    for (const part of parts) {
+      for (const inner of parts) {
+        if (hosts.get(inner.chamberId) !== part.chamberId || !(size.length > 0)) continue;
+        yieldTo(part, commonStretch(part, inner), byId.get(inner.chamberId)!.input.room.height, size);
+      }
+    }
+  }
+}
+
+/** Takes out of a part the area that something of this height covers over so many metres. */
+function yieldTo(
+  part: SurfacePart,
+  metres: number,
+  height: number,
+  wall: { length: number; height: number },
+): void {
+  part.share = Math.max(0, part.share - (metres / wall.length) * heightShare(height, wall.height));
+}
+
+function commonWalls(p: PlanRect, q: PlanRect): WallId[] {
+  const common: Record<WallId, boolean> = {
+    wallA: isNear(p.x, q.x),
+    wallB: isNear(p.y, q.y),
+    wallC: isNear(rightOf(p), rightOf(q)),
+    wallD: isNear(topOf(p), topOf(q)),
+  };
+  return WALLS.filter((wall) => common[wall]);
+}
+
+function area(size: { length: number; width: number }): number {
+  return size.length * size.width;
+}
