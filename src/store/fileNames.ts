@@ -63,7 +63,7 @@ export function safePhotoName(name: string): string {
 }
 
 export function withoutEnding(name: string, ending: string): string {
-  return name.toLowerCase().endsWith(ending) ? name.slice(0, -ending.length) : name;
+  return name.toLowerCase().endsWith(ending) ? name.slice(0, name.length - ending.length) : name;
 }
 
 /** A moment as part of a file name, in UTC: 2025-02-10T09-05-07-123Z. */

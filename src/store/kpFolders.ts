@@ -106,9 +106,16 @@ export function canPick(): boolean {
 /** The folder chosen by the user in short form; `null` when the choice was cancelled. */
 export async function pickFolder(current: string): Promise<string | null> {
   if (!canPick()) throw failure(501, 'выбор папки окном здесь недоступен — вставьте путь');
-  const start = current.trim() === '' ? undefined : expandRoot(current);
-  const chosen = await (shellHooks.pickFolder ?? pickWithPowerShell)(start);
+  const chosen = await (shellHooks.pickFolder ?? pickWithPowerShell)(startFolder(current));
   return chosen ? shortRoot(chosen) : null;
+}
+
+function startFolder(current: string): string | undefined {
+  try {
+    return expandRoot(current);
+  } catch {
+    return undefined; // nothing chosen yet
+  }
 }
 
 /** The start folder comes in as a variable: as part of the script, a folder's name could run commands. */

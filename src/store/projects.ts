@@ -1,5 +1,5 @@
 // The life of a project on the disk: read, saved, renamed, moved to the trash. Nothing is ever deleted.
-import { existsSync, mkdirSync, readFileSync, renameSync, rmdirSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmdirSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
 import { ConflictError, failure } from './answer.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
@@ -66,7 +66,7 @@ export function saveProject(
     return { ...writeProject(`${folder}/${wanted}`, text, options, dir), number };
   } catch (error) {
     // A full disk must not leave an empty folder and a lost number at every attempt.
-    rmdirSync(path);
+    if (readdirSync(path).length === 0) rmdirSync(path);
     throw error;
   }
 }
