@@ -17,7 +17,7 @@ export interface InsulationMaterial {
 }
 
 /** Thicknesses of PIR and PUR panels for cold rooms, mm. */
-export const PANEL_T: readonly number[] = [60, 80, 100, 120, 150, 170, 200, 250];
+const PANEL_T: readonly number[] = [60, 80, 100, 120, 150, 170, 200, 250];
 
 export const MODERN_INSULATION: readonly InsulationMaterial[] = [
   {
@@ -121,7 +121,7 @@ export const modernByName: ReadonlyMap<string, InsulationMaterial> = new Map(
 );
 
 /** Names of the sandwich panels that cold rooms are built of. */
-export const CHAMBER_PANELS: ReadonlySet<string> = new Set(
+const CHAMBER_PANELS: ReadonlySet<string> = new Set(
   MODERN_INSULATION.filter((material) => material.use === 'panel').map((material) => material.name),
 );
 

@@ -16,9 +16,8 @@ describe('corrected records', () => {
     expect(byId('pumpkin-and-winter-squash').storageRh).toEqual([50, 70]);
     expect(byId('white-sapote')).toMatchObject({ storageTemp: null, storageRh: null, storageLife: null });
     expect(byId('carrot')).toMatchObject({ storageTemp: [0, 1], freezingPoint: -1.2 });
-    // 33 corrections; a wrong id would leave one of them without effect.
-    const corrected = ['apple', 'garlic', 'onion', 'lucuma', 'annual-culinary-herbs', 'sweetpotato'];
-    expect(corrected.filter((id) => byId(id).note === undefined)).toEqual([]);
+    // A correction with a wrong id would have no effect.
+    expect(produce.filter((record) => record.note !== undefined)).toHaveLength(13);
   });
 
   it('can all be computed with', () => {
