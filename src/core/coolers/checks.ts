@@ -1,0 +1,231 @@
+// What is in order with the coolers of a room and what is not, and their requirement in one line. The
+// proposal prints these sentences as they are.
+import type { ProductMode, RoomInput } from '../records.ts';
+import type { RoofGeometry } from '../room/roof.ts';
+import { decimalText, num, roundTo } from '../text/numbers.ts';
+import { round100 } from './air.ts';
+import type { CooledRoom, CoolerFigures } from './design.ts';
+import { dtByHumidity, inPurposeRange } from './purposes.ts';
+
+export interface CoolerCheck {
+  /** False: needs attention. */
+  ok: boolean;
+  text: string;
+}
+
+type MaybeCheck = CoolerCheck | undefined;
+
+export function coolerChecks(design: CoolerFigures, input: CooledRoom, roof: RoofGeometry): CoolerCheck[] {
+  const { tRoom, rhRoom } = input.room;
+  return [
+    capacityCheck(design),
+    lowestTemperatureCheck(design, tRoom),
+    modelThrowCheck(design),
+    purposeCheck(design, tRoom),
+    finCheck(design, tRoom),
+    humidityCheck(design, rhRoom),
+    circulationCheck(design, roof.volume),
+    zoneSpeedCheck(design),
+    productSpeedCheck(design),
+    throwCheck(design),
+    ...defrostChecks(design, tRoom),
+    shockInStorageCheck(design, input.mode),
+    lowProfileCheck(design, roof),
+  ].filter((check) => check !== undefined);
+}
+
+function warning(text: string): CoolerCheck {
+  return { ok: false, text };
+}
+
+function modelName({ model }: CoolerFigures): string {
+  return `${model!.m.brand} ${model!.m.model}`;
+}
+
+function capacityCheck(design: CoolerFigures): MaybeCheck {
+  const { model, qEach } = design;
+  if (!model) return undefined;
+  const capacity = num(model.capW / 1000, 2);
+  const need = num(qEach, 2);
+  if (model.reservePct < -0.5 - 1e-9) {
+    return warning(
+      `${modelName(design)} не хватает мощности: ${capacity} кВт против ${need} кВт. Выберите модель крупнее или больше ВО.`,
+    );
+  }
+  const basis = model.m.estimated
+    ? 'оценка по ряду, не данные производителя'
+    : model.calculated
+      ? 'пересчёт по точкам каталога'
+      : 'по каталогу';
+  // Without a load there is no reserve to speak of.
+  const reserve = qEach > 0 ? `, запас ${num(model.reservePct)} %` : '';
+  return {
+    ok: true,
+    text: `${modelName(design)}: ${capacity} кВт в режиме камеры против нужных ${need} кВт${reserve} (${basis}).`,
+  };
+}
+
+function lowestTemperatureCheck(design: CoolerFigures, t: number): MaybeCheck {
+  const lowest = design.model?.m.tcMinC ?? null;
+  if (lowest === null || t >= lowest) return undefined;
+  return warning(`${modelName(design)} по каталогу — для камер выше ${lowest} °C.`);
+}
+
+function modelThrowCheck(design: CoolerFigures): MaybeCheck {
+  const { model, throwM } = design;
+  const modelThrow = model?.m.throwM ?? null;
+  if (modelThrow === null || modelThrow >= throwM - 0.01) return undefined;
+  const basis = model?.m.estimated ? 'по оценке' : 'по каталогу';
+  return warning(
+    `Продув ${modelName(design)} ${basis} ${num(modelThrow, 1)} м, а нужен ${num(throwM, 1)} м.`,
+  );
+}
+
+function purposeCheck({ r: { purpose } }: CoolerFigures, t: number): MaybeCheck {
+  if (!purpose.t) return undefined;
+  const range = `${purpose.t[0]}…${purpose.t[1]} °C`;
+  return inPurposeRange(purpose, t)
+    ? { ok: true, text: `Температура ${num(t, 1)} °C в диапазоне назначения ${range}.` }
+    : warning(
+        `Температура ${num(t, 1)} °C вне диапазона «${purpose.title}» (${range}): проверьте назначение.`,
+      );
+}
+
+function finCheck({ r: { type, finMm } }: CoolerFigures, t: number): MaybeCheck {
+  const least = type.id === 'shock' ? 8 : t < -5 ? 7 : t < 2 ? 5 : 4;
+  if (finMm >= least) return undefined;
+  return warning(
+    `Шаг ламелей ${decimalText(finMm)} мм мал для ${num(t, 1)} °C: иней быстро перекроет проход воздуху, оттайки станут частыми. Нужно не меньше ${least} мм.`,
+  );
+}
+
+function humidityCheck({ r: { type, dt } }: CoolerFigures, rh: number): MaybeCheck {
+  const dtRh = dtByHumidity(rh);
+  if (type.id === 'shock' || dt <= dtRh + 2) return undefined;
+  return warning(
+    `ΔT ${dt} К велик для влажности ${rh} % (нужно около ${dtRh} К): ВО будет осушать воздух и сушить продукт.`,
+  );
+}
+
+function circulationCheck({ r, circ, airByHeat, count }: CoolerFigures, volume: number): MaybeCheck {
+  if (!r.circ) return undefined;
+  const [low, high] = r.circ;
+  if (circ < low - 1e-9) {
+    const airMin = num(round100((low * volume) / count));
+    return warning(
+      `Кратность ${num(circ)} в час ниже ${low}: по теплу хватает меньшего расхода, но для равномерного обдува нужен ВО с расходом не меньше ${airMin} м³/ч каждый.`,
+    );
+  }
+  if (circ > high + 1e-9) {
+    return warning(
+      `Кратность ${num(circ)} в час выше ${high}: сквозняки и усушка. Нужен больший ΔT воздуха на ВО или ВО с меньшим расходом при той же мощности (больше поверхность).`,
+    );
+  }
+  const norm = `${low}–${high === Number.POSITIVE_INFINITY ? '…' : high}`;
+  const raised = airByHeat < low * volume ? ' Расход увеличен до нижней границы кратности.' : '';
+  return { ok: true, text: `Кратность циркуляции ${num(circ)} в час, норма ${norm}.${raised}` };
+}
+
+function zoneSpeedCheck({ r: { vZoneMax }, vZone }: CoolerFigures): MaybeCheck {
+  if (vZone === undefined || vZoneMax === undefined) return undefined;
+  const speed = `Скорость в рабочей зоне ≈ ${num(vZone, 2)} м/с`;
+  const limit = `${num(vZoneMax, 2)} м/с`;
+  return vZone <= vZoneMax + 1e-9
+    ? { ok: true, text: `${speed}, предел ${limit} (оценка по затуханию струи).` }
+    : warning(
+        `${speed} выше ${limit}: увеличьте число ВО (меньше расход на каждый), выберите двухпоточный тип или текстильный воздуховод.`,
+      );
+}
+
+function productSpeedCheck({ r: { type, vProduct, freeShare }, airTotal }: CoolerFigures): MaybeCheck {
+  if (type.id !== 'shock' || !vProduct) return undefined;
+  const share = roundTo(freeShare * 100, 1);
+  return {
+    ok: true,
+    text: `Скорость у продукта ${num(vProduct, 1)} м/с через ${share} % сечения камеры: расход ${num(airTotal)} м³/ч.`,
+  };
+}
+
+function throwCheck(design: CoolerFigures): CoolerCheck {
+  const { type } = design.r;
+  const limit = `${type.throwMax} м для типа «${type.title}»`;
+  return design.throwM <= type.throwMax + 1e-9
+    ? { ok: true, text: `Продув ${throwText(design)} — в пределах ${limit}.` }
+    : warning(`Продув ${throwText(design)} длиннее ${limit}: добавьте ряд ВО или встречную установку.`);
+}
+
+function throwText({ r: { type }, throwM }: CoolerFigures): string {
+  return `${num(throwM, 1)} м${type.mount === 'ceiling' ? ' в каждую сторону' : ''}`;
+}
+
+function defrostChecks({ r: { type, defrost } }: CoolerFigures, t: number): MaybeCheck[] {
+  // The large surface of the farm series keeps free of ice down to 1 °C.
+  const isFit =
+    defrost.tMin === undefined || t >= defrost.tMin || (defrost.id === 'air' && type.id === 'agro' && t >= 1);
+  return [
+    isFit
+      ? undefined
+      : warning(
+          `${defrost.title} не годится при ${num(t, 1)} °C: ВО обмерзнет. Нужна электрическая оттайка или горячим газом.`,
+        ),
+    defrost.id === 'water' && type.id !== 'shock'
+      ? warning(
+          'Водяную оттайку обычно применяют на крупных шок-фростерах и туннелях; нужен подвод воды и обогреваемый слив.',
+        )
+      : undefined,
+    defrost.id === 'hotGas'
+      ? { ok: true, text: 'Оттайка горячим газом: в схему агрегата добавлен узел горячего газа.' }
+      : undefined,
+  ];
+}
+
+function shockInStorageCheck({ r: { type } }: CoolerFigures, mode: ProductMode): MaybeCheck {
+  if (type.id !== 'shock' || mode !== 'storage') return undefined;
+  return warning(
+    'Шок-фростер выбран для камеры хранения: режим продукта — «хранение». Для шоковых камер задайте охлаждение или заморозку партий на вкладке «Продукт».',
+  );
+}
+
+function lowProfileCheck({ r: { type } }: CoolerFigures, { meanH, kind }: RoofGeometry): MaybeCheck {
+  if (type.id !== 'lowProfile' || meanH <= 3.5) return undefined;
+  const slope = kind === 'flat' ? '' : ' (средняя высота под скатом)';
+  return warning(`Низкопрофильные ВО — для камер с потолком до 3 м, а здесь ${num(meanH, 1)} м${slope}.`);
+}
+
+/** What to order: "кубический (однопоточный); каждый Q ≥ 5 кВт при …". */
+export function requirementLine(design: CoolerFigures, { tRoom, rhRoom }: RoomInput): string {
+  const { r, model, count, qEach, airEach, areaEach } = design;
+  const regime = `tвозд = ${tRoom} °C, ΔT = ${r.dt} К (φ ≈ ${rhRoom} %)`;
+  const extras = extraRequirements(design, tRoom);
+  return [
+    ...(model ? [`${modelName(design)} или аналог`] : []),
+    r.type.title.toLowerCase(),
+    `${count > 1 ? 'каждый ' : ''}Q ≥ ${num(qEach, 1)} кВт при ${regime}`,
+    `расход воздуха ≥ ${num(airEach)} м³/ч`,
+    `площадь теплообмена ≥ ${num(areaEach, model ? 1 : 0)} м²`,
+    `продув ≥ ${throwText(design)}`,
+    `шаг ламелей ${r.fin} мм`,
+    defrostRequirement(design),
+    ...(extras.length > 0 ? [extras.join(', ')] : []),
+  ].join('; ');
+}
+
+function defrostRequirement({ r: { defrost }, defrostKwEach }: CoolerFigures): string {
+  const kind = `оттайка: ${defrost.title.toLowerCase()}`;
+  if (defrost.id === 'off' || defrost.id === 'air') return kind;
+  const power = defrost.id === 'electric' ? ` ${num(defrostKwEach, 1)} кВт` : '';
+  return `${kind}${power}, подогрев поддона и дренажа`;
+}
+
+function extraRequirements({ r }: CoolerFigures, t: number): string[] {
+  const isShock = r.type.id === 'shock';
+  return [
+    r.fans === 'EC' && 'вентиляторы EC с регулированием',
+    isShock && 'высоконапорные вентиляторы 150–300 Па',
+    r.noiseDb && `шум ≤ ${r.noiseDb} дБ(А) на 3 м`,
+    r.coating === 'epoxy' && 'ламели с эпоксидным покрытием',
+    r.coating === 'cu' && 'медные ламели',
+    r.casing === 'stainless' && 'корпус из нержавеющей стали',
+    t < -5 && !isShock && 'обогрев диффузора',
+  ].filter((extra) => typeof extra === 'string');
+}

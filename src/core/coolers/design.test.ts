@@ -1,0 +1,306 @@
+import { describe, expect, it } from 'vitest';
+import type { CoolerSettings, RoofInput } from '../records.ts';
+import { balanceFromCoolers, type CooledRoom, type CoolerDesign, designCoolers } from './design.ts';
+
+interface Case {
+  size: [length: number, width: number, height: number];
+  t: number;
+  rh: number;
+  q0: number;
+  count: number;
+  throwM: number;
+  settings?: CoolerSettings;
+  dtEvap?: number;
+  room?: Partial<CooledRoom>;
+}
+
+/** Designs with frozen arguments: the same records are shown and saved. */
+function design({ size, t, rh, q0, count, throwM, settings, dtEvap, room }: Case): CoolerDesign {
+  const [length, width, height] = size;
+  const input: CooledRoom = {
+    room: { length, width, height, tRoom: t, rhRoom: rh },
+    mode: 'storage',
+    ...room,
+  };
+  return designCoolers(frozen(input), frozen({ q0 }), settings && frozen(settings), count, throwM, dtEvap);
+}
+
+function frozen<Value extends object>(value: Value): Value {
+  for (const part of Object.values(value)) if (typeof part === 'object') frozen(part);
+  return Object.freeze(value);
+}
+
+/** Checks as they are read: "+" in order, "!" needs attention; blanks inside numbers as plain ones. */
+function checks(result: CoolerDesign): string[] {
+  return result.checks.map(({ ok, text }) => `${ok ? '+' : '!'} ${plain(text)}`);
+}
+
+function plain(text: string): string {
+  return text.replaceAll('\u00a0', ' ');
+}
+
+const chilled: Case = {
+  ...{ size: [12, 6, 4], t: 2, rh: 85, q0: 10, count: 2, throwM: 12 },
+  settings: { purpose: 'chilled' },
+};
+const workshop: Case = {
+  ...{ size: [10, 8, 3.5], t: 10, rh: 70, q0: 2, count: 2, throwM: 4 },
+  settings: { purpose: 'workshop' },
+};
+const blastFreeze: Case = {
+  ...{ size: [6, 4, 3], t: -30, rh: 90, q0: 20, count: 1, throwM: 6 },
+  settings: { purpose: 'blastFreeze' },
+  room: { mode: 'freezing' },
+};
+const frozenStore: Case = {
+  ...{ size: [20, 12, 6], t: -20, rh: 90, q0: 36, count: 3, throwM: 18 },
+  settings: { purpose: 'frozen' },
+};
+
+describe('designCoolers', () => {
+  it('sizes the coolers of a chilled store', () => {
+    const result = design(chilled);
+    expect(result).toMatchObject({
+      ...{ qEach: 5, dtAir: 3.15, airEach: 4500, airTotal: 9000, areaEach: 22, areaTotal: 44, circ: 31.25 },
+      ...{ fanKwEach: 0.293, fanKwTotal: 0.59, defrostKwEach: 0, elecKwTotal: 0.6 },
+    });
+    expect(result.airByHeat).toBeCloseTo(8864, 0);
+    expect(result.dtLm).toBeCloseTo(5.27, 2);
+    expect(result.vZone).toBeCloseTo(0.38, 2);
+    expect(checks(result)).toEqual([
+      '+ Температура 2 °C в диапазоне назначения -2…6 °C.',
+      '+ Продув 12 м — в пределах 20 м для типа «Кубический (однопоточный)».',
+    ]);
+    expect(result.spec).toBe(
+      'кубический (однопоточный); каждый Q ≥ 5 кВт при tвозд = 2 °C, ΔT = 7 К (φ ≈ 85 %); расход воздуха ≥ 4\u00a0500 м³/ч; площадь теплообмена ≥ 22 м²; продув ≥ 12 м; шаг ламелей 4,5 мм; оттайка: естественная (вентиляторами)',
+    );
+    expect(design({ ...chilled, size: [14, 9, 5], q0: 18, throwM: 14 })).toMatchObject({
+      ...{ airEach: 8000, areaEach: 38, fanKwEach: 0.52, fanKwTotal: 1.04 },
+    });
+  });
+
+  it('raises the air of a workshop to its circulation', () => {
+    const result = design(workshop);
+    expect(result).toMatchObject({
+      airEach: 1400,
+      circ: 10,
+      areaEach: 3,
+      fanKwEach: 0.054,
+      fanKwTotal: 0.11,
+    });
+    expect(checks(result)).toEqual([
+      '+ Температура 10 °C в диапазоне назначения 6…14 °C.',
+      '+ Кратность циркуляции 10 в час, норма 10–20. Расход увеличен до нижней границы кратности.',
+      '+ Скорость в рабочей зоне ≈ 0,26 м/с, предел 0,3 м/с (оценка по затуханию струи).',
+      '+ Продув 4 м в каждую сторону — в пределах 8 м для типа «Двухпоточный потолочный».',
+    ]);
+    expect(plain(result.spec)).toBe(
+      'двухпоточный потолочный; каждый Q ≥ 1 кВт при tвозд = 10 °C, ΔT = 9 К (φ ≈ 70 %); расход воздуха ≥ 1 400 м³/ч; площадь теплообмена ≥ 3 м²; продув ≥ 4 м в каждую сторону; шаг ламелей 4,5 мм; оттайка: естественная (вентиляторами); вентиляторы EC с регулированием, шум ≤ 60 дБ(А) на 3 м',
+    );
+    // 10 · 12.5 · 4.4 · 4 is a hair above 2200 in binary numbers and must not buy another 100 m³/h.
+    expect(design({ ...workshop, size: [12.5, 4.4, 4], count: 1 }).airEach).toBe(2200);
+  });
+
+  it('gives a blast freezer the air that its product needs', () => {
+    const result = design(blastFreeze);
+    expect(result).toMatchObject({
+      ...{ airEach: 43_200, areaEach: 53, circ: 600, fanKwEach: 5.184, fanKwTotal: 5.18 },
+      ...{ defrostKwEach: 12, elecKwTotal: 5.2 },
+    });
+    expect(result).not.toHaveProperty('vZone');
+    expect(checks(result)).toEqual([
+      '+ Температура -30 °C в диапазоне назначения -45…-25 °C.',
+      '+ Скорость у продукта 4 м/с через 25 % сечения камеры: расход 43 200 м³/ч.',
+      '+ Продув 6 м — в пределах 20 м для типа «Шок-фростер (скороморозильный)».',
+      '+ Оттайка горячим газом: в схему агрегата добавлен узел горячего газа.',
+    ]);
+    expect(plain(result.spec)).toBe(
+      'шок-фростер (скороморозильный); Q ≥ 20 кВт при tвозд = -30 °C, ΔT = 8 К (φ ≈ 90 %); расход воздуха ≥ 43 200 м³/ч; площадь теплообмена ≥ 53 м²; продув ≥ 6 м; шаг ламелей 8–12–16 (переменный) мм; оттайка: горячим газом, подогрев поддона и дренажа; высоконапорные вентиляторы 150–300 Па',
+    );
+  });
+
+  it('rounds the air up for all coolers and again for each', () => {
+    // 10 kW need 8864 m³/h, so this Q0 needs 4010.
+    const result = design({ ...chilled, q0: (10 * 4010) / design(chilled).airByHeat, count: 3 });
+    expect([result.airEach, result.airTotal]).toEqual([1400, 4200]);
+  });
+
+  it('raises the air to a bound that the engineer set, not to that of produce', () => {
+    const store: Case = { ...chilled, rh: 93, q0: 1, settings: { purpose: 'produce' } };
+    expect(design(store).circ).toBeLessThan(20);
+    expect(checks(design(store))[1]).toMatch(
+      /^! Кратность 6 в час ниже 20: .* не меньше 2 900 м³\/ч каждый\.$/,
+    );
+    expect(design({ ...store, settings: { purpose: 'produce', circMin: 20 } }).airTotal).toBe(5800);
+  });
+
+  it('stays sound at the ends', () => {
+    expect(design({ ...chilled, count: 0 }).count).toBe(1);
+    expect(design({ ...chilled, dtEvap: 2 }).dtLm).toBeCloseTo(1 / Math.log(2), 9);
+    expect(design({ ...chilled, dtEvap: 1 }).dtLm).toBe(1);
+    for (const q0 of [0, -3]) {
+      expect(design({ ...frozenStore, q0 })).toMatchObject({
+        qEach: 0,
+        airEach: 0,
+        areaEach: 0,
+        defrostKwTotal: 0,
+      });
+    }
+  });
+});
+
+describe('a chosen model', () => {
+  it('replaces air, surface, fans, heaters and fin pitch', () => {
+    const settings: CoolerSettings = { purpose: 'frozen', catalogModel: 'SBE-66-250L' };
+    const result = design({ ...frozenStore, settings });
+    expect(result).toMatchObject({
+      ...{ airEach: 12_388, areaEach: 93.5, fanKwEach: 1.34, defrostKwEach: 14.4, defrostKwTotal: 43.2 },
+      ...{ elecKwTotal: 47.2, r: { finMm: 6, k: 34.5 } },
+    });
+    expect(checks(result)).toEqual([
+      '+ Sarbuz SBE-66-250L: 18 кВт в режиме камеры против нужных 12 кВт, запас 50 % (пересчёт по точкам каталога).',
+      '! Продув Sarbuz SBE-66-250L по каталогу 17 м, а нужен 18 м.',
+      '+ Температура -20 °C в диапазоне назначения -30…-15 °C.',
+      '! Шаг ламелей 6 мм мал для -20 °C: иней быстро перекроет проход воздуху, оттайки станут частыми. Нужно не меньше 7 мм.',
+      '+ Продув 18 м — в пределах 20 м для типа «Кубический (однопоточный)».',
+    ]);
+    expect(plain(result.spec)).toBe(
+      'Sarbuz SBE-66-250L или аналог; кубический (однопоточный); каждый Q ≥ 12 кВт при tвозд = -20 °C, ΔT = 7 К (φ ≈ 90 %); расход воздуха ≥ 12 388 м³/ч; площадь теплообмена ≥ 93,5 м²; продув ≥ 18 м; шаг ламелей 6 мм; оттайка: электрическая (тэны) 14,4 кВт, подогрев поддона и дренажа; обогрев диффузора',
+    );
+  });
+
+  it('is found by its name when the maker does not fit', () => {
+    const settings: CoolerSettings = { catalogModel: 'SBE-66-250L', catalogBrand: 'DEKNA' };
+    expect(design({ ...frozenStore, settings }).model?.m.brand).toBe('Sarbuz');
+    expect(design({ ...frozenStore, settings: { catalogModel: 'sbe-66-250l' } })).not.toHaveProperty('model');
+  });
+
+  it('has estimated heaters where the maker states none', () => {
+    const settings: CoolerSettings = { purpose: 'frozen', catalogModel: 'BSF-350/135B7' };
+    const result = design({ ...frozenStore, q0: 30, count: 2, settings });
+    expect(result.defrostKwEach).toBe(12);
+    expect(checks(result)[0]).toMatch(/запас 44 % \(по каталогу\)\.$/);
+    // A stated 0 stays 0.
+    const unheated: CoolerSettings = { catalogModel: 'SBE-41-130', defrost: 'electric' };
+    expect(design({ ...chilled, settings: unheated }).defrostKwEach).toBe(0);
+  });
+
+  it('is rated with the refrigerant of the room’s own record', () => {
+    const settings: CoolerSettings = { catalogModel: 'BS-130/10A5' };
+    const rated = (room?: Partial<CooledRoom>) =>
+      design({ ...chilled, t: 0, dtEvap: 8, settings, ...(room && { room }) }).model;
+    expect(rated()).toMatchObject({ capW: 2300, calculated: false });
+    expect(rated({ equipment: { refrigerant: 'R507A' } })?.capW).toBeCloseTo(2369.02, 2);
+    expect(rated({ equipment: { refrigerant: 'R448A' } })).toMatchObject({ capW: 2300, calculated: true });
+  });
+
+  it('never passes an estimate for a figure of the maker', () => {
+    const luve = design({ ...chilled, settings: { purpose: 'chilled', catalogModel: 'F45HC 1402-10' } });
+    expect(luve).toMatchObject({ airEach: 5300, areaEach: 22.1, fanKwEach: 0.415 });
+    expect(checks(luve)[0]).toBe(
+      '+ LU-VE F45HC 1402-10: 6,36 кВт в режиме камеры против нужных 5 кВт, запас 27 % (оценка по ряду, не данные производителя).',
+    );
+    const settings: CoolerSettings = { catalogModel: 'BS-230/20A5' };
+    const result = design({ ...chilled, t: 0, q0: 2, dtEvap: 8, settings });
+    expect(result.model).toMatchObject({ capW: result.model!.m.qSc2W, calculated: true });
+    expect(checks(result)[1]).toMatch(/^! Продув DEKNA BS-230\/20A5 по оценке /);
+  });
+
+  it('is in order down to a reserve of −0.5 %', () => {
+    // 2300 W at 0 °C and 8 K.
+    const short = (share: number) =>
+      design({
+        ...chilled,
+        t: 0,
+        q0: 2.3 / share,
+        count: 1,
+        dtEvap: 8,
+        settings: { catalogModel: 'BS-130/10A5' },
+      });
+    expect(short(0.995).checks[0]!.ok).toBe(true);
+    expect(checks(short(0.9949))[0]).toBe(
+      '! DEKNA BS-130/10A5 не хватает мощности: 2,3 кВт против 2,31 кВт. Выберите модель крупнее или больше ВО.',
+    );
+    expect(checks(short(Number.POSITIVE_INFINITY))[0]).toBe(
+      '+ DEKNA BS-130/10A5: 2,3 кВт в режиме камеры против нужных 0 кВт (по каталогу).',
+    );
+  });
+});
+
+describe('checks', () => {
+  const shed: RoofInput = { kind: 'shed', highM: 4.2, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 };
+
+  it.each<[about: string, change: Partial<Case>, text: string | undefined]>([
+    [
+      'Температура',
+      { t: 6.5 },
+      '! Температура 6,5 °C вне диапазона «Хранение охлаждённого (мясо, молочка)» (-2…6 °C): проверьте назначение.',
+    ],
+    [
+      'для камер выше',
+      { t: -2.5, settings: { catalogModel: 'SBE-41-130' } },
+      '! Sarbuz SBE-41-130 по каталогу — для камер выше -2 °C.',
+    ],
+    ['Продув Sarbuz', { throwM: 6.005, settings: { catalogModel: 'SBE-41-130' } }, undefined],
+    [
+      'велик',
+      { rh: 92, dtEvap: 7.5 },
+      '! ΔT 7.5 К велик для влажности 92 % (нужно около 5 К): ВО будет осушать воздух и сушить продукт.',
+    ],
+    ['велик', { rh: 92, dtEvap: 7 }, undefined],
+    ['Кратность', { settings: { circMax: 40 } }, '+ Кратность циркуляции 31 в час, норма 0–40.'],
+    ['Кратность', { settings: { circMin: 12 } }, '+ Кратность циркуляции 31 в час, норма 12–….'],
+    [
+      'Кратность',
+      { settings: { circMax: 30.5 } },
+      '! Кратность 31 в час выше 30.5: сквозняки и усушка. Нужен больший ΔT воздуха на ВО или ВО с меньшим расходом при той же мощности (больше поверхность).',
+    ],
+    [
+      'Скорость',
+      { settings: { vZoneMax: 0.35 } },
+      '! Скорость в рабочей зоне ≈ 0,38 м/с выше 0,35 м/с: увеличьте число ВО (меньше расход на каждый), выберите двухпоточный тип или текстильный воздуховод.',
+    ],
+    ['Продув', { throwM: 20 }, '+ Продув 20 м — в пределах 20 м для типа «Кубический (однопоточный)».'],
+    [
+      'Продув',
+      { throwM: 20.4 },
+      '! Продув 20,4 м длиннее 20 м для типа «Кубический (однопоточный)»: добавьте ряд ВО или встречную установку.',
+    ],
+    ['не годится', { t: 1.5, settings: { type: 'agro', defrost: 'air' } }, undefined],
+    [
+      'не годится',
+      { t: 1.5, settings: { defrost: 'air' } },
+      '! Естественная (вентиляторами) не годится при 1,5 °C: ВО обмерзнет. Нужна электрическая оттайка или горячим газом.',
+    ],
+    [
+      'Водяную',
+      { settings: { defrost: 'water' } },
+      '! Водяную оттайку обычно применяют на крупных шок-фростерах и туннелях; нужен подвод воды и обогреваемый слив.',
+    ],
+    [
+      'Шок-фростер выбран',
+      { settings: { type: 'shock' } },
+      '! Шок-фростер выбран для камеры хранения: режим продукта — «хранение». Для шоковых камер задайте охлаждение или заморозку партий на вкладке «Продукт».',
+    ],
+    ['Низкопрофильные', { size: [12, 6, 3.5], settings: { type: 'lowProfile' } }, undefined],
+    [
+      'Низкопрофильные',
+      { size: [12, 6, 3], room: { roof: shed }, settings: { type: 'lowProfile' } },
+      '! Низкопрофильные ВО — для камер с потолком до 3 м, а здесь 3,6 м (средняя высота под скатом).',
+    ],
+  ])('%s with %o', (about, change, text) => {
+    const found = checks(design({ ...chilled, ...change })).find((check) => check.includes(about));
+    expect(found).toBe(text);
+  });
+});
+
+it('hands the designed coolers back to the heat balance', () => {
+  expect(balanceFromCoolers(design(chilled))).toEqual({
+    fans: { method: 'detailed', percent: 10, count: 2, powerKwEach: 0.293 },
+    defrost: { enabled: false, heaterKw: 0, cyclesPerDay: 4, minutesPerCycle: 30, fractionToRoom: 0 },
+  });
+  // 0.8 kW of heaters per kW: 28.8 kW for 36 kW.
+  expect(balanceFromCoolers(design(frozenStore)).defrost).toEqual({
+    ...{ enabled: true, heaterKw: 28.8, cyclesPerDay: 4, minutesPerCycle: 25, fractionToRoom: 0.4 },
+  });
+});

@@ -1,0 +1,202 @@
+// What the air coolers of one room must deliver, and what the chosen model gives there.
+import type { CoolerModel } from '../data/coolerModels.ts';
+import type { ChamberInput, CoolerSettings, DefrostInput, FansInput } from '../records.ts';
+import { roofGeom } from '../room/roof.ts';
+import { decimalText, roundTo } from '../text/numbers.ts';
+import { rho, round100, roundUp, zoneVelocity } from './air.ts';
+import { type CoolerCheck, coolerChecks, requirementLine } from './checks.ts';
+import { capacityW, findModel, isModelPoint } from './coolerCatalog.ts';
+import { drawsPower } from './defrost.ts';
+import { fanKwPer1000 } from './purposes.ts';
+import { type ResolvedCooler, resolveCooler } from './settings.ts';
+
+/** The air is cooled across a cooler by this share of the difference to evaporation, and by 1 K at least. */
+const AIR_SHARE_OF_DT = 0.45;
+/** kJ/(kg·K). */
+const AIR_HEAT = 1.005;
+/** Power of EC fans against AC fans. */
+const EC_SHARE = 0.7;
+
+/** "Each" is of one cooler, powers are in kW, air flows in m³/h, surfaces in m². */
+export interface CoolerFigures {
+  r: ResolvedCooler;
+  /** As asked for, at least 1. */
+  count: number;
+  qEach: number;
+  /** Cooling of the air across a cooler, K. */
+  dtAir: number;
+  airEach: number;
+  airTotal: number;
+  areaEach: number;
+  areaTotal: number;
+  /** Log-mean temperature difference, K. */
+  dtLm: number;
+  /** What the heat alone needs, for all coolers. */
+  airByHeat: number;
+  /** Air changes an hour. */
+  circ: number;
+  /** The throw that the room needs; of ceiling coolers to each side. */
+  throwM: number;
+  /** Estimated air speed in the working zone, m/s; a shock freezer has none. */
+  vZone?: number;
+  fanKwEach: number;
+  fanKwTotal: number;
+  defrostKwEach: number;
+  defrostKwTotal: number;
+  /** Load on the panel: fans, and heaters of electric defrost. */
+  elecKwTotal: number;
+  /** The chosen catalogue model. */
+  model?: CoolerModelFit;
+}
+
+export interface CoolerModelFit {
+  m: CoolerModel;
+  /** Of one cooler at the regime of the room. */
+  capW: number;
+  /** Over the need; negative when the model falls short. */
+  reservePct: number;
+  /** `capW` is no figure of the maker's. */
+  calculated: boolean;
+}
+
+/** What the design reads of a room. */
+export type CooledRoom = Pick<ChamberInput, 'room' | 'roof' | 'mode' | 'equipment'>;
+
+export interface CoolerDesign extends CoolerFigures {
+  checks: CoolerCheck[];
+  /** The requirement in one line, for the specification. */
+  spec: string;
+}
+
+/**
+ * Of the balance only Q0 counts. `count` and `throwM` come from the plan, `dtEvap` is the engineer's
+ * difference between room air and evaporation.
+ */
+export function designCoolers(
+  input: CooledRoom,
+  balance: { q0: number },
+  settings: CoolerSettings | undefined,
+  count: number,
+  throwM: number,
+  dtEvap?: number,
+): CoolerDesign {
+  const t = input.room.tRoom;
+  const resolved = resolveCooler(input, settings, dtEvap);
+  const { type, defrost, dt } = resolved;
+  const roof = roofGeom(input.room, input.roof);
+  const n = Math.max(1, count);
+  const q0 = Math.max(0, balance.q0);
+  const qEach = q0 / n;
+  const dtAir = Math.max(1, AIR_SHARE_OF_DT * dt);
+  const airByHeat = (q0 * 3600) / (rho(t) * AIR_HEAT * dtAir);
+  const airNeeded = Math.max(
+    airByHeat,
+    airForProduct(resolved, input.room.width * roof.meanH),
+    airForCirculation(resolved, roof.volume),
+  );
+
+  const m = findModel(settings?.catalogModel, settings?.catalogBrand) ?? findModel(settings?.catalogModel);
+  const r = m ? { ...resolved, finMm: m.finMm, fin: decimalText(m.finMm) } : resolved;
+  const airEach = m ? m.airM3h : round100(round100(airNeeded) / n);
+  const areaEach = m ? m.areaM2 : roundUp((qEach * 1000) / (r.k * dt), 1);
+  const fanKwEach = m ? modelFanKw(m, r) : estFanKw(airEach, r);
+  const defrostKwEach = m ? modelDefrostKw(m, r, qEach, t) : estDefrostKw(r, qEach, t);
+  const fanKwTotal = roundTo(fanKwEach * n, 0.01);
+  const defrostKwTotal = roundTo(defrostKwEach * n, 0.1);
+
+  const figures: CoolerFigures = {
+    r,
+    count: n,
+    qEach,
+    dtAir,
+    airEach,
+    airTotal: airEach * n,
+    areaEach,
+    areaTotal: areaEach * n,
+    dtLm: dt > dtAir ? dtAir / Math.log(dt / (dt - dtAir)) : dt,
+    airByHeat,
+    circ: (airEach * n) / roof.volume,
+    throwM,
+    ...(type.id !== 'shock' && { vZone: zoneVelocity(airEach, type, throwM, roof.meanH) }),
+    fanKwEach,
+    fanKwTotal,
+    defrostKwEach,
+    defrostKwTotal,
+    elecKwTotal: roundTo(fanKwTotal + (defrost.id === 'electric' ? defrostKwTotal : 0), 0.1),
+    ...(m && { model: modelFit(m, t, dt, qEach, input.equipment?.refrigerant) }),
+  };
+  return {
+    ...figures,
+    checks: coolerChecks(figures, input, roof),
+    spec: requirementLine(figures, input.room),
+  };
+}
+
+/** Air that passes the product at its speed through the free share of the cross-section (m²). */
+function airForProduct({ type, vProduct, freeShare }: ResolvedCooler, sectionM2: number): number {
+  return type.id === 'shock' && vProduct ? vProduct * sectionM2 * freeShare * 3600 : 0;
+}
+
+/** Air for the lower bound of circulation, where the purpose or the engineer insists on it. */
+function airForCirculation({ circ, purpose, manual }: ResolvedCooler, volume: number): number {
+  return circ && (purpose.circRaise || manual.has('circMin')) ? circ[0] * volume : 0;
+}
+
+function modelFit(
+  m: CoolerModel,
+  t: number,
+  dt: number,
+  qEach: number,
+  refrigerant?: string,
+): CoolerModelFit {
+  const capW = capacityW(m, t, dt, refrigerant);
+  return {
+    m,
+    capW,
+    reservePct: (capW / (qEach * 1000) - 1) * 100,
+    calculated: !isModelPoint(m, t, dt, refrigerant),
+  };
+}
+
+/** Estimated fan power of one cooler with this air flow, kW. */
+export function estFanKw(air: number, { type, fans }: Pick<ResolvedCooler, 'type' | 'fans'>): number {
+  return roundTo((air / 1000) * fanKwPer1000(type, air) * (fans === 'EC' ? EC_SHARE : 1), 0.001);
+}
+
+/** Fan power of one cooler of the model, kW. */
+export function modelFanKw(model: CoolerModel, r: Pick<ResolvedCooler, 'type' | 'fans'>): number {
+  const { motorAcW, motorEcW } = model;
+  const watts = r.fans === 'EC' ? (motorEcW ?? motorAcW) : (motorAcW ?? motorEcW);
+  return watts === null ? estFanKw(model.airM3h, r) : watts / 1000;
+}
+
+/** Defrost power of one cooler of the model, kW; `qEachKw` is what the cooler must give. */
+export function modelDefrostKw(
+  model: CoolerModel,
+  r: Pick<ResolvedCooler, 'defrost'>,
+  qEachKw: number,
+  t = 0,
+): number {
+  const isStated = r.defrost.id === 'electric' && !model.noDefrostData;
+  return isStated ? model.defrostW / 1000 : estDefrostKw(r, qEachKw, t);
+}
+
+function estDefrostKw({ defrost }: Pick<ResolvedCooler, 'defrost'>, qEachKw: number, t: number): number {
+  return roundTo(qEachKw * defrost.kwPerKw(t), 0.1);
+}
+
+/** The designed coolers as the heat balance counts them: one fan a cooler, one heater for all. */
+export function balanceFromCoolers(design: CoolerFigures): { fans: FansInput; defrost: DefrostInput } {
+  const kind = design.r.defrost;
+  const enabled = drawsPower(kind);
+  return {
+    fans: { method: 'detailed', percent: 10, count: design.count, powerKwEach: design.fanKwEach },
+    defrost: {
+      enabled,
+      heaterKw: enabled ? design.defrostKwTotal : 0,
+      cyclesPerDay: kind.cycles,
+      minutesPerCycle: kind.minutes,
+      fractionToRoom: kind.fraction,
+    },
+  };
+}
