@@ -56,12 +56,13 @@ interface Box {
   width: number;
 }
 
-/** Rows stand back to back, and from the fourth on beside the first three. */
+/** Rows stand back to back, three to a building, and the next building across the yard. */
 const ROWS_DEEP = 3;
 const ROW = { length: 44, width: 26 };
+const YARD_M = 20;
 
 function corridorRow(row: number): SampleRoom[] {
-  const x0 = Math.floor(row / ROWS_DEEP) * ROW.length;
+  const x0 = Math.floor(row / ROWS_DEEP) * (ROW.length + YARD_M);
   const y0 = (row % ROWS_DEEP) * ROW.width;
   const boxAt = (x: number, y: number, length: number, width: number): Box => ({
     x: x0 + x,
@@ -80,7 +81,7 @@ function corridorRow(row: number): SampleRoom[] {
     chamber(USES.potatoes, above(12, 9), 'wallB'),
     chamber(USES.frozen, above(21, 9), 'wallB'),
     row === 0 ? machineRoom(above(30, 6)) : chamber(USES.frozen, above(30, 6), 'wallB'),
-    chamber(USES.dispatch, boxAt(36, 0, 8, 26), 'wallC'),
+    dispatch(boxAt(36, 0, 8, 26)),
     corridor(row === 0 ? 'Коридор' : `Коридор ${row + 1}`, boxAt(0, 10, 36, 4)),
   ];
 }
@@ -90,8 +91,11 @@ function chamber(use: RoomUse, box: Box, doorWall: WallId): SampleRoom {
   const area = box.length * box.width;
   const freezing = use.purpose === 'blastFreeze';
   const goods = { storedMass: area * 500, mass: area * 50, tIn: use.tIn, tOut: freezing ? -18 : use.t };
-  for (const { id, layers } of input.surfaces) {
-    if (use.t < -10) layers.at(-1)!.thicknessMm = id === 'floor' ? 200 : 150;
+  if (use.t < -10) {
+    for (const surface of input.surfaces) {
+      surface.layers.at(-1)!.thicknessMm = surface.id === 'floor' ? 200 : 150;
+      if (surface.id === 'floor') Object.assign(surface, { baseHeating: true, tOutside: 3 });
+    }
   }
   return {
     box,
@@ -99,11 +103,25 @@ function chamber(use: RoomUse, box: Box, doorWall: WallId): SampleRoom {
       ...input,
       door: { ...input.door, wall: doorWall },
       mode: freezing ? 'freezing' : 'storage',
-      products: [productLoad(use.product, { ...goods, ...(freezing && { processHours: 10 }) })],
+      products: [productLoad(use.product, { ...goods, ...(freezing && { processHours: 14 }) })],
       equipment: { ...DEFAULT_EQUIPMENT, cooler: { purpose: use.purpose } },
       ...(use.storage && { storage: { kind: use.storage } }),
     },
   };
+}
+
+/** A gate towards the yard and a door onto the corridor. */
+function dispatch(box: Box): SampleRoom {
+  const { input } = chamber(USES.dispatch, box, 'wallA');
+  const gate = {
+    ...input.door,
+    wall: 'wallC',
+    kind: 'СВ',
+    width: 3,
+    height: 3.5,
+    secondsPerPass: 45,
+  } as const;
+  return { box, input: { ...input, door: gate, moreDoors: [input.door] } };
 }
 
 /** The chambers' doors open into it and count there. */
