@@ -8,12 +8,12 @@ const beyond = (input: ChamberInput) => input.surfaces.map(({ tOutside }) => tOu
 
 it('gives a new outdoor air to every room, and keeps what was set by hand at its distance', () => {
   const input = outdoorInput(); // 28 °C
-  input.surfaces[1]!.manual = { adjacency: 'outdoor', tOutside: 30 };
+  Object.assign(input.surfaces[1]!, { tOutside: 30, manual: { adjacency: 'outdoor', tOutside: 30 } });
   input.surfaces[3]!.rest = { adjacency: 'outdoor', tOutside: 28 };
   const before = structuredClone(input);
   const [changed] = setOutdoorAir([room(input)], { tOutside: 32 });
 
-  expect(beyond(changed!.input)).toEqual([32, 32, 32, 32, 37, 16]);
+  expect(beyond(changed!.input)).toEqual([32, 34, 32, 32, 37, 16]);
   expect(changed!.input.surfaces[1]!.manual!.tOutside).toBe(34);
   expect(changed!.input.surfaces[3]!.rest!.tOutside).toBe(32);
   expect(changed!.input.climate).toEqual({ region: 'Москва', tOutside: 32, rhOutside: 64 });

@@ -1,5 +1,6 @@
 // The air in which a product is stored, and whether a room has it.
 import type { CatalogProduct } from '../data/catalog.ts';
+import { TBAL } from '../data/tbal/tables.ts';
 import type { ChamberInput } from '../records.ts';
 import { inRange, type NumberRange } from '../text/numbers.ts';
 import { purposeIn, storesGoods } from './purpose.ts';
@@ -35,7 +36,7 @@ export function productRegime(
   if (!product || input.mode === 'freezing' || !storesGoods(input)) return undefined;
   const { regime, frozenT } = product;
   if (frozenT !== undefined && (frozenStorage(input) || !regime)) {
-    return { t: frozenT, max: true, source: 'TBAL 2.05' };
+    return { t: frozenT, max: true, source: TBAL };
   }
   if (frozenStorage(input)) {
     const t = Math.min(FROZEN_T, regime?.t ?? FROZEN_T);
