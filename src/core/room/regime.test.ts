@@ -13,7 +13,7 @@ const frozenRule = 'как для замороженных продуктов';
 describe('regime of a product in a room', () => {
   it.each([
     { key: 'usda:potato', t: -12, regime: { t: -18, max: true, source: frozenRule } },
-    { key: 'usda:strawberry', t: -12, regime: { t: -18, max: true, source: 'TBAL 2.05' } },
+    { key: 'usda:strawberry', t: -10, regime: { t: -18, max: true, source: 'TBAL 2.05' } },
     { key: 'usda:apple', t: -9.9, regime: { t: 1.5, rh: 93 } },
     { key: 'usda:apple', t: 2, purpose: 'frozen', regime: { t: -18, max: true } },
     { key: 'tbal:Яйца', t: 2, purpose: 'chilled', regime: { t: -18, max: true, source: 'TBAL 2.05' } },

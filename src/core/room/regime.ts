@@ -20,7 +20,7 @@ export interface StorageRegime {
 const FROZEN_T = -18;
 /** What a room for frozen goods is kept at, °C. */
 export const FROZEN_ROOM_T = -20;
-/** A room as cold as this stores frozen goods, whatever its purpose says, °C. */
+/** A room as cold as this stores frozen goods while nobody chose its purpose, °C. */
 const FROZEN_FROM_T = -10;
 
 export function frozenStorage(input: ChamberInput): boolean {
