@@ -1,7 +1,7 @@
 // Proposal folders: "<root>/<year>/<number>_<dd.mm.yyyy> <object>", numbered within the year.
 import { execFile, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readdirSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, rmdirSync, statSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { isAbsolute, join, relative, resolve, sep } from 'node:path';
 import { promisify } from 'node:util';
@@ -72,6 +72,25 @@ export function createKpFolder(root: string, name: string, date = new Date()): K
       // Another computer has just taken the number.
       if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
     }
+  }
+}
+
+/**
+ * Makes a proposal folder and writes its project. When that fails, the folder goes again: a full disk must not leave
+ * an empty one at every attempt.
+ */
+export function fillKpFolder<Result>(
+  root: string,
+  name: string,
+  date: Date,
+  fill: (folder: KpFolder) => Result,
+): Result {
+  const folder = createKpFolder(root, name, date);
+  try {
+    return fill(folder);
+  } catch (error) {
+    if (readdirSync(folder.path).length === 0) rmdirSync(folder.path);
+    throw error;
   }
 }
 

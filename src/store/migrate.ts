@@ -3,7 +3,7 @@ import { mkdirSync, readFileSync, renameSync, type Stats, statSync } from 'node:
 import { join } from 'node:path';
 import { COMPANY_FILE } from './company.ts';
 import { EXT, safeFile, withoutEnding } from './fileNames.ts';
-import { createKpFolder, isFolder } from './kpFolders.ts';
+import { fillKpFolder, isFolder } from './kpFolders.ts';
 import { keepOlderCopy } from './olderCopies.ts';
 import { folderOf, projectsIn, safeRel } from './projectPaths.ts';
 import { readStored, type StoredProject, textOf } from './storedProject.ts';
@@ -44,9 +44,14 @@ function moveProject(file: string, from: string, to: string): string {
   const text = readFileSync(path, 'utf8');
   const { meta } = readStored(text);
   const name = textOf(meta?.name) || withoutEnding(file, EXT);
-  const place = formerPlace(meta, safeFile(name), to);
-  const target = place ?? `${createKpFolder(to, name, stats.mtime).folder}/${safeFile(name)}`;
-  writeUnlessNewer(join(to, target), text, stats);
+  const write = (target: string) => {
+    writeUnlessNewer(join(to, target), text, stats);
+    return target;
+  };
+  const former = formerPlace(meta, safeFile(name), to);
+  const target = former
+    ? write(former)
+    : fillKpFolder(to, name, stats.mtime, ({ folder }) => write(`${folder}/${safeFile(name)}`));
   const archive = join(from, MOVED);
   mkdirSync(archive, { recursive: true });
   const base = withoutEnding(file, EXT);

@@ -1,9 +1,9 @@
 // The life of a project on the disk: read, saved, renamed, moved to the trash. Nothing is ever deleted.
-import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmdirSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, renameSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
 import { ConflictError, failure } from './answer.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
-import { createKpFolder, kpFolderPrefix } from './kpFolders.ts';
+import { fillKpFolder, kpFolderPrefix } from './kpFolders.ts';
 import { keepOlderCopy } from './olderCopies.ts';
 import {
   existingProject,
@@ -61,14 +61,10 @@ export function saveProject(
     found = findProject(wanted, dir);
   }
   if (found || folderOf(wanted)) return writeProject(found ?? wanted, text, options, dir);
-  const { folder, number, path } = createKpFolder(dir, name || withoutEnding(wanted, EXT));
-  try {
-    return { ...writeProject(`${folder}/${wanted}`, text, options, dir), number };
-  } catch (error) {
-    // A full disk must not leave an empty folder and a lost number at every attempt.
-    if (readdirSync(path).length === 0) rmdirSync(path);
-    throw error;
-  }
+  return fillKpFolder(dir, name || withoutEnding(wanted, EXT), new Date(), ({ folder, number }) => ({
+    ...writeProject(`${folder}/${wanted}`, text, options, dir),
+    number,
+  }));
 }
 
 function writeProject(file: string, text: string, options: SaveOptions, dir: string): SaveResult {

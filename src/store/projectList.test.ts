@@ -1,0 +1,70 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect } from 'vitest';
+import { it, projectText, setTime } from './folderTest.ts';
+import { listProjects } from './projectList.ts';
+import { saveProject } from './projects.ts';
+
+const EXT = '.nivalocalc.json';
+
+it('shows what the projects say of themselves, newest first', ({ dir }) => {
+  const text = projectText(
+    { name: 'Склад «Юг»', customer: 'ООО «Лёд»', engineer: 'Иванов', status: 'work', id: 'p-1' },
+    {
+      chambers: [{ input: { climate: { region: 'Тула' } } }, {}],
+      build: { city: 'Орёл' },
+      cost: { kp: { number: '7' } },
+      digest: { kind: 'new' },
+    },
+  );
+  mkdirSync(join(dir, '2025/7_03.02.2025'), { recursive: true });
+  const files: [string, string, number][] = [
+    [`2025/7_03.02.2025/a${EXT}`, text, 3000],
+    [`b${EXT}`, projectText({ name: '', customer: null }, { chambers: 5, build: { city: 'Орёл' } }), 2000],
+    ['c.NIVALOCALC.JSON', '{"meta":', 4000],
+    [`d${EXT}`, 'null', 1000],
+  ];
+  for (const [file, content, time] of files) {
+    writeFileSync(join(dir, file), content);
+    setTime(join(dir, file), time);
+  }
+  const empty = { customer: '', engineer: '', status: '', city: '', kpNumber: '', chambers: 0 };
+  const size = Buffer.byteLength(text);
+  expect(listProjects(dir)).toEqual([
+    { ...empty, file: 'c.NIVALOCALC.JSON', name: 'c', modified: 4000, size: 8 },
+    {
+      file: `2025/7_03.02.2025/a${EXT}`,
+      name: 'Склад «Юг»',
+      customer: 'ООО «Лёд»',
+      engineer: 'Иванов',
+      status: 'work',
+      city: 'Тула',
+      kpNumber: '7',
+      chambers: 2,
+      digest: { kind: 'new' },
+      id: 'p-1',
+      modified: 3000,
+      size,
+    },
+    { ...empty, file: `b${EXT}`, name: 'b', city: 'Орёл', modified: 2000, size: expect.any(Number) },
+    { ...empty, file: `d${EXT}`, name: 'd', modified: 1000, size: 4 },
+  ]);
+});
+
+it('lists neither hidden folders nor deep ones, nor what a crash left behind', ({ dir }) => {
+  for (const folder of ['.trash', '.moved', '2025/1_x/.versions', '2025/1_x/ещё']) {
+    mkdirSync(join(dir, folder), { recursive: true });
+    writeFileSync(join(dir, folder, `a${EXT}`), '{}');
+  }
+  writeFileSync(join(dir, `2025/1_x/.a${EXT}.123.tmp`), '{"me');
+  mkdirSync(join(dir, `папка${EXT}`));
+  expect(listProjects(dir)).toEqual([]);
+  expect(listProjects(join(dir, 'нет'))).toEqual([]);
+});
+
+it('sees a change that keeps time and size', ({ dir }) => {
+  const { file, modified } = saveProject('a', projectText({ id: 'p-1' }), {}, dir);
+  expect(listProjects(dir)[0]?.id).toBe('p-1');
+  saveProject(file, projectText({ id: 'p-2' }), { baseModified: modified, keepTime: true }, dir);
+  expect(listProjects(dir)[0]).toMatchObject({ id: 'p-2', modified });
+});
