@@ -176,8 +176,8 @@ export function sharedWallSegment(a: PlanRect, b: PlanRect, tol = 0.02): Segment
 const SHORTEST_SEGMENT = 0.05;
 
 function touchingEdge(a0: number, a1: number, b0: number, b1: number, tol: number): number | undefined {
-  if (Math.abs(a1 - b0) < tol) return a1;
-  return Math.abs(b1 - a0) < tol ? a0 : undefined;
+  if (Math.abs(a1 - b0) < tol - TINY) return a1;
+  return Math.abs(b1 - a0) < tol - TINY ? a0 : undefined;
 }
 
 /** Length of the common extent along x, negative when there is a gap. */
@@ -192,4 +192,16 @@ function commonY(a: PlanRect, b: PlanRect): number {
 /** x and y exchanged: a rule for x then serves for y. */
 export function turned<R extends PlanRect>(r: R): R {
   return { ...r, x: r.y, y: r.x, length: r.width, width: r.length };
+}
+
+/** Four rectangles around this one: with them as obstacles nothing leaves it. */
+export function outsideRects(r: PlanRect, depth = 10_000): PlanRect[] {
+  const tall = { y: r.y - depth, length: depth, width: r.width + 2 * depth };
+  const flat = { x: r.x, length: r.length, width: depth };
+  return [
+    { x: r.x - depth, ...tall },
+    { x: rightOf(r), ...tall },
+    { y: r.y - depth, ...flat },
+    { y: topOf(r), ...flat },
+  ];
 }

@@ -1,0 +1,127 @@
+import { describe, expect, it } from 'vitest';
+import { room } from '../../../tools/testRooms.ts';
+import type { ChamberInput, Door, StorageSettings } from '../records.ts';
+import { productLoad } from '../room/defaultInput.ts';
+import { applyStorage, storageLayout } from './storage.ts';
+
+type Size = [length: number, width: number, height: number];
+
+/** A room of apples (380 kg/m³) with one door 2 m wide. */
+function store(size: Size, storage: StorageSettings, door: Partial<Door> = {}): ChamberInput {
+  const { input } = room('Камера', [0, 0], size, { storage });
+  return { ...input, door: { ...input.door, ...door } };
+}
+
+describe('a room of 12 × 6 × 4 m', () => {
+  const size: Size = [12, 6, 4];
+
+  it('holds boxes densely', () => {
+    const layout = storageLayout(store(size, { kind: 'bins' }))!;
+    expect(layout).toMatchObject({
+      ...{
+        along: 'x',
+        dense: true,
+        floorPlaces: 45,
+        tiers: 3,
+        places: 135,
+        kgPerUnit: 290,
+        capacityKg: 39150,
+      },
+      ...{ aisles: [], notes: ['ярусов по высоте камеры: 3'] },
+    });
+    const [block] = layout.blocks;
+    expect(block).toMatchObject({ cols: 9, rows: 5 });
+    expect([block!.x, block!.y, block!.l, block!.w, layout.stackH, layout.floorUse].map(rounded)).toEqual([
+      ...[0.4, 0.4, 11.2, 5.2, 2.28, 0.809],
+    ]);
+  });
+
+  it('turns stacked pallets away from a door that would leave too few', () => {
+    const layout = storageLayout(store(size, { kind: 'pallets' }))!;
+    expect(layout).toMatchObject({
+      along: 'y',
+      floorPlaces: 36,
+      tiers: 1,
+      kgPerUnit: 600,
+      capacityKg: 21600,
+    });
+    expect(layout.blocks.map(({ x, cols, rows }) => [rounded(x), cols, rows])).toEqual([
+      [0.45, 6, 3],
+      [7.75, 6, 3],
+    ]);
+    expect(layout.aisles.map(({ x, l }) => [rounded(x), l])).toEqual([[4.25, 3.5]]);
+  });
+
+  it('keeps racks out of the way of a side door', () => {
+    const layout = storageLayout(store(size, { kind: 'racks' }, { wall: 'wallB' }))!;
+    expect(layout).toMatchObject({ along: 'x', floorPlaces: 20, capacityKg: 12000 });
+    expect(layout.blocks[0]).toMatchObject({ lost: 4, cut: [4.7, 7.3] });
+    expect(storageLayout(store(size, { kind: 'racks', along: 'y' }))!.notes).toContain(
+      'при проходе 1,3 м войдёт ещё один ряд мест в глубину 2',
+    );
+  });
+
+  it('hangs carcasses on the longer sum of tracks', () => {
+    const layout = storageLayout(store(size, { kind: 'hanging' }))!;
+    expect(layout).toMatchObject({ along: 'y', places: 70, tiers: 1, capacityKg: 17500, stackH: 3 });
+  });
+});
+
+it('lays a cross aisle at a door in an end wall', () => {
+  const layout = storageLayout(store([24, 18, 9], { kind: 'racks' }))!;
+  expect(layout).toMatchObject({ along: 'x', floorPlaces: 132, tiers: 4, capacityKg: 316_800 });
+  expect(layout.notes[0]).toBe('при проходе 1,8 м войдёт ещё один ряд мест в глубину 2');
+  expect(layout.aisles.at(-1)).toMatchObject({ x: 0.3, y: 0.3, l: 3, w: 17.4 });
+});
+
+const SMALL_DOOR = { width: 1, position: 0.2 };
+
+it.each([
+  { kind: 'pallets', size: [16, 9, 7], door: { wall: 'wallC' }, rows: [5, 4], places: 81 * 2 },
+  { kind: 'bins', size: [9, 7, 5.56], door: {}, rows: [8], places: 40 * 6 }, // six tiers to the millimetre
+  { kind: 'shelves', size: [4, 3, 3], door: { wall: 'wallB', ...SMALL_DOOR }, rows: [1, 1], places: 6 * 6 },
+  { kind: 'pallets', size: [2, 2, 2], door: SMALL_DOOR, rows: [], places: 0 },
+] as const)('$kind in $size m: $places places', ({ size, kind, door, rows, places }) => {
+  const layout = storageLayout(store([...size], { kind }, door))!;
+  expect(layout.blocks.map((block) => block.rows)).toEqual(rows);
+  expect(layout.places).toBe(places);
+});
+
+it('piles potatoes no higher than the room allows', () => {
+  const input = store([6, 4, 3], { kind: 'bulk', pileMm: 5000 });
+  input.products = [productLoad('usda:potato', { name: 'Картофель' })];
+  expect(storageLayout(input)).toMatchObject({ places: 15, kgPerUnit: 975, capacityKg: 14625, stackH: 1.5 });
+});
+
+it('ends a cross aisle at the far wall of a room shorter than the aisle', () => {
+  const { aisles, blocks } = storageLayout(store([3, 20, 6], { kind: 'racks', along: 'x' }))!;
+  expect(blocks).toEqual([]);
+  expect(aisles.at(-1)).toMatchObject({ x: 0.3, l: 2.4 });
+});
+
+it('reads a place without size from a file as the smallest one', () => {
+  const layout = storageLayout(store([2, 2, 4], { kind: 'bins', a: 0, b: -5, gapMm: -100, h: 0 }))!;
+  expect(layout.floorPlaces).toBe(16 * 16);
+});
+
+describe('the stored product', () => {
+  const stored = (storage: Partial<StorageSettings>) => {
+    const input = store([12, 6, 4], { kind: 'bins', ...storage });
+    applyStorage(input);
+    return { mass: input.products[0]!.storedMass, packaging: input.packaging };
+  };
+
+  it('follows the layout, its tare the daily inflow', () => {
+    const wood = { material: 'Дерево', cp: 2.72, mass: 828, tIn: 4, tOut: 1.5 };
+    expect(stored({})).toEqual({ mass: 39150, packaging: [wood] });
+    expect(stored({ fillPct: 80 })).toEqual({ mass: 31320, packaging: [wood] });
+  });
+
+  it('stays what the engineer typed', () => {
+    expect(stored({ massManual: true, tareManual: true })).toEqual({ mass: 20000, packaging: [] });
+  });
+});
+
+function rounded(value: number): number {
+  return Math.round(value * 1000) / 1000;
+}
