@@ -1,5 +1,5 @@
 import { COOLER_BRANDS, COOLERS, capacityW } from '../../src/core/coolers/coolerCatalog.ts';
-import { type CooledRoom, designCoolers } from '../../src/core/coolers/design.ts';
+import { type CooledRoom, coolerFigures, designCoolers } from '../../src/core/coolers/design.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {
@@ -7,17 +7,20 @@ export function rows(): BenchRow[] {
     room: { length: 20, width: 12, height: 6, tRoom: -20, rhRoom: 90 },
     mode: 'storage',
   };
-  const design = (catalogModel?: string) =>
-    designCoolers(input, { q0: 36 }, { purpose: 'frozen', ...(catalogModel && { catalogModel }) }, 3, 18);
+  const settings = { purpose: 'frozen' } as const;
+  const withModel = { ...settings, catalogModel: 'SBE-66-250L' };
   const ranges = COOLER_BRANDS.map(({ name }) => COOLERS.filter((model) => model.brand === name));
   const longest = ranges.reduce((best, models) => (models.length > best.length ? models : best));
   return [
-    { what: 'coolers of a room', ms: timeOf(() => design()) },
-    { what: 'coolers of a room with a catalogue model', ms: timeOf(() => design('SBE-66-250L')) },
+    { what: 'coolers of a room', ms: timeOf(() => designCoolers(input, { q0: 36 }, settings, 3, 18)) },
     {
-      what: 'sixty rooms, twelve passes each',
+      what: 'coolers of a room with a catalogue model',
+      ms: timeOf(() => designCoolers(input, { q0: 36 }, withModel, 3, 18)),
+    },
+    {
+      what: 'figures only, sixty rooms with twelve passes each',
       ms: timeOf(() => {
-        for (let pass = 0; pass < 720; pass += 1) design('SBE-66-250L');
+        for (let pass = 0; pass < 720; pass += 1) coolerFigures(input, { q0: 36 }, withModel, 3, 18);
       }),
     },
     {

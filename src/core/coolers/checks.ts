@@ -1,7 +1,7 @@
 // What is in order with the coolers of a room and what is not, and their requirement in one line. The
 // proposal prints these sentences as they are.
 import type { ProductMode, RoomInput } from '../records.ts';
-import type { RoofGeometry } from '../room/roof.ts';
+import { type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { decimalText, num, roundTo } from '../text/numbers.ts';
 import { round100 } from './air.ts';
 import type { CooledRoom, CoolerFigures } from './design.ts';
@@ -15,8 +15,9 @@ export interface CoolerCheck {
 
 type MaybeCheck = CoolerCheck | undefined;
 
-export function coolerChecks(design: CoolerFigures, input: CooledRoom, roof: RoofGeometry): CoolerCheck[] {
+export function coolerChecks(design: CoolerFigures, input: CooledRoom): CoolerCheck[] {
   const { tRoom, rhRoom } = input.room;
+  const roof = roofGeom(input.room, input.roof);
   return [
     capacityCheck(design),
     lowestTemperatureCheck(design, tRoom),

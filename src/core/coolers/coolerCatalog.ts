@@ -152,7 +152,7 @@ function near(a: number, b: number): boolean {
 }
 
 /** DEKNA's factors of the nominal capacity by refrigerant, room temperature and temperature difference. */
-export const DEKNA_K = DEKNA_CATALOG.k;
+const DEKNA_K = DEKNA_CATALOG.k;
 
 const deknaTemperatures = new Map(
   Object.entries(DEKNA_K).map(([refrigerant, rows]) => [
@@ -164,7 +164,7 @@ const deknaTemperatures = new Map(
 );
 
 /** The refrigerant whose factors serve for this one. */
-export function deknaRefrigerant(refrigerant?: string): string {
+function deknaRefrigerant(refrigerant?: string): string {
   return refrigerant && deknaTemperatures.has(refrigerant) ? refrigerant : 'R404A';
 }
 

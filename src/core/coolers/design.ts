@@ -68,18 +68,25 @@ export interface CoolerDesign extends CoolerFigures {
   spec: string;
 }
 
+export function designCoolers(...request: Parameters<typeof coolerFigures>): CoolerDesign {
+  const figures = coolerFigures(...request);
+  const [input] = request;
+  return { ...figures, checks: coolerChecks(figures, input), spec: requirementLine(figures, input.room) };
+}
+
 /**
- * Of the balance only Q0 counts. `count` and `throwM` come from the plan, `dtEvap` is the engineer's
- * difference between room air and evaporation.
+ * The design without its texts, which take ten times as long: for whoever repeats it until the balance
+ * settles. Of the balance only Q0 counts. `count` and `throwM` come from the plan, `dtEvap` is the
+ * engineer's difference between room air and evaporation.
  */
-export function designCoolers(
+export function coolerFigures(
   input: CooledRoom,
   balance: { q0: number },
   settings: CoolerSettings | undefined,
   count: number,
   throwM: number,
   dtEvap?: number,
-): CoolerDesign {
+): CoolerFigures {
   const t = input.room.tRoom;
   const resolved = resolveCooler(input, settings, dtEvap);
   const { type, defrost, dt } = resolved;
@@ -104,7 +111,7 @@ export function designCoolers(
   const fanKwTotal = roundTo(fanKwEach * n, 0.01);
   const defrostKwTotal = roundTo(defrostKwEach * n, 0.1);
 
-  const figures: CoolerFigures = {
+  return {
     r,
     count: n,
     qEach,
@@ -124,11 +131,6 @@ export function designCoolers(
     defrostKwTotal,
     elecKwTotal: roundTo(fanKwTotal + (defrost.id === 'electric' ? defrostKwTotal : 0), 0.1),
     ...(m && { model: modelFit(m, t, dt, qEach, input.equipment?.refrigerant) }),
-  };
-  return {
-    ...figures,
-    checks: coolerChecks(figures, input, roof),
-    spec: requirementLine(figures, input.room),
   };
 }
 

@@ -345,7 +345,7 @@ export function finAuto(t: number, type: CoolerTypeId, purpose: PurposeId): numb
 }
 
 /** Heat transfer of a dry cooler by fin pitch: mm, W/(m²·K). */
-export const K_BY_FIN = { finMm: [3, 4.5, 6, 7, 7.5, 10, 12], k: [22, 27.6, 31.4, 33.2, 35, 35.5, 36] };
+const K_BY_FIN = { finMm: [3, 4.5, 6, 7, 7.5, 10, 12], k: [22, 27.6, 31.4, 33.2, 35, 35.5, 36] };
 
 /** Heat transfer of a working cooler, W/(m²·K). */
 export function kAuto(finMm: number, t: number, type: CoolerTypeId): number {
