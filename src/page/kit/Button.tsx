@@ -1,0 +1,64 @@
+import type { ComponentProps } from 'react';
+import styles from './Button.module.css';
+import { Icon } from './Icon.tsx';
+import type { IconName } from './iconPaths.ts';
+import { tip } from './tip.ts';
+
+export interface ButtonProps extends Omit<ComponentProps<'button'>, 'title'> {
+  /** `main` is the one main action of a screen, `quiet` has no frame, `danger` cannot be taken back. */
+  look?: 'plain' | 'main' | 'quiet' | 'danger' | undefined;
+  icon?: IconName | undefined;
+  /** The tooltip. */
+  title?: string | undefined;
+  /** Work is under way: the button shows it and takes no second press. */
+  busy?: boolean | undefined;
+}
+
+export function Button({ look = 'plain', icon, title, busy, className, children, ...rest }: ButtonProps) {
+  return (
+    <button
+      type="button"
+      {...rest}
+      {...tip(title)}
+      className={[styles.button, styles[look], className].filter(Boolean).join(' ')}
+      aria-busy={busy || undefined}
+      disabled={busy || rest.disabled}
+    >
+      {busy ? <span className={styles.wait} /> : icon && <Icon name={icon} />}
+      {children}
+    </button>
+  );
+}
+
+export interface IconButtonProps extends Omit<ComponentProps<'button'>, 'title' | 'children'> {
+  icon: IconName;
+  /** Its tooltip and accessible name. */
+  title: string;
+  size?: number | undefined;
+}
+
+export function IconButton({ icon, title, size, className, ...rest }: IconButtonProps) {
+  return (
+    <button
+      type="button"
+      aria-label={title}
+      {...rest}
+      data-tip={title}
+      className={[styles.iconButton, className].filter(Boolean).join(' ')}
+    >
+      <Icon name={icon} {...(size ? { size } : {})} />
+    </button>
+  );
+}
+
+/** A button that reads like a link inside a sentence. */
+export function LinkButton({ title, className, ...rest }: Omit<ButtonProps, 'look' | 'icon' | 'busy'>) {
+  return (
+    <button
+      type="button"
+      {...rest}
+      {...tip(title)}
+      className={[styles.link, className].filter(Boolean).join(' ')}
+    />
+  );
+}

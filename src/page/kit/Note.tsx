@@ -1,0 +1,27 @@
+import type { ReactNode } from 'react';
+import { Icon } from './Icon.tsx';
+import styles from './Note.module.css';
+
+const ICONS = { info: 'info', ok: 'check', warn: 'alert', error: 'alert' } as const;
+
+export interface NoteProps {
+  /** `hint`: a quiet explanation; the others are boxes with a mark. */
+  kind?: 'hint' | keyof typeof ICONS;
+  /** What mends it, at the right end. */
+  action?: ReactNode;
+  className?: string | undefined;
+  children: ReactNode;
+}
+
+/** A sentence of the program to the user, where it is needed. */
+export function Note({ kind = 'hint', action, className, children }: NoteProps) {
+  const classes = [styles.note, styles[kind], className].filter(Boolean).join(' ');
+  if (kind === 'hint') return <p className={classes}>{children}</p>;
+  return (
+    <div className={classes} role={kind === 'error' ? 'alert' : 'status'}>
+      <Icon name={ICONS[kind]} size={15} />
+      <div className={styles.text}>{children}</div>
+      {action}
+    </div>
+  );
+}

@@ -1,0 +1,111 @@
+import { type ComponentProps, useState } from 'react';
+import { decimalText, inRange, type NumberRange, parseDecimal, rangeText } from '../../core/text/numbers.ts';
+import styles from './Field.module.css';
+import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
+import { PENDING } from './keys.ts';
+import { tip } from './tip.ts';
+
+export interface NumberInputProps
+  extends Choice,
+    Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'title' | 'type'> {
+  value: number;
+  /** Called at each keystroke that leaves a number inside the range. */
+  onChange: (value: number) => void;
+  title?: string | undefined;
+  unit?: string | undefined;
+  range?: NumberRange | undefined;
+  /** What an emptied field means; without it a cleared field keeps its value. */
+  emptyValue?: number | undefined;
+}
+
+/** One number, typed with comma or point. What lies outside its range is marked and reported to nobody. */
+export function NumberInput({
+  value,
+  onChange,
+  title,
+  unit,
+  range,
+  emptyValue,
+  auto,
+  onAuto,
+  className,
+  ...rest
+}: NumberInputProps) {
+  const [entry, setEntry] = useState<Entry>(() => entryOf(value));
+  if (!Object.is(entry.value, value)) {
+    // The answer to a keystroke leaves the text as typed, "12," too. Any other change of the value shows at
+    // once, also in a focused field: after an undo it must not go on showing the undone number.
+    const answered = entry.typing || parseDecimal(entry.text) === value;
+    setEntry(answered ? { ...entry, value, typing: false } : entryOf(value));
+  } else if (entry.typing) setEntry({ ...entry, typing: false });
+
+  const type = (typed: string) => {
+    const text = typed.replace('−', '-');
+    const number = parseDecimal(text);
+    const fits = number !== undefined && inRange(number, range);
+    setEntry({ text, value, typing: true, bad: number === undefined ? entry.bad : !fits });
+    if (fits) onChange(number);
+    else if (text.trim() === '' && emptyValue !== undefined) onChange(emptyValue);
+  };
+
+  return (
+    <span
+      className={[styles.box, className].filter(Boolean).join(' ')}
+      data-auto={auto || undefined}
+      data-bad={entry.bad || undefined}
+      {...tip(entry.bad && range ? `Допустимо ${rangeText(range)}` : title)}
+    >
+      <ChoiceMark auto={auto} onAuto={onAuto} />
+      <input
+        spellCheck={false}
+        autoComplete="off"
+        {...rest}
+        {...(isTold(entry.text, value) ? {} : PENDING)}
+        className={`${styles.input} ${styles.number}`}
+        inputMode="decimal"
+        aria-invalid={entry.bad || undefined}
+        value={entry.text}
+        onChange={(event) => type(event.target.value)}
+        onBlur={(event) => {
+          setEntry(entryOf(value));
+          rest.onBlur?.(event);
+        }}
+      />
+      {unit && <span className={styles.unit}>{unit}</span>}
+    </span>
+  );
+}
+
+export interface NumberFieldProps
+  extends FieldFrameProps,
+    Omit<NumberInputProps, 'title' | 'unit' | 'className'> {}
+
+export function NumberField({ label, unit, hint, note, error, className, ...input }: NumberFieldProps) {
+  // An optional number that is not set may be emptied again: nothing is what it was.
+  const emptyValue = input.emptyValue ?? (Number.isNaN(input.value) && !input.range ? Number.NaN : undefined);
+  return (
+    <Field {...{ label, unit, hint, note, error, className }}>
+      {({ id, about }) => (
+        <NumberInput {...input} id={id} unit={unit} emptyValue={emptyValue} aria-describedby={about} />
+      )}
+    </Field>
+  );
+}
+
+/** The text in the field and the value it was typed over. */
+interface Entry {
+  text: string;
+  value: number;
+  /** A keystroke was reported and its answer, the next value, is still to come. */
+  typing: boolean;
+  /** The typed number lies outside the range. */
+  bad: boolean;
+}
+
+function entryOf(value: number): Entry {
+  return { text: decimalText(value), value, typing: false, bad: false };
+}
+
+function isTold(text: string, value: number): boolean {
+  return text === decimalText(value) || parseDecimal(text) === value;
+}

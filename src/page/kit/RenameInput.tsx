@@ -1,0 +1,53 @@
+import { useEffect, useRef } from 'react';
+import fieldStyles from './Field.module.css';
+import { PENDING } from './keys.ts';
+import { tip } from './tip.ts';
+
+export interface RenameInputProps {
+  value: string;
+  /** Called once: with the text on Enter or on leaving the field, with nothing on Escape. */
+  onDone: (text: string | null) => void;
+  label?: string | undefined;
+  className?: string | undefined;
+}
+
+/** A name edited where it stands. What happens inside stays inside: the plan around it hears no key or press. */
+export function RenameInput({ value, onDone, label = 'Название помещения', className }: RenameInputProps) {
+  const input = useRef<HTMLInputElement>(null);
+  const done = useRef(false);
+  useEffect(() => input.current!.select(), []);
+
+  const finish = (text: string | null) => {
+    if (done.current) return;
+    done.current = true;
+    onDone(text);
+  };
+  const keepInside = (event: { stopPropagation(): void }) => event.stopPropagation();
+
+  return (
+    <input
+      ref={input}
+      {...PENDING}
+      className={[fieldStyles.rename, className].filter(Boolean).join(' ')}
+      aria-label={label}
+      {...tip('Enter — сохранить, Esc — отменить. Пустое — название по умолчанию')}
+      defaultValue={value}
+      maxLength={80}
+      spellCheck={false}
+      autoComplete="off"
+      // biome-ignore lint/a11y/noAutofocus: the user has just asked to type here
+      autoFocus
+      onBlur={(event) => finish(event.target.value)}
+      onKeyDown={(event) => {
+        event.stopPropagation();
+        if (event.key === 'Enter') finish(event.currentTarget.value);
+        if (event.key === 'Escape') finish(null);
+      }}
+      onClick={keepInside}
+      onDoubleClick={keepInside}
+      onPointerDown={keepInside}
+      onMouseDown={keepInside}
+      onDragStart={(event) => event.preventDefault()}
+    />
+  );
+}

@@ -1,0 +1,83 @@
+import type { ComponentProps } from 'react';
+import fieldStyles from './Field.module.css';
+import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
+import { Icon } from './Icon.tsx';
+import styles from './SelectField.module.css';
+import { tip } from './tip.ts';
+
+export interface Option<Value extends string = string> {
+  value: Value;
+  title: string;
+  disabled?: boolean | undefined;
+}
+
+/** Options under a heading. */
+export interface OptionGroup<Value extends string = string> {
+  group: string;
+  options: readonly Option<Value>[];
+}
+
+export interface SelectInputProps<Value extends string>
+  extends Choice,
+    Omit<ComponentProps<'select'>, 'value' | 'onChange' | 'title' | 'children'> {
+  value: Value;
+  onChange: (value: Value) => void;
+  options: readonly (Option<Value> | OptionGroup<Value>)[];
+  title?: string | undefined;
+}
+
+export function SelectInput<Value extends string>(props: SelectInputProps<Value>) {
+  const { value, onChange, options, title, auto, onAuto, className, ...rest } = props;
+  return (
+    <span
+      className={[fieldStyles.box, className].filter(Boolean).join(' ')}
+      data-auto={auto || undefined}
+      data-bad={rest['aria-invalid'] || undefined}
+      {...tip(title)}
+    >
+      <select
+        {...rest}
+        className={styles.select}
+        value={value}
+        onChange={(event) => onChange(event.target.value as Value)}
+      >
+        {options.map((entry) =>
+          'group' in entry ? (
+            <optgroup key={entry.group} label={entry.group}>
+              {entry.options.map(option)}
+            </optgroup>
+          ) : (
+            option(entry)
+          ),
+        )}
+      </select>
+      <span className={styles.arrow}>
+        <Icon name="down" size={12} />
+      </span>
+      <ChoiceMark auto={auto} onAuto={onAuto} />
+    </span>
+  );
+}
+
+function option({ value, title, disabled }: Option) {
+  return (
+    <option key={value} value={value} disabled={disabled}>
+      {title}
+    </option>
+  );
+}
+
+export interface SelectFieldProps<Value extends string>
+  extends FieldFrameProps,
+    Omit<SelectInputProps<Value>, 'title' | 'className'> {}
+
+export function SelectField<Value extends string>(props: SelectFieldProps<Value>) {
+  const { label, unit, hint, note, error, className, ...input } = props;
+  return (
+    <Field {...{ label, unit, hint, note, error, className }}>
+      {({ id, about }) => (
+        <SelectInput {...input} id={id} aria-describedby={about} aria-invalid={error ? true : undefined} />
+      )}
+    </Field>
+  );
+}

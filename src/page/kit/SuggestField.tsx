@@ -1,0 +1,98 @@
+import { Autocomplete } from '@base-ui/react/autocomplete';
+import { useState } from 'react';
+import fieldStyles from './Field.module.css';
+import { Field, type FieldFrameProps } from './Field.tsx';
+import { PENDING } from './keys.ts';
+import styles from './popup.module.css';
+
+export interface Suggestion {
+  value: string;
+  /** Tells apart what is named alike: the region of a town. */
+  about?: string | undefined;
+}
+
+export interface SuggestFieldProps extends FieldFrameProps {
+  /** The accepted value; an unfinished text gives way to it when the field is left. */
+  value: string;
+  /** Called with what was typed or chosen as soon as `accept` knows it. */
+  onChange: (value: string) => void;
+  /** The value that a text names, or nothing while it names none. */
+  accept: (text: string) => string | undefined;
+  suggestions: readonly Suggestion[];
+  placeholder?: string | undefined;
+  disabled?: boolean | undefined;
+}
+
+/** A text that has to be one of many known ones: typed in part, chosen from the list under it. */
+export function SuggestField(props: SuggestFieldProps) {
+  const { value, onChange, accept, suggestions, placeholder, disabled, ...frame } = props;
+  const [entry, setEntry] = useState({ text: value, value });
+  if (entry.value !== value) {
+    // What the typed text was accepted as leaves the text alone; any other new value shows at once.
+    setEntry({ text: accept(entry.text) === value ? entry.text : value, value });
+  }
+  const type = (text: string) => {
+    setEntry({ text, value });
+    const known = accept(text);
+    if (known !== undefined && known !== value) onChange(known);
+  };
+  return (
+    <Field {...frame}>
+      {({ id, about }) => (
+        <Autocomplete.Root
+          items={suggestions}
+          itemToStringValue={(item: Suggestion) => item.value}
+          filter={matches}
+          limit={40}
+          autoHighlight
+          disabled={disabled ?? false}
+          value={entry.text}
+          onValueChange={type}
+        >
+          <span className={fieldStyles.box} data-bad={frame.error ? true : undefined}>
+            <Autocomplete.Input
+              id={id}
+              className={fieldStyles.input}
+              placeholder={placeholder}
+              spellCheck={false}
+              aria-describedby={about}
+              aria-invalid={frame.error ? true : undefined}
+              {...(accept(entry.text) === value ? {} : PENDING)}
+              onBlur={() => setEntry({ text: value, value })}
+            />
+          </span>
+          <Autocomplete.Portal>
+            <Autocomplete.Positioner className={styles.positioner} sideOffset={4}>
+              <Autocomplete.Popup className={`${styles.popup} ${styles.suggestions}`}>
+                <Autocomplete.List>
+                  {(item: Suggestion) => (
+                    <Autocomplete.Item
+                      key={`${item.value}|${item.about}`}
+                      value={item}
+                      className={styles.item}
+                    >
+                      {item.value}
+                      {item.about && <small>{item.about}</small>}
+                    </Autocomplete.Item>
+                  )}
+                </Autocomplete.List>
+              </Autocomplete.Popup>
+            </Autocomplete.Positioner>
+          </Autocomplete.Portal>
+        </Autocomplete.Root>
+      )}
+    </Field>
+  );
+}
+
+/** Every typed word begins a word of the suggestion; "ё" may be typed as "е". */
+function matches(item: Suggestion, query: string): boolean {
+  const words = plain(item.value).split(/[\s-]+/);
+  return plain(query)
+    .split(/[\s-]+/)
+    .every((part) => words.some((word) => word.startsWith(part)));
+}
+
+function plain(text: string): string {
+  return text.trim().toLowerCase().replaceAll('ё', 'е');
+}

@@ -1,0 +1,117 @@
+// Yes or no, and one of a few.
+import { type ComponentProps, type ReactNode, useId } from 'react';
+import { Field, type FieldFrameProps } from './Field.tsx';
+import { Icon } from './Icon.tsx';
+import type { IconName } from './iconPaths.ts';
+import styles from './Switches.module.css';
+import { tip } from './tip.ts';
+
+export interface CheckBoxProps
+  extends Omit<ComponentProps<'input'>, 'type' | 'value' | 'onChange' | 'title' | 'children'> {
+  label: ReactNode;
+  checked: boolean;
+  onChange: (checked: boolean) => void;
+  hint?: string | undefined;
+}
+
+export function CheckBox({ label, checked, onChange, hint, className, ...rest }: CheckBoxProps) {
+  return (
+    <label className={[styles.check, className].filter(Boolean).join(' ')} {...tip(hint)}>
+      <input
+        {...rest}
+        className={styles.checkInput}
+        type="checkbox"
+        checked={checked}
+        onChange={(event) => onChange(event.target.checked)}
+      />
+      <span>{label}</span>
+    </label>
+  );
+}
+
+/** Like a check box, for what takes effect on the picture at once: layers, seams, a side panel. */
+export function Switch(props: CheckBoxProps) {
+  return <CheckBox role="switch" {...props} />;
+}
+
+export interface SegmentedProps<Value extends string> {
+  /** The accessible name of the group. */
+  label: string;
+  value: Value;
+  onChange: (value: Value) => void;
+  options: readonly {
+    value: Value;
+    title: string;
+    icon?: IconName;
+    hint?: string | undefined;
+    disabled?: boolean;
+  }[];
+  className?: string | undefined;
+}
+
+/** One of two to five, all in sight. */
+export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
+  const { label, value, onChange, options, className } = props;
+  const name = useId();
+  return (
+    <div
+      role="radiogroup"
+      aria-label={label}
+      className={[styles.segments, className].filter(Boolean).join(' ')}
+    >
+      {options.map((option) => (
+        <label key={option.value} className={styles.segment} {...tip(option.hint)}>
+          <input
+            className={styles.segmentInput}
+            type="radio"
+            name={name}
+            checked={option.value === value}
+            disabled={option.disabled}
+            onChange={() => onChange(option.value)}
+          />
+          {option.icon && <Icon name={option.icon} size={14} />}
+          <span>{option.title}</span>
+        </label>
+      ))}
+    </div>
+  );
+}
+
+export interface SliderProps
+  extends FieldFrameProps,
+    Omit<ComponentProps<'input'>, 'type' | 'value' | 'onChange' | 'title' | 'className'> {
+  value: number;
+  onChange: (value: number) => void;
+  min: number;
+  max: number;
+  step: number;
+  /** The value as the user reads it, at the right end. */
+  text?: string | undefined;
+}
+
+export function Slider(props: SliderProps) {
+  const { label, unit, hint, note, error, className, value, onChange, text, ...rest } = props;
+  return (
+    <Field {...{ label, unit, hint, note, error, className }}>
+      {({ id, about }) => (
+        <span className={styles.slider}>
+          <input
+            {...rest}
+            id={id}
+            className={styles.sliderInput}
+            type="range"
+            aria-describedby={about}
+            aria-valuetext={text}
+            value={value}
+            onChange={(event) => onChange(event.target.valueAsNumber)}
+          />
+          {text !== undefined && (
+            <output className={styles.sliderText} htmlFor={id}>
+              {text}
+            </output>
+          )}
+        </span>
+      )}
+    </Field>
+  );
+}
