@@ -9,7 +9,7 @@ import type {
   SurfaceId,
   WallId,
 } from '../records.ts';
-import { decimalText, roundTo } from '../text/numbers.ts';
+import { rounded, roundTo } from '../text/numbers.ts';
 import { isAlongX, isWall, OPPOSITE, WALL_LETTERS, wallLine } from './surfaces.ts';
 
 /** Overhangs of a new roof at the eaves and at the verges, m. */
@@ -255,8 +255,4 @@ export function dimensionsText(input: Pick<ChamberInput, 'room' | 'roof'>, digit
   const g = roofGeom(input.room, input.roof);
   const heights = (g.kind === 'flat' ? [g.low] : [g.low, g.high]).map((height) => rounded(height, digits));
   return `${rounded(g.L, digits)} × ${rounded(g.W, digits)} × ${heights.join('…')} м`;
-}
-
-function rounded(value: number, digits: number): string {
-  return decimalText(roundTo(value, 10 ** -digits));
 }

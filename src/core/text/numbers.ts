@@ -46,6 +46,11 @@ export function decimalText(value: MaybeNumber): string {
   return isNumber(value) ? String(value).replace('.', ',') : '';
 }
 
+/** The shortest text of a value rounded to `digits` decimals, halves upwards: 9,5 for 9.45. */
+export function rounded(value: number, digits = 1): string {
+  return decimalText(roundTo(value, 10 ** -digits));
+}
+
 /** Exactly `decimals` decimals with a point, for the formulas of the heat balance: 12.30. */
 export function fixed(value: number, decimals: number): string {
   return formatter('en-US', decimals, decimals).format(value);
