@@ -9,7 +9,7 @@ import { copyLayers, faceStreet, leaveHost, partBeyond, seenFrom } from './beyon
 import { type Contacts, contactsOf, key, longestContact } from './contacts.ts';
 import { applyInner } from './innerRooms.ts';
 import { keepUnchanged } from './keepUnchanged.ts';
-import { EPS, pin, resolve } from './places.ts';
+import { EPS, pinnedCopy, resolve } from './places.ts';
 import { roundMm } from './rects.ts';
 
 /** Lists that came out of `syncLinks`. */
@@ -26,8 +26,7 @@ export function isSynced(chambers: readonly AnyChamber[]): boolean {
  * worked out for it is still known.
  */
 export function syncLinks(chambers: readonly Chamber[]): Chamber[] {
-  const copy = structuredClone(chambers) as Chamber[];
-  pin(copy);
+  const copy = pinnedCopy(chambers);
   const corners = resolve(copy);
   for (const chamber of copy) {
     const { x, y } = corners.get(chamber.id)!;

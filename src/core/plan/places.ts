@@ -88,6 +88,13 @@ export function pin(chambers: Chamber[]): void {
   pinInRow(chambers);
 }
 
+/** A copy that an operation may change, every room of it with a place. */
+export function pinnedCopy(chambers: readonly Chamber[]): Chamber[] {
+  const copy = structuredClone(chambers) as Chamber[];
+  pin(copy);
+  return copy;
+}
+
 /** Rooms anchored to this one, directly or through others. */
 export function dependents(chambers: readonly AnyChamber[], id: string): Set<string> {
   const found = new Set<string>();
@@ -117,7 +124,9 @@ export function freeze(chambers: Chamber[], ids: Iterable<string>): void {
 export function placeChambers(chambers: readonly AnyChamber[], rootId: string): ChamberRect[] {
   const root = chambers.find((chamber) => chamber.id === rootId);
   if (!root) return [];
-  const corners = chambers.every((chamber) => chamber.at) ? undefined : workedOut(chambers);
+  const corners = chambers.every((chamber) => chamber.at)
+    ? undefined
+    : resolve(pinnedCopy(chambers as Chamber[]));
   const cornerOf = (chamber: AnyChamber) => corners?.get(chamber.id) ?? chamber.at!;
   const origin = cornerOf(root);
   return [root, ...chambers.filter((chamber) => chamber !== root)].map((chamber) => {
@@ -138,12 +147,6 @@ export function absoluteRects(chambers: readonly AnyChamber[]): Map<string, Plan
       { x: roundMm(r.x + x), y: roundMm(r.y + y), length: r.length, width: r.width },
     ]),
   );
-}
-
-function workedOut(chambers: readonly AnyChamber[]): Map<string, PlanPoint> {
-  const copy = structuredClone(chambers) as Chamber[];
-  pin(copy);
-  return resolve(copy);
 }
 
 /** Projects stored before places existed: outwards from the first room along the stored links. */

@@ -1,0 +1,42 @@
+// A room copied from another one has that room's door, which may now open into a neighbour.
+import type { Chamber, WallId } from '../records.ts';
+import { WALLS } from '../room/surfaces.ts';
+import { neighboursOf } from './contacts.ts';
+import { syncLinks } from './links.ts';
+
+/** Moves the main door of an existing room to its first wall without a neighbour. */
+export function doorToFreeWall(chambers: Chamber[], id: string): Chamber[] {
+  const chamber = chambers.find((one) => one.id === id);
+  if (!chamber?.input.existingRoom || chamber.input.noDoors) return chambers;
+  const busy = new Set(neighboursOf(chambers, id).map(({ wall }) => wall));
+  return withDoorOn(
+    chambers,
+    chamber,
+    WALLS.find((wall) => !busy.has(wall)),
+  );
+}
+
+/** Moves the main door of a chamber that opens into another one to a corridor, else into the open. */
+export function doorForChamber(chambers: Chamber[], id: string): Chamber[] {
+  const chamber = chambers.find((one) => one.id === id);
+  if (!chamber || chamber.input.existingRoom || chamber.input.noDoors) return chambers;
+  const neighbours = neighboursOf(chambers, id);
+  const byId = new Map(chambers.map((one) => [one.id, one.input]));
+  const rank = (wall: WallId) => {
+    const beyond = neighbours
+      .filter((contact) => contact.wall === wall)
+      .map((contact) => byId.get(contact.id));
+    if (beyond.length === 0) return 1;
+    return beyond.every((input) => input?.existingRoom && !input.machineRoom) ? 2 : 0;
+  };
+  if (rank(chamber.input.door.wall ?? 'wallA') > 0) return chambers;
+  const best = WALLS.reduce((found, wall) => (rank(wall) > rank(found) ? wall : found));
+  return rank(best) > 0 ? withDoorOn(chambers, chamber, best) : chambers;
+}
+
+function withDoorOn(chambers: Chamber[], chamber: Chamber, wall: WallId | undefined): Chamber[] {
+  const { input } = chamber;
+  if (!wall || wall === (input.door.wall ?? 'wallA')) return chambers;
+  const moved = { ...chamber, input: { ...input, door: { ...input.door, wall } } };
+  return syncLinks(chambers.map((one) => (one === chamber ? moved : one)));
+}

@@ -1,0 +1,21 @@
+// The heat balance of every room of a project, and what its equipment must carry in all.
+import { type CalcResult, calculate } from '../loads/calculate.ts';
+import type { AnyChamber } from '../records.ts';
+import { isCooled } from '../room/purpose.ts';
+
+export interface ProjectLoads {
+  rows: { id: string; name: string; tRoom: number; result: CalcResult }[];
+  /** kW of the cooled rooms. */
+  totalQ0: number;
+}
+
+export function projectLoads(chambers: readonly AnyChamber[]): ProjectLoads {
+  const rows = chambers.map(({ id, name, input }) => ({
+    id,
+    name,
+    tRoom: input.room.tRoom,
+    result: calculate(input),
+  }));
+  const cooled = rows.filter((_, i) => isCooled(chambers[i]!.input));
+  return { rows, totalQ0: cooled.reduce((sum, { result }) => sum + result.q0, 0) };
+}

@@ -1,0 +1,237 @@
+// What the user does to whole rooms: add, copy, move, resize, reorder, remove. Every operation leaves the
+// list it is given as it was and returns a normalised one; where there is nothing to do, the list itself.
+import type { Chamber, ChamberInput, RoomInput, WallId } from '../records.ts';
+import { outdoorInput } from '../room/defaultInput.ts';
+import { isCooled, purposeIn } from '../room/purpose.ts';
+import { isWall } from '../room/surfaces.ts';
+import { anchorToNeighbour } from './anchoring.ts';
+import { faceStreet } from './beyond.ts';
+import { syncLinks } from './links.ts';
+import {
+  CHAMBER_NAME,
+  CORRIDOR_NAME,
+  EXISTING_ROOM_NAME,
+  freeName,
+  MACHINE_ROOM_NAME,
+  renumber,
+} from './names.ts';
+import { doorForChamber, doorToFreeWall } from './newRoomDoor.ts';
+import { dependents, freeze, isAnchored, newId, pinnedCopy } from './places.ts';
+import { type PlanRect, roundMm } from './rects.ts';
+
+/** Corridors and machine rooms are existing rooms with a name and air of their own. */
+export type RoomKind = 'chamber' | 'existing' | 'corridor' | 'machine';
+
+export interface AddedRoom {
+  chambers: Chamber[];
+  newId: string;
+}
+
+/** Rooms are never smaller a side, m. */
+const MIN_SIDE = 0.5;
+
+const KIND_NAMES = { existing: EXISTING_ROOM_NAME, corridor: CORRIDOR_NAME, machine: MACHINE_ROOM_NAME };
+/** Of a new room; an existing room has the air of the one it was copied from. */
+const KIND_AIR: Partial<Record<RoomKind, Pick<RoomInput, 'tRoom' | 'rhRoom'>>> = {
+  corridor: { tRoom: 15, rhRoom: 60 },
+  machine: { tRoom: 30, rhRoom: 50 },
+};
+
+/** A chamber like this one behind one of its walls. Without a name it follows in the list and is numbered. */
+export function addAdjacent(
+  chambers: Chamber[],
+  id: string,
+  wall: WallId,
+  name?: string,
+  roomId = newId(),
+): AddedRoom {
+  const index = chambers.findIndex((chamber) => chamber.id === id);
+  if (index < 0) return { chambers, newId: roomId };
+  const input = freshCopy(chambers[index]!.input);
+  delete input.noDoors;
+  delete input.existingRoom;
+  delete input.machineRoom;
+  const added: Chamber = {
+    id: roomId,
+    name: name ?? CHAMBER_NAME,
+    input,
+    place: { to: id, wall, offset: 0 },
+  };
+  const copy = pinnedCopy(chambers);
+  copy.splice(name === undefined ? index + 1 : copy.length, 0, added);
+  return { chambers: syncLinks(name === undefined ? renumber(copy) : copy), newId: roomId };
+}
+
+/** A new room at a place of the plan, made like the first cooled one. */
+export function addRoom(chambers: Chamber[], kind: RoomKind, rect: PlanRect, roomId = newId()): AddedRoom {
+  const source =
+    chambers.find(({ input }) => isCooled(input)) ??
+    chambers.find(({ input }) => !input.existingRoom) ??
+    chambers[0];
+  const input = freshCopy(source?.input ?? outdoorInput());
+  delete input.noDoors;
+  delete input.existingRoom;
+  delete input.machineRoom;
+  input.room = { ...input.room, ...sidesOf(rect), ...KIND_AIR[kind] };
+  const copy = pinnedCopy(chambers);
+  if (kind === 'chamber') {
+    if (purposeIn(input) === 'none') input.equipment = { ...input.equipment, cooler: { purpose: 'auto' } };
+  } else {
+    input.existingRoom = true;
+    input.products = [];
+    input.packaging = [];
+    delete input.moreDoors;
+    delete input.equipment;
+  }
+  if (kind === 'machine') {
+    for (const chamber of copy) delete chamber.input.machineRoom;
+    input.machineRoom = true;
+  }
+  const taken = chambers.map((chamber) => chamber.name);
+  const name = kind === 'chamber' ? CHAMBER_NAME : freeName(KIND_NAMES[kind], taken);
+  return settle([...copy, { id: roomId, name, input, place: cornerOf(rect) }], roomId);
+}
+
+/** A copy of a room at another place of the plan. */
+export function copyChamberTo(chambers: Chamber[], id: string, rect: PlanRect): AddedRoom {
+  const source = chambers.find((chamber) => chamber.id === id);
+  if (!source) return { chambers, newId: id };
+  const input = freshCopy(source.input);
+  input.room = { ...input.room, ...sidesOf(rect) };
+  delete input.machineRoom;
+  const base = source.name.trim().replace(/\s+\d+$/, '') || EXISTING_ROOM_NAME;
+  const taken = chambers.map((chamber) => chamber.name);
+  const name = input.existingRoom ? freeName(base, taken) : CHAMBER_NAME;
+  const roomId = newId();
+  return settle([...pinnedCopy(chambers), { id: roomId, name, input, place: cornerOf(rect) }], roomId);
+}
+
+/**
+ * Places and sizes one room. Rooms that stand behind its walls follow them, or with `move` stay where they
+ * are.
+ */
+export function setRect(chambers: Chamber[], id: string, rect: PlanRect, move = false): Chamber[] {
+  const copy = pinnedCopy(chambers);
+  const chamber = copy.find((one) => one.id === id);
+  if (!chamber) return chambers;
+  if (move) freeze(copy, followersOf(copy, id));
+  applyRect(chamber, rect);
+  return anchorToNeighbour(syncLinks(copy), id);
+}
+
+/** Places and sizes several rooms at once; all others stay where they are. */
+export function setRects(chambers: Chamber[], changes: readonly { id: string; r: PlanRect }[]): Chamber[] {
+  const copy = pinnedCopy(chambers);
+  const byId = new Map(copy.map((chamber) => [chamber.id, chamber]));
+  const changed = changes.filter(({ id }) => byId.has(id));
+  if (changed.length === 0) return chambers;
+  const ids = new Set(changed.map(({ id }) => id));
+  const frozen = new Set([...ids].flatMap((id) => [...dependents(copy, id)]).filter((id) => !ids.has(id)));
+  freeze(copy, frozen);
+  for (const { id, r } of changed) applyRect(byId.get(id)!, r);
+  return [...ids, ...frozen].reduce(anchorToNeighbour, syncLinks(copy));
+}
+
+/** The caller sees to it that one room stays. */
+export function removeChamber(chambers: Chamber[], id: string): Chamber[] {
+  const copy = pinnedCopy(chambers);
+  freeze(copy, followersOf(copy, id));
+  const rest = copy.filter((chamber) => chamber.id !== id);
+  for (const { input } of rest) {
+    for (const surface of input.surfaces) {
+      if (surface.adjacentChamberId !== id) continue;
+      unlink(surface);
+      // Beyond a wall of the existing building stays what was there.
+      if (!surface.noPanels) faceStreet(surface, input.climate);
+    }
+  }
+  return syncLinks(renumber(rest));
+}
+
+/** The order of the list numbers the chambers and decides who carries a shared wall. */
+export function moveChamberTo(chambers: Chamber[], id: string, index: number): Chamber[] {
+  const copy = pinnedCopy(chambers);
+  const chamber = copy.find((one) => one.id === id);
+  if (!chamber) return chambers;
+  const rest = copy.filter((one) => one !== chamber);
+  rest.splice(Math.min(rest.length, Math.max(0, index)), 0, chamber);
+  return syncLinks(renumber(rest));
+}
+
+/** Marks a room as one that is already built, or as the project's only machine room. */
+export function setExistingRoom(
+  chambers: Chamber[],
+  id: string,
+  existing: boolean,
+  machine = false,
+): Chamber[] {
+  const copy = pinnedCopy(chambers);
+  const chamber = copy.find((one) => one.id === id);
+  if (!chamber) return chambers;
+  const isMachineRoom = existing && machine;
+  for (const { id: other, input } of copy) if (isMachineRoom || other === id) delete input.machineRoom;
+  if (existing) chamber.input.existingRoom = true;
+  else delete chamber.input.existingRoom;
+  if (isMachineRoom) chamber.input.machineRoom = true;
+  return syncLinks(copy);
+}
+
+/** The last room of the list is new: it gets its number, its neighbour and a door that leads somewhere. */
+function settle(chambers: Chamber[], id: string): AddedRoom {
+  const isChamber = !chambers.at(-1)!.input.existingRoom;
+  const linked = syncLinks(isChamber ? renumber(chambers) : chambers);
+  return { chambers: doorForChamber(doorToFreeWall(anchorToNeighbour(linked, id), id), id), newId: id };
+}
+
+/** Rooms that stand behind the walls of this one. */
+function followersOf(chambers: readonly Chamber[], id: string): string[] {
+  return chambers.filter(({ place }) => isAnchored(place) && place.to === id).map((chamber) => chamber.id);
+}
+
+function applyRect(chamber: Chamber, rect: PlanRect): void {
+  const { input } = chamber;
+  const sides = sidesOf(rect);
+  if (sides.length !== input.room.length || sides.width !== input.room.width) {
+    input.room = { ...input.room, ...sides };
+    // Coolers placed by hand are placed anew for the new size.
+    delete input.equipment?.coolers;
+    delete input.equipment?.evaporators;
+  }
+  chamber.place = cornerOf(rect);
+}
+
+function sidesOf({ length, width }: PlanRect) {
+  return { length: Math.max(MIN_SIDE, roundMm(length)), width: Math.max(MIN_SIDE, roundMm(width)) };
+}
+
+function cornerOf({ x, y }: PlanRect) {
+  return { x: roundMm(x), y: roundMm(y) };
+}
+
+/** A copy of a room's input without what ties it to its place. */
+function freshCopy(source: ChamberInput): ChamberInput {
+  const input = structuredClone(source);
+  delete input.sharedDoors;
+  delete input.partitionOff;
+  delete input.panelsOff;
+  for (const surface of input.surfaces) {
+    delete surface.manual;
+    const indoors = surface.adjacency === 'corridor' || surface.adjacency === 'adjacentRoom';
+    if (!surface.adjacentChamberId && !(isWall(surface.id) && !surface.noPanels && indoors)) continue;
+    unlink(surface);
+    faceStreet(surface, input.climate);
+  }
+  if (input.equipment) {
+    delete input.equipment.coolers;
+    delete input.equipment.evaporators;
+    delete input.equipment.outdoorUnit;
+  }
+  return input;
+}
+
+function unlink(surface: ChamberInput['surfaces'][number]): void {
+  delete surface.adjacentChamberId;
+  delete surface.linkOffset;
+  delete surface.linkShare;
+  delete surface.rhOutside;
+}
