@@ -6,7 +6,9 @@ export interface BenchRow {
 
 /** Milliseconds of one call: the median of several runs, each long enough for the clock. */
 export function timeOf(run: () => unknown): number {
-  for (let i = 0; i < 3; i++) run();
+  // Code that runs often gets compiled on the way: short calls are measured after that.
+  const warm = performance.now() + 50;
+  for (let i = 0; i < 3 || performance.now() < warm; i++) run();
   const start = performance.now();
   run();
   const once = Math.max(performance.now() - start, 1e-4);
