@@ -8,13 +8,7 @@ import { checkInput } from './checks.ts';
 import { doorLoads } from './doorLoads.ts';
 import { coldWalls, walls } from './envelope.ts';
 import { defrost, forklifts, lighting, people, respiration } from './internal.ts';
-import {
-  type CalcContext,
-  type CalcStep,
-  type CalcWarning,
-  DEFAULT_OPERATIONS,
-  type LoadItem,
-} from './items.ts';
+import { type CalcContext, type CalcStep, type CalcWarning, contextOf, type LoadItem } from './items.ts';
 import { coldProduct, product } from './product.ts';
 
 /** The heat balance of a room, kW. */
@@ -45,14 +39,8 @@ export interface CalcResult {
 export const PERMANENT_LOADS: readonly LoadId[] = ['walls', 'ventilation', 'respiration', 'defrost', 'doors'];
 
 export function calculate(input: ChamberInput): CalcResult {
-  const method = input.method ?? 'modern';
-  const modern = method === 'modern';
-  const ctx: CalcContext = {
-    method,
-    src: input.psychrometrics ?? (modern ? 'ashrae' : 'tbalTable'),
-    ops: input.operations ?? DEFAULT_OPERATIONS,
-    warnings: checkInput(input),
-  };
+  const ctx = contextOf(input);
+  ctx.warnings.push(...checkInput(input));
   const items = itemsOf(input, ctx).map((item) => withManualSettings(item, input));
   const base = sumOf(items, ({ kw }) => kw);
   const credit = sumOf(items, (item) => (item.credit ? item.kw : 0));
@@ -60,12 +48,12 @@ export function calculate(input: ChamberInput): CalcResult {
   checkRunHours(input, ctx);
 
   const sums = { loads: [...items, fans], base, credit, sumAsTbal: base + fans.kw };
-  const capacity = modern ? modernCapacity(input, sums, ctx) : tableCapacity(input, sums);
+  const capacity = ctx.method === 'modern' ? modernCapacity(input, sums, ctx) : tableCapacity(input, sums);
   return {
     ...sums,
     ...capacity,
     steps: [...sumSteps(sums), ...capacity.steps],
-    method,
+    method: ctx.method,
     warnings: ctx.warnings,
   };
 }

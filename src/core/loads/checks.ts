@@ -21,10 +21,7 @@ import {
 } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, surfaceOf, wallLen } from '../room/surfaces.ts';
 import { decimalText, roundTo } from '../text/numbers.ts';
-import type { CalcWarning } from './items.ts';
-
-/** Takes up the error of binary numbers at a limit. */
-const TOLERANCE = 1e-9;
+import { type CalcWarning, TOLERANCE } from './items.ts';
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
   const roof = roofGeom(input.room, input.roof);

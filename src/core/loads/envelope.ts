@@ -3,7 +3,7 @@ import type { CalcMethod, ChamberInput, RoofInput, RoomInput, Surface, SurfaceId
 import { hasPanelRoof, surfaceAreaOf } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, wallLen } from '../room/surfaces.ts';
 import { fixed, roundTo } from '../text/numbers.ts';
-import { type CalcContext, type CalcStep, CREDIT_NOTE, type LoadItem } from './items.ts';
+import { type CalcContext, type CalcStep, CREDIT_NOTE, type LoadItem, TOLERANCE } from './items.ts';
 import { dewPoint, isBelowDewPoint } from './psychro.ts';
 import { sunAllowance } from './solar.ts';
 
@@ -115,7 +115,7 @@ function heatFlows(input: ChamberInput, method: CalcMethod): HeatFlow[] {
 
 /** A sunny wall counts with its raised temperature. */
 function isOutflow({ deltaT }: HeatFlow): boolean {
-  return deltaT < -1e-9;
+  return deltaT < -TOLERANCE;
 }
 
 function sunRemark({ sun }: HeatFlow): string {
@@ -163,7 +163,7 @@ function piecesOf(surface: Surface, input: ChamberInput): SurfacePiece[] {
       return { s, share, title: `${title} — ${partTitle(part)}` };
     });
     const left = 1 - parts.reduce((sum, { share }) => sum + share, 0);
-    if (left > 0.001) {
+    if (left > 0.001 + TOLERANCE) {
       const rest = restOf(surface, input);
       const restTitle = `${title} — остальная часть (${rest.place}), ${percent(left)} % площади`;
       pieces.push({ s: rest.s, share: left, title: restTitle, beyondName: rest.name });

@@ -1,5 +1,5 @@
 // What every item of a room's heat balance consists of, and what the items share.
-import type { CalcMethod, LoadId, OperationsInput, Psychrometrics } from '../records.ts';
+import type { CalcMethod, ChamberInput, LoadId, OperationsInput, Psychrometrics } from '../records.ts';
 
 /** One line of a calculation: a figure and how it came about. */
 export interface CalcStep {
@@ -41,6 +41,15 @@ export interface CalcContext {
   warnings: CalcWarning[];
 }
 
+/** The method and what follows from it, with no warning yet. */
+export function contextOf(
+  input: Pick<ChamberInput, 'method' | 'psychrometrics' | 'operations'>,
+): CalcContext {
+  const { method = 'modern', operations: ops = DEFAULT_OPERATIONS } = input;
+  const src = input.psychrometrics ?? (method === 'modern' ? 'ashrae' : 'tbalTable');
+  return { method, src, ops, warnings: [] };
+}
+
 /** The working pattern of a room that has none of its own. */
 export const DEFAULT_OPERATIONS: Readonly<OperationsInput> = {
   shiftHours: 12,
@@ -56,3 +65,6 @@ export const CREDIT_NOTE =
   'Отрицательная статья: входит в суточный баланс, в пиковую нагрузку смены — нет. Оборудование должно держать температуру и в худший час, когда этого холода нет (двери закрыты, холодного продукта ещё нет, соседняя камера на оттайке или выключена): так считают ASHRAE Refrigeration, гл. 24 (в расчётных примерах «credit … is assumed to be zero») и отечественная методика (нагрузку на камерное оборудование — по сумме только положительных теплопритоков). Суточный баланс с ней не опускается ниже дня без работы.';
 
 export const SECONDS_PER_DAY = 86_400;
+
+/** Takes up the error of binary numbers at a limit. */
+export const TOLERANCE = 1e-9;
