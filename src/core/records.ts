@@ -886,8 +886,8 @@ export interface KpExtraLine {
   qty: number;
   unit: string;
   price: number;
-  /** Shown, but not in the total. */
-  option?: true;
+  /** True: shown, but not in the total. */
+  option?: boolean;
 }
 
 export interface CompanyFact {
