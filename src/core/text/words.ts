@@ -1,0 +1,9 @@
+// Russian words that follow a number.
+
+/** "1 камера", "2 камеры", "5 камер": the form that belongs to a whole number. */
+export function plural(n: number, one: string, few: string, many: string): string {
+  const tens = Math.abs(n) % 100;
+  const ones = tens % 10;
+  if (ones === 1 && tens !== 11) return one;
+  return ones >= 2 && ones <= 4 && (tens < 12 || tens > 14) ? few : many;
+}
