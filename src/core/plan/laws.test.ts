@@ -1,0 +1,150 @@
+// What holds on every plan that can be drawn.
+import { describe, expect, it } from 'vitest';
+import { room } from '../../../tools/testRooms.ts';
+import type { Chamber, WallId } from '../records.ts';
+import { isAlongX, OPPOSITE, WALLS } from '../room/surfaces.ts';
+import { contactsOf, key } from './contacts.ts';
+import { hostsOf } from './innerRooms.ts';
+import { syncLinks } from './links.ts';
+import { setChamberName } from './names.ts';
+import { absoluteRects } from './places.ts';
+import { isFreeRect, type PlanRect, rightOf, topOf } from './rects.ts';
+import { placeCopy, placeNewRoom } from './roomLayout.ts';
+import {
+  addRoom,
+  copyChamberTo,
+  moveChamberTo,
+  removeChamber,
+  setExistingRoom,
+  setRect,
+  setRects,
+} from './roomOperations.ts';
+import { wallOwnership } from './wallOwnership.ts';
+
+const PLANS = Number(process.env.PLANS ?? 60);
+
+describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (seed) => {
+  const random = randomFrom(seed);
+  const drawn = randomPlan(random);
+  const rooms = syncLinks(drawn);
+
+  it('stays as it is when it is worked out again', () => {
+    const again = syncLinks(rooms);
+    expect(again).toEqual(rooms);
+    expect(again.every((chamber, i) => chamber === rooms[i])).toBe(true);
+  });
+
+  it('covers no wall more than once', () => {
+    for (const { name, input } of rooms) {
+      for (const { id, parts = [] } of input.surfaces) {
+        const sum = parts.reduce((total, { share }) => total + share, 0);
+        expect(sum, `${name} ${id}`).toBeLessThan(1 + 1e-9);
+      }
+    }
+  });
+
+  it('has one builder for every stretch between two rooms that are built', () => {
+    const hosts = hostsOf(rooms);
+    const contacts = contactsOf(rooms);
+    const rects = absoluteRects(rooms);
+    const byId = new Map(rooms.map((chamber) => [chamber.id, chamber]));
+    const builds = (id: string, wall: WallId, at: number) => {
+      const { skip, walls } = wallOwnership(rooms, id);
+      const rect = rects.get(id)!;
+      const along = at - (isAlongX(wall) ? rect.x : rect.y);
+      const length = isAlongX(wall) ? rect.length : rect.width;
+      if (skip.includes(wall) || along < 0 || along > length) return false;
+      return walls[wall]?.own.some(([from, to]) => along >= from && along <= to) ?? true;
+    };
+    for (const { id, input } of rooms) {
+      for (const wall of WALLS) {
+        for (const contact of contacts.get(key(id, wall)) ?? []) {
+          if (input.existingRoom || byId.get(contact.id)!.input.existingRoom) continue;
+          const [ownHost, theirHost] = [hosts.get(id), hosts.get(contact.id)];
+          const [a, b] = ownHost === theirHost ? [id, contact.id] : [ownHost ?? id, theirHost ?? contact.id];
+          if (byId.get(a)!.input.existingRoom || byId.get(b)!.input.existingRoom) continue;
+          const rect = rects.get(id)!;
+          const at = (isAlongX(wall) ? rect.x : rect.y) + (contact.a0 + contact.a1) / 2;
+          const builders = [builds(a, wall, at), builds(b, OPPOSITE[wall], at)].filter(Boolean);
+          expect(builders, `${id} ${wall} ${contact.id}`).toHaveLength(1);
+        }
+      }
+    }
+  });
+
+  it('leaves all rooms but one where they stand', () => {
+    const rects = [...absoluteRects(rooms).values()];
+    const { id } = rooms[random(rooms.length)]!;
+    const spot = placeNewRoom({ x: random(40), y: random(40) }, 5, 3, rects)!.r;
+    const copySpot = placeCopy(absoluteRects(rooms).get(id)!, rects)!;
+    const host = { ...absoluteRects(rooms).get(id)!, x: 100, y: -50 };
+    const results = {
+      add: addRoom(rooms, (['chamber', 'corridor', 'machine'] as const)[random(3)]!, spot).chambers,
+      copy: copyChamberTo(rooms, id, copySpot).chambers,
+      move: setRect(rooms, id, host, true),
+      moveMany: setRects(rooms, [{ id, r: host }]),
+      remove: removeChamber(rooms, id),
+      reorder: moveChamberTo(rooms, id, random(rooms.length)),
+      existing: setExistingRoom(rooms, id, random(2) === 0),
+      rename: setChamberName(rooms, id, `Камера ${random(5)}`),
+    };
+    for (const [what, after] of Object.entries(results)) {
+      for (const { id: other, at } of after) {
+        const before = rooms.find((chamber) => chamber.id === other);
+        if (before && other !== id) expect(at, `${what}: ${other}`).toEqual(before.at);
+      }
+      const names = after.filter(({ input, named }) => !input.existingRoom && !named).map(({ name }) => name);
+      expect(new Set(names).size, `${what}: ${names.join(', ')}`).toBe(names.length);
+    }
+  });
+});
+
+/** Rooms flush against each other or apart, a few of them old, some with boxes inside. */
+function randomPlan(random: (n: number) => number): Chamber[] {
+  const half = (n: number) => random(2 * n) / 2;
+  const rects: PlanRect[] = [{ x: 0, y: 0, length: 12, width: 10 }];
+  for (let tries = 0; tries < 40 && rects.length < 9; tries++) {
+    const base = rects[random(rects.length)]!;
+    const size = { length: 3 + half(9), width: 3 + half(9) };
+    const [x, y] = [base.x - 3 + half(12), base.y - 3 + half(12)];
+    const beside = [
+      { x: rightOf(base), y },
+      { x: base.x - size.length, y },
+      { x, y: topOf(base) },
+      { x, y: base.y - size.width },
+    ];
+    const rect = { ...size, ...beside[random(4)]! };
+    if (isFreeRect(rect, rects)) rects.push(rect);
+  }
+  const outer = rects.map((rect) => ({ rect, height: 4 + half(4) }));
+  const boxes = outer.flatMap(({ rect, height }) => {
+    if (rect.length < 6 || rect.width < 6 || random(2) === 0) return [];
+    const [length, width] = [2 + half(2), 2 + half(2)];
+    const corner = { x: random(2) ? rect.x : rightOf(rect) - length, y: random(2) ? rect.y : rect.y + 1 };
+    const next = { x: corner.x === rect.x ? corner.x + length : corner.x - length, y: corner.y };
+    return (random(2) ? [corner, next] : [corner]).map((at) => ({
+      ...{ rect: { ...at, length, width }, height: Math.min(height - 0.5, 2.5 + half(3)) },
+    }));
+  });
+  const rooms = [...outer, ...boxes].map(({ rect: { x, y, length, width }, height }, i) => {
+    const chamber = room(`Камера ${i + 1}`, [x, y], [length, width, height], {
+      tRoom: random(30) - 20,
+      ...(random(4) === 0 && { existingRoom: true as const }),
+      ...(random(3) === 0 && { sameInsulation: true as const }),
+    });
+    chamber.id = `r${i}`;
+    for (const { layers } of chamber.input.surfaces) layers.at(-1)!.thicknessMm = 80 + 20 * random(4);
+    chamber.input.door = { ...chamber.input.door, wall: WALLS[random(4)]!, position: random(11) / 10 };
+    return { chamber, order: random(1000) };
+  });
+  return rooms.sort((a, b) => a.order - b.order).map(({ chamber }) => chamber);
+}
+
+/** Whole numbers below n, the same ones for every seed. */
+function randomFrom(seed: number): (n: number) => number {
+  let state = seed * 7919;
+  return (n) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % n;
+  };
+}

@@ -1,0 +1,190 @@
+// Who builds the panels of a wall that two rooms share, and which partitions are left out.
+import type { AnyChamber, Chamber, WallId } from '../records.ts';
+import { roofGeom, wallProfile } from '../room/roof.ts';
+import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
+import { type Contacts, contactsOf, key, SHORTEST_STRETCH } from './contacts.ts';
+import { boundaryWalls, hostsOf } from './innerRooms.ts';
+import { neighbourWins, orderOf } from './links.ts';
+import { EPS, isNear } from './places.ts';
+import { roundMm, TINY } from './rects.ts';
+
+/** Stretches count in metres from the wall's end nearer the room's origin. */
+export interface WallOwnership {
+  /** Walls on which the room builds no panels at all. */
+  skip: WallId[];
+  /** Walls of which a neighbour takes something; the room builds all of the others. */
+  walls: Partial<Record<WallId, WallSpans>>;
+  /** Where the room's panels must reach the height of a higher neighbour. */
+  raise: Partial<Record<WallId, RaisedSpan[]>>;
+}
+
+export interface WallSpans {
+  taken: TakenSpan[];
+  own: [a0: number, a1: number][];
+}
+
+export interface TakenSpan {
+  a0: number;
+  a1: number;
+  chamberId: string;
+  name: string;
+  /** The partition is left out: nobody builds it. */
+  off?: true;
+}
+
+export interface RaisedSpan {
+  a0: number;
+  a1: number;
+  hM: number;
+  name: string;
+}
+
+/** A wall between two rooms that are both built. */
+export interface Partition {
+  /** Carries the panels; of a partition left out, the room earlier in the list. */
+  owner: string;
+  /** Of the owner. */
+  wall: WallId;
+  other: string;
+  lengthM: number;
+  off: boolean;
+  sameHeight: boolean;
+}
+
+export function wallOwnership(chambers: readonly AnyChamber[], id: string): WallOwnership {
+  const chamber = chambers.find((one) => one.id === id);
+  return chamber ? ownWalls(chamber, planOf(chambers)) : { skip: [], walls: {}, raise: {} };
+}
+
+export function partitionsOf(chambers: readonly AnyChamber[]): Partition[] {
+  const plan = planOf(chambers);
+  const partitions = new Map<string, Partition>();
+  for (const chamber of chambers) {
+    if (chamber.input.existingRoom) continue;
+    const { walls } = ownWalls(chamber, plan);
+    for (const wall of WALLS) {
+      for (const { a0, a1, chamberId, off = false } of walls[wall]?.taken ?? []) {
+        const neighbour = plan.byId.get(chamberId)!;
+        if (neighbour.input.existingRoom) continue;
+        const isFirst = plan.order.get(chamber.id)! < plan.order.get(chamberId)!;
+        const pair = isFirst ? `${chamber.id}|${chamberId}` : `${chamberId}|${chamber.id}`;
+        const lengthM = roundMm(a1 - a0);
+        const known = partitions.get(pair);
+        if (known) {
+          known.lengthM = Math.max(known.lengthM, lengthM);
+          continue;
+        }
+        const own = off && isFirst; // else the neighbour carries the wall
+        partitions.set(pair, {
+          owner: own ? chamber.id : chamberId,
+          wall: own ? wall : OPPOSITE[wall],
+          other: own ? chamberId : chamber.id,
+          lengthM,
+          off,
+          sameHeight: isNear(chamber.input.room.height, neighbour.input.room.height),
+        });
+      }
+    }
+  }
+  return [...partitions.values()];
+}
+
+/** Leaves a partition out or puts it back; the rest of the list is the same. */
+export function setPartitionOff(
+  chambers: readonly Chamber[],
+  ownerId: string,
+  otherId: string,
+  off: boolean,
+): Chamber[] {
+  return chambers.map((chamber) => {
+    const isOwner = chamber.id === ownerId;
+    if (!isOwner && chamber.id !== otherId) return chamber;
+    const beyond = isOwner ? otherId : ownerId;
+    const { partitionOff = [], ...input } = structuredClone(chamber.input);
+    const left = partitionOff.filter((id) => id !== beyond);
+    if (off && isOwner) left.push(beyond);
+    return { ...chamber, input: left.length > 0 ? { ...input, partitionOff: left } : input };
+  });
+}
+
+/** Height of the highest point of a wall. */
+export function wallTopH({ input }: AnyChamber, wall: WallId): number {
+  return Math.max(...wallProfile(roofGeom(input.room, input.roof), wall).map(([, height]) => height));
+}
+
+interface Plan {
+  chambers: readonly AnyChamber[];
+  byId: ReadonlyMap<string, AnyChamber>;
+  contacts: Contacts;
+  order: ReadonlyMap<string, number>;
+  hosts: ReadonlyMap<string, AnyChamber>;
+}
+
+function planOf(chambers: readonly AnyChamber[]): Plan {
+  const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
+  const hosts = new Map([...hostsOf(chambers)].map(([id, host]) => [id, byId.get(host)!]));
+  return { chambers, byId, contacts: contactsOf(chambers), order: orderOf(chambers), hosts };
+}
+
+function ownWalls(chamber: AnyChamber, plan: Plan): WallOwnership {
+  const ownership: WallOwnership = { skip: [], walls: {}, raise: {} };
+  const host = plan.hosts.get(chamber.id);
+  const onHostWalls = host ? boundaryWalls(plan.chambers, chamber.id, host.id) : [];
+  for (const wall of WALLS) {
+    if (surfaceOf(chamber.input, wall)?.noPanels) continue;
+    if (onHostWalls.includes(wall)) {
+      ownership.skip.push(wall);
+      continue;
+    }
+    const { taken, raised } = spansOf(chamber, wall, plan);
+    if (raised.length > 0) ownership.raise[wall] = raised;
+    if (taken.length === 0) continue;
+    const own = freeSpans(taken, wallLen(wall, chamber.input.room));
+    ownership.walls[wall] = { taken, own };
+    if (own.length === 0) ownership.skip.push(wall);
+  }
+  return ownership;
+}
+
+/** What neighbours take of a wall, and where the room builds for a higher one. */
+function spansOf(
+  chamber: AnyChamber,
+  wall: WallId,
+  plan: Plan,
+): { taken: TakenSpan[]; raised: RaisedSpan[] } {
+  const length = wallLen(wall, chamber.input.room);
+  const taken: TakenSpan[] = [];
+  const raised: RaisedSpan[] = [];
+  for (const contact of plan.contacts.get(key(chamber.id, wall)) ?? []) {
+    const neighbour = plan.byId.get(contact.id)!;
+    const { id: chamberId, name } = neighbour;
+    const span = { a0: Math.max(0, contact.a0), a1: Math.min(length, contact.a1) };
+    const off = isLeftOut(chamber, neighbour);
+    if (off || neighbourWins(neighbour, chamber, plan.order, plan.hosts)) {
+      if (isLong(span.a1 - span.a0)) taken.push({ ...span, chamberId, name, ...(off && { off }) });
+    } else if (!neighbour.input.existingRoom) {
+      const hM = wallTopH(neighbour, OPPOSITE[wall]);
+      if (hM > wallTopH(chamber, wall) + EPS + TINY) raised.push({ ...span, hM, name });
+    }
+  }
+  return { taken, raised };
+}
+
+/** What the taken spans, in ascending order, leave of a wall. */
+function freeSpans(taken: readonly TakenSpan[], length: number): [number, number][] {
+  const free: [number, number][] = [];
+  let from = 0;
+  for (const { a0, a1 } of [...taken, { a0: length, a1: length }]) {
+    if (isLong(a0 - from)) free.push([roundMm(from), roundMm(a0)]);
+    from = Math.max(from, a1);
+  }
+  return free;
+}
+
+function isLong(metres: number): boolean {
+  return metres > SHORTEST_STRETCH + TINY;
+}
+
+function isLeftOut(a: AnyChamber, b: AnyChamber): boolean {
+  return [a.input.partitionOff?.includes(b.id), b.input.partitionOff?.includes(a.id)].includes(true);
+}
