@@ -7,16 +7,9 @@ import { isAbsolute, join, relative, resolve, sep } from 'node:path';
 import { promisify } from 'node:util';
 import { failure } from './answer.ts';
 import { safeFolderPart, safeName } from './fileNames.ts';
+import type { KpFolder } from './records.ts';
 import { shellHooks } from './shellHooks.ts';
 import { writeWhole } from './wholeFile.ts';
-
-export interface KpFolder {
-  /** Relative to the root, "/" between year and folder. */
-  folder: string;
-  number: number;
-  /** The folder's absolute path. */
-  path: string;
-}
 
 /** A folder as typed or chosen by the user, on this computer or on another one, as a path of this one. */
 export function expandRoot(root: string): string {

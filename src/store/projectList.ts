@@ -4,31 +4,9 @@ import { basename, join } from 'node:path';
 import type { ProjectDigest } from '../core/records.ts';
 import { EXT, withoutEnding } from './fileNames.ts';
 import { projectFiles, projectsDir } from './projectPaths.ts';
+import type { ProjectListItem, ProjectSummary } from './records.ts';
 import { readStored, textOf } from './storedProject.ts';
 import { modifiedOf } from './wholeFile.ts';
-
-export interface ProjectListItem extends ProjectSummary {
-  /** Path relative to the projects folder, with "/". */
-  file: string;
-  /** Modification time, ms. */
-  modified: number;
-  /** Bytes. */
-  size: number;
-}
-
-/** What the list shows of a project's content; `customer` to `kpNumber` as stored, "" when absent. */
-interface ProjectSummary {
-  name: string;
-  customer: string;
-  engineer: string;
-  status: string;
-  city: string;
-  kpNumber: string;
-  /** Number of rooms. */
-  chambers: number;
-  digest?: ProjectDigest;
-  id?: string;
-}
 
 /** Summaries of the last list by absolute path, each with the state of the file that it was read from. */
 let known = new Map<string, { state: string; summary: ProjectSummary }>();

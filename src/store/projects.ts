@@ -14,6 +14,7 @@ import {
   projectsIn,
   safeRel,
 } from './projectPaths.ts';
+import type { SaveResult } from './records.ts';
 import { parseStored, textOf } from './storedProject.ts';
 import { freePath, modifiedOf, writeWhole } from './wholeFile.ts';
 
@@ -29,14 +30,6 @@ export interface SaveOptions {
   fresh?: boolean;
   /** The file looks unchanged to other clients, and no older copy is made. */
   keepTime?: boolean;
-}
-
-export interface SaveResult {
-  /** Path written, relative to the projects folder; not the requested one for a new project. */
-  file: string;
-  modified: number;
-  /** Proposal number, when the save made a proposal folder. */
-  number?: number;
 }
 
 export function readProject(file: string, dir = projectsDir()): { text: string; modified: number } {
