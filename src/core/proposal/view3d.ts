@@ -1,0 +1,47 @@
+// From where the proposal's title sheet shows the warehouse.
+import type { KpView3d, ViewCamera } from '../records.ts';
+import { num, roundTo } from '../text/numbers.ts';
+
+/** The camera within its limits, rounded, without what says nothing. */
+export function normCam({ az, el, zoom = 1, panX = 0, panY = 0 }: ViewCamera): ViewCamera {
+  const turned = roundTo(((az % 360) + 360) % 360, 0.1);
+  const cam: ViewCamera = { az: turned === 360 ? 0 : turned, el: roundTo(clamp(el, 3, 89), 0.1) };
+  const scale = roundTo(clamp(zoom, 0.5, 4), 0.01);
+  const shift = { panX: roundTo(clamp(panX, -1, 1), 0.001), panY: roundTo(clamp(panY, -1, 1), 0.001) };
+  if (scale !== 1) cam.zoom = scale;
+  if (shift.panX !== 0) cam.panX = shift.panX;
+  if (shift.panY !== 0) cam.panY = shift.panY;
+  return cam;
+}
+
+/** The camera in words: "поворот 30°, наклон 35,5°, ×1,25". */
+export function camText(cam: ViewCamera | undefined): string {
+  if (!cam) return 'авто (со стороны агрегатов)';
+  const { az, el, zoom = 1, panX, panY } = cam;
+  return [
+    `поворот ${num(az, 2)}°`,
+    `наклон ${num(el, 2)}°`,
+    ...(zoom === 1 ? [] : [`×${num(zoom, 2)}`]),
+    ...(panX || panY ? ['со сдвигом'] : []),
+  ].join(', ');
+}
+
+/**
+ * What the title sheet takes from the engineer's view. A camera chosen with the canopy does not fit the
+ * warehouse without it, and the reverse.
+ */
+export function kpView3dLook(
+  view3d: KpView3d | undefined,
+  canopyShown: boolean,
+): Pick<KpView3d, 'cam' | 'labels'> | undefined {
+  const { cam, labels, canopy = canopyShown } = view3d ?? {};
+  const look = {
+    ...(cam && canopy === canopyShown && { cam }),
+    ...(labels && Object.keys(labels).length > 0 && { labels }),
+  };
+  return look.cam || look.labels ? look : undefined;
+}
+
+function clamp(value: number, low: number, high: number): number {
+  return Math.min(high, Math.max(low, value));
+}
