@@ -1,0 +1,71 @@
+import { describe, expect, it } from 'vitest';
+import {
+  type CompanyBrand,
+  contactsLine,
+  initials,
+  kpCompanyName,
+  kpContactsLine,
+  kpRequisitesText,
+  requisitesText,
+  sentenceCase,
+  signatory,
+} from './company.ts';
+
+const FIRM: CompanyBrand = {
+  name: ' Север ',
+  legal: 'ООО «Север»',
+  inn: '7701234567',
+  ogrn: '1027700000000',
+  address: 'Тверь, Складская ул., 1',
+  phone: '+7 4822 00-00-00',
+  email: 'info@sever.example',
+  site: '  ',
+};
+
+describe('the company in a proposal', () => {
+  it('writes contacts and requisites from what is filled in', () => {
+    expect(contactsLine(FIRM)).toBe('Север · +7 4822 00-00-00 · info@sever.example');
+    expect(requisitesText(FIRM)).toBe(
+      [
+        'ООО «Север»',
+        'ИНН 7701234567, ОГРН 1027700000000',
+        'Тверь, Складская ул., 1',
+        '+7 4822 00-00-00, info@sever.example',
+      ].join('\n'),
+    );
+  });
+
+  it('has no requisites with a name alone, but without a name it has', () => {
+    expect(requisitesText({ name: 'Север', legal: 'ООО «Север»' })).toBe('');
+    expect(requisitesText({ address: 'Тверь' })).toBe('Тверь');
+  });
+
+  it('prefers what the proposal itself says', () => {
+    const own = { contacts: ' Юг | +7 861 000 ', requisites: 'ИНН 1' };
+    expect(kpContactsLine(own, FIRM)).toBe('Юг | +7 861 000');
+    expect(kpRequisitesText(own, FIRM)).toBe('ИНН 1');
+    expect(kpCompanyName(own, FIRM)).toBe('Север');
+    expect(kpCompanyName(own, {})).toBe('Юг');
+    expect(kpRequisitesText({ requisites: ' ' }, { address: 'Тверь' })).toBe('Тверь');
+  });
+
+  it.each([
+    ['Иванов Иван Петрович', 'Иванов И. П.'],
+    ['Иванов  иван', 'Иванов И.'],
+    ['Иванов И. П.', 'Иванов И. П.'],
+    ['Ким Ир Сен оглы', 'Ким И. С.'],
+    ['Иванов', 'Иванов'],
+    ['О Генри Уильям', 'О Генри Уильям'],
+  ])('initials of %s', (name, short) => {
+    expect(initials(name)).toBe(short);
+  });
+
+  it('signs with the post of the director', () => {
+    expect(signatory({ director: 'Иванов Иван Петрович' })).toEqual({
+      post: 'Руководитель',
+      name: 'Иванов И. П.',
+    });
+    expect(sentenceCase('ГЕНЕРАЛЬНЫЙ ДИРЕКТОР')).toBe('Генеральный директор');
+    expect(sentenceCase('Директор ООО')).toBe('Директор ООО');
+  });
+});

@@ -1,0 +1,116 @@
+// The firm that makes the proposals, and its lines in them.
+import type { CompanyFact, KpState } from '../records.ts';
+
+/** The company record. It belongs to no project; every field may be missing. */
+export interface CompanyBrand {
+  /** Short name, for page footers and title blocks. */
+  name?: string;
+  /** Full legal name. */
+  legal?: string;
+  /** Digits only, like `kpp`, `ogrn`, `bik` and `account`. */
+  inn?: string;
+  kpp?: string;
+  ogrn?: string;
+  address?: string;
+  /** Full name. */
+  director?: string;
+  directorPost?: string;
+  bik?: string;
+  account?: string;
+  /** Everything about the bank in one line, as it is printed. */
+  bank?: string;
+  phone?: string;
+  email?: string;
+  site?: string;
+  /** Image as a data URL. */
+  logo?: string;
+  photos?: CompanyPhoto[];
+  facts?: CompanyFact[];
+  /** Who works on this computer. */
+  person?: CompanyPerson;
+  /** The projects folder of this computer. */
+  kpFolder?: string;
+  /** Of new projects. */
+  country?: string;
+  /** Of new projects; absent: the country's own. */
+  currency?: string;
+}
+
+export interface CompanyPhoto {
+  /** Image as a data URL. */
+  src: string;
+  caption: string;
+}
+
+export interface CompanyPerson {
+  name?: string;
+  position?: string;
+  phone?: string;
+  email?: string;
+}
+
+export const MAX_KP_PHOTOS = 3;
+
+/** Name and contacts in one line, for the foot of every sheet. */
+export function contactsLine({ name, phone, email, site }: CompanyBrand): string {
+  return filled([name, phone, email, site]).join(' · ');
+}
+
+/** The block of requisites; "" while there is no more to say than the name. */
+export function requisitesText(brand: CompanyBrand): string {
+  const title = clean(brand.legal) || clean(brand.name);
+  const codes = [numbered('ИНН', brand.inn), numbered('КПП', brand.kpp), numbered('ОГРН', brand.ogrn)];
+  const rest = filled([
+    filled(codes).join(', '),
+    brand.address,
+    brand.bank,
+    filled([brand.phone, brand.email]).join(', '),
+  ]);
+  return rest.length === 0 ? '' : filled([title, ...rest]).join('\n');
+}
+
+/** Who signs under the requisites. */
+export function signatory({ director, directorPost }: CompanyBrand): { post: string; name: string } {
+  return { post: clean(directorPost) || 'Руководитель', name: initials(clean(director)) };
+}
+
+/** "Иванов И. П." of a full name. What does not look like one stays as it is. */
+export function initials(name: string): string {
+  const trimmed = name.trim();
+  const [surname, ...others] = trimmed.split(/\s+/);
+  if (others.length === 0 || [surname!, ...others].some((word) => word.length < 2)) return trimmed;
+  return [surname, ...others.slice(0, 2).map((word) => `${word[0]!.toUpperCase()}.`)].join(' ');
+}
+
+/** Registers write posts in capitals: "ГЕНЕРАЛЬНЫЙ ДИРЕКТОР" becomes "Генеральный директор". */
+export function sentenceCase(text: string): string {
+  const trimmed = text.trim();
+  return trimmed === trimmed.toUpperCase() ? trimmed.slice(0, 1) + trimmed.slice(1).toLowerCase() : trimmed;
+}
+
+// A proposal may have contacts and requisites of its own; the company's stand in for missing ones.
+
+export function kpContactsLine({ contacts }: Pick<KpState, 'contacts'>, brand: CompanyBrand): string {
+  return clean(contacts) || contactsLine(brand);
+}
+
+export function kpRequisitesText({ requisites }: Pick<KpState, 'requisites'>, brand: CompanyBrand): string {
+  return clean(requisites) || requisitesText(brand);
+}
+
+/** The company's short name; proposals of earlier years have it only in front of their contacts. */
+export function kpCompanyName({ contacts }: Pick<KpState, 'contacts'>, brand: CompanyBrand): string {
+  return clean(brand.name) || clean(clean(contacts).split(/ [·|] /)[0]);
+}
+
+function clean(text: string | undefined): string {
+  return text?.trim() ?? '';
+}
+
+function filled(texts: (string | undefined)[]): string[] {
+  return texts.map(clean).filter((text) => text !== '');
+}
+
+function numbered(title: string, code: string | undefined): string {
+  return clean(code) && `${title} ${clean(code)}`;
+}
