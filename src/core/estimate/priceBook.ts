@@ -1,0 +1,43 @@
+// Suppliers' price lists, and the articles chosen from them. Both belong to the company, not to a project.
+import type { PriceChoice } from '../records.ts';
+
+export interface PriceBook {
+  suppliers: Supplier[];
+  items: PriceItem[];
+}
+
+export interface Supplier {
+  /** Unique. */
+  name: string;
+  discountPct: number;
+  pricesWithVat: boolean;
+  /** ISO time of the last load. */
+  loadedAt: string;
+  /** Number of its items. */
+  items: number;
+}
+
+export const CURRENCIES = ['RUB', 'EUR', 'USD', 'CNY'] as const;
+export type PriceCurrency = (typeof CURRENCIES)[number];
+
+export interface PriceItem {
+  /** Name of the supplier. */
+  supplier: string;
+  sku: string;
+  name: string;
+  unit: string;
+  /** In the item's currency. */
+  price: number;
+  currency: PriceCurrency;
+}
+
+/** What was chosen for an estimate line, by the line's match key: offered again in every project. */
+export type PriceMemory = Record<string, Pick<PriceChoice, 'supplier' | 'sku' | 'included'>>;
+
+/** The book with a supplier's list loaded anew: its former items are gone, and it stands last. */
+export function mergeSupplierPrices(book: PriceBook, supplier: Supplier, items: PriceItem[]): PriceBook {
+  return {
+    suppliers: [...book.suppliers.filter(({ name }) => name !== supplier.name), supplier],
+    items: [...book.items.filter((item) => item.supplier !== supplier.name), ...items],
+  };
+}
