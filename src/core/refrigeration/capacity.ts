@@ -1,0 +1,141 @@
+// What a catalogue compressor gives at a regime, worked out from the rating points of its maker.
+import type { Compressor } from '../data/compressors/catalog.ts';
+import { interp } from '../data/interp.ts';
+import type { Refrigerant } from '../records.ts';
+import { REF_FACTOR } from './refrigerants.ts';
+
+export interface CompressorCapacity {
+  /** W. */
+  w: number;
+  /** No figure of the maker's table, nor one between two of them. */
+  calculated: boolean;
+  /** How it was worked out. */
+  note?: string;
+}
+
+/** Change of ln W for each kelvin of condensing temperature. */
+const TC_SLOPE = -0.02;
+/** How far a line of the table is drawn out beyond its ends, K. */
+const LINE_REACH = 5;
+/** The same for a model of two points, below and above. */
+const TWO_POINT_REACH = { below: 10, above: 15 };
+/** Condensing temperature at which the points of such a model are compared, °C. */
+const TC_REFERENCE = 45;
+/** Condensing temperatures so near are one, K. */
+const SAME_TC = 0.01;
+const TOLERANCE = 1e-9;
+
+/** Nothing where the table gives no ground for this regime or refrigerant. */
+export function capacityAt(
+  compressor: Compressor,
+  t0: number,
+  tc: number,
+  refrigerant: Refrigerant = 'R404A',
+): CompressorCapacity | undefined {
+  const factor = REF_FACTOR[refrigerant];
+  if (factor === undefined) return undefined;
+  const table = tableOf(compressor);
+  const rating = table.lines.length > 0 ? onLines(table, t0, tc) : betweenTwoPoints(table, t0, tc);
+  if (!rating) return undefined;
+  const notes = [
+    ...(compressor.estimated ? ['оценка по ряду, не данные производителя'] : []),
+    ...(compressor.analogOf ? [`по ${compressor.analogOf} той же геометрии`] : []),
+    ...(factor === 1 ? [] : [`пересчёт с R404A на ${refrigerant} ×${factor}`]),
+    ...rating.notes,
+  ];
+  return {
+    w: rating.w * factor,
+    calculated: notes.length > 0,
+    ...(notes.length > 0 && { note: notes.join('; ') }),
+  };
+}
+
+/** Points of one condensing temperature, from the coldest evaporation up. */
+interface Line {
+  tc: number;
+  t0: number[];
+  lnW: number[];
+}
+
+interface RatingTable {
+  points: Compressor['points'];
+  /** Lines of two points or more, from the lowest condensing temperature up. */
+  lines: Line[];
+  /** Of all points, °C. */
+  tcMin: number;
+  tcMax: number;
+  /** All points brought to the reference condensing temperature, read while there are no lines. */
+  reduced: Line;
+}
+
+interface Rating {
+  w: number;
+  notes: string[];
+}
+
+const tables = new WeakMap<Compressor, RatingTable>();
+
+function tableOf(compressor: Compressor): RatingTable {
+  const known = tables.get(compressor);
+  if (known) return known;
+  const points = compressor.points.toSorted(([a], [b]) => a - b);
+  const condensing = [...new Set(points.map(([, tc]) => tc))].sort((a, b) => a - b);
+  const line = (tc: number, own: Compressor['points']): Line => ({
+    tc,
+    t0: own.map(([t0]) => t0),
+    lnW: own.map(([, pointTc, watts]) => Math.log(watts) - TC_SLOPE * (pointTc - tc)),
+  });
+  const table: RatingTable = {
+    points,
+    lines: condensing
+      .map((tc) =>
+        line(
+          tc,
+          points.filter((point) => point[1] === tc),
+        ),
+      )
+      .filter(({ t0 }) => t0.length > 1),
+    tcMin: condensing[0] ?? 0,
+    tcMax: condensing.at(-1) ?? 0,
+    reduced: line(TC_REFERENCE, points),
+  };
+  tables.set(compressor, table);
+  return table;
+}
+
+function onLines({ lines, tcMin, tcMax }: RatingTable, t0: number, tc: number): Rating | undefined {
+  const reaching = lines.filter((line) => reaches(line, t0, LINE_REACH, LINE_REACH));
+  const next = reaching.findIndex((line) => line.tc >= tc);
+  const upper = next < 0 ? reaching.length - 1 : Math.max(1, next);
+  const nearest = reaching.slice(Math.max(0, upper - 1), upper + 1);
+  const [first] = nearest;
+  if (!first) return undefined;
+  const values = nearest.map((line) => interp(line.t0, line.lnW, t0));
+  const notes = nearest.every((line) => isWithin(line, t0)) ? [] : ['t кипения за пределами таблицы'];
+  if (nearest.length === 1) {
+    const apart = tc - first.tc;
+    if (Math.abs(apart) > SAME_TC) notes.push(`таблица при tк ${first.tc} °C, −2 %/К`);
+    return { w: Math.exp(values[0]! + TC_SLOPE * apart), notes };
+  }
+  if (tc < tcMin - SAME_TC || tc > tcMax + SAME_TC) notes.push('tк за пределами таблицы');
+  const condensing = nearest.map((line) => line.tc);
+  return { w: Math.exp(interp(condensing, values, tc)), notes };
+}
+
+function betweenTwoPoints({ points, reduced }: RatingTable, t0: number, tc: number): Rating | undefined {
+  const { below, above } = TWO_POINT_REACH;
+  if (points.length < 2 || !reaches(reduced, t0, below, above)) return undefined;
+  const stated = points.find((point) => Math.abs(point[0] - t0) < 0.05 && Math.abs(point[1] - tc) < 0.05);
+  if (stated) return { w: stated[2], notes: [] };
+  const ends = (values: number[]) => [values[0]!, values.at(-1)!];
+  const lnW = interp(ends(reduced.t0), ends(reduced.lnW), t0) + TC_SLOPE * (tc - TC_REFERENCE);
+  return { w: Math.exp(lnW), notes: ['по двум точкам каталога: −10/45 и −35/40'] };
+}
+
+function reaches({ t0: line }: Line, t0: number, below: number, above: number): boolean {
+  return t0 >= line[0]! - below - TOLERANCE && t0 <= line.at(-1)! + above + TOLERANCE;
+}
+
+function isWithin({ t0: line }: Line, t0: number): boolean {
+  return t0 >= line[0]! && t0 <= line.at(-1)!;
+}

@@ -1,0 +1,215 @@
+// Which catalogue compressors suit a duty, in the order in which they are offered, and what speaks against
+// the series or the motor of each.
+import { COMPRESSORS, type Compressor } from '../data/compressors/catalog.ts';
+import type { CompressorType, Refrigerant } from '../records.ts';
+import { type CompressorCapacity, capacityAt } from './capacity.ts';
+import { familyOf, isLowTemp, refrigerantAllowed, tText } from './compressors.ts';
+
+/** One set of cylinders is sold with two motors: at RDL LP and MP, at Bitzer 2 (the smaller one) and 1. */
+export type MotorVersion = 'LP' | 'MP' | 'M1' | 'M2';
+
+export interface MotorFit {
+  version?: MotorVersion;
+  /** The right motor and series for the duty. */
+  preferred: boolean;
+  info?: string;
+  warn?: string;
+}
+
+/** What the refrigeration of a room asks of each compressor. */
+export interface CompressorDuty {
+  type: CompressorType;
+  brand: string;
+  refrigerant: Refrigerant;
+  /** Evaporation and condensation, °C. */
+  t0: number;
+  tc: number;
+}
+
+export interface CompressorQuery extends CompressorDuty {
+  qEachW: number;
+  /** Longest answer; absent: 6. */
+  limit?: number;
+}
+
+export interface CompressorCandidate {
+  c: Compressor;
+  /** At the duty, W. */
+  capW: number;
+  /** Over the capacity asked for, negative for a deficit. */
+  reservePct: number;
+  calculated: boolean;
+  note?: string;
+  fit: MotorFit;
+}
+
+/** Reserves that a candidate may have, %. */
+const RESERVE = { min: -0.5, max: 50 };
+/** The reserve that is best to have, %. */
+const BEST_RESERVE = 10;
+/** Above it a low-temperature series is out of its duty, °C. */
+const LT_SERIES_MAX_T0 = -10;
+/** Above it Bitzer's larger motor is the right one, °C. */
+const LARGE_MOTOR_T0 = 0;
+const TOLERANCE = 1e-9;
+
+export function selectCompressors(query: CompressorQuery): CompressorCandidate[] {
+  const { t0, qEachW, limit = 6 } = query;
+  const candidates = ratedCompressors(query)
+    .filter(({ w }) => coversDuty(w, qEachW))
+    .map(
+      ({ compressor: c, w: capW, calculated, note }): CompressorCandidate => ({
+        c,
+        capW,
+        reservePct: reservePct(capW, qEachW),
+        calculated,
+        ...(note !== undefined && { note }),
+        fit: motorFit(c, t0),
+      }),
+    );
+  const rankOfBlock = new Map<string, number>();
+  for (const { c, reservePct } of candidates) {
+    const block = blockOf(c);
+    const distance = Math.abs(reservePct - BEST_RESERVE);
+    rankOfBlock.set(block, Math.min(distance, rankOfBlock.get(block) ?? Number.POSITIVE_INFINITY));
+  }
+  // Motors of one geometry stay together: the one for this duty leads, whatever its reserve.
+  return candidates
+    .map((candidate) => {
+      const { c, fit } = candidate;
+      const block = blockOf(c);
+      const outOfSeries = dutyFit(c, t0) === undefined ? 0 : 1;
+      return { candidate, block, outOfSeries, rank: rankOfBlock.get(block)!, second: fit.preferred ? 0 : 1 };
+    })
+    .sort(
+      (a, b) =>
+        a.outOfSeries - b.outOfSeries ||
+        a.rank - b.rank ||
+        byAlphabet.compare(a.block, b.block) ||
+        a.second - b.second ||
+        (a.candidate.c.hp ?? 0) - (b.candidate.c.hp ?? 0),
+    )
+    .slice(0, limit)
+    .map(({ candidate }) => candidate);
+}
+
+const byAlphabet = new Intl.Collator('ru');
+
+/** Models that differ only in their motor. A model of unknown displacement stands alone. */
+function blockOf({ series, dispM3h, model }: Compressor): string {
+  return dispM3h === null ? model : `${series}|${dispM3h}`;
+}
+
+/** All models of the type and maker that may run with the refrigerant, with what they give at the regime. */
+export function ratedCompressors(duty: CompressorDuty): (CompressorCapacity & { compressor: Compressor })[] {
+  return COMPRESSORS.flatMap((compressor) => {
+    const isAsked = compressor.type === duty.type && compressor.brand === duty.brand;
+    if (!isAsked || !refrigerantAllowed(compressor, duty.refrigerant)) return [];
+    const capacity = capacityAt(compressor, duty.t0, duty.tc, duty.refrigerant);
+    return capacity ? [{ ...capacity, compressor }] : [];
+  });
+}
+
+export function coversDuty(capW: number, qW: number): boolean {
+  const reserve = reservePct(capW, qW);
+  return reserve >= RESERVE.min - TOLERANCE && reserve <= RESERVE.max + TOLERANCE;
+}
+
+/** Whether a capacity falls short by more than a catalogue can tell. */
+export function fallsShort(capW: number, qW: number): boolean {
+  return reservePct(capW, qW) < RESERVE.min - TOLERANCE;
+}
+
+export function reservePct(capW: number, qW: number): number {
+  return (capW / qW - 1) * 100;
+}
+
+export function motorVersion(compressor: Compressor): MotorVersion | undefined {
+  const { brand, series, model, hp, dispM3h } = compressor;
+  if (brand === 'RDL') return model.endsWith('LP') ? 'LP' : model.endsWith('MP') ? 'MP' : undefined;
+  if (brand !== 'Bitzer' || hp === null || dispM3h === null) return undefined;
+  const motors = COMPRESSORS.filter(
+    (other) =>
+      other.brand === brand && other.series === series && other.dispM3h === dispM3h && other.hp !== null,
+  ).map((other) => other.hp!);
+  if (motors.length !== 2 || motors[0] === motors[1]) return undefined;
+  return hp === Math.min(...motors) ? 'M2' : 'M1';
+}
+
+/** Why the series does not suit this evaporation. "Ниже предела" and "выше предела" are hard limits. */
+export function dutyFit(compressor: Compressor, t0: number): string | undefined {
+  const { name, duty, t0Min, t0Max, ltText, mtText } = familyOf(compressor);
+  const tail = (before: string, hint: string | undefined, after = '') =>
+    hint ? `${before}${hint}${after}` : '';
+  if (t0Min !== undefined && t0 < t0Min - 0.05 - TOLERANCE) {
+    return `${name}: кипение ${tText(t0)} ниже предела серии ${tText(t0Min)}${tail(' — ', ltText)}`;
+  }
+  if (t0Max !== undefined && t0 > t0Max + 0.05 + TOLERANCE) {
+    return `${name}: кипение ${tText(t0)} выше предела серии ${tText(t0Max)}${tail(' — ', mtText)}`;
+  }
+  if (duty === 'MT' && isLowTemp(t0)) {
+    return `${name} — серия для средних температур, при кипении ${tText(t0)} она у предела${tail(' (', ltText, ')')}`;
+  }
+  if (duty === 'LT' && t0 > LT_SERIES_MAX_T0 + TOLERANCE) {
+    return `${name} — низкотемпературная серия${tail(': ', mtText)}`;
+  }
+  return undefined;
+}
+
+/** How the motor version alone suits the duty. */
+export function motorOnlyFit(compressor: Compressor, t0: number): MotorFit {
+  const version = motorVersion(compressor);
+  const isWarm = t0 > LARGE_MOTOR_T0 + TOLERANCE;
+  switch (version) {
+    case 'LP':
+      return isLowTemp(t0)
+        ? { version, preferred: true, info: 'исполнение LP: низкотемпературное' }
+        : {
+            version,
+            preferred: false,
+            warn: `исполнение LP низкотемпературное (двигатель меньше): для кипения ${tText(t0)} берите MP или подтвердите область применения у поставщика`,
+          };
+    case 'MP':
+      return isLowTemp(t0)
+        ? {
+            version,
+            preferred: false,
+            info: 'исполнение MP: среднетемпературное; для этого режима выпускается LP с меньшим двигателем',
+          }
+        : { version, preferred: true, info: 'исполнение MP: среднетемпературное' };
+    case 'M2':
+      return isWarm
+        ? {
+            version,
+            preferred: false,
+            warn: `мотор 2 рассчитан на средне- и низкотемпературный холод: при кипении ${tText(t0)} проверьте область применения в BITZER Software или берите мотор 1`,
+          }
+        : {
+            version,
+            preferred: true,
+            info: 'мотор 2: универсальный для средне- и низкотемпературного холода',
+          };
+    case 'M1':
+      return isWarm
+        ? {
+            version,
+            preferred: true,
+            info: 'мотор 1: для высоких температур кипения и кондиционирования',
+          }
+        : {
+            version,
+            preferred: false,
+            info: 'мотор 1: двигатель больше, чем нужно для холода; для этого режима Bitzer рекомендует мотор 2',
+          };
+    default:
+      return { preferred: true };
+  }
+}
+
+/** How motor and series suit the duty. */
+export function motorFit(compressor: Compressor, t0: number): MotorFit {
+  const motor = motorOnlyFit(compressor, t0);
+  const series = dutyFit(compressor, t0);
+  if (series === undefined) return motor;
+  return { ...motor, preferred: false, warn: motor.warn ? `${motor.warn}; ${series}` : series };
+}
