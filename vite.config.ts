@@ -4,7 +4,7 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   root: 'src/page',
   plugins: [react()],
-  build: { outDir: '../../dist/page', emptyOutDir: true, chunkSizeWarningLimit: 2000 },
+  build: { outDir: '../../dist/page', emptyOutDir: false, chunkSizeWarningLimit: 2000 },
   server: {
     host: '127.0.0.1',
     port: 5173,

@@ -1,6 +1,7 @@
 // The browser whose engine shows the program: any Chromium-family one that the machine has.
 import { existsSync } from 'node:fs';
-import { delimiter, join } from 'node:path';
+import { join } from 'node:path';
+import { inPath } from './inPath.ts';
 
 const WINDOWS = [
   'Microsoft\\Edge\\Application\\msedge.exe',
@@ -19,19 +20,15 @@ const LINUX = [
 
 /** Its program file, or nothing when there is none. */
 export function findBrowser(): string | undefined {
-  return candidates().find((path) => existsSync(path));
-}
-
-function candidates(): string[] {
-  const { env } = process;
   if (process.platform === 'win32') {
-    const roots = [env['ProgramFiles(x86)'], env.ProgramFiles, env.LOCALAPPDATA].filter(
-      (root) => root !== undefined,
-    );
-    return WINDOWS.flatMap((path) => roots.map((root) => join(root, path)));
+    const { LOCALAPPDATA, ProgramFiles, 'ProgramFiles(x86)': ProgramFilesX86 } = process.env;
+    const roots = [ProgramFilesX86, ProgramFiles, LOCALAPPDATA].filter((root) => root !== undefined);
+    return WINDOWS.flatMap((path) => roots.map((root) => join(root, path))).find((path) => existsSync(path));
   }
-  if (process.platform === 'darwin')
-    return MAC.map((name) => `/Applications/${name}.app/Contents/MacOS/${name}`);
-  const folders = (env.PATH ?? '').split(delimiter);
-  return LINUX.flatMap((name) => folders.map((folder) => join(folder, name)));
+  if (process.platform === 'darwin') {
+    return MAC.map((name) => `/Applications/${name}.app/Contents/MacOS/${name}`).find((path) =>
+      existsSync(path),
+    );
+  }
+  return inPath(...LINUX);
 }

@@ -1,5 +1,6 @@
 import { StrictMode, useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
+import './kit/base.css';
 
 createRoot(document.getElementById('root')!).render(
   <StrictMode>

@@ -1,0 +1,69 @@
+// The assistant runs beside the program, in a process of its own: a fault of either leaves the other running.
+import { type ChildProcess, fork } from 'node:child_process';
+import { closeSync, existsSync, openSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Log } from './log.ts';
+
+export interface AssistantSettings {
+  /** Its program file; a copy of the program without one runs without an assistant. */
+  script: string;
+  port: number;
+  userData: string;
+  log: Log;
+}
+
+export interface AssistantProcess {
+  /** Starts it anew, with the environment of this moment, once the old one has left its port. */
+  restart(): void;
+  stop(): void;
+}
+
+/** The system closes the channel between both when the program ends in any way; so the assistant ends, too. */
+const END_WITH_PROGRAM = "--import=data:text/javascript,process.on('disconnect',()=>process.exit())";
+
+export function startAssistant({ script, port, userData, log }: AssistantSettings): AssistantProcess {
+  let running: ChildProcess | undefined;
+  let stopped = false;
+
+  function start(): void {
+    if (stopped) return;
+    const output = openOutput(userData);
+    const child = fork(script, {
+      execArgv: [END_WITH_PROGRAM],
+      env: { ...process.env, NIVALO_AI_PORT: String(port) },
+      stdio: ['ignore', output, output, 'ipc'],
+    });
+    if (output !== 'ignore') closeSync(output);
+    child.on('error', (error) => log(`помощник не запущен: ${error.message}`));
+    child.on('exit', (code) => {
+      log(`помощник завершился: ${code}`);
+      if (running === child) running = undefined;
+    });
+    running = child;
+  }
+
+  if (existsSync(script)) start();
+  else log('помощник не входит в сборку');
+
+  return {
+    restart() {
+      const old = running;
+      running = undefined;
+      old?.on('exit', start);
+      old?.kill();
+    },
+    stop() {
+      stopped = true;
+      running?.kill();
+    },
+  };
+}
+
+/** What the assistant writes goes to a log of its own, or nowhere when the disk refuses it. */
+function openOutput(userData: string): number | 'ignore' {
+  try {
+    return openSync(join(userData, 'ai-server.log'), 'a');
+  } catch {
+    return 'ignore';
+  }
+}

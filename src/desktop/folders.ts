@@ -1,0 +1,62 @@
+// Where things lie on this computer: the program's own data, and the projects.
+import { spawnSync } from 'node:child_process';
+import { existsSync, mkdirSync, readFileSync } from 'node:fs';
+import { homedir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { loadLocalEnv } from '../store/localEnv.ts';
+import type { Log } from './log.ts';
+import { readSettings, saveProjectsDir } from './settings.ts';
+
+/** Projects folders of earlier years, in the home folder. */
+const FORMER_FOLDERS = ['Проекты Nivalo calc', 'Проекты Кельвора'];
+
+/** The program's folder for its settings, logs and the window's profile. */
+export function userDataFolder(): string {
+  const { APPDATA, XDG_CONFIG_HOME } = process.env;
+  if (process.platform === 'win32') return join(APPDATA ?? join(homedir(), 'AppData', 'Roaming'), 'Kelvora');
+  if (process.platform === 'darwin') return join(homedir(), 'Library', 'Application Support', 'Kelvora');
+  return join(XDG_CONFIG_HOME || join(homedir(), '.config'), 'Kelvora');
+}
+
+/** Chooses the projects folder and tells it to the store and the assistant through the environment. */
+export function applyPaths(userData: string, log: Log): void {
+  const { projectsDir } = readSettings(userData);
+  if (projectsDir) process.env.NIVALO_PROJECTS_DIR = projectsDir;
+  loadLocalEnv(join(homedir(), 'brumora', '.env.local'));
+  process.env.NIVALO_PROJECTS_DIR ??= formerFolder(userData) ?? newFolder();
+  process.env.NIVALO_TBAL_DIR ??= dirname(process.env.NIVALO_PROJECTS_DIR);
+  log(`проекты: ${process.env.NIVALO_PROJECTS_DIR}`);
+}
+
+function formerFolder(userData: string): string | undefined {
+  const folder = FORMER_FOLDERS.map((name) => join(homedir(), name)).find((path) => existsSync(path));
+  if (folder) saveProjectsDir(userData, folder);
+  return folder;
+}
+
+function newFolder(): string {
+  const folder = join(documentsFolder(), 'Kelvora');
+  try {
+    mkdirSync(folder, { recursive: true });
+  } catch {
+    // The store tries again with the first project and says what is wrong.
+  }
+  return folder;
+}
+
+/** The user's documents, which Windows and Linux let him keep anywhere. */
+function documentsFolder(): string {
+  const standard = join(homedir(), 'Documents');
+  if (process.platform === 'win32') {
+    const script =
+      '[Console]::OutputEncoding = New-Object Text.UTF8Encoding $false; [Environment]::GetFolderPath("MyDocuments")';
+    const { stdout } = spawnSync('powershell.exe', ['-NoProfile', '-Command', script], {
+      encoding: 'utf8',
+      windowsHide: true,
+    });
+    return stdout?.trim() || standard;
+  }
+  const list = join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), 'user-dirs.dirs');
+  const named = existsSync(list) && /^XDG_DOCUMENTS_DIR="(.+)"$/m.exec(readFileSync(list, 'utf8'))?.[1];
+  return named ? named.replace('$HOME', homedir()) : standard;
+}

@@ -1,0 +1,122 @@
+// The running program: the server, the assistant, the window, and what the page asks of them.
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { handleProjects } from '../store/api.ts';
+import { type ShellHooks, shellHooks } from '../store/shellHooks.ts';
+import { startAssistant } from './assistantProcess.ts';
+import { linuxFolderDialog } from './dialogs.ts';
+import { applyPaths } from './folders.ts';
+import { startServer } from './localServer.ts';
+import { type Log, openLog } from './log.ts';
+import { beOnlyCopy } from './onlyCopy.ts';
+import { openOutside } from './outside.ts';
+import { saveProjectsDir } from './settings.ts';
+import { openWindow, type ProgramWindow } from './window.ts';
+
+export interface ProgramSettings {
+  version: string;
+  /** The program's own folder of this user. */
+  userData: string;
+  pageFolder: string;
+  port: number;
+  assistantScript: string;
+  assistantPort: number;
+  /** Program file of the browser that makes the window, when there is one. */
+  browser: string | undefined;
+  browserArgs: string[];
+}
+
+export interface Program {
+  origin: string;
+  /** Absent when this computer shows no window: the user's usual browser has opened the page then. */
+  window: ProgramWindow | undefined;
+  /** Ends everything that was started. */
+  stop(): Promise<void>;
+}
+
+/** Starts the program, unless another copy runs, which then comes forward, or its port is taken. */
+export async function startProgram(
+  settings: ProgramSettings,
+): Promise<Program | 'already running' | 'port taken'> {
+  const { userData, pageFolder, assistantPort } = settings;
+  mkdirSync(userData, { recursive: true });
+  const log = openLog(userData);
+  let comeForward = () => {}; // before the window is there, it is about to come by itself
+  const place = await beOnlyCopy(userData, () => comeForward());
+  if (!place) return 'already running';
+
+  log(`запуск ${settings.version}`);
+  applyPaths(userData, log);
+  // The account service joins the services with the prefix /v1/.
+  const services = [{ prefix: '/api/projects', handle: handleProjects }];
+  const server = await startServer({ port: settings.port, pageFolder, assistantPort, services, log }).catch(
+    (error) => log(`сервер: ${error}`),
+  );
+  if (!server) {
+    place.close();
+    return 'port taken';
+  }
+
+  const assistant = startAssistant({ script: settings.assistantScript, port: assistantPort, userData, log });
+  shellHooks.setProjectsDir = (folder) => {
+    saveProjectsDir(userData, folder);
+    log(`проекты (настройки): ${folder}`);
+    assistant.restart();
+  };
+  const pickFolder = linuxFolderDialog();
+  if (pickFolder) shellHooks.pickFolder = pickFolder;
+
+  const window = await showWindow(settings, server.origin, log);
+  comeForward = () => {
+    if (window) window.focus().catch((error) => log(`окно: ${error}`));
+    else openOutside(server.origin, log);
+  };
+  if (!window) comeForward();
+  return {
+    origin: server.origin,
+    window,
+    async stop() {
+      assistant.stop();
+      place.close();
+      await server.close();
+    },
+  };
+}
+
+/** The program's window, when this computer can show one, with what it does for the page. */
+async function showWindow(
+  { browser, browserArgs, userData }: ProgramSettings,
+  origin: string,
+  log: Log,
+): Promise<ProgramWindow | undefined> {
+  if (!browser) {
+    log('окно: нет подходящего браузера');
+    return undefined;
+  }
+  const window = openWindow({
+    browser,
+    browserArgs,
+    profile: join(userData, 'window'),
+    origin,
+    openOutside: (url) => openOutside(url, log),
+    log,
+  });
+  const hooks: ShellHooks = {
+    checkUpdates: async () => ({ state: 'off' }),
+    titleBar: ({ color }) => {
+      window.paintTitle(color).catch((error) => log(`titlebar: ${error}`));
+    },
+    printPdf: window.printPdf,
+    isOwnWindow: window.isSender,
+  };
+  Object.assign(shellHooks, hooks); // before the page is there to ask for them
+  log('автообновление не настроено');
+  try {
+    await window.opened;
+    return window;
+  } catch (error) {
+    log(`окно: ${error}`);
+    for (const name of Object.keys(hooks)) delete shellHooks[name as keyof ShellHooks];
+    return undefined;
+  }
+}

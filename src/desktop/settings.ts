@@ -1,0 +1,31 @@
+// What the program remembers between its starts: "settings.json" in the user-data folder.
+import { mkdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { writeWhole } from '../store/wholeFile.ts';
+
+/** Keys of other versions of the program stay in the file. */
+export interface ShellSettings {
+  /** Absolute path of the projects folder that the user chose. */
+  projectsDir?: string;
+}
+
+/** An unreadable file counts as empty. */
+export function readSettings(userData: string): ShellSettings {
+  try {
+    const settings: unknown = JSON.parse(readFileSync(join(userData, 'settings.json'), 'utf8'));
+    return typeof settings === 'object' && settings !== null ? settings : {};
+  } catch {
+    return {};
+  }
+}
+
+/** Remembers the projects folder. A disk that refuses it must not stop the program. */
+export function saveProjectsDir(userData: string, projectsDir: string): void {
+  try {
+    mkdirSync(userData, { recursive: true });
+    const settings = { ...readSettings(userData), projectsDir };
+    writeWhole(join(userData, 'settings.json'), `${JSON.stringify(settings, null, 2)}\n`);
+  } catch {
+    // The folder holds until the program ends.
+  }
+}
