@@ -72,6 +72,12 @@ describe('a door between 25 °C, 60 % and 2 °C, 85 %', () => {
   });
 });
 
+it('counts no cooling on warm air that is drier than the room', () => {
+  const flow = doorExchange(door({ kind: 'СВ' }), { t: 3, rh: 40 }, chilled, 'ashrae');
+  expect(flow.hi).toBeLessThan(flow.hr);
+  expect(flow).toMatchObject({ qss: 0, leak: 0, q: 0 });
+});
+
 it('leaks through a sectional gate while it is closed', () => {
   const gate = door({ kind: 'СВ', width: 4, height: 4, passesPerDay: 0 });
   const warm = { t: 28, rh: 64 };

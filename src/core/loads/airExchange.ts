@@ -87,12 +87,14 @@ export function doorExchange(door: Door, warm: DoorAir, cold: DoorAir, source: P
   const A = door.height * door.width;
   const hi = enthalpy(warm.t, warm.rh, source);
   const hr = enthalpy(cold.t, cold.rh, source);
+  // Warmer air can be so dry that it holds less heat than humid cold air. No cooling is counted on that.
+  const heat = Math.max(0, hi - hr);
   const coldDensity = airDensity(cold.t);
   const warmDensity = airDensity(warm.t);
   const ratio = coldDensity / warmDensity;
   const fm = interp(DENSITY_RATIOS, DENSITY_FACTORS, ratio);
   const buoyancy = Math.sqrt(Math.max(0, 1 - 1 / ratio)) * Math.sqrt(G * door.height);
-  const qss = 0.221 * A * (hi - hr) * coldDensity * buoyancy * fm;
+  const qss = 0.221 * A * heat * coldDensity * buoyancy * fm;
   const open = alwaysOpen(door);
   const dt = open
     ? 1
@@ -106,7 +108,7 @@ export function doorExchange(door: Door, warm: DoorAir, cold: DoorAir, source: P
     const pressure = (G * door.height * Math.max(0, coldDensity - warmDensity)) / 4;
     leakM3h = (A / 2) * gate.spec.q50 * (pressure / 50) ** (2 / 3);
   }
-  const leak = (leakM3h / 3600) * coldDensity * (hi - hr) * (1 - Math.min(1, dt));
+  const leak = (leakM3h / 3600) * coldDensity * heat * (1 - Math.min(1, dt));
   return { A, hi, hr, ratio, fm, qss, dt, df, e, leak, leakM3h, open, q: qss * dt * df * (1 - e) + leak };
 }
 

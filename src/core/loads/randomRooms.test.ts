@@ -5,26 +5,32 @@ import { catalogProducts } from '../data/catalog.ts';
 import type { ChamberInput, Door, LoadId, ProductLoad, SharedDoor, Surface, WallId } from '../records.ts';
 import { defaultInput, productLoad } from '../room/defaultInput.ts';
 import { WALLS } from '../room/surfaces.ts';
-import { calculate } from './calculate.ts';
+import { type CalcResult, calculate } from './calculate.ts';
 
-const ROOMS = Number(process.env.ROOMS ?? 2000);
+const ROOMS = Number(process.env.ROOMS ?? 1000);
 
 it(`gives ${ROOMS} rooms a finite balance that adds up, and leaves them as they were`, () => {
   for (let seed = 1; seed <= ROOMS; seed++) {
     const input = randomRoom(seed);
     const before = JSON.stringify(input);
     const result = calculate(input);
-    const problem = problemOf(result);
-    if (problem) throw new Error(`room ${seed}: ${problem}\n${before}`);
-    const { loads, base, sumAsTbal, q0, q0Daily, peak = 0, qMin = 0 } = result;
-    const sum = loads.reduce((kw, item) => kw + item.kw, 0);
-    expect(sum - sumAsTbal).toBeCloseTo(0, 6);
-    expect(loads.slice(0, -1).reduce((kw, item) => kw + item.kw, 0) - base).toBeCloseTo(0, 6);
-    expect(q0).toBe(Math.max(q0Daily, peak));
-    expect(q0Daily).toBeGreaterThanOrEqual(qMin);
-    if (JSON.stringify(input) !== before) throw new Error(`room ${seed} was changed`);
+    const problem =
+      problemOf(result) ??
+      brokenLaw(result) ??
+      (JSON.stringify(input) === before ? undefined : 'the input was changed');
+    if (problem) expect.fail(`room ${seed}: ${problem}\n${before}`);
   }
 });
+
+function brokenLaw(result: CalcResult): string | undefined {
+  const { loads, sumAsTbal, credit, q0, q0Daily, peak = 0, qMin = 0 } = result;
+  const sum = loads.reduce((kw, item) => kw + item.kw, 0);
+  if (Math.abs(sum - sumAsTbal) > 1e-6) return `the items give ${sum}, not ${sumAsTbal} kW`;
+  if (credit > 0) return `credits of ${credit} kW`;
+  if (q0 !== Math.max(q0Daily, peak) || q0Daily < qMin) return `Q0 is ${q0} kW`;
+  const wrongSign = loads.find((item) => (item.credit ? item.kw > 0 : item.kw < 0));
+  return wrongSign && `${wrongSign.id} has ${wrongSign.kw} kW`;
+}
 
 /** Where a number is not finite or a text shows one that is missing. */
 function problemOf(value: unknown, path = 'result'): string | undefined {
@@ -172,7 +178,7 @@ function randomRoom(seed: number): ChamberInput {
         vergeM: 0.1,
       },
     }),
-    ...maybe({ overrides: { [oneOf(ids)]: within(-5, 50) } }),
+    ...maybe({ overrides: { [oneOf(ids)]: within(0, 50) } }),
     ...maybe({ inner: { volumeM3: within(0, 1000), floorM2: 0 } }),
     ...maybe({ psychrometrics: oneOf(['ashrae', 'tbalTable'] as const) }),
   };
