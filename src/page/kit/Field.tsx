@@ -100,7 +100,7 @@ export function ChoiceMark({ auto, onAuto }: Choice) {
 export function ByHand({ back = 'вернуть авто', title = BACK, onAuto }: ByHandProps) {
   return (
     <span className={styles.byHandLine}>
-      вручную ·{' '}
+      {'вручную\u00a0· '}
       <button type="button" className={styles.back} onClick={onAuto} {...tip(title)}>
         {back}
       </button>

@@ -5,6 +5,7 @@ import { AppLogo } from './AppLogo.tsx';
 import { ask, tell } from './ask.tsx';
 import './base.css';
 import { Button, IconButton, LinkButton } from './Button.tsx';
+import { ContextMenu } from './ContextMenu.tsx';
 import { Dialog } from './Dialog.tsx';
 import { Estimated } from './Estimated.tsx';
 import { ByHand, FieldSection, FieldStack } from './Field.tsx';
@@ -12,13 +13,17 @@ import styles from './gallery.module.css';
 import { HeaderMenu } from './HeaderMenu.tsx';
 import { Icon } from './Icon.tsx';
 import { ICON_PATHS, type IconName } from './iconPaths.ts';
+import { LayerList } from './LayerList.tsx';
 import { Note } from './Note.tsx';
 import { NumberField, NumberInput } from './NumberField.tsx';
 import { Overlays } from './Overlays.tsx';
+import { PanZoom } from './PanZoom.tsx';
+import { PropsPanel } from './PropsPanel.tsx';
 import { RenameInput } from './RenameInput.tsx';
 import { SelectField, SelectInput } from './SelectField.tsx';
 import { SuggestField } from './SuggestField.tsx';
 import { CheckBox, Segmented, Slider, Switch } from './Switches.tsx';
+import { TableDock } from './TableDock.tsx';
 import { StepTabs, Tabs } from './Tabs.tsx';
 import { TextAreaField, TextField } from './TextField.tsx';
 import tableStyles from './table.module.css';
@@ -298,7 +303,94 @@ function Table() {
   );
 }
 
+function Picture() {
+  const [hidden, setHidden] = useState<string[]>(['units']);
+  const [open, setOpen] = useState(true);
+  const [height, setHeight] = useState<number>();
+  const [menu, setMenu] = useState<{ x: number; y: number }>();
+  const [said, setSaid] = useState('');
+  return (
+    <section className={styles.canvas}>
+      <div className={styles.picture}>
+        <PanZoom onEmpty={() => setSaid('мимо')}>
+          <svg viewBox="-20 -20 520 280">
+            <title>План</title>
+            {ROOMS.map(({ name, x, w, t }) => (
+              // biome-ignore lint/a11y/noStaticElementInteractions: a drawing to try the frame with
+              <g
+                key={name}
+                onClick={() => setSaid(name)}
+                onContextMenu={(event) => {
+                  event.preventDefault();
+                  setMenu({ x: event.clientX, y: event.clientY });
+                }}
+              >
+                <rect
+                  x={x}
+                  y={0}
+                  width={w}
+                  height={240}
+                  fill="rgb(91 155 213 / 18%)"
+                  stroke="#5b9bd5"
+                  strokeWidth={1.25}
+                />
+                <text x={x + w / 2} y={120} textAnchor="middle" fontSize={13} fill="#e6e9ee">
+                  {name}
+                </text>
+                <text x={x + 6} y={232} fontSize={11} fill="#9aa4b0">
+                  {t} °C
+                </text>
+              </g>
+            ))}
+          </svg>
+        </PanZoom>
+        <div className={styles.layers}>
+          <LayerList
+            layers={[
+              { id: 'dims', title: 'Размеры', colour: '#9aa6b2' },
+              { id: 'units', title: 'Агрегаты и конденсаторы', colour: '#4d5a68' },
+              { id: 'routes', title: 'Холодильные трассы', colour: '#d55e00' },
+            ]}
+            hidden={hidden}
+            onLayer={(id, shown) =>
+              setHidden(shown ? hidden.filter((other) => other !== id) : [...hidden, id])
+            }
+            onReset={() => setHidden([])}
+          />
+        </div>
+        <output className={styles.said}>{said}</output>
+      </div>
+      <TableDock
+        title="Ограждения · Камера 1"
+        open={open}
+        onToggle={() => setOpen(!open)}
+        height={height}
+        onHeight={setHeight}
+      >
+        <Table />
+      </TableDock>
+      {menu && (
+        <ContextMenu
+          at={menu}
+          info={{ label: 'Удалить «Камера 1»', note: 'со всех планов, из сметы и КП' }}
+          rename={{ name: 'Камера 1', onRename: setSaid }}
+          onDelete={() => setSaid('удалено')}
+          onClose={() => setMenu(undefined)}
+        />
+      )}
+    </section>
+  );
+}
+
+const ROOMS = [
+  { name: 'Камера 1', x: 0, w: 240, t: -18 },
+  { name: 'Коридор', x: 240, w: 60, t: 4 },
+  { name: 'Камера хранения 2', x: 300, w: 180, t: 2 },
+];
+
 function Gallery() {
+  const [width, setWidth] = useState<number>();
+  const [folded, setFolded] = useState(false);
   const [stage, setStage] = useState('layout');
   const [step, setStep] = useState('coolers');
   return (
@@ -332,22 +424,29 @@ function Gallery() {
         <Button look="quiet">склад 126,4 кВт</Button>
       </Tabs>
       <div className={styles.columns}>
-        <Panel width="320px">
-          <StepTabs
-            on={step}
-            onTab={setStep}
-            tabs={[
-              { id: 'coolers', title: 'Воздухоохладители', warn: 1 },
-              { id: 'equipment', title: 'Агрегаты' },
-            ]}
-          />
+        <PropsPanel
+          width={width}
+          onWidth={setWidth}
+          onReset={() => setWidth(undefined)}
+          folded={folded}
+          onFold={setFolded}
+          head={
+            <StepTabs
+              on={step}
+              onTab={setStep}
+              tabs={[
+                { id: 'coolers', title: 'Воздухоохладители', warn: 1 },
+                { id: 'equipment', title: 'Агрегаты' },
+              ]}
+            />
+          }
+          footer={<Button look="quiet">Тепловой баланс</Button>}
+        >
           <Fields />
-        </Panel>
-        <Panel width="480px">
-          <Controls />
-        </Panel>
+        </PropsPanel>
+        <Picture />
         <Panel>
-          <Table />
+          <Controls />
           <div className={styles.icons}>
             {(Object.keys(ICON_PATHS) as IconName[]).map((name) => (
               <span key={name}>
@@ -362,12 +461,8 @@ function Gallery() {
   );
 }
 
-function Panel({ width, children }: { width?: string; children: ReactNode }) {
-  return (
-    <section className={styles.panel} style={width ? { width, flex: 'none' } : {}}>
-      {children}
-    </section>
-  );
+function Panel({ children }: { children: ReactNode }) {
+  return <section className={styles.panel}>{children}</section>;
 }
 
 createRoot(document.getElementById('root')!).render(<Gallery />);

@@ -1,0 +1,60 @@
+import { useRef } from 'react';
+import styles from './Grip.module.css';
+import { tip } from './tip.ts';
+import { documentZoom } from './uiScale.ts';
+
+const KEY_STEP_PX = 16;
+
+export interface GripProps {
+  /** The edge of its panel that the grip moves. */
+  edge: 'right' | 'top';
+  label: string;
+  title: string;
+  /** The panel's present size, px. */
+  size: () => number;
+  min: number;
+  max: () => number;
+  onSize: (size: number) => void;
+  /** A double click: the size as it was by default. */
+  onReset: () => void;
+}
+
+/** Drags one edge of a panel. */
+export function Grip({ edge, label, title, size, min, max, onSize, onReset }: GripProps) {
+  const drag = useRef<{ at: number; size: number } | undefined>(undefined);
+  const along = (event: { clientX: number; clientY: number }) =>
+    edge === 'right' ? event.clientX : -event.clientY;
+  const set = (value: number) => onSize(Math.round(Math.max(min, Math.min(max(), value))));
+  const keys = edge === 'right' ? ['ArrowLeft', 'ArrowRight'] : ['ArrowDown', 'ArrowUp'];
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a separator that can be moved is no <hr>
+    <div
+      role="separator"
+      tabIndex={0}
+      aria-label={label}
+      aria-orientation={edge === 'right' ? 'vertical' : 'horizontal'}
+      aria-valuenow={size()}
+      aria-valuemin={min}
+      className={`${styles.grip} ${styles[edge]}`}
+      {...tip(title)}
+      onPointerDown={(event) => {
+        if (event.button !== 0) return;
+        event.currentTarget.setPointerCapture(event.pointerId);
+        drag.current = { at: along(event), size: size() };
+      }}
+      onPointerMove={(event) => {
+        if (drag.current) set(drag.current.size + (along(event) - drag.current.at) / documentZoom());
+      }}
+      onLostPointerCapture={() => {
+        drag.current = undefined;
+      }}
+      onDoubleClick={onReset}
+      onKeyDown={(event) => {
+        const step = keys.indexOf(event.key);
+        if (step < 0) return;
+        event.preventDefault();
+        set(size() + (step ? KEY_STEP_PX : -KEY_STEP_PX));
+      }}
+    />
+  );
+}

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import styles from './LayerList.module.css';
+import { Switch } from './Switches.tsx';
+import { tip } from './tip.ts';
+
+export interface Layer {
+  id: string;
+  title: string;
+  /** Its colour in the picture. */
+  colour: string;
+}
+
+export interface LayerListProps {
+  layers: readonly Layer[];
+  hidden: readonly string[];
+  onLayer: (id: string, shown: boolean) => void;
+  onReset: () => void;
+}
+
+export const LAYERS_OPEN_KEY = 'nivalo-calc:layersOpen';
+
+/** What the picture shows, each layer with its switch. Nothing for a picture without layers. */
+export function LayerList({ layers, hidden, onLayer, onReset }: LayerListProps) {
+  const [open, setOpen] = useState(wasOpen);
+  if (layers.length === 0) return null;
+  const count = layers.filter(({ id }) => hidden.includes(id)).length;
+  const toggle = () => {
+    setOpen(!open);
+    try {
+      localStorage.setItem(LAYERS_OPEN_KEY, open ? '0' : '1');
+    } catch {
+      // It then opens as it was before.
+    }
+  };
+  if (!open) {
+    return (
+      <button type="button" className={styles.strip} onClick={toggle} {...tip('Показать список слоев')}>
+        {count ? `Слои · скрыто ${count}` : 'Слои'}
+      </button>
+    );
+  }
+  return (
+    <section className={styles.list} aria-label="Слои">
+      <button type="button" className={styles.head} onClick={toggle} {...tip('Свернуть список слоев')}>
+        Слои {count > 0 && <small>скрыто {count}</small>}
+      </button>
+      {layers.map(({ id, title, colour }) => (
+        <Switch
+          key={id}
+          className={styles.layer}
+          label={
+            <>
+              <span className={styles.swatch} style={{ background: colour }} />
+              {title}
+            </>
+          }
+          checked={!hidden.includes(id)}
+          onChange={(shown) => onLayer(id, shown)}
+        />
+      ))}
+      <button type="button" className={styles.reset} onClick={onReset}>
+        Как по умолчанию для этапа
+      </button>
+    </section>
+  );
+}
+
+function wasOpen(): boolean {
+  try {
+    return localStorage.getItem(LAYERS_OPEN_KEY) !== '0';
+  } catch {
+    return true;
+  }
+}

@@ -1,0 +1,193 @@
+import {
+  type CSSProperties,
+  type PointerEvent,
+  type MouseEvent as ReactMouseEvent,
+  type ReactNode,
+  useEffect,
+  useRef,
+  useState,
+} from 'react';
+import { isDoubleClick, isDrag, wheelZoomFactor, ZOOM_STEP } from './gestures.ts';
+import styles from './PanZoom.module.css';
+import { fitFactor, gridCellPx, WHOLE_VIEW, zoomAbout } from './panZoomView.ts';
+import { ZoomButtons } from './ZoomButtons.tsx';
+
+export interface PanZoomProps {
+  /** A new value shows the whole drawing again. */
+  resetKey?: unknown;
+  /** A click beside everything drawn. */
+  onEmpty?: (() => void) | undefined;
+  /** A printed sheet: it is enlarged with its lines and texts, on the page's own ground. */
+  paper?: boolean;
+  /**
+   * One SVG, directly or one level down, drawn in pixels. Unless it is paper, its lines and texts keep their
+   * size on the screen, like any group with `data-keep-size`. A turned text stands in a turned group of its own.
+   */
+  children: ReactNode;
+}
+
+interface Drag {
+  pointerId: number;
+  start: { x: number; y: number };
+  from: { x: number; y: number };
+  moved: boolean;
+}
+
+/** The frame of a flat drawing: wheel, drag and buttons zoom and move it. */
+export function PanZoom({ resetKey, onEmpty, paper = false, children }: PanZoomProps) {
+  const frame = useRef<HTMLDivElement>(null);
+  const layer = useRef<HTMLDivElement>(null);
+  const [view, setView] = useState(WHOLE_VIEW);
+  const [smooth, setSmooth] = useState(false);
+  const [panning, setPanning] = useState(false);
+  const drag = useRef<Drag | undefined>(undefined);
+  const swallowClick = useRef(false);
+  const lastMiddlePress = useRef(0);
+  const fit = useFitFactor(frame);
+
+  const [shownKey, setShownKey] = useState(resetKey);
+  if (!Object.is(shownKey, resetKey)) {
+    setShownKey(resetKey);
+    setSmooth(true);
+    setView(WHOLE_VIEW);
+  }
+
+  const showAll = () => {
+    setSmooth(true);
+    setView(WHOLE_VIEW);
+  };
+  const zoomFromButton = (factor: number) => {
+    const { offsetWidth, offsetHeight } = frame.current!;
+    setSmooth(true);
+    setView((now) => zoomAbout(now, factor, { x: offsetWidth / 2, y: offsetHeight / 2 }));
+  };
+
+  useEffect(() => {
+    const element = frame.current!;
+    // React's own wheel listeners cannot stop the page from scrolling.
+    const turn = (event: WheelEvent) => {
+      event.preventDefault();
+      setSmooth(true);
+      setView((now) => zoomAbout(now, wheelZoomFactor(event), pointIn(element, event)));
+    };
+    element.addEventListener('wheel', turn, { passive: false });
+    return () => element.removeEventListener('wheel', turn);
+  }, []);
+
+  const press = (event: PointerEvent) => {
+    swallowClick.current = false;
+    if (event.button > 1 || (event.target as Element).closest(`.${styles.buttons}`)) return;
+    if (event.button === 1 && isDoubleClick(lastMiddlePress)) return showAll();
+    const { x, y } = view;
+    drag.current = {
+      pointerId: event.pointerId,
+      start: pointIn(frame.current!, event),
+      from: { x, y },
+      moved: false,
+    };
+    setSmooth(false);
+  };
+  const move = (event: PointerEvent) => {
+    const now = drag.current;
+    if (!now || event.pointerId !== now.pointerId) return;
+    if (event.buttons === 0) return release();
+    const point = pointIn(frame.current!, event);
+    if (!now.moved) {
+      if (!isDrag(now.start, point)) return;
+      now.moved = true;
+      setPanning(true);
+      frame.current!.setPointerCapture(event.pointerId);
+    }
+    setView(({ k }) => ({
+      k,
+      x: now.from.x + point.x - now.start.x,
+      y: now.from.y + point.y - now.start.y,
+    }));
+  };
+  const release = () => {
+    swallowClick.current = drag.current?.moved ?? false;
+    drag.current = undefined;
+    setPanning(false);
+  };
+  /** Hears a click before the drawing does: the one that ends a drag selects nothing. */
+  const filterClick = (event: ReactMouseEvent) => {
+    if (!swallowClick.current) return;
+    swallowClick.current = false;
+    event.stopPropagation();
+  };
+  const click = ({ target }: ReactMouseEvent) => {
+    const bare = target === frame.current || target === layer.current || target instanceof SVGSVGElement;
+    if (bare) onEmpty?.();
+  };
+
+  const { k, x, y } = view;
+  const cell = gridCellPx(k);
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons do the same from the keyboard
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the same
+    <div
+      ref={frame}
+      className={paper ? `${styles.frame} ${styles.paper}` : styles.frame}
+      data-panning={panning || undefined}
+      data-smooth={smooth || undefined}
+      onPointerDown={press}
+      onPointerMove={move}
+      onPointerUp={release}
+      onPointerCancel={release}
+      onMouseDown={(event) => event.button === 1 && event.preventDefault()}
+      onClickCapture={filterClick}
+      onClick={click}
+    >
+      {!paper && (
+        <div
+          className={styles.grid}
+          data-layer="grid"
+          style={{ backgroundSize: `${cell}px ${cell}px`, backgroundPosition: `${x}px ${y}px` }}
+        />
+      )}
+      <div
+        ref={layer}
+        className={paper ? styles.sheet : styles.layer}
+        style={{ '--k': k, '--x': `${x}px`, '--y': `${y}px`, '--unscale': 1 / (k * fit) } as CSSProperties}
+      >
+        {children}
+      </div>
+      <ZoomButtons
+        className={styles.buttons}
+        onOut={() => zoomFromButton(1 / ZOOM_STEP)}
+        onIn={() => zoomFromButton(ZOOM_STEP)}
+        onFit={showAll}
+      />
+    </div>
+  );
+}
+
+/** The pointer in the frame's own pixels, also while the whole page is scaled. */
+function pointIn(frame: HTMLElement, { clientX, clientY }: { clientX: number; clientY: number }) {
+  const { left, top, width } = frame.getBoundingClientRect();
+  const scale = frame.offsetWidth / width || 1;
+  return { x: (clientX - left) * scale, y: (clientY - top) * scale };
+}
+
+/** Pixels per unit of the drawing while all of it is shown; follows the frame's size and the drawing's own. */
+function useFitFactor(frame: { current: HTMLDivElement | null }): number {
+  const [fit, setFit] = useState(1);
+  useEffect(() => {
+    const element = frame.current!;
+    const measure = () => {
+      const drawing = element.querySelector<SVGSVGElement>(`.${styles.layer} svg[viewBox]`);
+      const box = { width: element.clientWidth, height: element.clientHeight };
+      setFit(drawing ? fitFactor(box, drawing.viewBox.baseVal) : 1);
+    };
+    measure();
+    const resized = new ResizeObserver(measure);
+    resized.observe(element);
+    const redrawn = new MutationObserver(measure);
+    redrawn.observe(element, { subtree: true, childList: true, attributeFilter: ['viewBox'] });
+    return () => {
+      resized.disconnect();
+      redrawn.disconnect();
+    };
+  }, [frame]);
+  return fit;
+}
