@@ -279,7 +279,8 @@ export type Adjacency = 'outdoor' | 'adjacentRoom' | 'corridor' | 'ground';
 
 export interface Surface {
   id: SurfaceId;
-  adjacency: Adjacency;
+  /** Absent: the user left open what lies beyond; `tOutside` holds. */
+  adjacency?: Adjacency;
   /** Temperature beyond; follows the climate for "outdoor" unless `manual` is there. */
   tOutside: number;
   rhOutside?: number;
