@@ -1,0 +1,74 @@
+// The way to the account service: the program's own, or the one that a firm runs for its people.
+import { endSession } from './accountRecord.ts';
+import { readText, writeText } from './browserStorage.ts';
+
+const URL_KEY = 'nivalo-calc:cloud-url';
+
+/** The program's own service answers where the page comes from. */
+export const DEFAULT_CLOUD_URL = typeof location === 'undefined' ? '' : location.origin;
+
+/** A request that the service refused, or that did not reach it. */
+export class CloudError extends Error {
+  /** Of the answer; 0 when there was none. */
+  readonly status: number;
+  /** A word by which programs know the reason; often "". */
+  readonly code: string;
+
+  constructor(status: number, message: string, code = '') {
+    super(message);
+    this.status = status;
+    this.code = code;
+  }
+}
+
+/** The address in force, without a slash at its end. */
+export function cloudBaseUrl(): string {
+  return serviceAddress(readText(URL_KEY)) ?? DEFAULT_CLOUD_URL;
+}
+
+export function usesOwnService(): boolean {
+  return cloudBaseUrl() === DEFAULT_CLOUD_URL;
+}
+
+/** Takes another service from the next request on; "" or the program's own address leads back to it. */
+export function setCloudBaseUrl(typed: string): void {
+  const text = typed.trim();
+  const address = serviceAddress(text);
+  if (text !== '' && address === undefined) {
+    throw new Error('Адрес сервера начинается с «https://»: иначе пароль уйдёт по сети открытым текстом.');
+  }
+  writeText(URL_KEY, address === undefined || address === DEFAULT_CLOUD_URL ? '' : address);
+}
+
+/** Asks the service; the answer's record. Without a body it is a GET, else a POST. */
+export async function cloudRequest<Reply = unknown>(
+  path: string,
+  body?: unknown,
+  session?: string | null,
+  method = body === undefined ? 'GET' : 'POST',
+): Promise<Reply> {
+  const answer = await fetch(cloudBaseUrl() + path, {
+    method,
+    headers: {
+      ...(body !== undefined && { 'Content-Type': 'application/json' }),
+      ...(session && { Authorization: `Bearer ${session}` }),
+    },
+    ...(body !== undefined && { body: JSON.stringify(body) }),
+  }).catch(() => {
+    throw new CloudError(0, 'Нет связи с сервером Кельвора.');
+  });
+  const reply = await answer.json().catch(() => ({}));
+  if (answer.ok) return reply;
+  const { error, code } = (reply ?? {}) as { error?: string; code?: string };
+  if (session && answer.status === 401 && code === 'session') endSession(session);
+  throw new CloudError(answer.status, error || `Сервер ответил ${answer.status}.`, code);
+}
+
+/** A typed address in its one form; nothing when a password would travel over the net in clear. */
+function serviceAddress(text: string): string | undefined {
+  const address = text.trim().replace(/\/+$/, '');
+  if (!/^https?:\/\//i.test(address) || !URL.canParse(address)) return undefined;
+  const { protocol, hostname } = new URL(address);
+  const here = ['localhost', '127.0.0.1', '[::1]'].includes(hostname);
+  return protocol === 'https:' || here ? address : undefined;
+}

@@ -1,0 +1,85 @@
+// The firm's settings as the browser keeps them: one key a part, and all of them as one bundle.
+import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
+import type { CompanyBrand } from '../../core/proposal/company.ts';
+import type { CostSettings, KpState } from '../../core/records.ts';
+import { readJson, writeJson } from './browserStorage.ts';
+
+export interface CompanyParts {
+  priceBook: PriceBook;
+  /** Choices of articles, offered again in every project. */
+  memory: PriceMemory;
+  /** Terms of new proposals. */
+  kp: KpState;
+  costSettings: CostSettings;
+  brand: CompanyBrand;
+}
+
+/** What the company file, the account and the backup hold, its keys in the order in which they are written. */
+export interface CompanyBundle extends Partial<CompanyParts> {
+  version: 1;
+  /** ISO time of the last change, "" when unknown. */
+  updatedAt: string;
+}
+
+const KEYS: Record<keyof CompanyParts, string> = {
+  priceBook: 'nivalo-calc:pricebook',
+  memory: 'nivalo-calc:price-memory',
+  kp: 'nivalo-calc:company-kp',
+  costSettings: 'nivalo-calc:company-cost',
+  brand: 'kelvora:company-brand',
+};
+const PARTS = Object.keys(KEYS) as (keyof CompanyParts)[];
+const CHANGED_KEY = 'nivalo-calc:company-at';
+
+/** A stored part; nothing when it is missing or unreadable. */
+export function readPart<Part extends keyof CompanyParts>(part: Part): CompanyParts[Part] | undefined {
+  const value = readJson(KEYS[part]);
+  return isRecord(value) ? (value as CompanyParts[Part]) : undefined;
+}
+
+/** False when the browser has no room for it. */
+export function writePart<Part extends keyof CompanyParts>(part: Part, value: CompanyParts[Part]): boolean {
+  return writeJson(KEYS[part], value);
+}
+
+/** ISO time of the last change of any part, "" when none was stamped. */
+export function companyChangedAt(): string {
+  const stamp = readJson(CHANGED_KEY);
+  return typeof stamp === 'string' ? stamp : '';
+}
+
+export function stampCompany(time: string): void {
+  writeJson(CHANGED_KEY, time || undefined);
+}
+
+export function companyBundle(): CompanyBundle {
+  const parts = PARTS.map((part) => [part, readPart(part)]).filter(([, value]) => value !== undefined);
+  return { version: 1, updatedAt: companyChangedAt(), ...Object.fromEntries(parts) };
+}
+
+/** Stores the parts that a bundle holds; the others stay. */
+export function applyCompanyBundle(bundle: CompanyBundle): void {
+  for (const part of PARTS) if (isRecord(bundle[part])) writePart(part, bundle[part]);
+  stampCompany(bundle.updatedAt);
+}
+
+/** Whether a value from outside is a bundle with at least one of these parts. */
+export function isCompanyBundle(
+  value: unknown,
+  parts: (keyof CompanyParts)[] = PARTS,
+): value is CompanyBundle {
+  return isRecord(value) && value.version === 1 && parts.some((part) => isRecord(value[part]));
+}
+
+export function loadBrand(): CompanyBrand {
+  return readPart('brand') ?? {};
+}
+
+/** Stores the record. `touchCompany` then tells the other windows of the firm. */
+export function saveBrand(brand: CompanyBrand): void {
+  writePart('brand', brand);
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null;
+}

@@ -1,0 +1,27 @@
+// Names that no other computer gives: of projects, devices and installations.
+import { readText, writeText } from './browserStorage.ts';
+
+const ID_BYTES = 12;
+
+export function randomId(prefix: string): string {
+  return prefix + hex(crypto.getRandomValues(new Uint8Array(ID_BYTES)));
+}
+
+/** The same for the same text, in whichever form its letters are composed. */
+export async function textId(prefix: string, text: string): Promise<string> {
+  const bytes = new TextEncoder().encode(text.normalize('NFC'));
+  return prefix + hex(new Uint8Array(await crypto.subtle.digest('SHA-256', bytes)).subarray(0, ID_BYTES));
+}
+
+/** The id that this browser keeps under a key; made at the first question. */
+export function keptId(key: string, prefix: string): string {
+  const kept = readText(key);
+  if (/^[A-Za-z0-9_-]{8,64}$/.test(kept)) return kept;
+  const id = randomId(prefix);
+  writeText(key, id);
+  return id;
+}
+
+function hex(bytes: Uint8Array): string {
+  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+}

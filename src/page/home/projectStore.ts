@@ -1,0 +1,236 @@
+// The projects folder as the page sees it: the list, the files, the proposal folders, the open window's own file.
+import { projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
+import type { ProjectDigest, ProjectState } from '../../core/records.ts';
+import type { KpFolder, ProjectListItem, SaveResult } from '../../store/records.ts';
+import { readJson, writeJson } from './browserStorage.ts';
+import { loadBrand } from './companyParts.ts';
+import { randomId, textId } from './ids.ts';
+import { CloudConflict, localPost, localRequest, StoreError } from './storeRequest.ts';
+
+/** The file that the open window belongs to. */
+export interface CloudLink {
+  /** Path relative to the projects folder. */
+  file: string;
+  /** The file's time when the window last read or wrote it, ms. */
+  modified: number;
+  number?: number;
+  id?: string;
+}
+
+const LINK_KEY = 'nivalocalc.cloudLink';
+const EXT = '.nivalocalc.json';
+/** Names tried for a new project before the user is asked. */
+const NAMES_TRIED = 50;
+
+let savedHook = (_file: string) => {};
+let deletedHook = (_id: string) => {};
+
+/** Who is told of saved files and of the ids of deleted projects. */
+export function onCloudChange(onSave: typeof savedHook, onDelete: typeof deletedHook): void {
+  savedHook = onSave;
+  deletedHook = onDelete;
+}
+
+// ---------------------------------------------------------------- projects
+
+export function listCloud(): Promise<{ dir: string; items: ProjectListItem[] }> {
+  return localRequest('/api/projects');
+}
+
+export function readCloud(file: string): Promise<{ text: string; modified: number }> {
+  return localRequest(`/api/projects/file?file=${encodeURIComponent(file)}`);
+}
+
+/**
+ * Writes a project into its linked file, or into a new one without a link. The file follows the project's name: a
+ * failed save that had renamed it already says so in `StoreError.file`, and the next save needs that path.
+ */
+export async function saveCloud(
+  project: ProjectState,
+  link: CloudLink | null,
+  force = false,
+  digest?: ProjectDigest,
+  folder = '',
+): Promise<SaveResult & { id: string }> {
+  const id = link ? await idOf(project, link.file) : newProjectId();
+  const text = JSON.stringify(toProjectFile({ ...project, meta: { ...project.meta, id } }, digest), null, 2);
+  const name = projectFileName(project.meta);
+  const result = link
+    ? await saveLinked(link, name, text, force)
+    : await saveNew(folder ? `${folder}/${name}` : name, text, force);
+  savedHook(result.file);
+  return { ...result, id };
+}
+
+/** Moves a project into the trash of the projects folder. */
+export async function deleteCloud(file: string, id?: string): Promise<void> {
+  await localPost('/api/projects/delete', { file });
+  if (id) deletedHook(id);
+}
+
+/** Sorts projects of the older flat layout into proposal folders; the window's link moves with its file. */
+export async function migrateCloud(): Promise<void> {
+  const { moved } = await localPost<{ moved: MovedFile[] }>('/api/projects/migrate', { root: kpRoot() });
+  followFile(moved);
+}
+
+export function newProjectId(): string {
+  return randomId('p-');
+}
+
+/** The id of a file that never had one: the same on every computer that sees it under this path. */
+export function pathId(file: string): Promise<string> {
+  return textId('f-', `kelvora:${file}`);
+}
+
+async function idOf({ meta }: ProjectState, file: string): Promise<string> {
+  const stored =
+    meta.id ??
+    (await readCloud(file).then(
+      ({ text }) => storedId(text),
+      () => undefined,
+    ));
+  return typeof stored === 'string' && stored !== '' ? stored : pathId(file);
+}
+
+/** A damaged file has no id: the intact project may replace it. */
+function storedId(text: string): unknown {
+  try {
+    return JSON.parse(text)?.meta?.id;
+  } catch {
+    return undefined;
+  }
+}
+
+async function saveLinked(link: CloudLink, name: string, text: string, force: boolean): Promise<SaveResult> {
+  const file =
+    link.file.endsWith(`/${name}`) || link.file === name ? link.file : await rename(link.file, name);
+  try {
+    return await save({ file, text, baseModified: link.modified, force });
+  } catch (error) {
+    if (error instanceof StoreError && file !== link.file) error.file = file;
+    throw error;
+  }
+}
+
+/** The file's path afterwards. A refused rename leaves it where it is, and the project is saved all the same. */
+async function rename(file: string, name: string): Promise<string> {
+  const renamed = await localPost<SaveResult>('/api/projects/rename', { file, name }).catch(() => undefined);
+  if (!renamed) return file;
+  followFile([{ from: file, to: renamed.file }]);
+  return renamed.file;
+}
+
+async function saveNew(file: string, text: string, force: boolean): Promise<SaveResult> {
+  if (force) return save({ file, text, force });
+  for (let k = 2; ; k++) {
+    const numbered = k === 2 ? file : `${file.slice(0, -EXT.length)} (${k - 1})${EXT}`;
+    try {
+      return await save({ file: numbered, text, force });
+    } catch (error) {
+      if (!(error instanceof CloudConflict) || k > NAMES_TRIED) throw error;
+    }
+  }
+}
+
+function save(body: {
+  file: string;
+  text: string;
+  baseModified?: number;
+  force: boolean;
+}): Promise<SaveResult> {
+  return localPost('/api/projects/save', body);
+}
+
+// ---------------------------------------------------------------- the window's link
+
+export function loadLink(): CloudLink | null {
+  const link = readJson(LINK_KEY) as Partial<CloudLink> | null | undefined;
+  return typeof link?.file === 'string' && typeof link.modified === 'number' ? (link as CloudLink) : null;
+}
+
+export function storeLink(link: CloudLink | null): void {
+  writeJson(LINK_KEY, link ?? undefined);
+}
+
+interface MovedFile {
+  from: string;
+  to: string;
+}
+
+function followFile(moved: MovedFile[]): void {
+  const link = loadLink();
+  const now = moved.find(({ from }) => from === link?.file)?.to;
+  if (link && now !== undefined) storeLink({ ...link, file: now });
+}
+
+// ---------------------------------------------------------------- folders
+
+/** `pick`: whether a folder can be chosen in a window. */
+export function projectsDirInfo(): Promise<{ dir: string; pick: boolean; open: boolean }> {
+  return localRequest('/api/projects/dir');
+}
+
+/** Answers the folder in force. `moveToProjectsDir` also takes the company settings along. */
+export async function setProjectsDir(dir: string): Promise<string> {
+  return (await localPost<{ dir: string }>('/api/projects/dir', { dir })).dir;
+}
+
+/** The folder that the user chose, null when he did not. */
+export async function pickProjectsDir(current: string): Promise<string | null> {
+  return (await localPost<{ dir: string | null }>('/api/projects/dir/pick', { current })).dir;
+}
+
+export async function openProjectsDir(): Promise<void> {
+  await localPost('/api/projects/dir/open', {});
+}
+
+interface KpFolderCaps {
+  /** Folders can be chosen in a window. */
+  pick: boolean;
+  /** The page can be printed into a folder. */
+  pdf: boolean;
+}
+
+let caps: Promise<KpFolderCaps> | undefined;
+
+/** What the program can do with proposal folders; asked once. */
+export function kpFolderCaps(): Promise<KpFolderCaps> {
+  caps ??= localRequest<KpFolderCaps>('/api/projects/kp-folder/caps').catch(() => ({
+    pick: false,
+    pdf: false,
+  }));
+  return caps;
+}
+
+// Without a root the proposal folders lie in the projects folder.
+
+export function createKpFolder(name: string, root = ''): Promise<KpFolder> {
+  return localPost('/api/projects/kp-folder/create', { root, name });
+}
+
+export async function openKpFolder(folder = '', root = ''): Promise<void> {
+  await localPost('/api/projects/kp-folder/open', { root, folder });
+}
+
+/** Prints the window into a proposal folder; answers the path of the PDF. */
+export async function kpPdfToFolder(folder: string, file: string, root = ''): Promise<string> {
+  return (await localPost<{ path: string }>('/api/projects/kp-folder/pdf', { root, folder, file })).path;
+}
+
+/** The folder that the company record names for projects and proposals. */
+export function kpRoot(): string {
+  return loadBrand().kpFolder?.trim() ?? '';
+}
+
+// ---------------------------------------------------------------- relative paths
+
+export function folderOf(file: string): string {
+  return file.slice(0, Math.max(0, file.lastIndexOf('/')));
+}
+
+/** The file's name without its ending. */
+export function baseOf(file: string): string {
+  const name = file.slice(file.lastIndexOf('/') + 1);
+  return name.toLowerCase().endsWith(EXT) ? name.slice(0, -EXT.length) : name;
+}
