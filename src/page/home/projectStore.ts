@@ -103,8 +103,7 @@ function storedId(text: string): unknown {
 }
 
 async function saveLinked(link: CloudLink, name: string, text: string, force: boolean): Promise<SaveResult> {
-  const file =
-    link.file.endsWith(`/${name}`) || link.file === name ? link.file : await rename(link.file, name);
+  const file = fileName(link.file) === name ? link.file : await rename(link.file, name);
   try {
     return await save({ file, text, baseModified: link.modified, force });
   } catch (error) {
@@ -122,13 +121,13 @@ async function rename(file: string, name: string): Promise<string> {
 }
 
 async function saveNew(file: string, text: string, force: boolean): Promise<SaveResult> {
-  if (force) return save({ file, text, force });
-  for (let k = 2; ; k++) {
-    const numbered = k === 2 ? file : `${file.slice(0, -EXT.length)} (${k - 1})${EXT}`;
+  for (let attempt = 1; ; attempt++) {
+    const free = attempt === 1 ? file : `${file.slice(0, -EXT.length)} (${attempt})${EXT}`;
     try {
-      return await save({ file: numbered, text, force });
+      return await save({ file: free, text, force });
     } catch (error) {
-      if (!(error instanceof CloudConflict) || k > NAMES_TRIED) throw error;
+      // A forced save meets no conflict.
+      if (!(error instanceof CloudConflict) || attempt === NAMES_TRIED) throw error;
     }
   }
 }
@@ -231,6 +230,10 @@ export function folderOf(file: string): string {
 
 /** The file's name without its ending. */
 export function baseOf(file: string): string {
-  const name = file.slice(file.lastIndexOf('/') + 1);
+  const name = fileName(file);
   return name.toLowerCase().endsWith(EXT) ? name.slice(0, -EXT.length) : name;
+}
+
+function fileName(file: string): string {
+  return file.slice(file.lastIndexOf('/') + 1);
 }
