@@ -18,6 +18,11 @@ export function fmtWhen(ms: number): string {
   return WHEN.format(ms);
 }
 
+/** A day that a record names, "2026-12-08" as "08.12.2026". */
+export function dayText(isoDay: string): string {
+  return isoDay.split('-').reverse().join('.');
+}
+
 /** A moment of the past as seen now: "сегодня 09:05", "вчера 23:50", "3 мар.", "3 мар. 2025 г.". */
 export function fmtRelative(ms: number, now: number = Date.now()): string {
   // Days between two midnights are an hour longer or shorter when the clocks change.
