@@ -7,7 +7,7 @@ import { type DoorAir, exchangeDoors } from '../room/doorSides.ts';
 import { alwaysOpen, resolveDoor } from '../room/doorTypes.ts';
 import { hasPanelRoof, roomVolume } from '../room/roof.ts';
 import { fixed } from '../text/numbers.ts';
-import { type CalcContext, type CalcStep, CREDIT_NOTE, type LoadItem, SECONDS_PER_DAY } from './items.ts';
+import { type CalcContext, type CalcStep, creditItem, type LoadItem, SECONDS_PER_DAY } from './items.ts';
 import { airDensity, enthalpy } from './psychro.ts';
 
 /** Share of the flow that the door's protection stops. */
@@ -22,7 +22,7 @@ const DENSITY_FACTORS = densityFactor.map((row) => row.fm);
 const G = 9.81;
 
 /** Fresh air a day in volumes of the room; a room without air has no air to change. */
-export function autoAirChanges(volume: number): number {
+function autoAirChanges(volume: number): number {
   return volume > 0 ? 70 / Math.sqrt(volume) : 0;
 }
 
@@ -56,7 +56,7 @@ export function ventilation(input: ChamberInput, ctx: CalcContext): LoadItem {
   return { id: 'ventilation', title: 'Обменная вентиляция', kw, enabled: true, steps };
 }
 
-export interface DoorFlow {
+interface DoorFlow {
   /** Clear opening, m². */
   A: number;
   /** Enthalpy of the warm and of the cold air, kJ/kg. */
@@ -113,7 +113,7 @@ export function doorExchange(door: Door, warm: DoorAir, cold: DoorAir, source: P
 }
 
 /** The steps of a door flow: +1 seen from the cold side, −1 from the warm one, which loses the heat. */
-export function exchangeSteps(flow: DoorFlow, beyond: DoorAir, sign: 1 | -1): CalcStep[] {
+function exchangeSteps(flow: DoorFlow, beyond: DoorAir, sign: 1 | -1): CalcStep[] {
   const gains = sign > 0;
   const steps: CalcStep[] = [
     { label: 'Площадь проёма', value: flow.A, unit: 'м²' },
@@ -224,17 +224,9 @@ export function coldDoors(input: ChamberInput, ctx: CalcContext): LoadItem | und
   if (flows.length === 0) return undefined;
   const note =
     'За дверью холоднее: при открытой двери холодный воздух натекает понизу, тёплый уходит поверху. Расчёт тот же, что у более холодной камеры (ASHRAE, гл. 24, Gosney–Olama), с её воздухом в роли r: она получает этот приток, эта камера отдаёт столько же.';
-  return {
-    id: 'coldDoors',
-    title:
-      flows.length > 1 ? `Двери в более холодные камеры (${flows.length})` : 'Дверь в более холодную камеру',
-    kw: sumOf(flows),
-    peakKw: 0,
-    credit: true,
-    enabled: true,
-    steps: doorSteps(flows, 'Qдв, все двери'),
-    notes: [note, CREDIT_NOTE],
-  };
+  const title =
+    flows.length > 1 ? `Двери в более холодные камеры (${flows.length})` : 'Дверь в более холодную камеру';
+  return creditItem('coldDoors', title, sumOf(flows), doorSteps(flows, 'Qдв, все двери'), note);
 }
 
 /** One door of an item. */

@@ -3,7 +3,7 @@ import type { CalcMethod, ChamberInput, RoofInput, RoomInput, Surface, SurfaceId
 import { hasPanelRoof, surfaceAreaOf } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, wallLen } from '../room/surfaces.ts';
 import { fixed, roundTo } from '../text/numbers.ts';
-import { type CalcContext, type CalcStep, CREDIT_NOTE, type LoadItem, TOLERANCE } from './items.ts';
+import { type CalcContext, type CalcStep, creditItem, type LoadItem, TOLERANCE } from './items.ts';
 import { dewPoint, isBelowDewPoint } from './psychro.ts';
 import { sunAllowance } from './solar.ts';
 
@@ -75,16 +75,7 @@ export function coldWalls(input: ChamberInput, ctx: CalcContext): LoadItem | und
   if (steps.length === 0) return undefined;
   const note =
     'За ограждением холоднее, чем в камере: тепло уходит туда. У более холодной камеры тот же поток — приток через её стену.';
-  return {
-    id: 'coldWalls',
-    title: 'Теплоотток через ограждения к более холодным',
-    kw,
-    peakKw: 0,
-    credit: true,
-    enabled: true,
-    steps,
-    notes: [note, CREDIT_NOTE],
-  };
+  return creditItem('coldWalls', 'Теплоотток через ограждения к более холодным', kw, steps, note);
 }
 
 interface HeatFlow {

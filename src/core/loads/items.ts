@@ -45,7 +45,8 @@ export interface CalcContext {
 export function contextOf(
   input: Pick<ChamberInput, 'method' | 'psychrometrics' | 'operations'>,
 ): CalcContext {
-  const { method = 'modern', operations: ops = DEFAULT_OPERATIONS } = input;
+  const method = input.method === 'tbal' ? 'tbal' : 'modern';
+  const ops = input.operations ?? DEFAULT_OPERATIONS;
   const src = input.psychrometrics ?? (method === 'modern' ? 'ashrae' : 'tbalTable');
   return { method, src, ops, warnings: [] };
 }
@@ -63,6 +64,11 @@ export const COLD_LOADS: readonly LoadId[] = ['coldWalls', 'coldDoors', 'coldPro
 /** Stands after a credit's own notes. */
 export const CREDIT_NOTE =
   'Отрицательная статья: входит в суточный баланс, в пиковую нагрузку смены — нет. Оборудование должно держать температуру и в худший час, когда этого холода нет (двери закрыты, холодного продукта ещё нет, соседняя камера на оттайке или выключена): так считают ASHRAE Refrigeration, гл. 24 (в расчётных примерах «credit … is assumed to be zero») и отечественная методика (нагрузку на камерное оборудование — по сумме только положительных теплопритоков). Суточный баланс с ней не опускается ниже дня без работы.';
+
+/** Heat that leaves the room, with the item's own note. */
+export function creditItem(id: LoadId, title: string, kw: number, steps: CalcStep[], note: string): LoadItem {
+  return { id, title, kw, peakKw: 0, credit: true, enabled: true, steps, notes: [note, CREDIT_NOTE] };
+}
 
 export const SECONDS_PER_DAY = 86_400;
 

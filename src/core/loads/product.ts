@@ -3,7 +3,7 @@
 import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
 import { fixed } from '../text/numbers.ts';
 import { phamFreezingTime } from './freezing.ts';
-import { type CalcContext, type CalcStep, CREDIT_NOTE, type LoadItem, SECONDS_PER_DAY } from './items.ts';
+import { type CalcContext, type CalcStep, creditItem, type LoadItem, SECONDS_PER_DAY } from './items.ts';
 
 /** Heat that 1 kg gives off while it cools from `t1` to `t2`, kJ; 0 when it does not cool. */
 export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): number {
@@ -14,7 +14,7 @@ export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): num
 }
 
 /** The same with its sign: negative when the product warms. */
-export function productHeat(p: ProductLoad, tIn: number, tOut: number): number {
+function productHeat(p: ProductLoad, tIn: number, tOut: number): number {
   return tIn >= tOut ? productEnthalpyDrop(p, tIn, tOut) : -productEnthalpyDrop(p, tOut, tIn);
 }
 
@@ -135,16 +135,7 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
   if (steps.length === 0) return undefined;
   const note =
     'Продукт поступает холоднее камеры и, прогреваясь до конечной температуры, забирает тепло её воздуха. Конечная температура — та, до которой продукт успевает прогреться, пока он в камере: если он уходит раньше, задайте её ниже температуры камеры.';
-  return {
-    id: 'coldProduct',
-    title: COLD_TITLE,
-    kw,
-    peakKw: 0,
-    credit: true,
-    enabled: true,
-    steps,
-    notes: [note, CREDIT_NOTE],
-  };
+  return creditItem('coldProduct', COLD_TITLE, kw, steps, note);
 }
 
 /** Heat flow as a mean of the day, and while the goods arrive or are processed, kW. */

@@ -4,7 +4,7 @@ import { AIR_RH, airTable } from '../data/tbal/tables.ts';
 import type { Psychrometrics } from '../records.ts';
 
 /** Standard atmosphere, Pa. */
-export const P_ATM = 101_325;
+const P_ATM = 101_325;
 
 /** Gas constant of dry air, J/(kg·K). */
 const R_DA = 287.055;
