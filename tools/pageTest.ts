@@ -12,6 +12,7 @@ import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { ownAccounts } from '../src/desktop/accounts.ts';
 import { findBrowser } from '../src/desktop/browser.ts';
 import { startServer } from '../src/desktop/localServer.ts';
 import { handleProjects } from '../src/store/api.ts';
@@ -38,7 +39,7 @@ export async function openProgram(options: BrowserContextOptions = {}): Promise<
     port: 0,
     pageFolder: join(import.meta.dirname, '../dist/page'),
     assistantPort: 0,
-    services: [{ prefix: '/api/projects', handle: handleProjects }],
+    services: [{ prefix: '/api/projects', handle: handleProjects }, ownAccounts(folder, console.error)],
     log: console.error,
   });
   const browser = await chromium.launch({ executablePath: findBrowser()! });

@@ -10,6 +10,8 @@ export interface Service {
   prefix: string;
   /** False when the request is not its own after all. */
   handle(request: IncomingMessage, answer: ServerResponse): Promise<boolean>;
+  /** Lets go of its files when the server closes. */
+  close?(): void;
 }
 
 export interface LocalServerSettings {
@@ -44,7 +46,10 @@ export async function startServer(settings: LocalServerSettings): Promise<LocalS
     origin: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
     close: () =>
       new Promise((resolve) => {
-        server.close(() => resolve());
+        server.close(() => {
+          for (const service of settings.services) service.close?.();
+          resolve();
+        });
         server.closeAllConnections();
       }),
   };

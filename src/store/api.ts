@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { resolve } from 'node:path';
 import { failure, readBody, send, sendFailure } from './answer.ts';
 import { readCompany, saveCompany } from './company.ts';
-import { localOnly, webPorts } from './guard.ts';
+import { refuseForeign } from './guard.ts';
 import {
   canPick,
   createKpFolder,
@@ -20,9 +20,6 @@ import { projectsDir, setProjectsDir } from './projectPaths.ts';
 import { readProject, renameProject, savePhoto, saveProject, trashProject } from './projects.ts';
 import { shellHooks, type TitleBar } from './shellHooks.ts';
 
-/** Fixed when the program loads: settings read later do not open the API to further pages. */
-const ports = webPorts();
-
 const KP_FOLDER = '/api/projects/kp-folder';
 
 type Body = Record<string, unknown>;
@@ -33,12 +30,7 @@ type Route = (request: IncomingMessage, url: URL) => unknown;
 export async function handleProjects(request: IncomingMessage, answer: ServerResponse): Promise<boolean> {
   const url = new URL(request.url ?? '/', 'http://127.0.0.1');
   if (!url.pathname.startsWith('/api/projects')) return false;
-  // A page of this very server may ask, on whatever port it listens.
-  const refusal = localOnly(request, new Set([...ports, request.socket.localPort ?? 5183]));
-  if (refusal) {
-    send(answer, 403, { error: refusal });
-    return true;
-  }
+  if (refuseForeign(request, answer)) return true;
   try {
     const result = await routeOf(request, url)(request, url);
     send(answer, 200, result ?? { ok: true });

@@ -1,0 +1,86 @@
+// The one file of the account service.
+import { existsSync, mkdirSync, renameSync } from 'node:fs';
+import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+
+const FILE = 'accounts.sqlite';
+/** What SQLite may leave beside its file after a crash; it belongs to that very file. */
+const COMPANIONS = ['', '-journal', '-wal', '-shm'];
+
+/** SQLite's codes for a damaged file and for a file of another kind. */
+const DAMAGED = [11, 26];
+
+const TABLES = `
+  CREATE TABLE IF NOT EXISTS accounts (
+    id INTEGER PRIMARY KEY,
+    email TEXT NOT NULL UNIQUE,
+    password TEXT NOT NULL,
+    profile TEXT
+  ) STRICT;
+  CREATE TABLE IF NOT EXISTS sessions (
+    hash TEXT PRIMARY KEY,
+    account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    device TEXT NOT NULL,
+    deviceName TEXT NOT NULL,
+    UNIQUE (account, device)
+  ) STRICT;
+  CREATE TABLE IF NOT EXISTS projects (
+    account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    id TEXT NOT NULL,
+    name TEXT NOT NULL,
+    text TEXT NOT NULL,
+    rev INTEGER NOT NULL,
+    hash TEXT NOT NULL,
+    updated INTEGER NOT NULL,
+    deleted INTEGER NOT NULL,
+    PRIMARY KEY (account, id)
+  ) STRICT;
+  CREATE TABLE IF NOT EXISTS counters (
+    day TEXT NOT NULL,
+    event TEXT NOT NULL,
+    detail TEXT NOT NULL,
+    n INTEGER NOT NULL,
+    PRIMARY KEY (day, event, detail)
+  ) STRICT;
+`;
+
+export function openDatabase(folder: string): DatabaseSync {
+  mkdirSync(folder, { recursive: true, mode: 0o700 });
+  // A firm's service and the program may have the same file open: each waits for the other.
+  const database = new DatabaseSync(join(folder, FILE), { timeout: 5000 });
+  try {
+    database.exec(TABLES);
+    return database;
+  } catch (error) {
+    database.close();
+    throw error;
+  }
+}
+
+export function isDamaged(error: unknown): boolean {
+  const { errcode } = (error ?? {}) as { errcode?: number };
+  return errcode !== undefined && DAMAGED.includes(errcode & 0xff);
+}
+
+/** Makes room for a new file; answers the name that the damaged one has now. */
+export function setAside(folder: string): string {
+  const name = `damaged ${new Date().toISOString().replace(/[:.]/g, '-')}.sqlite`;
+  for (const ending of COMPANIONS) {
+    const path = join(folder, FILE + ending);
+    if (existsSync(path)) renameSync(path, join(folder, name + ending));
+  }
+  return name;
+}
+
+/** All the changes that `run` makes, or none of them. */
+export function together<Result>(database: DatabaseSync, run: () => Result): Result {
+  database.exec('BEGIN IMMEDIATE');
+  try {
+    const result = run();
+    database.exec('COMMIT');
+    return result;
+  } catch (error) {
+    database.exec('ROLLBACK');
+    throw error;
+  }
+}

@@ -1,0 +1,67 @@
+// Passwords as they are stored, and the limit on guessing them.
+import { randomBytes, type ScryptOptions, scrypt, timingSafeEqual } from 'node:crypto';
+import { promisify } from 'node:util';
+import { Refusal } from './answer.ts';
+
+const COST = { N: 2 ** 15, r: 8, p: 3 };
+const KEY_BYTES = 32;
+/** Node's own limit is a little below what these costs need. */
+const MEMORY_BYTES = 128 * 1024 * 1024;
+
+// The synchronous call would stop the whole program for a third of a second.
+const derive = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt);
+
+/** A password with its salt and the costs by which it was made, so that later ones may be higher. */
+export async function hashPassword(password: string): Promise<string> {
+  const salt = randomBytes(16);
+  const key = await derive(password, salt, KEY_BYTES, { ...COST, maxmem: MEMORY_BYTES });
+  return ['scrypt', COST.N, COST.r, COST.p, salt.toString('base64'), key.toString('base64')].join(':');
+}
+
+/** Whether a password is the stored one. Without a stored one the answer takes as long. */
+export async function isPassword(password: string, stored: string | undefined): Promise<boolean> {
+  if (stored === undefined) {
+    await hashPassword(password);
+    return false;
+  }
+  const [, N, r, p, salt, key] = stored.split(':') as [string, string, string, string, string, string];
+  const expected = Buffer.from(key, 'base64');
+  const costs = { N: Number(N), r: Number(r), p: Number(p), maxmem: MEMORY_BYTES };
+  return timingSafeEqual(
+    await derive(password, Buffer.from(salt, 'base64'), expected.length, costs),
+    expected,
+  );
+}
+
+const WRONG_LIMIT = 10;
+const WRONG_MS = 15 * 60_000;
+
+/** When wrong passwords were given, by address; the addresses in the order of their last one. */
+export type WrongPasswords = Map<string, number[]>;
+
+/**
+ * Runs a check of an address's password unless too many were wrong lately. It counts as wrong until it has proven
+ * right: guesses sent at once must not slip through together.
+ */
+export async function limitGuesses(
+  wrong: WrongPasswords,
+  email: string,
+  check: () => Promise<boolean>,
+): Promise<boolean> {
+  const now = Date.now();
+  for (const [address, times] of wrong) {
+    if (times.at(-1)! > now - WRONG_MS) break;
+    wrong.delete(address);
+  }
+  const times = wrong.get(email) ?? [];
+  while (times.length > 0 && times[0]! <= now - WRONG_MS) times.shift();
+  if (times.length >= WRONG_LIMIT) {
+    throw new Refusal(429, 'Слишком много неверных паролей. Попробуйте через 15 минут.');
+  }
+  times.push(now);
+  wrong.delete(email);
+  wrong.set(email, times);
+  const right = await check();
+  if (right) times.splice(times.indexOf(now), 1);
+  return right;
+}

@@ -1,0 +1,95 @@
+// Copies of the users' projects, for their other computers. A deleted one stays in the list with its last hash.
+import { createHash } from 'node:crypto';
+import type { DatabaseSync } from 'node:sqlite';
+import { type Body, isRecord, Refusal, textOf } from './answer.ts';
+
+interface StoredProject {
+  id: string;
+  name: string;
+  text: string;
+  /** Changes with every save and deletion; see `nextRevision`. */
+  rev: number;
+  /** SHA-256 of the text. */
+  hash: string;
+  /** ms. */
+  updated: number;
+  deleted: 0 | 1;
+}
+
+export function listProjects(database: DatabaseSync, account: number): { items: unknown[] } {
+  const items = database
+    .prepare('SELECT id, name, rev, hash, updated, deleted FROM projects WHERE account = ?')
+    .all(account);
+  return { items: items.map((item) => ({ ...item, deleted: item.deleted === 1 })) };
+}
+
+export function readProject(
+  database: DatabaseSync,
+  account: number,
+  id: string,
+): Pick<StoredProject, 'text' | 'rev' | 'name'> {
+  const project = projectOf(database, account, id);
+  if (!project || project.deleted) throw unknownProject();
+  const { text, rev, name } = project;
+  return { text, rev, name };
+}
+
+/** Stores a project, also one that was deleted, unless it has changed since the client saw it. */
+export function saveProject(
+  database: DatabaseSync,
+  account: number,
+  { id, text, baseRev, force }: Body,
+): { rev: number } {
+  const project = parsedProject(textOf(text));
+  if (textOf(id) === '' || !project) throw new Refusal(400, 'Это не проект Кельвора.');
+  const known = projectOf(database, account, textOf(id));
+  if (known && known.rev !== baseRev && force !== true) {
+    throw new Refusal(409, 'Проект изменён на другом устройстве.');
+  }
+  const rev = nextRevision(known);
+  const name = isRecord(project.meta) ? textOf(project.meta.name) : '';
+  const hash = createHash('sha256').update(textOf(text)).digest('hex');
+  database
+    .prepare(
+      `INSERT OR REPLACE INTO projects (account, id, name, text, rev, hash, updated, deleted)
+       VALUES (?, ?, ?, ?, ?, ?, ?, 0)`,
+    )
+    .run(account, textOf(id), name, textOf(text), rev, hash, Date.now());
+  return { rev };
+}
+
+export function deleteProject(database: DatabaseSync, account: number, id: string): void {
+  const known = projectOf(database, account, id);
+  if (!known) throw unknownProject();
+  if (known.deleted) return;
+  database
+    .prepare(`UPDATE projects SET text = '', rev = ?, updated = ?, deleted = 1 WHERE account = ? AND id = ?`)
+    .run(nextRevision(known), Date.now(), account, id);
+}
+
+/**
+ * The time in ms, raised above the last revision. The page remembers revisions by account, whichever server gave
+ * them: counters of two servers would be taken for each other, and the newer project overwritten.
+ */
+function nextRevision(known: StoredProject | undefined): number {
+  return Math.max(Date.now(), (known?.rev ?? 0) + 1);
+}
+
+function projectOf(database: DatabaseSync, account: number, id: string): StoredProject | undefined {
+  return database.prepare('SELECT * FROM projects WHERE account = ? AND id = ?').get(account, id) as
+    | StoredProject
+    | undefined;
+}
+
+function parsedProject(text: string): Record<string, unknown> | undefined {
+  try {
+    const project: unknown = JSON.parse(text);
+    return isRecord(project) && project.format === 'nivalo-calc' ? project : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function unknownProject(): Refusal {
+  return new Refusal(404, 'Такого проекта на сервере нет.');
+}

@@ -1,0 +1,66 @@
+// Which call does what, by method and path below /v1/. A call without a result is answered by `{ok: true}`.
+import {
+  type AccountStore,
+  changePassword,
+  deleteAccount,
+  login,
+  logout,
+  register,
+  type SignedIn,
+  saveProfile,
+} from './accounts.ts';
+import { type Body, Refusal, textOf } from './answer.ts';
+import { countEvents } from './counters.ts';
+import { deleteProject, listProjects, readProject, saveProject } from './projects.ts';
+
+type ForAll = (store: AccountStore, body: Body) => unknown;
+type ForSignedIn = (store: AccountStore, user: SignedIn, body: Body, query: URLSearchParams) => unknown;
+
+export const FOR_ALL = new Map<string, ForAll>([
+  ['POST auth/register', register],
+  ['POST auth/login', login],
+  ['POST auth/reset', refuseReset],
+  ['POST auth/reset/confirm', refuseReset],
+  ['POST stats', ({ database }, body) => countEvents(database, body)],
+]);
+
+export const FOR_SIGNED_IN = new Map<string, ForSignedIn>([
+  ['POST auth/logout', logout],
+  ['POST auth/password', changePassword],
+  ['POST auth/delete', deleteAccount],
+  ['POST profile', saveProfile],
+  ['GET projects', ({ database }, { id }) => listProjects(database, id)],
+  ['GET projects/file', ({ database }, { id }, _, query) => readProject(database, id, query.get('id') ?? '')],
+  ['POST projects/save', ({ database }, { id }, body) => saveProject(database, id, body)],
+  ['POST projects/delete', ({ database }, { id }, body) => deleteProject(database, id, textOf(body.id))],
+  // Nothing uploads photos yet.
+  ['GET projects/photos', () => ({ items: [] })],
+  ['GET projects/photo', () => refuse(404, 'Такого фото на сервере нет.')],
+]);
+
+/** Calls whose bodies hold a project or the firm's price lists. */
+export const LARGE = new Set(['projects/save', 'profile']);
+
+/** What this service does not do, with the way around it. */
+const NOT_HERE: [prefix: string, text: string][] = [
+  ['company/bank', 'Поиск по БИК на этом сервере не подключён. Заполните реквизиты вручную.'],
+  ['company/', 'Поиск по ИНН на этом сервере не подключён. Заполните реквизиты вручную.'],
+  ['data/', 'Обновлений справочников на этом сервере нет. Программа работает со встроенными.'],
+  ['ai/', 'Помощник ИИ на этом сервере не подключён. Подключите свой ИИ в настройках помощника.'],
+];
+
+export function refuseUnknown(path: string): never {
+  const text = NOT_HERE.find(([prefix]) => path.startsWith(prefix))?.[1];
+  return text ? refuse(501, text) : refuse(404, 'нет такого адреса');
+}
+
+function refuseReset(): never {
+  refuse(
+    501,
+    'Этот сервер не отправляет писем, пароль не восстановить. Зарегистрируйтесь с другой почтой: проекты в папке на этом компьютере останутся.',
+  );
+}
+
+function refuse(status: number, text: string): never {
+  throw new Refusal(status, text);
+}

@@ -1,0 +1,20 @@
+// The program's own account service: a new user registers without any server elsewhere.
+import { join } from 'node:path';
+import { accountService } from '../cloud/service.ts';
+import { refuseForeign } from '../store/guard.ts';
+import type { Service } from './localServer.ts';
+import type { Log } from './log.ts';
+
+/** Answers pages of this computer only. The data lie in the user-data folder. */
+export function ownAccounts(userData: string, log: Log): Service {
+  const service = accountService(cloudFolder(userData), log);
+  return {
+    prefix: '/v1/',
+    close: service.close,
+    handle: async (request, answer) => refuseForeign(request, answer) || service.handle(request, answer),
+  };
+}
+
+export function cloudFolder(userData: string): string {
+  return join(userData, 'cloud');
+}
