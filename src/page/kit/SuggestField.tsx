@@ -1,5 +1,6 @@
 import { Autocomplete } from '@base-ui/react/autocomplete';
 import { useState } from 'react';
+import { searchKey } from '../../core/text/words.ts';
 import fieldStyles from './Field.module.css';
 import { Field, type FieldFrameProps } from './Field.tsx';
 import { PENDING } from './keys.ts';
@@ -87,12 +88,8 @@ export function SuggestField(props: SuggestFieldProps) {
 
 /** Every typed word begins a word of the suggestion; "ё" may be typed as "е". */
 function matches(item: Suggestion, query: string): boolean {
-  const words = plain(item.value).split(/[\s-]+/);
-  return plain(query)
+  const words = searchKey(item.value).split(/[\s-]+/);
+  return searchKey(query)
     .split(/[\s-]+/)
     .every((part) => words.some((word) => word.startsWith(part)));
-}
-
-function plain(text: string): string {
-  return text.trim().toLowerCase().replaceAll('ё', 'е');
 }

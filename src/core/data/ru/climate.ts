@@ -1,6 +1,7 @@
 // Design climate of localities: Russian ones by the building codes, others from the regions of TBAL 2.05.
 import type { SnowDistrict, WindDistrict } from '../../records.ts';
 import { decimalText } from '../../text/numbers.ts';
+import { searchKey } from '../../text/words.ts';
 import { regions } from '../tbal/tables.ts';
 import cityRows from './cities.json' with { type: 'json' };
 
@@ -77,17 +78,13 @@ export const CITIES: readonly City[] = [...russianCities, ...foreign()];
 const byName = new Map<string, City>();
 for (const city of CITIES) {
   for (const name of [city.name, ...(city.aliases ?? [])]) {
-    if (!byName.has(norm(name))) byName.set(norm(name), city);
+    if (!byName.has(searchKey(name))) byName.set(searchKey(name), city);
   }
 }
 
 /** The locality with that name or former name; letter case, ё and blanks around it do not matter. */
 export function findCity(name: string | undefined): City | undefined {
-  return name === undefined ? undefined : byName.get(norm(name));
-}
-
-function norm(name: string): string {
-  return name.trim().toLowerCase().replaceAll('ё', 'е');
+  return name === undefined ? undefined : byName.get(searchKey(name));
 }
 
 function russian(rows: CityClimateRow[]): City[] {
