@@ -1,0 +1,323 @@
+// The refrigeration system of one room, from its heat load: temperatures, compressors, condenser, options,
+// the numbered specification, charge and leak check.
+import { capacityW, findModel } from '../coolers/coolerCatalog.ts';
+import type { CoolerModel } from '../data/coolerModels.ts';
+import type { CalcResult } from '../loads/calculate.ts';
+import type { ChamberInput, SystemOptionId } from '../records.ts';
+import { roomVolume } from '../room/roof.ts';
+import { num, roundTo } from '../text/numbers.ts';
+import { type ChargeEstimate, coolerTubeL, estimateCharge } from './charge.ts';
+import { autoCoolerCount } from './coolerLayouts.ts';
+import { type CycleState, cachedCycle, cycleParams } from './cycle.ts';
+import {
+  condenserMargin,
+  DEFAULT_CONDENSER_LINE_M,
+  type Equipment,
+  equipmentOf,
+  type PlannedEquipment,
+} from './equipment.ts';
+import { type LeakCheck, leakCheck } from './leakDetection.ts';
+import { type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
+import type { PropertyFunction } from './properties.ts';
+import { type SystemRegime, systemRegime } from './regime.ts';
+import { fallsShort } from './selection.ts';
+import { type SystemNode, systemNodes } from './systemNodes.ts';
+import { type SystemOption, systemOptions } from './systemOptions.ts';
+import { type Modulation, modulationOf, resolveUnit, type UnitConfig, type UnitIssue } from './unitConfig.ts';
+
+/** The suction gas warms up on its way: the compressor has to give more than the room takes. */
+const COMPRESSOR_SHARE = 1.03;
+/** Of the ideal cycle's efficiency that a real one reaches. */
+const CARNOT_SHARE = { low: 0.45, medium: 0.52 };
+/** A peak above the day's mean by this factor is a variable load. */
+const PEAK_FACTOR = 1.2;
+/** Floor of a cooled room that one leak detector watches, m². */
+const DETECTOR_M2 = 100;
+const TOLERANCE = 1e-9;
+
+/** The cycle by the properties of the refrigerant, and the lines sized by it. */
+export interface ExactCycle {
+  cycle: CycleState;
+  pipes: PipeLine[];
+}
+
+export type SystemLoad = Pick<CalcResult, 'q0' | 'q0Daily' | 'peak'>;
+
+/** What the condenser's duty rests on. */
+export type CondenserBasis =
+  | { by: 'compressor'; capKw: number; powerKw: number; label: string }
+  | { by: 'required'; capKw: number; powerKw: number; why: string };
+
+export interface SystemDesign {
+  /** Evaporation and condensation, °C. */
+  t0: number;
+  tk: number;
+  /** Room air above evaporation, K. */
+  dtEvap: number;
+  /** Powers are in kW. */
+  q0: number;
+  qComp: number;
+  cop: number;
+  power: number;
+  /** Heat to reject at the condenser, and what it would be for the required duty. */
+  qk: number;
+  qkBasis: CondenserBasis;
+  qkNeed: number;
+  condMarginPct: number;
+  /** What the condenser is chosen by. */
+  qkSel: number;
+  lowTemp: boolean;
+  options: SystemOption[];
+  nodes: SystemNode[];
+  notes: string[];
+  unit: UnitConfig;
+  /** Computed from the properties of the refrigerant. */
+  exact?: true;
+  charge: ChargeEstimate;
+  leak: LeakCheck;
+}
+
+/** What options and specification read of a system in the making. */
+export interface SystemFacts {
+  input: ChamberInput;
+  equipment: Equipment;
+  regime: SystemRegime;
+  q0: number;
+  qComp: number;
+  power: number;
+  coolerCount: number;
+  /** Load of one cooler. */
+  qEvap: number;
+  coolerModel?: CoolerModel;
+  /** All pipes with the branches. */
+  routeM: number;
+  inMachineRoom: boolean;
+  condenserLineM: number;
+  leak: LeakCheck;
+  modulation: Modulation;
+  hasVariableLoad: boolean;
+  exact?: ExactCycle;
+}
+
+/** Heat at the condenser, kW. */
+export interface CondenserDuty {
+  qk: number;
+  qkSel: number;
+  marginPct: number;
+  /** Where `qk` comes from. */
+  why: string;
+}
+
+/** `planned` is the room's record, completed by the plan where there is one. */
+export function designSystem(
+  input: ChamberInput,
+  load: SystemLoad,
+  planned?: PlannedEquipment,
+  exact?: ExactCycle,
+): SystemDesign {
+  const equipment = equipmentOf(planned);
+  const regime = systemRegime(input, equipment);
+  const { t0, tk, lowTemp } = regime;
+  const { q0 } = load;
+  const qComp = q0 * COMPRESSOR_SHARE;
+  const { cop, power, qkNeed } = exact ? cycleFigures(exact.cycle) : estimatedFigures(regime, qComp);
+
+  const { refrigerant, cooler, compressor, pipeLength, pipeTotalM, pipeBranchM, unitPlace } = equipment;
+  const placed = equipment.coolers?.length || equipment.evaporators;
+  const coolerCount = Math.max(1, roundTo(placed ?? autoCoolerCount(input.room, equipment), 1));
+  const coolerModel =
+    findModel(cooler?.catalogModel, cooler?.catalogBrand) ?? findModel(cooler?.catalogModel);
+  const inMachineRoom = unitPlace === 'machineRoom';
+  const condenserLineM = equipment.condenserLineM ?? DEFAULT_CONDENSER_LINE_M;
+
+  const tubeL = coolerTubeL(coolerModel);
+  const charge = estimateCharge({
+    refrigerant,
+    q0Kw: q0,
+    pipeM: pipeTotalM ?? pipeLength,
+    ...(pipeBranchM !== undefined && { branchM: pipeBranchM }),
+    coolers: coolerCount,
+    ...(inMachineRoom && { condenserLineM }),
+    ...(tubeL !== undefined && { coolerL: tubeL * coolerCount }),
+  });
+  const facts: SystemFacts = {
+    input,
+    equipment,
+    regime,
+    q0,
+    qComp,
+    power,
+    coolerCount,
+    qEvap: q0 / coolerCount,
+    ...(coolerModel && { coolerModel }),
+    routeM: Math.max(pipeLength, pipeTotalM ?? 0),
+    inMachineRoom,
+    condenserLineM,
+    leak: roomLeak(input, equipment, charge, coolerCount),
+    modulation: modulationOf(compressor),
+    hasVariableLoad: input.mode !== 'storage' || (load.peak ?? 0) > PEAK_FACTOR * load.q0Daily + TOLERANCE,
+    ...(exact && { exact }),
+  };
+
+  const options = systemOptions(facts);
+  const isOn = (id: SystemOptionId) => options.some((option) => option.id === id && option.on);
+  const unit = resolveUnit({
+    compressor,
+    refrigerant,
+    t0,
+    tk,
+    qCompKw: qComp,
+    powerKw: power,
+    modulation: isOn('inverter'),
+    modulationByUser: equipment.options.inverter === true,
+    ...(exact && { t2: exact.cycle.t2 }),
+  });
+  const weakCoolers = coolerIssue(facts, unit);
+  if (weakCoolers) unit.issues.push(weakCoolers);
+
+  const qkBasis = condenserBasis(unit, { cop, qComp, power });
+  const qk = qkBasis.by === 'compressor' ? qkBasis.capKw + qkBasis.powerKw : qkNeed;
+  const condMarginPct = condenserMargin(equipment);
+  const qkSel = qk * (1 + condMarginPct / 100);
+  const condenser = { qk, qkSel, marginPct: condMarginPct, why: condenserReason(qkBasis, qk) };
+  return {
+    t0,
+    tk,
+    dtEvap: regime.cooler.dt,
+    q0,
+    qComp,
+    cop,
+    power,
+    qk,
+    qkBasis,
+    qkNeed,
+    condMarginPct,
+    qkSel,
+    lowTemp,
+    options,
+    nodes: systemNodes(facts, isOn, unit, condenser),
+    notes: systemNotes(facts),
+    unit,
+    ...(exact && { exact: true }),
+    charge,
+    leak: facts.leak,
+  };
+}
+
+/**
+ * The system by the properties of its refrigerant. Without them, or where they give no cycle, the plain
+ * design.
+ */
+export function designWithCycle(
+  input: ChamberInput,
+  load: SystemLoad,
+  planned?: PlannedEquipment,
+  props?: PropertyFunction,
+): SystemDesign {
+  return designSystem(input, load, planned, props && exactCycle(input, load, planned, props));
+}
+
+function exactCycle(
+  input: ChamberInput,
+  { q0 }: SystemLoad,
+  planned: PlannedEquipment | undefined,
+  props: PropertyFunction,
+): ExactCycle | undefined {
+  const equipment = equipmentOf(planned);
+  const system = { ...systemRegime(input, equipment), qComp: q0 * COMPRESSOR_SHARE };
+  try {
+    const cycle = cachedCycle(props, cycleParams(system, equipment.refrigerant));
+    const isPhysical = [cycle.powerKw, cycle.cop, cycle.qkKw].every((value) => value > 0 && value < Infinity);
+    return isPhysical ? { cycle, pipes: sizePipes(cycle, pipeLengths(equipment)) } : undefined;
+  } catch {
+    return undefined; // a state outside the properties: the estimate stands
+  }
+}
+
+interface CycleFigures {
+  cop: number;
+  power: number;
+  qkNeed: number;
+}
+
+function cycleFigures({ cop, powerKw, qkKw }: CycleState): CycleFigures {
+  return { cop, power: powerKw, qkNeed: qkKw };
+}
+
+function estimatedFigures({ t0, tk, lowTemp }: SystemRegime, qComp: number): CycleFigures {
+  const share = lowTemp ? CARNOT_SHARE.low : CARNOT_SHARE.medium;
+  const cop = (share * (t0 + 273.15)) / (tk - t0);
+  const power = qComp / cop;
+  return { cop, power, qkNeed: qComp + power };
+}
+
+function roomLeak(
+  input: ChamberInput,
+  { refrigerant, chargeKg = 0 }: Equipment,
+  estimate: ChargeEstimate,
+  coolerCount: number,
+): LeakCheck {
+  const byPassport = chargeKg > 0 && Number.isFinite(chargeKg);
+  return leakCheck({
+    refrigerant,
+    chargeKg: byPassport ? chargeKg : estimate.kg,
+    byPassport,
+    volumeM3: roomVolume(input),
+    floorM2: input.room.length * input.room.width,
+    perM2: DETECTOR_M2,
+    maxCount: coolerCount,
+  });
+}
+
+/** Coolers that take up less than the compressors give pull the evaporation down. */
+function coolerIssue(facts: SystemFacts, { capTotalW }: UnitConfig): UnitIssue | undefined {
+  const { input, equipment, regime, coolerModel, coolerCount } = facts;
+  if (!coolerModel || capTotalW === undefined) return undefined;
+  const coolersW =
+    capacityW(coolerModel, input.room.tRoom, regime.cooler.dt, equipment.refrigerant) * coolerCount;
+  if (!fallsShort(coolersW, capTotalW)) return undefined;
+  const unitKw = num(capTotalW / 1000, 1);
+  return {
+    level: 'error',
+    code: 'coolers',
+    text: `воздухоохладители слабее агрегата: ${coolerCount} × ${coolerModel.model} = ${num(coolersW / 1000, 1)} кВт, агрегат даёт ${unitKw} кВт при кипении ${num(regime.t0, 1)} °C — кипение опустится ниже расчётного; ВО нужны не меньше ${unitKw} кВт`,
+  };
+}
+
+/** A condenser has to reject what the compressors give, not what the room asks for. */
+function condenserBasis(
+  { model, count, digital, capTotalW }: UnitConfig,
+  { cop, qComp, power }: { cop: number; qComp: number; power: number },
+): CondenserBasis {
+  if (model && capTotalW !== undefined && capTotalW > 0) {
+    const capKw = capTotalW / 1000;
+    const name = digital && count === 1 ? digital.model : model.model;
+    const label = `${count > 1 ? `${count} × ` : ''}${model.brand} ${name}`;
+    return { by: 'compressor', capKw, powerKw: capKw / cop, label };
+  }
+  const why = model ? 'у выбранного компрессора нет данных в этом режиме' : 'модель компрессора не выбрана';
+  return { by: 'required', capKw: qComp, powerKw: power, why };
+}
+
+function condenserReason(basis: CondenserBasis, qk: number): string {
+  if (basis.by === 'required') {
+    return `по требуемой производительности ${num(qk, 1)} кВт: ${basis.why}`;
+  }
+  const { label, capKw, powerKw } = basis;
+  return `по компрессору ${label}: ${num(capKw, 1)} кВт холода + ${num(powerKw, 1)} кВт мощности = ${num(qk, 1)} кВт`;
+}
+
+function systemNotes({ equipment: { refrigerant }, regime, q0, inMachineRoom }: SystemFacts): string[] {
+  return [
+    inMachineRoom &&
+      'Агрегат в агрегатной: нужна вентиляция агрегатной (тепло компрессоров), конденсатор — снаружи, трасса нагнетания и жидкости до него.',
+    refrigerant === 'R290' &&
+      q0 > 10 + TOLERANCE &&
+      'R290 — горючий (A3): для такой мощности заправка, вероятно, превысит допустимую в помещении камеры; рассмотрите R448A/R449A или схему с промежуточным хладоносителем.',
+    refrigerant === 'R134a' &&
+      regime.t0 < -15 - TOLERANCE &&
+      'R134a неэффективен при кипении ниже −15 °C — для этой камеры лучше R448A/R449A.',
+    refrigerant === 'R404A' &&
+      'R404A выводится из оборота (высокий GWP); для новых систем — R507A или R448A/R449A.',
+  ].filter((note) => note !== false);
+}

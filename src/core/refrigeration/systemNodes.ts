@@ -1,0 +1,209 @@
+// The numbered specification of a refrigeration system: what to order, without makers, and what each part has
+// to do. The numbers are fixed: estimate, schemes and proposal find a node by its number, and the estimate
+// files remembered prices under these texts.
+
+import { requirementLine } from '../coolers/checks.ts';
+import { capacityW } from '../coolers/coolerCatalog.ts';
+import { coolerFigures } from '../coolers/design.ts';
+import type { SystemOptionId } from '../records.ts';
+import { num, roundTo } from '../text/numbers.ts';
+import { coolerThrow } from './coolerLayouts.ts';
+import { detectorSpec } from './leakDetection.ts';
+import { type LeakGas, leakGas } from './refrigerants.ts';
+import type { CondenserDuty, SystemFacts } from './systemDesign.ts';
+import type { UnitConfig } from './unitConfig.ts';
+import { compressorSpec, vfdSpec } from './unitSpec.ts';
+
+export interface SystemNode {
+  n: number;
+  title: string;
+  /** That brings the node; absent: every system has it. */
+  option?: SystemOptionId;
+  qty: number;
+  /** What to choose it by. */
+  spec: string;
+  /** Node 1 stands for the whole condensing unit, which has this name. */
+  unitTitle?: string;
+  digital?: { model: string; instead: string };
+  /** Of node 4: heat to reject, the same with the margin, the margin. */
+  condenser?: { qkKw: number; selKw: number; marginPct: number };
+  /** Of node 4: from the unit in the machine room. */
+  remoteLineM?: number;
+  /** Of node 11: the chosen model and what one gives in the room. */
+  cooler?: { brand: string; model: string; capKw: number };
+  /** Of node 22. */
+  leak?: { gas: LeakGas };
+}
+
+/** Share of the condenser's heat that can be used. */
+const RECOVERED_SHARE = 0.6;
+
+/** In the order of their numbers, those of options that are off left out. */
+export function systemNodes(
+  facts: SystemFacts,
+  isOn: (id: SystemOptionId) => boolean,
+  unit: UnitConfig,
+  condenser: CondenserDuty,
+): SystemNode[] {
+  const { input, equipment, regime, q0, qComp, qEvap, coolerCount, leak } = facts;
+  const { refrigerant, pipeLength } = equipment;
+  const one = (n: number, title: string, spec: string, option?: SystemOptionId): SystemNode => ({
+    n,
+    title,
+    ...(option && { option }),
+    qty: 1,
+    spec,
+  });
+  const valve = isOn('eev')
+    ? 'электронный ТРВ с контроллером перегрева'
+    : 'механический ТРВ с внешним уравниванием';
+  const each = coolerCount > 1 ? 'на каждый воздухоохладитель ' : '';
+  const drive = vfdSpec(unit);
+  const nodes: SystemNode[] = [
+    unitNode(facts, unit),
+    one(2, 'Маслоотделитель', `на нагнетании, под ${refrigerant} и Q0 ${num(qComp, 1)} кВт`, 'oilSeparator'),
+    one(3, 'Реле высокого давления', 'с ручным сбросом, защита от превышения давления конденсации'),
+    condenserNode(facts, condenser),
+    one(
+      5,
+      isOn('largeReceiver') ? 'Ресивер линейный (увеличенный)' : 'Ресивер линейный',
+      `объём — по заправке системы (трасса ${pipeLength} м), с вентилем и предохранительным клапаном`,
+    ),
+    one(6, 'Запорный вентиль жидкостной линии', 'на выходе ресивера'),
+    one(7, 'Фильтр-осушитель', `жидкостный, под ${refrigerant} и ${num(q0, 1)} кВт`),
+    one(8, 'Смотровое стекло с индикатором влаги', 'после фильтра'),
+    one(9, 'Соленоидный вентиль', 'жидкостная линия, NC, катушка 230 В'),
+    {
+      n: 10,
+      title: isOn('eev') ? 'Электронный ТРВ' : 'ТРВ',
+      qty: coolerCount,
+      spec: `${valve}, ${refrigerant}, ${each}Q0 ${num(qEvap, 1)} кВт при t0 = ${num(regime.t0, 1)} °C`,
+    },
+    coolerNode(facts),
+    one(12, 'Отделитель жидкости', 'на всасывании перед компрессором', 'accumulator'),
+    one(13, 'Реле низкого давления', 'управление pump-down и защита от вакуума'),
+    {
+      n: 14,
+      title: 'Манометры высокого и низкого давления',
+      qty: 2,
+      spec: 'или датчики давления контроллера',
+    },
+    one(15, 'Подогреватель картера', 'защита от миграции хладагента в масло'),
+    one(
+      16,
+      'Контроллер камеры',
+      'термостат, управление оттайкой и вентиляторами; датчики камеры и испарителя',
+    ),
+    { n: 17, title: 'Виброгасители', qty: 2, spec: 'на всасывании и нагнетании' },
+    one(18, 'Трубопроводы с изоляцией всасывающей линии', pipeSpec(facts)),
+    one(
+      19,
+      'Регулятор давления конденсации (зимний пуск)',
+      'регулятор скорости вентиляторов конденсатора и/или клапан затопления конденсатора',
+      'lowAmbient',
+    ),
+    ...(drive === undefined ? [] : [one(20, 'Частотный преобразователь', drive, 'inverter')]),
+    one(21, 'Узел оттайки горячим газом', 'соленоид горячего газа, обратный клапан, байпас', 'hotGasDefrost'),
+    {
+      n: 22,
+      title: 'Датчик утечки хладагента',
+      option: 'leakDetector',
+      qty: leak.count,
+      spec: detectorSpec(refrigerant, {
+        tRoom: input.room.tRoom,
+        monitoring: isOn('remoteMonitoring'),
+      }),
+      leak: { gas: leakGas(refrigerant) },
+    },
+    one(
+      23,
+      'Модуль удалённого мониторинга',
+      'GSM или Wi‑Fi, журнал температуры, аварийные уведомления',
+      'remoteMonitoring',
+    ),
+    one(
+      24,
+      'Теплообменник рекуперации тепла',
+      `до ${num(RECOVERED_SHARE * condenser.qk, 1)} кВт тепла (≈ 60 % теплоотвода конденсатора)`,
+      'heatRecovery',
+    ),
+  ];
+  return nodes.filter(({ option }) => option === undefined || isOn(option));
+}
+
+function unitNode({ equipment, regime, qComp, power, inMachineRoom, exact }: SystemFacts, unit: UnitConfig) {
+  const { digital, count, nodeTitle, unitTitle } = unit;
+  const exactTail = exact
+    ? `, объём всасывания ${num(exact.cycle.suctionM3h, 1)} м³/ч, t нагнетания ${roundTo(exact.cycle.t2, 1)} °C`
+    : ' (оценка)';
+  const { refrigerant } = equipment;
+  const { t0, tk } = regime;
+  return {
+    n: 1,
+    title: nodeTitle,
+    qty: count,
+    spec: compressorSpec(unit, { refrigerant, qCompKw: qComp, t0, tk, powerKw: power, exactTail }),
+    unitTitle: inMachineRoom
+      ? `${unitTitle.replace('Компрессорно-конденсаторный', 'Компрессорный')} в агрегатной`
+      : unitTitle,
+    ...(digital && { digital: { model: digital.model, instead: digital.instead } }),
+  };
+}
+
+function condenserNode(
+  { input, equipment, inMachineRoom, condenserLineM }: SystemFacts,
+  { qk, qkSel, marginPct, why }: CondenserDuty,
+): SystemNode {
+  const margin = marginPct > 0 ? `; запас ${num(marginPct, 1)} % на недобор воздуха вентиляторами` : '';
+  const remote = inMachineRoom
+    ? `; снаружи, трасса от агрегата ≈ ${num(condenserLineM, 1)} м (нагнетание и жидкость)`
+    : '';
+  return {
+    n: 4,
+    title: `Конденсатор воздушного охлаждения${inMachineRoom ? ' выносной' : ''}`,
+    qty: 1,
+    spec: `теплоотвод ≥ ${num(qkSel, 1)} кВт при tнар = ${input.climate.tOutside} °C, ΔT = ${equipment.dtCond} К (${why}${margin})${remote}`,
+    condenser: { qkKw: qk, selKw: qkSel, marginPct },
+    ...(inMachineRoom && { remoteLineM: condenserLineM }),
+  };
+}
+
+function coolerNode(facts: SystemFacts): SystemNode {
+  const { input, equipment, regime, coolerModel, coolerCount } = facts;
+  const { brand, model } = coolerModel ?? {};
+  const capacity = () =>
+    capacityW(coolerModel!, input.room.tRoom, regime.cooler.dt, equipment.refrigerant) / 1000;
+  return {
+    n: 11,
+    title: 'Воздухоохладитель',
+    qty: coolerCount,
+    spec: coolerSpec(facts),
+    ...(coolerModel && { cooler: { brand: brand!, model: model!, capKw: capacity() } }),
+  };
+}
+
+function coolerSpec(facts: SystemFacts): string {
+  const { input, equipment, regime, q0, qEvap, coolerCount } = facts;
+  const throwM = coolerThrow(input.room, equipment);
+  const { purpose, type, defrost } = equipment.cooler ?? {};
+  if ((purpose && purpose !== 'auto') || type || defrost) {
+    const figures = coolerFigures(input, { q0 }, equipment.cooler, coolerCount, throwM, equipment.dtEvap);
+    return requirementLine(figures, input.room);
+  }
+  const { tRoom, rhRoom } = input.room;
+  const each = coolerCount > 1 ? 'каждый ' : '';
+  const heaters =
+    regime.cooler.defrost.id === 'electric' ? ', электрическая оттайка (ТЭНы), подогрев поддона' : '';
+  const fins = regime.lowTemp ? '7–12' : tRoom < 2 ? '6–7' : '4–4,5';
+  return `${each}Q ≥ ${num(qEvap, 1)} кВт при tвозд = ${tRoom} °C, ΔT = ${regime.cooler.dt} К (φ ≈ ${rhRoom} %)${heaters}; шаг ламелей ${fins} мм; продув ≥ ${num(throwM, 1)} м`;
+}
+
+function pipeSpec({ equipment, coolerCount, routeM, exact }: SystemFacts): string {
+  const { pipeLength } = equipment;
+  const branches =
+    routeM > pipeLength + 0.05 ? `, всего с ответвлениями к ${coolerCount} ВО ≈ ${num(routeM, 1)} м` : '';
+  const sizes = exact
+    ? `: ${exact.pipes.map(({ line, size }) => `${line.toLowerCase()} ${size}`).join(', ')}`
+    : '; диаметры — после расчёта по свойствам хладагента';
+  return `медь, трасса ≈ ${pipeLength} м до дальнего ВО${branches}${sizes}`;
+}
