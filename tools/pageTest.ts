@@ -8,15 +8,9 @@
 //
 // `page` is Playwright's. To look at it: `await program.page.screenshot({ path: '/tmp/look.png' })`. A script
 // for looking around works the same way: `node my-look.ts` imports this file and calls `openProgram`.
-import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
-import { ownAccounts } from '../src/desktop/accounts.ts';
 import { findBrowser } from '../src/desktop/browser.ts';
-import { startServer } from '../src/desktop/localServer.ts';
-import { handleProjects } from '../src/store/api.ts';
-import { shellHooks } from '../src/store/shellHooks.ts';
+import { openServer } from './testServer.ts';
 
 export interface PageProgram {
   page: Page;
@@ -28,20 +22,9 @@ export interface PageProgram {
   close(): Promise<void>;
 }
 
-/** One program at a time in a test file: the projects folder belongs to the process. */
+/** One program at a time in a test file. */
 export async function openProgram(options: BrowserContextOptions = {}): Promise<PageProgram> {
-  const folder = mkdtempSync(join(tmpdir(), 'kelvora-page-'));
-  const projects = join(folder, 'projects');
-  mkdirSync(projects);
-  process.env.NIVALO_PROJECTS_DIR = projects;
-  shellHooks.setProjectsDir = () => {}; // without it the store writes the folder into the local settings file
-  const server = await startServer({
-    port: 0,
-    pageFolder: join(import.meta.dirname, '../dist/page'),
-    assistantPort: 0,
-    services: [{ prefix: '/api/projects', handle: handleProjects }, ownAccounts(folder, console.error)],
-    log: console.error,
-  });
+  const server = await openServer();
   const browser = await chromium.launch({ executablePath: findBrowser()! });
   const context = await browser.newContext({
     viewport: { width: 1366, height: 768 },
@@ -57,11 +40,10 @@ export async function openProgram(options: BrowserContextOptions = {}): Promise<
   return {
     page,
     origin: server.origin,
-    projects,
+    projects: server.projects,
     async close() {
       await browser.close();
       await server.close();
-      rmSync(folder, { recursive: true, force: true });
       if (errors.length > 0) throw errors[0];
     },
   };

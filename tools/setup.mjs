@@ -1,5 +1,6 @@
 // Runs before `npm start` and `npm test` and prepares what is missing or has changed: the locked packages, the
-// built page and, for `node tools/setup.mjs tests`, a browser. Plain JavaScript: a new machine has only its own Node.
+// built page and, for `node tools/setup.mjs tests`, a browser; for `packages` only those. Plain JavaScript: a new
+// machine has only its own Node.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readdirSync, readFileSync, rmSync, statSync, utimesSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
@@ -12,7 +13,7 @@ if (!packagesAreThere()) {
   // Packages that are there already stay: another copy may be running from them.
   run('npm', existsSync(join(root, 'node_modules')) ? ['install', '--no-save'] : ['ci']);
 }
-if (!pageIsFresh()) buildPage();
+if (process.argv[2] !== 'packages' && !pageIsFresh()) buildPage();
 if (process.argv[2] === 'tests') run('node', ['tools/testBrowser.ts']);
 
 /** Whether node_modules holds what the lock file names. */
