@@ -1,0 +1,24 @@
+// Stored records laid over the defaults of today.
+
+export type PlainRecord = Record<string, unknown>;
+
+/** An object of a JSON text: neither a list nor null. */
+export function isRecord(value: unknown): value is PlainRecord {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/**
+ * The defaults with the stored values in their place, record by record; a stored list replaces a default one
+ * as a whole. Where the defaults have a record or a list and the file something else, the defaults stay.
+ */
+export function deepMerge<Defaults extends object>(defaults: Defaults, stored: unknown): Defaults {
+  if (!isRecord(stored)) return defaults;
+  const merged = { ...defaults } as PlainRecord;
+  for (const [key, value] of Object.entries(stored)) {
+    if (key === '__proto__') continue;
+    const own = Object.hasOwn(merged, key) ? merged[key] : undefined;
+    if (isRecord(own)) merged[key] = deepMerge(own, value);
+    else if (!Array.isArray(own) || Array.isArray(value)) merged[key] = value;
+  }
+  return merged as Defaults;
+}

@@ -1,0 +1,237 @@
+// A new project, and the text in which projects are stored: in the projects folder, as a download and as the
+// draft of the browser.
+import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import { overlappingChambers } from '../plan/innerRooms.ts';
+import { isSynced, syncLinks } from '../plan/links.ts';
+import { relinkLegacy } from '../plan/relinkLegacy.ts';
+import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
+import type {
+  Chamber,
+  ChamberInput,
+  ChamberPlace,
+  ProjectCost,
+  ProjectDigest,
+  ProjectFile,
+  ProjectMeta,
+  ProjectState,
+  Site,
+  SiteBuilding,
+  WallId,
+} from '../records.ts';
+import { defaultInput, outdoorInput } from '../room/defaultInput.ts';
+import { unifyClimate } from '../room/outdoorAir.ts';
+import { WALLS } from '../room/surfaces.ts';
+import { deepMerge, isRecord, type PlainRecord } from './merge.ts';
+import {
+  migrateBuild,
+  type PriceChoices,
+  remoteMonitoringAsOption,
+  separateNumbers,
+  separateUnits,
+} from './migrations.ts';
+
+export const PROJECT_FORMAT = 'nivalo-calc';
+export const PROJECT_VERSION = 4;
+
+/** In the order in which they are offered. */
+export const PROJECT_STATUSES: readonly string[] = [
+  'Расчёт',
+  'КП отправлено',
+  'Согласование',
+  'В работе',
+  'Сдан',
+  'Отказ',
+];
+
+/** A project as it came out of a file. */
+export interface OpenedProject extends ProjectState {
+  /** What reading had to change, a sentence each; absent when nothing. */
+  fixes?: string[];
+}
+
+export function newMeta(): ProjectMeta {
+  return { name: 'Новый расчёт', customer: '', engineer: '', comment: '' };
+}
+
+export function newProject(): ProjectState {
+  const first: Chamber = { id: 'c1', name: 'Камера 1', input: outdoorInput() };
+  return { meta: newMeta(), chambers: syncLinks([first]), activeId: first.id };
+}
+
+export function newProjectCost(): ProjectCost {
+  return { settings: structuredClone(DEFAULT_COST_SETTINGS), choices: {}, kp: { ...DEFAULT_KP } };
+}
+
+export function toProjectFile(project: ProjectState, digest?: ProjectDigest, now = new Date()): ProjectFile {
+  const { fixes: _, ...state }: OpenedProject = project;
+  return {
+    format: PROJECT_FORMAT,
+    version: PROJECT_VERSION,
+    savedAt: now.toISOString(),
+    ...state,
+    ...(digest && { digest }),
+  };
+}
+
+export function projectFileName({ name }: Pick<ProjectMeta, 'name'>): string {
+  const base = name
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: no system takes them in a file name.
+    .replace(/[\\/:*?"<>|\u0000-\u001f]+/g, ' ')
+    .replace(/\s+/g, ' ')
+    .replace(/^[. ]+/, '')
+    .trim()
+    .slice(0, 100);
+  return `${base || 'расчёт'}.nivalocalc.json`;
+}
+
+/**
+ * The project in the text of a file of any version. What can be mended is mended; a file that cannot be read
+ * is refused with the text for the user. `remembered` are the user's last price choices by match key.
+ */
+export function parseProject(text: string, remembered: PriceChoices = {}): OpenedProject {
+  const file = fileOf(text);
+  const version = typeof file.version === 'number' ? file.version : 1;
+  const stored = roomsOf(file, version);
+  const activeId = stored.find(({ id }) => id === file.activeId)?.id ?? stored[0]!.id;
+  const cost = isRecord(file.cost) ? normalizeCost(file.cost) : undefined;
+
+  const hadOtherAir = unifyClimate(stored);
+  const fixes: string[] = [];
+  const take = (step: { chambers: Chamber[]; fixes: string[] }) => {
+    fixes.push(...step.fixes);
+    return step.chambers;
+  };
+  let chambers = version < 4 ? take(relinkLegacy(stored)) : syncLinks(stored);
+  if (hadOtherAir) fixes.push(commonAirText(chambers[0]!));
+  chambers = take(separateNumbers(chambers));
+  chambers = take(separateUnits(chambers));
+  if (version < 3) chambers = take(remoteMonitoringAsOption(chambers, cost?.choices ?? {}, remembered));
+  if (!isSynced(chambers)) chambers = syncLinks(chambers);
+  for (const [one, other] of overlappingChambers(chambers)) {
+    fixes.push(
+      `«${one.name}» и «${other.name}» стоят на плане друг на друге — передвиньте одну из них на плане «Помещения».`,
+    );
+  }
+  const construction = isRecord(file.build) ? migrateBuild(file.build) : undefined;
+  fixes.push(...(construction?.fixes ?? []));
+  const site = siteOf(file.site);
+  return {
+    meta: metaOf(file.meta),
+    chambers,
+    activeId,
+    ...(cost && { cost }),
+    ...(construction && { build: construction.build }),
+    ...(site && { site }),
+    ...(fixes.length > 0 && { fixes }),
+  };
+}
+
+/** The stored prices and proposal over those of a new project. */
+export function normalizeCost(stored: PlainRecord): ProjectCost {
+  const cost = deepMerge(newProjectCost(), stored);
+  if (!isRecord(stored.settings) || 'overheadPct' in stored.settings) return cost;
+  // Files from before the markups by group: only what did not change its meaning is taken over.
+  const { rates, vatPct } = cost.settings;
+  return { ...cost, settings: { ...structuredClone(DEFAULT_COST_SETTINGS), rates, vatPct } };
+}
+
+/** The place that a file gives a room; nothing when it gives none that can be used. */
+export function normalizePlace(stored: unknown): ChamberPlace | undefined {
+  if (!isRecord(stored)) return undefined;
+  const { to, wall, offset, x, y } = stored;
+  if (typeof to === 'string' && WALLS.includes(wall as WallId) && isNumber(offset)) {
+    return { to, wall: wall as WallId, offset };
+  }
+  return isNumber(x) && isNumber(y) ? { x, y } : undefined;
+}
+
+/** The stored input of a room over the default one. */
+export function normalizeInput(stored: unknown): ChamberInput {
+  if (stored === undefined) return defaultInput();
+  if (!isRecord(stored) || !isWhole(stored)) throw new Error('В файле повреждены данные камеры.');
+  return deepMerge(defaultInput(), stored);
+}
+
+/** Without these lists a room cannot be read; all else has a default. */
+function isWhole({ surfaces = [], products = [] }: PlainRecord): boolean {
+  const areRecords = (list: unknown): list is PlainRecord[] => Array.isArray(list) && list.every(isRecord);
+  return areRecords(surfaces) && surfaces.every(({ layers }) => areRecords(layers)) && areRecords(products);
+}
+
+function fileOf(text: string): PlainRecord {
+  let file: unknown;
+  try {
+    file = JSON.parse(text);
+  } catch {
+    throw new Error('Файл не является JSON.');
+  }
+  if (!isRecord(file) || file.format !== PROJECT_FORMAT) throw notOurs();
+  if (typeof file.version === 'number' && file.version > PROJECT_VERSION) {
+    throw new Error('Файл сохранён более новой версией Кельвора. Обновите программу.');
+  }
+  return file;
+}
+
+function notOurs(): Error {
+  return new Error('Это не файл проекта Кельвора.');
+}
+
+function metaOf(stored: unknown): ProjectMeta {
+  const texts = Object.entries(isRecord(stored) ? stored : {}).filter(
+    ([, value]) => typeof value === 'string',
+  );
+  return deepMerge(newMeta(), Object.fromEntries(texts));
+}
+
+function roomsOf(file: PlainRecord, version: number): Chamber[] {
+  if (!Array.isArray(file.chambers)) {
+    // Version 1 has a single room.
+    if (!isRecord(file.input)) throw notOurs();
+    return [{ id: 'c1', name: 'Камера 1', input: normalizeInput(file.input) }];
+  }
+  const rooms = file.chambers.map((stored: unknown, i): Chamber => {
+    if (!isRecord(stored)) throw new Error('В файле повреждён список камер.');
+    const { id, name, named } = stored;
+    const place = version >= 4 ? normalizePlace(stored.place) : undefined;
+    return {
+      id: typeof id === 'string' ? id : `c${i + 1}`,
+      name: typeof name === 'string' ? name : `Камера ${i + 1}`,
+      input: normalizeInput(stored.input),
+      ...(place && { place }),
+      ...(named === true && { named }),
+    };
+  });
+  if (rooms.length === 0) throw new Error('В проекте нет камер.');
+  return withOwnIds(rooms);
+}
+
+/** Of several rooms with one id the first keeps it, and with it whatever names the id. */
+function withOwnIds(rooms: readonly Chamber[]): Chamber[] {
+  const known = new Set(rooms.map(({ id }) => id));
+  const seen = new Set<string>();
+  return rooms.map((room) => {
+    let { id } = room;
+    if (seen.has(id)) {
+      for (let n = 1; known.has(id); n++) id = `c${n}`;
+      known.add(id);
+    }
+    seen.add(id);
+    return { ...room, id };
+  });
+}
+
+function commonAirText({ name, input }: Chamber): string {
+  const { region, tOutside, rhOutside } = input.climate;
+  return `Наружный воздух у камер был разный — у всех теперь как у «${name}»: ${region}, ${tOutside} °C, ${rhOutside} %.`;
+}
+
+function siteOf(stored: unknown): Site | undefined {
+  if (!isRecord(stored)) return undefined;
+  const { kind, building } = stored;
+  if (kind !== 'reconstruction' && kind !== 'new') return undefined;
+  return { kind, ...(isRecord(building) && { building: building as unknown as SiteBuilding }) };
+}
+
+function isNumber(value: unknown): value is number {
+  return Number.isFinite(value);
+}

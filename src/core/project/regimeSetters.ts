@@ -1,0 +1,215 @@
+// Purpose, air, product and treatment of a room hang together: each of these setters changes one of them with
+// all that follows from it.
+//
+// They change the input they are given: hand them a copy.
+import { inPurposeRange, purposeOf, purposeRh } from '../coolers/purposes.ts';
+import { type CatalogProduct, catalogByKey } from '../data/catalog.ts';
+import { DEFAULT_GEOMETRY } from '../loads/freezing.ts';
+import { syncLinks } from '../plan/links.ts';
+import { setExistingRoom } from '../plan/roomOperations.ts';
+import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId } from '../records.ts';
+import { editEquipment } from '../refrigeration/equipment.ts';
+import { productLoad } from '../room/defaultInput.ts';
+import { purposeIn } from '../room/purpose.ts';
+import { productRegime, regimeT } from '../room/regime.ts';
+import { roundTo } from '../text/numbers.ts';
+
+/** What the user sees as the type of a room; "plain" is one of the project without cold. */
+export type RoomType = 'chamber' | 'plain' | 'existing' | 'machine';
+
+/** Purposes that treat the product. */
+const PURPOSE_MODE: Partial<Record<PurposeId, ProductMode>> = {
+  blastFreeze: 'freezing',
+  blastChill: 'cooling',
+};
+
+/** Time to treat a batch while nobody said it, h. */
+const PROCESS_HOURS = { freezing: 12, cooling: 8 };
+/** Of a product that was to be cooled below its freezing point, °C. */
+const COOLED_T = 3;
+/** Goods count as frozen through at this temperature, °C. */
+const FROZEN_THROUGH_T = -18;
+/** Goods that are cooled or frozen arrive at least so much warmer than they leave, K. */
+const PROCESS_MARGIN_K = 5;
+/** Chilled goods arrive so much warmer than the store, K. */
+const ARRIVAL_MARGIN_K = 3;
+/** An office where there was a cold room. */
+const PLAIN_AIR = { tRoom: 20, rhRoom: 50 };
+/** A room without cold is not colder, °C. */
+const PLAIN_MIN_T = 10;
+/** A blast freezer is at least as cold as the first value and gets the second, °C. */
+const BLAST_FREEZER = { warmest: -25, usual: -30 };
+/** A room as cold as this goes on as a store for frozen goods, °C. */
+const FROZEN_STORE_T = -10;
+
+/** A new purpose alone: the choice of coolers made for the old one is dropped, materials stay. */
+export function setCoolerPurpose(input: ChamberInput, purpose: PurposeId): void {
+  const { coating, casing } = input.equipment?.cooler ?? {};
+  input.equipment = editEquipment(input.equipment, {
+    cooler: { purpose, ...(coating && { coating }), ...(casing && { casing }) },
+    dtEvap: undefined,
+    coolers: undefined,
+    evaporators: undefined,
+    throwM: undefined,
+    zoneM: undefined,
+  });
+}
+
+/** Moves the air of the room into the range of its purpose: to the product's regime when that fits. */
+export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): void {
+  const row = purposeOf(purpose);
+  if (!row.t || inPurposeRange(row, input.room.tRoom)) return;
+  const product = productOf(input);
+  const regime = productRegime(product, input);
+  if (regime && inPurposeRange(row, regimeT(regime))) {
+    applyRegime(input, product);
+    return;
+  }
+  input.room.tRoom = row.tTyp ?? (row.t[0] + row.t[1]) / 2;
+  input.room.rhRoom = purposeRh(row) ?? input.room.rhRoom;
+  storeAtRoomT(input);
+  fitProductIn(input);
+}
+
+/** Goods arrive warmer than they leave, and not thawed into a store for frozen ones. */
+export function fitProductIn(input: ChamberInput): void {
+  const [product] = input.products;
+  if (!product) return;
+  const { tIn, tOut, tFreeze } = product;
+  if (input.mode !== 'storage') {
+    const floor = Math.max(tOut, tFreeze);
+    if (tIn <= floor) product.tIn = roundTo(floor + PROCESS_MARGIN_K, 0.01);
+  } else if (tOut < tFreeze) {
+    if (tIn > tFreeze) product.tIn = Math.max(tOut, FROZEN_THROUGH_T);
+  } else if (tIn < tFreeze) {
+    product.tIn = roundTo(tOut + ARRIVAL_MARGIN_K, 0.01);
+  }
+}
+
+export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
+  setCoolerPurpose(input, purpose);
+  if (purpose === 'none') {
+    if (input.room.tRoom < PLAIN_MIN_T) Object.assign(input.room, PLAIN_AIR);
+    return;
+  }
+  if ((purpose === 'workshop' || purpose === 'dispatch') && input.storage) {
+    delete input.storage;
+    for (const product of input.products) product.storedMass = 0;
+  }
+  const leavesFreezing = input.mode === 'freezing' && purpose !== 'auto';
+  const mode = PURPOSE_MODE[purpose] ?? (leavesFreezing ? 'storage' : input.mode);
+  // Not `setMode`, which chooses the purpose in its turn.
+  if (mode !== input.mode) applyMode(input, mode);
+  fitToPurpose(input, purpose);
+}
+
+export function toggleCooled(input: ChamberInput, on: boolean): void {
+  const isCold = purposeIn(input) !== 'none';
+  if (on === isCold) return;
+  if (!on) {
+    setPurpose(input, 'none');
+    return;
+  }
+  setCoolerPurpose(input, 'auto');
+  applyRegime(input, productOf(input));
+}
+
+/** The rooms with another type for one of them; the list it is given stays as it was. */
+export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Chamber[] {
+  if (type === 'existing' || type === 'machine') {
+    return setExistingRoom(chambers, id, true, type === 'machine');
+  }
+  return syncLinks(
+    setExistingRoom(chambers, id, false).map((chamber) => {
+      if (chamber.id !== id) return chamber;
+      const input = structuredClone(chamber.input);
+      toggleCooled(input, type === 'chamber');
+      return { ...chamber, input };
+    }),
+  );
+}
+
+/** Gives the room the air in which the product is stored, when there is one for this room. */
+export function applyRegime(input: ChamberInput, product: CatalogProduct | undefined): void {
+  const regime = productRegime(product, input);
+  if (!regime) return;
+  input.room.tRoom = regimeT(regime);
+  if (!regime.max && regime.rh !== undefined) input.room.rhRoom = regime.rh;
+  storeAtRoomT(input);
+  fitProductIn(input);
+}
+
+/** Another product in the place of the first one: as much of it, arriving as warm, stored as it needs. */
+export function chooseProduct(input: ChamberInput, key: string): void {
+  const [old, ...others] = input.products;
+  input.products = [productLoad(key, old && handlingOf(old)), ...others];
+  applyRegime(input, catalogByKey.get(key));
+  fitProductIn(input);
+}
+
+/** Another treatment of the product, while the purpose of the room stays. */
+export function applyMode(input: ChamberInput, mode: ProductMode): void {
+  input.mode = mode;
+  const [product] = input.products;
+  if (!product) return;
+  if (mode === 'storage') {
+    product.tOut = input.room.tRoom;
+    return;
+  }
+  product.processHours ??= PROCESS_HOURS[mode];
+  if (mode === 'cooling') {
+    if (product.tOut < product.tFreeze) product.tOut = COOLED_T;
+    return;
+  }
+  product.geometry ??= { ...DEFAULT_GEOMETRY };
+  if (product.tOut > product.tFreeze) product.tOut = FROZEN_THROUGH_T;
+  if (input.room.tRoom > BLAST_FREEZER.warmest) input.room.tRoom = BLAST_FREEZER.usual;
+}
+
+/** Another treatment of the product, and the purpose that goes with it. */
+export function setMode(input: ChamberInput, mode: ProductMode): void {
+  applyMode(input, mode);
+  fitProductIn(input);
+  const purpose = purposeIn(input);
+  const wanted = purpose === 'none' ? undefined : purposeForMode(input, purpose);
+  if (!wanted || wanted === purpose) return;
+  setCoolerPurpose(input, wanted);
+  fitToPurpose(input, wanted);
+}
+
+/** Coolers placed by hand are placed anew. */
+export function relayout({ equipment }: ChamberInput): void {
+  delete equipment?.coolers;
+  delete equipment?.evaporators;
+}
+
+function purposeForMode({ mode, room }: ChamberInput, purpose: PurposeId): PurposeId | undefined {
+  if (mode === 'freezing') return 'blastFreeze';
+  if (mode === 'cooling') return purpose === 'blastFreeze' ? 'blastChill' : undefined;
+  if (!PURPOSE_MODE[purpose]) return undefined;
+  return room.tRoom <= FROZEN_STORE_T ? 'frozen' : 'chilled';
+}
+
+function productOf({ products }: ChamberInput): CatalogProduct | undefined {
+  return catalogByKey.get(products[0]?.key ?? '');
+}
+
+function storeAtRoomT({ mode, products, room }: ChamberInput): void {
+  if (mode === 'storage' && products[0]) products[0].tOut = room.tRoom;
+}
+
+/** What is said of a load whatever the product is. */
+function handlingOf(load: ProductLoad): Partial<ProductLoad> {
+  const {
+    key: _key,
+    name: _name,
+    tFreeze: _tFreeze,
+    cpAbove: _cpAbove,
+    cpBelow: _cpBelow,
+    latent: _latent,
+    respiration: _respiration,
+    respirationCurve: _respirationCurve,
+    ...handling
+  } = load;
+  return handling;
+}
