@@ -1,5 +1,5 @@
 // Every piece of the kit in its states, for whoever changes one: `npm run dev`, then /kit/gallery.html.
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { AppLogo } from './AppLogo.tsx';
 import { ask, tell } from './ask.tsx';
@@ -52,6 +52,11 @@ const TOWNS = ['Краснодар', 'Красноярск', 'Орёл', 'Рос
 
 function Fields() {
   const [length, setLength] = useState(12.5);
+  useEffect(() => {
+    const change = (event: Event) => setLength((event as CustomEvent<number>).detail);
+    window.addEventListener('gallery:length', change);
+    return () => window.removeEventListener('gallery:length', change);
+  }, []);
   const [cooling, setCooling] = useState({ kw: 41.2, manual: false });
   const [air, setAir] = useState(Number.NaN);
   const [base, setBase] = useState('brick');
@@ -62,7 +67,7 @@ function Fields() {
   const [share, setShare] = useState(0.3);
   return (
     <>
-      <FieldSection title="Размеры и холод" extra={<LinkButton>по плану</LinkButton>}>
+      <FieldSection title="Размеры и холод" extra={<output data-testid="length">{length}</output>}>
         <NumberField label="Длина" unit="м" value={length} onChange={setLength} range={[0.5, 300]} />
         <NumberField
           label="Холодопроизводительность"
@@ -224,7 +229,7 @@ function Controls() {
           ) : (
             <Button onClick={() => setRenaming(true)}>Переименовать</Button>
           )}
-          <output>{answer}</output>
+          <output data-testid="answer">{answer}</output>
         </div>
       </FieldSection>
       <FieldSection title="Сообщения">
@@ -307,7 +312,7 @@ function Picture() {
   const [hidden, setHidden] = useState<string[]>(['units']);
   const [open, setOpen] = useState(true);
   const [height, setHeight] = useState<number>();
-  const [menu, setMenu] = useState<{ x: number; y: number }>();
+  const [menu, setMenu] = useState<{ x: number; y: number; name: string }>();
   const [said, setSaid] = useState('');
   return (
     <section className={styles.canvas}>
@@ -322,10 +327,11 @@ function Picture() {
                 onClick={() => setSaid(name)}
                 onContextMenu={(event) => {
                   event.preventDefault();
-                  setMenu({ x: event.clientX, y: event.clientY });
+                  setMenu({ x: event.clientX, y: event.clientY, name });
                 }}
               >
                 <rect
+                  data-testid={name}
                   x={x}
                   y={0}
                   width={w}
@@ -358,7 +364,9 @@ function Picture() {
             onReset={() => setHidden([])}
           />
         </div>
-        <output className={styles.said}>{said}</output>
+        <output className={styles.said} data-testid="said">
+          {said}
+        </output>
       </div>
       <TableDock
         title="Ограждения · Камера 1"
@@ -372,8 +380,8 @@ function Picture() {
       {menu && (
         <ContextMenu
           at={menu}
-          info={{ label: 'Удалить «Камера 1»', note: 'со всех планов, из сметы и КП' }}
-          rename={{ name: 'Камера 1', onRename: setSaid }}
+          info={{ label: `Удалить «${menu.name}»`, note: 'со всех планов, из сметы и КП' }}
+          rename={{ name: menu.name, onRename: setSaid }}
           onDelete={() => setSaid('удалено')}
           onClose={() => setMenu(undefined)}
         />

@@ -1,0 +1,47 @@
+import { expect, it } from 'vitest';
+import { isDoubleClick, wheelZoomFactor } from './gestures.ts';
+import { fitFactor, gridCellPx, PAN_ZOOM_MAX, PAN_ZOOM_MIN, WHOLE_VIEW, zoomAbout } from './panZoomView.ts';
+
+it('zooms by the wheel alike in pixels, lines and pages', () => {
+  // e^(−0.15) for a notch of 100 pixels downwards.
+  expect(wheelZoomFactor({ deltaY: 100, deltaMode: 0 })).toBeCloseTo(0.8607, 4);
+  expect(wheelZoomFactor({ deltaY: -3, deltaMode: 1 })).toBeCloseTo(Math.exp(0.1485), 9);
+  expect(wheelZoomFactor({ deltaY: 1, deltaMode: 2 })).toBeCloseTo(Math.exp(-0.6), 9);
+});
+
+it('takes two presses within 400 ms for one double press, a third for a new first', () => {
+  const last = { current: 0 };
+  const times = [1_000_000, 1_000_399, 1_000_500, 1_000_900, 1_001_299];
+  expect(times.map((now) => isDoubleClick(last, now))).toEqual([false, true, false, false, true]);
+});
+
+it('keeps the point under the pointer in place, also at a limit', () => {
+  const at = { x: 300, y: 200 };
+  const under = ({ k, x, y }: typeof WHOLE_VIEW) => [(at.x - x) / k, (at.y - y) / k];
+  let view = { k: 2, x: -40, y: 30 };
+  const before = under(view);
+  for (const factor of [1.25, 3, 100, 0.001, 1.7]) {
+    view = zoomAbout(view, factor, at);
+    expect(under(view)[0]).toBeCloseTo(before[0]!, 9);
+    expect(under(view)[1]).toBeCloseTo(before[1]!, 9);
+  }
+  const largest = zoomAbout(WHOLE_VIEW, 1000, at);
+  expect(largest.k).toBe(PAN_ZOOM_MAX);
+  expect(zoomAbout(largest, 1.25, at)).toEqual(largest);
+  expect(zoomAbout(WHOLE_VIEW, 0.1, at).k).toBe(PAN_ZOOM_MIN);
+});
+
+it.each([
+  [2, 48],
+  [2.1, 12.6],
+  [0.5, 12],
+  [40, 15],
+])('draws the grid at zoom %s in cells of %s px', (k, cell) => {
+  expect(gridCellPx(k)).toBeCloseTo(cell, 9);
+});
+
+it('fits a drawing by its tighter side', () => {
+  expect(fitFactor({ width: 800, height: 300 }, { width: 400, height: 300 })).toBe(1);
+  expect(fitFactor({ width: 800, height: 900 }, { width: 400, height: 300 })).toBe(2);
+  expect(fitFactor({ width: 800, height: 900 }, { width: 0, height: 0 })).toBe(1);
+});

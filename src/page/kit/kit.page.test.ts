@@ -1,0 +1,147 @@
+// The pieces of the kit in a real browser, in the gallery that shows them.
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { createServer, type ViteDevServer } from 'vite';
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { findBrowser } from '../../desktop/browser.ts';
+
+let server: ViteDevServer;
+let browser: Browser;
+let page: Page;
+
+beforeAll(async () => {
+  server = await createServer({
+    logLevel: 'error',
+    cacheDir: '../../node_modules/.vite-gallery',
+    server: { port: 0, hmr: false, proxy: {} },
+  });
+  await server.listen();
+  browser = await chromium.launch({ executablePath: findBrowser()! });
+  page = await browser.newPage({ viewport: { width: 1366, height: 768 } });
+  page.setDefaultTimeout(5000);
+});
+afterAll(async () => {
+  await browser?.close();
+  await server?.close();
+});
+beforeEach(async () => {
+  await page.goto(`${server.resolvedUrls!.local[0]}kit/gallery.html`);
+  await length().waitFor();
+});
+
+const length = () => page.getByRole('textbox', { name: 'Длина, м' });
+const told = () => page.getByTestId('length').textContent();
+const keepsKeys = () => length().evaluate((input) => input.matches('[data-pending]'));
+const said = () => page.getByTestId('said').textContent();
+
+it('reports every number inside the range and keeps the text as typed', async () => {
+  await length().fill('');
+  expect(await told()).toBe('12.5'); // a cleared field keeps its value
+  await length().pressSequentially('7,');
+  expect([await told(), await length().inputValue()]).toEqual(['7', '7,']);
+  expect(await keepsKeys()).toBe(false);
+  await length().pressSequentially('25');
+  expect(await told()).toBe('7.25');
+  await length().fill('−5');
+  expect([await told(), await length().getAttribute('aria-invalid')]).toEqual(['7.25', 'true']);
+  expect(await keepsKeys()).toBe(true); // Ctrl+Z belongs to the unfinished text
+  await length().blur();
+  expect([await length().inputValue(), await length().getAttribute('aria-invalid')]).toEqual(['7,25', null]);
+});
+
+it('shows a number changed from outside at once, also in the field being typed in', async () => {
+  await length().fill('12');
+  await page.evaluate(() => dispatchEvent(new CustomEvent('gallery:length', { detail: 8 })));
+  await expect.poll(() => length().inputValue()).toBe('8');
+  await length().fill('500 м');
+  await page.evaluate(() => dispatchEvent(new CustomEvent('gallery:length', { detail: 9 })));
+  await expect.poll(() => length().inputValue()).toBe('9');
+});
+
+it('marks whose choice a value is, and gives it back', async () => {
+  const field = page.getByRole('textbox', { name: 'Холодопроизводительность, кВт' });
+  const back = field.locator('..').getByRole('button', { name: 'Вернуть авто' });
+  expect(await back.count()).toBe(0);
+  await field.fill('50');
+  await back.click();
+  await expect.poll(() => field.inputValue()).toBe('41,2');
+  expect(await back.count()).toBe(0);
+});
+
+it('asks with the focus on the refusal, one question after the other', async () => {
+  await page.getByRole('button', { name: 'Вопрос' }).click();
+  const refuse = page.getByRole('alertdialog').getByRole('button', { name: 'Отмена' });
+  await expect.poll(() => refuse.evaluate((button) => button === document.activeElement)).toBe(true);
+  await page.keyboard.press('Enter');
+  await expect.poll(() => page.getByTestId('answer').textContent()).toBe('false');
+  await page.getByRole('button', { name: 'Вопрос' }).click();
+  await page.getByRole('button', { name: 'Удалить', exact: true }).last().click();
+  await expect.poll(() => page.getByTestId('answer').textContent()).toBe('true');
+});
+
+it('closes a dialog by a press on the backdrop, not by a selection that ends there', async () => {
+  const dialog = page.getByRole('dialog', { name: 'Новый проект' });
+  await page.getByRole('button', { name: 'Диалог' }).click();
+  const name = dialog.getByRole('textbox', { name: 'Название проекта' });
+  await expect.poll(() => name.evaluate((input) => input === document.activeElement)).toBe(true);
+  await name.hover();
+  await page.mouse.down();
+  await page.mouse.move(20, 400, { steps: 3 });
+  await page.mouse.up();
+  expect(await dialog.isVisible()).toBe(true);
+  await page.mouse.move(20, 400);
+  await page.mouse.down();
+  await dialog.waitFor({ state: 'hidden' });
+  await page.mouse.up();
+});
+
+it.each([1, 1.25])('moves a drawing with the pointer at an interface scale of %s', async (scale) => {
+  await page.evaluate((z) => {
+    document.documentElement.style.zoom = String(z);
+  }, scale);
+  const room = page.getByTestId('Коридор');
+  const before = (await room.boundingBox())!;
+  const [x, y] = [before.x + before.width / 2, before.y + before.height - 8];
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x + 2, y + 2);
+  await page.mouse.up();
+  expect([await said(), (await room.boundingBox())!.x]).toEqual(['Коридор', before.x]); // a click
+  await page.mouse.down();
+  await page.mouse.move(x - 48, y + 22, { steps: 4 });
+  await page.mouse.up();
+  const after = (await room.boundingBox())!;
+  expect(after.x - before.x).toBeCloseTo(-50, 0);
+  expect(after.y - before.y).toBeCloseTo(20, 0);
+  await page.mouse.click(after.x + 5, after.y + after.height + 15);
+  expect(await said()).toBe('мимо');
+});
+
+it('keeps lines and texts of a drawing at their size on the screen', async () => {
+  const text = page.locator('svg text', { hasText: 'Камера хранения 2' });
+  const before = (await text.boundingBox())!;
+  const room = (await page.getByTestId('Камера хранения 2').boundingBox())!;
+  await page.getByRole('button', { name: 'Крупнее (колесо мыши)' }).click();
+  await expect
+    .poll(async () => (await page.getByTestId('Камера хранения 2').boundingBox())!.width / room.width)
+    .toBeCloseTo(1.25, 1);
+  expect((await text.boundingBox())!.width).toBeCloseTo(before.width, 0);
+});
+
+it('renames and deletes from the context menu', async () => {
+  const menu = page.getByRole('menu');
+  const open = () => page.getByTestId('Коридор').click({ button: 'right', position: { x: 10, y: 150 } });
+  await open();
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox', { name: 'Новое название: Коридор' }).fill('Тамбур');
+  await page.mouse.click(700, 60); // a press outside saves what was typed
+  expect([await said(), await menu.count()]).toEqual(['Тамбур', 0]);
+  await open();
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('x');
+  await page.keyboard.press('Escape');
+  expect([await said(), await menu.count()]).toEqual(['Тамбур', 0]);
+  await open();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  expect([await said(), await menu.count()]).toEqual(['удалено', 0]);
+});
