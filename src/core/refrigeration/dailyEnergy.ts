@@ -1,0 +1,46 @@
+// What the refrigeration of a room takes from the mains in a day.
+import type { DefrostKindId } from '../records.ts';
+import type { ElectricalScheme } from './electrical.ts';
+import type { GroupKind } from './panelGroups.ts';
+
+export interface RunningHours {
+  /** Of the refrigeration equipment. */
+  runHours: number;
+  lightingHours: number;
+  /** Cycles a day, minutes a cycle. */
+  defrost?: { id: DefrostKindId; cycles: number; minutes: number };
+}
+
+/** kWh a day. */
+export interface DailyEnergy {
+  compressor: number;
+  total: number;
+  parts: { what: string; kwh: number }[];
+}
+
+export function dailyEnergy({ feeders }: ElectricalScheme, hours: RunningHours): DailyEnergy {
+  const { runHours, lightingHours, defrost } = hours;
+  const defrostHours = defrost && defrost.id !== 'off' ? (defrost.cycles * defrost.minutes) / 60 : 0;
+  // Natural defrost is done by the fans themselves.
+  const fanStop = defrost?.id === 'air' ? 0 : defrostHours;
+  const hoursOf: Record<GroupKind, [what: string, hours: number]> = {
+    compressor: ['компрессор', runHours],
+    condFans: ['вентиляторы конденсатора', runHours],
+    coolerFans: ['вентиляторы воздухоохладителей', 24 - fanStop],
+    defrost: ['ТЭНы оттайки', defrostHours],
+    doorHeat: ['обогрев дверей', 24],
+    lighting: ['освещение', lightingHours],
+    control: ['управление и подогрев картера', 24],
+  };
+  const kwh = (kind: GroupKind) =>
+    feeders.reduce((sum, feeder) => (feeder.kind === kind ? sum + feeder.kw : sum), 0) * hoursOf[kind][1];
+  const kinds = Object.keys(hoursOf) as GroupKind[];
+  const parts = kinds
+    .map((kind) => ({ what: hoursOf[kind][0], kwh: kwh(kind) }))
+    .filter((part) => part.kwh > 0);
+  return {
+    compressor: Math.max(0, kwh('compressor')),
+    total: parts.reduce((sum, part) => sum + part.kwh, 0),
+    parts,
+  };
+}

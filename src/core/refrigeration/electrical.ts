@@ -1,0 +1,458 @@
+// The control panel of a room's refrigeration: every group with its breaker, contactor and cable, the supply
+// of the panel, and the control cables.
+import type { CoolerFigures } from '../coolers/design.ts';
+import type { ChamberInput, RoomInput } from '../records.ts';
+import { doorDesignT } from '../room/doorSides.ts';
+import { doorsOf, resolveDoor } from '../room/doorTypes.ts';
+import { num, roundTo } from '../text/numbers.ts';
+import { type CableSection, cableSection } from './cables.ts';
+import type { Phases } from './currents.ts';
+import { equipmentOf, type PlannedEquipment } from './equipment.ts';
+import {
+  type ConsumerGroup,
+  compressorNotes,
+  consumerGroups,
+  type Drive,
+  type GroupKind,
+  isOptionOn,
+  leakDetectors,
+  toCoolersM,
+  toUnitM,
+} from './panelGroups.ts';
+import type { SystemDesign } from './systemDesign.ts';
+
+/** What the panel has to feed. */
+export interface SchemeInput {
+  eq: SystemDesign;
+  /** The designed coolers; absent: the panel feeds none. */
+  cd?: CoolerFigures;
+  /** Of each own door. */
+  doorHeatersW: number[];
+  room: Pick<RoomInput, 'length' | 'width' | 'height'>;
+  lightingW: number;
+  /** To the farthest cooler. */
+  routeM: number;
+  /** To the remote condenser of a unit in the machine room. */
+  condenserLineM?: number;
+  tOutside: number;
+  /** From the main switchboard of the building; absent: 30. */
+  inputM?: number;
+}
+
+export type Phase = 'L1' | 'L2' | 'L3';
+const PHASES: readonly Phase[] = ['L1', 'L2', 'L3'];
+
+/** A motor-protection breaker with its range and setting, or a circuit breaker. Currents in A. */
+export type Device =
+  | {
+      type: 'mpcb';
+      rating: number;
+      range: readonly [low: number, high: number];
+      setting: number;
+      text: string;
+    }
+  | { type: 'mcb'; rating: number; curve: 'B' | 'C'; text: string };
+
+export interface SchemeCable extends CableSection {
+  mark: string;
+  cores: number;
+  /** Of one of `count` equal runs. */
+  lengthM: number;
+  count: number;
+  outdoor: boolean;
+}
+
+/** One outgoing group of the panel. */
+export interface Feeder {
+  kind: GroupKind;
+  title: string;
+  load: string;
+  phases: Phases;
+  kw: number;
+  cosPhi: number;
+  /** Design current and highest operating current, A. */
+  ib: number;
+  iMax: number;
+  drive?: Drive;
+  note: string;
+  /** Of a group of one phase. */
+  phase?: Phase;
+  tag: string;
+  device: Device;
+  contactor?: { tag: string; ac3: number };
+  cable: SchemeCable;
+}
+
+export interface ControlCable {
+  tag: string;
+  to: string;
+  mark: string;
+  cores: number;
+  mm2: number;
+  lengthM: number;
+  count: number;
+  purpose: string;
+}
+
+export interface PanelInput {
+  /** Installed power while the room is cooled, while the coolers defrost, and the larger of the two. */
+  kwCool: number;
+  kwDefrost: number;
+  kwMax: number;
+  /** With the higher current in one phase. */
+  mode: 'cooling' | 'defrost';
+  ib: number;
+  phaseA: Record<Phase, number>;
+  breaker: number;
+  curve: 'C';
+  cable: SchemeCable;
+}
+
+export interface ElectricalScheme {
+  feeders: Feeder[];
+  control: ControlCable[];
+  input: PanelInput;
+  notes: string[];
+}
+
+const BREAKERS: readonly number[] = [
+  6, 10, 13, 16, 20, 25, 32, 40, 50, 63, 80, 100, 125, 160, 200, 250, 320, 400, 500, 630,
+];
+/** Setting ranges of motor-protection breakers. */
+const MOTOR_RANGES: readonly (readonly [low: number, high: number])[] = [
+  [0.4, 0.63],
+  [0.63, 1],
+  [1, 1.6],
+  [1.6, 2.5],
+  [2.5, 4],
+  [4, 6.3],
+  [6, 10],
+  [9, 14],
+  [13, 18],
+  [17, 23],
+  [20, 25],
+  [24, 32],
+  [30, 40],
+  [37, 50],
+  [48, 65],
+  [55, 70],
+  [62, 80],
+  [70, 90],
+  [80, 100],
+];
+/** Contactors by their AC-3 current. */
+const CONTACTORS: readonly number[] = [9, 12, 18, 25, 32, 38, 50, 65, 80, 95, 115, 150, 185, 225, 265, 330];
+
+const POWER_CABLE = 'ВВГнг(А)-LS';
+const SHIELDED_POWER_CABLE = 'ВВГЭнг(А)-LS';
+const CONTROL_CABLE = 'КВВГнг(А)-LS';
+const SHIELDED_CONTROL_CABLE = 'КВВГЭнг(А)-LS';
+
+const DEFAULT_INPUT_M = 30;
+/** Highest voltage drop to a consumer and to the panel, %. */
+const DU_MAX = { feeder: 3, input: 2 };
+const TOLERANCE = 1e-9;
+
+export function schemeInput(
+  input: ChamberInput,
+  planned: PlannedEquipment | undefined,
+  design: SystemDesign,
+  coolers?: CoolerFigures,
+): SchemeInput {
+  const { pipeLength, unitPlace, condenserLineM } = equipmentOf(planned);
+  const { length, width, height } = input.room;
+  return {
+    eq: design,
+    ...(coolers && { cd: coolers }),
+    doorHeatersW: doorsOf(input).map((door) => resolveDoor(door, doorDesignT(input, door)).heaters.totalW),
+    room: { length, width, height },
+    lightingW: input.internal.lightingWPerM2 * length * width,
+    routeM: pipeLength,
+    ...(unitPlace === 'machineRoom' && condenserLineM !== undefined && { condenserLineM }),
+    tOutside: input.climate.tOutside,
+  };
+}
+
+export function panelScheme(input: SchemeInput): ElectricalScheme {
+  const groups = consumerGroups(input);
+  const balance = balancePhases(groups);
+  const feeders = feedersOf(groups, balance.phaseOf, input.tOutside);
+  const supply = panelInput(groups, feeders, balance.currents, input.inputM ?? DEFAULT_INPUT_M);
+  return {
+    feeders,
+    control: controlCables(input),
+    input: supply,
+    notes: [...compressorNotes(input, groups), ...supplyNotes(supply, hasElectricDefrost(groups))],
+  };
+}
+
+// ---------------------------------------------------------------- phases
+
+type Mode = PanelInput['mode'];
+
+/** While the coolers defrost, the compressors and all fans stand. */
+function runsIn(mode: Mode, kind: GroupKind): boolean {
+  if (mode === 'cooling') return kind !== 'defrost';
+  return kind === 'defrost' || kind === 'doorHeat' || kind === 'lighting' || kind === 'control';
+}
+
+function hasElectricDefrost(groups: readonly ConsumerGroup[]): boolean {
+  return groups.some(({ kind }) => kind === 'defrost');
+}
+
+interface PhaseBalance {
+  /** Of the groups of one phase. */
+  phaseOf: Map<ConsumerGroup, Phase>;
+  /** In both modes, A. */
+  currents: Record<Mode, Record<Phase, number>>;
+}
+
+/** The largest groups choose first, each the phase that is free longest in either mode. */
+function balancePhases(groups: readonly ConsumerGroup[]): PhaseBalance {
+  const currents = { cooling: { L1: 0, L2: 0, L3: 0 }, defrost: { L1: 0, L2: 0, L3: 0 } };
+  const modes: Mode[] = hasElectricDefrost(groups) ? ['cooling', 'defrost'] : ['cooling'];
+  const modesOf = ({ kind }: ConsumerGroup) => modes.filter((mode) => runsIn(mode, kind));
+  const add = (group: ConsumerGroup, phase: Phase) => {
+    for (const mode of modesOf(group)) currents[mode][phase] += group.iMax;
+  };
+  for (const group of groups) if (group.phases === 3) for (const phase of PHASES) add(group, phase);
+
+  const phaseOf = new Map<ConsumerGroup, Phase>();
+  const single = groups.filter(({ phases }) => phases === 1).sort((a, b) => b.iMax - a.iMax);
+  for (const group of single) {
+    const load = (phase: Phase) => Math.max(...modesOf(group).map((mode) => currents[mode][phase]));
+    const phase = PHASES.reduce((best, other) => (load(other) < load(best) - TOLERANCE ? other : best));
+    phaseOf.set(group, phase);
+    add(group, phase);
+  }
+  return { phaseOf, currents };
+}
+
+// ---------------------------------------------------------------- groups
+
+function feedersOf(
+  groups: readonly ConsumerGroup[],
+  phaseOf: PhaseBalance['phaseOf'],
+  tOutside: number,
+): Feeder[] {
+  const bunched = groups.length === 1 ? 1 : groups.length === 2 ? 0.88 : 0.82;
+  const hot = Math.sqrt(Math.max(0, 70 - Math.max(30, tOutside)) / 40);
+  let contactors = 0;
+  return groups.map((group, i) => {
+    const { kind, title, load, phases, kw, cosPhi, ib, iMax, iLine, drive, note, cable } = group;
+    const phase = phaseOf.get(group);
+    const device = deviceOf(group);
+    const section = cableSection({
+      protect: device.type === 'mpcb' ? device.setting : device.rating,
+      ib: iLine,
+      lengthM: cable.lengthM,
+      phases,
+      cos: cosPhi,
+      k: bunched * (cable.outdoor ? hot : 1),
+      duMax: DU_MAX.feeder,
+    });
+    if (group.hasContactor) contactors += 1;
+    return {
+      kind,
+      title,
+      load,
+      phases,
+      kw: roundTo(kw, 0.01),
+      cosPhi,
+      ib: roundTo(ib, 0.1),
+      iMax: roundTo(iMax, 0.1),
+      ...(drive && { drive }),
+      note,
+      ...(phase && { phase }),
+      tag: `QF${i + 2}`, // QF1 is the breaker of the panel's supply
+      device,
+      ...(group.hasContactor && { contactor: { tag: `KM${contactors}`, ac3: pick(CONTACTORS, iMax) } }),
+      cable: {
+        mark: cable.shielded ? SHIELDED_POWER_CABLE : POWER_CABLE,
+        cores: phases === 3 ? 4 : 3,
+        ...section,
+        lengthM: cable.lengthM,
+        count: cable.count,
+        outdoor: cable.outdoor,
+      },
+    };
+  });
+}
+
+function deviceOf({ kind, guard, phases, iMax }: ConsumerGroup): Device {
+  if (guard === 'motor') {
+    const needed = Math.ceil(iMax * 10 - TOLERANCE) / 10;
+    const range = MOTOR_RANGES.find(([, high]) => high >= needed - TOLERANCE) ?? MOTOR_RANGES.at(-1)!;
+    const [low, high] = range;
+    const setting = Math.max(low, needed);
+    const text = `АЗД ${num(low, 2)}–${num(high, 2)} А, уставка ${num(setting, 1)} А`;
+    return { type: 'mpcb', rating: high, range, setting, text };
+  }
+  const isMotor = kind === 'compressor' || kind === 'condFans' || kind === 'coolerFans';
+  const least = kind === 'lighting' || kind === 'doorHeat' ? 10 : 6;
+  const rating = pick(BREAKERS, Math.max(isMotor ? 1.25 * iMax : iMax, least));
+  return { type: 'mcb', rating, curve: guard, text: `${phases}P ${guard}${rating}` };
+}
+
+/** The first rating that is not below the value; the largest when all are. */
+function pick(ratings: readonly number[], value: number): number {
+  return ratings.find((rating) => rating >= value - TOLERANCE) ?? ratings.at(-1)!;
+}
+
+// ---------------------------------------------------------------- the supply of the panel
+
+function panelInput(
+  groups: readonly ConsumerGroup[],
+  feeders: readonly Feeder[],
+  currents: PhaseBalance['currents'],
+  lengthM: number,
+): PanelInput {
+  const kwIn = (mode: Mode) =>
+    roundTo(
+      groups.reduce((sum, { kind, kw }) => (runsIn(mode, kind) ? sum + kw : sum), 0),
+      0.01,
+    );
+  const kwCool = kwIn('cooling');
+  const kwDefrost = hasElectricDefrost(groups) ? kwIn('defrost') : 0;
+  const phasesIn = (mode: Mode) => ({
+    L1: roundTo(currents[mode].L1, 0.1),
+    L2: roundTo(currents[mode].L2, 0.1),
+    L3: roundTo(currents[mode].L3, 0.1),
+  });
+  const highest = (mode: Mode) => Math.max(...Object.values(phasesIn(mode)));
+  const mode = highest('defrost') > highest('cooling') ? 'defrost' : 'cooling';
+  const ib = highest(mode);
+
+  // One step above the largest group, so that a fault there does not switch off the whole panel.
+  const largest = pick(BREAKERS, Math.max(...feeders.map(({ device }) => device.rating)));
+  const breaker = pick(BREAKERS, Math.max(ib, BREAKERS[BREAKERS.indexOf(largest) + 1] ?? largest));
+  const load = { protect: breaker, ib, lengthM, phases: 3, cos: 0.88, k: 1 } as const;
+  const section = cableSection({ ...load, duMax: DU_MAX.input, min: 2.5 });
+  return {
+    kwCool,
+    kwDefrost,
+    kwMax: Math.max(kwCool, kwDefrost),
+    mode,
+    ib,
+    phaseA: phasesIn(mode),
+    breaker,
+    curve: 'C',
+    cable: { mark: POWER_CABLE, cores: 5, ...section, lengthM, count: 1, outdoor: false },
+  };
+}
+
+function supplyNotes(supply: PanelInput, defrosts: boolean): string[] {
+  const { ib, phaseA, kwCool, kwDefrost, mode, cable } = supply;
+  const imbalance = ib > 0 ? (ib - Math.min(...Object.values(phaseA))) / ib : 0;
+  const chosenBy = mode === 'defrost' ? 'оттайке' : 'охлаждению';
+  return [
+    ...(imbalance > 0.3 + TOLERANCE && ib > 10
+      ? [
+          `Перекос фаз на вводе ${num(imbalance * 100)} %: однофазные группы стоит перераспределить при сборке щита.`,
+        ]
+      : []),
+    ...(defrosts
+      ? [
+          `Оттайка и охлаждение не совпадают по времени (на оттайку контроллер останавливает компрессор и вентиляторы): охлаждение ${num(kwCool, 1)} кВт, оттайка ${num(kwDefrost, 1)} кВт. Ввод выбран по ${chosenBy} — в нём больше ток самой нагруженной фазы (${num(ib, 1)} А).`,
+        ]
+      : []),
+    'Аварийная кнопка «Человек в камере» с сиреной у двери изнутри (ГОСТ 34891.3-2022), питание от цепей управления.',
+    `Кабель ввода ${cable.cores}×${num(cable.mm2, 1)} мм² — при длине от ВРУ до ${num(cable.lengthM, 1)} м; точная длина, сечение и проверка отключения КЗ (ПУЭ 1.7.79) — по проекту электроснабжения здания.`,
+  ];
+}
+
+// ---------------------------------------------------------------- control cables
+
+function controlCables(input: SchemeInput): ControlCable[] {
+  const coolers = input.cd?.count ?? 0;
+  const detectors = leakDetectors(input);
+  const toUnit = { lengthM: toUnitM(input), count: 1 };
+  const toCoolers = { lengthM: toCoolersM(input), count: coolers };
+  const plain = { mark: CONTROL_CABLE, cores: 4, mm2: 0.75 };
+  const shielded = { mark: SHIELDED_CONTROL_CABLE, cores: 4, mm2: 0.75 };
+  return [
+    {
+      tag: 'W-A',
+      to: 'Агрегат',
+      mark: CONTROL_CABLE,
+      cores: 7,
+      mm2: 1,
+      ...toUnit,
+      purpose: 'реле высокого и низкого давления, подогрев картера, защита компрессора',
+    },
+    {
+      tag: 'W-YA',
+      to: 'Соленоид YA1',
+      mark: POWER_CABLE,
+      cores: 3,
+      mm2: 1.5,
+      ...toCoolers,
+      count: 1,
+      purpose: 'катушка 230 В соленоидного вентиля (pump-down)',
+    },
+    input.eq.unit.control === 'digital' && {
+      tag: 'W-D',
+      to: 'Клапан цифрового компрессора',
+      mark: CONTROL_CABLE,
+      cores: 3,
+      mm2: 1,
+      ...toUnit,
+      purpose: 'ШИМ-клапан разгрузки цифрового спирального компрессора',
+    },
+    coolers > 0 && {
+      tag: 'W-B',
+      to: coolers > 1 ? 'Воздухоохладители' : 'Воздухоохладитель',
+      ...shielded,
+      ...toCoolers,
+      purpose: 'датчики температуры камеры и испарителя (оттайка)',
+    },
+    isOptionOn(input, 'eev') && {
+      tag: 'W-E',
+      to: 'ЭРВ',
+      ...shielded,
+      ...toCoolers,
+      purpose: 'шаговый двигатель ЭРВ, датчики давления и температуры всасывания',
+    },
+    detectors > 0 && {
+      tag: 'W-G',
+      to: detectors > 1 ? 'Датчики утечки' : 'Датчик утечки',
+      ...shielded,
+      ...toCoolers,
+      count: detectors,
+      purpose: 'питание 24 В, аварийный сигнал на контроллер и светозвуковой оповещатель',
+    },
+    {
+      tag: 'W-S',
+      to: 'Кнопка «Человек в камере»',
+      ...plain,
+      lengthM: 8,
+      count: 1,
+      purpose: 'кнопка, сирена и лампа у двери',
+    },
+  ].filter((cable) => cable !== false);
+}
+
+// ---------------------------------------------------------------- what others read off a scheme
+
+/** Metres to buy, a line for each group and control cable. */
+export function cableList(
+  scheme: ElectricalScheme,
+): (Pick<SchemeCable, 'mark' | 'cores' | 'mm2'> & { m: number })[] {
+  const cables = [...scheme.feeders.map(({ cable }) => cable), ...scheme.control];
+  return cables.map(({ mark, cores, mm2, lengthM, count }) => ({ mark, cores, mm2, m: lengthM * count }));
+}
+
+/** Equal for schemes that draw alike. */
+export function schemeKey({ feeders }: ElectricalScheme): string {
+  return JSON.stringify(
+    feeders.map(({ kind, title, load, phases, device, contactor, drive }) => [
+      kind,
+      title,
+      load,
+      phases,
+      device.type,
+      contactor !== undefined,
+      drive?.short ?? null,
+    ]),
+  );
+}

@@ -1,0 +1,339 @@
+// What the control panel of a room feeds: compressors, fans, heaters, lighting and its own circuits, split
+// into groups that one protective device can guard.
+
+import type { SystemOptionId } from '../records.ts';
+import { num, roundTo } from '../text/numbers.ts';
+import { familyOf } from './compressors.ts';
+import { COMPRESSOR_COS, compressorMaxA, KW_PER_HP, loadCurrent, type Phases } from './currents.ts';
+import type { SchemeInput } from './electrical.ts';
+
+export type GroupKind =
+  'compressor' | 'condFans' | 'coolerFans' | 'defrost' | 'doorHeat' | 'lighting' | 'control';
+
+/** Ahead of a motor. */
+export interface Drive {
+  tag: string;
+  text: string;
+  /** For the drawing. */
+  short: string;
+}
+
+export interface ConsumerGroup {
+  kind: GroupKind;
+  title: string;
+  /** Designations: "M1", "EK2…EK4". */
+  load: string;
+  phases: Phases;
+  kw: number;
+  cosPhi: number;
+  /** Design current and highest operating current, A. */
+  ib: number;
+  iMax: number;
+  /** Current in one of its cables. */
+  iLine: number;
+  /** A motor-protection breaker, or a circuit breaker with this curve. */
+  guard: 'motor' | 'B' | 'C';
+  hasContactor: boolean;
+  drive?: Drive;
+  cable: { lengthM: number; count: number; outdoor: boolean; shielded?: true };
+  note: string;
+}
+
+/** From here on a direct start troubles the mains, kW. */
+const SOFT_START_KW = 7.5;
+/** Most current of one group, A. */
+const FAN_GROUP_A = 16;
+const HEATER_GROUP_A = 25;
+/** Heaters of one phase are spread over the three. */
+const LEAST_HEATER_GROUPS = 3;
+const TOLERANCE = 1e-9;
+
+/** In the order of the panel. */
+export function consumerGroups(input: SchemeInput): ConsumerGroup[] {
+  const motors = counter('M');
+  const heaters = counter('EK');
+  return [
+    ...compressorGroups(input, motors),
+    condenserFanGroup(input, motors),
+    ...coolerFanGroups(input, motors),
+    ...defrostGroups(input, heaters),
+    ...doorHeatGroups(input, heaters),
+    ...lightingGroups(input),
+    controlGroup(input),
+  ];
+}
+
+/** Hands out designations: the next one, or a run of the next ones. */
+function counter(letter: string): (count?: number) => string {
+  let last = 0;
+  return (count = 1) => {
+    const first = last + 1;
+    last += count;
+    return count > 1 ? `${letter}${first}…${letter}${last}` : `${letter}${first}`;
+  };
+}
+
+type Counter = ReturnType<typeof counter>;
+
+export function isOptionOn({ eq }: Pick<SchemeInput, 'eq'>, id: SystemOptionId): boolean {
+  return eq.options.some((option) => option.id === id && option.on);
+}
+
+export function leakDetectors(input: Pick<SchemeInput, 'eq'>): number {
+  if (!isOptionOn(input, 'leakDetector')) return 0;
+  return input.eq.nodes.find(({ n }) => n === 22)?.qty ?? 1;
+}
+
+/** From the panel to the unit, and into the room to the coolers, m. */
+export function toUnitM({ routeM }: SchemeInput): number {
+  return Math.max(5, roundTo(routeM + 5, 1));
+}
+export function toCoolersM({ room }: SchemeInput): number {
+  return Math.max(5, roundTo(Math.max(room.length, room.width) + room.height + 3, 1));
+}
+
+/** Power of one compressor: at the design regime, and nominal where the model has one. */
+function compressorKw({ eq: { power, unit } }: SchemeInput): { kw: number; nominalKw: number } {
+  return { kw: power / unit.count, nominalKw: (unit.model?.hp ?? 0) * KW_PER_HP };
+}
+
+function compressorGroups(input: SchemeInput, motors: Counter): ConsumerGroup[] {
+  const { count, control, model } = input.eq.unit;
+  const { kw, nominalKw } = compressorKw(input);
+  const ib = loadCurrent(kw, 3, COMPRESSOR_COS);
+  const iMax = compressorMaxA(kw, model?.hp);
+  const basis = model?.hp
+    ? `по номиналу ${num(model.hp, 1)} л. с.; уточнить по паспорту компрессора`
+    : 'оценка по расчётной мощности; уточнить по паспорту компрессора';
+  const hasLead = control === 'vfd' || control === 'digital';
+  return Array.from({ length: count }, (_, i): ConsumerGroup => {
+    const number = i + 1;
+    const onConverter = control === 'vfd' && i === 0;
+    const drive = onConverter
+      ? { text: `частотный преобразователь не меньше ${Math.ceil(iMax - TOLERANCE)} А`, short: 'ПЧ' }
+      : needsSoftStart(kw, nominalKw)
+        ? { text: 'плавный пуск или пуск с частичной обмоткой (PW)', short: 'УПП' }
+        : undefined;
+    return {
+      kind: 'compressor',
+      title: count > 1 ? `Компрессор ${number}${hasLead && i === 0 ? ' (ведущий)' : ''}` : 'Компрессор',
+      load: motors(),
+      phases: 3,
+      kw,
+      cosPhi: COMPRESSOR_COS,
+      ib,
+      iMax,
+      iLine: ib,
+      guard: onConverter ? 'C' : 'motor',
+      hasContactor: !onConverter,
+      ...(drive && { drive: { tag: `UZ${number}`, ...drive } }),
+      cable: { lengthM: toUnitM(input), count: 1, outdoor: true, ...(onConverter && { shielded: true }) },
+      note: `MOC ${num(iMax, 1)} А — ${basis}`,
+    };
+  });
+}
+
+function needsSoftStart(kw: number, nominalKw: number): boolean {
+  return Math.max(kw, nominalKw) >= SOFT_START_KW - TOLERANCE;
+}
+
+/** What the engineer has to know about the start and the control of the compressors. */
+export function compressorNotes(input: SchemeInput, groups: readonly ConsumerGroup[]): string[] {
+  const { unit } = input.eq;
+  const starts = unit.model && familyOf(unit.model).maxStartsPerHour;
+  const digital = unit.digital ? ` ${unit.digital.model}` : '';
+  const others =
+    unit.count > 1 ? ' — один, на ведущем компрессоре; остальные включаются контакторами по ступеням' : '';
+  return [
+    groups.some(({ drive }) => drive?.short === 'УПП') &&
+      'Компрессор от 7,5 кВт: прямой пуск даёт бросок тока 5–7 Iном; заложен плавный пуск или пуск с частичной обмоткой (PW) — согласовать с сетевой организацией.',
+    unit.control === 'vfd' &&
+      `Частотный преобразователь${others}: кабель ПЧ — компрессор экранированный, экран с двух сторон на PE; при дифференциальной защите на вводе — УЗО типа B.`,
+    unit.control === 'digital' &&
+      `Цифровой спиральный${digital}: компрессор включается контактором и работает на полной скорости, производительность меняет ШИМ-клапан разгрузки по сигналу контроллера (драйвер Copeland XEV02D или контроллер с выходом на цифровой компрессор).`,
+    starts &&
+      `${familyOf(unit.model!).name}: не больше ${starts} пусков в час (с плавным пуском — ${num(starts / 2, 1)}) — задержка повторного пуска в контроллере.`,
+  ].filter((note) => typeof note === 'string');
+}
+
+function condenserFanGroup(input: SchemeInput, motors: Counter): ConsumerGroup {
+  const { eq, condenserLineM } = input;
+  // About 25 W for each kW of heat to reject.
+  const kw = roundTo(Math.max(0.15, 0.025 * eq.qkSel), 0.01);
+  const phases = kw > 0.8 + TOLERANCE ? 3 : 1;
+  const ib = loadCurrent(kw, phases, 0.8);
+  const lengthM = condenserLineM === undefined ? toUnitM(input) : Math.max(5, roundTo(condenserLineM + 5, 1));
+  return {
+    kind: 'condFans',
+    title: 'Вентиляторы конденсатора',
+    load: motors(),
+    phases,
+    kw,
+    cosPhi: 0.8,
+    ib,
+    iMax: ib,
+    iLine: ib,
+    guard: phases === 3 ? 'motor' : 'C',
+    hasContactor: true,
+    ...(isOptionOn(input, 'lowAmbient') && {
+      drive: {
+        tag: 'A2',
+        text: 'регулятор скорости вентиляторов по давлению конденсации',
+        short: 'РС',
+      },
+    }),
+    cable: { lengthM, count: 1, outdoor: true },
+    note: `мощность — оценка ≈ 25 Вт на кВт теплоотвода (${num(eq.qkSel, 1)} кВт)`,
+  };
+}
+
+function coolerFanGroups(input: SchemeInput, motors: Counter): ConsumerGroup[] {
+  const { cd } = input;
+  if (!cd || !(cd.fanKwEach > 0)) return [];
+  const { fanKwEach, count } = cd;
+  const isEc = cd.r.fans === 'EC';
+  const isLarge = (cd.model?.m.fanDiaMm ?? 0) >= 630 || fanKwEach > 1.1 + TOLERANCE;
+  const phases = !isEc && isLarge ? 3 : 1;
+  const cosPhi = isEc ? 0.95 : 0.8;
+  const iLine = loadCurrent(fanKwEach, phases, cosPhi);
+  return coolerRuns(count, iLine, FAN_GROUP_A).map(
+    ({ size, numbers }): ConsumerGroup => ({
+      kind: 'coolerFans',
+      title: `Вентиляторы ВО${numbers}`,
+      load: motors(size),
+      phases,
+      kw: fanKwEach * size,
+      cosPhi,
+      ib: iLine * size,
+      iMax: iLine * size,
+      iLine,
+      guard: phases === 3 ? 'motor' : 'C',
+      hasContactor: true,
+      cable: { lengthM: toCoolersM(input), count: size, outdoor: false },
+      note: `${isEc ? 'EC' : 'AC'}-вентиляторы ${num(fanKwEach, 2)} кВт на аппарат`,
+    }),
+  );
+}
+
+function defrostGroups(input: SchemeInput, heaters: Counter): ConsumerGroup[] {
+  const { cd } = input;
+  if (cd?.r.defrost.id !== 'electric' || !(cd.defrostKwEach > 0)) return [];
+  const { defrostKwEach, count } = cd;
+  const phases = defrostKwEach > 2 + TOLERANCE ? 3 : 1;
+  const iLine = loadCurrent(defrostKwEach, phases, 1);
+  const least = phases === 1 ? LEAST_HEATER_GROUPS : 1;
+  const star = phases === 3 ? ', ТЭНы звездой на 400 В' : '';
+  return coolerRuns(count, iLine, HEATER_GROUP_A, least).map(
+    ({ size, numbers }): ConsumerGroup => ({
+      kind: 'defrost',
+      title: `ТЭНы оттайки ВО${numbers}`,
+      load: heaters(size),
+      phases,
+      kw: defrostKwEach * size,
+      cosPhi: 1,
+      ib: iLine * size,
+      iMax: iLine * size,
+      iLine,
+      guard: 'C',
+      hasContactor: true,
+      cable: { lengthM: toCoolersM(input), count: size, outdoor: false },
+      note: `${num(defrostKwEach, 1)} кВт на аппарат${star}, с подогревом поддона и дренажа`,
+    }),
+  );
+}
+
+/** Coolers split into even groups within a current, with the numbers that a title names: " 1–4". */
+function coolerRuns(
+  count: number,
+  each: number,
+  maxA: number,
+  least = 1,
+): { size: number; numbers: string }[] {
+  const perGroup = Math.max(1, Math.floor(maxA / Math.max(each, 1e-6) + TOLERANCE));
+  const groups = Math.max(Math.ceil(count / perGroup), Math.min(count, least));
+  let last = 0;
+  return Array.from({ length: groups }, (_, i) => {
+    const size = Math.floor(count / groups) + (i < count % groups ? 1 : 0);
+    const first = last + 1;
+    last += size;
+    const numbers = size > 1 ? ` ${first}–${last}` : ` ${first}`;
+    return { size, numbers: count > 1 ? numbers : '' };
+  });
+}
+
+function doorHeatGroups({ doorHeatersW }: SchemeInput, heaters: Counter): ConsumerGroup[] {
+  const heated = doorHeatersW.filter((watts) => watts > 0);
+  const doors = heated.length;
+  if (doors === 0) return [];
+  const kw = heated.reduce((sum, watts) => sum + watts, 0) / 1000;
+  const ib = loadCurrent(kw, 1, 1);
+  return [
+    {
+      kind: 'doorHeat',
+      title: doors > 1 ? `Обогрев дверей (${doors})` : 'Обогрев двери',
+      load: heaters(doors),
+      phases: 1,
+      kw,
+      cosPhi: 1,
+      ib,
+      iMax: ib,
+      iLine: loadCurrent(Math.max(...heated) / 1000, 1, 1),
+      guard: 'B',
+      hasContactor: false,
+      cable: { lengthM: 8, count: doors, outdoor: false },
+      note: 'ПЭН рамы, порога и уплотнителя; включены постоянно',
+    },
+  ];
+}
+
+function lightingGroups({ lightingW, room }: SchemeInput): ConsumerGroup[] {
+  if (!(lightingW > 0)) return [];
+  const kw = lightingW / 1000;
+  const ib = loadCurrent(kw, 1, 0.95);
+  return [
+    {
+      kind: 'lighting',
+      title: 'Освещение камеры',
+      load: 'EL1',
+      phases: 1,
+      kw,
+      cosPhi: 0.95,
+      ib,
+      iMax: ib,
+      iLine: ib,
+      guard: 'B',
+      hasContactor: false,
+      cable: { lengthM: roundTo(room.length + room.width + 5, 1), count: 1, outdoor: false },
+      note: 'светодиодные светильники IP65, для камер ниже 0 °C — с рабочей температурой до −40 °C',
+    },
+  ];
+}
+
+function controlGroup(input: SchemeInput): ConsumerGroup {
+  const { kw: compressorKwEach, nominalKw } = compressorKw(input);
+  const largest = Math.max(compressorKwEach, nominalKw);
+  const heaterW = (largest <= 5 ? 70 : largest <= 15 ? 100 : 140) * input.eq.unit.count;
+  const kw =
+    (80 +
+      heaterW +
+      (isOptionOn(input, 'eev') ? 15 : 0) +
+      8 * leakDetectors(input) +
+      (isOptionOn(input, 'remoteMonitoring') ? 10 : 0)) /
+    1000;
+  const ib = loadCurrent(kw, 1, 0.9);
+  return {
+    kind: 'control',
+    title: 'Цепи управления',
+    load: 'A1',
+    phases: 1,
+    kw,
+    cosPhi: 0.9,
+    ib,
+    iMax: ib,
+    iLine: ib,
+    guard: 'C',
+    hasContactor: false,
+    cable: { lengthM: toUnitM(input), count: 1, outdoor: true },
+    note: `контроллер, соленоид YA1, реле контроля фаз KV1, подогрев картера ${num(heaterW)} Вт`,
+  };
+}
