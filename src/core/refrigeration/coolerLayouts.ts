@@ -30,7 +30,7 @@ export function coolerLayouts(
 ): CoolerLayout[] {
   return WALLS.map((wall): CoolerLayout => {
     const spanM = wallLen(wall, room);
-    const depth = depthFrom(wall, room);
+    const depth = depthOf(wall, room);
     const perWall = stepsIn(spanM, zoneM);
     if (depth <= throwM + TOLERANCE) {
       return { walls: [wall], count: perWall, throwM: depth, spanM, overThrow: false };
@@ -96,12 +96,12 @@ export function coolerThrow(room: Plan, equipment: PlannedEquipment): number {
   if (planThrowM !== undefined) return planThrowM;
   const [first] = coolers;
   if (!first) return coolerLayouts(room, throwM || DEFAULT_THROW_M, zoneM || DEFAULT_ZONE_M)[0]!.throwM;
-  const depth = depthFrom(first.wall, room);
+  const depth = depthOf(first.wall, room);
   return coolers.some(({ wall }) => wall === OPPOSITE[first.wall]) ? depth / 2 : depth;
 }
 
 /** The room's dimension across a wall. */
-function depthFrom(wall: WallId, { length, width }: Plan): number {
+export function depthOf(wall: WallId, { length, width }: Plan): number {
   return isAlongX(wall) ? width : length;
 }
 
