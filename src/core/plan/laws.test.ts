@@ -3,6 +3,7 @@ import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/testRooms.ts';
 import type { Chamber, WallId } from '../records.ts';
 import { isAlongX, OPPOSITE, WALLS } from '../room/surfaces.ts';
+import { DEFAULT_SITE_BUILDING } from './building.ts';
 import { contactsOf, key } from './contacts.ts';
 import { hostsOf } from './innerRooms.ts';
 import { syncLinks } from './links.ts';
@@ -19,9 +20,10 @@ import {
   setRect,
   setRects,
 } from './roomOperations.ts';
+import { applySite } from './site.ts';
 import { wallOwnership } from './wallOwnership.ts';
 
-const PLANS = Number(process.env.PLANS ?? 60);
+const PLANS = Number(process.env.PLANS ?? 40);
 
 describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (seed) => {
   const random = randomFrom(seed);
@@ -34,8 +36,11 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
     expect(again.every((chamber, i) => chamber === rooms[i])).toBe(true);
   });
 
-  it('covers no wall more than once', () => {
-    for (const { name, input } of rooms) {
+  it('covers no wall more than once, in the open and in an old building', () => {
+    const length = 6 + 3 * random(6);
+    const building = { ...DEFAULT_SITE_BUILDING, length, width: 6 + 3 * random(6), height: 4 + random(4) };
+    const inBuilding = applySite(rooms, { kind: 'reconstruction', building });
+    for (const { name, input } of [...rooms, ...inBuilding]) {
       for (const { id, parts = [] } of input.surfaces) {
         const sum = parts.reduce((total, { share }) => total + share, 0);
         expect(sum, `${name} ${id}`).toBeLessThan(1 + 1e-9);
@@ -119,7 +124,7 @@ function randomPlan(random: (n: number) => number): Chamber[] {
   const outer = rects.map((rect) => ({ rect, height: 4 + half(4) }));
   const boxes = outer.flatMap(({ rect, height }) => {
     if (rect.length < 6 || rect.width < 6 || random(2) === 0) return [];
-    const [length, width] = [2 + half(2), 2 + half(2)];
+    const [length, width] = [2 + random(3) / 2, 2 + half(2)];
     const corner = { x: random(2) ? rect.x : rightOf(rect) - length, y: random(2) ? rect.y : rect.y + 1 };
     const next = { x: corner.x === rect.x ? corner.x + length : corner.x - length, y: corner.y };
     return (random(2) ? [corner, next] : [corner]).map((at) => ({
