@@ -9,13 +9,19 @@ import { join } from 'node:path';
 const ANSWER_MS = 5_000;
 
 /** Takes the place of the running copy, or nothing when another has it, which then comes forward. */
-export async function beOnlyCopy(userData: string, comeForward: () => void): Promise<Server | undefined> {
+export async function beOnlyCopy(
+  userData: string,
+  comeForward: () => Promise<void>,
+): Promise<Server | undefined> {
   const address = addressFor(userData);
   for (;;) {
     const server = createServer((caller) => {
       caller.on('error', () => {});
-      comeForward();
-      caller.end('ok');
+      // A copy without a window is ending. The caller waits for that and takes its place.
+      comeForward().then(
+        () => caller.end('ok'),
+        () => {},
+      );
     });
     server.listen(address);
     const taken = await once(server, 'listening').then(

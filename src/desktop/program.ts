@@ -3,6 +3,7 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { handleProjects } from '../store/api.ts';
 import { type ShellHooks, shellHooks } from '../store/shellHooks.ts';
+import { ownAccounts } from './accounts.ts';
 import { startAssistant } from './assistantProcess.ts';
 import { linuxFolderDialog } from './dialogs.ts';
 import { applyPaths } from './folders.ts';
@@ -41,14 +42,13 @@ export async function startProgram(
   const { userData, pageFolder, assistantPort } = settings;
   mkdirSync(userData, { recursive: true });
   const log = openLog(userData);
-  let comeForward = () => {}; // before the window is there, it is about to come by itself
+  let comeForward = async () => {}; // before the window is there, it is about to come by itself
   const place = await beOnlyCopy(userData, () => comeForward());
   if (!place) return 'already running';
 
   log(`запуск ${settings.version}`);
   applyPaths(userData, log);
-  // The account service joins the services with the prefix /v1/.
-  const services = [{ prefix: '/api/projects', handle: handleProjects }];
+  const services = [{ prefix: '/api/projects', handle: handleProjects }, ownAccounts(userData, log)];
   const server = await startServer({ port: settings.port, pageFolder, assistantPort, services, log }).catch(
     (error) => log(`сервер: ${error}`),
   );
@@ -67,18 +67,16 @@ export async function startProgram(
   if (pickFolder) shellHooks.pickFolder = pickFolder;
 
   const window = await showWindow(settings, server.origin, log);
-  comeForward = () => {
-    if (window) window.focus().catch((error) => log(`окно: ${error}`));
-    else openOutside(server.origin, log);
-  };
+  comeForward = window?.focus ?? (async () => openOutside(server.origin, log));
   if (!window) comeForward();
   return {
     origin: server.origin,
     window,
     async stop() {
       assistant.stop();
-      place.close();
+      await window?.close();
       await server.close();
+      place.close();
     },
   };
 }
@@ -110,13 +108,15 @@ async function showWindow(
     isOwnWindow: window.isSender,
   };
   Object.assign(shellHooks, hooks); // before the page is there to ask for them
+  window.closed.then(() => {
+    for (const name of Object.keys(hooks)) delete shellHooks[name as keyof ShellHooks];
+  });
   log('автообновление не настроено');
   try {
     await window.opened;
     return window;
   } catch (error) {
     log(`окно: ${error}`);
-    for (const name of Object.keys(hooks)) delete shellHooks[name as keyof ShellHooks];
     return undefined;
   }
 }

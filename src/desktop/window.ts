@@ -24,6 +24,7 @@ export interface ProgramWindow {
   opened: Promise<void>;
   /** Resolves when the user has closed it. */
   closed: Promise<void>;
+  close(): Promise<void>;
   focus(): Promise<void>;
   printPdf(): Promise<Uint8Array>;
   paintTitle(color: string): Promise<void>;
@@ -79,11 +80,12 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
   const browser = spawn(settings.browser, browserArguments(settings), {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   });
-  browser.on('error', opened.reject);
-  browser.on('exit', (code) => {
-    opened.reject(new Error(`браузер завершился: ${code}`));
+  const ended = (error: Error) => {
+    opened.reject(error);
     closed.resolve();
-  });
+  };
+  browser.on('error', ended);
+  browser.on('exit', (code) => ended(new Error(`браузер завершился: ${code}`)));
   const tooLate = setTimeout(() => browser.kill(), START_MS);
   const [toBrowser, fromBrowser] = browser.stdio.slice(3) as [Writable, Readable];
   const send = connectPipe(toBrowser, fromBrowser, (method, params, session) => {
@@ -101,9 +103,7 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
       return prepare(sessionId).then(opened.resolve);
     },
     'Target.detachedFromTarget': ({ sessionId }) => {
-      if (!pages.delete(sessionId) || pages.size > 0) return undefined;
-      setTimeout(() => browser.kill(), END_MS).unref();
-      return send('Browser.close');
+      return pages.delete(sessionId) && pages.size === 0 ? end() : undefined;
     },
     'Runtime.bindingCalled': ({ payload }) => {
       openOutside(payload);
@@ -130,6 +130,13 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
       return send('Fetch.failRequest', { requestId, errorReason: 'Aborted' }, session);
     },
   };
+
+  /** Without its last page the browser may go on without a window. */
+  function end(): Promise<void> {
+    const tooLong = setTimeout(() => browser.kill(), END_MS);
+    send('Browser.close').catch(() => {}); // it has ended already
+    return closed.promise.finally(() => clearTimeout(tooLong));
+  }
 
   function isInside(url: string): boolean {
     return url === '' || url === 'about:blank' || new URL(url).origin === origin;
@@ -183,6 +190,7 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
       .finally(() => clearTimeout(tooLate))
       .then(() => setWindowState('maximized').catch((error) => log(`окно: ${error.message}`))),
     closed: closed.promise,
+    close: end,
     async focus() {
       await setWindowState('normal', 'minimized');
       await send('Page.bringToFront', {}, mainSession());
