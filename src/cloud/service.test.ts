@@ -6,13 +6,10 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { type AccountService, accountService } from './service.ts';
 
-// Passwords at their real price are in passwords.test.ts; here they would only take time.
-vi.mock(import('node:crypto'), async (original) => {
-  const crypto = await original();
-  const scrypt = (...[password, salt, length, costs, done]: Parameters<typeof crypto.scrypt>) =>
-    crypto.scrypt(password, salt, length, { ...costs, N: 2 }, done);
-  return { ...crypto, scrypt } as typeof crypto;
-});
+// Passwords at their real price are in passwords.test.ts.
+vi.mock(import('node:crypto'), async (crypto) =>
+  (await import('../../tools/cheapPasswords.ts')).cheapPasswords(crypto),
+);
 
 let folder: string;
 let service: AccountService;

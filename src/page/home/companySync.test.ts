@@ -1,0 +1,159 @@
+import { mkdirSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { inBrowser } from '../../../tools/inBrowser.ts';
+import { openServer, type TestServer } from '../../../tools/testServer.ts';
+import { newProjectCost } from '../../core/project/projectFile.ts';
+import type { CompanyBundle } from './companyParts.ts';
+
+let server: TestServer;
+beforeEach(async () => {
+  server = await openServer();
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  await server.close();
+});
+
+const FILE = '.kelvora-company.json';
+
+const FIRM: CompanyBundle = {
+  version: 1,
+  updatedAt: '2025-03-01T09:00:00.000Z',
+  priceBook: { suppliers: [], items: [] },
+  kp: { ...newProjectCost().kp, warranty: '36 месяцев' },
+  brand: {
+    name: 'Север',
+    inn: '7701234567',
+    logo: 'data:,',
+    person: { name: 'Коллега' },
+    kpFolder: '/colleague',
+  },
+};
+
+function companyFile(dir = server.projects): CompanyBundle {
+  return JSON.parse(readFileSync(join(dir, FILE), 'utf8'));
+}
+
+async function computer(storage?: Map<string, string>) {
+  const kept = inBrowser(server.origin, storage);
+  const [parts, sync, settings] = await Promise.all([
+    import('./companyParts.ts'),
+    import('./companySync.ts'),
+    import('./companySettings.ts'),
+  ]);
+  return { storage: kept, ...parts, ...sync, ...settings };
+}
+
+it("takes the firm's settings on a new computer, but not the colleague's name", async () => {
+  writeFileSync(join(server.projects, FILE), JSON.stringify(FIRM));
+  const page = await computer();
+  // The first project's costs arrive before the company file has been read.
+  page.rememberCostSettings(newProjectCost());
+  await page.pushCompany();
+  expect(companyFile()).toEqual(FIRM);
+
+  const { person: _p, kpFolder: _f, ...brand } = FIRM.brand!;
+  expect((await page.pullCompany())?.brand).toEqual(brand);
+  expect(page.loadBrand()).toEqual(brand);
+  expect(page.companyKpDefaults().warranty).toBe('36 месяцев');
+});
+
+it("chooses the firm's folder: its settings count although they are older", async () => {
+  const page = await computer();
+  await page.pullCompany();
+  page.saveBrand({ person: { name: 'Анна' } });
+  page.touchCompany();
+  const firm = mkdtempSync(join(server.projects, 'firm-'));
+  writeFileSync(join(firm, FILE), JSON.stringify(FIRM));
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  expect(await page.moveToProjectsDir(firm)).toBe(firm);
+  const own = { name: 'Север', inn: '7701234567', logo: 'data:,', person: { name: 'Анна' }, kpFolder: firm };
+  expect(page.loadBrand()).toEqual(own);
+  expect(page.loadPriceBook()).toEqual(FIRM.priceBook);
+  vi.runAllTimers();
+  await vi.waitFor(() => expect(companyFile(firm).brand).toEqual(own));
+  expect(companyFile(firm)).toMatchObject({ priceBook: FIRM.priceBook, kp: FIRM.kp });
+  // What was typed last belongs to the folder that was left.
+  expect(companyFile().brand).toEqual({ person: { name: 'Анна' } });
+});
+
+it('takes its settings along into a folder without any', async () => {
+  const page = await computer();
+  await page.pullCompany();
+  page.saveBrand({ name: 'Юг' });
+  page.touchCompany();
+  const empty = join(server.projects, 'empty');
+  mkdirSync(empty);
+  await page.moveToProjectsDir(empty);
+  expect(companyFile(empty).brand?.name).toBe('Юг');
+});
+
+it('writes nothing for a firm without settings, and stamps those of earlier versions', async () => {
+  const page = await computer();
+  expect(await page.pullCompany()).toBeNull();
+  expect(() => companyFile()).toThrow('ENOENT');
+  page.saveBrand({ name: 'Юг' });
+  expect(await page.pullCompany()).toBeNull();
+  expect(companyFile()).toMatchObject({ updatedAt: expect.stringMatching(/Z$/), brand: { name: 'Юг' } });
+});
+
+it('writes a burst of changes once', async () => {
+  const page = await computer();
+  await page.pullCompany();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const requests = vi.fn(async () => Response.json({}));
+  vi.stubGlobal('fetch', requests);
+  for (let i = 0; i < 10; i++) {
+    page.rememberPrice(`pipe|${i}`, { supplier: 'А', sku: String(i), manualPrice: 5 });
+    vi.advanceTimersByTime(2900);
+  }
+  page.rememberPrice('pipe|3', { manualPrice: 5 });
+  vi.advanceTimersByTime(10_000);
+  expect(requests).toHaveBeenCalledTimes(1);
+  expect(Object.keys(page.loadPriceMemory())).toHaveLength(9);
+  expect(page.loadPriceMemory()['pipe|4']).toEqual({ supplier: 'А', sku: '4' });
+});
+
+it('gives new projects the terms and rates of the firm', async () => {
+  const { withCompanyDefaults, rememberCostSettings, saveCompanyKp } = await computer();
+  const cost = newProjectCost();
+  const open = {
+    ...cost,
+    choices: { a: { manualPrice: 1 } },
+    kp: { ...cost.kp, number: '7', leadTime: 'долго' },
+  };
+  expect(withCompanyDefaults(open)).toEqual({ ...cost, kp: { ...cost.kp, leadTime: 'долго' } });
+  rememberCostSettings({ ...cost, settings: { ...cost.settings, overheadPct: 9 } });
+  saveCompanyKp({ warranty: '36 месяцев' });
+  const made = withCompanyDefaults(open);
+  expect(made.settings.overheadPct).toBe(9);
+  expect(made.kp).toEqual({ ...cost.kp, warranty: '36 месяцев' });
+});
+
+it('brings the settings back from a backup, and refuses other files', async () => {
+  const page = await computer();
+  page.saveBrand({ name: 'Юг', person: { name: 'Анна' } });
+  const backup = page.exportSettings();
+  expect(JSON.parse(backup)).toMatchObject({ version: 1, kind: 'kelvora-settings' });
+  const other = await computer();
+  other.importSettings(backup);
+  expect(other.loadBrand()).toEqual({ name: 'Юг', person: { name: 'Анна' } });
+  expect(other.companyChangedAt()).not.toBe('');
+  expect(other.storage.size).toBe(2);
+  for (const text of ['нет', 'null', '{"version":1,"memory":{}}', '{"version":2,"brand":{}}']) {
+    expect(() => other.importSettings(text)).toThrow('Это не файл настроек Кельвора.');
+  }
+});
+
+it('says when the price list does not fit', async () => {
+  const page = await computer();
+  vi.stubGlobal('localStorage', {
+    getItem: () => null,
+    setItem: () => {
+      throw new Error('full');
+    },
+  });
+  expect(page.savePriceBook({ suppliers: [], items: [] })).toMatch(/^Прайс-лист слишком большой/);
+});
