@@ -1,6 +1,7 @@
 // A new project, and the text in which projects are stored: in the projects folder, as a download and as the
 // draft of the browser.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import { normalizeBuilding } from '../plan/building.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
 import { isSynced, syncLinks } from '../plan/links.ts';
 import { relinkLegacy } from '../plan/relinkLegacy.ts';
@@ -15,7 +16,6 @@ import type {
   ProjectMeta,
   ProjectState,
   Site,
-  SiteBuilding,
   WallId,
 } from '../records.ts';
 import { defaultInput, outdoorInput } from '../room/defaultInput.ts';
@@ -229,7 +229,8 @@ function siteOf(stored: unknown): Site | undefined {
   if (!isRecord(stored)) return undefined;
   const { kind, building } = stored;
   if (kind !== 'reconstruction' && kind !== 'new') return undefined;
-  return { kind, ...(isRecord(building) && { building: building as unknown as SiteBuilding }) };
+  const hasBuilding = kind === 'reconstruction' || isRecord(building);
+  return { kind, ...(hasBuilding && { building: normalizeBuilding(building) }) };
 }
 
 function isNumber(value: unknown): value is number {
