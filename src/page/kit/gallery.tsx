@@ -5,6 +5,7 @@ import { AppLogo } from './AppLogo.tsx';
 import { ask, tell } from './ask.tsx';
 import './base.css';
 import { Button, IconButton, LinkButton } from './Button.tsx';
+import { CommitNumberField } from './CommitNumberField.tsx';
 import { ContextMenu } from './ContextMenu.tsx';
 import { Dialog } from './Dialog.tsx';
 import { Estimated } from './Estimated.tsx';
@@ -69,6 +70,7 @@ function Fields() {
     <>
       <FieldSection title="Размеры и холод" extra={<output data-testid="length">{length}</output>}>
         <NumberField label="Длина" unit="м" value={length} onChange={setLength} range={[0.5, 300]} />
+        <CommitNumberField label="Ширина" unit="м" value={length} onCommit={setLength} range={[0.5, 300]} />
         <NumberField
           label="Холодопроизводительность"
           unit="кВт"

@@ -1,27 +1,29 @@
 // The pieces of the kit in a real browser, in the gallery that shows them.
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { createServer, type ViteDevServer } from 'vite';
+import { build, type PreviewServer, preview } from 'vite';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { findBrowser } from '../../desktop/browser.ts';
 
-let server: ViteDevServer;
+const outDir = mkdtempSync(join(tmpdir(), 'kelvora-gallery-'));
+let server: PreviewServer;
 let browser: Browser;
 let page: Page;
 
 beforeAll(async () => {
-  server = await createServer({
-    logLevel: 'error',
-    cacheDir: '../../node_modules/.vite-gallery',
-    server: { port: 0, hmr: false, proxy: {} },
-  });
-  await server.listen();
+  const gallery = { outDir, rolldownOptions: { input: join(import.meta.dirname, 'gallery.html') } };
+  await build({ logLevel: 'error', build: gallery });
+  server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, proxy: {} } });
   browser = await chromium.launch({ executablePath: findBrowser()! });
   page = await browser.newPage({ viewport: { width: 1366, height: 768 } });
-  page.setDefaultTimeout(5000);
+  page.setDefaultTimeout(10_000);
 });
 afterAll(async () => {
   await browser?.close();
   await server?.close();
+  rmSync(outDir, { recursive: true, force: true });
 });
 beforeEach(async () => {
   await page.goto(`${server.resolvedUrls!.local[0]}kit/gallery.html`);
@@ -55,6 +57,22 @@ it('shows a number changed from outside at once, also in the field being typed i
   await length().fill('500 м');
   await page.evaluate(() => dispatchEvent(new CustomEvent('gallery:length', { detail: 9 })));
   await expect.poll(() => length().inputValue()).toBe('9');
+});
+
+it('commits a complete number only, on Enter or on leaving', async () => {
+  const width = page.getByRole('textbox', { name: 'Ширина, м' });
+  await width.fill('0,3');
+  await width.press('Enter');
+  expect([await told(), await page.getByText('от 0,5 до 300 м').count()]).toEqual(['12.5', 1]);
+  await width.blur();
+  expect([await width.inputValue(), await page.getByText('от 0,5 до 300 м').count()]).toEqual(['12,5', 0]);
+  await width.fill('9');
+  expect(await told()).toBe('12.5');
+  await width.press('Escape');
+  expect([await told(), await width.inputValue()]).toEqual(['12.5', '12,5']);
+  await width.fill('9');
+  await width.blur();
+  expect([await told(), await width.inputValue()]).toEqual(['9', '9']);
 });
 
 it('marks whose choice a value is, and gives it back', async () => {
