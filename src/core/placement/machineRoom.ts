@@ -1,0 +1,108 @@
+// A condensing unit in the machine room, and its remote condenser outside.
+import type { ChamberRect } from '../plan/places.ts';
+import type { PlanPoint } from '../records.ts';
+import { roundTo } from '../text/numbers.ts';
+import type { CoolerSpot } from './coolerSpots.ts';
+import { type Path, pathBetween, RISE_OVER_ROOM_M, shortestRoute } from './routes.ts';
+import {
+  buildingCandidates,
+  isFree,
+  machineSpot,
+  nearest,
+  outdoorCandidates,
+  plainSpot,
+  type UnitSpot,
+  unitOffset,
+} from './unitSpots.ts';
+import type { PlacedUnit, RoomToPlan } from './units.ts';
+import { center, fromCorner, insideRoom, pipeDistance } from './wallRuns.ts';
+import type { OuterWall } from './warehouse.ts';
+
+/** Down to a condenser beside the wall, m. */
+const CONDENSER_DROP_M = 2;
+
+export interface MachinePart {
+  /** The machine room. */
+  roomId: string;
+  condenser: UnitSpot;
+  /** From the unit to the condenser. */
+  route: Path;
+  routeM: number;
+}
+
+export function machinePlan(
+  request: RoomToPlan,
+  room: ChamberRect,
+  sets: readonly CoolerSpot[][],
+): PlacedUnit {
+  const { rect, equipment, taken, warehouse } = request;
+  const { outdoorUnit, condenserSpot } = equipment;
+  // The roof or a wall outside is no place in the machine room.
+  const isInPlan = typeof outdoorUnit === 'object' && 'x' in outdoorUnit;
+  const byHand = isInPlan ? fromCorner(rect, outdoorUnit) : undefined;
+  const spotFor = (target: PlanPoint) => byHand ?? machineSpot(room, target, taken);
+  const middle = { x: room.x + room.length / 2, y: room.y + room.width / 2 };
+  const piped = shortestRoute(sets, rect.height, (target) => [
+    { kind: 'machine', ...(spotFor(target) ?? middle) },
+  ]);
+
+  const ownWalls = warehouse.outerWalls.filter(({ chamberId }) => chamberId === room.id);
+  const condenser: UnitSpot = condenserSpot
+    ? { kind: 'free', ...fromCorner(rect, condenserSpot) }
+    : condenserFor(piped.unit, room, ownWalls, request);
+
+  const notes: string[] = [];
+  if (!spotFor(center(piped.coolers))) {
+    notes.push('В агрегатной не хватает места для агрегатов всех камер — увеличьте её на плане «Помещения».');
+  }
+  if (byHand && !insideRoom([room], byHand, 0)) {
+    notes.push('Агрегат поставлен вне агрегатной — перетащите его в агрегатную.');
+  }
+  const { places, building } = warehouse;
+  if (condenserSpot && insideRoom(building ? [...places, building.hall] : places, condenser, 0)) {
+    notes.push('Выносной конденсатор стоит внутри здания или помещения — перетащите его наружу.');
+  }
+  if (condenser.kind === 'roof') {
+    const why =
+      ownWalls.length > 0 ? 'У наружных стен агрегатной нет места' : 'У агрегатной нет наружной стены';
+    notes.push(`${why} — выносной конденсатор поставлен на кровлю над ней.`);
+  }
+  return {
+    ...piped,
+    isAuto: !byHand && !condenserSpot,
+    notes,
+    machine: { roomId: room.id, condenser, ...condenserLine(piped.unit, condenser, room) },
+  };
+}
+
+/** Beside a wall of the machine room or of the old building, else on the roof above the unit. */
+function condenserFor(
+  { x, y }: PlanPoint,
+  room: ChamberRect,
+  walls: readonly OuterWall[],
+  { equipment, taken, warehouse: { building } }: RoomToPlan,
+): UnitSpot {
+  const unit = { x, y };
+  const offset = unitOffset(equipment);
+  const outside = taken.filter((point) => !insideRoom([room], point, 0));
+  const spots = [
+    ...outdoorCandidates(walls, building, unit, offset, outside),
+    ...buildingCandidates(building, unit, offset, outside),
+  ].filter((spot) => isFree(spot, outside));
+  const best = nearest(spots, unit);
+  return best ? plainSpot(best) : { kind: 'roof', ...unit };
+}
+
+function condenserLine(
+  { x, y }: PlanPoint,
+  condenser: UnitSpot,
+  { height }: ChamberRect,
+): Pick<MachinePart, 'route' | 'routeM'> {
+  const unit = { x, y };
+  const onRoof = condenser.kind === 'roof';
+  const rise = onRoof ? height + RISE_OVER_ROOM_M : CONDENSER_DROP_M;
+  return {
+    route: onRoof ? [unit] : pathBetween(unit, condenser),
+    routeM: roundTo(pipeDistance(unit, condenser) + rise, 0.1),
+  };
+}

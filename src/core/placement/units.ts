@@ -1,0 +1,196 @@
+// Air coolers, condensing units and the pipes between them for all rooms of the plan: what an engineer would
+// sketch, and what he has put somewhere himself.
+import { memoByRef } from '../memo.ts';
+import type { ChamberRect } from '../plan/places.ts';
+import { TINY } from '../plan/rects.ts';
+import type { AnyChamber, PlanPoint } from '../records.ts';
+import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
+import { isCooled } from '../room/purpose.ts';
+import { roundTo } from '../text/numbers.ts';
+import { type CoolerSpot, coolerSets, throwOf } from './coolerSpots.ts';
+import { type MachinePart, machinePlan } from './machineRoom.ts';
+import { type PipedCoolers, type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes.ts';
+import {
+  isFree,
+  plainSpot,
+  type UnitCandidate,
+  type UnitSpot,
+  unitCandidates,
+  unitOffset,
+} from './unitSpots.ts';
+import { fromCorner, insideRoom, pointBeside, wallSeg } from './wallRuns.ts';
+import { type Warehouse, warehouseOf } from './warehouse.ts';
+
+/** A longer route loses pressure and oil, m. */
+const LONG_ROUTE_M = 30;
+
+/** The equipment of one room on the plan, in metres from the corner of the first room. */
+export interface UnitPlan extends PipeRoute {
+  chamberId: string;
+  coolers: CoolerSpot[];
+  outdoor: UnitSpot;
+  /** The longest way that the coolers have to blow, m; from ceiling coolers to either side. */
+  throwM: number;
+  /** What the program placed. */
+  auto: { coolers: boolean; outdoor: boolean };
+  /** For the engineer, where something could not be placed well. */
+  notes: string[];
+  /** Only with the unit in the machine room. */
+  machine?: MachinePart;
+}
+
+export interface WarehousePlan {
+  /** Every room, the first one of the project first. */
+  places: ChamberRect[];
+  /** Every cooled room, in the order of the project. */
+  plans: UnitPlan[];
+}
+
+/** What the placement of one room reads. */
+export interface RoomToPlan {
+  rect: ChamberRect;
+  equipment: Equipment;
+  mount: CoolerMount;
+  /** Units and condensers of other rooms. */
+  taken: readonly PlanPoint[];
+  warehouse: Warehouse;
+}
+
+export interface PlacedUnit extends PipedCoolers {
+  /** Nobody set the unit's place. */
+  isAuto: boolean;
+  notes: string[];
+  machine?: MachinePart;
+}
+
+/** Worked out once for each list of rooms. */
+export function planWarehouse(chambers: readonly AnyChamber[]): WarehousePlan {
+  return planOnce(PLANNED_AS.get(chambers) ?? chambers);
+}
+
+/** Lists that differ from another one only in what no placement reads: fans, defrost, the cooler's model. */
+const PLANNED_AS = new WeakMap<readonly AnyChamber[], readonly AnyChamber[]>();
+
+/** Lets a list have the plan of the list that it was made from. */
+export function sharePlan(chambers: readonly AnyChamber[], source: readonly AnyChamber[]): void {
+  PLANNED_AS.set(chambers, PLANNED_AS.get(source) ?? source);
+}
+
+const planOnce = memoByRef((chambers: readonly AnyChamber[]): WarehousePlan => {
+  const warehouse = warehouseOf(chambers);
+  const cooled = chambers.filter(({ input }) => isCooled(input));
+  // What the engineer has placed stands first: the others keep clear of it.
+  const isPlaced = ({ input }: AnyChamber) => (input.equipment?.outdoorUnit ?? 'roof') !== 'roof';
+  const inTurn = [...cooled.filter(isPlaced), ...cooled.filter((chamber) => !isPlaced(chamber))];
+  const taken: PlanPoint[] = [];
+  const plans = new Map<AnyChamber, UnitPlan>();
+  for (const chamber of inTurn) {
+    const plan = planRoom(warehouse, chamber, taken);
+    plans.set(chamber, plan);
+    for (const spot of [plan.outdoor, plan.machine?.condenser]) {
+      if (spot && spot.kind !== 'roof') taken.push(spot);
+    }
+  }
+  separateRoutes([...plans.values()]);
+  return { places: [...warehouse.places], plans: cooled.map((chamber) => plans.get(chamber)!) };
+});
+
+/** The plan of one room, as if the units at the `taken` points were the only others. */
+export function planUnits(
+  chambers: readonly AnyChamber[],
+  id: string,
+  places?: readonly ChamberRect[],
+  taken: readonly PlanPoint[] = [],
+): UnitPlan {
+  return planRoom(warehouseOf(chambers, places), chambers.find((chamber) => chamber.id === id)!, taken);
+}
+
+export function planRoom(
+  warehouse: Warehouse,
+  { id, input }: AnyChamber,
+  taken: readonly PlanPoint[],
+): UnitPlan {
+  const { length, width, height } = input.room;
+  const rect = warehouse.placeOf.get(id) ?? { id, x: 0, y: 0, length, width, height };
+  const equipment = equipmentOf(input.equipment);
+  const mount = coolerMount(input, equipment);
+  const request: RoomToPlan = { rect, equipment, mount, taken, warehouse };
+  const sets = coolerSets(input, equipment, mount, rect, warehouse.innerRooms.get(id) ?? []);
+  const machineRoom = equipment.unitPlace === 'outdoor' ? undefined : warehouse.machineRoom;
+  const placed = machineRoom ? machinePlan(request, machineRoom, sets) : outdoorPlan(request, sets);
+
+  const { coolers, unit, isAuto, notes, machine } = placed;
+  const pipes = routeOf(placed, rect.height);
+  if (unit.kind === 'free') {
+    // The pipe of a unit away from the walls also runs as far as others stand from theirs.
+    pipes.routeM = roundTo(pipes.routeM + unitOffset(equipment), 0.1);
+    pipes.pipeM = roundTo(pipes.pipeM + unitOffset(equipment), 0.1);
+  }
+  const throwM = throwOf(coolers, rect);
+  const tooFar = throwM > mount.throwM + TINY;
+  const longRoute = `Трасса ${pipes.routeM} м — длиннее 30 м: проверьте возврат масла и потери давления (маслоотделитель, увеличенный ресивер).`;
+  return {
+    chamberId: id,
+    coolers,
+    outdoor: plainSpot(unit),
+    ...pipes,
+    throwM,
+    auto: { coolers: !equipment.coolers?.length, outdoor: isAuto },
+    notes: [
+      ...(machine ? notes : []),
+      ...(tooFar ? [throwNote(throwM, mount, !machine)] : []),
+      ...(machine ? [] : notes),
+      ...(pipes.routeM > LONG_ROUTE_M ? [longRoute] : []),
+    ],
+    ...(machine && { machine }),
+  };
+}
+
+function throwNote(throwM: number, { ceiling, throwM: allowed }: CoolerMount, withAdvice: boolean): string {
+  const sides = withAdvice && ceiling ? ' в каждую сторону' : '';
+  const advice = ceiling
+    ? ' Добавьте ряд воздухоохладителей.'
+    : ' Поставьте воздухоохладители встречно на противоположные стены или на длинную стену.';
+  const fault = `Продув ${roundTo(throwM, 0.1)} м${sides} длиннее допустимых ${allowed} м`;
+  return `${fault}: часть камеры будет плохо обдуваться.${withAdvice ? advice : ''}`;
+}
+
+/** The unit beside a wall, on the roof or where the engineer put it. */
+function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): PlacedUnit {
+  const { rect, equipment, taken, warehouse } = request;
+  const piped = shortestRoute(sets, rect.height, (target) => unitsFor(target, request));
+  const { unit } = piped;
+  const isAuto = equipment.outdoorUnit === undefined;
+  const notes: string[] = [];
+  if (isAuto && unit.kind === 'roof') {
+    notes.push('У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.');
+  }
+  if (unit.kind === 'free' && insideRoom(warehouse.places, unit, 0)) {
+    notes.push('Агрегат стоит внутри камеры на плане — перетащите его наружу.');
+  }
+  if (unit.kind !== 'roof' && warehouse.building && insideRoom([warehouse.building.hall], unit, 0)) {
+    notes.push('Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».');
+  }
+  if (!isAuto && unit.kind !== 'roof' && !isFree(unit, taken)) {
+    notes.push(
+      'Агрегат стоит на месте агрегата другой камеры. У каждой камеры свой агрегат — перетащите его или выберите «авто».',
+    );
+  }
+  return { ...piped, isAuto, notes };
+}
+
+function unitsFor(target: PlanPoint, { rect, equipment, taken, warehouse }: RoomToPlan): UnitCandidate[] {
+  const { outdoorUnit } = equipment;
+  const offset = unitOffset(equipment);
+  const onRoof: UnitCandidate = { kind: 'roof', ...target };
+  if (outdoorUnit === 'roof') return [onRoof];
+  if (outdoorUnit === undefined) {
+    const spots = unitCandidates(warehouse, target, offset, taken);
+    return spots.length > 0 ? spots : [onRoof];
+  }
+  if ('x' in outdoorUnit) return [{ kind: 'free', ...fromCorner(rect, outdoorUnit) }];
+  const { chamberId, wall, pos } = outdoorUnit;
+  // The room whose wall it was may be gone.
+  const run = wallSeg(warehouse.placeOf.get(chamberId) ?? rect, wall);
+  return [{ kind: 'wall', wall, anchor: outdoorUnit, ...pointBeside(run, run.len * pos, offset) }];
+}

@@ -1,0 +1,67 @@
+// Walls as lines on the plan, and the points along and beside them. The walls of a room run around it
+// counter-clockwise, like the positions of doors and coolers.
+import type { PlanRect } from '../plan/rects.ts';
+import type { PlanPoint, WallId } from '../records.ts';
+import { wallLine } from '../room/surfaces.ts';
+
+export interface WallRun {
+  /** Where the run starts. */
+  a: PlanPoint;
+  /** Its direction, of length 1. */
+  u: PlanPoint;
+  len: number;
+  /** Away from the room, of length 1. */
+  out: PlanPoint;
+}
+
+/** Away from the room. */
+export const OUT: Readonly<Record<WallId, PlanPoint>> = {
+  wallA: { x: -1, y: 0 },
+  wallB: { x: 0, y: -1 },
+  wallC: { x: 1, y: 0 },
+  wallD: { x: 0, y: 1 },
+};
+
+export function wallSeg(rect: PlanRect, wall: WallId): WallRun {
+  const { p0, length } = wallLine(wall, rect.length, rect.width);
+  const out = OUT[wall];
+  return { a: { x: rect.x + p0.x, y: rect.y + p0.y }, u: { x: 0 - out.y, y: out.x }, len: length, out };
+}
+
+/** The point so many metres along the run and so far outside it; negative: inside the room. */
+export function pointBeside({ a, u, out }: WallRun, along: number, outside: number): PlanPoint {
+  return { x: a.x + u.x * along + out.x * outside, y: a.y + u.y * along + out.y * outside };
+}
+
+/** Metres along the run to the foot of a point, before its start and beyond its end too. */
+export function alongRun({ a, u }: WallRun, point: PlanPoint): number {
+  return (point.x - a.x) * u.x + (point.y - a.y) * u.y;
+}
+
+/** A wall keeps what stands at it within its ends; `margin` metres of them stay free. */
+export function clampAlong({ len }: WallRun, along: number, margin = 0): number {
+  return Math.min(len - margin, Math.max(margin, along));
+}
+
+/** The way of a pipe between two points: along x and along y. */
+export function pipeDistance(p: PlanPoint, q: PlanPoint): number {
+  return Math.abs(p.x - q.x) + Math.abs(p.y - q.y);
+}
+
+/** The point of the plan that a room's equipment record counts from the room's corner. */
+export function fromCorner(rect: PlanPoint, offset: PlanPoint): PlanPoint {
+  return { x: rect.x + offset.x, y: rect.y + offset.y };
+}
+
+/** The mean of the points. */
+export function center(points: readonly PlanPoint[]): PlanPoint {
+  const sum = points.reduce((total, { x, y }) => ({ x: total.x + x, y: total.y + y }), { x: 0, y: 0 });
+  return { x: sum.x / points.length, y: sum.y / points.length };
+}
+
+/** Whether a point lies inside one of the rectangles, more than `margin` from its edges. */
+export function insideRoom(rects: readonly PlanRect[], { x, y }: PlanPoint, margin = 0.05): boolean {
+  return rects.some(
+    (r) => x > r.x + margin && x < r.x + r.length - margin && y > r.y + margin && y < r.y + r.width - margin,
+  );
+}

@@ -1,0 +1,104 @@
+// What the placement of every room reads of the whole object, looked up once for one plan.
+import { buildingOf, buildingWallM } from '../plan/building.ts';
+import { hostsOf } from '../plan/innerRooms.ts';
+import { type ChamberRect, placeChambers } from '../plan/places.ts';
+import type { PlanRect } from '../plan/rects.ts';
+import type { AnyChamber, WallId } from '../records.ts';
+import type { PlannedEquipment } from '../refrigeration/equipment.ts';
+import { isWall } from '../room/surfaces.ts';
+import { OUT, type WallRun, wallSeg } from './wallRuns.ts';
+
+export interface Warehouse {
+  /** Counted from the corner of the first room. */
+  places: readonly ChamberRect[];
+  placeOf: ReadonlyMap<string, ChamberRect>;
+  /** The rooms inside a room, by its id. */
+  innerRooms: ReadonlyMap<string, readonly ChamberRect[]>;
+  /** Walls of rooms that face the street. */
+  outerWalls: readonly OuterWall[];
+  building?: BuildingOutline;
+  machineRoom?: ChamberRect;
+}
+
+export interface OuterWall {
+  chamberId: string;
+  wall: WallId;
+  run: WallRun;
+}
+
+/** The existing building on the plan. */
+export interface BuildingOutline {
+  hall: PlanRect;
+  wallM: number;
+  walls: readonly { wall: WallId; run: WallRun }[];
+}
+
+export function warehouseOf(
+  chambers: readonly AnyChamber[],
+  places: readonly ChamberRect[] = placeChambers(chambers, chambers[0]?.id ?? ''),
+): Warehouse {
+  const placeOf = new Map(places.map((rect) => [rect.id, rect]));
+  const innerRooms = new Map<string, ChamberRect[]>();
+  for (const [id, hostId] of hostsOf(chambers)) {
+    const rect = placeOf.get(id);
+    if (rect) innerRooms.set(hostId, [...(innerRooms.get(hostId) ?? []), rect]);
+  }
+  const building = outlineOf(chambers);
+  const machineRoom = placeOf.get(machineRoomOf(chambers)?.id ?? '');
+  return {
+    places,
+    placeOf,
+    innerRooms,
+    outerWalls: outerWallsOf(chambers, places),
+    ...(building && { building }),
+    ...(machineRoom && { machineRoom }),
+  };
+}
+
+/** The room for the condensing units of all chambers. */
+export function machineRoomOf<C extends AnyChamber>(chambers: readonly C[]): C | undefined {
+  return chambers.find(({ input }) => input.existingRoom && input.machineRoom);
+}
+
+/** Where the condensing unit of a room stands. */
+export function unitPlaceOf(
+  chambers: readonly AnyChamber[],
+  { unitPlace }: PlannedEquipment,
+): 'machineRoom' | 'outdoor' {
+  return unitPlace !== 'outdoor' && machineRoomOf(chambers) ? 'machineRoom' : 'outdoor';
+}
+
+function outerWallsOf(chambers: readonly AnyChamber[], places: readonly ChamberRect[]): OuterWall[] {
+  const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
+  return places.flatMap((rect) =>
+    (byId.get(rect.id)?.input.surfaces ?? []).flatMap(({ id: wall, adjacency }): OuterWall[] =>
+      isWall(wall) && adjacency === 'outdoor' ? [{ chamberId: rect.id, wall, run: wallSeg(rect, wall) }] : [],
+    ),
+  );
+}
+
+function outlineOf(chambers: readonly AnyChamber[]): BuildingOutline | undefined {
+  const found = buildingOf(chambers, chambers[0]?.id ?? '');
+  if (!found) return undefined;
+  const { b, ox, oy } = found;
+  const hall = { x: ox, y: oy, length: b.length, width: b.width };
+  // The old building's walls all run away from its corner, unlike those of a room.
+  const alongX = (wall: WallId, y: number) => ({
+    wall,
+    run: { a: { x: ox, y }, u: { x: 1, y: 0 }, len: b.length, out: OUT[wall] },
+  });
+  const alongY = (wall: WallId, x: number) => ({
+    wall,
+    run: { a: { x, y: oy }, u: { x: 0, y: 1 }, len: b.width, out: OUT[wall] },
+  });
+  return {
+    hall,
+    wallM: buildingWallM(b),
+    walls: [
+      alongX('wallB', oy),
+      alongX('wallD', oy + b.width),
+      alongY('wallA', ox),
+      alongY('wallC', ox + b.length),
+    ],
+  };
+}
