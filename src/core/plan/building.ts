@@ -1,6 +1,8 @@
 // The existing building of a reconstruction: its record, its grid of axes and columns, its walls. The hall is
 // the plan's rectangle from (0, 0) to (length, width); the walls stand outside it.
+
 import { wallBaseByName } from '../data/wallBases.ts';
+import { copyRecord } from '../plainRecords.ts';
 import type { AnyChamber, BuildingPart, Layer, PlanPoint, SiteBuilding } from '../records.ts';
 import { decimalText, roundTo } from '../text/numbers.ts';
 import { type PlanRect, rightOf, topOf } from './rects.ts';
@@ -21,7 +23,7 @@ export const DEFAULT_SITE_BUILDING: Readonly<SiteBuilding> = {
 
 /** The building of a project file, whatever is missing or wrong in it replaced by the defaults. */
 export function normalizeBuilding(stored: unknown): SiteBuilding {
-  const building: SiteBuilding = structuredClone(DEFAULT_SITE_BUILDING);
+  const building: SiteBuilding = copyRecord(DEFAULT_SITE_BUILDING);
   if (!isRecord(stored)) return building;
   for (const key of NUMBER_KEYS) {
     const value = stored[key];

@@ -1,5 +1,6 @@
 // Where rooms stand on the common plan of the object: by coordinates, or behind a wall of another room,
 // which they then follow.
+import { copyRecord } from '../plainRecords.ts';
 import type {
   AnchoredPlace,
   AnyChamber,
@@ -90,7 +91,7 @@ export function pin(chambers: Chamber[]): void {
 
 /** A copy that an operation may change, every room of it with a place. */
 export function pinnedCopy(chambers: readonly Chamber[]): Chamber[] {
-  const copy = structuredClone(chambers) as Chamber[];
+  const copy = copyRecord(chambers) as Chamber[];
   pin(copy);
   return copy;
 }

@@ -1,4 +1,5 @@
 // Old project files place rooms by their links alone; a room that nothing linked would stand apart.
+import { copyRecord } from '../plainRecords.ts';
 import type { Chamber, Surface, WallId } from '../records.ts';
 import { isWall, OPPOSITE, surfaceOf, WALL_LETTERS } from '../room/surfaces.ts';
 import { syncLinks } from './links.ts';
@@ -11,7 +12,7 @@ export interface RelinkResult {
 
 /** Puts every room that the first one does not reach behind a free wall of those it reaches. */
 export function relinkLegacy(chambers: readonly Chamber[]): RelinkResult {
-  const copy = structuredClone(chambers) as Chamber[];
+  const copy = copyRecord(chambers) as Chamber[];
   const fixes: string[] = [];
   for (let loose = firstLoose(copy); loose; loose = firstLoose(copy)) {
     const joint = freeJoint(linkedGroup(copy), loose);

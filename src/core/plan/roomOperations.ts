@@ -1,5 +1,6 @@
 // What the user does to whole rooms: add, copy, move, resize, reorder, remove. Every operation leaves the
 // list it is given as it was and returns a normalised one; where there is nothing to do, the list itself.
+import { copyRecord } from '../plainRecords.ts';
 import type { Chamber, ChamberInput, RoomInput, WallId } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
 import { isCooled, purposeIn } from '../room/purpose.ts';
@@ -210,7 +211,7 @@ function cornerOf({ x, y }: PlanRect) {
 
 /** A copy of a room's input without what ties it to its place. */
 function freshCopy(source: ChamberInput): ChamberInput {
-  const input = structuredClone(source);
+  const input = copyRecord(source);
   delete input.sharedDoors;
   delete input.partitionOff;
   delete input.panelsOff;

@@ -77,6 +77,24 @@ it('counts a neighbour that touches the room and lies behind the wall of the bui
   ]);
 });
 
+it('sees a workshop and the freezer in its corner, each where it is', () => {
+  const rooms = working(
+    room('Цех', [0, 0], [20, 10, 5]),
+    room('Бокс', [0, 6], [4, 4, 3]),
+    room('Пристройка', [-6.15, 0], [6, 10, 6]),
+  );
+  expect(partsOf(surface(rooms, 'Пристройка', 'wallC'))).toEqual([
+    ['Цех', 0, 10, 0.633333],
+    ['Зал здания', 0, 10, 0.166667],
+    ['Бокс', 6, 10, 0.2],
+  ]);
+  // The workshop's wall, half as high again as the freezer, sees the annexe above and beside it.
+  expect(partsOf(surface(rooms, 'Цех', 'wallA'))).toEqual([
+    ['Бокс', 6, 10, 0.24],
+    ['Пристройка', 0, 10, 0.76],
+  ]);
+});
+
 it('leaves a freezer in a workshop to the air of the workshop', () => {
   const rooms = working(
     room('Цех', [10, 0], [20, 10, 5], { tRoom: 15 }),
@@ -95,6 +113,15 @@ it('changes nothing in a new building, and forgets an old one', () => {
   expect(fresh.every((chamber, i) => (chamber as unknown) === rooms[i])).toBe(true);
   const back = applySite(applySite(rooms, site) as unknown as Chamber[], { kind: 'new' });
   expect(back).toEqual(rooms);
+});
+
+it('keeps the records of rooms that an edit elsewhere leaves as they were', () => {
+  const rooms = syncLinks([room('Камера', [0, 0], [6, 4, 3]), room('Склад', [20, 0], [6, 4, 3])]);
+  const [first, second] = rooms as [Chamber, Chamber];
+  const before = applySite(rooms, site);
+  const warmer = { ...first, input: { ...first.input, room: { ...first.input.room, tRoom: 8 } } };
+  const after = applySite(syncLinks([warmer, second]), site);
+  expect([after[0] === before[0], after[1] === before[1]]).toEqual([false, true]);
 });
 
 it('gives what was set by hand the last word', () => {

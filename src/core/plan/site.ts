@@ -1,7 +1,9 @@
 // What an existing building means for the rooms: those inside face its hall or, through its wall, the street
 // and the rooms behind it; those outside see through the wall what stands within.
+import { copyRecord } from '../plainRecords.ts';
 import type {
   Chamber,
+  ChamberInput,
   Layer,
   ManualBeyond,
   Site,
@@ -35,7 +37,7 @@ const THROUGH_WALL = ' (через стену здания)';
  * neither stored nor fed to this function again. Rooms share records with the stored list: nobody changes them.
  */
 export function applySite(rooms: readonly Chamber[], site?: Site): WorkingChamber[] {
-  const copy = structuredClone(rooms) as unknown as WorkingChamber[];
+  const copy = copyRecord(rooms) as unknown as WorkingChamber[];
   for (const room of copy) forgetBuilding(room);
   const building = site?.kind === 'reconstruction' ? site.building : undefined;
   if (building && copy[0]) {
@@ -47,8 +49,16 @@ export function applySite(rooms: readonly Chamber[], site?: Site): WorkingChambe
     for (const surface of input.surfaces) applyManualBeyond(surface);
   }
   if (building) shareBuildingDoors(copy);
-  return keepUnchanged(copy, rooms);
+  const working = keepUnchanged(
+    copy,
+    rooms.map((room) => lastMade.get(room.input) ?? room),
+  );
+  for (const [i, room] of working.entries()) lastMade.set(rooms[i]!.input, room);
+  return working;
 }
+
+/** The working room last made of a stored input: while it comes out the same, it stays the same record. */
+const lastMade = new WeakMap<ChamberInput, WorkingChamber>();
 
 function forgetBuilding(room: WorkingChamber): void {
   const { input } = room;

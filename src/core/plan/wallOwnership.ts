@@ -1,4 +1,6 @@
 // Who builds the panels of a wall that two rooms share, and which partitions are left out.
+import { memoByRef } from '../memo.ts';
+import { copyRecord } from '../plainRecords.ts';
 import type { AnyChamber, Chamber, WallId } from '../records.ts';
 import { roofGeom, wallProfile } from '../room/roof.ts';
 import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
@@ -100,7 +102,7 @@ export function setPartitionOff(
     const isOwner = chamber.id === ownerId;
     if (!isOwner && chamber.id !== otherId) return chamber;
     const beyond = isOwner ? otherId : ownerId;
-    const { partitionOff = [], ...input } = structuredClone(chamber.input);
+    const { partitionOff = [], ...input } = copyRecord(chamber.input);
     const left = partitionOff.filter((id) => id !== beyond);
     if (off && isOwner) left.push(beyond);
     return { ...chamber, input: left.length > 0 ? { ...input, partitionOff: left } : input };
@@ -120,11 +122,12 @@ interface Plan {
   hosts: ReadonlyMap<string, AnyChamber>;
 }
 
-function planOf(chambers: readonly AnyChamber[]): Plan {
+/** Every room of a plan is asked for its walls after every edit. */
+const planOf = memoByRef((chambers: readonly AnyChamber[]): Plan => {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const hosts = new Map([...hostsOf(chambers)].map(([id, host]) => [id, byId.get(host)!]));
   return { chambers, byId, contacts: contactsOf(chambers), order: orderOf(chambers), hosts };
-}
+});
 
 function ownWalls(chamber: AnyChamber, plan: Plan): WallOwnership {
   const ownership: WallOwnership = { skip: [], walls: {}, raise: {} };
