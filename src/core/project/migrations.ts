@@ -57,7 +57,7 @@ export function remoteMonitoringAsOption(
   const migrated = chambers.map((chamber) => {
     const { equipment } = chamber.input;
     const options = equipment?.options ?? {};
-    if (!isCooled(chamber.input) || 'remoteMonitoring' in options) return chamber;
+    if (!isCooled(chamber.input) || Object.hasOwn(options, 'remoteMonitoring')) return chamber;
     const choice = choices[`eq|${chamber.id}|23`] ?? remembered['eq|Модуль удалённого мониторинга'];
     if (choice?.sku || choice?.manualPrice !== undefined || choice?.included) {
       const bought = { ...options, remoteMonitoring: true };

@@ -153,9 +153,13 @@ export function normalizeInput(stored: unknown): ChamberInput {
 }
 
 /** Without these lists a room cannot be read; all else has a default. */
-function isWhole({ surfaces = [], products = [] }: PlainRecord): boolean {
+function isWhole({ surfaces = [], products = [], moreDoors = [] }: PlainRecord): boolean {
   const areRecords = (list: unknown): list is PlainRecord[] => Array.isArray(list) && list.every(isRecord);
-  return areRecords(surfaces) && surfaces.every(({ layers }) => areRecords(layers)) && areRecords(products);
+  return (
+    areRecords(surfaces) &&
+    surfaces.every(({ layers }) => areRecords(layers)) &&
+    [products, moreDoors].every(areRecords)
+  );
 }
 
 function fileOf(text: string): PlainRecord {

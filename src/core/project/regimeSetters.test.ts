@@ -1,0 +1,175 @@
+import { expect, it } from 'vitest';
+import { named, room } from '../../../tools/testRooms.ts';
+import { catalogByKey } from '../data/catalog.ts';
+import { syncLinks } from '../plan/links.ts';
+import type { ChamberInput, PurposeId } from '../records.ts';
+import { outdoorInput, productLoad } from '../room/defaultInput.ts';
+import { purposeIn } from '../room/purpose.ts';
+import { findProduct } from './findProduct.ts';
+import {
+  chooseProduct,
+  fitProductIn,
+  setCoolerPurpose,
+  setMode,
+  setPurpose,
+  setRoomType,
+  toggleCooled,
+} from './regimeSetters.ts';
+
+/** A room for apples, 1,5 °C and 93 %, with some of its values changed. */
+function input({
+  t,
+  rh,
+  ...changes
+}: Partial<ChamberInput> & { t?: number; rh?: number } = {}): ChamberInput {
+  const base = outdoorInput();
+  return { ...base, room: { ...base.room, tRoom: t ?? 1.5, rhRoom: rh ?? 93 }, ...changes };
+}
+
+const air = ({ room: { tRoom, rhRoom } }: ChamberInput) => [tRoom, rhRoom];
+
+it.each([
+  { from: { t: 2 }, purpose: 'none', air: [20, 50] },
+  { from: { t: 15, rh: 70 }, purpose: 'none', air: [15, 70] },
+  // The regime of apples fits the range, so the room takes it and not the typical 2 °C.
+  { from: { t: -20 }, purpose: 'chilled', air: [1.5, 93] },
+  { from: { t: 5, products: [] }, purpose: 'frozen', air: [-20, 93] },
+  { from: { t: 0, products: [] }, purpose: 'produce', air: [0, 93] },
+  { from: { t: 2 }, purpose: 'workshop', air: [10, 68] },
+] satisfies { from: Parameters<typeof input>[0]; purpose: PurposeId; air: number[] }[])(
+  'gives a room the purpose $purpose with $air',
+  ({ from, purpose, air: expected }) => {
+    const room = input(from);
+    setPurpose(room, purpose);
+    expect(air(room)).toEqual(expected);
+    expect(purposeIn(room)).toBe(purpose);
+  },
+);
+
+it('lets a blast freezer freeze its product', () => {
+  const room = input({ t: 2 });
+  setPurpose(room, 'blastFreeze');
+  expect([room.mode, room.room.tRoom]).toEqual(['freezing', -30]);
+  expect(room.products[0]).toMatchObject({
+    tOut: -18,
+    tIn: 4,
+    processHours: 12,
+    geometry: { shape: 'slab' },
+  });
+});
+
+it('stores nothing in a workshop', () => {
+  const room = input({ storage: { kind: 'racks' } });
+  setPurpose(room, 'dispatch');
+  expect(room).not.toHaveProperty('storage');
+  expect(room.products[0]!.storedMass).toBe(0);
+});
+
+it('drops the coolers chosen for another purpose, not their materials', () => {
+  const room = input({
+    equipment: {
+      refrigerant: 'R290',
+      cooler: { purpose: 'produce', coating: 'epoxy', catalogModel: 'SBE-66-250L', finMm: 7 },
+      coolers: [{ wall: 'wallA', pos: 0.5 }],
+      dtEvap: 4,
+    },
+  });
+  setCoolerPurpose(room, 'chilled');
+  expect(room.equipment).toEqual({
+    refrigerant: 'R290',
+    dtCond: 12,
+    options: {},
+    pipeLength: 15,
+    cooler: { purpose: 'chilled', coating: 'epoxy' },
+  });
+});
+
+it.each([
+  { t: -3, purpose: 'chilled', becomes: 1.5 },
+  { t: -12, purpose: 'frozen', becomes: -20 }, // too warm for a store of frozen goods
+])('goes on as a store after blast chilling at $t °C', ({ t, purpose, becomes }) => {
+  const room = input({ t, mode: 'cooling', equipment: { cooler: { purpose: 'blastChill' } } });
+  setMode(room, 'storage');
+  expect([purposeIn(room), room.room.tRoom, room.products[0]!.tOut]).toEqual([purpose, becomes, becomes]);
+});
+
+it.each([
+  { mode: 'cooling', tIn: 2, tOut: 3, arrives: 8 },
+  { mode: 'freezing', tIn: -5, tOut: -18, arrives: 4 }, // 5 K above the freezing point of −1 °C
+  { mode: 'freezing', tIn: 4, tOut: -18, arrives: 4 },
+  { mode: 'storage', tIn: 4, tOut: -20, arrives: -18 },
+  { mode: 'storage', tIn: 4, tOut: -12, arrives: -12 },
+  { mode: 'storage', tIn: -5, tOut: 2, arrives: 5 },
+  { mode: 'storage', tIn: 1, tOut: 2, arrives: 1 },
+] as const)(
+  'lets goods of $tIn °C arrive at $arrives °C for $mode at $tOut °C',
+  ({ arrives, mode, ...t }) => {
+    const room = input({ mode, products: [productLoad('usda:apple', { ...t, tFreeze: -1 })] });
+    fitProductIn(room);
+    expect(room.products[0]!.tIn).toBe(arrives);
+  },
+);
+
+it('takes the handling of the old product over to the new one', () => {
+  const room = input({ products: [productLoad('usda:apple', { storedMass: 7, mass: 5, batchesPerDay: 2 })] });
+  chooseProduct(room, 'usda:potato');
+  const potato = catalogByKey.get('usda:potato')!;
+  expect(room.products[0]).toMatchObject({
+    name: potato.nameRu,
+    latent: potato.latent,
+    storedMass: 7,
+    mass: 5,
+    batchesPerDay: 2,
+    tOut: potato.regime!.t,
+  });
+  expect(air(room)).toEqual([potato.regime!.t, potato.regime!.rh]);
+});
+
+it('leaves a cooled room as it is when it is to be cooled', () => {
+  const room = input({ t: 5 });
+  toggleCooled(room, true);
+  expect(room).toEqual(input({ t: 5 }));
+  toggleCooled(room, false);
+  toggleCooled(room, true);
+  expect([purposeIn(room), ...air(room)]).toEqual(['auto', 1.5, 93]);
+});
+
+it('changes the type of a room', () => {
+  const rooms = syncLinks([room('А', [0, 0], [6, 6, 4]), room('Б', [6, 0], [6, 6, 4])]);
+  const plain = setRoomType(rooms, 'А', 'plain');
+  expect([purposeIn(named(plain, 'А').input), ...air(named(plain, 'А').input)]).toEqual(['none', 20, 50]);
+  expect(named(plain, 'Б').input.surfaces[0]!.tOutside).toBe(20); // the neighbour knows at once
+  const machine = setRoomType(plain, 'А', 'machine');
+  expect(named(machine, 'А').input).toMatchObject({ existingRoom: true, machineRoom: true });
+  const chamber = named(setRoomType(machine, 'А', 'chamber'), 'А').input;
+  expect([chamber.existingRoom, chamber.machineRoom, purposeIn(chamber)]).toEqual([
+    undefined,
+    undefined,
+    'auto',
+  ]);
+});
+
+it.each([
+  ['tbal:Свинина', 'tbal:Свинина'],
+  [' usda:onion ', 'usda:onion'],
+  ['КАРТОФЕЛЬ', 'usda:potato'],
+  ['leek', 'usda:leek'],
+])('finds %s', (query, key) => {
+  expect(findProduct(query).key).toBe(key);
+});
+
+it.each([
+  [
+    'лук',
+    'Под «лук» подходит несколько продуктов: «Лук репчатый» (usda:onion), «Лук-порей» (usda:leek), «Лукума» (usda:lucuma). Укажите точнее (можно ключ).',
+  ],
+  ['бетон', 'Продукта «бетон» нет в справочнике. Уточните название.'],
+])('asks again about %s', (query, reason) => {
+  expect(() => findProduct(query)).toThrow(new Error(reason));
+});
+
+it('lists twelve products of many', () => {
+  expect(() => findProduct('')).toThrow(
+    /^Под «» подходит несколько продуктов: («[^»]+» \([^)]+\)*, ){11}«[^»]+» \([^…]+\)…\. Укажите/,
+  );
+});
