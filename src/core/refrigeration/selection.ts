@@ -102,12 +102,11 @@ function blockOf({ series, dispM3h, model }: Compressor): string {
 
 /** All models of the type and maker that may run with the refrigerant, with what they give at the regime. */
 export function ratedCompressors(duty: CompressorDuty): (CompressorCapacity & { compressor: Compressor })[] {
-  return COMPRESSORS.flatMap((compressor) => {
-    const isAsked = compressor.type === duty.type && compressor.brand === duty.brand;
-    if (!isAsked || !refrigerantAllowed(compressor, duty.refrigerant)) return [];
-    const capacity = capacityAt(compressor, duty.t0, duty.tc, duty.refrigerant);
-    return capacity ? [{ ...capacity, compressor }] : [];
-  });
+  const { type, brand, refrigerant, t0, tc } = duty;
+  return COMPRESSORS.filter((compressor) => compressor.type === type && compressor.brand === brand)
+    .filter((compressor) => refrigerantAllowed(compressor, refrigerant))
+    .map((compressor) => ({ compressor, capacity: capacityAt(compressor, t0, tc, refrigerant) }))
+    .flatMap(({ compressor, capacity }) => (capacity ? [{ ...capacity, compressor }] : []));
 }
 
 export function coversDuty(capW: number, qW: number): boolean {

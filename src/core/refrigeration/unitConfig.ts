@@ -339,7 +339,7 @@ function modelIssues(
       ? {
           level: 'error',
           code: 'undersized',
-          text: `${count > 1 ? `${count} × ` : ''}${name} дают ${rounded((capacity.w * count) / 1000)} кВт при нужных ${rounded(qCompKw)} кВт`,
+          text: `${count > 1 ? `${count} × ${name} дают` : `${name} даёт`} ${rounded((capacity.w * count) / 1000)} кВт при нужных ${rounded(qCompKw)} кВт`,
         }
       : undefined,
   ];

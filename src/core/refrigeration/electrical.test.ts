@@ -1,0 +1,203 @@
+import { describe, expect, it } from 'vitest';
+import { designCoolers } from '../coolers/design.ts';
+import type { CompressorChoice, CoolerSettings } from '../records.ts';
+import { outdoorInput } from '../room/defaultInput.ts';
+import { cableSection } from './cables.ts';
+import { dailyEnergy } from './dailyEnergy.ts';
+import {
+  cableList,
+  type Feeder,
+  panelScheme,
+  type SchemeInput,
+  schemeInput,
+  schemeKey,
+} from './electrical.ts';
+import { designSystem } from './systemDesign.ts';
+
+/** A panel for the given power of the compressors and heat of the condenser. */
+function input(
+  compressor: CompressorChoice,
+  power: number,
+  { qkSel = 40, on = [], ...more }: Partial<SchemeInput> & { qkSel?: number; on?: string[] } = {},
+): SchemeInput {
+  const base = outdoorInput();
+  const options = { inverter: on.includes('inverter') };
+  const design = designSystem(base, { q0: 10, q0Daily: 10 }, { compressor, options });
+  return {
+    eq: {
+      ...design,
+      power,
+      qkSel,
+      options: design.options.map((option) => ({ ...option, on: on.includes(option.id) })),
+    },
+    doorHeatersW: [],
+    room: { length: 14, width: 9, height: 5 },
+    lightingW: 0,
+    routeM: 15,
+    tOutside: 30,
+    ...more,
+  };
+}
+
+/** Coolers of a room at 2 °C with fans and heaters of the given power each. */
+function coolers(count: number, fanKwEach: number, defrostKwEach = 0, settings: CoolerSettings = {}) {
+  const defrost = defrostKwEach > 0 ? 'electric' : 'off';
+  const design = designCoolers(outdoorInput(), { q0: 10 }, { ...settings, defrost }, count, 10);
+  return { ...design, fanKwEach, defrostKwEach };
+}
+
+const ofKind = (feeders: Feeder[], kind: Feeder['kind']) => feeders.filter((feeder) => feeder.kind === kind);
+
+describe('the panel of a chilled room', () => {
+  const scheme = panelScheme(
+    input({ brand: 'Bitzer', model: '4EES-6Y' }, 6.2, {
+      on: ['inverter', 'lowAmbient', 'eev'],
+      cd: coolers(2, 0.52, 1.8),
+      doorHeatersW: [150, 0, 90],
+      lightingW: 630,
+      routeM: 34,
+      tOutside: 32,
+    }),
+  );
+  const [compressor, condenserFans] = scheme.feeders;
+
+  it('guards every group', () => {
+    expect(compressor).toMatchObject({
+      device: { text: '3P C25' },
+      drive: { tag: 'UZ1', short: 'ПЧ' },
+      cable: { mark: 'ВВГЭнг(А)-LS', cores: 4, mm2: 4 },
+    });
+    expect(compressor).not.toHaveProperty('contactor');
+    expect(condenserFans).toMatchObject({
+      device: { text: 'АЗД 1,6–2,5 А, уставка 1,9 А' },
+      contactor: { tag: 'KM1' },
+      drive: { tag: 'A2' },
+    });
+    expect(ofKind(scheme.feeders, 'defrost').map(({ title, tag }) => `${tag} ${title}`)).toEqual([
+      'QF5 ТЭНы оттайки ВО 1',
+      'QF6 ТЭНы оттайки ВО 2',
+    ]);
+    expect(ofKind(scheme.feeders, 'doorHeat')).toMatchObject([
+      { title: 'Обогрев дверей (2)', load: 'EK3…EK4' },
+    ]);
+  });
+
+  it('is fed for the heavier of cooling and defrost', () => {
+    expect(scheme.input).toMatchObject({
+      ...{ kwCool: 9.31, kwDefrost: 4.67, mode: 'cooling', ib: 24.3, breaker: 32 },
+      cable: { cores: 5, mm2: 4 },
+    });
+    expect(scheme.notes.join()).toContain(
+      'охлаждение 9,3 кВт, оттайка 4,7 кВт. Ввод выбран по охлаждению — в нём больше ток самой нагруженной фазы (24,3 А).',
+    );
+  });
+
+  it('takes energy for as long as each group runs', () => {
+    const defrost = { id: 'electric', cycles: 4, minutes: 30 } as const;
+    const { compressor, total, parts } = dailyEnergy(scheme, { runHours: 18, lightingHours: 8, defrost });
+    expect(compressor).toBeCloseTo(6.2 * 18, 9);
+    const kwh = Object.fromEntries(parts.map((part) => [part.what, part.kwh]));
+    expect(kwh['вентиляторы воздухоохладителей']).toBeCloseTo(1.04 * 22, 9);
+    expect(kwh['ТЭНы оттайки']).toBeCloseTo(3.6 * 2, 9);
+    expect(total).toBeCloseTo(
+      parts.reduce((sum, part) => sum + part.kwh, 0),
+      9,
+    );
+    const byFans = dailyEnergy(scheme, {
+      runHours: 18,
+      lightingHours: 8,
+      defrost: { ...defrost, id: 'air' },
+    });
+    expect(byFans.parts[2]!.kwh).toBeCloseTo(1.04 * 24, 9);
+  });
+
+  it('lists its cables', () => {
+    const cables = cableList(scheme);
+    expect(cables).toHaveLength(scheme.feeders.length + scheme.control.length);
+    expect(cables[2]).toEqual({ mark: 'ВВГнг(А)-LS', cores: 3, mm2: 1.5, m: 44 });
+  });
+});
+
+describe('compressors', () => {
+  it('start by a contactor behind a motor-protection breaker', () => {
+    const [feeder] = panelScheme(input({ type: 'hermetic' }, 5, { tOutside: 35, lightingW: 100 })).feeders;
+    // 5 kW at 400 V and cos φ 0.85; 1.5 mm² carries 13.4 A outdoors among others.
+    expect(feeder).toMatchObject({
+      ...{ ib: 8.5, iMax: 13.6, contactor: { tag: 'KM1', ac3: 18 } },
+      device: { text: 'АЗД 9–14 А, уставка 13,6 А' },
+      cable: { mm2: 2.5, iz: 18.4, duPct: 0.57, lengthM: 20 },
+    });
+  });
+
+  it.each([
+    ['small', 7.4, undefined],
+    ['large', 7.5, 'УПП'],
+  ])('%s ones of %f kW', (_, power, short) => {
+    const scheme = panelScheme(input({}, power));
+    expect(scheme.feeders[0]!.drive?.short).toBe(short);
+    expect(scheme.notes[0]!.startsWith('Компрессор от 7,5 кВт')).toBe(short !== undefined);
+  });
+
+  it('share one frequency converter', () => {
+    const { feeders } = panelScheme(input({ count: 2 }, 8, { on: ['inverter'] }));
+    expect(feeders.slice(0, 2).map(({ title, drive, device }) => [title, drive?.tag, device.type])).toEqual([
+      ['Компрессор 1 (ведущий)', 'UZ1', 'mcb'],
+      ['Компрессор 2', undefined, 'mpcb'],
+    ]);
+  });
+
+  it('without a load get the smallest breaker', () => {
+    const [feeder] = panelScheme(input({}, 0)).feeders;
+    expect(feeder!.device.text).toBe('АЗД 0,4–0,63 А, уставка 0,4 А');
+  });
+});
+
+it('splits coolers into even groups that a breaker can carry', () => {
+  // 3 A each, five to a group of 16 A.
+  const { feeders } = panelScheme(input({}, 5, { cd: coolers(8, 0.552) }));
+  expect(ofKind(feeders, 'coolerFans').map(({ title, load }) => `${title} ${load}`)).toEqual([
+    'Вентиляторы ВО 1–4 M3…M6',
+    'Вентиляторы ВО 5–8 M7…M10',
+  ]);
+});
+
+it('spreads the groups of one phase over both modes', () => {
+  const { feeders, input: supply } = panelScheme(
+    input({ type: 'hermetic' }, 1, { qkSel: 0, lightingW: 1000, cd: coolers(3, 0.3, 2) }),
+  );
+  expect(ofKind(feeders, 'defrost').map(({ phase }) => phase)).toEqual(['L1', 'L2', 'L3']);
+  expect(supply.mode).toBe('defrost');
+  const sum = feeders
+    .filter(({ phase, kind }) => phase === 'L1' && ['defrost', 'lighting', 'control'].includes(kind))
+    .reduce((amps, { iMax }) => amps + iMax, 0);
+  expect(supply.phaseA.L1).toBeCloseTo(sum, 0);
+});
+
+it('keeps the supply above its largest group', () => {
+  const { input: supply } = panelScheme(input({ type: 'hermetic' }, 0.2, { lightingW: 3000, qkSel: 0 }));
+  expect(supply.breaker).toBe(20); // the lighting has 16 A
+});
+
+it('shows a cable that no section satisfies with its true figures', () => {
+  const cable = cableSection({ protect: 630, ib: 500, lengthM: 30, phases: 3, cos: 0.88, k: 1, duMax: 2 });
+  expect(cable).toMatchObject({ mm2: 240, iz: 403 });
+});
+
+it('reads the room, its doors and its route', () => {
+  const base = outdoorInput();
+  const frozen = { ...base, room: { length: 10, width: 6, height: 4, tRoom: -20, rhRoom: 90 } };
+  const load = { q0: 10, q0Daily: 10 };
+  const inMachineRoom = { unitPlace: 'machineRoom', condenserLineM: 7 } as const;
+  const design = designSystem(frozen, load, inMachineRoom);
+  const request = schemeInput(frozen, inMachineRoom, design);
+  expect(request).toMatchObject({
+    routeM: 15,
+    condenserLineM: 7,
+    lightingW: 60 * base.internal.lightingWPerM2,
+  });
+  expect(request.doorHeatersW[0]).toBeGreaterThan(0);
+  expect(schemeInput(frozen, { condenserLineM: 7 }, design)).not.toHaveProperty('condenserLineM');
+  const key = (doorHeatersW: number[]) => schemeKey(panelScheme({ ...request, doorHeatersW }));
+  expect(key([150])).toBe(key([200]));
+  expect(key([150])).not.toBe(key([]));
+});
