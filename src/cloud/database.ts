@@ -80,7 +80,7 @@ export function together<Result>(database: DatabaseSync, run: () => Result): Res
     database.exec('COMMIT');
     return result;
   } catch (error) {
-    database.exec('ROLLBACK');
+    if (database.isTransaction) database.exec('ROLLBACK'); // a full disk has ended it already
     throw error;
   }
 }
