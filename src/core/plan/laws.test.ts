@@ -1,7 +1,7 @@
 // What holds on every plan that can be drawn.
 import { describe, expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
-import type { Chamber, WallId } from '../records.ts';
+import { randomFrom, randomPlan } from '../../../tools/randomPlans.ts';
+import type { WallId } from '../records.ts';
 import { isAlongX, OPPOSITE, WALLS } from '../room/surfaces.ts';
 import { DEFAULT_SITE_BUILDING } from './building.ts';
 import { contactsOf, key } from './contacts.ts';
@@ -9,7 +9,6 @@ import { hostsOf } from './innerRooms.ts';
 import { syncLinks } from './links.ts';
 import { setChamberName } from './names.ts';
 import { absoluteRects } from './places.ts';
-import { isFreeRect, type PlanRect, rightOf, topOf } from './rects.ts';
 import { placeCopy, placeNewRoom } from './roomLayout.ts';
 import {
   addRoom,
@@ -103,53 +102,3 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
     }
   });
 });
-
-/** Rooms flush against each other or apart, a few of them old, some with boxes inside. */
-function randomPlan(random: (n: number) => number): Chamber[] {
-  const half = (n: number) => random(2 * n) / 2;
-  const rects: PlanRect[] = [{ x: 0, y: 0, length: 12, width: 10 }];
-  for (let tries = 0; tries < 40 && rects.length < 9; tries++) {
-    const base = rects[random(rects.length)]!;
-    const size = { length: 3 + half(9), width: 3 + half(9) };
-    const [x, y] = [base.x - 3 + half(12), base.y - 3 + half(12)];
-    const beside = [
-      { x: rightOf(base), y },
-      { x: base.x - size.length, y },
-      { x, y: topOf(base) },
-      { x, y: base.y - size.width },
-    ];
-    const rect = { ...size, ...beside[random(4)]! };
-    if (isFreeRect(rect, rects)) rects.push(rect);
-  }
-  const outer = rects.map((rect) => ({ rect, height: 4 + half(4) }));
-  const boxes = outer.flatMap(({ rect, height }) => {
-    if (rect.length < 6 || rect.width < 6 || random(2) === 0) return [];
-    const [length, width] = [2 + random(3) / 2, 2 + half(2)];
-    const corner = { x: random(2) ? rect.x : rightOf(rect) - length, y: random(2) ? rect.y : rect.y + 1 };
-    const next = { x: corner.x === rect.x ? corner.x + length : corner.x - length, y: corner.y };
-    return (random(2) ? [corner, next] : [corner]).map((at) => ({
-      ...{ rect: { ...at, length, width }, height: Math.min(height - 0.5, 2.5 + half(3)) },
-    }));
-  });
-  const rooms = [...outer, ...boxes].map(({ rect: { x, y, length, width }, height }, i) => {
-    const chamber = room(`Камера ${i + 1}`, [x, y], [length, width, height], {
-      tRoom: random(30) - 20,
-      ...(random(4) === 0 && { existingRoom: true as const }),
-      ...(random(3) === 0 && { sameInsulation: true as const }),
-    });
-    chamber.id = `r${i}`;
-    for (const { layers } of chamber.input.surfaces) layers.at(-1)!.thicknessMm = 80 + 20 * random(4);
-    chamber.input.door = { ...chamber.input.door, wall: WALLS[random(4)]!, position: random(11) / 10 };
-    return { chamber, order: random(1000) };
-  });
-  return rooms.sort((a, b) => a.order - b.order).map(({ chamber }) => chamber);
-}
-
-/** Whole numbers below n, the same ones for every seed. */
-function randomFrom(seed: number): (n: number) => number {
-  let state = seed * 7919;
-  return (n) => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state % n;
-  };
-}
