@@ -6,13 +6,11 @@ import { doorDesignT } from '../room/doorSides.ts';
 import { doorsOf, resolveDoor } from '../room/doorTypes.ts';
 import { num, roundTo } from '../text/numbers.ts';
 import { type CableSection, cableSection } from './cables.ts';
-import type { Phases } from './currents.ts';
 import { equipmentOf, type PlannedEquipment } from './equipment.ts';
 import {
   type ConsumerGroup,
   compressorNotes,
   consumerGroups,
-  type Drive,
   type GroupKind,
   isOptionOn,
   leakDetectors,
@@ -63,18 +61,11 @@ export interface SchemeCable extends CableSection {
 }
 
 /** One outgoing group of the panel. */
-export interface Feeder {
-  kind: GroupKind;
-  title: string;
-  load: string;
-  phases: Phases;
-  kw: number;
-  cosPhi: number;
-  /** Design current and highest operating current, A. */
-  ib: number;
-  iMax: number;
-  drive?: Drive;
-  note: string;
+export interface Feeder
+  extends Pick<
+    ConsumerGroup,
+    'kind' | 'title' | 'load' | 'phases' | 'kw' | 'cosPhi' | 'ib' | 'iMax' | 'drive' | 'note'
+  > {
   /** Of a group of one phase. */
   phase?: Phase;
   tag: string;

@@ -67,36 +67,25 @@ export function selectCompressors(query: CompressorQuery): CompressorCandidate[]
         fit: motorFit(c, t0),
       }),
     );
-  const rankOfBlock = new Map<string, number>();
-  for (const { c, reservePct } of candidates) {
-    const block = blockOf(c);
-    const distance = Math.abs(reservePct - BEST_RESERVE);
-    rankOfBlock.set(block, Math.min(distance, rankOfBlock.get(block) ?? Number.POSITIVE_INFINITY));
-  }
   // Motors of one geometry stay together: the one for this duty leads, whatever its reserve.
-  return candidates
-    .map((candidate) => {
-      const { c, fit } = candidate;
-      const block = blockOf(c);
-      const outOfSeries = dutyFit(c, t0) === undefined ? 0 : 1;
-      return { candidate, block, outOfSeries, rank: rankOfBlock.get(block)!, second: fit.preferred ? 0 : 1 };
-    })
-    .sort(
-      (a, b) =>
-        a.outOfSeries - b.outOfSeries ||
-        a.rank - b.rank ||
-        byAlphabet.compare(a.block, b.block) ||
-        a.second - b.second ||
-        (a.candidate.c.hp ?? 0) - (b.candidate.c.hp ?? 0),
-    )
-    .slice(0, limit)
-    .map(({ candidate }) => candidate);
+  return [...Map.groupBy(candidates, ({ c }) => geometryOf(c))]
+    .map(([key, motors]) => ({
+      key,
+      motors: motors.sort(
+        (a, b) => Number(b.fit.preferred) - Number(a.fit.preferred) || (a.c.hp ?? 0) - (b.c.hp ?? 0),
+      ),
+      outOfSeries: dutyFit(motors[0]!.c, t0) === undefined ? 0 : 1,
+      rank: Math.min(...motors.map((motor) => Math.abs(motor.reservePct - BEST_RESERVE))),
+    }))
+    .sort((a, b) => a.outOfSeries - b.outOfSeries || a.rank - b.rank || byAlphabet.compare(a.key, b.key))
+    .flatMap(({ motors }) => motors)
+    .slice(0, limit);
 }
 
 const byAlphabet = new Intl.Collator('ru');
 
 /** Models that differ only in their motor. A model of unknown displacement stands alone. */
-function blockOf({ series, dispM3h, model }: Compressor): string {
+function geometryOf({ series, dispM3h, model }: Compressor): string {
   return dispM3h === null ? model : `${series}|${dispM3h}`;
 }
 
