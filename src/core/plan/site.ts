@@ -4,7 +4,6 @@ import { copyRecord } from '../plainRecords.ts';
 import type {
   Chamber,
   ChamberInput,
-  Layer,
   ManualBeyond,
   Site,
   SiteBuilding,
@@ -18,18 +17,17 @@ import { partAt } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { followClimate } from '../room/outdoorAir.ts';
 import { hasPanelRoof } from '../room/roof.ts';
-import { alongOf, isAlongX, isWall, OPPOSITE, surfaceOf, wallLen } from '../room/surfaces.ts';
-import { copyLayers, faceStreet, heightShare, partBeyond, seenFrom } from './beyond.ts';
-import { buildingLayer, buildingWallM } from './building.ts';
-import { type Contacts, contactsOf, key, SHORTEST_STRETCH } from './contacts.ts';
+import { alongOf, isWall, OPPOSITE, surfaceOf, wallLen } from '../room/surfaces.ts';
+import { copyLayers, faceStreet, seenFrom } from './beyond.ts';
+import { buildingLayer } from './building.ts';
+import { onBuildingWall, spanAlong, withinBuilding } from './buildingSides.ts';
+import { contactsOf } from './contacts.ts';
 import { hostsOf } from './innerRooms.ts';
 import { keepUnchanged } from './keepUnchanged.ts';
 import { absoluteRects } from './places.ts';
-import { type PlanRect, rightOf, roundMm, TINY, topOf } from './rects.ts';
+import { TINY } from './rects.ts';
+import { HALL, linkedParts, partsThroughBuilding, type SitePlan, standingLayers } from './throughBuilding.ts';
 
-/** A room this close to the building's wall stands at it, m. */
-const BUILDING_TOL = 0.3;
-const HALL = 'Зал здания';
 const THROUGH_WALL = ' (через стену здания)';
 
 /**
@@ -84,19 +82,9 @@ function forgetBuilding(room: WorkingChamber): void {
   }
 }
 
-interface Plan {
-  building: SiteBuilding;
-  rooms: readonly WorkingChamber[];
-  byId: ReadonlyMap<string, WorkingChamber>;
-  rects: ReadonlyMap<string, PlanRect>;
-  inside: ReadonlySet<string>;
-  hosts: ReadonlyMap<string, string>;
-  contacts: Contacts;
-}
-
 function standInBuilding(rooms: WorkingChamber[], building: SiteBuilding): void {
   const rects = absoluteRects(rooms);
-  const plan: Plan = {
+  const plan: SitePlan = {
     building,
     rooms,
     rects,
@@ -130,7 +118,7 @@ function standInBuilding(rooms: WorkingChamber[], building: SiteBuilding): void 
   }
 }
 
-function wallInside(room: WorkingChamber, surface: Surface, wall: WallId, plan: Plan): void {
+function wallInside(room: WorkingChamber, surface: Surface, wall: WallId, plan: SitePlan): void {
   const { building } = plan;
   const atWall = onBuildingWall(plan.rects.get(room.id)!, wall, building);
   const beyond: WallRest = atWall
@@ -148,11 +136,6 @@ function wallInside(room: WorkingChamber, surface: Surface, wall: WallId, plan: 
     if (parts.length === 0 || sharesOf(surface.parts) < HALF) face(surface, beyond);
   }
   surface.byBuilding = true;
-}
-
-/** An inner room on the wall of its host has that wall in place of its own. */
-function standingLayers(surface: Surface): Layer[] {
-  return (surface.adjacentChamberId ? undefined : surface.existingLayers) ?? surface.layers;
 }
 
 function hallOf(building: SiteBuilding): ManualBeyond {
@@ -174,21 +157,6 @@ function applyManualBeyond(surface: Surface): void {
   delete surface.rest;
 }
 
-/** The parts of a wall that its direct neighbours and inner rooms cover. */
-function linkedParts(room: WorkingChamber, surface: Surface, wall: WallId, plan: Plan): SurfacePart[] {
-  if (surface.parts) return surface.parts.filter((part) => !part.via);
-  const contact = plan.contacts.get(key(room.id, wall))?.find(({ id }) => id === surface.adjacentChamberId);
-  if (!contact) return [];
-  const { length, width, height } = room.input.room;
-  const part = partBeyond(plan.byId.get(contact.id)!, contact, {
-    length: wallLen(wall, { length, width }),
-    height,
-  });
-  const share = surface.linkShare ?? 1;
-  const layers = surface.existingLayers && { layers: copyLayers(surface.existingLayers) };
-  return [{ ...part, lenShare: share, share, ...layers }];
-}
-
 /** An unlinked wall faces what most of it faces. */
 function setWallParts(surface: Surface, parts: SurfacePart[]): void {
   surface.parts = parts;
@@ -205,132 +173,6 @@ const HALF = 0.5 - TINY;
 
 function sharesOf(parts: readonly SurfacePart[] = []): number {
   return parts.reduce((sum, { share }) => sum + share, 0);
-}
-
-// ---------------------------------------------------------------- through the wall of the building
-
-/** A piece of a wall: along it in plan coordinates, upwards in shares of its height. */
-interface Piece {
-  /** Absent: the hall. */
-  room?: WorkingChamber;
-  from: number;
-  to: number;
-  low: number;
-  high: number;
-}
-
-/** What a wall sees through the wall of the building, in ascending order. */
-function partsThroughBuilding(
-  room: WorkingChamber,
-  surface: Surface,
-  wall: WallId,
-  plan: Plan,
-): SurfacePart[] {
-  const { building, rects, inside, hosts, byId } = plan;
-  const own = spanAlong(rects.get(room.id)!, wall);
-  const { height } = room.input.room;
-  const reach = buildingWallM(building) + BUILDING_TOL + TINY;
-  const isInside = inside.has(room.id);
-  const gap = (rect: PlanRect, side: WallId) => gapToBuildingWall(rect, side, building) ?? Infinity;
-  if (!isInside && gap(rects.get(room.id)!, wall) > reach) return [];
-  const [from, to] = isInside ? own : common(own, [0, isAlongX(wall) ? building.length : building.width]);
-
-  const behind: Required<Piece>[] = plan.rooms
-    .filter(({ id }) => {
-      const rect = rects.get(id)!;
-      if (inside.has(id) === isInside) return false;
-      return isInside ? gap(rect, OPPOSITE[wall]) <= reach : onBuildingWall(rect, OPPOSITE[wall], building);
-    })
-    .map((other) => {
-      const [start, end] = common([from, to], spanAlong(rects.get(other.id)!, wall));
-      return {
-        room: other,
-        from: start,
-        to: end,
-        low: 0,
-        high: heightShare(other.input.room.height, height),
-      };
-    })
-    .filter((piece) => isStretch(piece))
-    .sort((a, b) => a.from - b.from);
-  const pieces = isInside
-    ? behind
-    : withHall(behind, hosts, [from, to], heightShare(building.height, height));
-
-  // Neither what touches the wall itself nor a room within a room counts twice.
-  const direct = linkedParts(room, surface, wall, plan).map(({ chamberId, a0, a1 }): Piece => {
-    const high = heightShare(byId.get(chamberId)?.input.room.height ?? height, height);
-    return { from: own[0] + a0, to: own[0] + a1, low: 0, high };
-  });
-  return pieces.flatMap((piece): SurfacePart[] => {
-    const within = behind.filter((other) => piece.room && hosts.get(other.room.id) === piece.room.id);
-    const length = own[1] - own[0];
-    const share = uncovered(piece, [...direct, ...within]) / length;
-    if (!isStretch(piece) || share < 0.0001) return [];
-    const stretch = { a0: roundMm(piece.from - own[0]), a1: roundMm(piece.to - own[0]) };
-    const lenShare = (piece.to - piece.from) / length;
-    const layers = copyLayers([
-      ...standingLayers(surface),
-      ...wallBehind(piece.room, OPPOSITE[wall], building),
-    ]);
-    if (piece.room) {
-      return [
-        { ...partBeyond(piece.room, stretch, { length, height }), lenShare, share, layers, via: 'building' },
-      ];
-    }
-    const air = { tOutside: building.tHall, rhOutside: building.rhHall };
-    return [
-      {
-        chamberId: '',
-        name: HALL,
-        ...air,
-        ...stretch,
-        lenShare,
-        share,
-        layers,
-        adjacency: 'corridor',
-        via: 'building',
-      },
-    ];
-  });
-}
-
-/** The rooms behind the wall with the hall between and above them. */
-function withHall(
-  behind: readonly Required<Piece>[],
-  hosts: ReadonlyMap<string, string>,
-  [from, to]: Span,
-  high: number,
-): Piece[] {
-  const pieces: Piece[] = [];
-  let at = from;
-  for (const piece of behind) {
-    pieces.push(piece);
-    if (behind.some((other) => hosts.get(piece.room.id) === other.room.id)) continue; // its host is there too
-    pieces.push({ from: at, to: piece.from, low: 0, high });
-    if (high > piece.high) pieces.push({ from: piece.from, to: piece.to, low: piece.high, high });
-    at = Math.max(at, piece.to);
-  }
-  pieces.push({ from: at, to, low: 0, high });
-  return pieces.sort((a, b) => a.from - b.from);
-}
-
-/** Metres times shares of the height that the covers, which all stand on the floor, leave of a piece. */
-function uncovered(piece: Piece, covers: readonly Piece[]): number {
-  const edges = covers.flatMap(({ from, to }) => [from, to]).filter((at) => at > piece.from && at < piece.to);
-  const ends = [piece.from, ...edges.sort((a, b) => a - b), piece.to];
-  return ends.slice(1).reduce((sum, end, i) => {
-    const middle = (ends[i]! + end) / 2;
-    const over = covers.filter(({ from, to }) => from <= middle && to >= middle).map(({ high }) => high);
-    return sum + (end - ends[i]!) * Math.max(0, piece.high - Math.max(piece.low, ...over));
-  }, 0);
-}
-
-/** The wall of the building and the room's own behind it; of a wall of the building itself only that one. */
-function wallBehind(room: WorkingChamber | undefined, wall: WallId, building: SiteBuilding): Layer[] {
-  const surface = room && surfaceOf(room.input, wall);
-  const layers = surface?.layers ?? [];
-  return surface?.noPanels ? layers : [buildingLayer(building.wall), ...layers];
 }
 
 /** A door that opens through the wall of the building counts in the room behind it too. */
@@ -352,56 +194,4 @@ function shareBuildingDoors(rooms: readonly WorkingChamber[]): void {
       beyond.input.sharedDoors = [...known, { ...shared, via: 'building' }];
     }
   }
-}
-
-// ---------------------------------------------------------------- rectangles and the building
-
-type Span = [from: number, to: number];
-
-export function withinBuilding(room: PlanRect, { length, width }: SiteBuilding): boolean {
-  return (
-    room.x > -BUILDING_TOL &&
-    room.y > -BUILDING_TOL &&
-    rightOf(room) < length + BUILDING_TOL &&
-    topOf(room) < width + BUILDING_TOL
-  );
-}
-
-/** Whether a wall of a room inside stands at the building's wall. */
-export function onBuildingWall(room: PlanRect, wall: WallId, { length, width }: SiteBuilding): boolean {
-  const gaps = {
-    wallA: room.x,
-    wallB: room.y,
-    wallC: rightOf(room) - length,
-    wallD: topOf(room) - width,
-  };
-  return Math.abs(gaps[wall]) <= BUILDING_TOL + TINY;
-}
-
-/** The wall's extent on the plan. */
-export function spanAlong(room: PlanRect, wall: WallId): Span {
-  return isAlongX(wall) ? [room.x, rightOf(room)] : [room.y, topOf(room)];
-}
-
-/** From a wall of a room outside to the face of the hall that it looks at; nothing when it looks elsewhere. */
-export function gapToBuildingWall(
-  room: PlanRect,
-  wall: WallId,
-  { length, width }: SiteBuilding,
-): number | undefined {
-  const gaps = {
-    wallA: room.x - length,
-    wallB: room.y - width,
-    wallC: -rightOf(room),
-    wallD: -topOf(room),
-  };
-  return gaps[wall] >= -0.001 - TINY ? gaps[wall] : undefined;
-}
-
-function common([a0, a1]: Span, [b0, b1]: Span): Span {
-  return [Math.max(a0, b0), Math.min(a1, b1)];
-}
-
-function isStretch({ from, to }: Pick<Piece, 'from' | 'to'>): boolean {
-  return to - from >= SHORTEST_STRETCH - TINY;
 }
