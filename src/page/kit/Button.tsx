@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
 import styles from './Button.module.css';
+import { classes } from './classes.ts';
 import { Icon } from './Icon.tsx';
 import type { IconName } from './iconPaths.ts';
 import { tip } from './tip.ts';
@@ -20,7 +21,7 @@ export function Button({ look = 'plain', icon, title, busy, className, children,
       type="button"
       {...rest}
       {...tip(title)}
-      className={[styles.button, styles[look], className].filter(Boolean).join(' ')}
+      className={classes(styles.button, styles[look], className)}
       aria-busy={busy || undefined}
       disabled={busy || rest.disabled}
     >
@@ -44,7 +45,7 @@ export function IconButton({ icon, title, size, className, ...rest }: IconButton
       aria-label={title}
       {...rest}
       data-tip={title}
-      className={[styles.iconButton, className].filter(Boolean).join(' ')}
+      className={classes(styles.iconButton, className)}
     >
       <Icon name={icon} {...(size ? { size } : {})} />
     </button>
@@ -53,12 +54,5 @@ export function IconButton({ icon, title, size, className, ...rest }: IconButton
 
 /** A button that reads like a link inside a sentence. */
 export function LinkButton({ title, className, ...rest }: Omit<ButtonProps, 'look' | 'icon' | 'busy'>) {
-  return (
-    <button
-      type="button"
-      {...rest}
-      {...tip(title)}
-      className={[styles.link, className].filter(Boolean).join(' ')}
-    />
-  );
+  return <button type="button" {...rest} {...tip(title)} className={classes(styles.link, className)} />;
 }

@@ -1,6 +1,7 @@
 import { Dialog as Base } from '@base-ui/react/dialog';
 import { type ReactNode, type RefObject, useRef } from 'react';
 import { IconButton } from './Button.tsx';
+import { classes } from './classes.ts';
 import styles from './Dialog.module.css';
 
 export interface DialogProps {
@@ -31,7 +32,7 @@ export function Dialog(props: DialogProps) {
           onMouseDown={(event) => event.target === event.currentTarget && onClose()}
         >
           <Base.Popup
-            className={[styles.popup, className].filter(Boolean).join(' ')}
+            className={classes(styles.popup, className)}
             style={{ width }}
             initialFocus={initialFocus ?? firstControl}
           >

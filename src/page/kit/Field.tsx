@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from 'react';
+import { classes } from './classes.ts';
 import styles from './Field.module.css';
 import { Icon } from './Icon.tsx';
 import { tip } from './tip.ts';
@@ -40,7 +41,7 @@ export function Field({
   const line = error ?? note;
   const about = line ? `${id}-about` : undefined;
   return (
-    <div className={[styles.field, className].filter(Boolean).join(' ')} {...tip(hint)}>
+    <div className={classes(styles.field, className)} {...tip(hint)}>
       <label className={styles.label} htmlFor={id}>
         {label}
         {unit && <span className={styles.spoken}>, {unit}</span>}
@@ -57,7 +58,7 @@ export function Field({
 
 /** Fields of a dialog or a form: every label stands above its control, controls take the whole width. */
 export function FieldStack({ className, children }: { className?: string; children: ReactNode }) {
-  return <div className={[styles.stack, className].filter(Boolean).join(' ')}>{children}</div>;
+  return <div className={classes(styles.stack, className)}>{children}</div>;
 }
 
 export interface FieldSectionProps {
@@ -72,7 +73,7 @@ export interface FieldSectionProps {
 export function FieldSection({ title, extra, className, children }: FieldSectionProps) {
   const id = useId();
   return (
-    <fieldset className={[styles.section, className].filter(Boolean).join(' ')} aria-labelledby={title && id}>
+    <fieldset className={classes(styles.section, className)} aria-labelledby={title && id}>
       {(title || extra) && (
         <div className={styles.heading}>
           <h3 id={id}>{title}</h3>

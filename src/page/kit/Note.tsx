@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { classes } from './classes.ts';
 import { Icon } from './Icon.tsx';
 import styles from './Note.module.css';
 
@@ -15,10 +16,10 @@ export interface NoteProps {
 
 /** A sentence of the program to the user, where it is needed. */
 export function Note({ kind = 'hint', action, className, children }: NoteProps) {
-  const classes = [styles.note, styles[kind], className].filter(Boolean).join(' ');
-  if (kind === 'hint') return <p className={classes}>{children}</p>;
+  const look = classes(styles.note, styles[kind], className);
+  if (kind === 'hint') return <p className={look}>{children}</p>;
   return (
-    <div className={classes} role={kind === 'error' ? 'alert' : 'status'}>
+    <div className={look} role={kind === 'error' ? 'alert' : 'status'}>
       <Icon name={ICONS[kind]} size={15} />
       <div className={styles.text}>{children}</div>
       {action}

@@ -1,5 +1,6 @@
 import { type ComponentProps, useState } from 'react';
 import { decimalText, inRange, type NumberRange, parseDecimal, rangeText } from '../../core/text/numbers.ts';
+import { classes } from './classes.ts';
 import styles from './Field.module.css';
 import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
 import { PENDING } from './keys.ts';
@@ -50,7 +51,7 @@ export function NumberInput({
 
   return (
     <span
-      className={[styles.box, className].filter(Boolean).join(' ')}
+      className={classes(styles.box, className)}
       data-auto={auto || undefined}
       data-bad={entry.bad || undefined}
       {...tip(entry.bad && range ? `Допустимо ${rangeText(range)}` : title)}

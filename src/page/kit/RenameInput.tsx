@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react';
+import { classes } from './classes.ts';
 import fieldStyles from './Field.module.css';
 import { PENDING } from './keys.ts';
 import { tip } from './tip.ts';
@@ -28,7 +29,7 @@ export function RenameInput({ value, onDone, label = 'Название поме�
     <input
       ref={input}
       {...PENDING}
-      className={[fieldStyles.rename, className].filter(Boolean).join(' ')}
+      className={classes(fieldStyles.rename, className)}
       aria-label={label}
       {...tip('Enter — сохранить, Esc — отменить. Пустое — название по умолчанию')}
       defaultValue={value}

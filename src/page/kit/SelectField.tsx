@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react';
+import { classes } from './classes.ts';
 import fieldStyles from './Field.module.css';
 import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
 import { Icon } from './Icon.tsx';
@@ -30,14 +31,14 @@ export function SelectInput<Value extends string>(props: SelectInputProps<Value>
   const { value, onChange, options, title, auto, onAuto, className, ...rest } = props;
   return (
     <span
-      className={[fieldStyles.box, className].filter(Boolean).join(' ')}
+      className={classes(fieldStyles.box, className)}
       data-auto={auto || undefined}
       data-bad={rest['aria-invalid'] || undefined}
       {...tip(title)}
     >
       <select
         {...rest}
-        className={styles.select}
+        className={classes(fieldStyles.input, styles.select)}
         value={value}
         onChange={(event) => onChange(event.target.value as Value)}
       >

@@ -1,5 +1,6 @@
 // Yes or no, and one of a few.
 import { type ComponentProps, type ReactNode, useId } from 'react';
+import { classes } from './classes.ts';
 import { Field, type FieldFrameProps } from './Field.tsx';
 import { Icon } from './Icon.tsx';
 import type { IconName } from './iconPaths.ts';
@@ -16,7 +17,7 @@ export interface CheckBoxProps
 
 export function CheckBox({ label, checked, onChange, hint, className, ...rest }: CheckBoxProps) {
   return (
-    <label className={[styles.check, className].filter(Boolean).join(' ')} {...tip(hint)}>
+    <label className={classes(styles.check, className)} {...tip(hint)}>
       <input
         {...rest}
         className={styles.checkInput}
@@ -54,11 +55,7 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   const { label, value, onChange, options, className } = props;
   const name = useId();
   return (
-    <div
-      role="radiogroup"
-      aria-label={label}
-      className={[styles.segments, className].filter(Boolean).join(' ')}
-    >
+    <div role="radiogroup" aria-label={label} className={classes(styles.segments, className)}>
       {options.map((option) => (
         <label key={option.value} className={styles.segment} {...tip(option.hint)}>
           <input

@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react';
+import { classes } from './classes.ts';
 import styles from './Field.module.css';
 import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
 import { tip } from './tip.ts';
@@ -19,7 +20,7 @@ export function TextInput(props: TextInputProps) {
   const { value, onChange, title, unit, mono, auto, onAuto, className, ...rest } = props;
   return (
     <span
-      className={[styles.box, className].filter(Boolean).join(' ')}
+      className={classes(styles.box, className)}
       data-auto={auto || undefined}
       data-bad={rest['aria-invalid'] || undefined}
       {...tip(title)}

@@ -1,4 +1,5 @@
 import { Button, IconButton } from './Button.tsx';
+import { classes } from './classes.ts';
 import { translate } from './texts/translate.ts';
 import styles from './ZoomButtons.module.css';
 
@@ -11,7 +12,7 @@ export interface ZoomButtonsProps {
 
 export function ZoomButtons({ className, onOut, onIn, onFit }: ZoomButtonsProps) {
   return (
-    <div className={[styles.buttons, className].filter(Boolean).join(' ')}>
+    <div className={classes(styles.buttons, className)}>
       <IconButton icon="minus" title={translate('cad.zoom.outTitle')} onClick={onOut} />
       <IconButton icon="plus" title={translate('cad.zoom.inTitle')} onClick={onIn} />
       <Button look="quiet" icon="fit" title={translate('cad.zoom.fitTitle')} onClick={onFit}>

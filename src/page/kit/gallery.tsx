@@ -24,6 +24,7 @@ import { RenameInput } from './RenameInput.tsx';
 import { SelectField, SelectInput } from './SelectField.tsx';
 import { SuggestField } from './SuggestField.tsx';
 import { CheckBox, Segmented, Slider, Switch } from './Switches.tsx';
+import { TabBoundary } from './TabBoundary.tsx';
 import { TableDock } from './TableDock.tsx';
 import { StepTabs, Tabs } from './Tabs.tsx';
 import { TextAreaField, TextField } from './TextField.tsx';
@@ -159,7 +160,14 @@ function Fields() {
   );
 }
 
+/** Cannot be drawn for every second room. */
+function Panels({ room }: { room: number }) {
+  if (room % 2 === 0) throw new Error(`нет панелей камеры ${room}`);
+  return <span>Раскрой камеры {room}</span>;
+}
+
 function Controls() {
+  const [room, setRoom] = useState(1);
   const [open, setOpen] = useState(false);
   const [renaming, setRenaming] = useState(false);
   const [answer, setAnswer] = useState('');
@@ -232,6 +240,12 @@ function Controls() {
             <Button onClick={() => setRenaming(true)}>Переименовать</Button>
           )}
           <output data-testid="answer">{answer}</output>
+        </div>
+        <div className={styles.line}>
+          <Button onClick={() => setRoom(room + 1)}>Другая камера</Button>
+          <TabBoundary label="Панели" resetKey={room}>
+            <Panels room={room} />
+          </TabBoundary>
         </div>
       </FieldSection>
       <FieldSection title="Сообщения">
@@ -316,10 +330,11 @@ function Picture() {
   const [height, setHeight] = useState<number>();
   const [menu, setMenu] = useState<{ x: number; y: number; name: string }>();
   const [said, setSaid] = useState('');
+  const [paper, setPaper] = useState(false);
   return (
     <section className={styles.canvas}>
       <div className={styles.picture}>
-        <PanZoom onEmpty={() => setSaid('мимо')}>
+        <PanZoom onEmpty={() => setSaid('мимо')} paper={paper} resetKey={paper}>
           <svg viewBox="-20 -20 520 280">
             <title>План</title>
             {ROOMS.map(({ name, x, w, t }) => (
@@ -365,6 +380,7 @@ function Picture() {
             }
             onReset={() => setHidden([])}
           />
+          <Switch label="Лист А3" checked={paper} onChange={setPaper} />
         </div>
         <output className={styles.said} data-testid="said">
           {said}

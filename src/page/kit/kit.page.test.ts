@@ -163,3 +163,12 @@ it('renames and deletes from the context menu', async () => {
   await page.keyboard.press('Enter');
   expect([await said(), await menu.count()]).toEqual(['удалено', 0]);
 });
+
+it('keeps an error inside its tab until another room is chosen', async () => {
+  const next = page.getByRole('button', { name: 'Другая камера' });
+  await next.click();
+  await page.getByRole('alert').getByText('Вкладка «Панели» не открылась').waitFor();
+  await page.getByText('нет панелей камеры 2').waitFor();
+  await next.click();
+  await page.getByText('Раскрой камеры 3').waitFor();
+});
