@@ -20,7 +20,7 @@ export function rows(): BenchRow[] {
         what: `${name}: applySite, existing building`,
         ms: timeOf(() => applySite(rooms, { kind: 'reconstruction', building })),
       },
-      { what: `${name}: partitionsOf`, ms: timeOf(() => partitionsOf(rooms)) },
+      { what: `${name}: partitionsOf`, ms: timeOf(() => partitionsOf([...rooms])) },
       {
         what: `${name}: wallOwnership of each`,
         ms: timeOf(() => rooms.map(({ id }) => wallOwnership(rooms, id))),
