@@ -1,5 +1,6 @@
 // Requests and answers of the account service: JSON both ways, failures as `{error, code}` with their status.
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { isRecord } from '../core/plainRecords.ts';
 
 /** A refusal that the user reads. */
 export class Refusal extends Error {
@@ -46,10 +47,6 @@ function parsed(text: string): Body {
     // Refused like any other text that is no record.
   }
   throw new Refusal(400, 'Запрос не читается.');
-}
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 export function textOf(value: unknown): string {

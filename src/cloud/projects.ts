@@ -1,7 +1,8 @@
 // Copies of the users' projects, for their other computers. A deleted one stays in the list with its last hash.
 import { createHash } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
-import { type Body, isRecord, Refusal, textOf } from './answer.ts';
+import { isRecord } from '../core/plainRecords.ts';
+import { type Body, Refusal, textOf } from './answer.ts';
 
 interface StoredProject {
   id: string;

@@ -1,5 +1,17 @@
 // Records as the project file holds them: plain objects, lists and values, no cycles.
 
+export type PlainRecord = Record<string, unknown>;
+
+/** Whether a value that came from outside is a record: neither a list nor null. */
+export function isRecord(value: unknown): value is PlainRecord {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/** Whether it is a number that can be reckoned with and stored. */
+export function isNumber(value: unknown): value is number {
+  return Number.isFinite(value);
+}
+
 /** A copy that shares nothing with the original. Ten times as fast as `structuredClone`, which takes anything. */
 export function copyRecord<T>(value: T): T {
   if (typeof value !== 'object' || value === null) return value;

@@ -1,8 +1,7 @@
 // The existing building of a reconstruction: its record, its grid of axes and columns, its walls. The hall is
 // the plan's rectangle from (0, 0) to (length, width); the walls stand outside it.
-
 import { wallBaseByName } from '../data/wallBases.ts';
-import { copyRecord } from '../plainRecords.ts';
+import { copyRecord, isNumber, isRecord } from '../plainRecords.ts';
 import type { AnyChamber, BuildingPart, Layer, PlanPoint, SiteBuilding } from '../records.ts';
 import { decimalText, roundTo } from '../text/numbers.ts';
 import { type PlanRect, rightOf, topOf } from './rects.ts';
@@ -48,14 +47,6 @@ export function normalizeBuilding(stored: unknown): SiteBuilding {
 }
 
 const NUMBER_KEYS = ['length', 'width', 'height', 'stepX', 'stepY', 'columnMm', 'tHall', 'rhHall'] as const;
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}
-
-function isNumber(value: unknown): value is number {
-  return Number.isFinite(value);
-}
 
 /** A wall of the building as a layer that heat passes through. */
 export function buildingLayer({ material, thicknessMm }: BuildingPart): Layer {

@@ -1,11 +1,5 @@
 // Stored records laid over the defaults of today.
-
-export type PlainRecord = Record<string, unknown>;
-
-/** An object of a JSON text: neither a list nor null. */
-export function isRecord(value: unknown): value is PlainRecord {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}
+import { isRecord, type PlainRecord } from '../plainRecords.ts';
 
 /**
  * The defaults with the stored values in their place, record by record; a stored list replaces a default one

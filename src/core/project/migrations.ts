@@ -1,6 +1,7 @@
 // What files of earlier versions lack or hold otherwise. Each step returns what it made and the sentences
 // that the user should read about it.
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
+import { copyRecord, isRecord, type PlainRecord } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
 import { isDefaultName, renumber } from '../plan/names.ts';
 import type { BuildSettings, Chamber, EquipmentInput, PriceChoice } from '../records.ts';
@@ -8,7 +9,7 @@ import { editEquipment } from '../refrigeration/equipment.ts';
 import { cityFrostMt } from '../room/buildCity.ts';
 import { isCooled } from '../room/purpose.ts';
 import { decimalText } from '../text/numbers.ts';
-import { deepMerge, isRecord, type PlainRecord } from './merge.ts';
+import { deepMerge } from './merge.ts';
 
 export interface MigratedRooms {
   chambers: Chamber[];
@@ -83,7 +84,7 @@ export function migrateBuild(stored: PlainRecord): { build: BuildSettings; fixes
       );
     }
   }
-  const build = deepMerge<BuildSettings>(structuredClone(DEFAULT_BUILD), known);
+  const build = deepMerge<BuildSettings>(copyRecord(DEFAULT_BUILD), known);
   const frostMt = cityFrostMt(build.city);
   if (build.frostMt === undefined && frostMt !== undefined) {
     build.frostMt = frostMt;

@@ -5,6 +5,7 @@
 // their records. A refusal is an error with the text for the user.
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { findCity } from '../data/ru/climate.ts';
+import { copyRecord } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applyKpEdit } from '../proposal/kpEdits.ts';
 import type { BuildSettings, CalcMethod, Chamber, ChamberInput, SurfaceId } from '../records.ts';
@@ -156,7 +157,7 @@ function editChamber(state: EditState, op: EditOp, field: string): EditResult {
   const spec = CHAMBER_FIELDS[field]!;
   const room = findChamber(state, op.chamber);
   const value = field === 'product' ? findProduct(textOf(op.value)).key : checkValue(spec.kind, op.value);
-  const input = structuredClone(room.input);
+  const input = copyRecord(room.input);
   const changes: EditChange[] = [];
   const report = (title: string, from: unknown, to: unknown) =>
     changes.push({ chamber: room.name, field: title, from: fmtV(from), to: fmtV(to) });

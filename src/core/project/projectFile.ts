@@ -1,6 +1,7 @@
 // A new project, and the text in which projects are stored: in the projects folder, as a download and as the
 // draft of the browser.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import { copyRecord, isNumber, isRecord, type PlainRecord } from '../plainRecords.ts';
 import { normalizeBuilding } from '../plan/building.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
 import { isSynced, syncLinks } from '../plan/links.ts';
@@ -21,7 +22,7 @@ import type {
 import { defaultInput, outdoorInput } from '../room/defaultInput.ts';
 import { unifyClimate } from '../room/outdoorAir.ts';
 import { WALLS } from '../room/surfaces.ts';
-import { deepMerge, isRecord, type PlainRecord } from './merge.ts';
+import { deepMerge } from './merge.ts';
 import {
   migrateBuild,
   type PriceChoices,
@@ -59,7 +60,7 @@ export function newProject(): ProjectState {
 }
 
 export function newProjectCost(): ProjectCost {
-  return { settings: structuredClone(DEFAULT_COST_SETTINGS), choices: {}, kp: { ...DEFAULT_KP } };
+  return { settings: copyRecord(DEFAULT_COST_SETTINGS), choices: {}, kp: { ...DEFAULT_KP } };
 }
 
 export function toProjectFile(project: ProjectState, digest?: ProjectDigest, now = new Date()): ProjectFile {
@@ -132,7 +133,7 @@ export function normalizeCost(stored: PlainRecord): ProjectCost {
   if (!isRecord(stored.settings) || 'overheadPct' in stored.settings) return cost;
   // Files from before the markups by group: only what did not change its meaning is taken over.
   const { rates, vatPct } = cost.settings;
-  return { ...cost, settings: { ...structuredClone(DEFAULT_COST_SETTINGS), rates, vatPct } };
+  return { ...cost, settings: { ...copyRecord(DEFAULT_COST_SETTINGS), rates, vatPct } };
 }
 
 /** The place that a file gives a room; nothing when it gives none that can be used. */
@@ -235,8 +236,4 @@ function siteOf(stored: unknown): Site | undefined {
   if (kind !== 'reconstruction' && kind !== 'new') return undefined;
   const hasBuilding = kind === 'reconstruction' || isRecord(building);
   return { kind, ...(hasBuilding && { building: normalizeBuilding(building) }) };
-}
-
-function isNumber(value: unknown): value is number {
-  return Number.isFinite(value);
 }

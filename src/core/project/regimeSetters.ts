@@ -5,6 +5,7 @@
 import { inPurposeRange, purposeOf, purposeRh } from '../coolers/purposes.ts';
 import { type CatalogProduct, catalogByKey } from '../data/catalog.ts';
 import { DEFAULT_GEOMETRY } from '../loads/freezing.ts';
+import { copyRecord } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
 import { setExistingRoom } from '../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId } from '../records.ts';
@@ -122,7 +123,7 @@ export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Ch
   return syncLinks(
     setExistingRoom(chambers, id, false).map((chamber) => {
       if (chamber.id !== id) return chamber;
-      const input = structuredClone(chamber.input);
+      const input = copyRecord(chamber.input);
       toggleCooled(input, type === 'chamber');
       return { ...chamber, input };
     }),

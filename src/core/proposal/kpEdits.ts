@@ -1,5 +1,6 @@
 // Changes of the commercial proposal by name: its settings, sections, notes and price lines.
 import * as z from 'zod';
+import { copyRecord } from '../plainRecords.ts';
 import type { KpCustomSection, KpExtraLine, KpState } from '../records.ts';
 import { price } from '../text/numbers.ts';
 import { DEFAULT_KP } from './kpDefaults.ts';
@@ -96,7 +97,7 @@ export function applyKpEdit(
   newId?: string,
   now = Date.now(),
 ): KpEditResult {
-  const before = structuredClone(kp ?? DEFAULT_KP);
+  const before = copyRecord(kp ?? DEFAULT_KP);
   if (Object.hasOwn(KP_FIELDS, name)) {
     const { title, read, write } = KP_FIELDS[name]!;
     const after = write(before, value);

@@ -1,5 +1,6 @@
 // The firm's settings as the browser keeps them: one key a part, and all of them as one bundle.
 import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
+import { isRecord } from '../../core/plainRecords.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import type { CostSettings, KpState } from '../../core/records.ts';
 import { readJson, writeJson } from './browserStorage.ts';
@@ -78,8 +79,4 @@ export function loadBrand(): CompanyBrand {
 /** Stores the record. `touchCompany` then tells the other windows of the firm. */
 export function saveBrand(brand: CompanyBrand): void {
   writePart('brand', brand);
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null;
 }
