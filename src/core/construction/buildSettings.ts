@@ -1,5 +1,17 @@
-// Settings and prices of the construction part: canopy, frames, foundations, floors.
-import type { BuildPrices, BuildSettings } from '../records.ts';
+// Settings and prices of the construction part: canopy, frames, foundations, floors; the loads and soils they
+// choose from, and the cost lines that come out.
+import { memoByRef } from '../memo.ts';
+import type {
+  AnyChamber,
+  BuildPrices,
+  BuildSettings,
+  SnowDistrict,
+  SoilId,
+  TerrainId,
+  WindDistrict,
+} from '../records.ts';
+import { hasPanelRoof } from '../room/roof.ts';
+import { roundTo } from '../text/numbers.ts';
 
 /** Largest span of ceiling panels without hangers, m. */
 export const MAX_CEILING_SPAN_M = 6;
@@ -52,3 +64,136 @@ export const DEFAULT_BUILD_PRICES: Readonly<BuildPrices> = {
   // Sand and gravel, delivered and compacted: about 1.2 m³ loose for one compacted.
   fillPerM3: 1700,
 };
+
+/** Snow weight of the districts of СП 20.13330.2016, kPa. */
+export const SNOW_KPA: Readonly<Record<SnowDistrict, number>> = {
+  I: 0.5,
+  II: 1,
+  III: 1.5,
+  IV: 2,
+  V: 2.5,
+  VI: 3,
+  VII: 3.5,
+  VIII: 4,
+};
+
+/** Wind pressure of the districts of СП 20.13330.2016, kPa. */
+export const WIND_KPA: Readonly<Record<WindDistrict, number>> = {
+  Ia: 0.17,
+  I: 0.23,
+  II: 0.3,
+  III: 0.38,
+  IV: 0.48,
+  V: 0.6,
+  VI: 0.73,
+  VII: 0.85,
+};
+
+export interface Terrain {
+  label: string;
+  /** Of the wind pressure at 10 m. */
+  k10: number;
+  alpha: number;
+}
+
+export const TERRAINS: Readonly<Record<TerrainId, Terrain>> = {
+  A: { label: 'A — открытая местность, поля, побережье', k10: 1, alpha: 0.15 },
+  B: { label: 'B — посёлки, лесные массивы, препятствия от 10 м', k10: 0.65, alpha: 0.2 },
+  C: { label: 'C — городская застройка от 25 м', k10: 0.4, alpha: 0.25 },
+};
+
+/** How much stronger the wind is at a height, by СП 20.13330.2016. */
+export function windFactor(terrain: TerrainId, heightM: number): number {
+  const { k10, alpha } = TERRAINS[terrain];
+  return k10 * (Math.max(heightM, 5) / 10) ** (2 * alpha);
+}
+
+export interface Soil {
+  /** Frost coefficient of СП 22.13330.2016, m. */
+  d0: number;
+  heaving: boolean;
+  /** Inside a sentence. */
+  text: string;
+  /** In a list to choose from. */
+  label: string;
+}
+
+export const SOILS: Readonly<Record<SoilId, Soil>> = {
+  clay: { d0: 0.23, heaving: true, text: 'глина, суглинок', label: 'Глина, суглинок (пучинистый)' },
+  sandyLoam: {
+    d0: 0.28,
+    heaving: true,
+    text: 'супесь, песок мелкий или пылеватый',
+    label: 'Супесь, песок мелкий или пылеватый (пучинистый)',
+  },
+  sand: {
+    d0: 0.3,
+    heaving: false,
+    text: 'песок средний, крупный или гравелистый',
+    label: 'Песок средний, крупный или гравелистый',
+  },
+  coarse: { d0: 0.34, heaving: false, text: 'крупнообломочный', label: 'Крупнообломочный' },
+};
+
+/** One line of the construction part as the estimate takes it. */
+export interface BuildItem {
+  /** "build|" and a name. */
+  key: string;
+  title: string;
+  /** May be empty. */
+  spec: string;
+  qty: number;
+  unit: 'т' | 'м²' | 'м³' | 'шт';
+  kind: 'supply' | 'work';
+  price: keyof BuildPrices;
+}
+
+/** One list of several: lines with the same key add up in the place of the first one. */
+export function mergeItems(...lists: readonly (readonly BuildItem[])[]): BuildItem[] {
+  const merged = new Map<string, BuildItem>();
+  for (const item of lists.flat()) {
+    const known = merged.get(item.key);
+    if (!known) {
+      merged.set(item.key, { ...item });
+      continue;
+    }
+    known.qty = roundTo(known.qty + item.qty, 0.01);
+    if (item.spec !== '' && item.spec !== known.spec) {
+      known.spec = known.spec === '' ? item.spec : `${known.spec}; ${item.spec}`;
+    }
+  }
+  return [...merged.values()];
+}
+
+/** Roubles for a unit of a line. Prices stored before a line existed lack it. */
+export function buildPrice(prices: Partial<BuildPrices>, key: keyof BuildPrices): number {
+  return prices[key] ?? DEFAULT_BUILD_PRICES[key];
+}
+
+/** The rooms that stand in the open and need a canopy. Ask for working rooms: stored ones do not know the site. */
+export function canopyChambers<C extends AnyChamber>(chambers: readonly C[]): C[] {
+  return chambers.filter(
+    ({ input }) => !input.existingBuilding && !input.existingRoom && !input.inside && !hasPanelRoof(input),
+  );
+}
+
+/** The rooms with a pitched panel roof of their own, which rests on a steel frame. */
+export function frameChambers<C extends AnyChamber>(chambers: readonly C[]): C[] {
+  return chambers.filter(
+    ({ input }) => hasPanelRoof(input) && !input.existingBuilding && !input.existingRoom,
+  );
+}
+
+/** Sizes that something is divided by. */
+const STEPS = ['stepM', 'maxSpanM', 'purlinStepM', 'maxCeilingSpanM', 'trussEndM'] as const;
+const LEAST_STEP_M = 0.1;
+
+/**
+ * The settings as the calculation can use them: a step that is still being typed, 0 on the way to 0,8, counts
+ * as its default.
+ */
+export const usableBuild = memoByRef((build: BuildSettings): BuildSettings => {
+  const unusable = STEPS.filter((key) => !(Number.isFinite(build[key]) && build[key] >= LEAST_STEP_M));
+  if (unusable.length === 0) return build;
+  return { ...build, ...Object.fromEntries(unusable.map((key) => [key, DEFAULT_BUILD[key]])) };
+});

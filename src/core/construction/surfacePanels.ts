@@ -1,0 +1,16 @@
+// The panel of a surface: its last layer.
+import { modernByName } from '../data/insulation.ts';
+import type { ChamberInput, SurfaceId } from '../records.ts';
+import { surfaceOf } from '../room/surfaces.ts';
+
+/** Thickness of a surface's panel, mm: 0 for a wall of an existing building. Of a floor, its insulation. */
+export function panelMm(input: ChamberInput, id: SurfaceId): number {
+  const surface = surfaceOf(input, id);
+  return surface?.noPanels ? 0 : (surface?.layers.at(-1)?.thicknessMm ?? 0);
+}
+
+/** What fills the panels, as specifications name it; the material itself where no table knows it. */
+export function panelFiller(input: ChamberInput, id: SurfaceId): string {
+  const material = surfaceOf(input, id)?.layers.at(-1)?.material ?? '';
+  return modernByName.get(material)?.filler ?? material;
+}
