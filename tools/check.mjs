@@ -3,25 +3,24 @@ import { spawn } from 'node:child_process';
 
 const TYPES = ['core', 'servers', 'page', 'tests'];
 const jobs = [
-  ...TYPES.map((part) => [`types of ${part}`, 'tsc', ['-p', `tools/types/${part}.json`]]),
-  ['lint and format', 'biome', ['check', '--error-on-warnings', '--max-diagnostics=50']],
-  ['imports', 'node', ['tools/imports.ts']],
+  ...TYPES.map((part) => [`types of ${part}`, `tsc -p tools/types/${part}.json`]),
+  ['lint and format', 'biome check --error-on-warnings --max-diagnostics=50'],
+  ['imports', 'node tools/imports.ts'],
 ];
 
-const results = await Promise.all(jobs.map(([title, command, args]) => run(title, command, args)));
+const results = await Promise.all(jobs.map(([title, command]) => run(title, command)));
 for (const { title, code, output } of results) {
   console.log(`${code === 0 ? 'ok    ' : 'FAILED'} ${title}`);
   if (code !== 0) console.log(output);
 }
 process.exitCode = results.every(({ code }) => code === 0) ? 0 : 1;
 
-function run(title, command, args) {
+function run(title, command) {
   return new Promise((resolve) => {
-    const child = spawn(command, args, { shell: process.platform === 'win32' });
+    const child = spawn(command, { shell: true });
     let output = '';
     child.stdout.on('data', (part) => (output += part));
     child.stderr.on('data', (part) => (output += part));
-    child.on('error', (error) => resolve({ title, code: 1, output: String(error) }));
     child.on('close', (code) => resolve({ title, code, output }));
   });
 }

@@ -11,10 +11,10 @@ const root = fileURLToPath(new URL('..', import.meta.url));
 if (!packagesAreThere()) {
   console.log('Installing packages…');
   // Packages that are there already stay: another copy may be running from them.
-  run('npm', existsSync(join(root, 'node_modules')) ? ['install', '--no-save'] : ['ci']);
+  run(existsSync(join(root, 'node_modules')) ? 'npm install --no-save' : 'npm ci');
 }
 if (process.argv[2] !== 'packages' && !pageIsFresh()) buildPage();
-if (process.argv[2] === 'tests') run('node', ['tools/testBrowser.ts']);
+if (process.argv[2] === 'tests') run('node tools/testBrowser.ts');
 
 /** Whether node_modules holds what the lock file names. */
 function packagesAreThere() {
@@ -39,7 +39,7 @@ function pageIsFresh() {
 function buildPage() {
   console.log('Building the page…');
   const start = Date.now();
-  run('vite', ['build', '--logLevel', 'warn']);
+  run('vite build --logLevel warn');
   // What changed meanwhile counts as newer than the build.
   utimesSync(join(root, 'dist/page/index.html'), new Date(start), new Date(start));
   // A window that is still open may ask for parts of the former page.
@@ -63,14 +63,13 @@ function changed(path) {
 }
 
 /** Runs a command of the packages or of the system; its failure ends everything. */
-function run(command, args) {
+function run(command) {
   const PATH = [join(root, 'node_modules/.bin'), process.env.PATH].join(delimiter);
-  const { status, error } = spawnSync(command, args, {
+  const { status } = spawnSync(command, {
     cwd: root,
     env: { ...process.env, PATH },
     stdio: 'inherit',
-    shell: process.platform === 'win32', // npm and the packages' commands are scripts there
+    shell: true,
   });
-  if (error) console.error(error.message);
   if (status !== 0) process.exit(status ?? 1);
 }

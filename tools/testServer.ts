@@ -26,7 +26,10 @@ export async function openServer(): Promise<TestServer> {
     port: 0,
     pageFolder: join(import.meta.dirname, '../dist/page'),
     assistantPort: 0,
-    services: [{ prefix: '/api/projects', handle: handleProjects }, ownAccounts(folder, console.error)],
+    services: [
+      { prefix: '/api/projects', name: 'projects', handle: handleProjects },
+      ownAccounts(folder, console.error),
+    ],
     log: console.error,
   });
   return {

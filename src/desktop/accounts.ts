@@ -10,6 +10,7 @@ export function ownAccounts(userData: string, log: Log): Service {
   const service = accountService(cloudFolder(userData), log);
   return {
     prefix: '/v1/',
+    name: 'accounts',
     close: service.close,
     handle: async (request, answer) => refuseForeign(request, answer) || service.handle(request, answer),
   };

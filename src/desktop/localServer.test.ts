@@ -35,6 +35,7 @@ beforeAll(async () => {
     services: [
       {
         prefix: '/v1/',
+        name: 'accounts',
         async handle(request, answer) {
           if (request.url === '/v1/fault') throw new Error('fault');
           if (request.url !== '/v1/known') return false;

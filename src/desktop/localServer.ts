@@ -8,6 +8,8 @@ import { serveStatic } from './staticFiles.ts';
 /** Part of the program that answers all addresses beginning with `prefix`. */
 export interface Service {
   prefix: string;
+  /** For the log. */
+  name: string;
   /** False when the request is not its own after all. */
   handle(request: IncomingMessage, answer: ServerResponse): Promise<boolean>;
   /** Lets go of its files when the server closes. */
@@ -32,10 +34,12 @@ export interface LocalServer {
 /** Resolves with the listening server; fails when the port is taken. */
 export async function startServer(settings: LocalServerSettings): Promise<LocalServer> {
   const server = createServer((request, answer) => {
-    route(request, answer, settings).catch((error) => {
-      settings.log(`${request.url}: ${error}`);
-      if (!answer.headersSent) answer.writeHead(500).end();
-      else answer.destroy();
+    const service = settings.services.find(({ prefix }) => request.url!.startsWith(prefix));
+    route(request, answer, service, settings).catch((error) => {
+      if (answer.destroyed) return; // the page has gone in the middle of its request
+      settings.log(`${service?.name ?? 'page'}: ${error}`);
+      if (answer.headersSent) answer.destroy();
+      else answer.writeHead(500).end();
     });
   });
   await new Promise<void>((resolve, reject) => {
@@ -58,13 +62,12 @@ export async function startServer(settings: LocalServerSettings): Promise<LocalS
 async function route(
   request: IncomingMessage,
   answer: ServerResponse,
-  { services, assistantPort, pageFolder }: LocalServerSettings,
+  service: Service | undefined,
+  { assistantPort, pageFolder }: LocalServerSettings,
 ): Promise<void> {
-  const url = request.url!;
-  const service = services.find(({ prefix }) => url.startsWith(prefix));
   if (service) {
     if (!(await service.handle(request, answer))) answer.writeHead(404).end();
-  } else if (url.startsWith('/api/')) {
+  } else if (request.url!.startsWith('/api/')) {
     proxyAssistant(request, answer, assistantPort);
   } else if (request.method !== 'GET' && request.method !== 'HEAD') {
     answer.writeHead(405).end();

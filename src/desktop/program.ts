@@ -48,7 +48,10 @@ export async function startProgram(
 
   log(`запуск ${settings.version}`);
   applyPaths(userData, log);
-  const services = [{ prefix: '/api/projects', handle: handleProjects }, ownAccounts(userData, log)];
+  const services = [
+    { prefix: '/api/projects', name: 'projects', handle: handleProjects },
+    ownAccounts(userData, log),
+  ];
   const server = await startServer({ port: settings.port, pageFolder, assistantPort, services, log }).catch(
     (error) => log(`сервер: ${error}`),
   );

@@ -96,38 +96,41 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
   });
 
   // biome-ignore lint/suspicious/noExplicitAny: the protocol's own records.
-  const EVENTS: Record<string, (params: any, session: string) => Promise<unknown> | undefined> = {
-    'Target.attachedToTarget': ({ sessionId, targetInfo: { targetId, url } }) => {
-      if (!isInside(url)) return drop(url, targetId);
-      pages.set(sessionId, { targetId, empty: url === '' });
-      return prepare(sessionId).then(opened.resolve);
+  const EVENTS: Record<string, (params: any, session: string) => Promise<void>> = {
+    async 'Target.attachedToTarget'({ sessionId, targetInfo: { targetId, url } }) {
+      if (isInside(url)) {
+        pages.set(sessionId, { targetId, empty: url === '' });
+        await prepare(sessionId);
+        opened.resolve();
+      } else {
+        // The browser's own pages, such as a new tab, have no place in the program.
+        log(`окно: не открыто: ${url}`);
+        await send('Target.closeTarget', { targetId });
+      }
     },
-    'Target.detachedFromTarget': ({ sessionId }) => {
-      return pages.delete(sessionId) && pages.size === 0 ? end() : undefined;
+    async 'Target.detachedFromTarget'({ sessionId }) {
+      if (pages.delete(sessionId) && pages.size === 0) await end();
     },
-    'Runtime.bindingCalled': ({ payload }) => {
+    async 'Runtime.bindingCalled'({ payload }) {
       openOutside(payload);
-      return undefined;
     },
-    'Fetch.requestPaused': ({ requestId, request, frameId }, session) => {
+    async 'Fetch.requestPaused'({ requestId, request, frameId }, session) {
       const page = pages.get(session);
-      const { pathname } = new URL(request.url);
-      if (isInside(request.url) && pathname.startsWith(KEYED_PATH) && session === mainSession()) {
-        const headers = Object.entries({ ...request.headers, [KEY_HEADER]: key });
-        return send(
-          'Fetch.continueRequest',
-          { requestId, headers: headers.map(([name, value]) => ({ name, value })) },
-          session,
-        );
-      }
       // A frame inside the page shows what the page put there.
-      if (!page || isInside(request.url) || frameId !== page.targetId) {
-        if (page) page.empty = false;
-        return send('Fetch.continueRequest', { requestId }, session);
+      if (page && frameId === page.targetId && !isInside(request.url)) {
+        openOutside(request.url);
+        if (page.empty) await send('Target.closeTarget', { targetId: page.targetId });
+        else await send('Fetch.failRequest', { requestId, errorReason: 'Aborted' }, session);
+        return;
       }
-      openOutside(request.url);
-      if (page.empty) return send('Target.closeTarget', { targetId: page.targetId });
-      return send('Fetch.failRequest', { requestId, errorReason: 'Aborted' }, session);
+      if (page) page.empty = false;
+      const isKeyed = request.url.startsWith(`${origin}${KEYED_PATH}`) && session === mainSession();
+      const headers = Object.entries({ ...request.headers, [KEY_HEADER]: key });
+      await send(
+        'Fetch.continueRequest',
+        { requestId, ...(isKeyed && { headers: headers.map(([name, value]) => ({ name, value })) }) },
+        session,
+      );
     },
   };
 
@@ -162,12 +165,6 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
       send('Page.addScriptToEvaluateOnNewDocument', { source: LINKS_OUTSIDE, runImmediately: true }, session),
       send('Runtime.runIfWaitingForDebugger', {}, session),
     ]);
-  }
-
-  /** The browser's own pages, such as a new tab, have no place in the program. */
-  function drop(url: string, targetId: string): Promise<unknown> {
-    log(`окно: не открыто: ${url}`);
-    return send('Target.closeTarget', { targetId });
   }
 
   async function setWindowState(windowState: 'normal' | 'maximized', onlyFrom?: string): Promise<void> {
