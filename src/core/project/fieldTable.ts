@@ -89,6 +89,9 @@ export const WALL_NAMES_LOWER: Readonly<Record<WallId, string>> = {
 
 export const purposeValues: EnumValues = Object.fromEntries(PURPOSES.map(({ id, title }) => [id, title]));
 
+const insulationNames = layerNames(MODERN_INSULATION, insulation, materials);
+const baseNames = layerNames(WALL_BASES, materials);
+
 /** Short names of surfaces. Latin and Cyrillic letters look alike and mean different walls: B is Б, В is the third. */
 export const SURFACE_ALIASES: ReadonlyMap<string, readonly SurfaceId[]> = new Map([
   ['a', ['wallA']],
@@ -208,13 +211,13 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
   ),
   'surface.insulationMaterial': surfaceField(
     'Изоляция (панели камеры; у стены здания — доп. утепление со стороны камеры, «— нет —» — без него)',
-    { type: 'enum', values: layerNames(MODERN_INSULATION, insulation, materials) },
+    { type: 'enum', values: insulationNames },
     (surface) => splitLayers(surface).ins?.material,
     setInsulationMaterial,
   ),
   'surface.baseMaterial': surfaceField(
     `Основа; у стены существующего здания — её конструкция. Варианты: ${WALL_BASES.map(({ name }) => name).join(', ')}`,
-    { type: 'enum', values: layerNames(WALL_BASES, materials) },
+    { type: 'enum', values: baseNames },
     (surface) => splitLayers(surface).base?.material,
     setWallBase,
   ),
@@ -318,9 +321,8 @@ function roofField<Key extends 'highM' | 'lowWall' | 'eaveM' | 'vergeM'>(
     title,
     kind,
     get: ({ roof }) => roof?.[key],
-    set: ({ roof }, value: RoofInput[Key]) => {
-      if (!roof) throw new Error('Сначала задайте скатную кровлю (поле roof.kind).');
-      roof[key] = value;
+    set: (input, value: RoofInput[Key]) => {
+      needRoof(input)[key] = value;
     },
   };
 }
@@ -420,6 +422,11 @@ function p0({ products }: ChamberInput): ProductLoad {
   const [first] = products;
   if (!first) throw new Error('В камере нет продукта: сначала выберите продукт (поле product).');
   return first;
+}
+
+function needRoof({ roof }: ChamberInput): RoofInput {
+  if (!roof) throw new Error('Сначала задайте скатную кровлю (поле roof.kind).');
+  return roof;
 }
 
 function wallIdOf({ surfaces }: ChamberInput, index: number): WallId {

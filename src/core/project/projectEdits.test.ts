@@ -163,6 +163,14 @@ it('changes what was set by hand beyond a surface, which the balance reads', () 
   expect(surface(next.chambers, 'А', 'wallB').manual).toEqual({ adjacency: 'corridor', tOutside: 25 });
 });
 
+it('knows the hall behind a wall that is to be one of the building', () => {
+  const hall = room('Цех', [0, 0], [12, 9, 6], { tRoom: 15 });
+  const state = stateOf(room('Бокс', [2, 2], [3, 3, 3]), hall);
+  const op = { field: 'surface.existingWall', value: 'да', target: 'а' };
+  const { chambers } = applyEdit(state, op).state;
+  expect(surface(chambers, 'Бокс', 'wallA')).toMatchObject({ tOutside: 15, adjacentName: 'Цех' });
+});
+
 it('keeps a typed mass against the layout of the goods', () => {
   const stored = stateOf(room('А', [0, 0], [24, 18, 9], { storage: { kind: 'racks' } }));
   const { state } = applyEdit(stored, { field: 'product.storedMass', value: 5000 });

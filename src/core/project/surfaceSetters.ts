@@ -132,6 +132,11 @@ export function setExistingWall(input: ChamberInput, id: WallId, on: boolean): v
     throw new Error('За этой стеной камера проекта: стеной существующего здания она быть не может.');
   }
   surface.noPanels = true;
+  if (surface.inHost) {
+    // The plan no longer follows the hall around the room here: what was known of it stays.
+    delete surface.inHost;
+    surface.adjacency = 'corridor';
+  }
   if (surface.adjacency && surface.adjacency !== 'outdoor') return;
   surface.adjacency = 'corridor';
   surface.adjacentName ||= EXISTING_BUILDING;

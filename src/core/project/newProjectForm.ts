@@ -1,0 +1,95 @@
+// A new project from the few answers that the user gives for it.
+import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
+import { findCity } from '../data/ru/climate.ts';
+import { copyRecord } from '../plainRecords.ts';
+import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
+import { companyKp } from '../proposal/kpDefaults.ts';
+import type {
+  AnyChamber,
+  Chamber,
+  ObjectTypeId,
+  ProjectCost,
+  ProjectState,
+  Site,
+  SiteBuilding,
+  SiteKind,
+} from '../records.ts';
+import { objectTypeOf, roomsEnd, withoutCold } from './objectTypes.ts';
+import { pickCity } from './projectEdits.ts';
+import { newProject, newProjectCost, PROJECT_STATUSES } from './projectFile.ts';
+
+export interface NewProjectForm {
+  name: string;
+  city: string;
+  customer: string;
+  /** Of a warehouse; the other types say by themselves where they stand. */
+  kind: SiteKind;
+  type: ObjectTypeId;
+}
+
+export const EMPTY_FORM: Readonly<NewProjectForm> = {
+  name: '',
+  city: '',
+  customer: '',
+  kind: 'new',
+  type: 'warehouse',
+};
+
+/** What keeps the form from becoming a project. `names` are those of the projects there are. */
+export function validateNewProject(
+  { name, city }: NewProjectForm,
+  names: readonly string[],
+): { name?: string; city?: string } {
+  const key = (text: string) => text.trim().toLowerCase();
+  const errors: { name?: string; city?: string } = {};
+  if (name.trim() === '') errors.name = 'Введите название проекта.';
+  else if (names.some((taken) => key(taken) === key(name))) {
+    errors.name = 'Проект с таким названием уже есть.';
+  }
+  if (!findCity(city)) errors.city = 'Выберите город из списка.';
+  return errors;
+}
+
+/** `companyCost` are the firm's terms and markups; without them the usual ones hold. */
+export function projectFromWizard(form: NewProjectForm, companyCost?: ProjectCost): ProjectState {
+  const type = objectTypeOf(form.type);
+  const blank = newProject();
+  const rooms = type.noCold ? withoutCold(blank.chambers).map(asStore) : blank.chambers;
+  const { chambers, build } = pickCity(rooms, copyRecord(DEFAULT_BUILD), form.city);
+  return {
+    ...blank,
+    meta: {
+      ...blank.meta,
+      name: form.name.trim(),
+      customer: form.customer.trim(),
+      status: PROJECT_STATUSES[0]!,
+      objectType: type.id,
+    },
+    chambers,
+    build: type.build ? { ...build, enabled: true } : build,
+    site: siteOf(form, chambers),
+    cost: companyCost ? { ...companyCost, choices: {}, kp: companyKp(companyCost.kp) } : newProjectCost(),
+  };
+}
+
+function asStore(room: Chamber): Chamber {
+  return { ...room, name: 'Склад', named: true };
+}
+
+function siteOf({ type, kind }: NewProjectForm, chambers: readonly Chamber[]): Site {
+  if (type === 'inside') return { kind: 'reconstruction', building: insideBuilding(chambers) };
+  if (type === 'warehouse' && kind === 'reconstruction') {
+    return { kind, building: copyRecord(DEFAULT_SITE_BUILDING) };
+  }
+  return { kind: 'new' };
+}
+
+/** A hall with 6 m to spare beyond the rooms, and no column in it. */
+function insideBuilding(chambers: readonly AnyChamber[]): SiteBuilding {
+  const building: SiteBuilding = copyRecord(DEFAULT_SITE_BUILDING);
+  const end = roomsEnd(chambers);
+  if (!end) return building;
+  const length = Math.ceil(end.x + 6 - 1e-9);
+  const width = Math.ceil(end.y + 6 - 1e-9);
+  return { ...building, length, width, stepX: length, stepY: width };
+}

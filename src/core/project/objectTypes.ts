@@ -1,0 +1,144 @@
+// What a project is about: one chamber or a whole warehouse, in a building or in the open, with cold or without.
+
+import { copyRecord } from '../plainRecords.ts';
+import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
+import { syncLinks } from '../plan/links.ts';
+import { absoluteRects } from '../plan/places.ts';
+import { rightOf, topOf } from '../plan/rects.ts';
+import type {
+  AnyChamber,
+  Chamber,
+  ObjectTypeId,
+  ProjectMeta,
+  ProjectState,
+  Site,
+  SiteBuilding,
+  SiteKind,
+} from '../records.ts';
+import { isCooled } from '../room/purpose.ts';
+import { toggleCooled } from './regimeSetters.ts';
+
+/** The steps of work in the editor, in their order. */
+export type StageId = 'layout' | 'mode' | 'storage' | 'envelope' | 'equip' | 'build' | 'cost';
+
+export interface ObjectType {
+  id: ObjectTypeId;
+  /** Of a new project. */
+  site: SiteKind;
+  /** The construction part is switched on from the start. */
+  build: boolean;
+  /** The project is one room. */
+  single: boolean;
+  /** Kinds of rooms that can be added. */
+  add: readonly ('chamber' | 'existing' | 'corridor' | 'machine')[];
+  /** No room is cooled. */
+  noCold: boolean;
+  /** What the editor offers. */
+  stages: readonly StageId[];
+}
+
+const ALL_STAGES: readonly StageId[] = ['layout', 'mode', 'storage', 'envelope', 'equip', 'build', 'cost'];
+
+const WAREHOUSE: ObjectType = {
+  id: 'warehouse',
+  site: 'new',
+  build: false,
+  single: false,
+  add: ['chamber', 'existing', 'corridor', 'machine'],
+  noCold: false,
+  stages: ALL_STAGES,
+};
+
+/** In the order in which they are offered. */
+export const OBJECT_TYPES: readonly ObjectType[] = [
+  {
+    id: 'inside',
+    site: 'reconstruction',
+    build: false,
+    single: true,
+    add: [],
+    noCold: false,
+    stages: ALL_STAGES.filter((stage) => stage !== 'build'),
+  },
+  { id: 'outdoor', site: 'new', build: true, single: true, add: [], noCold: false, stages: ALL_STAGES },
+  WAREHOUSE,
+  {
+    id: 'dry',
+    site: 'new',
+    build: true,
+    single: false,
+    add: ['chamber', 'existing', 'corridor'],
+    noCold: true,
+    stages: ['layout', 'envelope', 'build', 'cost'],
+  },
+];
+
+/** A project without a type, or with one that this version does not know, is a warehouse. */
+export function objectTypeOf(id: string | undefined): ObjectType {
+  return OBJECT_TYPES.find((type) => type.id === id) ?? WAREHOUSE;
+}
+
+export function objectTypeId({ objectType }: Pick<ProjectMeta, 'objectType'>): ObjectTypeId {
+  return objectTypeOf(objectType).id;
+}
+
+/** The project as another type. Nothing is deleted: what the new type does not offer is only out of sight. */
+export function changeObjectType(project: ProjectState, id: ObjectTypeId): ProjectState {
+  const { meta, chambers, build } = project;
+  if (objectTypeId(meta) === id) return project;
+  const type = objectTypeOf(id);
+  const site = siteFor(type, project);
+  const isBuilt = type.stages.includes('build') && (type.build || build?.enabled === true);
+  return {
+    ...project,
+    meta: { ...meta, objectType: id },
+    chambers: type.noCold ? withoutCold(chambers) : chambers,
+    ...(build && { build: build.enabled === isBuilt ? build : { ...build, enabled: isBuilt } }),
+    ...(site && { site }),
+  };
+}
+
+/** The same list when no room of it was cooled. Existing rooms are as they are. */
+export function withoutCold(chambers: Chamber[]): Chamber[] {
+  if (!chambers.some(({ input }) => isCooled(input))) return chambers;
+  return syncLinks(
+    chambers.map((chamber) => {
+      if (!isCooled(chamber.input)) return chamber;
+      const input = copyRecord(chamber.input);
+      toggleCooled(input, false);
+      return { ...chamber, input };
+    }),
+  );
+}
+
+/** How far the rooms reach from the plan's origin; nothing without rooms. */
+export function roomsEnd(chambers: readonly AnyChamber[]): { x: number; y: number } | undefined {
+  const rects = [...absoluteRects(chambers).values()];
+  if (rects.length === 0) return undefined;
+  return { x: Math.max(...rects.map(rightOf)), y: Math.max(...rects.map(topOf)) };
+}
+
+function siteFor({ id }: ObjectType, { site, chambers }: ProjectState): Site | undefined {
+  const isInBuilding = site?.kind === 'reconstruction';
+  if (id === 'inside' && !isInBuilding) {
+    return { kind: 'reconstruction', building: hallAround(chambers, site?.building) };
+  }
+  if (id === 'outdoor' && isInBuilding) return { ...site, kind: 'new' };
+  return site;
+}
+
+/** The building, longer and wider where the rooms would not fit in with a metre to spare. */
+function hallAround(chambers: readonly Chamber[], known: SiteBuilding | undefined): SiteBuilding {
+  const building: SiteBuilding = copyRecord(known ?? DEFAULT_SITE_BUILDING);
+  const end = roomsEnd(chambers);
+  if (!end) return building;
+  const wholeSteps = (reach: number, step: number) => {
+    const grid = step > 0 ? step : USUAL_STEP_M;
+    return Math.ceil((reach + 1) / grid - 1e-9) * grid;
+  };
+  building.length = Math.max(building.length, wholeSteps(end.x, building.stepX));
+  building.width = Math.max(building.width, wholeSteps(end.y, building.stepY));
+  return building;
+}
+
+const USUAL_STEP_M = 6;
