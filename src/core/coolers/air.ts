@@ -1,4 +1,5 @@
 // Air that the coolers move.
+import { roundUp } from '../text/numbers.ts';
 import type { CoolerType } from './purposes.ts';
 
 /** Jet constant of a cooler's outlet. */
@@ -15,11 +16,6 @@ export function rho(t: number): number {
 /** An air flow up to the next 100 m³/h. */
 export function round100(flow: number): number {
   return roundUp(flow, 100);
-}
-
-/** Up to the next multiple; binary numbers a hair above one stay there. */
-export function roundUp(value: number, step: number): number {
-  return Math.ceil(value / step - 1e-9) * step + 0;
 }
 
 /** Estimated air speed where people work, m/s, for the flow of one cooler in m³/h. */

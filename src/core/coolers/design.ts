@@ -2,8 +2,8 @@
 import type { CoolerModel } from '../data/coolerModels.ts';
 import type { ChamberInput, CoolerSettings, DefrostInput, FansInput } from '../records.ts';
 import { roofGeom } from '../room/roof.ts';
-import { decimalText, roundTo } from '../text/numbers.ts';
-import { rho, round100, roundUp, zoneVelocity } from './air.ts';
+import { decimalText, roundTo, roundUp } from '../text/numbers.ts';
+import { rho, round100, zoneVelocity } from './air.ts';
 import { type CoolerCheck, coolerChecks, requirementLine } from './checks.ts';
 import { capacityW, findModel, isModelPoint } from './coolerCatalog.ts';
 import { drawsPower } from './defrost.ts';

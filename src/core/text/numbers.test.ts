@@ -13,6 +13,7 @@ import {
   price,
   rangeText,
   roundTo,
+  roundUp,
 } from './numbers.ts';
 import { setRegion } from './region.ts';
 
@@ -99,6 +100,15 @@ it.each([
   [0.74, 0.3, 0.6],
 ])('rounds %s to steps of %s: %s', (value, step, expected) => {
   expect(roundTo(value, step)).toBe(expected);
+});
+
+it.each([
+  [1.61, 0.05, 1.65],
+  [4.03 * 1000, 10, 4030], // a hair more than 4030
+  [12 / 6, 1, 2],
+  [-0.3, 1, 0],
+])('rounds %s up in steps of %s: %s', (value, step, expected) => {
+  expect(roundUp(value, step)).toBe(expected);
 });
 
 it('forgives a hair beyond the ends of a range', () => {

@@ -78,9 +78,18 @@ export function inRange(value: number, range?: NumberRange): boolean {
 
 /** The nearest multiple of `step`, halves upwards also below zero: −0.25 becomes −0.2. */
 export function roundTo(value: number, step: number): number {
+  return inSteps(value, step, halfUp);
+}
+
+/** Up to the next multiple of `step`; what binary numbers leave a hair above one stays there. */
+export function roundUp(value: number, step: number): number {
+  return inSteps(value, step, (steps) => Math.ceil(steps - TOLERANCE));
+}
+
+function inSteps(value: number, step: number, round: (steps: number) => number): number {
   // 1 / 0.1 is exactly 10, while 3 · 0.1 is a hair more than 0.3: decimal steps are divided, not multiplied.
   const perUnit = 1 / step;
-  const rounded = Number.isInteger(perUnit) ? halfUp(value * perUnit) / perUnit : halfUp(value / step) * step;
+  const rounded = Number.isInteger(perUnit) ? round(value * perUnit) / perUnit : round(value / step) * step;
   return rounded + 0;
 }
 
