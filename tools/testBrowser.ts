@@ -7,7 +7,7 @@ if (!findBrowser() && process.getuid?.() === 0 && inPath('apt-get')) {
   console.log('Installing Chromium…');
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
   execFileSync('apt-get', ['update', '-qq'], { env, stdio: 'inherit' });
-  const install = ['install', '-qq', '--no-install-recommends', 'chromium'];
+  const install = ['install', '-qq', '-y', '--no-install-recommends', 'chromium'];
   execFileSync('apt-get', install, { env, stdio: ['ignore', 'ignore', 'inherit'] });
 }
 if (!findBrowser()) {
