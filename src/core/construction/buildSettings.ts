@@ -1,6 +1,7 @@
 // Settings and prices of the construction part: canopy, frames, foundations, floors; the loads and soils they
 // choose from, and the cost lines that come out.
 import { memoByRef } from '../memo.ts';
+import { isNumber } from '../plainRecords.ts';
 import type {
   AnyChamber,
   BuildPrices,
@@ -184,16 +185,51 @@ export function frameChambers<C extends AnyChamber>(chambers: readonly C[]): C[]
   );
 }
 
-/** Sizes that something is divided by. */
-const STEPS = ['stepM', 'maxSpanM', 'purlinStepM', 'maxCeilingSpanM', 'trussEndM'] as const;
-const LEAST_STEP_M = 0.1;
-
 /**
- * The settings as the calculation can use them: a step that is still being typed, 0 on the way to 0,8, counts
- * as its default.
+ * The settings as the calculation can use them. A step that is still being typed, 0 on the way to 0,8, counts as
+ * its default, and so does whatever a file has that no setting can be.
  */
 export const usableBuild = memoByRef((build: BuildSettings): BuildSettings => {
-  const unusable = STEPS.filter((key) => !(Number.isFinite(build[key]) && build[key] >= LEAST_STEP_M));
-  if (unusable.length === 0) return build;
-  return { ...build, ...Object.fromEntries(unusable.map((key) => [key, DEFAULT_BUILD[key]])) };
+  const wrong = (Object.keys(DEFAULT_BUILD) as (keyof BuildSettings)[]).filter(
+    (key) => !isUsable(build, key),
+  );
+  const wrongOptional = OPTIONAL.filter((key) => build[key] !== undefined && !isUsable(build, key));
+  if (wrong.length + wrongOptional.length === 0) return build;
+  const usable: BuildSettings = {
+    ...build,
+    ...Object.fromEntries(wrong.map((key) => [key, DEFAULT_BUILD[key]])),
+  };
+  for (const key of wrongOptional) delete usable[key];
+  return usable;
 });
+
+const OPTIONAL = ['sgKPa', 'w0KPa', 'frostMt', 'floorRiseM', 'foundationDepthM', 'bearingDepthM'] as const;
+
+/** Something is divided by them. */
+const STEPS: readonly (keyof BuildSettings)[] = [
+  'stepM',
+  'maxSpanM',
+  'purlinStepM',
+  'maxCeilingSpanM',
+  'trussEndM',
+];
+const LEAST_STEP_M = 0.1;
+
+/** A depth below the ground is no rise, but somebody may have meant it: the ground works take it as 0. */
+const MAY_BE_NEGATIVE: readonly (keyof BuildSettings)[] = ['heatBelowC', 'floorRiseM'];
+
+const CHOICES: Partial<Record<keyof BuildSettings, object>> = {
+  snow: SNOW_KPA,
+  wind: WIND_KPA,
+  terrain: TERRAINS,
+  soil: SOILS,
+};
+
+function isUsable(build: BuildSettings, key: keyof BuildSettings): boolean {
+  const value = build[key];
+  const choices = CHOICES[key];
+  if (choices) return Object.hasOwn(choices, String(value));
+  if (typeof DEFAULT_BUILD[key] !== 'number' && !OPTIONAL.some((one) => one === key)) return true;
+  const least = STEPS.includes(key) ? LEAST_STEP_M : MAY_BE_NEGATIVE.includes(key) ? -Infinity : 0;
+  return isNumber(value) && value >= least;
+}
