@@ -1,0 +1,132 @@
+// Sandwich panels side by side: how a surface is cut into them, whole ones first, the remainder sawn last.
+//
+// Lengths of a layout are whole millimetres: they decide which panels are equal. A run goes from left to right
+// as one sees the surface from outside, and counts from the inner left corner of its wall.
+import type { ChamberInput, PanelSettings, SurfaceId } from '../records.ts';
+import { numFixed, roundTo, roundUp } from '../text/numbers.ts';
+import type { CeilingRow } from './commonCeilings.ts';
+import type { RoofSlope } from './roofPanels.ts';
+
+/** Nominal widths on offer, mm. */
+export const PANEL_WIDTHS: readonly number[] = [1000, 1150, 1200];
+
+export const DEFAULT_PANELS: Readonly<PanelSettings> = { widthMm: 1150, floorPanels: false };
+
+/** What a ceiling panel is shorter than its span, mm. */
+export const CEILING_GAP_MM = 20;
+
+/** A narrower last panel is hard to mount, mm. */
+const MIN_REMAINDER_MM = 150;
+
+export interface PanelPiece {
+  widthMm: number;
+  /** From the start of the run to the left edge. */
+  offsetMm: number;
+  /** Not sawn lengthwise. */
+  full: boolean;
+  /** Needs a cut-out for a door. */
+  opening: boolean;
+  /** Ordered length where it is not that of the surface. */
+  lengthMm?: number;
+  /** The upper edge once it is trimmed, from left to right. */
+  top?: TopPoint[];
+}
+
+export type TopPoint = [runMm: number, heightMm: number];
+
+export interface PanelOpening {
+  offsetMm: number;
+  widthMm: number;
+  heightMm: number;
+}
+
+/** A surface, or a part of it, laid with panels. */
+export interface PanelSurface {
+  /** Slopes of a roof and rows of a common ceiling are "ceiling" too. */
+  id: SurfaceId;
+  /** Tells apart several surfaces of one id. */
+  key?: string;
+  /** Who builds the rest of the wall, in words. */
+  shared?: string;
+  title: string;
+  thicknessMm: number;
+  filler: string;
+  /** Across the panels. */
+  runMm: number;
+  /** Along the panels; of panels that differ, the longest. */
+  lengthMm: number;
+  /** Where the run starts; negative: outside the inner corner. */
+  startMm: number;
+  pieces: PanelPiece[];
+  /** Before the openings. */
+  grossAreaM2: number;
+  netAreaM2: number;
+  /** The first opening, and all of them. */
+  door?: PanelOpening;
+  doors?: PanelOpening[];
+  roof?: RoofSlope;
+  /** The row of a common ceiling, and whether its trusses follow one another along x. */
+  contour?: CeilingRow & { alongX: boolean };
+}
+
+/** How the panels of a room are laid. A width that nobody makes counts as the usual one. */
+export function panelSettings(input: ChamberInput): Readonly<PanelSettings> {
+  const { panels = DEFAULT_PANELS } = input;
+  return PANEL_WIDTHS.includes(panels.widthMm) ? panels : { ...panels, widthMm: DEFAULT_PANELS.widthMm };
+}
+
+/** Panels along a run. A narrow remainder is left to the engineer, with a warning that names the surface. */
+export function splitPanels(
+  runMm: number,
+  panelWidthMm: number,
+  warnings: string[],
+  title: string,
+): PanelPiece[] {
+  const pieces: PanelPiece[] = [];
+  for (let offset = 0; runMm - offset > 0.5; offset += panelWidthMm) {
+    const width = Math.min(panelWidthMm, runMm - offset);
+    pieces.push({
+      widthMm: roundTo(width, 1),
+      offsetMm: roundTo(offset, 1),
+      full: width >= panelWidthMm - 0.5,
+      opening: false,
+    });
+  }
+  const last = pieces.at(-1);
+  if (last && !last.full && last.widthMm < MIN_REMAINDER_MM) {
+    warnings.push(
+      `${title}: доборная панель всего ${last.widthMm} мм — лучше распилить две последние панели поровну или сменить ширину панели.`,
+    );
+  }
+  return pieces;
+}
+
+/** Whole millimetres of a length in metres. */
+export function inMm(metres: number): number {
+  return roundTo(metres * 1000, 1);
+}
+
+/** Panels are ordered in steps of a centimetre. */
+export function orderLength(mm: number): number {
+  return roundUp(mm, 10);
+}
+
+/** A length in metres as the warnings name it: 6,2. */
+export function metresText(mm: number, decimals = 1): string {
+  return numFixed(mm / 1000, decimals);
+}
+
+/** m² of a rectangle in millimetres. */
+export function areaM2(widthMm: number, lengthMm: number): number {
+  return (widthMm * lengthMm) / 1e6;
+}
+
+/** m² of a panel as it is mounted, under its trimmed upper edge. */
+export function cutArea({ widthMm, top }: PanelPiece, lengthMm: number): number {
+  if (!top) return areaM2(widthMm, lengthMm);
+  let doubled = 0;
+  for (let i = 1; i < top.length; i++) {
+    doubled += (top[i]![0] - top[i - 1]![0]) * (top[i]![1] + top[i - 1]![1]);
+  }
+  return doubled / 2e6;
+}

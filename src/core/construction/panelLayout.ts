@@ -1,0 +1,126 @@
+// The panels of one room: its walls, its ceiling or roof, and on request its floor.
+import type { WallOwnership } from '../plan/wallOwnership.ts';
+import type { ChamberInput, WallId } from '../records.ts';
+import { roofGeom } from '../room/roof.ts';
+import { SURFACE_TITLES, surfaceOf, WALLS } from '../room/surfaces.ts';
+import { roundTo } from '../text/numbers.ts';
+import { MAX_CEILING_SPAN_M } from './buildSettings.ts';
+import {
+  areaM2,
+  CEILING_GAP_MM,
+  inMm,
+  metresText,
+  type PanelSurface,
+  panelSettings,
+  splitPanels,
+} from './panelCut.ts';
+import { type PanelLayout, panelSpec } from './panelSpec.ts';
+import { type RoofEdge, roofPanels } from './roofPanels.ts';
+import { panelFiller, panelMm } from './surfacePanels.ts';
+import { type RoomToLay, wallPanels } from './wallPanels.ts';
+
+/** What lies over a room that shares its ceiling: all of that ceiling, or nothing where another room has it. */
+export interface CommonCeiling {
+  layouts: PanelSurface[];
+  warnings: string[];
+}
+
+const ALONE: WallOwnership = { skip: [], walls: {}, raise: {} };
+
+/** The room as it stands among its neighbours; without `ownership`, as if it stood alone. */
+export function panelLayout(
+  input: ChamberInput,
+  { skip, walls, raise }: WallOwnership = ALONE,
+  floorBuildUpMm = 0,
+  commonCeiling?: CommonCeiling,
+): PanelLayout {
+  const settings = panelSettings(input);
+  const off = input.panelsOff ?? [];
+  const warnings: string[] = [];
+  const wallMm = byWall((wall) => (skip.includes(wall) ? 0 : panelMm(input, wall)));
+  const room: RoomToLay = {
+    input,
+    g: roofGeom(input.room, input.roof),
+    panelWidthMm: settings.widthMm,
+    baseMm: roundTo(settings.floorPanels ? panelMm(input, 'floor') : floorBuildUpMm, 1),
+    wallMm,
+    warnings,
+  };
+  const built = WALLS.filter((wall) => !surfaceOf(input, wall)?.noPanels && !skip.includes(wall));
+  const surfaces = built
+    .filter((wall) => !off.includes(wall))
+    .flatMap((wall) => wallPanels(room, wall, walls[wall], raise[wall]));
+  if (!commonCeiling && !off.includes('ceiling')) {
+    const edges = byWall((wall): RoofEdge => {
+      const raised = raise[wall] !== undefined;
+      return { wallMm: raised ? 0 : wallMm[wall], abuts: raised || !built.includes(wall) };
+    });
+    surfaces.push(...ceilingPanels(room, edges));
+  }
+  if (settings.floorPanels && !off.includes('floor')) surfaces.push(floorPanels(room));
+  return panelSpec([...surfaces, ...(commonCeiling?.layouts ?? [])], settings.widthMm, [
+    ...warnings,
+    ...(commonCeiling?.warnings ?? []),
+  ]);
+}
+
+function byWall<T>(of: (wall: WallId) => T): Record<WallId, T> {
+  const [wallA, wallB, wallC, wallD] = WALLS.map(of) as [T, T, T, T];
+  return { wallA, wallB, wallC, wallD };
+}
+
+/** A pitched roof, or a flat ceiling that lies on the walls and spans the shorter way. */
+function ceilingPanels(
+  { input, g, panelWidthMm, warnings }: RoomToLay,
+  edges: Readonly<Record<WallId, RoofEdge>>,
+): PanelSurface[] {
+  if (g.kind !== 'flat') return roofPanels(input, g, edges, warnings);
+  const alongX = roundTo(inMm(g.L) + edges.wallA.wallMm + edges.wallC.wallMm, 1);
+  const alongY = roundTo(inMm(g.W) + edges.wallB.wallMm + edges.wallD.wallMm, 1);
+  const [runMm, spanMm, start] =
+    alongX >= alongY ? [alongX, alongY, edges.wallA] : [alongY, alongX, edges.wallB];
+  if (spanMm > 1000 * MAX_CEILING_SPAN_M) warnings.push(spanWarning(spanMm));
+  const title = SURFACE_TITLES.ceiling;
+  return [
+    levelSurface(input, 'ceiling', {
+      runMm,
+      lengthMm: Math.max(0, spanMm - CEILING_GAP_MM),
+      startMm: roundTo(-start.wallMm, 1),
+      pieces: splitPanels(runMm, panelWidthMm, warnings, title),
+    }),
+  ];
+}
+
+function spanWarning(spanMm: number): string {
+  const lines =
+    spanMm > 12_000 ? '; при пролёте больше 12 м — несколько линий подвесов или промежуточные опоры' : '';
+  return `Пролёт потолочных панелей ${metresText(spanMm)} м больше ${MAX_CEILING_SPAN_M} м — потолок на подвесах: под навесом их считает «Навес и стройка», в существующем здании — строка сметы «Подвесы потолка камер»${lines}.`;
+}
+
+/** Between the walls, on the length of the room. */
+function floorPanels({ input, g, panelWidthMm, warnings }: RoomToLay): PanelSurface {
+  const runMm = inMm(g.L);
+  return levelSurface(input, 'floor', {
+    runMm,
+    lengthMm: inMm(g.W),
+    startMm: 0,
+    pieces: splitPanels(runMm, panelWidthMm, warnings, SURFACE_TITLES.floor),
+  });
+}
+
+function levelSurface(
+  input: ChamberInput,
+  id: 'ceiling' | 'floor',
+  run: Pick<PanelSurface, 'runMm' | 'lengthMm' | 'startMm' | 'pieces'>,
+): PanelSurface {
+  const area = areaM2(run.runMm, run.lengthMm);
+  return {
+    id,
+    title: SURFACE_TITLES[id],
+    thicknessMm: panelMm(input, id),
+    filler: panelFiller(input, id),
+    ...run,
+    grossAreaM2: area,
+    netAreaM2: area,
+  };
+}

@@ -1,0 +1,123 @@
+// The purchase list of panels: equal ones in one row, a sawn one paid as a whole.
+import { areaM2, cutArea, type PanelPiece, type PanelSurface } from './panelCut.ts';
+import { ROOF_PANEL_WIDTH_MM } from './roofPanels.ts';
+
+export type PanelKind = 'Стеновая' | 'Потолочная' | 'Напольная' | 'Кровельная';
+
+export interface PanelSpecRow {
+  kind: PanelKind;
+  filler: string;
+  thicknessMm: number;
+  lengthMm: number;
+  /** As mounted: a sawn panel is bought in its nominal width. */
+  widthMm: number;
+  qty: number;
+  full: boolean;
+  /** How the panels are sawn and trimmed; may be empty. */
+  note: string;
+  /** To buy. */
+  areaM2: number;
+  /** As mounted. */
+  cutAreaM2: number;
+}
+
+export interface PanelLayout {
+  surfaces: PanelSurface[];
+  spec: PanelSpecRow[];
+  /** To buy. */
+  totalAreaM2: number;
+  /** Without the openings. */
+  netAreaM2: number;
+  warnings: string[];
+}
+
+/** The layout of these surfaces, whose panels have this nominal width, with its purchase list. */
+export function panelSpec(
+  surfaces: PanelSurface[],
+  panelWidthMm: number,
+  warnings: string[] = [],
+): PanelLayout {
+  const spec = merged(surfaces.flatMap((surface) => rowsOf(surface, panelWidthMm)));
+  return {
+    surfaces,
+    spec,
+    totalAreaM2: spec.reduce((sum, row) => sum + row.areaM2, 0),
+    netAreaM2: surfaces.reduce((sum, surface) => sum + surface.netAreaM2, 0),
+    warnings,
+  };
+}
+
+/** One purchase list of several. */
+export function mergePanelSpec(specs: readonly (readonly PanelSpecRow[])[]): PanelSpecRow[] {
+  return merged(specs.flat());
+}
+
+/** A row for every panel of the surface. */
+function rowsOf(surface: PanelSurface, panelWidthMm: number): PanelSpecRow[] {
+  const { roof, thicknessMm, filler } = surface;
+  const kind = kindOf(surface);
+  const boughtMm = roof ? ROOF_PANEL_WIDTH_MM : panelWidthMm;
+  return surface.pieces.flatMap((piece) =>
+    (roof?.rows ?? [piece.lengthMm ?? surface.lengthMm]).map((lengthMm, row) => ({
+      kind,
+      filler,
+      thicknessMm,
+      lengthMm,
+      widthMm: piece.widthMm,
+      qty: 1,
+      full: piece.full,
+      note: noteOf(piece, surface, row),
+      areaM2: areaM2(boughtMm, lengthMm),
+      cutAreaM2: cutArea(piece, lengthMm),
+    })),
+  );
+}
+
+function kindOf({ id, roof }: PanelSurface): PanelKind {
+  if (roof) return 'Кровельная';
+  if (id === 'ceiling') return 'Потолочная';
+  return id === 'floor' ? 'Напольная' : 'Стеновая';
+}
+
+function noteOf({ full, opening, top }: PanelPiece, { roof }: PanelSurface, row: number): string {
+  const notes: string[] = [];
+  if (!full) notes.push(roof ? 'доборная, распил вдоль по волне' : 'доборная, распил по ширине');
+  if (opening) notes.push('с вырезом под проём');
+  if (top && isSloped(top.map(([, height]) => height))) notes.push('подрезка верха по уклону на месте');
+  if (roof && roof.rows.length > 1) {
+    notes.push(
+      row === 0
+        ? 'нижний ряд (у карниза)'
+        : `ряд ${row + 1}: нижний лист и утеплитель срезаны на нахлёст ${roof.overlapMm} мм`,
+    );
+  }
+  return notes.join('; ');
+}
+
+function isSloped(heightsMm: readonly number[]): boolean {
+  return Math.max(...heightsMm) - Math.min(...heightsMm) > 5;
+}
+
+/** Equal panels in one row, sorted as one orders them. */
+function merged(rows: readonly PanelSpecRow[]): PanelSpecRow[] {
+  const byPanel = new Map<string, PanelSpecRow>();
+  for (const row of rows) {
+    const { kind, filler, thicknessMm, lengthMm, widthMm, note } = row;
+    const panel = `${kind}|${filler}|${thicknessMm}|${lengthMm}|${widthMm}|${note}`;
+    const known = byPanel.get(panel);
+    if (!known) {
+      byPanel.set(panel, { ...row });
+      continue;
+    }
+    known.qty += row.qty;
+    known.areaM2 += row.areaM2;
+    known.cutAreaM2 += row.cutAreaM2;
+  }
+  return [...byPanel.values()].sort(
+    (a, b) =>
+      (a.kind === b.kind ? 0 : a.kind < b.kind ? -1 : 1) ||
+      b.thicknessMm - a.thicknessMm ||
+      b.lengthMm - a.lengthMm ||
+      b.widthMm - a.widthMm,
+  );
+}

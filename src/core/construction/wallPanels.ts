@@ -1,0 +1,213 @@
+// The panels of one wall, or of the stretches of it that the room builds: how far they run over the corners,
+// how high each one is, and which are cut for a door.
+import type { RaisedSpan, TakenSpan, WallSpans } from '../plan/wallOwnership.ts';
+import type { ChamberInput, WallId } from '../records.ts';
+import { overlap } from '../room/doorSides.ts';
+import { doorsOf } from '../room/doorTypes.ts';
+import { type RoofGeometry, wallProfile } from '../room/roof.ts';
+import { posOf, SURFACE_TITLES, wallLen } from '../room/surfaces.ts';
+import { rounded, roundTo } from '../text/numbers.ts';
+import {
+  areaM2,
+  cutArea,
+  inMm,
+  orderLength,
+  type PanelOpening,
+  type PanelPiece,
+  type PanelSurface,
+  splitPanels,
+} from './panelCut.ts';
+import { panelFiller } from './surfacePanels.ts';
+
+/** What the walls of one room have in common. */
+export interface RoomToLay {
+  input: ChamberInput;
+  g: RoofGeometry;
+  panelWidthMm: number;
+  /** From the foot of the wall panels up to the floor. */
+  baseMm: number;
+  /** Of the panels; 0 where the room builds none. */
+  wallMm: Readonly<Record<WallId, number>>;
+  warnings: string[];
+}
+
+/** A stretch of a wall's run, mm. */
+interface Stretch {
+  from: number;
+  to: number;
+}
+
+/** Where a higher neighbour needs longer panels. */
+interface RaisedStretch extends Stretch {
+  lengthMm: number;
+}
+
+/** Walls B and D run over the ends of A and C. Seen from outside, these stand at their left and right ends. */
+const CORNER_WALLS: Readonly<Partial<Record<WallId, readonly [left: WallId, right: WallId]>>> = {
+  wallB: ['wallA', 'wallC'],
+  wallD: ['wallC', 'wallA'],
+};
+
+/** One surface for the whole wall, or one for each stretch that no neighbour takes. */
+export function wallPanels(
+  room: RoomToLay,
+  wall: WallId,
+  spans: WallSpans | undefined,
+  higher: readonly RaisedSpan[] = [],
+): PanelSurface[] {
+  const length = wallLen(wall, room.input.room);
+  const onRun = (a0: number, a1: number): Stretch => {
+    const [from, to] = [a0, a1].map((along) => inMm(posOf(wall, along, length) * length));
+    return { from: Math.min(from!, to!), to: Math.max(from!, to!) };
+  };
+  const raised = higher.map(({ a0, a1, hM }) => ({
+    ...onRun(a0, a1),
+    lengthMm: orderLength(inMm(hM) + room.baseMm),
+  }));
+  if (!spans) {
+    return [layStretch(room, wall, { from: 0, to: inMm(length) }, raised, () => SURFACE_TITLES[wall])];
+  }
+  const shared = sharedText(spans);
+  return spans.own
+    .map(([a0, a1]) => onRun(a0, a1))
+    .sort((a, b) => a.from - b.from)
+    .map((stretch, i) => ({
+      ...layStretch(room, wall, stretch, raised, (runMm) => {
+        return `${SURFACE_TITLES[wall]}, участок ${rounded(runMm / 1000, 2)} м`;
+      }),
+      key: `${wall}:${i}`,
+      shared,
+    }));
+}
+
+/** Who builds the rest of the wall: "3 м стены — панели «Тамбур»". */
+function sharedText({ taken }: WallSpans): string {
+  const part = (spans: readonly TakenSpan[], text: (metres: string, names: string) => string) => {
+    if (spans.length === 0) return [];
+    const metres = spans.reduce((sum, { a0, a1 }) => sum + a1 - a0, 0);
+    const names = new Set(spans.map(({ name }) => `«${name}»`));
+    return [text(rounded(metres, 2), [...names].join(', '))];
+  };
+  return [
+    ...part(
+      taken.filter(({ off }) => !off),
+      (metres, names) => `${metres} м стены — панели ${names}`,
+    ),
+    ...part(
+      taken.filter(({ off }) => off),
+      (metres, names) => `${metres} м — перегородка с ${names} убрана`,
+    ),
+  ].join('; ');
+}
+
+function layStretch(
+  room: RoomToLay,
+  wall: WallId,
+  { from, to }: Stretch,
+  raised: readonly RaisedStretch[],
+  titleOf: (runMm: number) => string,
+): PanelSurface {
+  const { input, g, wallMm, baseMm } = room;
+  const [left, right] = CORNER_WALLS[wall] ?? [];
+  const toCorner = inMm(wallLen(wall, input.room)) - 0.5;
+  const start = left && from <= 0.5 ? -wallMm[left] : from;
+  const end = right && to >= toCorner ? to + wallMm[right] : to;
+  const startMm = roundTo(start, 1);
+  const runMm = roundTo(end - start, 1);
+  const title = titleOf(runMm);
+  const openings = openingsOf(input, wall, startMm, runMm);
+  const plainMm = inMm(g.low) + baseMm;
+  const pieces = standingPanels(room, wall, startMm, runMm, title).map((panel): PanelPiece => {
+    const piece = raisedPanel(panel, startMm, plainMm, raised);
+    const { offsetMm, widthMm } = piece;
+    const opening = openings.some(
+      (o) => offsetMm < o.offsetMm + o.widthMm && offsetMm + widthMm > o.offsetMm,
+    );
+    return { ...piece, opening };
+  });
+  const grossAreaM2 = pieces.reduce((sum, piece) => sum + cutArea(piece, piece.lengthMm ?? plainMm), 0);
+  const cutOut = openings.reduce((sum, { widthMm, heightMm }) => sum + areaM2(widthMm, heightMm), 0);
+  return {
+    id: wall,
+    title,
+    thicknessMm: wallMm[wall],
+    filler: panelFiller(input, wall),
+    runMm,
+    lengthMm: pieces.reduce((longest, { lengthMm = plainMm }) => Math.max(longest, lengthMm), plainMm),
+    startMm,
+    pieces,
+    grossAreaM2,
+    netAreaM2: grossAreaM2 - cutOut,
+    ...(openings[0] && { door: openings[0], doors: openings }),
+  };
+}
+
+/** The panels of a run; under a pitched roof each with a length and an upper edge of its own. */
+function standingPanels(
+  { g, panelWidthMm, baseMm, wallMm, warnings }: RoomToLay,
+  wall: WallId,
+  startMm: number,
+  runMm: number,
+  title: string,
+): PanelPiece[] {
+  const pieces = splitPanels(runMm, panelWidthMm, warnings, title);
+  if (g.kind === 'flat') return pieces;
+  const profile = (fromMm: number, toMm: number, outwardsMm = 0) =>
+    wallProfile(g, wall, (startMm + fromMm) / 1000, (startMm + toMm) / 1000, outwardsMm / 1000);
+  const heights = profile(0, runMm);
+  // Whole panels start at the high end: the remainder is the shortest one.
+  if (heights[0]![1] < heights.at(-1)![1] - 1e-6) {
+    for (const piece of pieces) piece.offsetMm = runMm - piece.offsetMm - piece.widthMm;
+    pieces.reverse();
+  }
+  return pieces.map((piece) => {
+    const end = piece.offsetMm + piece.widthMm;
+    const outside = profile(piece.offsetMm, end, wallMm[wall]);
+    const highest = Math.max(...[...profile(piece.offsetMm, end), ...outside].map(([, height]) => height));
+    return {
+      ...piece,
+      lengthMm: orderLength(1000 * highest + baseMm),
+      top: outside.map(([u, height]) => [inMm(u) - startMm, inMm(height) + baseMm]),
+    };
+  });
+}
+
+/** A panel that meets a higher neighbour reaches its height. */
+function raisedPanel(
+  piece: PanelPiece,
+  startMm: number,
+  plainMm: number,
+  raised: readonly RaisedStretch[],
+): PanelPiece {
+  if (raised.length === 0) return piece;
+  const from = startMm + piece.offsetMm;
+  const to = from + piece.widthMm;
+  const lengthMm = piece.lengthMm ?? plainMm;
+  const needed = raised
+    .filter((stretch) => Math.min(to, stretch.to) - Math.max(from, stretch.from) > 1)
+    .reduce((highest, stretch) => Math.max(highest, stretch.lengthMm), 0);
+  if (needed <= lengthMm) return { ...piece, lengthMm };
+  const end = piece.offsetMm + piece.widthMm;
+  return {
+    ...piece,
+    lengthMm: needed,
+    top: [
+      [piece.offsetMm, needed],
+      [end, needed],
+    ],
+  };
+}
+
+/** The doors in this run: the room's own, then those of neighbours. A door that both have is one opening. */
+function openingsOf(input: ChamberInput, wall: WallId, startMm: number, runMm: number): PanelOpening[] {
+  const own = doorsOf(input);
+  const others = (input.sharedDoors ?? []).filter((door) => !own.some((one) => overlap(input, one, door)));
+  const length = wallLen(wall, input.room);
+  return [...own, ...others].flatMap((door) => {
+    if ((door.wall ?? 'wallA') !== wall) return [];
+    const center = 1000 * length * (door.position ?? 0.5) - startMm;
+    if (center < -1 || center > runMm + 1) return [];
+    const widthMm = inMm(door.width);
+    return [{ offsetMm: roundTo(center - widthMm / 2, 1), widthMm, heightMm: inMm(door.height) }];
+  });
+}
