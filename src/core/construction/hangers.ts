@@ -1,0 +1,298 @@
+// What wide ceilings hang on: lines of angles from the building or from the trusses of the canopy, and under the
+// panels a beam along each line.
+import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
+import { hasPanelRoof } from '../room/roof.ts';
+import { decimalText, fixed, numFixed, roundTo, roundUp } from '../text/numbers.ts';
+import { type BuildItem, DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
+import { type CeilingGroup, inCeilingGroup } from './commonCeilings.ts';
+import { ANGLES, bears, CHANNELS, pickSection, R, type SteelSection } from './sections.ts';
+import { panelMm } from './surfacePanels.ts';
+import type { CanopyLayout, ChamberOutline } from './trusses.ts';
+
+/** The hangers of one ceiling, in metres. */
+export interface CeilingHangers {
+  name: string;
+  /** Between the walls; of a common ceiling, between the trusses. */
+  spanM: number;
+  /** 0: the panels reach from wall to wall. */
+  lines: number;
+  hangers: number;
+  /** Of one hanger. */
+  hangerLenM: number;
+  /** The beam along a line. */
+  beam?: string;
+  /** A common ceiling, and its steel. */
+  contour?: true;
+  kg?: number;
+  note?: string;
+}
+
+/** A line as it is drawn, in metres from the corner of the canopy's columns. */
+export interface HangerLine {
+  chamber: string;
+  contour?: true;
+  x1: number;
+  y1: number;
+  x2: number;
+  y2: number;
+  /** Places of the hangers, 0 … 1 along the line. */
+  at: number[];
+  beam: string;
+}
+
+const ANGLE = ANGLES['63×5'];
+const PAIR = '2∟63×5';
+const LOAD_FACTOR = 1.2;
+/** Beams, bolts and offcuts besides the members. */
+const FASTENERS = 1.1;
+/** Between hangers that no truss carries. */
+const HANGER_STEP_M = 1.5;
+/** From the ceiling into the beam it hangs on. */
+const HANGER_EXTRA_M = 0.1;
+
+/**
+ * Steel of a ceiling: `lines` of `perLine` hangers `hangerM` long over `run`, under a ceiling `spanM` wide, with
+ * beams over `beamSpanM`. `pPoint` is what one hanger carries, kN.
+ */
+export function hangerSteel(
+  lines: number,
+  perLine: number,
+  run: number,
+  hangerM: number,
+  spanM: number,
+  beamSpanM: number,
+  { ceilingKPa }: Pick<BuildSettings, 'ceilingKPa'>,
+): { kg: number; beam: SteelSection; pPoint: number } {
+  const lineLoad = (ceilingKPa * LOAD_FACTOR * spanM) / (lines + 1);
+  const beam = pickSection(CHANNELS, (one) => bears(one, (lineLoad * beamSpanM ** 2) / 8));
+  const kg = lines * (perLine * hangerM * 2 * ANGLE.mass + run * beam.mass) * FASTENERS;
+  return { kg, beam, pPoint: lineLoad * beamSpanM };
+}
+
+/** Whether the ceiling of the room hangs on an existing building. */
+export function isHallChamber({ input }: WorkingChamber): boolean {
+  return input.existingBuilding === true && !input.existingRoom && !hasPanelRoof(input);
+}
+
+/** The ceilings in an existing building that are too wide to lie on their walls alone. */
+export function hallHangers(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings = DEFAULT_BUILD,
+): { ceilings: CeilingHangers[]; kg: number } {
+  const settings = usableBuild(build);
+  const buildingM = chambers.find(({ building }) => building)?.building?.height ?? 0;
+  const ceilings: CeilingHangers[] = [];
+  let kg = 0;
+  for (const chamber of chambers.filter(isHallChamber)) {
+    const { short, long, lines } = hangerLines(chamber, settings);
+    if (lines === 0) continue;
+    const perLine = hangersAlong(long, HANGER_STEP_M);
+    const top = chamber.input.room.height + panelMm(chamber.input, 'ceiling') / 1000;
+    const placed = chamber.inBuilding === true && buildingM > top;
+    const hangerM = placed ? Math.max(0.3, buildingM - top + HANGER_EXTRA_M) : 1;
+    const steel = hangerSteel(lines, perLine, long, hangerM, short, HANGER_STEP_M, settings);
+    kg += steel.kg;
+    ceilings.push({
+      name: chamber.name,
+      spanM: roundTo(short, 0.01),
+      lines,
+      hangers: lines * perLine,
+      hangerLenM: roundTo(hangerM, 0.01),
+      beam: steel.beam.name,
+      note: `${linesText(lines, perLine, hangerM)}${placed ? '' : ' (по месту: высота здания не задана)'}; усилие ${fixed(steel.pPoint, 1)} кН; балка под панели ${steel.beam.name}`,
+    });
+  }
+  return { ceilings, kg };
+}
+
+/** The cost lines of every project with such ceilings, whether the construction part is on or off. */
+export function hallHangerItems(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings = DEFAULT_BUILD,
+): BuildItem[] {
+  const { ceilings, kg } = hallHangers(chambers, build);
+  if (kg === 0) return [];
+  const line = {
+    spec: ceilings
+      .map(({ name, spanM, hangers }) => `${name}: пролёт ${decimalText(spanM)} м, ${hangers} подвесов`)
+      .join('; '),
+    qty: roundTo(kg, 1) / 1000,
+    unit: 'т',
+  } as const;
+  return [
+    {
+      key: 'build|hallHangers',
+      title: 'Подвесы потолка камер к конструкциям здания: парный уголок 63×5, балки под панели',
+      ...line,
+      kind: 'supply',
+      price: 'hangersPerT',
+    },
+    {
+      key: 'build|hallHangersInst',
+      title: 'Монтаж подвесов потолка камер в здании',
+      ...line,
+      kind: 'work',
+      price: 'steelInstallPerT',
+    },
+  ];
+}
+
+/** The ceilings under the canopy: common ones first, then the other rooms'. `H`: height of the trusses' underside. */
+export function canopyHangers(
+  layout: CanopyLayout,
+  groups: readonly CeilingGroup[],
+  H: number,
+  trussPanelM: number,
+  build: BuildSettings,
+): { ceilings: CeilingHangers[]; lines: HangerLine[]; kg: number; contourKg: number } {
+  const settings = usableBuild(build);
+  const common = groups.map((group) => commonCeiling(group, layout, H, trussPanelM, settings));
+  const own = layout.out
+    .filter(({ c }) => !inCeilingGroup(groups, c.id))
+    .map((outline) => ownCeiling(outline, layout, H, settings));
+  const all = [...common, ...own];
+  return {
+    ceilings: all.map(({ ceiling }) => ceiling),
+    lines: all.flatMap(({ lines }) => lines),
+    kg: all.reduce((sum, { kg }) => sum + kg, 0),
+    contourKg: common.reduce((sum, { ceiling }) => sum + (ceiling.kg ?? 0), 0),
+  };
+}
+
+interface HungCeiling {
+  ceiling: CeilingHangers;
+  lines: HangerLine[];
+  kg: number;
+}
+
+/** One ceiling over several rooms: a pair of angles under every truss that crosses them. */
+function commonCeiling(
+  group: CeilingGroup,
+  layout: CanopyLayout,
+  H: number,
+  trussPanelM: number,
+  { ceilingKPa, offsetM }: BuildSettings,
+): HungCeiling {
+  const { alongX, step, trussAt } = layout;
+  const lineLoad = ceilingKPa * LOAD_FACTOR * step;
+  const spacing = Math.min(trussPanelM, Math.sqrt((8 * R * 2 * ANGLE.W) / (100 * lineLoad)));
+  const hangerM = Math.max(0.1, H - (group.height + group.thicknessMm / 1000) + HANGER_EXTRA_M);
+  const [x, y] = [layout.x0 - offsetM, layout.y0 - offsetM];
+  const lines: HangerLine[] = [];
+  let hangers = 0;
+  let kg = 0;
+  for (const truss of trussAt) {
+    for (const [from, to] of crossed(group, truss, alongX)) {
+      const perLine = hangersAlong(to - from, spacing);
+      hangers += perLine;
+      kg += (to - from + perLine * hangerM) * 2 * ANGLE.mass * FASTENERS;
+      const ends = alongX
+        ? { x1: truss - x, y1: from - y, x2: truss - x, y2: to - y }
+        : { x1: from - x, y1: truss - y, x2: to - x, y2: truss - y };
+      lines.push({ chamber: 'общий потолок', contour: true, ...ends, at: evenly(perLine), beam: PAIR });
+    }
+  }
+  const ceiling: CeilingHangers = {
+    name: `Общий потолок: ${group.names.join(', ')}`,
+    spanM: roundTo(step, 0.01),
+    lines: lines.length,
+    hangers,
+    hangerLenM: roundTo(hangerM, 0.01),
+    beam: PAIR,
+    contour: true,
+    kg: roundTo(kg, 1),
+    note: `потолок по наружному контуру ${group.ids.length} камер: панели от фермы до фермы (${numFixed(step)} м) на спаренном уголке ${PAIR} под нижним поясом каждой фермы, ${lines.length} лин., ${hangers} подвесов ${PAIR} длиной ${numFixed(hangerM)} м через ${numFixed(spacing)} м; у наружных стен — на стеновых панелях, перегородки — до потолка`,
+  };
+  return { ceiling, lines, kg };
+}
+
+/** Where a truss passes over the rooms of a group, across the canopy. */
+function crossed({ rects }: CeilingGroup, truss: number, alongX: boolean): [from: number, to: number][] {
+  const spans = rects
+    .map(({ x, y, l, w }) => (alongX ? { u: x, du: l, v: y, dv: w } : { u: y, du: w, v: x, dv: l }))
+    .filter(({ u, du }) => truss - u > EDGE_M && u + du - truss > EDGE_M)
+    .map(({ v, dv }): [number, number] => [v, v + dv])
+    .sort((a, b) => a[0] - b[0]);
+  const merged: [number, number][] = [];
+  for (const [from, to] of spans) {
+    const last = merged.at(-1);
+    if (last && from <= last[1] + 1e-6) last[1] = Math.max(last[1], to);
+    else merged.push([from, to]);
+  }
+  return merged;
+}
+
+/** A truss this near the edge of a room does not carry its ceiling. */
+const EDGE_M = 0.05 + 1e-9;
+
+/** A room's own ceiling: lines parallel to its long side. */
+function ownCeiling(
+  outline: ChamberOutline,
+  layout: CanopyLayout,
+  H: number,
+  settings: BuildSettings,
+): HungCeiling {
+  const { c, name } = outline;
+  const { short, long, lines } = hangerLines(c, settings);
+  const spanM = roundTo(short, 0.01);
+  if (lines === 0) return { ceiling: { name, spanM, lines, hangers: 0, hangerLenM: 0 }, lines: [], kg: 0 };
+  const lengthwise = c.input.room.length >= c.input.room.width;
+  const crossesTrusses = lengthwise === layout.alongX;
+  const perLine = crossesTrusses
+    ? Math.max(2, Math.floor(long / layout.step + 1e-9) + 1)
+    : hangersAlong(long, HANGER_STEP_M);
+  const beamSpanM = crossesTrusses ? layout.step : HANGER_STEP_M;
+  const hangerM = H - outline.h + HANGER_EXTRA_M;
+  const { kg, beam, pPoint } = hangerSteel(lines, perLine, long, hangerM, short, beamSpanM, settings);
+  const x = outline.x - layout.x0 + settings.offsetM;
+  const y = outline.y - layout.y0 + settings.offsetM;
+  const drawn = Array.from({ length: lines }, (_, i): HangerLine => {
+    const share = (i + 1) / (lines + 1);
+    const [dx, dy] = [outline.l * share, outline.w * share];
+    const ends = lengthwise
+      ? { x1: x, y1: y + dy, x2: x + outline.l, y2: y + dy }
+      : { x1: x + dx, y1: y, x2: x + dx, y2: y + outline.w };
+    return { chamber: name, ...ends, at: evenly(perLine), beam: beam.name };
+  });
+  const capacity = 2 * ANGLE.A * R;
+  const extraBeams = crossesTrusses
+    ? ''
+    : ' — линия идёт вдоль ферм: подвесы через 1,5 м к дополнительным балкам между фермами';
+  const ceiling: CeilingHangers = {
+    name,
+    spanM,
+    lines,
+    hangers: lines * perLine,
+    hangerLenM: roundTo(hangerM, 0.01),
+    beam: beam.name,
+    note: `${linesText(lines, perLine, hangerM)}; усилие ${fixed(pPoint, 1)} кН (несущая способность ${fixed(capacity, 0)} кН); балка под панели ${beam.name}${extraBeams}`,
+  };
+  return { ceiling, lines: drawn, kg };
+}
+
+/** The sides of a room, and how many lines its ceiling needs between the walls. */
+function hangerLines(
+  { input }: AnyChamber,
+  { maxCeilingSpanM }: BuildSettings,
+): { short: number; long: number; lines: number } {
+  const { length, width } = input.room;
+  const short = Math.min(length, width);
+  return {
+    short,
+    long: Math.max(length, width),
+    lines: Math.max(0, roundUp(short / maxCeilingSpanM, 1) - 1),
+  };
+}
+
+function hangersAlong(length: number, step: number): number {
+  return Math.max(2, roundUp(length / step, 1) + 1);
+}
+
+/** Shares of a line from end to end. */
+function evenly(count: number): number[] {
+  return Array.from({ length: count }, (_, i) => i / (count - 1));
+}
+
+function linesText(lines: number, perLine: number, hangerM: number): string {
+  return `${lines} лин. × ${perLine} подвесов ${PAIR} длиной ${fixed(hangerM, 2)} м`;
+}
