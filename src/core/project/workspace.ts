@@ -1,0 +1,174 @@
+// What the editor calls its places: stages of work, the screens inside them, the pictures beside them and the
+// layers of those pictures.
+import type { CalcWarning } from '../loads/items.ts';
+import type { CoolerPlace, LoadId } from '../records.ts';
+import { roundTo } from '../text/numbers.ts';
+import type { StageId } from './objectTypes.ts';
+
+export const SCREEN_TITLES = {
+  rooms: 'Помещения',
+  project: 'Свойства объекта',
+  product: 'Продукт и режим',
+  storage: 'Складирование',
+  walls: 'Ограждения и двери',
+  ops: 'Эксплуатация',
+  coolers: 'Воздухоохладители',
+  equipment: 'Агрегат и трасса',
+  plan: 'План склада',
+  panels: 'Панели',
+  build: 'Навес и стройка',
+  cost: 'Стоимость и КП',
+};
+export type ScreenId = keyof typeof SCREEN_TITLES;
+
+export const VIEW_TITLES = {
+  plan: 'План',
+  elev: 'Фасады и разрезы',
+  wh3d: '3D склада',
+  room3d: '3D камеры',
+  cut: 'Раскрой панелей',
+  doc: 'Документ',
+};
+export type ViewId = keyof typeof VIEW_TITLES;
+
+export interface ProjectStage {
+  id: StageId;
+  /** The first one opens with the stage. */
+  screens: readonly ScreenId[];
+  views: readonly ViewId[];
+}
+
+/** In the order of work. Their titles and hints are texts of the page. */
+export const STAGES: readonly ProjectStage[] = [
+  { id: 'layout', screens: ['rooms'], views: ['plan', 'elev', 'wh3d'] },
+  { id: 'mode', screens: ['product', 'ops'], views: ['plan', 'elev', 'room3d', 'wh3d'] },
+  { id: 'storage', screens: ['storage'], views: ['plan', 'wh3d'] },
+  { id: 'envelope', screens: ['walls', 'panels'], views: ['room3d', 'plan', 'elev', 'wh3d', 'cut'] },
+  { id: 'equip', screens: ['coolers', 'equipment', 'plan'], views: ['plan', 'elev', 'wh3d', 'room3d'] },
+  { id: 'build', screens: ['build'], views: ['doc'] },
+  { id: 'cost', screens: ['cost'], views: ['doc'] },
+];
+
+export function stageById(id: StageId): ProjectStage {
+  return STAGES.find((stage) => stage.id === id)!;
+}
+
+/** The properties of the object belong to the first stage. */
+export function stageOfScreen(screen: ScreenId): StageId {
+  return STAGES.find(({ screens }) => screens.includes(screen))?.id ?? 'layout';
+}
+
+// ---------------------------------------------------------------- the steps of a room
+
+export const CHAMBER_STEPS = ['product', 'storage', 'walls', 'ops', 'coolers', 'equipment'] as const;
+export type ChamberStep = (typeof CHAMBER_STEPS)[number];
+
+/** A room without cold has only its walls. */
+export function chamberStepsFor(cooled: boolean): readonly ChamberStep[] {
+  return cooled ? CHAMBER_STEPS : ['walls'];
+}
+
+export function isChamberStep(screen: ScreenId): screen is ChamberStep {
+  return CHAMBER_STEPS.some((step) => step === screen);
+}
+
+/** Where a warning of a balance is mended, by its area. */
+export const WARNING_SCREEN: Readonly<Record<CalcWarning['area'], ScreenId>> = {
+  room: 'rooms',
+  walls: 'walls',
+  door: 'walls',
+  product: 'product',
+  internal: 'ops',
+  defrost: 'coolers',
+  build: 'build',
+};
+
+/** The items of the balance that a step decides. */
+export const STEP_LOADS: Readonly<Record<ChamberStep, readonly LoadId[]>> = {
+  product: ['product', 'coldProduct', 'respiration'],
+  storage: [],
+  walls: ['walls', 'coldWalls', 'infiltration', 'coldDoors', 'doors'],
+  ops: ['ventilation', 'lighting', 'people', 'forklifts'],
+  coolers: ['fans', 'defrost'],
+  equipment: [],
+};
+
+// ---------------------------------------------------------------- layers
+
+export const LAYER_TITLES = {
+  building: 'Здание, оси, колонны',
+  grid: 'Сетка',
+  doors: 'Двери и ворота',
+  storage: 'Складирование (боксы, стеллажи)',
+  coolers: 'Воздухоохладители',
+  jets: 'Струи воздухоохладителей',
+  units: 'Агрегаты и конденсаторы',
+  routes: 'Холодильные трассы',
+  outwall: 'Наружные стены',
+  dims: 'Размеры',
+  labels: 'Подписи',
+};
+export type LayerId = keyof typeof LAYER_TITLES;
+
+/** The pictures that a layer belongs to. */
+export const LAYER_VIEWS: Readonly<Record<LayerId, readonly ViewId[]>> = {
+  building: ['plan', 'elev', 'wh3d'],
+  grid: ['plan'],
+  doors: ['plan', 'elev', 'wh3d'],
+  storage: ['plan', 'wh3d'],
+  coolers: ['plan', 'wh3d'],
+  jets: ['plan'],
+  units: ['plan', 'elev', 'wh3d'],
+  routes: ['plan', 'wh3d'],
+  outwall: ['plan'],
+  dims: ['plan', 'elev'],
+  labels: ['plan', 'elev', 'wh3d'],
+};
+
+export const HIDDEN_LAYERS_DEFAULT: Readonly<Record<StageId, readonly LayerId[]>> = {
+  layout: [],
+  mode: ['jets', 'routes'],
+  storage: ['jets', 'units', 'routes'],
+  envelope: ['storage', 'coolers', 'jets', 'units', 'routes'],
+  equip: [],
+  build: [],
+  cost: [],
+};
+
+// ---------------------------------------------------------------- what is remembered of the workspace
+
+/** How the engineer has arranged the editor; kept by the browser, not by the project. */
+export interface CadPrefs {
+  /** Hidden layers by stage; a stage without an entry hides those of the default. */
+  hidden: Partial<Record<StageId, readonly string[]>>;
+  views: Partial<Record<StageId, ViewId>>;
+  /** Stages whose panel of properties is folded. */
+  folded: Partial<Record<StageId, boolean>>;
+  /** Width of the panel of properties, px. */
+  sideW?: number;
+  /** The heat balance is open. */
+  balance?: boolean;
+  /** False: the table under the picture is closed. */
+  dock?: boolean;
+  /** Height of that table by stage, px. */
+  dockH?: Partial<Record<StageId, number>>;
+}
+
+/** The remembered view where the stage offers it, else the stage's first. */
+export function viewOfStage({ views }: CadPrefs, stage: StageId): ViewId {
+  const offered = stageById(stage).views;
+  return offered.find((view) => view === views[stage]) ?? offered[0]!;
+}
+
+export function hiddenLayersOf({ hidden }: CadPrefs, stage: StageId): readonly string[] {
+  return hidden[stage] ?? HIDDEN_LAYERS_DEFAULT[stage];
+}
+
+/** Coolers as they stand on the plan, to be stored as placed by hand. */
+export function coolersToPositions(coolers: readonly CoolerPlace[]): CoolerPlace[] {
+  return coolers.map(({ wall, pos, across }) => ({
+    wall,
+    pos: roundTo(pos, 0.01),
+    ...(across !== undefined && { across: roundTo(across, 0.01) }),
+  }));
+}

@@ -1,0 +1,38 @@
+// What is worked out from the stored project, each once for a state: everything that the editor shows, prices or
+// draws asks here. The answers hang on the rooms and the site, so that choosing a room or a stage computes nothing.
+//
+// A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
+import type { CalcResult } from '../../core/loads/calculate.ts';
+import { memoByRef } from '../../core/memo.ts';
+import { workingChambers } from '../../core/placement/coolerLoads.ts';
+import { planWarehouse, type WarehousePlan } from '../../core/placement/units.ts';
+import { type ProjectLoads, projectLoads } from '../../core/plan/projectLoads.ts';
+import type { ProjectState, WorkingChamber } from '../../core/records.ts';
+
+/** The rooms as they are shown: with the site and their own coolers applied. Never stored, never edited. */
+export function workingRooms({ chambers, site }: ProjectState): readonly WorkingChamber[] {
+  return workingChambers(chambers, site);
+}
+
+/** The room in hand, as it is shown. */
+export function activeRoom(project: ProjectState): WorkingChamber {
+  const rooms = workingRooms(project);
+  return rooms.find(({ id }) => id === project.activeId) ?? rooms[0]!;
+}
+
+/** The heat balance of every room, in their order. */
+export function loadsOf(project: ProjectState): ProjectLoads {
+  return loadsOnce(workingRooms(project));
+}
+
+/** The heat balance of one room. */
+export function balanceOf(project: ProjectState, id: string): CalcResult {
+  return loadsOf(project).rows.find((row) => row.id === id)!.result;
+}
+
+/** Where coolers, units and pipes of all rooms stand. */
+export function equipmentPlan(project: ProjectState): WarehousePlan {
+  return planWarehouse(workingRooms(project));
+}
+
+const loadsOnce = memoByRef(projectLoads);

@@ -1,0 +1,65 @@
+// The editor as its screens and pictures see it: one record, made anew for every state.
+
+import type { RoomKind } from '../../core/plan/roomOperations.ts';
+import type { ElementRef } from '../../core/project/deletes.ts';
+import type { SetMode } from '../../core/project/history.ts';
+import type { StageId } from '../../core/project/objectTypes.ts';
+import type { ScreenId, ViewId } from '../../core/project/workspace.ts';
+import type { ChamberInput, ProjectState, SurfaceId, WorkingChamber } from '../../core/records.ts';
+
+/** What the panel of properties is about: the whole object, its existing building, or the room in hand. */
+export type Focus = 'object' | 'building' | 'room';
+
+export interface Editor {
+  /** The project as stored: what edits change. What is shown comes from the functions of `derived.ts`. */
+  project: ProjectState;
+  /** The rooms as they are shown, the site and their coolers applied. */
+  rooms: readonly WorkingChamber[];
+  /** The room in hand, as it is shown. */
+  room: WorkingChamber;
+
+  /**
+   * Every edit. The change gets the newest stored project and gives a new one; the very same means that nothing
+   * changed. It runs at once, so that it may also tell its caller something.
+   */
+  edit: (change: (project: ProjectState) => ProjectState, mode?: SetMode) => void;
+  /** Changes a copy of the stored input of `room`, in place. */
+  editRoom: (change: (input: ChamberInput) => void, mode?: SetMode) => void;
+  /** The same for the input of every room. */
+  editEveryRoom: (change: (input: ChamberInput) => void, mode?: SetMode) => void;
+
+  stage: StageId;
+  screen: ScreenId;
+  view: ViewId;
+  focus: Focus;
+  /** The surface of `room` in hand, for its 3D view and the panel cut. */
+  surface?: SurfaceId;
+  /** The kind of room that the next press on the plan adds. */
+  adding?: RoomKind;
+  /** The layers that are switched off in the picture of this stage. */
+  hidden: readonly string[];
+  /** The table under the picture is open. */
+  dockOpen: boolean;
+
+  goTo: (screen: ScreenId) => void;
+  goToStage: (stage: StageId) => void;
+  /** Whether a screen can be opened: what leads to another one is plain text. */
+  has: (screen: ScreenId) => boolean;
+  setView: (view: ViewId) => void;
+  setFocus: (focus: Focus) => void;
+  /** Takes a room in hand, on its screen when one is named. No step of undo. */
+  selectRoom: (id: string, screen?: ScreenId) => void;
+  setSurface: (surface: SurfaceId | undefined) => void;
+  setAdding: (kind: RoomKind | undefined) => void;
+
+  /** Deletes an element as one step and says how to get it back; or says why not. */
+  remove: (element: ElementRef) => void;
+  renameRoom: (id: string, name: string) => void;
+  /** One line under the header, for a few seconds. */
+  notify: (text: string) => void;
+}
+
+/** What every screen and picture of the offer gets. */
+export interface EditorProps {
+  editor: Editor;
+}

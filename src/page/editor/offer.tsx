@@ -1,0 +1,71 @@
+// What the editor can show. A stage has a tab when one of its screens and one of its pictures stand here;
+// whatever leads to a screen without a row is plain text.
+//
+// To add a screen: make a folder for it, write its component over `EditorProps` (`editor.ts`), and add a row here.
+//
+//   export function ProductStep({ editor }: EditorProps) {
+//     const { product } = editor.room.input;                            // shown: the working list, derived.ts
+//     return <NumberField … onChange={(mass) => editor.editRoom((input) => { … })} />;   // changed: the stored one
+//   }
+//
+// Screens import types from `editor.ts`, never this file.
+import type { ComponentType, ReactNode } from 'react';
+import type { StageId } from '../../core/project/objectTypes.ts';
+import type { LayerId, ScreenId, ViewId } from '../../core/project/workspace.ts';
+import type { Editor, EditorProps } from './editor.ts';
+
+/** A picture beside the panel of properties. */
+export interface ViewRow {
+  view: ViewId;
+  stages: readonly StageId[];
+  /** What it draws of the layers; each gets a switch. */
+  layers?: readonly LayerId[];
+  Canvas: ComponentType<EditorProps>;
+  /** Stays in the page while its stage shows another picture, drawn with `hidden`: it keeps its zoom. */
+  keep?: true;
+  /** Its switches, at the right end of the bar above it. */
+  Tools?: ComponentType<EditorProps>;
+}
+
+/** What the panel of properties shows. "project" is the whole object: it stands wherever no room is in hand. */
+export interface ScreenRow {
+  screen: ScreenId;
+  Panel: ComponentType<EditorProps>;
+  /** Stands above the object's properties while this screen is open and no room in hand. */
+  Summary?: ComponentType<EditorProps>;
+  /** A table under the picture; without a title there is none. */
+  dock?: { title: (editor: Editor) => string | undefined; Table: ComponentType<EditorProps> };
+}
+
+/** Stands around the panel of every step of a room: its head, the way to the next step. */
+export interface StepFrameRow {
+  around: 'steps';
+  Frame: ComponentType<EditorProps & { children: ReactNode }>;
+}
+
+/** Stands at the foot of the panel while a room to be built is in hand. */
+export interface FooterRow {
+  footer: string;
+  Panel: ComponentType<EditorProps>;
+}
+
+/** An entry of the menu "Документы". */
+export interface DocumentRow {
+  document: string;
+  label: (editor: Editor) => string;
+  hint?: (editor: Editor) => string;
+  /** Why it cannot be made now. */
+  blocked?: (editor: Editor) => string | undefined;
+  run: (editor: Editor) => void;
+}
+
+/** A panel at the right edge, with its button in the header. */
+export interface SideRow {
+  side: string;
+  title: string;
+  Panel: ComponentType<EditorProps>;
+}
+
+export type OfferRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | DocumentRow | SideRow;
+
+export const OFFER: readonly OfferRow[] = [];
