@@ -32,9 +32,11 @@ export function dropCooler(
   point: PlanPoint,
 ): EquipmentInput | undefined {
   return editPlanned(chambers, id, ({ rect, plan, kept }) => {
+    const cooler = plan.coolers[index];
+    if (!cooler) return undefined;
+    const isOnCeiling = cooler.mount === 'ceiling';
     const coolers = placesOf(plan);
-    const { wall, mount } = plan.coolers[index]!;
-    coolers[index] = mount === 'ceiling' ? ceilingCoolerAt(rect, wall, point) : nearestWallPos(rect, point);
+    coolers[index] = isOnCeiling ? ceilingCoolerAt(rect, cooler.wall, point) : nearestWallPos(rect, point);
     return { outdoorUnit: kept.outdoorUnit, coolers };
   });
 }

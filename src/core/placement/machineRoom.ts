@@ -5,13 +5,12 @@ import { roundTo } from '../text/numbers.ts';
 import type { CoolerSpot } from './coolerSpots.ts';
 import { type Path, pathBetween, RISE_OVER_ROOM_M, shortestRoute } from './routes.ts';
 import {
-  buildingCandidates,
   isFree,
   machineSpot,
   nearest,
-  outdoorCandidates,
   plainSpot,
   type UnitSpot,
+  unitCandidates,
   unitOffset,
 } from './unitSpots.ts';
 import type { PlacedUnit, RoomToPlan } from './units.ts';
@@ -80,16 +79,16 @@ function condenserFor(
   { x, y }: PlanPoint,
   room: ChamberRect,
   walls: readonly OuterWall[],
-  { equipment, taken, warehouse: { building } }: RoomToPlan,
+  { equipment, taken, warehouse: { building, obstacles } }: RoomToPlan,
 ): UnitSpot {
   const unit = { x, y };
-  const offset = unitOffset(equipment);
   const outside = taken.filter((point) => !insideRoom([room], point, 0));
-  const spots = [
-    ...outdoorCandidates(walls, building, unit, offset, outside),
-    ...buildingCandidates(building, unit, offset, outside),
-  ].filter((spot) => isFree(spot, outside));
-  const best = nearest(spots, unit);
+  const around = { taken: outside, obstacles };
+  const spots = unitCandidates(walls, building, unit, unitOffset(equipment), around);
+  const best = nearest(
+    spots.filter((spot) => isFree(spot, outside)),
+    unit,
+  );
   return best ? plainSpot(best) : { kind: 'roof', ...unit };
 }
 

@@ -5,7 +5,7 @@ import type { PlanPoint, WallAnchor, WallId } from '../records.ts';
 import { DEFAULT_UNIT_OFFSET_M, type PlannedEquipment } from '../refrigeration/equipment.ts';
 import { roundTo } from '../text/numbers.ts';
 import { alongRun, clampAlong, insideRoom, pipeDistance, pointBeside, type WallRun } from './wallRuns.ts';
-import type { BuildingOutline, OuterWall, Warehouse } from './warehouse.ts';
+import type { BuildingOutline, OuterWall } from './warehouse.ts';
 
 /** Between two units as a pipe runs, m: the step of their shift along a wall. */
 export const UNIT_GAP = 1.8;
@@ -29,6 +29,15 @@ export interface UnitSpot extends PlanPoint {
 /** A spot with the wall beside which it lies: the pipe leaves at a right angle to it. */
 export interface UnitCandidate extends UnitSpot {
   wall?: WallId;
+  run?: WallRun;
+}
+
+/** What a unit keeps its distance from. */
+export interface Surroundings {
+  /** Units and condensers already placed. */
+  taken: readonly PlanPoint[];
+  /** Rooms, doorways and the old building. */
+  obstacles: readonly PlanRect[];
 }
 
 export function plainSpot({ kind, x, y, anchor }: UnitCandidate): UnitSpot {
@@ -45,36 +54,41 @@ export function isFree(point: PlanPoint, taken: readonly PlanPoint[], gap = UNIT
   return taken.every((other) => pipeDistance(point, other) >= gap - GAP_SLACK - TINY);
 }
 
+/** Whether a unit at this point stands in no room, before no door and in no wall that meets its own. */
+function isClear(point: PlanPoint, obstacles: readonly PlanRect[]): boolean {
+  return !insideRoom(obstacles, point, GAP_SLACK - LEAST_OFFSET_M);
+}
+
 /** The nearest spot beside every wall, without those inside the old building. */
 export function outdoorCandidates(
   walls: readonly OuterWall[],
   building: BuildingOutline | undefined,
   target: PlanPoint,
   offset: number,
-  taken: readonly PlanPoint[] = [],
 ): UnitCandidate[] {
   return walls.flatMap((outer) => {
     const along = clampAlong(outer.run, alongRun(outer.run, target));
-    const spot = besideWall(outer, along, offset);
-    if (building && insideRoom([building.hall], spot)) return [];
-    return [taken.length > 0 ? freeSpot(spot, outer, offset, taken) : spot];
+    const anchor = { chamberId: outer.chamberId, wall: outer.wall, pos: shareOf(along, outer.run) };
+    const spot = besideWall(outer.run, along, offset, anchor);
+    return building && insideRoom([building.hall], spot) ? [] : [spot];
   });
 }
 
-/** The unit moved along its wall until it keeps its distance; where no place is free it stays. */
-export function freeSpot(
-  spot: UnitCandidate,
-  outer: OuterWall,
-  offset: number,
-  taken: readonly PlanPoint[],
-): UnitCandidate {
-  const along = firstFree(outer.run, spot.anchor!.pos * outer.run.len, offset, taken);
-  return along === undefined ? spot : besideWall(outer, along, offset);
+/** The unit moved along its wall until nothing is in its way; where no place is free it stays. */
+export function freeSpot(spot: UnitCandidate, offset: number, around: Surroundings): UnitCandidate {
+  const { anchor, run } = spot;
+  if (!anchor || !run || (around.taken.length === 0 && isClear(spot, around.obstacles))) return spot;
+  const along = firstFree(run, anchor.pos * run.len, offset, around);
+  if (along === undefined) return spot;
+  return besideWall(run, along, offset, { ...anchor, pos: shareOf(along, run) });
 }
 
-function besideWall({ chamberId, wall, run }: OuterWall, along: number, offset: number): UnitCandidate {
-  const pos = run.len > 0 ? roundTo(along / run.len, 0.01) : 0.5;
-  return { kind: 'wall', ...pointBeside(run, along, offset), anchor: { chamberId, wall, pos }, wall };
+function besideWall(run: WallRun, along: number, offset: number, anchor: WallAnchor): UnitCandidate {
+  return { kind: 'wall', ...pointBeside(run, along, offset), anchor, wall: anchor.wall, run };
+}
+
+function shareOf(along: number, { len }: WallRun): number {
+  return len > 0 ? roundTo(along / len, 0.01) : 0.5;
 }
 
 /** One free spot beside each wall of the old building that has one. */
@@ -82,13 +96,13 @@ export function buildingCandidates(
   building: BuildingOutline | undefined,
   target: PlanPoint,
   offset: number,
-  taken: readonly PlanPoint[] = [],
+  around: Surroundings = { taken: [], obstacles: [] },
 ): UnitCandidate[] {
   if (!building) return [];
   const outside = building.wallM + offset;
   return building.walls.flatMap(({ wall, run }): UnitCandidate[] => {
     const from = clampAlong(run, alongRun(run, target), WALL_END);
-    const along = firstFree(run, from, outside, taken);
+    const along = firstFree(run, from, outside, around);
     return along === undefined ? [] : [{ kind: 'wall', wall, ...pointBeside(run, along, outside) }];
   });
 }
@@ -98,14 +112,13 @@ function firstFree(
   run: WallRun,
   from: number,
   outside: number,
-  taken: readonly PlanPoint[],
+  { taken, obstacles }: Surroundings,
 ): number | undefined {
-  return SHIFTS.map((k) => from + k * UNIT_GAP).find(
-    (along) =>
-      along >= WALL_END - TINY &&
-      along <= run.len - WALL_END + TINY &&
-      isFree(pointBeside(run, along, outside), taken),
-  );
+  return SHIFTS.map((k) => from + k * UNIT_GAP).find((along) => {
+    if (along < WALL_END - TINY || along > run.len - WALL_END + TINY) return false;
+    const point = pointBeside(run, along, outside);
+    return isFree(point, taken) && isClear(point, obstacles);
+  });
 }
 
 /** The free place of the machine room's grid that is nearest the target. */
@@ -140,19 +153,20 @@ export function nearest<Point extends PlanPoint>(
   return best;
 }
 
-/** Every spot outside at which a unit may stand by itself, those with the fewest faults. */
+/** Spots beside these walls and those of the old building, those with the fewest faults. */
 export function unitCandidates(
-  { outerWalls, building, places }: Warehouse,
+  walls: readonly OuterWall[],
+  building: BuildingOutline | undefined,
   target: PlanPoint,
   offset: number,
-  taken: readonly PlanPoint[],
+  around: Surroundings,
 ): UnitCandidate[] {
   const all = [
-    ...outdoorCandidates(outerWalls, building, target, offset, taken),
-    ...buildingCandidates(building, target, offset, taken),
+    ...outdoorCandidates(walls, building, target, offset).map((spot) => freeSpot(spot, offset, around)),
+    ...buildingCandidates(building, target, offset, around),
   ];
-  const outside = preferred(all, (spot) => !insideRoom(places, spot));
-  return preferred(outside, (spot) => isFree(spot, taken));
+  const outside = preferred(all, (spot) => isClear(spot, around.obstacles));
+  return preferred(outside, (spot) => isFree(spot, around.taken));
 }
 
 /** Those that pass; all when none does. */

@@ -171,10 +171,9 @@ function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): Placed
   if (unit.kind !== 'roof' && warehouse.building && insideRoom([warehouse.building.hall], unit, 0)) {
     notes.push('Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».');
   }
-  if (!isAuto && unit.kind !== 'roof' && !isFree(unit, taken)) {
-    notes.push(
-      'Агрегат стоит на месте агрегата другой камеры. У каждой камеры свой агрегат — перетащите его или выберите «авто».',
-    );
+  if (unit.kind !== 'roof' && !isFree(unit, taken)) {
+    const remedy = isAuto ? 'перетащите его' : 'перетащите его или выберите «авто»';
+    notes.push(`Агрегат стоит на месте агрегата другой камеры. У каждой камеры свой агрегат — ${remedy}.`);
   }
   return { ...piped, isAuto, notes };
 }
@@ -185,7 +184,8 @@ function unitsFor(target: PlanPoint, { rect, equipment, taken, warehouse }: Room
   const onRoof: UnitCandidate = { kind: 'roof', ...target };
   if (outdoorUnit === 'roof') return [onRoof];
   if (outdoorUnit === undefined) {
-    const spots = unitCandidates(warehouse, target, offset, taken);
+    const { outerWalls, building, obstacles } = warehouse;
+    const spots = unitCandidates(outerWalls, building, target, offset, { taken, obstacles });
     return spots.length > 0 ? spots : [onRoof];
   }
   if ('x' in outdoorUnit) return [{ kind: 'free', ...fromCorner(rect, outdoorUnit) }];

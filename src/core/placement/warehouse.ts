@@ -3,10 +3,11 @@ import { buildingOf, buildingWallM } from '../plan/building.ts';
 import { hostsOf } from '../plan/innerRooms.ts';
 import { type ChamberRect, placeChambers } from '../plan/places.ts';
 import type { PlanRect } from '../plan/rects.ts';
-import type { AnyChamber, WallId } from '../records.ts';
+import type { AnyChamber, Door, WallId } from '../records.ts';
 import type { PlannedEquipment } from '../refrigeration/equipment.ts';
+import { doorsOf } from '../room/doorTypes.ts';
 import { isWall } from '../room/surfaces.ts';
-import { OUT, type WallRun, wallSeg } from './wallRuns.ts';
+import { OUT, pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
 
 export interface Warehouse {
   /** Counted from the corner of the first room. */
@@ -16,6 +17,8 @@ export interface Warehouse {
   innerRooms: ReadonlyMap<string, readonly ChamberRect[]>;
   /** Walls of rooms that face the street. */
   outerWalls: readonly OuterWall[];
+  /** No unit outside stands in them: rooms, what lies before their doors, the old building with its walls. */
+  obstacles: readonly PlanRect[];
   building?: BuildingOutline;
   machineRoom?: ChamberRect;
 }
@@ -24,11 +27,17 @@ export interface OuterWall {
   chamberId: string;
   wall: WallId;
   run: WallRun;
+  doors: readonly Door[];
 }
+
+/** Beside and before a door to the street, for people and trucks, m. */
+const DOORWAY = { side: 0.5, depth: 3 };
 
 /** The existing building on the plan. */
 export interface BuildingOutline {
   hall: PlanRect;
+  /** The hall with the walls around it. */
+  outside: PlanRect;
   wallM: number;
   walls: readonly { wall: WallId; run: WallRun }[];
 }
@@ -43,13 +52,16 @@ export function warehouseOf(
     const rect = placeOf.get(id);
     if (rect) innerRooms.set(hostId, [...(innerRooms.get(hostId) ?? []), rect]);
   }
+  const outerWalls = outerWallsOf(chambers, places);
+  const doorways = outerWalls.flatMap(({ doors, run }) => doors.map((door) => doorwayOf(door, run)));
   const building = outlineOf(chambers);
   const machineRoom = placeOf.get(machineRoomOf(chambers)?.id ?? '');
   return {
     places,
     placeOf,
     innerRooms,
-    outerWalls: outerWallsOf(chambers, places),
+    outerWalls,
+    obstacles: [...places, ...doorways, ...(building ? [building.outside] : [])],
     ...(building && { building }),
     ...(machineRoom && { machineRoom }),
   };
@@ -70,18 +82,29 @@ export function unitPlaceOf(
 
 function outerWallsOf(chambers: readonly AnyChamber[], places: readonly ChamberRect[]): OuterWall[] {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
-  return places.flatMap((rect) =>
-    (byId.get(rect.id)?.input.surfaces ?? []).flatMap(({ id: wall, adjacency }): OuterWall[] =>
-      isWall(wall) && adjacency === 'outdoor' ? [{ chamberId: rect.id, wall, run: wallSeg(rect, wall) }] : [],
-    ),
-  );
+  return places.flatMap((rect) => {
+    const input = byId.get(rect.id)?.input;
+    return (input?.surfaces ?? []).flatMap(({ id: wall, adjacency }): OuterWall[] => {
+      if (!isWall(wall) || adjacency !== 'outdoor') return [];
+      const doors = doorsOf(input!).filter((door) => (door.wall ?? 'wallA') === wall);
+      return [{ chamberId: rect.id, wall, run: wallSeg(rect, wall), doors }];
+    });
+  });
+}
+
+function doorwayOf({ position = 0.5, width }: Door, run: WallRun): PlanRect {
+  const half = width / 2 + DOORWAY.side;
+  const p = pointBeside(run, position * run.len - half, 0);
+  const q = pointBeside(run, position * run.len + half, DOORWAY.depth);
+  const corner = { x: Math.min(p.x, q.x), y: Math.min(p.y, q.y) };
+  return { ...corner, length: Math.abs(q.x - p.x), width: Math.abs(q.y - p.y) };
 }
 
 function outlineOf(chambers: readonly AnyChamber[]): BuildingOutline | undefined {
   const found = buildingOf(chambers, chambers[0]?.id ?? '');
   if (!found) return undefined;
   const { b, ox, oy } = found;
-  const hall = { x: ox, y: oy, length: b.length, width: b.width };
+  const wallM = buildingWallM(b);
   // The old building's walls all run away from its corner, unlike those of a room.
   const alongX = (wall: WallId, y: number) => ({
     wall,
@@ -92,8 +115,9 @@ function outlineOf(chambers: readonly AnyChamber[]): BuildingOutline | undefined
     run: { a: { x, y: oy }, u: { x: 0, y: 1 }, len: b.width, out: OUT[wall] },
   });
   return {
-    hall,
-    wallM: buildingWallM(b),
+    hall: { x: ox, y: oy, length: b.length, width: b.width },
+    outside: { x: ox - wallM, y: oy - wallM, length: b.length + 2 * wallM, width: b.width + 2 * wallM },
+    wallM,
     walls: [
       alongX('wallB', oy),
       alongX('wallD', oy + b.width),

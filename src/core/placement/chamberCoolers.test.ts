@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest';
+import { room } from '../../../tools/testRooms.ts';
+import { balanceFromCoolers } from '../coolers/design.ts';
+import { syncLinks } from '../plan/links.ts';
+import type { ChamberInput, CompressorChoice } from '../records.ts';
+import { balanceMatchesCoolers, chamberCoolerDesign } from './chamberCoolers.ts';
+
+/** At 2 °C with a temperature difference of 7 K. */
+function designWith(catalogModel?: string, compressor?: CompressorChoice) {
+  const cooler = { purpose: 'chilled', ...(catalogModel && { catalogModel }) } as const;
+  const chambers = syncLinks([
+    room('к', [0, 0], [12, 6, 4], { equipment: { cooler, ...(compressor && { compressor }) } }),
+  ]);
+  return chamberCoolerDesign(chambers, 'к', chambers[0]!.input, { q0: 9 });
+}
+
+it('holds the coolers against the condensing unit', () => {
+  const unit = (model: string) => ({ brand: 'Bitzer', model });
+  // 19.42 kW are less than 19.45, but by no more than half a per cent.
+  expect(designWith('SBE-44-250L', unit('4DES-5Y')).checks.at(-1)).toEqual({
+    ok: true,
+    text: 'ВО 19,42 кВт не меньше агрегата 19,45 кВт при кипении -5,0 °C.',
+  });
+  expect(designWith('SBE-44-240', unit('2CES-4Y')).checks.at(-1)).toEqual({
+    ok: false,
+    text: 'ВО слабее агрегата: 1 × SBE-44-240 = 9,97 кВт, агрегат даёт 11,87 кВт — кипение опустится ниже -5,0 °C. Нужны ВО мощнее или больше штук (могут быть мощнее агрегата, но не слабее).',
+  });
+  for (const design of [designWith('SBE-44-240'), designWith(undefined, unit('2CES-4Y'))]) {
+    expect(design.checks.filter(({ text }) => text.includes('агрегат'))).toEqual([]);
+  }
+});
+
+it('compares the balance with the designed coolers', () => {
+  const design = { ...designWith(), fanKwEach: 0.31 };
+  const { fans, defrost } = balanceFromCoolers(design);
+  const matches = (changes: Partial<Pick<ChamberInput, 'fans' | 'defrost'>>) =>
+    balanceMatchesCoolers({ fans, defrost, ...changes }, design);
+  expect(matches({})).toBe(true);
+  expect(matches({ fans: { ...fans, powerKwEach: 0.3 } })).toBe(true);
+  expect(matches({ fans: { ...fans, powerKwEach: 0.33 } })).toBe(false);
+  expect(matches({ fans: { ...fans, count: 2 } })).toBe(false);
+  expect(matches({ fans: { ...fans, method: 'percent' } })).toBe(false);
+  expect(matches({ defrost: { ...defrost, cyclesPerDay: 9 } })).toBe(true); // none of them defrosts
+  expect(matches({ defrost: { ...defrost, enabled: !defrost.enabled } })).toBe(false);
+});

@@ -1,0 +1,57 @@
+// The coolers of a room as its plan, its balance and its condensing unit ask for them.
+import { balanceFromCoolers, type CoolerDesign, designCoolers } from '../coolers/design.ts';
+import type { CalcResult } from '../loads/calculate.ts';
+import type { AnyChamber, ChamberInput } from '../records.ts';
+import { equipmentOf } from '../refrigeration/equipment.ts';
+import { unitCapacityW } from '../refrigeration/unitConfig.ts';
+import { numFixed } from '../text/numbers.ts';
+import { ENOUGH } from './modelRating.ts';
+import { planOf } from './resolvedEquipment.ts';
+import type { UnitPlan } from './units.ts';
+
+export function chamberCoolerDesign(
+  chambers: readonly AnyChamber[],
+  id: string,
+  input: ChamberInput,
+  result: Pick<CalcResult, 'q0'>,
+  plan: Pick<UnitPlan, 'coolers' | 'throwM'> = planOf(chambers, id),
+): CoolerDesign {
+  const { cooler, dtEvap } = equipmentOf(input.equipment);
+  const design = designCoolers(input, result, cooler, plan.coolers.length, plan.throwM, dtEvap);
+  const { model, count, r } = design;
+  const unitW = unitCapacityW(input);
+  if (!model || unitW === undefined) return design;
+  const coolersW = model.capW * count;
+  const coolersKw = numFixed(coolersW / 1000);
+  const unitKw = numFixed(unitW / 1000);
+  const t0 = numFixed(input.room.tRoom - r.dt, 1);
+  const ok = coolersW >= ENOUGH * unitW - 1e-9;
+  const text = ok
+    ? `ВО ${coolersKw} кВт не меньше агрегата ${unitKw} кВт при кипении ${t0} °C.`
+    : `ВО слабее агрегата: ${count} × ${model.m.model} = ${coolersKw} кВт, агрегат даёт ${unitKw} кВт — кипение опустится ниже ${t0} °C. Нужны ВО мощнее или больше штук (могут быть мощнее агрегата, но не слабее).`;
+  return { ...design, checks: [...design.checks, { ok, text }] };
+}
+
+/** Whether the balance counts the fans and the defrost of the designed coolers, within a few per cent. */
+export function balanceMatchesCoolers(
+  { fans, defrost }: Pick<ChamberInput, 'fans' | 'defrost'>,
+  design: CoolerDesign,
+): boolean {
+  const target = balanceFromCoolers(design);
+  const fansMatch =
+    fans.method === 'detailed' &&
+    fans.count === target.fans.count &&
+    isClose(fans.powerKwEach, target.fans.powerKwEach);
+  const defrostMatches =
+    defrost.enabled === target.defrost.enabled &&
+    (!defrost.enabled ||
+      (isClose(defrost.heaterKw, target.defrost.heaterKw) &&
+        defrost.cyclesPerDay === target.defrost.cyclesPerDay &&
+        defrost.minutesPerCycle === target.defrost.minutesPerCycle &&
+        isClose(defrost.fractionToRoom, target.defrost.fractionToRoom)));
+  return fansMatch && defrostMatches;
+}
+
+function isClose(value: number, target: number): boolean {
+  return Math.abs(value - target) <= Math.max(0.01, 0.05 * Math.abs(target)) + 1e-9;
+}

@@ -1,0 +1,143 @@
+// Which catalogue models suit a room. A model with stronger fans or heaters warms the room and so has to give
+// more itself: each is held against its own need.
+import { COOLERS, capacityW, isModelPoint } from '../coolers/coolerCatalog.ts';
+import { drawsPower } from '../coolers/defrost.ts';
+import { balanceFromCoolers, type CoolerFigures, modelDefrostKw, modelFanKw } from '../coolers/design.ts';
+import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
+import type { CoolerKind, CoolerModel } from '../data/coolerModels.ts';
+import { calculate } from '../loads/calculate.ts';
+import type { ChamberInput } from '../records.ts';
+import { num, roundTo } from '../text/numbers.ts';
+import { followsCoolers, withCoolerLoads } from './coolerLoads.ts';
+
+/** A model may fall short of its need by this, %. */
+const SHORTFALL_PCT = 0.5;
+/** The same as a share of the capacity. */
+export const ENOUGH = 1 - SHORTFALL_PCT / 100;
+const TOLERANCE = 1e-9;
+
+/** What one cooler has to give when all coolers of the room are of this model, W. */
+export type CoolerNeed = (model: CoolerModel) => number;
+
+/** At most three balances of the room; every model after that is a line of arithmetic. */
+export function coolerNeedFn(input: ChamberInput, design: CoolerFigures): CoolerNeed {
+  const { count, qEach, r } = design;
+  const constant = () => qEach * 1000;
+  if (!followsCoolers({ input })) return constant;
+  const fansCount = fansFollowCooler(input.fans);
+  const heatersCount = defrostFollowsCooler(input.defrost) && drawsPower(r.defrost);
+  const q0With = (fanKwEach: number, defrostKwTotal: number) =>
+    calculate(withCoolerLoads(input, balanceFromCoolers({ ...design, fanKwEach, defrostKwTotal }))).q0;
+  const base = q0With(0, 0);
+  const perFanKw = fansCount ? q0With(1, 0) - base : 0;
+  const perHeaterKw = heatersCount ? (q0With(0, 10) - base) / 10 : 0;
+  if (![base, perFanKw, perHeaterKw].every(Number.isFinite)) return constant;
+  return (model) => {
+    const forFans = perFanKw * modelFanKw(model, r);
+    const forHeaters = perHeaterKw * modelDefrostKw(model, r, qEach, input.room.tRoom) * count;
+    return ((base + forFans + forHeaters) / count) * 1000;
+  };
+}
+
+/** What the models are held against. Absent: not asked for. */
+export interface RatingQuery {
+  brand: string;
+  kind: CoolerKind;
+  tRoom: number;
+  /** Between room air and evaporation, K. */
+  dt1: number;
+  /** By the present design, for one cooler. */
+  qEachW: number;
+  /** The largest surplus that still fits, %. */
+  rangePct: number;
+  finMm?: number;
+  throwM?: number;
+  /** The fans have to run at low speed. */
+  quiet: boolean;
+  refrigerant?: string;
+  needW?: CoolerNeed;
+  /** What the chosen compressors give. */
+  unitW?: number;
+  /** Coolers in the room. */
+  count: number;
+}
+
+export interface ModelRating {
+  m: CoolerModel;
+  /** At the regime of the room. */
+  capW: number;
+  needW: number;
+  /** Over the need. */
+  reservePct: number;
+  /** `capW` is no figure of the maker's. */
+  calculated: boolean;
+  /** Why the model does not fit, for the user; empty when it does. */
+  why: string[];
+  /** It gives too little. */
+  small: boolean;
+}
+
+export function rateCoolerModel(m: CoolerModel, query: RatingQuery): ModelRating {
+  const { tRoom, dt1, refrigerant, unitW = 0, count, qEachW, rangePct } = query;
+  const capW = capacityW(m, tRoom, dt1, refrigerant);
+  const unitShareW = count > 0 ? unitW / count : 0;
+  const needW = Math.max(query.needW?.(m) ?? qEachW, unitShareW);
+  const reservePct = roundTo((capW / needW - 1) * 100, TOLERANCE);
+  const small = reservePct < -SHORTFALL_PCT;
+  const why: string[] = [];
+  if (small) {
+    const belowUnit = unitShareW > 0 && capW < ENOUGH * unitShareW - TOLERANCE;
+    why.push(`${belowUnit ? 'слабее агрегата' : 'мала'}: ${num(reservePct)} %`);
+  } else if (reservePct > rangePct + TOLERANCE) {
+    why.push(`велика: +${num(reservePct)} %`);
+  }
+  return {
+    m,
+    capW,
+    needW,
+    reservePct,
+    calculated: !isModelPoint(m, tRoom, dt1, refrigerant),
+    why: [...why, ...unmetDemands(m, query)],
+    small,
+  };
+}
+
+function unmetDemands(m: CoolerModel, { tRoom, finMm, throwM, quiet }: RatingQuery): string[] {
+  const why: string[] = [];
+  if (m.tcMinC !== null && tRoom < m.tcMinC) why.push(`для камер от ${m.tcMinC} °C`);
+  if (finMm !== undefined && m.finMm < finMm - 0.01) {
+    why.push(`шаг ламелей ${num(m.finMm, 1)} мм < ${num(finMm, 1)}`);
+  }
+  if (throwM !== undefined && m.throwM && m.throwM < throwM - 0.01) {
+    why.push(`продув ${num(m.throwM, 1)} м < ${num(throwM, 1)}`);
+  }
+  if (m.speed && quiet !== (m.speed === 'L')) {
+    why.push(quiet ? 'нужна малая скорость (L)' : 'малая скорость вентиляторов (L)');
+  }
+  return why;
+}
+
+export interface ModelGroups {
+  /** By capacity, as the others. */
+  fit: ModelRating[];
+  /** Where none fits: the smallest model that is only too large. */
+  nearest?: ModelRating;
+  others: ModelRating[];
+  /** Models of the maker and the kind. */
+  total: number;
+}
+
+export function groupCoolerModels(query: RatingQuery): ModelGroups {
+  const ratings = COOLERS.filter(({ brand, kind }) => brand === query.brand && kind === query.kind)
+    .map((model) => rateCoolerModel(model, query))
+    .sort((a, b) => a.capW - b.capW || a.m.model.localeCompare(b.m.model));
+  const fit = ratings.filter(({ why }) => why.length === 0);
+  const isOnlyTooLarge = ({ why }: ModelRating) => why.every((reason) => reason.startsWith('велика'));
+  const nearest = fit.length === 0 ? ratings.find(isOnlyTooLarge) : undefined;
+  return {
+    fit,
+    ...(nearest && { nearest }),
+    others: ratings.filter((rating) => rating.why.length > 0 && rating !== nearest),
+    total: ratings.length,
+  };
+}

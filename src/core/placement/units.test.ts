@@ -1,0 +1,221 @@
+import { expect, it } from 'vitest';
+import { room } from '../../../tools/testRooms.ts';
+import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
+import { syncLinks } from '../plan/links.ts';
+import { applySite } from '../plan/site.ts';
+import type { AnyChamber, Chamber, ChamberInput, EquipmentInput, SurfaceId } from '../records.ts';
+import { resolveEquipment } from './resolvedEquipment.ts';
+import { planWarehouse, type UnitPlan } from './units.ts';
+
+type Size = [number, number, number];
+
+/** A room without doors. */
+function chamber(
+  name: string,
+  at: [number, number],
+  size: Size,
+  equipment: EquipmentInput = {},
+  changes: Partial<ChamberInput> = {},
+): Chamber {
+  return room(name, at, size, { noDoors: true, equipment, ...changes });
+}
+
+function machineRoom(at: [number, number], size: Size): Chamber {
+  return chamber('агрегатная', at, size, {}, { existingRoom: true, machineRoom: true });
+}
+
+/** The rooms with only these walls facing the street, written "room.wallB". */
+function withStreet(chambers: Chamber[], ...outer: `${string}.${SurfaceId}`[]): Chamber[] {
+  return syncLinks(chambers).map((one) => ({
+    ...one,
+    input: {
+      ...one.input,
+      surfaces: one.input.surfaces.map((surface) => ({
+        ...surface,
+        adjacency: outer.includes(`${one.id}.${surface.id}`) ? 'outdoor' : 'corridor',
+      })),
+    },
+  }));
+}
+
+function plansOf(chambers: readonly AnyChamber[]): UnitPlan[] {
+  return planWarehouse(chambers).plans;
+}
+
+const near = (value: number) => expect.closeTo(value, 9);
+const at = (x: number, y: number) => expect.objectContaining({ x: near(x), y: near(y) });
+const atWall = (x: number, y: number, pos: number) =>
+  expect.objectContaining({ kind: 'wall', x: near(x), y: near(y), anchor: expect.objectContaining({ pos }) });
+
+it('plans no rooms', () => {
+  expect(planWarehouse([])).toEqual({ places: [], plans: [] });
+});
+
+it('moves a cooler off the door, and the unit with it', () => {
+  const [plan] = plansOf(syncLinks([room('к', [0, 0], [12, 6, 4])]));
+  expect(plan).toMatchObject({
+    coolers: [at(0.5, 5)],
+    outdoor: atWall(-1, 5, 0.17),
+    routeM: 6.5,
+    throwM: 12,
+  });
+});
+
+it('keeps two units apart on the only outer wall', () => {
+  const rooms = [chamber('а', [0, 0], [12, 6, 4]), chamber('б', [0, 6], [12, 6, 4])];
+  expect(plansOf(withStreet(rooms, 'а.wallB'))).toMatchObject([
+    { outdoor: at(0.5, -1), routeM: 9, notes: [] },
+    { outdoor: atWall(9.72, -1, 0.81), routeM: 16.8, notes: [] },
+  ]);
+});
+
+it('plans around what was placed by hand, and runs pipes side by side', () => {
+  const coolers = [{ wall: 'wallD', pos: 0.5 }] as const;
+  const rooms = [
+    chamber('а', [0, 0], [12, 6, 4], { coolers: [...coolers] }),
+    chamber('б', [0, 6], [12, 6, 4], { coolers: [...coolers], outdoorUnit: { x: 6, y: -9 } }),
+  ];
+  const [first, second] = plansOf(withStreet(rooms, 'а.wallB'));
+  expect(second).toMatchObject({
+    outdoor: { kind: 'free' },
+    routeM: 20.5,
+    auto: { coolers: false, outdoor: false },
+  });
+  expect(first).toMatchObject({ outdoor: at(6, -1), routeM: 11.5, auto: { coolers: false, outdoor: true } });
+  expect(first!.route[0]).toEqual([at(6, -1), at(6.4, -1), at(6.4, 5.5), at(6, 5.5)]);
+});
+
+it('blows from both ends of a long room, and stretches the pipes to a length set by hand', () => {
+  const rooms = syncLinks([chamber('к', [0, 0], [30, 10, 6], { pipeAuto: false, pipeLength: 45 })]);
+  const [plan] = plansOf(rooms);
+  expect(plan!.coolers.map(({ wall }) => wall)).toEqual(['wallA', 'wallA', 'wallC', 'wallC']);
+  expect(plan).toMatchObject({ throwM: 15, routeM: 30, pipeM: 52, branchM: 39 });
+  expect(resolveEquipment(rooms, 'к')).toMatchObject({
+    ...{ refrigerant: 'R507A', evaporators: 4, planThrowM: 15, unitPlace: 'outdoor' },
+    ...{ pipeLength: 45, pipeTotalM: 78, pipeBranchM: 58.5 },
+  });
+});
+
+it.each([
+  { what: 'as many as the room needs', size: [18, 30, 6], rows: { 4.5: 5, 13.5: 5 }, throwM: 4.5 },
+  { what: 'five', size: [18, 30, 6], evaporators: 5, rows: { 4.5: 3, 13.5: 2 }, throwM: 4.5 },
+  // Three full rows reach just as far as they may; of four coolers none is left for the third row.
+  { what: 'just enough', size: [48, 48, 6], rows: { 8: 8, 24: 8, 40: 8 }, throwM: 8 },
+  {
+    ...{ what: 'four where three rows are needed', size: [48, 48, 6], evaporators: 4, rows: { 8: 2, 24: 2 } },
+    throwM: 24,
+    note: 'Продув 24 м в каждую сторону длиннее допустимых 8 м: часть камеры будет плохо обдуваться. Добавьте ряд воздухоохладителей.',
+  },
+] as { what: string; size: Size; evaporators?: number; rows: object; throwM: number; note?: string }[])(
+  'hangs coolers in rows under the ceiling: $what',
+  ({ size, evaporators, rows, throwM, note }) => {
+    const equipment = { cooler: { purpose: 'dispatch' }, ...(evaporators && { evaporators }) } as const;
+    const [plan] = plansOf(syncLinks([chamber('к', [0, 0], size, equipment)]));
+    const across = plan!.coolers.map(({ x, y, wall }) => (wall === 'wallA' ? x : y));
+    const counted = Object.fromEntries(
+      Object.keys(rows).map((row) => [
+        row,
+        across.filter((value) => Math.abs(value - Number(row)) < 1e-9).length,
+      ]),
+    );
+    expect(counted).toEqual(rows);
+    expect(plan!.throwM).toBeCloseTo(throwM, 9);
+    expect(plan!.notes.filter((text) => text.startsWith('Продув'))).toEqual(note ? [note] : []);
+  },
+);
+
+it('fills a small machine room and says when it is full', () => {
+  const rooms = [0, 12, 24].map((x) => chamber(`к${x}`, [x, 0], [12, 6, 4]));
+  const small = 'В агрегатной не хватает места для агрегатов всех камер — увеличьте её на плане «Помещения».';
+  expect(plansOf(syncLinks([...rooms, machineRoom([12, 6], [3, 2.4, 3])]))).toMatchObject([
+    { outdoor: at(12.8, 6.8), notes: [], machine: { condenser: at(11, 6.8), routeM: 3.8 } },
+    { outdoor: at(13.5, 7.2), notes: [small] },
+    { outdoor: at(13.5, 7.2), notes: [small] },
+  ]);
+});
+
+it('puts condensers onto the roof once the walls of the machine room are full', () => {
+  const rooms = [0, 12, 24, 36].flatMap((x) => [
+    chamber(`н${x}`, [x, 0], [12, 6, 4]),
+    chamber(`в${x}`, [x, 6], [12, 6, 4]),
+  ]);
+  const all = [...rooms, machineRoom([48, 0], [6, 4, 3])];
+  const plans = plansOf(syncLinks(all));
+  expect(plans.map(({ machine }) => machine!.condenser.kind)).toEqual([
+    ...Array(6).fill('wall'),
+    'roof',
+    'roof',
+  ]);
+  expect(plans[7]!.notes).toContain(
+    'У наружных стен агрегатной нет места — выносной конденсатор поставлен на кровлю над ней.',
+  );
+  expect(plans[7]!.machine!.routeM).toBe(4);
+  expect(plansOf(withStreet(all))[0]!.notes).toContain(
+    'У агрегатной нет наружной стены — выносной конденсатор поставлен на кровлю над ней.',
+  );
+});
+
+it('uses the roof where no wall faces the street', () => {
+  const planWith = (equipment: EquipmentInput) =>
+    plansOf(withStreet([chamber('к', [0, 0], [12, 12, 4], equipment)]))[0]!;
+  const plan = planWith({});
+  // From the middle of two coolers 6 m apart, and 2.5 m up.
+  expect(plan).toMatchObject({
+    outdoor: { kind: 'roof', x: 0.5, y: 6 },
+    routeM: 5.5,
+    pipeM: 8.5,
+    branchM: 6,
+  });
+  expect(plan.route).toHaveLength(2);
+  expect(plan.notes).toEqual([
+    'У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.',
+  ]);
+  expect(planWith({ outdoorUnit: 'roof' })).toMatchObject({ outdoor: plan.outdoor, notes: [] });
+});
+
+it('puts no unit before a door or into a wall that meets its own', () => {
+  // The unit belongs in the middle of wall A, before the gate, or at the end of the neighbour's wall B.
+  const gate = room('к', [0, 0], [12, 9, 4]);
+  expect(plansOf(withStreet([gate], 'к.wallA'))[0]!.outdoor).toEqual(atWall(-1, 2.7, 0.7));
+  const corner = [chamber('а', [0, 0], [12, 6, 4]), chamber('б', [12, -6], [12, 6, 4])];
+  expect(plansOf(withStreet(corner, 'а.wallB'))[1]!.outdoor).toEqual(atWall(10.2, -1, 0.85));
+});
+
+it.each([
+  {
+    where: 'inside a room',
+    outdoorUnit: { x: 3, y: 3 },
+    spot: [15, 3],
+    note: /^Агрегат стоит внутри камеры/,
+  },
+  { where: 'at another unit', outdoorUnit: { x: -6, y: -1 }, spot: [6, -1], note: /^Агрегат стоит на месте/ },
+  {
+    where: 'far away',
+    outdoorUnit: { x: 3, y: -30 },
+    spot: [15, -30],
+    note: /^Трасса 41\.5 м — длиннее 30 м/,
+  },
+  {
+    where: 'at a wall of a room that is gone',
+    outdoorUnit: { chamberId: '?', wall: 'wallB', pos: 0.5 },
+    spot: [18, -1],
+  },
+] as const)(
+  'leaves a unit where the engineer put it: $where',
+  ({ outdoorUnit, spot: [x, y], ...expected }) => {
+    const first = chamber('а', [0, 0], [12, 6, 4], {
+      outdoorUnit: { chamberId: 'а', wall: 'wallB', pos: 0.5 },
+    });
+    const plan = plansOf(syncLinks([first, chamber('б', [12, 0], [12, 6, 4], { outdoorUnit })]))[1]!;
+    expect(plan.outdoor).toEqual(at(x, y));
+    expect(plan.notes).toEqual('note' in expected ? [expect.stringMatching(expected.note)] : []);
+  },
+);
+
+it('takes a unit out of an old building through its nearest wall', () => {
+  const building = { ...DEFAULT_SITE_BUILDING, length: 40, width: 20 };
+  const rooms = syncLinks([chamber('к', [10, 8], [12, 6, 4], { coolers: [{ wall: 'wallB', pos: 0.5 }] })]);
+  const [plan] = plansOf(applySite(rooms, { kind: 'reconstruction', building }));
+  // Counted from the room's corner; the wall is 0.15 m thick.
+  expect(plan!.outdoor).toEqual({ kind: 'wall', x: near(6), y: near(-9.15) });
+});
