@@ -180,7 +180,7 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
     waitForDebuggerOnStart: true,
     flatten: true,
     filter,
-  }).catch(opened.reject);
+  }).catch(() => {}); // the browser has ended, and says so itself
 
   return {
     opened: opened.promise
