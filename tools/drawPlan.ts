@@ -1,9 +1,11 @@
 // Draws made-up projects as the plan sees them, to be looked at: `node tools/drawPlan.ts FOLDER` writes one
 // SVG for each. Thick lines inside a room are the panels that it builds, on a red line nobody builds. Filled
 // doors are the room's own, hollow ones what it knows of its neighbours'. Along the walls stands what lies
-// beyond them, with its share of the wall.
+// beyond them, with its share of the wall. Coolers, units (А), condensers (К) and pipes have one colour a room,
+// and their loads are printed.
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { syncCoolerLoads } from '../src/core/placement/coolerLoads.ts';
 import { buildingColumns, buildingWallRects, DEFAULT_SITE_BUILDING } from '../src/core/plan/building.ts';
 import { syncLinks } from '../src/core/plan/links.ts';
 import { absoluteRects } from '../src/core/plan/places.ts';
@@ -15,11 +17,12 @@ import { doorsOf } from '../src/core/room/doorTypes.ts';
 import { alongOf, isAlongX, surfaceOf, WALLS, wallLen } from '../src/core/room/surfaces.ts';
 import { storageLayout } from '../src/core/storage/storage.ts';
 import { decimalText, roundTo } from '../src/core/text/numbers.ts';
+import { coolerLines, equipmentPicture } from './equipmentPicture.ts';
 import { sampleRooms } from './sampleProjects.ts';
 import { room } from './testRooms.ts';
 
 const PX_PER_M = 40;
-const MARGIN_M = 1.5;
+const MARGIN_M = 2;
 
 /** The plan of the rooms, y upwards. */
 export function planPicture(rooms: readonly WorkingChamber[]): string {
@@ -42,6 +45,7 @@ export function planPicture(rooms: readonly WorkingChamber[]): string {
     ...order.map((one) => roomPicture(one, rects.get(one.id)!)),
     ...order.flatMap((one) => WALLS.map((wall) => panels(one, wall, rects.get(one.id)!, rooms))),
     ...order.map((one) => doorsPicture(one, rects.get(one.id)!)),
+    equipmentPicture(rooms),
     '</svg>',
   ].join('\n');
 }
@@ -194,6 +198,13 @@ const oldBuilding: Site = {
   building: { ...DEFAULT_SITE_BUILDING, length: 30, width: 18, stepY: 9 },
 };
 
+/** Chambers of 12 × 8 m in rows of this many, one above the other. */
+function chambers(columns: number, ...rowsAt: number[]): Chamber[] {
+  return rowsAt.flatMap((y, row) =>
+    Array.from({ length: columns }, (_, i) => room(`Камера ${row + 1}.${i + 1}`, [i * 12, y], [12, 8, 5])),
+  );
+}
+
 const PROJECTS: Record<string, { rooms: Chamber[]; site?: Site }> = {
   corridor: { rooms: sampleRooms(10) },
   workshop: {
@@ -217,6 +228,15 @@ const PROJECTS: Record<string, { rooms: Chamber[]; site?: Site }> = {
       room('Рампа', [30.15, 8], [5, 10, 4], { tRoom: 10, existingRoom: true }),
     ],
   },
+  row: { rooms: chambers(5, 0) },
+  block: { rooms: chambers(3, 0, 8, 16) },
+  machineRoom: {
+    rooms: [
+      ...chambers(4, 0, 12),
+      room('Коридор', [0, 8], [48, 4, 5], { tRoom: 10, existingRoom: true }),
+      room('Агрегатная', [48, 6], [9, 6, 4], { tRoom: 30, existingRoom: true, machineRoom: true }),
+    ],
+  },
 };
 
 if (import.meta.main) {
@@ -224,7 +244,9 @@ if (import.meta.main) {
   mkdirSync(folder, { recursive: true });
   for (const [name, { rooms, site }] of Object.entries(PROJECTS)) {
     const file = join(folder, `${name}.svg`);
-    writeFileSync(file, planPicture(applySite(syncLinks(rooms), site)));
-    console.log(file);
+    const before = applySite(syncLinks(rooms), site);
+    const after = syncCoolerLoads(before);
+    writeFileSync(file, planPicture(after));
+    console.log([file, ...coolerLines(before, after)].join('\n'));
   }
 }

@@ -1,5 +1,6 @@
 // The equipment on the plan picture, one colour a room: coolers with their throw, the condensing unit, the
-// remote condenser and the pipes.
+// remote condenser and the pipes. And in words, what the coolers do to the balance of each room.
+import { calculate } from '../src/core/loads/calculate.ts';
 import type { CoolerSpot } from '../src/core/placement/coolerSpots.ts';
 import type { Path } from '../src/core/placement/routes.ts';
 import type { UnitSpot } from '../src/core/placement/unitSpots.ts';
@@ -7,16 +8,17 @@ import { planWarehouse, type UnitPlan } from '../src/core/placement/units.ts';
 import { OUT } from '../src/core/placement/wallRuns.ts';
 import type { PlanPoint, WorkingChamber } from '../src/core/records.ts';
 import { isAlongX } from '../src/core/room/surfaces.ts';
+import { num, numFixed } from '../src/core/text/numbers.ts';
 
 /** Drawn over the rooms, y upwards, in the plan's metres. */
 export function equipmentPicture(rooms: readonly WorkingChamber[]): string {
   const { x, y } = rooms[0]?.at ?? { x: 0, y: 0 };
   const { plans } = planWarehouse(rooms);
-  const pictures = plans.map((plan, i) => planPicture(plan, `hsl(${(i * 137) % 360} 80% 35%)`));
+  const pictures = plans.map((plan, i) => roomEquipment(plan, `hsl(${(i * 137) % 360} 80% 35%)`));
   return `<g transform="translate(${x} ${-y})">\n${pictures.join('\n')}\n</g>`;
 }
 
-function planPicture({ coolers, throwM, outdoor, route, machine }: UnitPlan, colour: string): string {
+function roomEquipment({ coolers, throwM, outdoor, route, machine }: UnitPlan, colour: string): string {
   return [
     ...coolers.map((cooler) => coolerPicture(cooler, throwM, colour)),
     ...route.map((path) => line(path, `stroke="${colour}" stroke-width="0.1"`)),
@@ -28,6 +30,22 @@ function planPicture({ coolers, throwM, outdoor, route, machine }: UnitPlan, col
       ? [unitPicture(machine.condenser, machine.condenser.kind === 'roof' ? 'КК' : 'К', colour)]
       : []),
   ].join('\n');
+}
+
+/** Q0 of every cooled room with its coolers, before and after the balance took over what they bring. */
+export function coolerLines(before: readonly WorkingChamber[], after: readonly WorkingChamber[]): string[] {
+  return planWarehouse(after).plans.flatMap(({ chamberId, coolers, notes }) => {
+    const loads = [before, after].map((rooms) => {
+      const { input } = rooms.find(({ id }) => id === chamberId)!;
+      const { fans, defrost } = input;
+      const heaters = defrost.enabled ? `${num(defrost.heaterKw, 1)} кВт ТЭН` : 'без оттайки';
+      const fan = `${fans.count} × ${num(fans.powerKwEach, 3)} кВт вент.`;
+      return `Q0 ${numFixed(calculate(input).q0)} кВт (${fan}, ${heaters})`;
+    });
+    const { name, input } = after.find(({ id }) => id === chamberId)!;
+    const purpose = `${name}, ${num(input.room.tRoom, 1)} °C, ВО ${coolers.length}`;
+    return [`  ${purpose}: ${loads.join(' → ')}`, ...notes.map((note) => `    ! ${note}`)];
+  });
 }
 
 /** The cooler and how far it has to blow. */
