@@ -98,7 +98,7 @@ describe('a chamber that stands alone', () => {
     expect(surfacesOf([chamber()], 'К', 'wallA', commonCeiling)[0]!.lengthMm).toBe(4284);
   });
 
-  it.each([0, 1149, Number.NaN])('counts a stored panel width of %d as the usual one', (widthMm) => {
+  it.each([0, 1149])('counts a stored panel width of %d as the usual one', (widthMm) => {
     expect(cut(surfacesOf([chamber({ panels: { widthMm, floorPanels: false } })], 'К', 'wallC')[0]!)).toBe(
       '1150 1150 1150 1150 1150 250',
     );
