@@ -1,0 +1,150 @@
+// Kills the store's server at random moments while projects are created, saved and renamed, and looks at the disk
+// after each time: every project must be there once, whole, and as new as its last confirmed save.
+//
+//   node tools/crashTest.ts 300
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { basename, join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { handleProjects } from '../src/store/api.ts';
+import { listProjects } from '../src/store/projectList.ts';
+import { readProject } from '../src/store/projects.ts';
+
+/** What the client knows of a project. */
+interface Known {
+  id: string;
+  file: string;
+  modified: number;
+  /** Number of the last save that the server confirmed. */
+  confirmed: number;
+}
+
+export interface CrashReport {
+  kills: number;
+  projects: number;
+  saves: number;
+  /** Temporary files that the kills left behind: writes that were cut off halfway. */
+  cutOff: number;
+}
+
+/** Projects that the test creates; later rounds save and rename these. */
+const PROJECTS = 30;
+
+/** Enough for a write to take its time. */
+const PADDING = 'x'.repeat(200_000);
+
+/** Fails with what it found when a project is lost, doubled, cut or older than its last confirmed save. */
+export async function crashTest(kills: number): Promise<CrashReport> {
+  const dir = mkdtempSync(join(tmpdir(), 'kelvora-crash-'));
+  const known = new Map<string, Known>();
+  const readCopies = new Set<string>();
+  let saves = 0;
+  try {
+    for (let kill = 0; kill < kills; kill++) {
+      const { server, origin } = await startStore(dir);
+      const writing = write(origin, known, `p-${kill}`);
+      await wait(Math.random() * 200);
+      server.kill('SIGKILL');
+      await once(server, 'exit');
+      saves += await writing;
+      checkProjects(dir, known);
+      checkCopies(dir, readCopies);
+    }
+    const cutOff = readdirSync(dir, { recursive: true, encoding: 'utf8' }).filter((name) =>
+      name.endsWith('.tmp'),
+    );
+    return { kills, projects: known.size, saves, cutOff: cutOff.length };
+  } finally {
+    rmSync(dir, { recursive: true });
+  }
+}
+
+/** Creates a project, then saves and renames projects until the server is gone. Answers the confirmed saves. */
+async function write(origin: string, known: Map<string, Known>, newId: string): Promise<number> {
+  let saves = 0;
+  const post = async (path: string, body: unknown) => {
+    const answer = await fetch(`${origin}/api/projects/${path}`, {
+      method: 'POST',
+      body: JSON.stringify(body),
+    });
+    const result = (await answer.json()) as { file: string; modified: number; error?: string };
+    if (!answer.ok) throw new Error(`${path}: ${result.error}`);
+    return result;
+  };
+  const save = async (project: Known) => {
+    const { id, file, modified, confirmed } = project;
+    const text = JSON.stringify({ meta: { name: id, id }, save: confirmed + 1, padding: PADDING, end: true });
+    Object.assign(project, await post('save', { file, text, baseModified: modified }));
+    project.confirmed++;
+    known.set(id, project);
+    saves++;
+  };
+  try {
+    if (known.size < PROJECTS) await save({ id: newId, file: newId, modified: 0, confirmed: 0 });
+    while (true) {
+      for (const project of shuffled(known)) {
+        await save(project);
+        const name = `${project.id} ${Math.random().toString(36).slice(2, 6)}`;
+        Object.assign(project, await post('rename', { file: project.file, name }));
+      }
+    }
+  } catch (error) {
+    // `fetch` fails with a TypeError when the connection breaks: the server is gone, as it should be.
+    if (!(error instanceof TypeError)) throw error;
+  }
+  return saves;
+}
+
+function shuffled(known: Map<string, Known>): Known[] {
+  const order = [...known.values()].map((project) => ({ project, place: Math.random() }));
+  return order.sort((a, b) => a.place - b.place).map(({ project }) => project);
+}
+
+/** Compares the disk with what was confirmed, and takes over what the last moment still brought about. */
+function checkProjects(dir: string, known: Map<string, Known>): void {
+  const items = listProjects(dir);
+  for (const { file, id } of items) {
+    const { text, modified } = readProject(file, dir);
+    const { save, end } = JSON.parse(text) as { save: number; end: boolean };
+    const before = known.get(id!)?.confirmed ?? 0;
+    if (!end || save < before || save > before + 1) throw new Error(`${file}: save ${save} after ${before}`);
+    known.set(id!, { id: id!, file, modified, confirmed: save });
+  }
+  const ids = new Set(items.map(({ id }) => id));
+  if (ids.size !== items.length) throw new Error('a project is there twice');
+  for (const { id, file } of known.values()) if (!ids.has(id)) throw new Error(`${file} is lost`);
+}
+
+/** Parses the older copies that were not there at the last look. */
+function checkCopies(dir: string, read: Set<string>): void {
+  for (const path of readdirSync(dir, { recursive: true, encoding: 'utf8' })) {
+    const name = basename(path); // the folders are renamed, the copies are not
+    if (!path.includes('.versions') || !name.endsWith('.json') || read.has(name)) continue;
+    JSON.parse(readFileSync(join(dir, path), 'utf8'));
+    read.add(name);
+  }
+}
+
+async function startStore(dir: string): Promise<{ server: ChildProcess; origin: string }> {
+  const server = spawn(process.execPath, [import.meta.filename, 'serve'], {
+    env: { ...process.env, NIVALO_PROJECTS_DIR: dir },
+    stdio: ['pipe', 'pipe', 'inherit'],
+  });
+  const [port] = await once(server.stdout!, 'data');
+  return { server, origin: `http://127.0.0.1:${String(port).trim()}` };
+}
+
+function serve(): void {
+  const server = createServer((request, answer) => void handleProjects(request, answer));
+  server.listen(0, '127.0.0.1', () => console.log((server.address() as AddressInfo).port));
+  process.stdin.on('end', () => process.exit()).resume(); // the test itself was stopped
+}
+
+if (import.meta.main) {
+  if (process.argv[2] === 'serve') serve();
+  else console.log(await crashTest(Number(process.argv[2] ?? 300)));
+}
