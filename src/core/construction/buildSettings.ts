@@ -109,6 +109,21 @@ export function windFactor(terrain: TerrainId, heightM: number): number {
   return k10 * (Math.max(heightM, 5) / 10) ** (2 * alpha);
 }
 
+/** Weight of the snow on the ground, kPa. */
+export function snowLoad({ snow, sgKPa }: Pick<BuildSettings, 'snow' | 'sgKPa'>): number {
+  return sgKPa ?? SNOW_KPA[snow];
+}
+
+/** Pressure of the wind at a height, kPa, and what it comes from. */
+export function windLoad(
+  { wind, w0KPa, terrain }: Pick<BuildSettings, 'wind' | 'w0KPa' | 'terrain'>,
+  heightM: number,
+): { w0: number; k: number; kPa: number } {
+  const w0 = w0KPa ?? WIND_KPA[wind];
+  const k = windFactor(terrain, heightM);
+  return { w0, k, kPa: w0 * k };
+}
+
 export interface Soil {
   /** Frost coefficient of СП 22.13330.2016, m. */
   d0: number;

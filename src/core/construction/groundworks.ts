@@ -1,5 +1,6 @@
 // What the rooms stand on: the height of the floor above the ground, footings, the plinth under the outer walls,
 // earth works and floors. Levels count from the finished floor, depths from the ground; both in metres.
+import { roundCm, roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, SoilId, Surface } from '../records.ts';
 import { isWall, WALLS, wallLen } from '../room/surfaces.ts';
 import { decimalText, fixed, numFixed, roundTo, roundUp } from '../text/numbers.ts';
@@ -302,12 +303,12 @@ export function plinthWall(
   const trench = (footM + 0.6) * (depth + 0.1);
   const concreteM3 = roundCm(run * sectionOf(height));
   return {
-    run,
+    run: roundCm(run),
     wallM,
     footM,
     footH,
     retaining,
-    height,
+    height: roundCm(height),
     concreteM3,
     rebarKg: roundTo(concreteM3 * rebarKgM3, 1),
     excavationM3: roundCm(run * trench),
@@ -480,7 +481,7 @@ function floorItems(works: Omit<FloorWorks, 'items'>, build: BuildSettings): Bui
     plinth && {
       key: 'build|plinth',
       title: `Цоколь под наружными стенами камер${plinth.retaining ? ' — подпорная стенка засыпки' : ''}: монолитная стенка на ленточной подошве (земляные работы, подготовка, опалубка, армирование, бетон)`,
-      spec: `${decimalText(roundCm(plinth.run))} м, стенка ${wholeMm(plinth.wallM)} мм, подошва ${wholeMm(plinth.footM)}×${wholeMm(plinth.footH)} мм, верх ${levelText(ground.plinthTop)}, низ ${levelText(ground.bottom)}`,
+      spec: `${decimalText(plinth.run)} м, стенка ${wholeMm(plinth.wallM)} мм, подошва ${wholeMm(plinth.footM)}×${wholeMm(plinth.footH)} мм, верх ${levelText(ground.plinthTop)}, низ ${levelText(ground.bottom)}`,
       qty: plinth.concreteM3,
       unit: 'м³',
       kind: 'work',
@@ -553,12 +554,4 @@ export function levelText(level: number): string {
 
 function wholeMm(metres: number): number {
   return roundTo(metres * 1000, 1);
-}
-
-function roundCm(value: number): number {
-  return roundTo(value, 0.01);
-}
-
-function roundMm(value: number): number {
-  return roundTo(value, 0.001);
 }

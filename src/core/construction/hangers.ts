@@ -271,7 +271,7 @@ function ownCeiling(
 }
 
 /** The sides of a room, and how many lines its ceiling needs between the walls. */
-function hangerLines(
+export function hangerLines(
   { input }: AnyChamber,
   { maxCeilingSpanM }: BuildSettings,
 ): { short: number; long: number; lines: number } {

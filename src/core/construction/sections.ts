@@ -140,15 +140,6 @@ export function carriesBeam(
   return bears(section, (load.design * span ** 2) / 8) && deflectionCm <= limit * 100;
 }
 
-/** Purlins may bend by a 200th of their span. */
-export function carriesPurlin(
-  section: SteelSection,
-  step: number,
-  load: { design: number; normative: number },
-): boolean {
-  return carriesBeam(section, step, load, step / 200);
-}
-
 /** Slenderness of a member that may buckle over `length`, m. */
 export function slendernessOf(section: SteelSection, length: number): number {
   return (length * 100) / section.iMin;
@@ -157,22 +148,6 @@ export function slendernessOf(section: SteelSection, length: number): number {
 /** The greatest force that a member carries in compression. */
 export function compressionLimit(section: SteelSection, length: number): number {
   return bucklingFactor(slendernessOf(section, length)) * section.A * R;
-}
-
-/** A column with its foot in a socket and its top free to move. `use` above 1: it does not carry its forces. */
-export function pickColumn(
-  height: number,
-  axial: number,
-  moment: number,
-): { section: SteelSection; use: number } {
-  const length = 2 * height;
-  const useOf = (section: SteelSection) =>
-    axial / compressionLimit(section, length) + (moment * 100) / (section.Wx * R);
-  const section = pickSection(
-    TUBES,
-    (one) => one.h >= 100 && slendernessOf(one, length) <= 150 && useOf(one) <= 1,
-  );
-  return { section, use: useOf(section) };
 }
 
 /** A hollow section with corners of radius 2t outside and t inside; h, b and t in mm. */

@@ -3,8 +3,8 @@
 import { wallBaseByName } from '../data/wallBases.ts';
 import { copyRecord, isNumber, isRecord } from '../plainRecords.ts';
 import type { AnyChamber, BuildingPart, Layer, PlanPoint, SiteBuilding } from '../records.ts';
-import { decimalText, roundTo } from '../text/numbers.ts';
-import { type PlanRect, rightOf, topOf } from './rects.ts';
+import { decimalText } from '../text/numbers.ts';
+import { type PlanRect, rightOf, roundCm, topOf } from './rects.ts';
 
 export const DEFAULT_SITE_BUILDING: Readonly<SiteBuilding> = {
   length: 48,
@@ -82,10 +82,6 @@ export function spansText(spans: readonly number[]): string {
 }
 
 const SAME_SPAN = 0.005;
-
-function roundCm(value: number): number {
-  return roundTo(value, 0.01);
-}
 
 /** Letters that drawings use for axes; past the last one it gets a number. */
 export function axisLabel(index: number): string {

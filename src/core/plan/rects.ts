@@ -32,6 +32,10 @@ export function roundMm(value: number): number {
   return roundTo(value, 0.001);
 }
 
+export function roundCm(value: number): number {
+  return roundTo(value, 0.01);
+}
+
 /** To the millimetre, without any further fields. */
 export function roundRect(r: PlanRect): PlanRect {
   return { x: roundMm(r.x), y: roundMm(r.y), length: roundMm(r.length), width: roundMm(r.width) };

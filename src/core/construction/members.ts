@@ -1,0 +1,78 @@
+// Purlins and columns, which canopy and frames choose alike.
+import { fixed, numFixed } from '../text/numbers.ts';
+import type { GroundLevels } from './groundworks.ts';
+import {
+  CHANNELS,
+  carriesBeam,
+  compressionLimit,
+  G,
+  pickSection,
+  R,
+  type SteelSection,
+  slendernessOf,
+  TUBES,
+} from './sections.ts';
+
+export interface Purlin {
+  section: SteelSection;
+  /** False: even the heaviest channel bends too far or breaks. */
+  carries: boolean;
+}
+
+/**
+ * The purlin over `span`, `spacing` apart, under roofing and snow in kPa. It carries itself too, so it is chosen
+ * again with its weight, `rounds` times.
+ */
+export function pickPurlin(
+  span: number,
+  spacing: number,
+  { roofing, snow }: { roofing: number; snow: number },
+  rounds: number,
+): Purlin {
+  let purlin: Purlin = { section: CHANNELS[0]!, carries: false };
+  for (let round = 0; round < rounds; round++) {
+    const own = purlin.section.mass * G;
+    const design = (roofing * 1.1 + snow * 1.4) * spacing + own * 1.05;
+    const normative = (roofing + snow) * spacing + own;
+    const passes = (one: SteelSection) => carriesBeam(one, span, { design, normative }, span / 200);
+    const section = pickSection(CHANNELS, passes);
+    purlin = { section, carries: passes(section) };
+  }
+  return purlin;
+}
+
+/** `carriers`: what the purlins lie on, `step` apart. */
+export function purlinWarning({ section }: Purlin, carriers: 'ферм' | 'рам', step: number): string {
+  return `Прогон ${section.name} не проходит при шаге ${carriers} ${numFixed(step, 1)} м — уменьшите шаг.`;
+}
+
+export interface Column {
+  section: SteelSection;
+  /** Share of its strength. */
+  use: number;
+  /** How deep it stands in its footing, m. */
+  embed: number;
+}
+
+/** The column `height` above the floor, its foot in a socket and its top free to move. */
+export function pickColumn(height: number, axial: number, moment: number, warnings: string[]): Column {
+  const length = 2 * height;
+  const useOf = (section: SteelSection) =>
+    axial / compressionLimit(section, length) + (moment * 100) / (section.Wx * R);
+  const section = pickSection(
+    TUBES,
+    (one) => one.h >= 100 && slendernessOf(one, length) <= 150 && useOf(one) <= 1,
+  );
+  const use = useOf(section);
+  if (use > 1) {
+    warnings.push(
+      `Колонна ${section.name} не проходит (использование ${fixed(use * 100, 0)} %) — нужен индивидуальный расчёт.`,
+    );
+  }
+  return { section, use, embed: Math.max(0.6, (1.5 * section.h) / 1000) };
+}
+
+/** From the socket, which begins 5 cm below the ground, to the top of the column. */
+export function columnLength({ embed }: Column, top: number, { z }: GroundLevels): number {
+  return top - z + 0.05 + embed;
+}

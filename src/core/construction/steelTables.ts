@@ -1,0 +1,56 @@
+// The tables that a steel structure is read from: its loads and its members.
+import { roundTo } from '../text/numbers.ts';
+import type { SteelSection } from './sections.ts';
+
+export interface LoadRow {
+  name: string;
+  /** kPa. */
+  normative: number;
+  design: number;
+  note: string;
+}
+
+export interface MemberRow {
+  role: string;
+  section: string;
+  /** Of one member, m; 0 for allowances. */
+  length: number;
+  qty: number;
+  /** Of all of them. */
+  massKg: number;
+  force?: string;
+  /** Share of its strength that a column uses. */
+  use?: number;
+}
+
+export function loadRow(name: string, normative: number, factor: number, note: string): LoadRow {
+  return { name, normative: roundTo(normative, 0.01), design: roundTo(normative * factor, 0.01), note };
+}
+
+/** Members of one section. `extra`: what welds, gussets and offcuts add to their mass. */
+export function memberRow(
+  role: string,
+  section: SteelSection,
+  length: number,
+  qty: number,
+  extra: number,
+  rest: Pick<MemberRow, 'force' | 'use'> = {},
+): MemberRow {
+  const massKg = roundTo(length * section.mass * qty * extra, 1);
+  return { role, section: section.name, length: roundTo(length, 0.01), qty, massKg, ...rest };
+}
+
+/** What no list of members names, as a share of those it does. */
+export function bracingRow(members: readonly MemberRow[], bracingPct: number): MemberRow {
+  return {
+    role: 'Связи, фасонки, опорные узлы, метизы',
+    section: `${bracingPct} % от каркаса`,
+    length: 0,
+    qty: 1,
+    massKg: roundTo((massOf(members) * bracingPct) / 100, 1),
+  };
+}
+
+export function massOf(members: readonly MemberRow[]): number {
+  return members.reduce((sum, { massKg }) => sum + massKg, 0);
+}
