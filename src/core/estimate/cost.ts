@@ -1,6 +1,26 @@
-// How the estimate turns costs into prices.
+// What the firm pays for a warehouse and what the customer does: prices of the lines, markups, works, VAT and
+// margin. All sums are in roubles without VAT unless their name says otherwise, and not rounded.
 import { DEFAULT_BUILD_PRICES } from '../construction/buildSettings.ts';
-import type { CostSettings } from '../records.ts';
+import { memoByRef } from '../memo.ts';
+import type { CostSettings, EstimateGroup, KpExtraLine, PriceChoice } from '../records.ts';
+import { decimalText, numFixed, price, roundTo } from '../text/numbers.ts';
+import { currencySign } from '../text/region.ts';
+import type { EstimateLine } from './line.ts';
+import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
+
+/** In the order in which they stand everywhere. */
+export const GROUP_TITLES: Readonly<Record<EstimateGroup, string>> = {
+  equipment: 'Холодильное оборудование',
+  panels: 'Сэндвич-панели',
+  doors: 'Холодильные двери',
+  materials: 'Монтажные материалы',
+  construction: 'Строительная часть (навес, фундаменты, полы)',
+};
+
+/** Rate of roof panels over that of wall panels. */
+export const ROOF_INSTALL_FACTOR = 1.3;
+/** Surcharge on the installation of gas-tight rooms, %. */
+export const GAS_TIGHT_INSTALL_PCT = 30;
 
 /** Every project gets a copy of its own. */
 export const DEFAULT_COST_SETTINGS: Readonly<CostSettings> = {
@@ -18,3 +38,278 @@ export const DEFAULT_COST_SETTINGS: Readonly<CostSettings> = {
   rates: { RUB: 1, EUR: 100, USD: 90, CNY: 12.5 },
   build: DEFAULT_BUILD_PRICES,
 };
+
+/** Inside the unit, typed by hand or by a setting, an article of a price list, the default price, or missing. */
+export type PriceSource = 'included' | 'manual' | 'price' | 'archive' | 'none';
+
+export interface PricedLine extends EstimateLine {
+  source: PriceSource;
+  /** Absent without a price. */
+  unitCost?: number;
+  cost: number;
+  sale: number;
+  /** The chosen article. */
+  item?: PriceItem;
+}
+
+/** Works carry no markup: their cost is what the customer pays. */
+export interface EstimateWork {
+  title: string;
+  cost: number;
+  sale: number;
+  note: string;
+  /** Of the works of the construction part. */
+  key?: string;
+  group?: EstimateGroup;
+}
+
+export interface Totals {
+  costTotal: number;
+  saleNet: number;
+  vat: number;
+  saleGross: number;
+  margin: number;
+  marginPct: number;
+}
+
+export interface Estimate extends Totals {
+  lines: PricedLine[];
+  works: EstimateWork[];
+  costByGroup: Record<EstimateGroup, number>;
+  saleByGroup: Record<EstimateGroup, number>;
+  /** Lines without a price: the sums are too low. */
+  missing: PricedLine[];
+}
+
+/** Panels of the rooms that are sealed against gas. */
+export interface GasTightAreas {
+  /** Names. */
+  rooms: string[];
+  areas: { thicknessMm: number; roof: boolean; areaM2: number }[];
+}
+
+export function workOf(title: string, amount: number, note: string): EstimateWork {
+  return { title, cost: amount, sale: amount, note };
+}
+
+/** `choices` by the key of the line; `works` are those of the construction part. */
+export function priceEstimate(
+  lines: readonly EstimateLine[],
+  choices: Readonly<Record<string, PriceChoice>>,
+  book: PriceBook,
+  settings: CostSettings,
+  works: readonly EstimateWork[] = [],
+  gasTight?: GasTightAreas,
+): Estimate {
+  const priced = lines.map((line) => pricedLine(line, choices[line.key], book, settings));
+  const accessories = accessoriesLine(priced, settings);
+  if (accessories) priced.push(accessories);
+  const costByGroup = sumsByGroup(priced, 'cost');
+  const saleByGroup = sumsByGroup(priced, 'sale');
+
+  const { installEquipmentPct, overheadPct, vatPct } = settings;
+  const allWorks = [
+    ...panelWorks(priced, settings, gasTight),
+    workOf(
+      'Монтаж и пусконаладка холодильного оборудования',
+      (saleByGroup.equipment * installEquipmentPct) / 100,
+      `${decimalText(installEquipmentPct)} % от цены оборудования с наценкой`,
+    ),
+    ...works,
+  ].filter(({ cost }) => cost > 0);
+  const beforeOverhead = sumOf(Object.values(saleByGroup)) + sumOf(allWorks.map(({ sale }) => sale));
+  const overhead = (beforeOverhead * overheadPct) / 100;
+  if (overhead > 0) {
+    const title = 'Транспортные, командировочные и прочие накладные расходы';
+    allWorks.push(workOf(title, overhead, `${decimalText(overheadPct)} % от суммы КП`));
+  }
+  const worksTotal = sumOf(allWorks.map(({ cost }) => cost));
+  return {
+    lines: priced,
+    works: allWorks,
+    costByGroup,
+    saleByGroup,
+    ...totals(
+      sumOf(Object.values(costByGroup)) + worksTotal,
+      sumOf(Object.values(saleByGroup)) + worksTotal,
+      vatPct,
+    ),
+    missing: priced.filter(({ source }) => source === 'none'),
+  };
+}
+
+function totals(costTotal: number, saleNet: number, vatPct: number): Totals {
+  const vat = (saleNet * vatPct) / 100;
+  const margin = saleNet - costTotal;
+  const marginPct = saleNet > 0 ? (margin / saleNet) * 100 : 0;
+  return { costTotal, saleNet, vat, saleGross: saleNet + vat, margin, marginPct };
+}
+
+// ---------------------------------------------------------------- lines
+
+function pricedLine(
+  line: EstimateLine,
+  choice: PriceChoice | undefined,
+  book: PriceBook,
+  settings: CostSettings,
+): PricedLine {
+  const found = unitPrice(line, choice, book, settings);
+  const cost = (found.unitCost ?? 0) * line.qty;
+  return { ...line, ...found, cost, sale: withMarkup(cost, line.group, settings) };
+}
+
+function unitPrice(
+  { inUnit, defaultCost, priceStatus }: EstimateLine,
+  choice: PriceChoice | undefined,
+  book: PriceBook,
+  settings: CostSettings,
+): Pick<PricedLine, 'source' | 'unitCost' | 'item'> {
+  if (choice?.included || (inUnit && !choice)) return { source: 'included', unitCost: 0 };
+  if (choice?.manualPrice !== undefined) return { source: 'manual', unitCost: choice.manualPrice };
+  const item = choice?.sku !== undefined && itemsOf(book.items).get(itemKey(choice));
+  if (item) {
+    const supplier = book.suppliers.find(({ name }) => name === item.supplier);
+    return { source: 'price', unitCost: itemNetPrice(item, supplier, settings), item };
+  }
+  if (defaultCost === undefined) return { source: 'none' };
+  return { source: priceStatus ? 'archive' : 'manual', unitCost: defaultCost };
+}
+
+/** The first article of each number of a supplier. */
+const itemsOf = memoByRef(
+  (items: readonly PriceItem[]) => new Map(items.toReversed().map((item) => [itemKey(item), item])),
+);
+
+function itemKey({ supplier = '', sku = '' }: Pick<PriceChoice, 'supplier' | 'sku'>): string {
+  return JSON.stringify([supplier, sku]);
+}
+
+export function itemNetPrice(
+  { price: listed, currency }: PriceItem,
+  supplier: Supplier | undefined,
+  { rates, vatPct }: Pick<CostSettings, 'rates' | 'vatPct'>,
+): number {
+  const { discountPct = 0, pricesWithVat = false } = supplier ?? {};
+  const net = listed * (rates[currency] ?? 1) * (1 - discountPct / 100);
+  return pricesWithVat ? net / (1 + vatPct / 100) : net;
+}
+
+function accessoriesLine(priced: readonly PricedLine[], settings: CostSettings): PricedLine | undefined {
+  const { panelAccessoriesPct } = settings;
+  const cost = (sumsByGroup(priced, 'cost').panels * panelAccessoriesPct) / 100;
+  if (!(cost > 0)) return undefined;
+  return {
+    key: 'panel|acc',
+    matchKey: 'panel|acc',
+    group: 'panels',
+    title: 'Фасонные элементы, крепёж, герметик',
+    spec: `${decimalText(panelAccessoriesPct)} % от стоимости панелей`,
+    qty: 1,
+    unit: 'компл.',
+    source: 'manual',
+    unitCost: cost,
+    cost,
+    sale: withMarkup(cost, 'panels', settings),
+  };
+}
+
+function withMarkup(cost: number, group: EstimateGroup, { markup }: CostSettings): number {
+  return cost * (1 + markup[group] / 100);
+}
+
+function sumsByGroup(lines: readonly PricedLine[], field: 'cost' | 'sale'): Record<EstimateGroup, number> {
+  const sums = { equipment: 0, panels: 0, doors: 0, materials: 0, construction: 0 };
+  for (const line of lines) sums[line.group] += line[field];
+  return sums;
+}
+
+function sumOf(values: readonly number[]): number {
+  return values.reduce((sum, value) => sum + value, 0);
+}
+
+// ---------------------------------------------------------------- the installation of panels
+
+/** Roubles for a m²: a thickness between two rates is installed at that of the thicker one. */
+export function installRate(thicknessMm: number, installPanels: CostSettings['installPanels']): number {
+  const rates = installPanels.toSorted((a, b) => a.thicknessMm - b.thicknessMm);
+  return (rates.find((rate) => rate.thicknessMm >= thicknessMm) ?? rates.at(-1))?.perM2 ?? 0;
+}
+
+export function isRoofPanel({ key }: Pick<EstimateLine, 'key'>): boolean {
+  return key.startsWith('panel|Кровельная|');
+}
+
+function panelWorks(
+  lines: readonly PricedLine[],
+  {
+    installPanels,
+    roofInstallFactor = ROOF_INSTALL_FACTOR,
+    gasTightInstallPct = GAS_TIGHT_INSTALL_PCT,
+  }: CostSettings,
+  gasTight?: GasTightAreas,
+): EstimateWork[] {
+  const wallRate = (thicknessMm: number) => installRate(thicknessMm, installPanels);
+  const roofRate = (thicknessMm: number) => roundTo(wallRate(thicknessMm) * roofInstallFactor, 1);
+  const panels = lines.filter((line) => line.group === 'panels' && line.thicknessMm !== undefined);
+  const work = (title: string, roof: boolean, rate: (thicknessMm: number) => number, remark = '') => {
+    const areas = new Map<number, number>();
+    for (const { thicknessMm, qty } of panels.filter((line) => isRoofPanel(line) === roof)) {
+      areas.set(thicknessMm!, (areas.get(thicknessMm!) ?? 0) + qty);
+    }
+    const rows = [...areas].sort(([a], [b]) => a - b);
+    return workOf(
+      title,
+      sumOf(rows.map(([mm, areaM2]) => areaM2 * rate(mm))),
+      rows.map(([mm, areaM2]) => `${mm} мм: ${numFixed(areaM2)} м² × ${price(rate(mm))}${remark}`).join('; '),
+    );
+  };
+  const { rooms = [], areas = [] } = gasTight ?? {};
+  const gasTightSum = sumOf(
+    areas.map(({ thicknessMm, roof, areaM2 }) => areaM2 * (roof ? roofRate : wallRate)(thicknessMm)),
+  );
+  const gasTightM2 = numFixed(sumOf(areas.map(({ areaM2 }) => areaM2)));
+  return [
+    work('Монтаж сэндвич-панелей и дверей', false, wallRate),
+    work(
+      'Монтаж кровельных сэндвич-панелей с доборными элементами',
+      true,
+      roofRate,
+      ` (ставка стеновых × ${decimalText(roofInstallFactor)})`,
+    ),
+    workOf(
+      'Газоплотный монтаж панелей камер под РГС',
+      (gasTightSum * gasTightInstallPct) / 100,
+      `+${decimalText(gasTightInstallPct)} % к монтажу ${gasTightM2} м² панелей (${rooms.join(', ')}): ` +
+        'герметизация стыков панелей, примыканий к полу и потолку, проходок',
+    ),
+  ];
+}
+
+// ---------------------------------------------------------------- the proposal's own lines
+
+/** Marks the works that the proposal adds to the calculation. */
+export const EXTRA_LINE_NOTE = 'вне расчёта';
+
+/** The estimate with the extra lines of the proposal, options aside. Overhead and margin stay as they are. */
+export function withExtraLines(
+  estimate: Estimate,
+  extraLines: readonly KpExtraLine[],
+  vatPct: number,
+): Estimate {
+  const works = extraLines
+    .filter(({ option, title }) => !option && title.trim() !== '')
+    .map(({ title, qty, price: each }) => workOf(title, qty * each, EXTRA_LINE_NOTE))
+    .filter(({ cost }) => cost); // neither 0 nor a half-typed number
+  if (works.length === 0) return estimate;
+  const added = sumOf(works.map(({ cost }) => cost));
+  return {
+    ...estimate,
+    works: [...estimate.works, ...works],
+    ...totals(estimate.costTotal + added, estimate.saleNet + added, vatPct),
+  };
+}
+
+/** The note of a work beside sums with VAT: its own rates have none. */
+export function withRatesNote(note: string): string {
+  return note.includes(currencySign()) ? `${note}; ставки без НДС` : note;
+}

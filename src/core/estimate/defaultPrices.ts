@@ -1,0 +1,68 @@
+// Gives every line that still has no price one with its reason: from a recent invoice, else from the archive of
+// past proposals.
+import { roundTo } from '../text/numbers.ts';
+import { archivePrice, type UnitContext } from './archivePrices.ts';
+import { invoiceDoorPrice } from './doorPrices.ts';
+import { defaultPriceOf, type EstimateLine, equipmentKey } from './line.ts';
+import { readUnitText } from './unitText.ts';
+
+/** `now` decides which invoices are too old. */
+export function withDefaultPrices(lines: readonly EstimateLine[], now: Date): EstimateLine[] {
+  const units = unitsOf(lines);
+  const pricedHere = new Set<string>();
+  const priced = lines.map((line) => {
+    const { key, inUnit, defaultCost, door, thicknessMm = 100 } = line;
+    if (defaultCost !== undefined || inUnit) return line;
+    const price =
+      (door && invoiceDoorPrice(door, thicknessMm, now)) ??
+      archivePrice(line, units.get(equipmentKey(key)?.owner ?? ''));
+    if (!price) return line;
+    pricedHere.add(key);
+    return { ...line, ...defaultPriceOf(price, price.status) };
+  });
+  return evenCoolerPrices(priced, pricedHere);
+}
+
+/** The condensing units by the room that they cool. */
+function unitsOf(lines: readonly EstimateLine[]): Map<string, UnitContext> {
+  const units = new Map<string, UnitContext>();
+  const margins = new Map<string, number>();
+  for (const line of lines) {
+    const { owner, node } = equipmentKey(line.key) ?? {};
+    if (owner === undefined) continue;
+    if (line.condenser) margins.set(owner, line.condenser.marginPct);
+    const unit = node === 1 ? readUnitText(line) : undefined;
+    if (unit) units.set(owner, unit);
+  }
+  for (const [owner, condMarginPct] of margins) {
+    const unit = units.get(owner);
+    if (unit) units.set(owner, { ...unit, condMarginPct });
+  }
+  return units;
+}
+
+/**
+ * One model has one price, although it was worked out from the load of each room: the mean over all coolers of
+ * the model. Only the lines whose keys are given take part.
+ */
+export function evenCoolerPrices(
+  lines: readonly EstimateLine[],
+  pricedHere: ReadonlySet<string>,
+): EstimateLine[] {
+  const estimated = lines.filter(
+    ({ key, cooler, priceStatus }) => cooler && priceStatus === 'оценка' && pricedHere.has(key),
+  );
+  const byModel = Map.groupBy(estimated, ({ cooler }) => `${cooler!.brand}|${cooler!.model}`);
+  const evened = new Map<string, EstimateLine>();
+  for (const same of byModel.values()) {
+    const count = same.reduce((sum, { qty }) => sum + qty, 0);
+    if (!(count > 0) || same.every(({ defaultCost }) => defaultCost === same[0]!.defaultCost)) continue;
+    const total = same.reduce((sum, { qty, defaultCost }) => sum + qty * defaultCost!, 0);
+    const defaultCost = roundTo(total / count, 1);
+    for (const line of same) {
+      const priceNote = `${line.priceNote}; одна цена на модель: среднее по ${same.length} камерам проекта`;
+      evened.set(line.key, { ...line, defaultCost, priceNote });
+    }
+  }
+  return lines.map((line) => evened.get(line.key) ?? line);
+}

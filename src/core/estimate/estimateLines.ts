@@ -1,0 +1,285 @@
+// What has to be bought for a warehouse, line by line. Titles and texts are more than words here: the prices
+// that a user has chosen are remembered under them.
+import { type BuildItem, buildPrice } from '../construction/buildSettings.ts';
+import type { DoorToSupply } from '../plan/doorsToSupply.ts';
+import type { BuildPrices, Refrigerant } from '../records.ts';
+import { detectorPrice } from '../refrigeration/detectorPrices.ts';
+import {
+  chargeText,
+  detectorSpec,
+  LEAK_NORM,
+  limitText,
+  type MachineRoomLeak,
+} from '../refrigeration/leakDetection.ts';
+import { leakGas } from '../refrigeration/refrigerants.ts';
+import type { SystemNode } from '../refrigeration/systemNodes.ts';
+import { decimalText, num, price, rounded, roundTo, roundUp } from '../text/numbers.ts';
+import { type EstimateWork, workOf } from './cost.ts';
+import { doorLines } from './doorLines.ts';
+import { defaultPriceOf, type EstimateLine } from './line.ts';
+import {
+  type CableLength,
+  cablePrice,
+  lightingPrice,
+  needsFrostLight,
+  refrigerantPrice,
+} from './materialPrices.ts';
+
+/** Panels of one kind, as the cutting list orders them. */
+export interface PanelArea {
+  kind: string;
+  filler: string;
+  thicknessMm: number;
+  areaM2: number;
+}
+
+/** A room that is to be built. */
+export interface RoomToBuild {
+  id: string;
+  name: string;
+  tRoom: number;
+  /** Those that are bought for this room, not for a neighbour. */
+  doors: readonly DoorToSupply[];
+  /** Absent: the room is not cooled. */
+  cooling?: RoomCooling;
+}
+
+export interface RoomCooling {
+  nodes: readonly SystemNode[];
+  /** Metres of pipe to the farthest cooler, in all, and to single coolers. */
+  pipeLength: number;
+  pipeTotalM?: number;
+  pipeBranchM?: number;
+  refrigerant: { id: Refrigerant; kg: number; byPassport: boolean };
+  /** Of the control panel. */
+  cables: readonly CableLength[];
+  lightingW: number;
+}
+
+/** Specification numbers whose requirement tells one position from another. */
+const SPEC_MATCH_NODES: ReadonlySet<number> = new Set([1, 4, 10, 11, 20, 24]);
+/** Those that a condensing unit is delivered with. */
+const IN_UNIT_NODES: ReadonlySet<number> = new Set([3, 4, 5, 6, 13, 14, 15, 17]);
+
+export function estimateLines(panels: readonly PanelArea[], rooms: readonly RoomToBuild[]): EstimateLine[] {
+  return [...panelLines(panels), ...doorLines(rooms), ...rooms.flatMap(coolingLines)];
+}
+
+function panelLines(panels: readonly PanelArea[]): EstimateLine[] {
+  const keyOf = ({ kind, filler, thicknessMm }: PanelArea) => `panel|${kind}|${filler}|${thicknessMm}`;
+  return [...Map.groupBy(panels, keyOf)].map(([key, same]) => {
+    const { kind, filler, thicknessMm } = same[0]!;
+    return {
+      key,
+      matchKey: key,
+      group: 'panels',
+      title: ['Панель', kind.toLowerCase(), filler, thicknessMm, 'мм']
+        .filter((word) => word !== '')
+        .join(' '),
+      spec: 'по спецификации раскроя',
+      qty: same.reduce((sum, { areaM2 }) => roundTo(sum + areaM2, 0.01), 0),
+      unit: 'м²',
+      thicknessMm,
+    };
+  });
+}
+
+// ---------------------------------------------------------------- refrigeration
+
+function coolingLines(room: RoomToBuild): EstimateLine[] {
+  const { id, name, cooling } = room;
+  if (!cooling) return [];
+  const remoteLineM = cooling.nodes.find(({ n }) => n === 4)?.remoteLineM;
+  const isRemote = remoteLineM !== undefined;
+  return [
+    ...cooling.nodes.map((node) =>
+      node.n === 18 ? routeLine(room, node, cooling) : nodeLine(room, node, isRemote),
+    ),
+    ...(isRemote
+      ? [
+          {
+            ...keysOf(id, 25, 'Трасса агрегат — конденсатор'),
+            group: 'materials' as const,
+            title: 'Трасса агрегат — выносной конденсатор: медь, крепёж',
+            spec: 'нагнетание и жидкостная линия',
+            qty: remoteLineM,
+            unit: 'м трассы',
+            chamber: name,
+          },
+        ]
+      : []),
+    ...materialLines(room, cooling),
+  ];
+}
+
+function keysOf(owner: string, n: number | string, position: string): Pick<EstimateLine, 'key' | 'matchKey'> {
+  return { key: `eq|${owner}|${n}`, matchKey: `eq|${position}` };
+}
+
+function nodeKeys(id: string, { n, title, spec }: SystemNode) {
+  return keysOf(id, n, SPEC_MATCH_NODES.has(n) ? `${title}|${spec}` : title);
+}
+
+function nodeLine({ id, name }: RoomToBuild, node: SystemNode, isRemote: boolean): EstimateLine {
+  const { n, title, qty, spec, cooler, condenser, digital, leak } = node;
+  const isUnit = n === 1;
+  return {
+    ...nodeKeys(id, node),
+    group: 'equipment',
+    title: isUnit ? unitTitle(node, isRemote) : title,
+    spec,
+    qty: isUnit ? 1 : qty,
+    unit: 'шт',
+    chamber: name,
+    ...(IN_UNIT_NODES.has(n) && !(n === 4 && isRemote) && { inUnit: true }),
+    ...(isRemote && (isUnit || n === 4) && { remoteCondenser: true }),
+    ...(cooler && { cooler }),
+    ...(condenser && { condenser }),
+    ...(digital && { digital }),
+    ...(leak && defaultPriceOf(detectorPrice(leak.gas))),
+  };
+}
+
+function unitTitle({ title, unitTitle }: SystemNode, isRemote: boolean): string {
+  const parts = isRemote
+    ? 'ресивер, автоматика защиты; конденсатор выносной'
+    : 'конденсатор, ресивер, автоматика защиты';
+  return `${unitTitle ?? 'Компрессорно-конденсаторный агрегат'} (${title.toLowerCase()}, ${parts})`;
+}
+
+function routeLine(
+  { id, name }: RoomToBuild,
+  node: SystemNode,
+  { nodes, pipeLength, pipeTotalM = 0, pipeBranchM = 0 }: RoomCooling,
+): EstimateLine {
+  const coolers = nodes.find(({ n }) => n === 11)?.qty ?? 0;
+  return {
+    ...nodeKeys(id, node),
+    group: 'materials',
+    title: 'Трасса: медь, изоляция, крепёж',
+    spec: node.spec,
+    qty: Math.max(pipeLength, pipeTotalM),
+    unit: 'м трассы',
+    chamber: name,
+    ...(pipeBranchM > 0 && coolers > 1 && { route: { branchM: pipeBranchM, coolers } }),
+  };
+}
+
+/** Refrigerant, cables of the control panel and light fixtures. */
+function materialLines({ id, name, tRoom }: RoomToBuild, cooling: RoomCooling): EstimateLine[] {
+  const { refrigerant, lightingW } = cooling;
+  const cables = cooling.cables.filter(({ m }) => m > 0);
+  const common = { group: 'materials', chamber: name } as const;
+  const lines: EstimateLine[] = [];
+  if (refrigerant.kg > 0) {
+    const basis = refrigerant.byPassport
+      ? ' по паспорту агрегата'
+      : ' — оценка: трасса, ВО, конденсатор, ресивер';
+    lines.push({
+      ...keysOf(id, 27, `Хладагент ${refrigerant.id}`),
+      ...common,
+      title: `Хладагент ${refrigerant.id}`,
+      spec: `заправка системы ${decimalText(refrigerant.kg)} кг${basis}`,
+      qty: roundUp(refrigerant.kg, 1),
+      unit: 'кг',
+      ...defaultPriceOf(refrigerantPrice(refrigerant.id)),
+    });
+  }
+  if (cables.length > 0) {
+    const spec = cableText(cables);
+    lines.push({
+      ...keysOf(id, 28, `Кабели щита|${spec}`),
+      ...common,
+      title: 'Кабели щита: силовые и контрольные',
+      spec,
+      qty: roundTo(lengthOf(cables), 1),
+      unit: 'м',
+      ...defaultPriceOf(cablePrice(cables)),
+    });
+  }
+  if (lightingW > 0) {
+    const { qty, spec, ...light } = lightingPrice(lightingW, tRoom);
+    lines.push({
+      ...keysOf(id, 29, `Светильник камеры|${needsFrostLight(tRoom) ? 'НТ' : 'СТ'}`),
+      ...common,
+      title: 'Светильники камеры',
+      spec,
+      qty,
+      unit: 'шт',
+      ...defaultPriceOf(light),
+    });
+  }
+  return lines;
+}
+
+/** "ВВГнг(А)-LS 5×4 — 30 м, …", each section once. */
+function cableText(cables: readonly CableLength[]): string {
+  const sections = Map.groupBy(cables, ({ mark, cores, mm2 }) => `${mark} ${cores}×${decimalText(mm2)}`);
+  return [...sections].map(([section, same]) => `${section} — ${rounded(lengthOf(same), 0)} м`).join(', ');
+}
+
+function lengthOf(cables: readonly CableLength[]): number {
+  return cables.reduce((sum, { m }) => sum + m, 0);
+}
+
+// ---------------------------------------------------------------- the machine room
+
+/** Detectors by gas, and one alarm at the entrance. */
+export function machineRoomLeakLines(check: MachineRoomLeak | undefined): EstimateLine[] {
+  if (!check || check.detectors.length === 0) return [];
+  const { id, name, detectors } = check;
+  const common = { group: 'equipment', unit: 'шт', chamber: name } as const;
+  const title = 'Датчик утечки хладагента в агрегатной';
+  return [
+    ...detectors.map(({ refrigerant, count, worst }, i): EstimateLine => {
+      const gas = leakGas(refrigerant);
+      const charge = `${worst.name}: ${chargeText(worst.check, ' агрегатной')} — ${limitText(worst.check)}`;
+      return {
+        ...keysOf(id, i === 0 ? 22 : `22.${i}`, `${title}|${gas}`),
+        ...common,
+        title,
+        spec: `${detectorSpec(refrigerant, { machine: true })}; ${charge} (${LEAK_NORM}, п. 9.1)`,
+        qty: count,
+        ...defaultPriceOf(detectorPrice(gas)),
+      };
+    }),
+    {
+      ...keysOf(id, 26, 'Оповещатель утечки у входа в агрегатную'),
+      ...common,
+      title: 'Оповещатель светозвуковой у входа в агрегатную',
+      spec: `тревога снаружи (${LEAK_NORM}, п. 8.3): 24 В, от датчиков утечки`,
+      qty: 1,
+      ...defaultPriceOf(detectorPrice('alarm')),
+    },
+  ];
+}
+
+// ---------------------------------------------------------------- construction
+
+/** What is bought becomes lines, what is done becomes works at the price for the customer. */
+export function constructionLines(
+  items: readonly BuildItem[],
+  prices: Partial<BuildPrices> = {},
+): { lines: EstimateLine[]; works: EstimateWork[] } {
+  const lines: EstimateLine[] = [];
+  const works: EstimateWork[] = [];
+  for (const { key, title, spec, qty, unit, kind, price: priceKey } of items) {
+    const unitCost = buildPrice(prices, priceKey);
+    if (kind === 'supply') {
+      lines.push({
+        key,
+        matchKey: key,
+        group: 'construction',
+        title,
+        spec,
+        qty,
+        unit,
+        defaultCost: unitCost,
+      });
+    } else {
+      const note = `${num(qty, 2)} ${unit} × ${price(unitCost)}${spec && `; ${spec}`}`;
+      works.push({ ...workOf(title, qty * unitCost, note), key, group: 'construction' });
+    }
+  }
+  return { lines, works };
+}

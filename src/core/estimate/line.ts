@@ -1,0 +1,64 @@
+// One line of the estimate: what has to be bought, how much of it, and what it costs while nobody chose a price.
+import type { DoorKind, EstimateGroup } from '../records.ts';
+import type { SystemNode } from '../refrigeration/systemNodes.ts';
+import type { GateToBuy, PriceEstimate } from './materialPrices.ts';
+
+export interface EstimateLine {
+  /** Unique in the estimate. */
+  key: string;
+  /** The same for this position in every room and project: chosen prices are remembered under it. */
+  matchKey: string;
+  group: EstimateGroup;
+  title: string;
+  spec: string;
+  qty: number;
+  unit: string;
+  /** Names of the rooms that it is for. */
+  chamber?: string;
+  thicknessMm?: number;
+  gate?: GateToBuy;
+  door?: DoorClass;
+  /** Comes inside the condensing unit as a rule. */
+  inUnit?: true;
+  /** Of a unit whose condenser stands apart, and of that condenser. */
+  remoteCondenser?: true;
+  cooler?: NonNullable<SystemNode['cooler']>;
+  condenser?: NonNullable<SystemNode['condenser']>;
+  digital?: NonNullable<SystemNode['digital']>;
+  /** Of a pipe route to several coolers: metres of it that run to single ones. */
+  route?: { branchM: number; coolers: number };
+  /** Roubles without VAT for one. */
+  defaultCost?: number;
+  /** Where the default price comes from; absent: the settings of the project. */
+  priceStatus?: PriceStatus;
+  priceNote?: string;
+}
+
+/** What the price of a swing or sliding door depends on, with its thickness. */
+export interface DoorClass {
+  kind: DoorKind;
+  /** Low-temperature. */
+  lt: boolean;
+  areaM2: number;
+}
+
+/** Worked out, a median of past proposals, or a supplier's invoice. */
+export type PriceStatus = 'оценка' | 'архив' | 'счёт';
+
+export interface DefaultPrice extends PriceEstimate {
+  status: PriceStatus;
+}
+
+/** A default price as a line carries it. */
+export function defaultPriceOf(
+  { unitCost, note }: PriceEstimate,
+  status: PriceStatus = 'оценка',
+): Required<Pick<EstimateLine, 'defaultCost' | 'priceStatus' | 'priceNote'>> {
+  return { defaultCost: unitCost, priceStatus: status, priceNote: note };
+}
+
+/** Room and specification number of a line of the refrigeration, as its key holds them. */
+export function equipmentKey(key: string): { owner: string; node: number } | undefined {
+  const [, owner, node] = /^eq\|(.*)\|([\d.]+)$/.exec(key) ?? [];
+  return owner === undefined ? undefined : { owner, node: Number(node) };
+}

@@ -1,0 +1,156 @@
+// Price lists of suppliers: read from their CSV files, and searched for what a line of the estimate asks for.
+import { memoByRef } from '../memo.ts';
+import { parseDecimal } from '../text/numbers.ts';
+import { searchKey } from '../text/words.ts';
+import type { EstimateLine } from './line.ts';
+import type { PriceCurrency, PriceItem } from './priceBook.ts';
+
+/** The first of equals wins. */
+const DELIMITERS = [';', '\t', ','];
+/** Lines that show which delimiter a file has. */
+const SAMPLE_LINES = 20;
+
+export function parseCsv(text: string): string[][] {
+  const sample = text.split(/\r\n|\r|\n/).slice(0, SAMPLE_LINES);
+  const cellsBy = (delimiter: string) => sample.reduce((sum, line) => sum + line.split(delimiter).length, 0);
+  const delimiter = DELIMITERS.reduce((best, other) => (cellsBy(other) > cellsBy(best) ? other : best));
+  // A cell is quoted only where it begins with a quote: elsewhere that is the sign of an inch.
+  const cell = new RegExp(
+    `(?:"((?:[^"]|"")*)"?)?([^${delimiter}\\r\\n]*)(${delimiter}|\\r\\n|\\r|\\n|$)`,
+    'y',
+  );
+  const rows: string[][] = [];
+  let row: string[] = [];
+  while (cell.lastIndex < text.length || row.length > 0) {
+    const [, quoted = '', rest = '', end = ''] = cell.exec(text)!;
+    row.push(quoted.replaceAll('""', '"') + rest);
+    if (end === delimiter) continue;
+    rows.push(row);
+    row = [];
+  }
+  return rows;
+}
+
+/** The number in a price cell: "1 234,56 ₽", "1,234.56". Nothing where there is none. */
+export function parsePrice(text: string): number | undefined {
+  const digits = text.replace(/\s|[₽$€]|руб\.?/gi, '');
+  const isDecimalComma = digits.lastIndexOf(',') > digits.lastIndexOf('.');
+  return parseDecimal(digits.replaceAll(isDecimalComma ? '.' : ',', ''));
+}
+
+export interface PriceList {
+  items: PriceItem[];
+  /** Rows without a name or a price. */
+  skipped: number;
+  /** Which columns were read, for the user. */
+  columns: string;
+}
+
+/** What the header of a column looks like. */
+const HEADERS = {
+  name: /наимен|назв|name|описан|товар/,
+  price: /цен|price|стоим/,
+  sku: /артик|код|sku|арт\.|модел|part/,
+  unit: /^ед|единиц|unit|изм/,
+  currency: /валют|currency|cur/,
+};
+
+const CURRENCY_WORDS: readonly [RegExp, PriceCurrency][] = [
+  [/eur|€|евро/, 'EUR'],
+  [/usd|\$|долл/, 'USD'],
+  [/cny|юан|¥/, 'CNY'],
+  [/rub|руб|₽/, 'RUB'],
+];
+
+/** Stops with a text for the user where no row names the columns. */
+export function parsePriceList(
+  text: string,
+  supplier: string,
+  defaultCurrency: PriceCurrency = 'RUB',
+): PriceList {
+  const rows = parseCsv(text.replace(/^\uFEFF/, ''));
+  const isHeader = (row: string[]) => columnOf(row, HEADERS.price) >= 0 && columnOf(row, HEADERS.name) >= 0;
+  const headerAt = rows.findIndex(isHeader);
+  const header = rows[headerAt];
+  if (!header) throw new Error('Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.');
+  const at = {
+    name: columnOf(header, HEADERS.name),
+    price: columnOf(header, HEADERS.price),
+    sku: columnOf(header, HEADERS.sku),
+    unit: columnOf(header, HEADERS.unit),
+    currency: columnOf(header, HEADERS.currency),
+  };
+  const items: PriceItem[] = [];
+  let skipped = 0;
+  for (const row of rows.slice(headerAt + 1)) {
+    const cellAt = (column: number) => row[column]?.trim() ?? '';
+    const name = cellAt(at.name);
+    const price = parsePrice(cellAt(at.price)) ?? 0;
+    if (name !== '' && price > 0) {
+      const written = cellAt(at.currency).toLowerCase();
+      const currency = CURRENCY_WORDS.find(([words]) => words.test(written))?.[1] ?? defaultCurrency;
+      const sku = cellAt(at.sku) || name;
+      items.push({ supplier, sku, name, unit: cellAt(at.unit) || 'шт', price, currency });
+    } else if (row.some((cell) => cell.trim() !== '')) {
+      skipped += 1;
+    }
+  }
+  const title = (column: number) => `«${header[column]}»`;
+  const columns = [
+    `наименование: ${title(at.name)}`,
+    `цена: ${title(at.price)}`,
+    at.sku < 0 ? 'артикула нет' : `артикул: ${title(at.sku)}`,
+    at.currency < 0 ? `валюта ${defaultCurrency}` : `валюта: ${title(at.currency)}`,
+  ];
+  return { items, skipped, columns: columns.join(', ') };
+}
+
+function columnOf(header: readonly string[], pattern: RegExp): number {
+  return header.findIndex((cell) => pattern.test(cell.trim().toLowerCase()));
+}
+
+// ---------------------------------------------------------------- articles for a line
+
+/** Share of the line's words that an article has to name. */
+const LEAST_MATCH = 0.34;
+
+/** The articles most like a line, the best first. */
+export function matchPriceItems(
+  { title, spec, group }: Pick<EstimateLine, 'title' | 'spec' | 'group'>,
+  items: readonly PriceItem[],
+  limit = 5,
+): PriceItem[] {
+  const words = wordsOf(group === 'panels' || group === 'doors' ? `${title} ${spec}` : title);
+  const itemsWith = wordIndex(items);
+  const scores = new Map<number, number>();
+  for (const word of words) {
+    // A size tells more than a word.
+    const weight = /\d/.test(word) ? 2 : 1;
+    for (const i of itemsWith.get(word) ?? []) scores.set(i, (scores.get(i) ?? 0) + weight);
+  }
+  return [...scores]
+    .filter(([, score]) => score / words.length >= LEAST_MATCH - 1e-9)
+    .sort(([i, a], [j, b]) => b - a || i - j)
+    .slice(0, limit)
+    .map(([i]) => items[i]!);
+}
+
+/** For each word the articles that name it: a screen asks for the matches of a thousand lines. */
+const wordIndex = memoByRef((items: readonly PriceItem[]) => {
+  const index = new Map<string, number[]>();
+  items.forEach(({ name }, i) => {
+    for (const word of new Set(wordsOf(name))) {
+      const known = index.get(word);
+      if (known) known.push(i);
+      else index.set(word, [i]);
+    }
+  });
+  return index;
+});
+
+/** Single letters tell nothing, single digits do. */
+function wordsOf(text: string): string[] {
+  return searchKey(text)
+    .split(/[^\p{Script=Latin}\p{Script=Cyrillic}\d]+/u)
+    .filter((word) => word.length > 1 || /\d/.test(word));
+}
