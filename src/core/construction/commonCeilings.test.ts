@@ -3,7 +3,7 @@ import { randomFrom, randomPlan } from '../../../tools/randomPlans.ts';
 import { room } from '../../../tools/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
-import type { BuildSettings, Chamber } from '../records.ts';
+import type { BuildSettings, Chamber, PlanPoint } from '../records.ts';
 import { surfaceOf } from '../room/surfaces.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import {
@@ -115,20 +115,28 @@ describe('a common ceiling is cut into rectangles', () => {
   });
 });
 
-it('covers the rooms of every group once', () => {
+/** Shares of a side that no joint of panels falls on. */
+const WITHIN = [0.1013, 0.3017, 0.5019, 0.7011, 0.9007];
+
+it('covers every point of its rooms once', () => {
   for (let seed = 1; seed <= 40; seed++) {
-    const rooms = randomPlan(randomFrom(seed)).filter(({ input }) => !input.existingRoom);
-    for (const { input } of rooms) input.room.height = 4;
+    const rooms = randomPlan(randomFrom(seed));
     const working = applySite(syncLinks(rooms));
     for (const group of contourCeilingGroups(working)) {
       const { layouts } = contourCeilingLayout(group, working, build, 1150);
-      const area = layouts.reduce((sum, { contour }) => sum + contour!.l * contour!.w, 0);
-      const floors = working
-        .filter(({ id }) => group.ids.includes(id))
-        .reduce((sum, { input }) => sum + input.room.length * input.room.width, 0);
-      expect(area, `plan ${seed}`).toBeGreaterThan(floors);
-      const outlines = group.rects.reduce((sum, { l, w }) => sum + l * w, 0);
-      expect(area, `plan ${seed}`).toBeLessThan(outlines + 0.01);
+      const rows = layouts.map(({ contour }) => contour!);
+      const missed = group.rects.flatMap(({ x, y, l, w }) =>
+        WITHIN.flatMap((part) =>
+          WITHIN.map((other) => ({ x: x + part * l, y: y + other * w })).filter(
+            (p) => rows.filter((row) => holds(row, p)).length !== 1,
+          ),
+        ),
+      );
+      expect(missed, `plan ${seed}`).toEqual([]);
     }
   }
 });
+
+function holds({ x, y, l, w }: CeilingRect, p: PlanPoint): boolean {
+  return p.x > x && p.x <= x + l && p.y > y && p.y <= y + w;
+}
