@@ -13,6 +13,9 @@ export const it = test.extend<{ dir: string }>({
   },
 });
 
+/** For cases that need a name too long for the disk: elsewhere the limits differ. */
+export const itOnLinux = it.runIf(process.platform === 'linux');
+
 /** Text of a project with these `meta` fields. */
 export function projectText(meta: Record<string, unknown> = {}, rest: Record<string, unknown> = {}): string {
   return JSON.stringify({ format: 'nivalo-calc', version: 4, meta, chambers: [], ...rest });

@@ -1,7 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { expect, vi } from 'vitest';
-import { it, projectText, setTime } from './folderTest.ts';
+import { it, itOnLinux, projectText, setTime } from './folderTest.ts';
 import { migrateProjects } from './migrate.ts';
 import { projectFiles } from './projectPaths.ts';
 
@@ -72,7 +72,7 @@ it.for(['../чужая', '2024', 'a/b/c', '.trash/x'])('does not follow a folder
   expect(migrateProjects(dir, to).moved[0]?.to).toBe(`2025/1_03.02.2025 Склад/Склад${EXT}`);
 });
 
-it('leaves a project that cannot be moved where it is, and says so', ({ dir }) => {
+itOnLinux('leaves a project that cannot be moved where it is, and says so', ({ dir }) => {
   const warn = vi.spyOn(console, 'error').mockImplementation(() => {});
   place(dir, `a${EXT}`, { name: 'Склад' });
   place(dir, `b${EXT}`, { name: '雪'.repeat(79) }); // the file's name gets too many bytes

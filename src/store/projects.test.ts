@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { describe, expect } from 'vitest';
-import { it, projectText, setTime } from './folderTest.ts';
+import { it, itOnLinux, projectText, setTime } from './folderTest.ts';
 import { projectFiles, safeRel } from './projectPaths.ts';
 import {
   readProject,
@@ -120,7 +120,7 @@ describe('save of a new project', () => {
     expect(saveProject('Склад', projectText(), { baseModified: TIME }, dir).file).toBe(`Склад${EXT}`);
   });
 
-  it('leaves no folder behind when the file cannot be written', ({ dir }) => {
+  itOnLinux('leaves no folder behind when the file cannot be written', ({ dir }) => {
     // 100 letters of three bytes: more than a file name may hold.
     expect(() => saveProject('雪'.repeat(100), projectText({ name: 'x' }), {}, dir)).toThrow('ENAMETOOLONG');
     expect(readdirSync(join(dir, String(YEAR)))).toEqual([]);
@@ -165,7 +165,7 @@ describe('rename', () => {
     expect(renameProject(place(dir, `Склад${EXT}`), 'Юг', dir).file).toBe(`Юг${EXT}`);
   });
 
-  it('puts everything back when the folder cannot follow', ({ dir }) => {
+  itOnLinux('puts everything back when the folder cannot follow', ({ dir }) => {
     const file = place(dir, `2025/70000000_03.02.2025/Склад${EXT}`, '1');
     // With 79 letters of three bytes the file's name is short enough, the folder's is not.
     expect(() => renameProject(file, '雪'.repeat(79), dir)).toThrow('ENAMETOOLONG');
