@@ -1,6 +1,7 @@
 // The coolers of a room as its plan, its balance and its condensing unit ask for them.
 import { balanceFromCoolers, type CoolerDesign, designCoolers } from '../coolers/design.ts';
 import type { CalcResult } from '../loads/calculate.ts';
+import { TOLERANCE } from '../loads/items.ts';
 import type { AnyChamber, ChamberInput } from '../records.ts';
 import { equipmentOf } from '../refrigeration/equipment.ts';
 import { unitCapacityW } from '../refrigeration/unitConfig.ts';
@@ -25,7 +26,7 @@ export function chamberCoolerDesign(
   const coolersKw = numFixed(coolersW / 1000);
   const unitKw = numFixed(unitW / 1000);
   const t0 = numFixed(input.room.tRoom - r.dt, 1);
-  const ok = coolersW >= ENOUGH * unitW - 1e-9;
+  const ok = coolersW >= ENOUGH * unitW - TOLERANCE;
   const text = ok
     ? `ВО ${coolersKw} кВт не меньше агрегата ${unitKw} кВт при кипении ${t0} °C.`
     : `ВО слабее агрегата: ${count} × ${model.m.model} = ${coolersKw} кВт, агрегат даёт ${unitKw} кВт — кипение опустится ниже ${t0} °C. Нужны ВО мощнее или больше штук (могут быть мощнее агрегата, но не слабее).`;
@@ -53,5 +54,5 @@ export function balanceMatchesCoolers(
 }
 
 function isClose(value: number, target: number): boolean {
-  return Math.abs(value - target) <= Math.max(0.01, 0.05 * Math.abs(target)) + 1e-9;
+  return Math.abs(value - target) <= Math.max(0.01, 0.05 * Math.abs(target)) + TOLERANCE;
 }

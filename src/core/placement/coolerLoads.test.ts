@@ -87,7 +87,8 @@ it('works out again only what an edit has changed', () => {
   const rooms = syncLinks([store(CHILLED), { ...store(FREEZER), place: { x: 30, y: 0 } }]);
   const before = workingChambers(rooms, undefined);
   expect(workingChambers(rooms, undefined)).toBe(before);
-  expect(planWarehouse(before)).toBe(planWarehouse(before));
+  // The plan made for the coolers serves the result too: a copy is planned anew.
+  expect(planWarehouse(before)).toEqual(planWarehouse([...before]));
   const [first, second] = rooms as [Chamber, Chamber];
   const warmer = { ...first, input: { ...first.input, room: { ...first.input.room, tRoom: 4 } } };
   const after = workingChambers(syncLinks([warmer, second]), undefined);

@@ -4,6 +4,7 @@ import { balanceFromCoolers, coolerFigures } from '../coolers/design.ts';
 import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
 import type { CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
+import { TOLERANCE } from '../loads/items.ts';
 import { memoByRef } from '../memo.ts';
 import { applySite } from '../plan/site.ts';
 import type { Chamber, ChamberInput, FansInput, Site, WorkingChamber } from '../records.ts';
@@ -12,12 +13,7 @@ import { isCooled } from '../room/purpose.ts';
 import { planWarehouse, sharePlan } from './units.ts';
 
 /** The first balance counts the fans by a share of the other gains. */
-const FANS_NOT_KNOWN: FansInput = {
-  method: 'detailed',
-  percent: 10,
-  count: 0,
-  powerKwEach: 0,
-};
+const FANS_NOT_KNOWN: FansInput = { method: 'detailed', percent: 10, count: 0, powerKwEach: 0 };
 const LEAST_ROUNDS = 4;
 const MOST_ROUNDS = 12;
 /** Q0 has settled when it changes by no more than this share of itself, or of 1 kW. */
@@ -67,7 +63,7 @@ const withOwnCoolers = memoByRef((input: ChamberInput, count: number, throwM: nu
     const before = q0;
     ({ q0 } = calculate(settled));
     if (!Number.isFinite(q0)) return input;
-    if (round >= LEAST_ROUNDS && Math.abs(q0 - before) <= SETTLED * Math.max(1, q0) + 1e-9) break;
+    if (round >= LEAST_ROUNDS && Math.abs(q0 - before) <= SETTLED * Math.max(1, q0) + TOLERANCE) break;
   }
   return settled;
 });

@@ -29,7 +29,7 @@ export interface CoolerSpot extends CoolerPlace, PlanPoint {
 }
 
 /** `across` is the share of the way to the opposite wall; without it the cooler hangs at the wall. */
-export function coolerAt(rect: PlanRect, wall: WallId, pos: number, across?: number): CoolerSpot {
+function coolerAt(rect: PlanRect, wall: WallId, pos: number, across?: number): CoolerSpot {
   const run = wallSeg(rect, wall);
   const inside = across === undefined ? INSET : across * depthOf(wall, rect);
   const { x, y } = pointBeside(run, run.len * pos, -inside);
@@ -68,7 +68,7 @@ function layoutsWorthTrying(layouts: CoolerLayout[], wanted?: number): CoolerLay
 }
 
 /** Rows from wall B or A onwards, filled one after the other. */
-export function ceilingSpots(
+function ceilingSpots(
   rect: PlanRect,
   { axisX, rows, perRow, count }: Pick<CeilingLayout, 'axisX' | 'rows' | 'perRow' | 'count'>,
 ): CoolerSpot[] {
@@ -80,7 +80,7 @@ export function ceilingSpots(
 }
 
 /** The coolers shared out among the walls of a layout. */
-export function spread({ walls }: CoolerLayout, count: number, rect: PlanRect): CoolerSpot[] {
+function spread({ walls }: CoolerLayout, count: number, rect: PlanRect): CoolerSpot[] {
   return walls.flatMap((wall, i) => {
     const onWall = Math.floor(count / walls.length) + (i < count % walls.length ? 1 : 0);
     return evenly(onWall).map((pos) => coolerAt(rect, wall, pos));
@@ -93,7 +93,7 @@ function evenly(count: number): number[] {
 }
 
 /** Moves wall coolers along their wall until no door and no inner room is in their way. */
-export function dodge(
+function dodge(
   spots: CoolerSpot[],
   input: ChamberInput,
   rect: PlanRect,
@@ -149,7 +149,7 @@ export function throwOf(spots: readonly CoolerSpot[], rect: PlanRect): number {
 }
 
 /** From the outer rows to the walls, from rows beside each other to the middle between them. */
-export function ceilingThrow(spots: readonly CoolerSpot[], depth: number): number {
+function ceilingThrow(spots: readonly CoolerSpot[], depth: number): number {
   // Rounded only to tell the rows apart: a sixth of 48 m is 8 m, not 8.016.
   const byRow = new Map(spots.map(({ across = 0.5 }) => [roundTo(across, 0.001), across]));
   const rows = [...byRow.values()].sort((a, b) => a - b);

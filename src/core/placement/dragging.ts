@@ -138,7 +138,7 @@ export function nearestWallPos(rect: PlanRect, point: PlanPoint): { wall: WallId
 }
 
 /** A ceiling cooler keeps the wall from which its row is measured. */
-export function ceilingCoolerAt(rect: PlanRect, wall: WallId, point: PlanPoint): Required<CoolerPlace> {
+function ceilingCoolerAt(rect: PlanRect, wall: WallId, point: PlanPoint): Required<CoolerPlace> {
   const run = wallSeg(rect, wall);
   const inside = (run.a.x - point.x) * run.out.x + (run.a.y - point.y) * run.out.y;
   return {
@@ -154,7 +154,7 @@ function shareOf(metres: number, length: number): number {
 }
 
 /** Beside the outer wall of any room, else just there. */
-export function unitDropAnchor(
+function unitDropAnchor(
   { outerWalls, building }: Warehouse,
   point: PlanPoint,
   offset: number,
@@ -165,7 +165,7 @@ export function unitDropAnchor(
 }
 
 /** Beside a wall of the machine room or of the old building, else just there. */
-export function condenserDropSpot(
+function condenserDropSpot(
   { outerWalls, building, machineRoom }: Warehouse,
   point: PlanPoint,
   offset: number,

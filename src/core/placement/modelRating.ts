@@ -6,6 +6,7 @@ import { balanceFromCoolers, type CoolerFigures, modelDefrostKw, modelFanKw } fr
 import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
 import type { CoolerKind, CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
+import { TOLERANCE } from '../loads/items.ts';
 import type { ChamberInput } from '../records.ts';
 import { num, roundTo } from '../text/numbers.ts';
 import { followsCoolers, withCoolerLoads } from './coolerLoads.ts';
@@ -14,7 +15,6 @@ import { followsCoolers, withCoolerLoads } from './coolerLoads.ts';
 const SHORTFALL_PCT = 0.5;
 /** The same as a share of the capacity. */
 export const ENOUGH = 1 - SHORTFALL_PCT / 100;
-const TOLERANCE = 1e-9;
 
 /** What one cooler has to give when all coolers of the room are of this model, W. */
 export type CoolerNeed = (model: CoolerModel) => number;
@@ -82,7 +82,7 @@ export function rateCoolerModel(m: CoolerModel, query: RatingQuery): ModelRating
   const capW = capacityW(m, tRoom, dt1, refrigerant);
   const unitShareW = count > 0 ? unitW / count : 0;
   const needW = Math.max(query.needW?.(m) ?? qEachW, unitShareW);
-  const reservePct = roundTo((capW / needW - 1) * 100, TOLERANCE);
+  const reservePct = roundTo((capW / needW - 1) * 100, 1e-9);
   const small = reservePct < -SHORTFALL_PCT;
   const why: string[] = [];
   if (small) {

@@ -30,7 +30,7 @@ export function resolveEquipment(
 }
 
 /** All pipes and the branches, m. A length set by hand stretches them as it does the longest route. */
-export function pipeTotals(
+function pipeTotals(
   { routeM, pipeM, branchM }: Pick<UnitPlan, 'routeM' | 'pipeM' | 'branchM'>,
   lengthM: number,
 ): Pick<Equipment, 'pipeTotalM' | 'pipeBranchM'> {

@@ -113,7 +113,7 @@ function segmentsOf(path: Path): [PlanPoint, PlanPoint][] {
 }
 
 /** Length of the pipes where what lies on one line counts once, m. */
-export function netLength(paths: readonly Path[]): number {
+function netLength(paths: readonly Path[]): number {
   const lines = new Map<string, Stretch[]>();
   for (const [p, q] of paths.flatMap(segmentsOf)) {
     const alongX = Math.abs(p.y - q.y) < ON_LINE;

@@ -33,7 +33,7 @@ export interface UnitCandidate extends UnitSpot {
 }
 
 /** What a unit keeps its distance from. */
-export interface Surroundings {
+interface Surroundings {
   /** Units and condensers already placed. */
   taken: readonly PlanPoint[];
   /** Rooms, doorways and the old building. */
@@ -75,7 +75,7 @@ export function outdoorCandidates(
 }
 
 /** The unit moved along its wall until nothing is in its way; where no place is free it stays. */
-export function freeSpot(spot: UnitCandidate, offset: number, around: Surroundings): UnitCandidate {
+function freeSpot(spot: UnitCandidate, offset: number, around: Surroundings): UnitCandidate {
   const { anchor, run } = spot;
   if (!anchor || !run || (around.taken.length === 0 && isClear(spot, around.obstacles))) return spot;
   const along = firstFree(run, anchor.pos * run.len, offset, around);

@@ -105,11 +105,7 @@ export function planUnits(
   return planRoom(warehouseOf(chambers, places), chambers.find((chamber) => chamber.id === id)!, taken);
 }
 
-export function planRoom(
-  warehouse: Warehouse,
-  { id, input }: AnyChamber,
-  taken: readonly PlanPoint[],
-): UnitPlan {
+function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readonly PlanPoint[]): UnitPlan {
   const { length, width, height } = input.room;
   const rect = warehouse.placeOf.get(id) ?? { id, x: 0, y: 0, length, width, height };
   const equipment = equipmentOf(input.equipment);
