@@ -1,22 +1,24 @@
-import { StrictMode, useEffect, useState } from 'react';
+// The start of the page. Nothing here may keep the user from his projects: no server has to answer.
+import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
+import { startStats } from './home/statistics.ts';
 import './kit/base.css';
 
+/** A slow projects folder goes on being sorted behind the list. */
+const MIGRATION_MS = 5000;
+
+startStats();
+const app = import('./App.tsx');
+await Promise.race([migrate(), new Promise((resolve) => setTimeout(resolve, MIGRATION_MS))]);
+const { App } = await app;
 createRoot(document.getElementById('root')!).render(
   <StrictMode>
-    <h1>Kelvora</h1>
-    <ProjectsFolder />
+    <App />
   </StrictMode>,
 );
 
-/** Where the projects lie, as the local server says it. */
-function ProjectsFolder() {
-  const [text, setText] = useState('');
-  useEffect(() => {
-    fetch('/api/projects/dir')
-      .then((answer) => answer.json())
-      .then(({ dir }: { dir: string }) => setText(`Папка проектов: ${dir}`))
-      .catch(() => setText('Нет связи с программой: перезапустите Кельвора.'));
-  }, []);
-  return <p>{text}</p>;
+/** Sorts projects of the older flat layout into folders of their own before the list is read. */
+async function migrate(): Promise<void> {
+  const { migrateCloud } = await import('./home/projectStore.ts');
+  await migrateCloud().catch(() => {});
 }

@@ -1,7 +1,7 @@
 // A new project from the few answers that the user gives for it.
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { findCity } from '../data/ru/climate.ts';
-import { copyRecord } from '../plainRecords.ts';
+import { copyRecord, isEqualRecord } from '../plainRecords.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { companyKp } from '../proposal/kpDefaults.ts';
 import type {
@@ -70,6 +70,17 @@ export function projectFromWizard(form: NewProjectForm, companyCost?: ProjectCos
     site: siteOf(form, chambers),
     cost: companyCost ? { ...companyCost, choices: {}, kp: companyKp(companyCost.kp) } : newProjectCost(),
   };
+}
+
+/** Whether nobody has done anything in it yet. */
+export function isBlankProject({ meta, chambers, site }: ProjectState): boolean {
+  const blank = newProject();
+  return (
+    meta.name === blank.meta.name &&
+    meta.customer === '' &&
+    site === undefined &&
+    isEqualRecord(chambers, blank.chambers)
+  );
 }
 
 function asStore(room: Chamber): Chamber {

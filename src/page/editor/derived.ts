@@ -7,6 +7,7 @@ import { memoByRef } from '../../core/memo.ts';
 import { workingChambers } from '../../core/placement/coolerLoads.ts';
 import { planWarehouse, type WarehousePlan } from '../../core/placement/units.ts';
 import { type ProjectLoads, projectLoads } from '../../core/plan/projectLoads.ts';
+import { type Check, collectChecks } from '../../core/project/checks.ts';
 import type { ProjectState, WorkingChamber } from '../../core/records.ts';
 
 /** The rooms as they are shown: with the site and their own coolers applied. Never stored, never edited. */
@@ -28,6 +29,11 @@ export function loadsOf(project: ProjectState): ProjectLoads {
 /** The heat balance of one room. */
 export function balanceOf(project: ProjectState, id: string): CalcResult {
   return loadsOf(project).rows.find((row) => row.id === id)!.result;
+}
+
+/** What is wrong with the project. */
+export function checksOf(project: ProjectState): readonly Check[] {
+  return collectChecks(workingRooms(project), loadsOf(project), project.activeId);
 }
 
 /** Where coolers, units and pipes of all rooms stand. */

@@ -4,24 +4,20 @@ import { IconButton } from './Button.tsx';
 import { classes } from './classes.ts';
 import styles from './Dialog.module.css';
 
-export interface DialogProps {
-  title: string;
-  /** Called on Escape, on the cross and on a press on the backdrop. The dialog is open while it is drawn. */
+export interface DialogFrameProps {
+  /** Called on Escape and on a press on the backdrop. The dialog is open while it is drawn. */
   onClose: () => void;
-  /** Buttons at the foot, the main one last. */
-  footer?: ReactNode;
   /** CSS length; the dialog never grows over the window. */
   width?: string | undefined;
-  /** Takes the focus first; else the first field or button does. */
-  initialFocus?: RefObject<HTMLElement | null> | undefined;
+  /** Takes the focus first. */
+  initialFocus?: RefObject<HTMLElement | null> | (() => HTMLElement | null | undefined) | undefined;
   className?: string | undefined;
+  /** Holds a `DialogTitle`, which names the dialog. */
   children: ReactNode;
 }
 
-export function Dialog(props: DialogProps) {
-  const { title, onClose, footer, width = '480px', initialFocus, className, children } = props;
-  const body = useRef<HTMLDivElement>(null);
-  const firstControl = () => body.current?.querySelector<HTMLElement>(CONTROLS);
+/** A dialog that arranges its inside by itself. */
+export function DialogFrame({ onClose, width, initialFocus, className, children }: DialogFrameProps) {
   return (
     <Base.Root open onOpenChange={(open) => open || onClose()} disablePointerDismissal>
       <Base.Portal>
@@ -34,20 +30,42 @@ export function Dialog(props: DialogProps) {
           <Base.Popup
             className={classes(styles.popup, className)}
             style={{ width }}
-            initialFocus={initialFocus ?? firstControl}
+            initialFocus={initialFocus}
           >
-            <header className={styles.header}>
-              <Base.Title className={styles.title}>{title}</Base.Title>
-              <IconButton icon="x" title="Закрыть" onClick={onClose} />
-            </header>
-            <div ref={body} className={styles.body}>
-              {children}
-            </div>
-            {footer && <footer className={styles.footer}>{footer}</footer>}
+            {children}
           </Base.Popup>
         </Base.Viewport>
       </Base.Portal>
     </Base.Root>
+  );
+}
+
+export function DialogTitle({ children }: { children: ReactNode }) {
+  return <Base.Title className={styles.title}>{children}</Base.Title>;
+}
+
+export interface DialogProps extends DialogFrameProps {
+  title: string;
+  /** Buttons at the foot, the main one last. */
+  footer?: ReactNode;
+}
+
+/** A dialog with its title and a cross at the top; without `initialFocus` its first control gets the focus. */
+export function Dialog(props: DialogProps) {
+  const { title, onClose, footer, width = '480px', initialFocus, className, children } = props;
+  const body = useRef<HTMLDivElement>(null);
+  const firstControl = () => body.current?.querySelector<HTMLElement>(CONTROLS);
+  return (
+    <DialogFrame {...{ onClose, width, className }} initialFocus={initialFocus ?? firstControl}>
+      <header className={styles.header}>
+        <DialogTitle>{title}</DialogTitle>
+        <IconButton icon="x" title="Закрыть" onClick={onClose} />
+      </header>
+      <div ref={body} className={styles.body}>
+        {children}
+      </div>
+      {footer && <footer className={styles.footer}>{footer}</footer>}
+    </DialogFrame>
   );
 }
 

@@ -57,7 +57,7 @@ export function Field({
 }
 
 /** Fields of a dialog or a form: every label stands above its control, controls take the whole width. */
-export function FieldStack({ className, children }: { className?: string; children: ReactNode }) {
+export function FieldStack({ className, children }: { className?: string | undefined; children: ReactNode }) {
   return <div className={classes(styles.stack, className)}>{children}</div>;
 }
 

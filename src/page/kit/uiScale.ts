@@ -1,5 +1,5 @@
 // The scale of the whole interface: the engineer's choice, or one that suits the window.
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
 
 export const UI_SCALE_KEY = 'nivalo-calc:ui-scale';
 export const UI_SCALE_EVENT = 'kelvora:ui-scale';
@@ -64,7 +64,8 @@ export function useUiScale(): UiScale {
     };
   }, []);
 
-  useEffect(() => {
+  // Before the first picture, which would jump else.
+  useLayoutEffect(() => {
     applyUiScale(scale);
     const toPaper = () => applyUiScale(1);
     const toScreen = () => applyUiScale(scale);

@@ -5,6 +5,7 @@ import { drawings } from './en/drawings.ts';
 import { editor } from './en/editor.ts';
 import { home } from './en/home.ts';
 import { settings } from './en/settings.ts';
+import { stages } from './en/stages.ts';
 
 export const EN_TEXTS = {
   ...common,
@@ -13,4 +14,5 @@ export const EN_TEXTS = {
   ...settings,
   ...editor,
   ...drawings,
+  ...stages,
 };

@@ -7,6 +7,7 @@ import { editor } from './ru/editor.ts';
 import { home } from './ru/home.ts';
 import { onlyRussian } from './ru/onlyRussian.ts';
 import { settings } from './ru/settings.ts';
+import { stages } from './ru/stages.ts';
 
 export const RU_TEXTS = {
   ...common,
@@ -15,5 +16,6 @@ export const RU_TEXTS = {
   ...settings,
   ...editor,
   ...drawings,
+  ...stages,
   ...onlyRussian,
 };

@@ -1,0 +1,116 @@
+import { type MouseEvent, type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { deleteInfo, type ElementRef } from '../../core/project/deletes.ts';
+import { ContextMenu } from '../kit/ContextMenu.tsx';
+import { keepsItsKeys } from '../kit/keys.ts';
+import { CanvasSection } from './CanvasSection.tsx';
+import { ChecksBar } from './ChecksBar.tsx';
+import { ContextMenuContext } from './contextMenu.ts';
+import { checksOf } from './derived.ts';
+import styles from './EditorScreen.module.css';
+import type { Editor, Focus } from './editor.ts';
+import { isTextEditTarget, undoRedoKey } from './editorKeys.ts';
+import { OFFER, type OfferRow } from './offer.tsx';
+import { PropsSection } from './PropsSection.tsx';
+import type { ProjectHistory } from './projectHistory.ts';
+import { StageBar } from './StageBar.tsx';
+import { useEditor } from './useEditor.ts';
+
+export interface EditorScreenProps {
+  history: ProjectHistory;
+  /** What the panel of properties is about at first. */
+  focus?: Focus;
+  notify: (text: string) => void;
+  /** What stands above the stages. */
+  header: (editor: Editor) => ReactNode;
+  offer?: readonly OfferRow[];
+}
+
+/** The open project: its stages, the panel of properties beside the picture, and what is wrong with it. */
+export function EditorScreen({ history, focus = 'room', notify, header, offer = OFFER }: EditorScreenProps) {
+  const workspace = useEditor(history, offer, notify, focus);
+  const { editor } = workspace;
+  const checks = checksOf(editor.project);
+  const [menu, setMenu] = useState<{ x: number; y: number; element: ElementRef }>();
+  const openMenu = useMemo(
+    () => (event: MouseEvent, element: ElementRef) =>
+      setMenu({ x: event.clientX, y: event.clientY, element }),
+    [],
+  );
+  useEditorKeys(history, editor);
+
+  return (
+    <ContextMenuContext value={openMenu}>
+      <div className={styles.editor}>
+        {header(editor)}
+        <StageBar workspace={workspace} checks={checks} />
+        <div className={styles.body}>
+          <PropsSection workspace={workspace} offer={offer} checks={checks} />
+          <CanvasSection workspace={workspace} offer={offer} />
+        </div>
+        <ChecksBar editor={editor} checks={checks} />
+        {menu && (
+          <ElementMenu
+            key={`${menu.x} ${menu.y}`}
+            {...menu}
+            editor={editor}
+            onClose={() => setMenu(undefined)}
+          />
+        )}
+      </div>
+    </ContextMenuContext>
+  );
+}
+
+interface ElementMenuProps {
+  x: number;
+  y: number;
+  element: ElementRef;
+  editor: Editor;
+  onClose: () => void;
+}
+
+/** What can be done with the element under the pointer. */
+function ElementMenu({ x, y, element, editor, onClose }: ElementMenuProps) {
+  const room =
+    element.kind === 'chamber' ? editor.project.chambers.find(({ id }) => id === element.id) : undefined;
+  return (
+    <ContextMenu
+      at={{ x, y }}
+      info={deleteInfo(editor.project, element)}
+      onDelete={() => editor.remove(element)}
+      onClose={onClose}
+      rename={room && { name: room.name, onRename: (text) => editor.renameRoom(room.id, text) }}
+    />
+  );
+}
+
+/** Undo and redo everywhere but where the key belongs to what the user is busy with; Escape for the object. */
+function useEditorKeys(history: ProjectHistory, editor: Editor): void {
+  const latest = useRef(editor);
+  latest.current = editor;
+  useEffect(() => {
+    const press = (event: KeyboardEvent) => {
+      const step = undoRedoKey(event);
+      if (step) {
+        if (isTextEditTarget(event.target)) return;
+        event.preventDefault();
+        if (!keepsItsKeys(event.target)) history[step]();
+        return;
+      }
+      const { stage, setFocus } = latest.current;
+      // On the plan of the first stage Escape ends what is going on there.
+      if (event.key !== 'Escape' || stage === 'layout' || event.defaultPrevented) return;
+      if (isTyping(event.target) || document.querySelector(FLOATING)) return;
+      setFocus('object');
+    };
+    window.addEventListener('keydown', press);
+    return () => window.removeEventListener('keydown', press);
+  }, [history]);
+}
+
+/** Menus, lists and dialogs take Escape for themselves. */
+const FLOATING = '[role=menu], [role=listbox], [role=dialog], [role=alertdialog]';
+
+function isTyping(target: EventTarget | null): boolean {
+  return target instanceof Element && target.closest('input, textarea, select, [contenteditable]') !== null;
+}

@@ -1,0 +1,23 @@
+// The keys of the whole editor.
+
+type Key = Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'metaKey' | 'altKey' | 'shiftKey'>;
+
+/** By the place of the key: it is the same one with Russian letters. */
+export function undoRedoKey({ code, shiftKey, ...key }: Key): 'undo' | 'redo' | undefined {
+  if (!withCommand(key)) return undefined;
+  if (code === 'KeyZ') return shiftKey ? 'redo' : 'undo';
+  return code === 'KeyY' && !shiftKey ? 'redo' : undefined;
+}
+
+export function isSaveKey({ code, ...key }: Key): boolean {
+  return withCommand(key) && code === 'KeyS';
+}
+
+/** There the browser's own undo takes back letters; in a field of one line each valid one is an edit already. */
+export function isTextEditTarget(target: EventTarget | null): boolean {
+  return target instanceof HTMLElement && (target.matches('textarea') || target.isContentEditable);
+}
+
+function withCommand({ ctrlKey, metaKey, altKey }: Pick<Key, 'ctrlKey' | 'metaKey' | 'altKey'>): boolean {
+  return (ctrlKey || metaKey) && !altKey;
+}

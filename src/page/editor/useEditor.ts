@@ -1,0 +1,145 @@
+// Where the user is in the open project, and what he can do there: the record that every screen gets.
+import { useState, useSyncExternalStore } from 'react';
+import { copyRecord } from '../../core/plainRecords.ts';
+import { setChamberName } from '../../core/plan/names.ts';
+import type { RoomKind } from '../../core/plan/roomOperations.ts';
+import { applyDelete, editChamberInput } from '../../core/project/deletes.ts';
+import { objectTypeId, objectTypeOf, type StageId } from '../../core/project/objectTypes.ts';
+import {
+  type CadPrefs,
+  hiddenLayersOf,
+  type ScreenId,
+  stageOfScreen,
+  type ViewId,
+} from '../../core/project/workspace.ts';
+import type { SurfaceId } from '../../core/records.ts';
+import { endOpenField } from '../kit/keys.ts';
+import { useCadPrefs } from './cadPrefs.ts';
+import { activeRoom, workingRooms } from './derived.ts';
+import type { Editor, Focus } from './editor.ts';
+import type { OfferRow } from './offer.tsx';
+import { isOffered, screensOf, stagesOf, viewsOf } from './offering.ts';
+import type { ProjectHistory } from './projectHistory.ts';
+
+interface Place {
+  stage: StageId;
+  /** The screen last open in each stage. */
+  screens: Partial<Record<StageId, ScreenId>>;
+  focus: Focus;
+  surface?: { room: string; id: SurfaceId } | undefined;
+  adding?: RoomKind | undefined;
+}
+
+/** What the frame itself needs beside the editor's record. */
+export interface Workspace {
+  editor: Editor;
+  stages: readonly StageId[];
+  prefs: CadPrefs;
+  setPrefs: (change: Partial<CadPrefs>) => void;
+}
+
+export function useEditor(
+  history: ProjectHistory,
+  offer: readonly OfferRow[],
+  notify: (text: string) => void,
+  focus: Focus,
+): Workspace {
+  const { present: project } = useSyncExternalStore(history.subscribe, history.get);
+  const [place, setPlace] = useState<Place>({ stage: 'layout', screens: {}, focus });
+  const [prefs, setPrefs] = useCadPrefs();
+  const go = (change: Partial<Place>) => setPlace((now) => ({ ...now, ...change }));
+
+  const type = objectTypeOf(objectTypeId(project.meta));
+  const stages = stagesOf(offer, type);
+  const stage = stages.includes(place.stage) ? place.stage : (stages[0] ?? 'layout');
+  const screens = screensOf(offer, stage);
+  const screen = screens.find((one) => one === place.screens[stage]) ?? screens[0] ?? 'rooms';
+  const views = viewsOf(offer, stage).map((row) => row.view);
+  const view = views.find((one) => one === prefs.views[stage]) ?? views[0] ?? 'plan';
+  const room = activeRoom(project);
+
+  const setViewOf = (ofStage: StageId, next: ViewId) =>
+    setPrefs({ views: { ...prefs.views, [ofStage]: next } });
+  const open = (next: ScreenId, change: Partial<Place> = {}) => {
+    const ofStage = stageOfScreen(next);
+    setPlace((now) => ({
+      ...now,
+      stage: ofStage,
+      screens: { ...now.screens, [ofStage]: next },
+      ...change,
+    }));
+  };
+  const goTo = (next: ScreenId, change: Partial<Place> = {}) => {
+    endOpenField();
+    if (next === 'project') go({ stage: 'layout', focus: 'object', ...change });
+    else if (next === 'plan') {
+      open(screen === 'equipment' ? 'equipment' : 'coolers', change);
+      setViewOf('equip', 'plan');
+    } else if (next === 'panels') {
+      open('walls', change);
+      setViewOf('envelope', 'cut');
+    } else open(next, change);
+  };
+
+  const editor: Editor = {
+    project,
+    rooms: workingRooms(project),
+    room,
+
+    edit: history.set,
+    editRoom: (change, mode) => history.set((now) => editChamberInput(now, room.id, change), mode),
+    editEveryRoom: (change, mode) =>
+      history.set((now) => {
+        const chambers = now.chambers.map((chamber) => {
+          const input = copyRecord(chamber.input);
+          change(input);
+          return { ...chamber, input };
+        });
+        return { ...now, chambers };
+      }, mode),
+
+    stage,
+    screen,
+    view,
+    focus: place.focus === 'building' && project.site?.kind !== 'reconstruction' ? 'object' : place.focus,
+    ...(place.surface?.room === room.id && { surface: place.surface.id }),
+    ...(place.adding && type.add.includes(place.adding) && { adding: place.adding }),
+    hidden: hiddenLayersOf(prefs, stage),
+    dockOpen: prefs.dock !== false,
+
+    goTo,
+    goToStage(next) {
+      endOpenField();
+      go({ stage: next, adding: undefined });
+    },
+    has: (one) => isOffered(offer, type, one),
+    setView: (next) => setViewOf(stage, next),
+    setFocus: (focus) => go({ focus }),
+    selectRoom(id, next) {
+      // What is being typed belongs to the room that was in hand.
+      endOpenField();
+      history.set((now) => (now.activeId === id ? now : { ...now, activeId: id }));
+      const change = { focus: 'room', surface: undefined } as const;
+      if (next) goTo(next, change);
+      else go(change);
+    },
+    setSurface: (id) => go({ surface: id && { room: room.id, id } }),
+    setAdding: (adding) => go({ adding }),
+
+    remove(element) {
+      history.set((now) => {
+        const result = applyDelete(now, element);
+        if ('error' in result) {
+          notify(result.error);
+          return now;
+        }
+        notify(`${result.note} Вернуть — Ctrl+Z или ↶ в шапке.`);
+        return result.state;
+      }, 'push');
+    },
+    renameRoom: (id, name) =>
+      history.set((now) => ({ ...now, chambers: setChamberName(now.chambers, id, name) })),
+    notify,
+  };
+  return { editor, stages, prefs, setPrefs };
+}

@@ -1,0 +1,48 @@
+import { CITIES, type City, CLIMATE_COUNTRIES, findCity } from '../../core/data/ru/climate.ts';
+import { numShort } from '../../core/text/numbers.ts';
+import { SuggestField, type Suggestion } from '../kit/SuggestField.tsx';
+import { tip } from '../kit/tip.ts';
+
+const COUNTRY_NAMES = new Map<string, string>(CLIMATE_COUNTRIES.map(({ code, name }) => [code, name]));
+
+const SUGGESTIONS: readonly Suggestion[] = CITIES.map(({ name, region, country }) => ({
+  value: name,
+  about: region ?? COUNTRY_NAMES.get(country),
+})).sort((a, b) => a.value.localeCompare(b.value, 'ru'));
+
+export interface CityFieldProps {
+  /** As stored; also a former name, or one that the list does not have. */
+  value: string;
+  /** Called with a name of the list only. */
+  onChange: (name: string) => void;
+  label?: string;
+  error?: string | undefined;
+}
+
+/** A locality of the climate list, with its design air under the field. */
+export function CityField({ value, onChange, label = 'Город', error }: CityFieldProps) {
+  const city = findCity(value);
+  return (
+    <SuggestField
+      label={label}
+      placeholder="начните вводить город"
+      value={city?.name ?? value}
+      onChange={onChange}
+      accept={(text) => findCity(text)?.name}
+      suggestions={SUGGESTIONS}
+      note={city && <span {...tip(city.source)}>{climateText(city)}</span>}
+      error={error}
+    />
+  );
+}
+
+/** "Краснодарский край · лето 33 °C, 41 % · пятидневка −16 °C". */
+function climateText({ region, tSummer, rhSummer, tWinter92 }: City): string {
+  return [
+    region,
+    `лето ${numShort(tSummer)} °C, ${numShort(rhSummer)} %`,
+    tWinter92 !== undefined && `пятидневка ${numShort(tWinter92)} °C`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}

@@ -1,0 +1,128 @@
+import { type FormEvent, useId, useRef, useState } from 'react';
+import { EMPTY_FORM, type NewProjectForm, validateNewProject } from '../../core/project/newProjectForm.ts';
+import { OBJECT_TYPES } from '../../core/project/objectTypes.ts';
+import type { SiteKind } from '../../core/records.ts';
+import { Button } from '../kit/Button.tsx';
+import { Dialog } from '../kit/Dialog.tsx';
+import { FieldStack } from '../kit/Field.tsx';
+import { TextField } from '../kit/TextField.tsx';
+import { CityField } from './CityField.tsx';
+import styles from './NewProjectDialog.module.css';
+import { ObjectTypeIcon } from './ObjectTypeIcon.tsx';
+import { objectTypeDesc, objectTypeTitle } from './objectTypeTexts.ts';
+
+const KINDS: readonly { id: SiteKind; title: string; about: string }[] = [
+  { id: 'new', title: 'Новый склад', about: 'камеры под навесом или отдельно стоящие' },
+  {
+    id: 'reconstruction',
+    title: 'Реконструкция здания',
+    about: 'камеры в существующем здании с осями и колоннами',
+  },
+];
+
+export interface NewProjectDialogProps {
+  /** Of the projects there are. */
+  names: readonly string[];
+  onCreate: (form: NewProjectForm) => void;
+  onClose: () => void;
+}
+
+/** The few answers that a new project needs. */
+export function NewProjectDialog({ names, onCreate, onClose }: NewProjectDialogProps) {
+  const [form, setForm] = useState<NewProjectForm>(EMPTY_FORM);
+  const [tried, setTried] = useState(false);
+  const name = useRef<HTMLInputElement>(null);
+  const formId = useId();
+  const groups = useId();
+  const change = (answers: Partial<NewProjectForm>) => setForm((before) => ({ ...before, ...answers }));
+  const errors = validateNewProject(form, names);
+  const shown = tried ? errors : {};
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    setTried(true);
+    if (!errors.name && !errors.city) onCreate(form);
+  };
+  /** After the pointer has chosen a type the name is next. The arrow keys stay among the types. */
+  const goOn = () => {
+    if (form.name === '') requestAnimationFrame(() => name.current?.focus());
+  };
+
+  return (
+    <Dialog
+      title="Новый проект"
+      width="800px"
+      onClose={onClose}
+      initialFocus={name}
+      footer={
+        <>
+          <Button onClick={onClose}>Отмена</Button>
+          <Button type="submit" form={formId} look="main">
+            Создать и открыть
+          </Button>
+        </>
+      }
+    >
+      <form id={formId} noValidate onSubmit={submit}>
+        <FieldStack>
+          <div>
+            <p className={styles.label}>Что проектируем *</p>
+            <div role="radiogroup" aria-label="Тип объекта" className={styles.types}>
+              {OBJECT_TYPES.map(({ id }) => (
+                <label key={id} className={styles.type} onPointerUp={goOn}>
+                  <input
+                    type="radio"
+                    name={`${groups}type`}
+                    checked={form.type === id}
+                    onChange={() => change({ type: id })}
+                  />
+                  <ObjectTypeIcon id={id} />
+                  <strong>{objectTypeTitle(id)}</strong>
+                  <span>{objectTypeDesc(id)}</span>
+                </label>
+              ))}
+            </div>
+          </div>
+          {form.type === 'warehouse' && (
+            <div role="radiogroup" aria-label="Здание склада" className={styles.kinds}>
+              {KINDS.map(({ id, title, about }) => (
+                <label key={id} className={styles.type}>
+                  <input
+                    type="radio"
+                    name={`${groups}kind`}
+                    checked={form.kind === id}
+                    onChange={() => change({ kind: id })}
+                  />
+                  <strong>{title}</strong>
+                  <span>{about}</span>
+                </label>
+              ))}
+            </div>
+          )}
+          <TextField
+            ref={name}
+            label="Название проекта *"
+            placeholder="например, Склад фруктов «Кубань»"
+            value={form.name}
+            onChange={(text) => change({ name: text })}
+            error={shown.name}
+          />
+          <div className={styles.pair}>
+            <CityField
+              label="Город * (климат по СП 131)"
+              value={form.city}
+              onChange={(city) => change({ city })}
+              error={shown.city}
+            />
+            <TextField
+              label="Заказчик"
+              placeholder="можно позже"
+              value={form.customer}
+              onChange={(customer) => change({ customer })}
+            />
+          </div>
+        </FieldStack>
+      </form>
+    </Dialog>
+  );
+}

@@ -1,0 +1,214 @@
+import { useDeferredValue, useMemo, useState } from 'react';
+import type { ProjectDigest } from '../../core/records.ts';
+import { Button, IconButton, LinkButton } from '../kit/Button.tsx';
+import { HeaderBar } from '../kit/HeaderBar.tsx';
+import { Icon } from '../kit/Icon.tsx';
+import { Note } from '../kit/Note.tsx';
+import { SelectInput } from '../kit/SelectField.tsx';
+import { Segmented } from '../kit/Switches.tsx';
+import { TextInput } from '../kit/TextField.tsx';
+import { translate } from '../kit/texts/translate.ts';
+import { tip } from '../kit/tip.ts';
+import { readText, writeText } from './browserStorage.ts';
+import { ConsentBanner } from './ConsentBanner.tsx';
+import { PlanThumb } from './PlanThumb.tsx';
+import styles from './ProjectsHome.module.css';
+import { type ProjectAction, ProjectsList, type ProjectsView } from './ProjectsList.tsx';
+import { ProjectsRail } from './ProjectsRail.tsx';
+import {
+  findProjects,
+  GROUPINGS,
+  type Grouping,
+  groupProjects,
+  PROJECT_SORTS,
+  type SortId,
+  sortProjects,
+} from './projectsList.ts';
+import { SettingsButton } from './SettingsButton.tsx';
+import { openSettings } from './settingsDialog.ts';
+import { useProjects } from './useProjects.ts';
+
+const GROUP_KEY = 'nivalocalc.pm.group';
+const VIEW_KEY = 'nivalocalc.pm.view';
+
+const SORTS = PROJECT_SORTS.map(({ id, title }) => ({ value: id, title }));
+const VIEWS = [
+  { value: 'tiles', title: '▦ Плитки' },
+  { value: 'list', title: '☰ Список' },
+] as const;
+
+export interface ProjectsHomeProps {
+  /** The project that was open last in this window. */
+  current: {
+    name: string;
+    /** Absent: it lies in no file of the projects folder. */
+    file?: string | undefined;
+    digest: ProjectDigest;
+    /** Nothing was done in it yet. */
+    blank: boolean;
+  };
+  onOpen: (file: string) => void;
+  onContinue: () => void;
+  onNew: () => void;
+  onOpenFile: () => void;
+  onDeleted: (file: string) => void;
+  /** Saves the draft into the projects folder. */
+  onSaveCurrent: () => Promise<void>;
+  /** Hears the names of all projects after every reading. */
+  onList: (names: readonly string[]) => void;
+  notice?: string | undefined;
+}
+
+/** Every day begins here: all projects of the folder, found by a few letters. */
+export function ProjectsHome(props: ProjectsHomeProps) {
+  const { current, onOpen, onContinue, onNew, onOpenFile, onDeleted, onSaveCurrent, onList, notice } = props;
+  const projects = useProjects(onList, onDeleted);
+  const { list = [], dir, error } = projects;
+  const [search, setSearch] = useState('');
+  const [status, setStatus] = useState('');
+  const [sort, setSort] = useState<SortId>('modified');
+  const [grouping, setGrouping] = useState(storedGrouping);
+  const [view, setView] = useState<ProjectsView>(() => (readText(VIEW_KEY) === 'list' ? 'list' : 'tiles'));
+  const [selected, setSelected] = useState(current.file);
+
+  const sorted = useMemo(() => sortProjects(list, sort), [list, sort]);
+  const typed = useDeferredValue(search); // the field stays ahead of a long list
+  const groups = useMemo(
+    () => groupProjects(findProjects(sorted, typed, status), grouping),
+    [sorted, typed, status, grouping],
+  );
+  const isEmpty = groups.every((group) => group.projects.length === 0);
+
+  const act = (action: ProjectAction, file: string) => {
+    const project = list.find((one) => one.file === file);
+    if (action === 'open') onOpen(file);
+    else if (project) projects[action](project);
+  };
+  const save = async () => {
+    await onSaveCurrent();
+    await projects.reload();
+  };
+
+  return (
+    <div className={styles.home}>
+      <HeaderBar logoHeight={34} crumbs={<h1>{translate('hdr.projects')}</h1>}>
+        <SettingsButton />
+      </HeaderBar>
+      <div className={styles.body}>
+        <ProjectsRail
+          projects={list}
+          status={status}
+          onStatus={setStatus}
+          grouping={grouping}
+          onGrouping={(next) => {
+            writeText(GROUP_KEY, next);
+            setGrouping(next);
+          }}
+        >
+          <Button look="main" onClick={onNew}>
+            + Новый проект
+          </Button>
+          <Button onClick={onOpenFile}>Открыть файл…</Button>
+          {!current.blank && (
+            <Button look="quiet" onClick={onContinue} title={`Вернуться к «${current.name}»`}>
+              <span className={styles.back}>↩ Вернуться к «{current.name}»</span>
+            </Button>
+          )}
+        </ProjectsRail>
+        <main className={styles.main}>
+          <ConsentBanner />
+          <div className={styles.tools}>
+            <div className={styles.search}>
+              <Icon name="search" />
+              <TextInput
+                type="search"
+                aria-label="Поиск проектов"
+                placeholder="Поиск: название, заказчик, город, инженер, № КП"
+                autoFocus
+                value={search}
+                onChange={setSearch}
+              />
+            </div>
+            <SelectInput
+              className={styles.sort}
+              aria-label="Сортировка"
+              value={sort}
+              onChange={setSort}
+              options={SORTS}
+            />
+            <Segmented
+              label="Вид списка"
+              value={view}
+              onChange={(next) => {
+                writeText(VIEW_KEY, next);
+                setView(next);
+              }}
+              options={VIEWS}
+            />
+            <IconButton
+              icon="refresh"
+              title="Обновить список: перечитать папку проектов"
+              aria-label="Обновить список"
+              onClick={projects.reload}
+            />
+          </div>
+          <div className={styles.scroll}>
+            {notice && (
+              <Note kind="info" className={styles.note}>
+                {notice}
+              </Note>
+            )}
+            {error && (
+              <Note kind="error" className={styles.note}>
+                {`Папка проектов недоступна: ${error} Можно работать без неё — новый проект сохранится в браузере, файл — через «Файл → Сохранить файл». `}
+                <LinkButton onClick={() => openSettings('folders')}>Выбрать папку проектов</LinkButton>
+              </Note>
+            )}
+            {!current.blank && current.file === undefined && (
+              <section className={styles.draft} aria-label="Черновик">
+                <div className={styles.draftPlan}>
+                  <PlanThumb digest={current.digest} />
+                </div>
+                <div className={styles.draftText}>
+                  <strong>{current.name}</strong>
+                  <p>Черновик в браузере — ещё не сохранён в папку проектов.</p>
+                  <div className={styles.draftButtons}>
+                    <Button look="main" onClick={onContinue}>
+                      Продолжить
+                    </Button>
+                    {!error && <Button onClick={save}>Сохранить в проекты</Button>}
+                  </div>
+                </div>
+              </section>
+            )}
+            {!projects.list ? (
+              <p className={styles.loading}>Загрузка списка проектов…</p>
+            ) : list.length === 0 && !error ? (
+              <div className={styles.empty}>
+                <p>Проектов пока нет. Начните с кнопки «+ Новый проект».</p>
+                {dir && <p {...tip(dir)}>Папка проектов: {dir}</p>}
+              </div>
+            ) : isEmpty && !error ? (
+              <p className={styles.empty}>Ничего не найдено.</p>
+            ) : (
+              <ProjectsList
+                groups={groups}
+                view={view}
+                openFile={current.file}
+                selected={selected}
+                onSelect={setSelected}
+                busy={projects.busy}
+                onAction={act}
+              />
+            )}
+          </div>
+        </main>
+      </div>
+    </div>
+  );
+}
+
+function storedGrouping(): Grouping {
+  const stored = readText(GROUP_KEY);
+  return GROUPINGS.find(({ id }) => id === stored)?.id ?? 'none';
+}

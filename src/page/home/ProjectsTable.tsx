@@ -1,0 +1,66 @@
+import { type ComponentProps, memo } from 'react';
+import { fmtRelative, fmtWhen } from '../../core/text/dates.ts';
+import table from '../kit/table.module.css';
+import { tip } from '../kit/tip.ts';
+import { useNear } from '../kit/useNear.ts';
+import styles from './ProjectsTable.module.css';
+import type { ProjectItemProps } from './ProjectTile.tsx';
+import { powerText, saleText } from './projectsList.ts';
+import { StatusBadge } from './StatusBadge.tsx';
+
+const COLUMNS = ['Проект', 'Город', 'Заказчик', 'Статус', 'КП №', 'Пом.', 'кВт', 'Цена с НДС', 'Изменён'];
+const FIGURES = 4;
+
+/** `children` are bodies of `ProjectRow`s. */
+export function ProjectsTable({ children, ...rest }: ComponentProps<'table'>) {
+  return (
+    <table {...rest} className={`${table.table} ${styles.table}`}>
+      <thead>
+        <tr>
+          {COLUMNS.map((title, i) => (
+            <th key={title} className={i >= COLUMNS.length - FIGURES ? table.number : undefined}>
+              {title}
+            </th>
+          ))}
+        </tr>
+      </thead>
+      {children}
+    </table>
+  );
+}
+
+export const ProjectRow = memo(function ProjectRow(props: ProjectItemProps) {
+  const { project, atOnce, isOpen, isSelected, isBusy, isEntry } = props;
+  const { name, city, customer, status, kpNumber, chambers, modified, digest } = project;
+  const { ref, near } = useNear<HTMLTableRowElement>(atOnce);
+  return (
+    <tr
+      ref={ref}
+      className={styles.row}
+      data-file={project.file}
+      tabIndex={isEntry ? 0 : -1}
+      aria-label={name}
+      aria-selected={isSelected}
+      aria-busy={isBusy || undefined}
+    >
+      {near && (
+        <>
+          <td>
+            <strong>{name}</strong>
+            {isOpen && ' · открыт'}
+          </td>
+          <td>{city}</td>
+          <td>{customer}</td>
+          <td>{status ? <StatusBadge status={status} /> : '—'}</td>
+          <td>{kpNumber}</td>
+          <td className={table.number}>{chambers || ''}</td>
+          <td className={table.number}>{digest && powerText(digest.q0Kw)}</td>
+          <td className={table.number}>{digest?.saleGross !== undefined && saleText(digest.saleGross)}</td>
+          <td className={table.number} {...tip(fmtWhen(modified))}>
+            {fmtRelative(modified)}
+          </td>
+        </>
+      )}
+    </tr>
+  );
+});

@@ -1,0 +1,84 @@
+// The projects of the folder, and what the list does with them.
+import { useCallback, useEffect, useState } from 'react';
+import { parseProject } from '../../core/project/projectFile.ts';
+import { ask, tell } from '../kit/ask.tsx';
+import { loadPriceMemory } from './companySettings.ts';
+import { PROJECTS_DIR_EVENT } from './events.ts';
+import { deleteCloud, listCloud, readCloud, saveCloud } from './projectStore.ts';
+import { type ListedProject, listedProject, uniqueName } from './projectsList.ts';
+import { errorText } from './useRequest.ts';
+
+export interface Projects {
+  /** Absent until the folder has answered for the first time. */
+  list: readonly ListedProject[] | undefined;
+  /** Path of the folder, "" while unknown. */
+  dir: string;
+  /** Why the folder could not be read. */
+  error: string | undefined;
+  /** The file being copied or deleted. */
+  busy: string | undefined;
+  reload: () => Promise<void>;
+  copy: (project: ListedProject) => Promise<void>;
+  remove: (project: ListedProject) => Promise<void>;
+}
+
+export function useProjects(
+  onList: (names: readonly string[]) => void,
+  onDeleted: (file: string) => void,
+): Projects {
+  const [found, setFound] = useState<Pick<Projects, 'list' | 'dir' | 'error'>>({
+    list: undefined,
+    dir: '',
+    error: undefined,
+  });
+  const [busy, setBusy] = useState<string>();
+
+  const reload = useCallback(async () => {
+    try {
+      const { dir, items } = await listCloud();
+      setFound({ list: items.map(listedProject), dir, error: undefined });
+      onList(items.map(({ name }) => name));
+    } catch (error) {
+      setFound(({ dir }) => ({ list: [], dir, error: errorText(error) }));
+    }
+  }, [onList]);
+
+  useEffect(() => {
+    reload();
+    window.addEventListener(PROJECTS_DIR_EVENT, reload);
+    return () => window.removeEventListener(PROJECTS_DIR_EVENT, reload);
+  }, [reload]);
+
+  const change = async (file: string, failed: string, run: () => Promise<void>) => {
+    setBusy(file);
+    try {
+      await run();
+      await reload();
+    } catch (error) {
+      tell(`${failed}: ${errorText(error)}`);
+    } finally {
+      setBusy(undefined);
+    }
+  };
+
+  const copy = ({ file, name, digest }: ListedProject) =>
+    change(file, 'Не удалось скопировать', async () => {
+      const { text } = await readCloud(file);
+      const { meta, ...project } = parseProject(text, loadPriceMemory());
+      const { folder: _, ...own } = meta; // the copy gets a proposal folder of its own
+      const taken = (found.list ?? []).map((other) => other.name);
+      const copied = { ...own, name: uniqueName(`${name} (копия)`, taken), status: 'Расчёт' };
+      await saveCloud({ ...project, meta: copied }, null, false, digest);
+    });
+
+  const remove = async ({ file, name, id }: ListedProject) => {
+    const question = `Удалить проект «${name}»?\n\nФайл уйдёт в папку «.trash» внутри папки проектов — оттуда его можно вернуть.`;
+    if (!(await ask(question, { ok: 'Удалить', danger: true }))) return;
+    await change(file, 'Не удалось удалить', async () => {
+      await deleteCloud(file, id);
+      onDeleted(file);
+    });
+  };
+
+  return { ...found, busy, reload, copy, remove };
+}
