@@ -7,18 +7,9 @@ import { WALLS } from '../room/surfaces.ts';
 import { fixed, roundTo } from '../text/numbers.ts';
 import { type BuildItem, DEFAULT_BUILD, snowLoad, usableBuild, windLoad } from './buildSettings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
-import {
-  designFooting,
-  type Earthworks,
-  type FloorWorks,
-  type Footing,
-  floorWorks,
-  footingConcrete,
-  type GroundLevels,
-  type PlinthWall,
-  pitsFill,
-  projectGroundLevels,
-} from './groundworks.ts';
+import { designFooting, type Footing, footingConcrete, pitsFill } from './footings.ts';
+import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
+import { type Earthworks, type FloorWorks, floorWorks, type PlinthWall } from './groundworks.ts';
 import { type CeilingHangers, canopyHangers, type HangerLine, hangerLines } from './hangers.ts';
 import { columnLength, type Purlin, pickColumn, pickPurlin, purlinWarning } from './members.ts';
 import { betweenRows, middleRows, spanWarnings } from './middleColumns.ts';

@@ -1,6 +1,6 @@
 // Purlins and columns, which canopy and frames choose alike.
 import { fixed, numFixed } from '../text/numbers.ts';
-import type { GroundLevels } from './groundworks.ts';
+import type { GroundLevels } from './groundLevels.ts';
 import {
   CHANNELS,
   carriesBeam,

@@ -3,7 +3,7 @@ import { memoByRef } from '../memo.ts';
 import { type WallOwnership, wallOwnership } from '../plan/wallOwnership.ts';
 import type { BuildSettings, WallId, WorkingChamber } from '../records.ts';
 import { type CeilingGroup, contourCeilingLayout, contourCeilingOf } from './commonCeilings.ts';
-import { floorBuildUpMm } from './groundworks.ts';
+import { floorBuildUpMm } from './groundLevels.ts';
 import { panelSettings } from './panelCut.ts';
 import { type CommonCeiling, panelLayout } from './panelLayout.ts';
 import type { PanelLayout } from './panelSpec.ts';

@@ -1,0 +1,32 @@
+// The construction part of a project: whether it has one, and what it costs.
+import { memoByRef } from '../memo.ts';
+import type { BuildSettings, WorkingChamber } from '../records.ts';
+import { type BuildItem, canopyChambers, frameChambers, mergeItems } from './buildSettings.ts';
+import { designCanopy } from './canopy.ts';
+import { designFrames } from './frames.ts';
+
+/** Whether the canopy goes into the estimate and the proposal. */
+export function canopyEnabled(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+): build is BuildSettings {
+  return build?.enabled === true && canopyChambers(chambers).length > 0;
+}
+
+export function hasConstruction(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+): build is BuildSettings {
+  return canopyEnabled(chambers, build) || (build?.enabled === true && frameChambers(chambers).length > 0);
+}
+
+/** The cost lines of canopy and frames. Hangers in an existing building have theirs in every project. */
+export const constructionItems = memoByRef(
+  (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): BuildItem[] => {
+    if (!build?.enabled) return [];
+    return mergeItems(
+      canopyEnabled(chambers, build) ? designCanopy(chambers, build).items : [],
+      designFrames(chambers, build).items, // none without such rooms
+    );
+  },
+);

@@ -1,0 +1,100 @@
+// Socket footings under columns.
+import { roundCm } from '../plan/rects.ts';
+import type { BuildSettings } from '../records.ts';
+import { fixed, roundTo, roundUp } from '../text/numbers.ts';
+import type { SteelSection } from './sections.ts';
+
+/** Weights, kN/m³. */
+const CONCRETE_KN = 24;
+const SOIL_KN = 18;
+
+/** Footings of one kind, each with a socket for a column. */
+export interface Footing {
+  mark: string;
+  qty: number;
+  /** Side and thickness of the base plate, and side of the pedestal on it. */
+  B: number;
+  hPlate: number;
+  bColumn: number;
+  depth: number;
+  /** Of one footing; 0 where no base is wide enough. */
+  concreteM3: number;
+  rebarKg: number;
+  excavationM3: number;
+  pressure: string;
+  uplift?: string;
+}
+
+/** What a column brings down to its footing, design values in kN and kN·m. */
+export interface FootingForces {
+  axial: number;
+  moment: number;
+  uplift: number;
+}
+
+/** Sizes a footing against the pressure on the soil, the tilt and the lift of the wind. */
+export function designFooting(
+  mark: string,
+  qty: number,
+  forces: FootingForces,
+  column: Pick<SteelSection, 'h'>,
+  embedment: number,
+  { soilKPa, rebarKgM3 }: Pick<BuildSettings, 'soilKPa' | 'rebarKgM3'>,
+  warnings: string[],
+  foundationDepthM: number,
+): Footing {
+  const columnM = column.h / 1000;
+  const axial = forces.axial / 1.25;
+  const moment = forces.moment / 1.3;
+  const bColumn = Math.max(0.9, roundUp(columnM + 2 * (0.075 + 0.2), 0.1));
+  const depth = Math.max(foundationDepthM, embedment + 0.25 + 0.3);
+  const kind = { mark, qty, bColumn, depth: roundCm(depth) };
+  for (let B = Math.max(1.2, roundCm(bColumn + 0.3)); B <= MAX_BASE_M; B = roundTo(B + 0.1, 0.1)) {
+    const hPlate = B <= 1.8 ? 0.3 : 0.45;
+    const socket = (columnM + 0.15) ** 2 * embedment;
+    const concrete = B ** 2 * hPlate + bColumn ** 2 * (depth - hPlate) - socket;
+    const weight = CONCRETE_KN * concrete + SOIL_KN * (B ** 2 - bColumn ** 2) * (depth - hPlate);
+    const mean = (axial + weight) / B ** 2;
+    const eccentricity = moment / (axial + weight);
+    const edge = mean * (1 + (6 * eccentricity) / B);
+    const holds = mean <= soilKPa && edge <= 1.2 * soilKPa && eccentricity <= B / 4;
+    if (!holds || 0.9 * weight < forces.uplift) continue;
+    const concreteM3 = roundCm(concrete);
+    return {
+      ...kind,
+      B,
+      hPlate,
+      concreteM3,
+      rebarKg: roundTo(concreteM3 * rebarKgM3, 1),
+      excavationM3: roundCm((B + 0.6) ** 2 * (depth + 0.1)),
+      pressure: `p = ${fixed(mean, 0)} кПа, pmax = ${fixed(edge, 0)} кПа при R = ${soilKPa} кПа`,
+      ...(forces.uplift > 0 && {
+        uplift: `отрыв ${fixed(forces.uplift, 1)} кН < 0,9·G = ${fixed(0.9 * weight, 1)} кН`,
+      }),
+    };
+  }
+  warnings.push(`${mark}: подошва больше 4 м — нужен индивидуальный расчёт фундамента.`);
+  const unknown = { concreteM3: 0, rebarKg: 0, excavationM3: 0, pressure: 'не подобран' };
+  return { ...kind, B: MAX_BASE_M, hPlate: 0.45, ...unknown };
+}
+
+const MAX_BASE_M = 4;
+
+/** Concrete of all footings, m³. */
+export function footingConcrete(footings: readonly Footing[]): number {
+  return footings.reduce((sum, { qty, concreteM3 }) => sum + qty * concreteM3, 0);
+}
+
+/** What must be filled again around the footings, m³. */
+export function pitsFill(footings: readonly Footing[]): number {
+  return footings.reduce(
+    (sum, { qty, B, excavationM3, concreteM3 }) =>
+      sum + qty * Math.max(0, excavationM3 - concreteM3 - blinding(B)),
+    0,
+  );
+}
+
+/** m³ under a square base: 0.1 m thick, 0.1 m wider on every side. */
+function blinding(B: number): number {
+  return (B + 0.2) ** 2 * 0.1;
+}

@@ -1,0 +1,436 @@
+// The steel frames under pitched roofs of sandwich panels: purlins, rafters, columns, and brackets where a wall of
+// an existing building carries them. A first sizing for the proposal; every doubt becomes a warning.
+import { memoByRef } from '../memo.ts';
+import { roundCm } from '../plan/rects.ts';
+import type { BuildSettings, ChamberInput, WallId, WorkingChamber } from '../records.ts';
+import { DEFAULT_ROOF_EAVE_M, type RoofGeometry, roofGeom } from '../room/roof.ts';
+import { surfaceOf } from '../room/surfaces.ts';
+import { fixed, num, numFixed, roundTo } from '../text/numbers.ts';
+import { DEFAULT_BUILD, snowLoad, usableBuild, windLoad } from './buildSettings.ts';
+import { designFooting, type Footing } from './footings.ts';
+import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
+import { type Column, columnLength, pickColumn, pickPurlin, purlinWarning } from './members.ts';
+import { panelWeight, purlinPlaces, purlinStep } from './roofPurlins.ts';
+import {
+  carriesBeam,
+  deflectionLimit,
+  G,
+  IBEAMS,
+  pickSection,
+  type SectionBrief,
+  type SteelSection,
+  sectionBrief,
+} from './sections.ts';
+import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
+import { panelFiller } from './surfacePanels.ts';
+import { designTruss, stepsIn, type TrussDesign } from './trusses.ts';
+
+/** Lengths in m, on the plan between the room's walls; heights from the finished floor. */
+export interface FrameDesign {
+  chamberId: string;
+  name: string;
+  geo: Pick<RoofGeometry, 'kind' | 'L' | 'W' | 'low' | 'high' | 'run' | 'pct' | 'deg' | 'cos'> & {
+    axis: 'x' | 'y';
+  };
+  /** Along the ridge. */
+  frames: FrameLine[];
+  step: number;
+  bays: number;
+  /** Across the ridge. */
+  rows: ColumnRow[];
+  spans: number;
+  span: number;
+  purlinAt: number[];
+  /** Along the slope. */
+  purlinStep: number;
+  rafter: Rafter;
+  purlin: SectionBrief;
+  column: SectionBrief & { embed: number };
+  columns: number;
+  /** Brackets on walls of the building, under rafters and under purlins. */
+  supports: { rafter: number; purlin: number };
+  panel: RoofPanel;
+  loads: LoadRow[];
+  members: MemberRow[];
+  steelKg: number;
+  foundations: Footing[];
+  ground: GroundLevels;
+  warnings: string[];
+}
+
+export interface FrameLine {
+  at: number;
+  /** False: the purlins rest on the gable wall, and no frame stands there. */
+  kept: boolean;
+  /** The gable wall at the first and the last frame. */
+  wall?: WallId;
+}
+
+export interface ColumnRow {
+  at: number;
+  /** The wall at the first and the last row. */
+  wall?: WallId;
+  /** The wall carries the rafters: the row has no columns. */
+  onWall: boolean;
+  /** Under the roof, and to the top of the columns. */
+  h: number;
+  colH: number;
+}
+
+export interface Rafter {
+  kind: 'beam' | 'truss';
+  section: string;
+  /** Of one frame, kg. */
+  mass: number;
+  depth: number;
+  truss?: TrussDesign;
+}
+
+export interface RoofPanel {
+  thicknessMm: number;
+  filler: string;
+  kgM2: number;
+  /** Design snow, and what the panel carries at the chosen purlin step, kgf/m². */
+  qKgf: number;
+  allowKgf: number;
+  /** The panel lies on three purlins or more. */
+  twoSpan: boolean;
+}
+
+/** The longest span of a rolled beam; beyond it rafters are trusses. */
+const MAX_BEAM_SPAN_M = 12;
+const TRUSS_END_M = 0.6;
+/** Of roof panels and purlins, steel, snow and wind. */
+const FACTORS = { roofing: 1.1, steel: 1.05, snow: 1.4, wind: 1.4 };
+/** Purlins and rafters carry themselves too: both are chosen again with their weight. */
+const ROUNDS = 3;
+/** Plates and offcuts of rafters, and of purlins and columns. */
+const RAFTER_FITTINGS = 1.1;
+const FITTINGS = 1.05;
+/** Steel of one bracket, kg. */
+const WALL_SUPPORT_KG = { rafter: 22, purlin: 7 };
+
+/** Whether the frame may rest on that wall: one of an existing building that the user has not ruled out. */
+export function isBearingWall({ input }: { input: ChamberInput }, wall: WallId): boolean {
+  const surface = surfaceOf(input, wall);
+  return surface?.noPanels === true && surface.bearing !== false;
+}
+
+/** The directions of a frame: `S` and its walls across the ridge, `F` and the gable walls along it. */
+export function frameAxes(roof: RoofGeometry) {
+  const { L, W } = roof;
+  return roof.axis === 'x'
+    ? {
+        ...{ axis: 'x' as const, S: L, F: W, hAt: (s: number) => roof.h(s, 0) },
+        sWalls: ['wallA', 'wallC'] as [WallId, WallId],
+        fWalls: ['wallB', 'wallD'] as [WallId, WallId],
+      }
+    : {
+        ...{ axis: 'y' as const, S: W, F: L, hAt: (s: number) => roof.h(0, s) },
+        sWalls: ['wallB', 'wallD'] as [WallId, WallId],
+        fWalls: ['wallA', 'wallC'] as [WallId, WallId],
+      };
+}
+
+/** The frame of one room. `ground`: that of the project; without it the room stands alone. */
+export const designFrame = memoByRef(
+  (
+    chamber: WorkingChamber,
+    build: BuildSettings = DEFAULT_BUILD,
+    ground: GroundLevels = projectGroundLevels([chamber], build),
+  ): FrameDesign => {
+    const settings = usableBuild(build);
+    const { input } = chamber;
+    const warnings: string[] = [];
+    const roof = roofGeom(input.room, input.roof);
+    const { axis, S, F, sWalls, fWalls, hAt } = frameAxes(roof);
+    const { cos } = roof;
+    const snow = snowLoad(settings);
+
+    const panel = roofPanel(input, (snow * FACTORS.snow) / G);
+    const slopeM = roof.run / cos;
+    const chosen = purlinStep(panel.thicknessMm, slopeM, panel.snowKgf);
+    if (!chosen.carries) {
+      warnings.push(
+        `Кровельная панель ${panel.thicknessMm} мм не несёт расчётный снег ${fixed(panel.snowKgf, 0)} кгс/м² даже при шаге прогонов ${numFixed(chosen.stepM, 1)} м (${fixed(chosen.allowKgf, 0)} кгс/м²): возьмите панель толще.`,
+      );
+    }
+    const { places, spacing } = purlinPlaces(roof, chosen.stepM, input.roof?.lowWall);
+
+    const bays = stepsIn(F, settings.stepM);
+    const step = F / bays;
+    const frames = Array.from({ length: bays + 1 }, (_, i): FrameLine => {
+      const wall = i === 0 ? fWalls[0] : i === bays ? fWalls[1] : undefined;
+      return { at: (F * i) / bays, kept: !wall || !isBearingWall(chamber, wall), ...(wall && { wall }) };
+    });
+    const kept = frames.filter((frame) => frame.kept).length;
+    let spans = stepsIn(S, settings.maxSpanM);
+    if (roof.kind === 'gable' && spans > 1 && spans % 2 === 1) spans += 1; // a row stands under the ridge
+    const span = S / spans;
+
+    // Loads, kPa on the plan.
+    const panels = (panel.kgM2 * G) / cos;
+    const purlin = pickPurlin(step, spacing, { roofing: panels, snow }, ROUNDS);
+    if (!purlin.carries) warnings.push(purlinWarning(purlin, 'рам', step));
+    const roofing = panels + (purlin.section.mass * G) / spacing;
+    const { rafter, beam, own } = sizeRafter({ roof, span, spans, step, S }, roofing, snow, chosen.stepM);
+    if (beam && beam === IBEAMS.at(-1)) {
+      warnings.push(
+        `Ригель ${beam.name} на пределе сортамента при пролёте ${numFixed(span, 1)} м — уменьшите шаг рам или поставьте средний ряд колонн.`,
+      );
+    } else if (!beam) {
+      warnings.push(
+        `Пролёт ${numFixed(span, 1)} м больше 12 м: ригели — фермы высотой от 0,6 м на опоре; низ фермы занимает высоту внутри камеры (проверьте место под воздухоохладители и стеллажи).`,
+      );
+    }
+    const design = roofing * FACTORS.roofing + own * FACTORS.steel + snow * FACTORS.snow;
+
+    const structureM = purlin.section.h / 1000 + rafter.depth;
+    const rows = Array.from({ length: spans + 1 }, (_, i): ColumnRow => {
+      const wall = i === 0 ? sWalls[0] : i === spans ? sWalls[1] : undefined;
+      const at = (S * i) / spans;
+      return {
+        at,
+        ...(wall && { wall }),
+        onWall: wall !== undefined && isBearingWall(chamber, wall),
+        h: roundCm(hAt(at)),
+        colH: roundCm(Math.max(1, hAt(at) - structureM)),
+      };
+    });
+    const columnRows = rows.filter(({ onWall }) => !onWall);
+    if (columnRows.length === 0) {
+      warnings.push(
+        'Каркас опирается на стены здания с двух сторон: колонн нет, ригели на столиках — проверьте стены здания на эту нагрузку.',
+      );
+    }
+    const H = Math.max(1, ...columnRows.map(({ colH }) => colH));
+    const windM = roof.high + panel.thicknessMm / 1000;
+    const wind = windLoad(settings, windM);
+    const push = wind.kPa * FACTORS.wind * step; // kN on a metre of height of one frame
+    const moment =
+      (0.8 * push * H ** 2) / 2 + ((push * 1.3 * (H + 0.3)) / Math.max(1, columnRows.length)) * 0.2 * H;
+    const eave = input.roof?.eaveM ?? DEFAULT_ROOF_EAVE_M;
+    const axialOf = (row: ColumnRow) =>
+      design * step * ((row === rows[0] ? eave : span / 2) + (row === rows.at(-1) ? eave : span / 2));
+    const axial = Math.max(0, ...columnRows.map(axialOf));
+    const column = pickColumn(H, axial, moment, warnings);
+
+    const footings = (mark: string, under: ColumnRow[]) => {
+      if (under.length * kept === 0) return [];
+      const forces = { axial: Math.max(...under.map(axialOf)), moment, uplift: 0 };
+      const { section, embed } = column;
+      const count = under.length * kept;
+      return [designFooting(mark, count, forces, section, embed, settings, warnings, ground.depth)];
+    };
+    const foundations = [
+      ...footings(
+        'ФК1',
+        columnRows.filter(({ wall }) => wall),
+      ),
+      ...footings(
+        'ФК2',
+        columnRows.filter(({ wall }) => !wall),
+      ),
+    ];
+    const supports = {
+      rafter: kept * (rows.length - columnRows.length),
+      purlin: (frames.length - kept) * places.length,
+    };
+
+    const slopeStep = spacing / cos;
+    const members = [
+      beam
+        ? memberRow('Ригели рам', beam, (span / cos) * spans, kept, RAFTER_FITTINGS, {
+            force: `пролёт ${numFixed(span, 1)} м, q = ${numFixed(design * step, 1)} кН/м`,
+          })
+        : trussRow(rafter, span, kept * spans, kept),
+      memberRow('Прогоны', purlin.section, F, places.length, FITTINGS, {
+        force: `пролёт ${numFixed(step, 1)} м, шаг по скату ${numFixed(slopeStep, 1)} м`,
+      }),
+      ...columnMembers(column, columnRows, kept, ground, { axial, moment }),
+      ...supportMembers(supports),
+    ];
+    members.push(bracingRow(members, settings.bracingPct));
+    warnings.push(...siteWarnings(input, kept * columnRows.length, rows, supports));
+
+    return {
+      chamberId: chamber.id,
+      name: chamber.name,
+      geo: {
+        kind: roof.kind,
+        L: roof.L,
+        W: roof.W,
+        low: roof.low,
+        high: roof.high,
+        axis,
+        run: roof.run,
+        pct: roof.pct,
+        deg: roof.deg,
+        cos,
+      },
+      frames,
+      step: roundCm(step),
+      bays,
+      rows,
+      spans,
+      span: roundCm(span),
+      purlinAt: places.map(roundCm),
+      purlinStep: roundCm(slopeStep),
+      rafter,
+      purlin: sectionBrief(purlin.section),
+      column: { ...sectionBrief(column.section), embed: roundCm(column.embed) },
+      columns: kept * columnRows.length,
+      supports,
+      panel: {
+        thicknessMm: panel.thicknessMm,
+        filler: panel.filler,
+        kgM2: roundCm(panel.kgM2),
+        qKgf: roundTo(panel.snowKgf, 1),
+        allowKgf: roundTo(chosen.allowKgf, 1),
+        twoSpan: chosen.continuous,
+      },
+      loads: [
+        loadRow(
+          'Кровельные панели и прогоны',
+          roofing,
+          FACTORS.roofing,
+          `${panel.filler} ${panel.thicknessMm} мм ≈ ${numFixed(panel.kgM2, 1)} кг/м², прогоны ${purlin.section.name}`,
+        ),
+        loadRow(
+          'Ригели (собственный вес)',
+          own,
+          FACTORS.steel,
+          `${rafter.section}, ${fixed(rafter.mass, 0)} кг на раму`,
+        ),
+        loadRow('Снег', snow, FACTORS.snow, `район ${settings.snow}, Sg = ${num(snow, 2)} кПа, μ = 1`),
+        loadRow(
+          'Ветер',
+          wind.kPa,
+          FACTORS.wind,
+          `район ${settings.wind}, w0 = ${num(wind.w0, 2)} кПа, тип местности ${settings.terrain}, k(${numFixed(windM, 1)} м) = ${num(wind.k, 2)}`,
+        ),
+      ],
+      members,
+      steelKg: massOf(members),
+      foundations,
+      ground,
+      warnings,
+    };
+  },
+);
+
+/** The roof panel of the room under a design snow in kgf/m². */
+function roofPanel(input: ChamberInput, snowKgf: number) {
+  const thicknessMm = surfaceOf(input, 'ceiling')?.layers.at(-1)?.thicknessMm ?? 100;
+  const filler = panelFiller(input, 'ceiling');
+  return { thicknessMm, filler, kgM2: panelWeight(filler, thicknessMm), snowKgf };
+}
+
+/** `beam`: absent where the rafters are trusses. `own`: their weight, kPa on the plan. */
+function sizeRafter(
+  frame: { roof: RoofGeometry; span: number; spans: number; step: number; S: number },
+  roofing: number,
+  snow: number,
+  purlinStepM: number,
+): { rafter: Rafter; beam?: SteelSection; own: number } {
+  const { roof, span, spans, step, S } = frame;
+  const weightOf = ({ mass }: Rafter) => (mass * G) / (S * step);
+  const sizeUnder = (own: number): { rafter: Rafter; beam?: SteelSection } => {
+    const design = (roofing * FACTORS.roofing + own * FACTORS.steel + snow * FACTORS.snow) * step;
+    const normative = (roofing + own + snow) * step;
+    if (span <= MAX_BEAM_SPAN_M + 1e-9) {
+      const beam = pickSection(IBEAMS, (one) =>
+        carriesBeam(one, span, { design, normative }, deflectionLimit(span)),
+      );
+      const mass = (span / roof.cos) * spans * beam.mass * RAFTER_FITTINGS;
+      return { beam, rafter: { kind: 'beam', section: beam.name, mass, depth: beam.h / 1000 } };
+    }
+    const truss = designTruss(span, design, {
+      roof: roof.kind === 'gable' && spans === 1 ? 'gable' : 'shed',
+      slopePct: roof.pct,
+      purlinStepM: purlinStepM * roof.cos,
+      trussEndM: TRUSS_END_M,
+      overhangM: 0,
+    });
+    const section = `${truss.top.name} / ${truss.bot.name}`;
+    const mass = truss.mass * spans;
+    return { rafter: { kind: 'truss', section, mass, depth: TRUSS_END_M, truss } };
+  };
+  let sized = sizeUnder(0.12);
+  for (let round = 1; round < ROUNDS; round++) sized = sizeUnder(weightOf(sized.rafter));
+  return { ...sized, own: weightOf(sized.rafter) };
+}
+
+function trussRow({ section, mass, truss }: Rafter, span: number, qty: number, frames: number): MemberRow {
+  return {
+    role: 'Ригели рам — фермы',
+    section: `${section}, решётка ${truss!.secE.name}`,
+    length: roundCm(span),
+    qty,
+    massKg: roundTo(mass * frames, 1),
+    force: `N = ${fixed(truss!.N, 0)} кН`,
+  };
+}
+
+function columnMembers(
+  column: Column,
+  rows: readonly ColumnRow[],
+  frames: number,
+  ground: GroundLevels,
+  { axial, moment }: { axial: number; moment: number },
+): MemberRow[] {
+  if (rows.length * frames === 0) return [];
+  const lengths = rows.map(({ colH }) => columnLength(column, colH, ground));
+  const total = lengths.reduce((sum, length) => sum + length, 0);
+  return [
+    {
+      role: 'Колонны',
+      section: column.section.name,
+      length: roundCm(Math.max(...lengths)),
+      qty: rows.length * frames,
+      massKg: roundTo(frames * total * column.section.mass * FITTINGS, 1),
+      force: `N = ${fixed(axial, 0)} кН, M = ${fixed(moment, 1)} кН·м`,
+      use: column.use,
+    },
+  ];
+}
+
+function supportMembers({ rafter, purlin }: FrameDesign['supports']): MemberRow[] {
+  if (rafter + purlin === 0) return [];
+  return [
+    {
+      role: 'Опорные столики на стену здания (под ригели и прогоны)',
+      section: 'лист 16 мм, консоль, рёбра',
+      length: 0,
+      qty: rafter + purlin,
+      massKg: WALL_SUPPORT_KG.rafter * rafter + WALL_SUPPORT_KG.purlin * purlin,
+    },
+  ];
+}
+
+/** What the engineer must look at besides the sections. */
+function siteWarnings(
+  { room }: ChamberInput,
+  columns: number,
+  rows: readonly ColumnRow[],
+  supports: FrameDesign['supports'],
+): string[] {
+  const warnings: string[] = [];
+  if (room.tRoom < 0 && columns > 0) {
+    warnings.push(
+      `Камера ${numFixed(room.tRoom, 1)} °C: колонны внутри проходят через утеплённый пол — нужен терморазрыв в базе колонны (опорная плита на термовкладыше) или колонны вынести наружу.`,
+    );
+  }
+  const highest = Math.max(...rows.map(({ h }) => h));
+  if (highest > 6.5) {
+    warnings.push(
+      `Стены выше 6,5 м (${numFixed(highest, 1)} м): стеновым панелям нужны ригели фахверка — в каркас не включены, уточните у проектировщика.`,
+    );
+  }
+  if (supports.rafter + supports.purlin > 0) {
+    warnings.push(
+      'Опора на стену существующего здания: нужна проверка стены (обследование, расчёт закладных и анкеров) — без неё опорные узлы не применять.',
+    );
+  }
+  return warnings;
+}
