@@ -11,7 +11,7 @@ export function rows(): BenchRow[] {
   return SAMPLE_SIZES.flatMap((size) => {
     const rooms = syncLinks(sampleRooms(size));
     return [
-      { what: `${size} in all: equipment on the plan`, ms: timeOf(() => planWarehouse([...rooms])) },
+      { what: `rooms: ${size}, equipment on the plan`, ms: timeOf(() => planWarehouse([...rooms])) },
       { what: '  working list of an opened project', ms: timeOf(() => open(structuredClone(rooms))) },
       { what: '  links and working list after one changed temperature', ms: afterEdit(rooms) },
       { what: '  the same in an old building', ms: afterEdit(rooms, OLD_BUILDING) },
