@@ -1,0 +1,96 @@
+import { describe, expect, it } from 'vitest';
+import { matchPriceItems, parseCsv, parsePrice, parsePriceList } from './priceLists.ts';
+
+describe('CSV', () => {
+  it.each([
+    { text: '', rows: [] },
+    { text: 'a;b\r\nc\n\nd\r', rows: [['a', 'b'], ['c'], [''], ['d']] },
+    { text: 'a;', rows: [['a', '']] },
+    { text: 'a,b;c,d,e', rows: [['a', 'b;c', 'd', 'e']] },
+    { text: 'a\tb,c', rows: [['a', 'b,c']] },
+    { text: '"a;""b""\nc";d', rows: [['a;"b"\nc', 'd']] },
+    { text: 'a;"b" c;d', rows: [['a', 'b c', 'd']] },
+    {
+      text: 'Труба 1/2";м;120\nТруба 3/8";м;90',
+      rows: [
+        ['Труба 1/2"', 'м', '120'],
+        ['Труба 3/8"', 'м', '90'],
+      ],
+    },
+  ])('$text', ({ text, rows }) => {
+    expect(parseCsv(text)).toEqual(rows);
+  });
+
+  it.each([
+    ['2 000,5 руб', 2000.5],
+    ['12 500,00 руб.', 12_500],
+    ['3,150.00', 3150],
+    ['1.250,00 ₽', 1250],
+    ['1.234,5', 1234.5],
+    ['12.500', 12.5],
+    ['€ 99', 99],
+    ['по запросу', undefined],
+    ['', undefined],
+  ])('%s is %s', (text, value) => {
+    expect(parsePrice(text)).toBe(value);
+  });
+});
+
+describe('a price list', () => {
+  it('is read below its titles', () => {
+    const text = [
+      '\uFEFFПрайс;;;;',
+      'с 1 января;;;;',
+      'Артикул;Наименование товара;Ед. изм.;Цена, руб.;Валюта',
+      'T12;Труба 1/2";м;120;руб.',
+      ';Труба 3/8";;90;',
+      ';Раздел;;;',
+      ';;;;',
+      'V1;Клапан;шт;4 000,50;EUR',
+    ].join('\r\n');
+    const { items, skipped, columns } = parsePriceList(text, 'Медь', 'USD');
+    expect(items).toEqual([
+      { supplier: 'Медь', sku: 'T12', name: 'Труба 1/2"', unit: 'м', price: 120, currency: 'RUB' },
+      { supplier: 'Медь', sku: 'Труба 3/8"', name: 'Труба 3/8"', unit: 'шт', price: 90, currency: 'USD' },
+      { supplier: 'Медь', sku: 'V1', name: 'Клапан', unit: 'шт', price: 4000.5, currency: 'EUR' },
+    ]);
+    expect(skipped).toBe(1);
+    expect(columns).toBe(
+      'наименование: «Наименование товара», цена: «Цена, руб.», артикул: «Артикул», валюта: «Валюта»',
+    );
+  });
+
+  it('without names or prices is refused', () => {
+    expect(() => parsePriceList('a;b\n1;2', 'Медь')).toThrow(
+      'Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.',
+    );
+    expect(parsePriceList('Название;Стоимость\nТруба;5', 'Медь').columns).toMatch(
+      /артикула нет, валюта RUB$/,
+    );
+  });
+});
+
+describe('articles for a line', () => {
+  const items = ['Панель стеновая 1000', 'Панель', 'ПАНЕЛЬ стеновая 100', 'Дверь'].map((name) => ({
+    supplier: 'П',
+    sku: name,
+    name,
+    unit: 'м²',
+    price: 1,
+    currency: 'RUB' as const,
+  }));
+  const search = (title: string, spec = '', group: 'panels' | 'equipment' = 'equipment', limit?: number) =>
+    matchPriceItems({ title, spec, group }, items, limit).map(({ name }) => name);
+
+  it('are matched by whole words, sizes twice', () => {
+    // 4 of 3 words, 2 of 3, and 1 of 3 is too little.
+    expect(search('Панель стеновая 100')).toEqual(['ПАНЕЛЬ стеновая 100', 'Панель стеновая 1000']);
+    expect(search('Панель')).toHaveLength(3);
+    expect(search('Панель', '', 'equipment', 1)).toEqual(['Панель стеновая 1000']);
+  });
+
+  it('the requirement counts for panels and doors only', () => {
+    expect(search('А', 'дверь')).toEqual([]);
+    expect(search('А', 'дверь', 'panels')).toEqual(['Дверь']);
+  });
+});
