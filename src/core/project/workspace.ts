@@ -1,8 +1,7 @@
 // What the editor calls its places: stages of work, the screens inside them, the pictures beside them and the
 // layers of those pictures.
 import type { CalcWarning } from '../loads/items.ts';
-import type { CoolerPlace, LoadId } from '../records.ts';
-import { roundTo } from '../text/numbers.ts';
+import type { LoadId } from '../records.ts';
 import type { StageId } from './objectTypes.ts';
 
 export const SCREEN_TITLES = {
@@ -162,13 +161,4 @@ export function viewOfStage({ views }: CadPrefs, stage: StageId): ViewId {
 
 export function hiddenLayersOf({ hidden }: CadPrefs, stage: StageId): readonly string[] {
   return hidden[stage] ?? HIDDEN_LAYERS_DEFAULT[stage];
-}
-
-/** Coolers as they stand on the plan, to be stored as placed by hand. */
-export function coolersToPositions(coolers: readonly CoolerPlace[]): CoolerPlace[] {
-  return coolers.map(({ wall, pos, across }) => ({
-    wall,
-    pos: roundTo(pos, 0.01),
-    ...(across !== undefined && { across: roundTo(across, 0.01) }),
-  }));
 }

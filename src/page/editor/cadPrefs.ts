@@ -1,22 +1,25 @@
 // How the engineer has arranged the editor, kept by the browser from one day to the next.
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { isNumber, isRecord } from '../../core/plainRecords.ts';
 import type { CadPrefs } from '../../core/project/workspace.ts';
 import { readJson, writeJson } from '../home/browserStorage.ts';
 
 const CAD_PREFS_KEY = 'nivalocalc.cad';
 
-/** The preferences, and a change of some of them, which is stored at once. */
-export function useCadPrefs(): [CadPrefs, (change: Partial<CadPrefs>) => void] {
+/** New preferences by key; undefined goes back to what holds without one. */
+export type PrefsChange = { [Key in keyof CadPrefs]?: CadPrefs[Key] | undefined };
+
+export function useCadPrefs(): [CadPrefs, (change: PrefsChange) => void] {
   const [prefs, setPrefs] = useState(loadCadPrefs);
-  return [
-    prefs,
-    (change) => {
-      const next = { ...prefs, ...change };
-      writeJson(CAD_PREFS_KEY, next);
-      setPrefs(next);
-    },
-  ];
+  useEffect(() => {
+    writeJson(CAD_PREFS_KEY, prefs);
+  }, [prefs]);
+  const change = (values: PrefsChange) =>
+    setPrefs((now) => {
+      const entries = Object.entries({ ...now, ...values }).filter(([, value]) => value !== undefined);
+      return Object.fromEntries(entries) as unknown as CadPrefs;
+    });
+  return [prefs, change];
 }
 
 export function loadCadPrefs(): CadPrefs {

@@ -14,7 +14,7 @@ import {
 } from '../../core/project/workspace.ts';
 import type { SurfaceId } from '../../core/records.ts';
 import { endOpenField } from '../kit/keys.ts';
-import { useCadPrefs } from './cadPrefs.ts';
+import { type PrefsChange, useCadPrefs } from './cadPrefs.ts';
 import { activeRoom, workingRooms } from './derived.ts';
 import type { Editor, Focus } from './editor.ts';
 import type { OfferRow } from './offer.tsx';
@@ -35,7 +35,7 @@ export interface Workspace {
   editor: Editor;
   stages: readonly StageId[];
   prefs: CadPrefs;
-  setPrefs: (change: Partial<CadPrefs>) => void;
+  setPrefs: (change: PrefsChange) => void;
 }
 
 export function useEditor(

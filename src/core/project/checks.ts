@@ -1,0 +1,117 @@
+// What is wrong with the project: one list, from which the line at the foot and every badge are counted.
+import type { CalcResult } from '../loads/calculate.ts';
+import { memoByRef } from '../memo.ts';
+import { chamberCoolerDesign } from '../placement/chamberCoolers.ts';
+import { overlappingChambers } from '../plan/innerRooms.ts';
+import type { ProjectLoads } from '../plan/projectLoads.ts';
+import type { WorkingChamber } from '../records.ts';
+import { isCooled } from '../room/purpose.ts';
+import type { StageId } from './objectTypes.ts';
+import {
+  type ChamberStep,
+  isChamberStep,
+  SCREEN_TITLES,
+  type ScreenId,
+  STEP_LOADS,
+  stageById,
+  WARNING_SCREEN,
+} from './workspace.ts';
+
+export interface Check {
+  /** The place as the user reads it. */
+  where: string;
+  text: string;
+  /** Where it is mended, and the room to take in hand there. */
+  screen: ScreenId;
+  chamberId?: string;
+  /** What it adds to the badges. */
+  count: number;
+}
+
+/**
+ * Everything to look at, in the order of the list. The checks of the coolers are those of the active room: to
+ * design them for all would be slow.
+ */
+export function collectChecks(
+  rooms: readonly WorkingChamber[],
+  loads: ProjectLoads,
+  activeId: string,
+): readonly Check[] {
+  const { plan, steps, general } = warningsOf(rooms, loads);
+  const failed = failedCoolerChecks(rooms, loads, activeId);
+  return [...plan, ...steps, ...failed, ...general];
+}
+
+/** How many of the checks belong to a room, a screen or a stage. */
+export function countChecks(
+  checks: readonly Check[],
+  of: { chamberId?: string; screen?: ScreenId; stage?: StageId },
+): number {
+  const screens = of.screen ? [of.screen] : of.stage && stageById(of.stage).screens;
+  return checks
+    .filter(({ chamberId }) => of.chamberId === undefined || chamberId === of.chamberId)
+    .filter(({ screen }) => screens === undefined || screens.includes(screen))
+    .reduce((sum, { count }) => sum + count, 0);
+}
+
+/** What a step decides of a room's heat load; nothing for steps without items and for existing rooms. */
+export function stepLoadKw(
+  room: WorkingChamber,
+  { loads }: CalcResult,
+  step: ChamberStep,
+): number | undefined {
+  const items = STEP_LOADS[step];
+  if (items.length === 0 || room.input.existingRoom) return undefined;
+  return loads.filter(({ id }) => items.includes(id)).reduce((sum, { kw }) => sum + kw, 0);
+}
+
+/** Of the rooms to be built: on the plan, in their steps, and of the whole object, each of these named once. */
+const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: ProjectLoads) => {
+  const plan: Check[] = [];
+  const steps: Check[] = [];
+  const general = new Map<string, Check>();
+  for (const [i, { id: chamberId, name, input }] of rooms.entries()) {
+    if (input.existingRoom) continue;
+    for (const { area, text } of rows[i]!.result.warnings) {
+      const screen = WARNING_SCREEN[area];
+      const title = SCREEN_TITLES[screen];
+      if (screen === 'rooms') plan.push({ where: onPlan(name), text, screen, chamberId, count: 1 });
+      else if (isChamberStep(screen)) {
+        steps.push({ where: `${name} · ${title}`, text, screen, chamberId, count: 1 });
+      } else {
+        const key = `${screen} ${text}`;
+        if (!general.has(key)) general.set(key, { where: title, text, screen, count: 1 });
+      }
+    }
+  }
+  for (const [one, other] of overlappingChambers(rooms)) {
+    const text = `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`;
+    plan.push({ where: onPlan(one.name), text, screen: 'rooms', chamberId: one.id, count: 1 });
+  }
+  return { plan, steps, general: [...general.values()] };
+});
+
+const failedCoolerChecks = memoByRef(
+  (rooms: readonly WorkingChamber[], { rows }: ProjectLoads, id: string): Check[] => {
+    const room = rooms.find((one) => one.id === id) ?? rooms[0]!;
+    if (!isCooled(room.input)) return [];
+    const { result } = rows.find((row) => row.id === room.id)!;
+    const count = failuresOf(() => chamberCoolerDesign(rooms, room.id, room.input, result).checks);
+    const where = `${room.name} · ${SCREEN_TITLES.coolers}`;
+    const text = `не пройдено проверок воздухоохладителей: ${count}`;
+    return count === 0 ? [] : [{ where, text, screen: 'coolers', chamberId: room.id, count }];
+  },
+);
+
+/** A design that cannot be made has nothing to fail. */
+function failuresOf(checks: () => readonly { ok: boolean }[]): number {
+  try {
+    return checks().filter(({ ok }) => !ok).length;
+  } catch {
+    return 0;
+  }
+}
+
+function onPlan(name: string): string {
+  return `${name} · Планировка`;
+}

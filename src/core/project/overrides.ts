@@ -1,0 +1,201 @@
+// What the engineer has set by hand over a value that the program would work out itself, and the way back.
+import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
+import type {
+  BuildSettings,
+  Chamber,
+  ChamberInput,
+  EquipmentInput,
+  ProjectCost,
+  ProjectState,
+} from '../records.ts';
+import { cityFrostMt } from '../room/buildCity.ts';
+import { isCooled } from '../room/purpose.ts';
+import { SURFACE_LABELS, surfaceOf } from '../room/surfaces.ts';
+import { decimalText } from '../text/numbers.ts';
+import { editChamberInput } from './deletes.ts';
+import type { ScreenId } from './workspace.ts';
+
+export interface ManualOverride {
+  /** Unique within the list. */
+  key: string;
+  /** The room, or the part of the project. */
+  where: string;
+  /** Absent for what belongs to the whole project. */
+  chamberId?: string;
+  /** Where it was set. */
+  screen: ScreenId;
+  text: string;
+  /** The project with the automatic value back. */
+  reset: (project: ProjectState) => ProjectState;
+}
+
+export function manualOverrides({ chambers, build, cost }: ProjectState): ManualOverride[] {
+  return [
+    ...chambers.flatMap(ofChamber),
+    ...(build?.enabled ? ofBuild(build) : []),
+    ...(cost ? ofCost(cost) : []),
+  ];
+}
+
+type Found = Omit<ManualOverride, 'where' | 'chamberId' | 'reset'> & {
+  /** On a copy of the room's input. */
+  reset: (input: ChamberInput) => void;
+};
+
+function ofChamber({ id, name, input }: Chamber): ManualOverride[] {
+  const found = [...beyondWalls(input), ...(isCooled(input) ? ofCooling(input) : []), ...ofGoods(input)];
+  return found.map(({ key, screen, text, reset }) => ({
+    key: `${id}|${key}`,
+    where: name,
+    chamberId: id,
+    screen,
+    text,
+    reset: (project) => editChamberInput(project, id, reset),
+  }));
+}
+
+function beyondWalls({ surfaces }: ChamberInput): Found[] {
+  return surfaces
+    .filter(({ manual }) => manual)
+    .map(({ id }) => ({
+      key: `beyond|${id}`,
+      screen: 'walls',
+      text: `${SURFACE_LABELS[id]}: что за ней и t заданы вручную, не по плану`,
+      reset: (input) => delete surfaceOf(input, id)?.manual,
+    }));
+}
+
+function ofCooling({ fans, defrost, equipment = {} }: ChamberInput): Found[] {
+  const found: Found[] = [];
+  if (!fansFollowCooler(fans)) {
+    found.push({
+      key: 'fans',
+      screen: 'coolers',
+      text: 'Вентиляторы в балансе заданы вручную, не по подобранным ВО',
+      reset: (input) => {
+        input.fans.manual = false;
+      },
+    });
+  }
+  if (!defrostFollowsCooler(defrost)) {
+    found.push({
+      key: 'defrost',
+      screen: 'coolers',
+      text: 'Оттайка в балансе задана вручную, не по подобранным ВО',
+      reset: (input) => {
+        input.defrost.manual = false;
+      },
+    });
+  }
+  const placed = (key: string, field: keyof EquipmentInput, text: string): Found => ({
+    key,
+    screen: 'plan',
+    text,
+    reset: (input) => delete input.equipment?.[field],
+  });
+  if (equipment.coolers?.length) {
+    found.push(placed('coolersAt', 'coolers', 'Воздухоохладители расставлены вручную'));
+  }
+  if (equipment.outdoorUnit) {
+    found.push(placed('unitAt', 'outdoorUnit', 'Место агрегата задано вручную'));
+  }
+  if (equipment.condenserSpot) {
+    found.push(placed('condAt', 'condenserSpot', 'Место выносного конденсатора задано вручную'));
+  }
+  return found;
+}
+
+function ofGoods({ storage, panelsOff = [] }: ChamberInput): Found[] {
+  const found: Found[] = [];
+  if (storage?.massManual) {
+    found.push({
+      key: 'storageMass',
+      screen: 'storage',
+      text: 'Масса на хранении задана вручную, не по расстановке',
+      reset: (input) => delete input.storage?.massManual,
+    });
+  }
+  if (storage?.tareManual) {
+    found.push({
+      key: 'storageTare',
+      screen: 'storage',
+      text: 'Тара в балансе задана вручную, не по местам хранения',
+      reset: (input) => delete input.storage?.tareManual,
+    });
+  }
+  if (panelsOff.length > 0) {
+    found.push({
+      key: 'panelsOff',
+      screen: 'panels',
+      text: `Убраны из раскроя и сметы: ${panelsOff.map((id) => SURFACE_LABELS[id]).join(', ')}`,
+      reset: (input) => delete input.panelsOff,
+    });
+  }
+  return found;
+}
+
+function ofBuild(build: BuildSettings): ManualOverride[] {
+  const { floorRiseM, foundationDepthM, frostMt, city } = build;
+  const found: ManualOverride[] = [];
+  const add = (key: string, text: string, change: (copy: BuildSettings) => void) =>
+    found.push({
+      key: `build|${key}`,
+      where: 'Стройка',
+      screen: 'build',
+      text,
+      reset: (project) => {
+        if (!project.build) return project;
+        const copy = { ...project.build };
+        change(copy);
+        return { ...project, build: copy };
+      },
+    });
+  if (floorRiseM !== undefined) {
+    const text = `Пол над землёй задан вручную: ${decimalText(floorRiseM)} м`;
+    add('floorRise', text, (copy) => delete copy.floorRiseM);
+  }
+  const cityMt = cityFrostMt(city);
+  if (cityMt !== undefined && frostMt !== cityMt) {
+    const text = `Сумма морозов Mt задана вручную: ${decimalText(frostMt) || 'пусто'}, по городу ${decimalText(cityMt)}`;
+    add('mt', text, (copy) => {
+      copy.frostMt = cityMt;
+    });
+  }
+  if (foundationDepthM !== undefined) {
+    const text = `Глубина заложения задана вручную: ${decimalText(foundationDepthM)} м`;
+    add('depth', text, (copy) => delete copy.foundationDepthM);
+  }
+  return found;
+}
+
+function ofCost({ choices, kp }: ProjectCost): ManualOverride[] {
+  const found: ManualOverride[] = [];
+  const add = (key: string, text: string, change: (cost: ProjectCost) => ProjectCost) =>
+    found.push({
+      key,
+      where: 'Стоимость и КП',
+      screen: 'cost',
+      text,
+      reset: (project) => (project.cost ? { ...project, cost: change(project.cost) } : project),
+    });
+  const priced = Object.values(choices).filter(({ manualPrice }) => manualPrice !== undefined).length;
+  if (priced > 0) {
+    add('cost|manualPrice', `Цена задана вручную у ${priced} строк сметы`, (cost) => ({
+      ...cost,
+      choices: Object.fromEntries(
+        Object.entries(cost.choices).map(([key, choice]) => {
+          const { manualPrice: _, ...others } = choice;
+          return [key, 'manualPrice' in choice ? others : choice];
+        }),
+      ),
+    }));
+  }
+  const hidden = kp.hidden?.length ?? 0;
+  if (hidden > 0) {
+    add('kp|hidden', `Скрыто строк сметы и КП: ${hidden}`, (cost) => ({
+      ...cost,
+      kp: { ...cost.kp, hidden: [] },
+    }));
+  }
+  return found;
+}

@@ -1,0 +1,101 @@
+import { Activity, type PointerEvent } from 'react';
+import {
+  HIDDEN_LAYERS_DEFAULT,
+  LAYER_TITLES,
+  LAYER_VIEWS,
+  VIEW_TITLES,
+} from '../../core/project/workspace.ts';
+import { endOpenField } from '../kit/keys.ts';
+import { LayerList } from '../kit/LayerList.tsx';
+import { TabBoundary } from '../kit/TabBoundary.tsx';
+import { TableDock } from '../kit/TableDock.tsx';
+import { Tabs } from '../kit/Tabs.tsx';
+import styles from './CanvasSection.module.css';
+import type { OfferRow, ViewRow } from './offer.tsx';
+import { screenRow, viewsOf } from './offering.ts';
+import type { Workspace } from './useEditor.ts';
+
+/** The picture beside the panel of properties: its tabs, its layers, and the table under it. */
+export function CanvasSection({ workspace, offer }: { workspace: Workspace; offer: readonly OfferRow[] }) {
+  const { editor } = workspace;
+  const { stage, view } = editor;
+  const rows = viewsOf(offer, stage);
+  const shown = rows.find((row) => row.view === view);
+  return (
+    <section className={styles.section} aria-label="Картинка">
+      {(rows.length > 1 || shown?.Tools) && (
+        <Tabs
+          label="Виды"
+          on={view}
+          onTab={editor.setView}
+          tabs={rows.map((row) => ({ id: row.view, title: VIEW_TITLES[row.view] }))}
+        >
+          {shown?.Tools && <shown.Tools editor={editor} />}
+        </Tabs>
+      )}
+      <div
+        className={styles.view}
+        data-hidden={editor.hidden.join(' ')}
+        onPointerDownCapture={endFieldBeside}
+      >
+        {rows
+          .filter((row) => row === shown || row.keep)
+          .map((row) => (
+            <Activity key={`${stage} ${row.view}`} mode={row === shown ? 'visible' : 'hidden'}>
+              <TabBoundary label={VIEW_TITLES[row.view]} resetKey={editor.room.id}>
+                <row.Canvas editor={editor} />
+              </TabBoundary>
+            </Activity>
+          ))}
+        {shown && <Layers workspace={workspace} row={shown} />}
+      </div>
+      <Dock workspace={workspace} offer={offer} />
+    </section>
+  );
+}
+
+/** What is being typed counts before the press does something to the plan. */
+function endFieldBeside({ target }: PointerEvent): void {
+  if (!(target as Element).closest('input, textarea, select, [contenteditable]')) endOpenField();
+}
+
+function Layers({ workspace, row }: { workspace: Workspace; row: ViewRow }) {
+  const { editor, prefs, setPrefs } = workspace;
+  const { stage, hidden } = editor;
+  const hide = (layers: readonly string[]) => setPrefs({ hidden: { ...prefs.hidden, [stage]: layers } });
+  const layers = (row.layers ?? []).filter((id) => LAYER_VIEWS[id].includes(row.view));
+  return (
+    <div className={styles.layers}>
+      <LayerList
+        layers={layers.map((id) => ({ id, title: LAYER_TITLES[id], colour: `var(--layer-${id})` }))}
+        hidden={hidden}
+        onLayer={(id, shown) => hide(shown ? hidden.filter((one) => one !== id) : [...hidden, id])}
+        onReset={() => hide(HIDDEN_LAYERS_DEFAULT[stage])}
+      />
+    </div>
+  );
+}
+
+function Dock({ workspace, offer }: { workspace: Workspace; offer: readonly OfferRow[] }) {
+  const { editor, prefs, setPrefs } = workspace;
+  const { stage } = editor;
+  const dock = screenRow(offer, editor.screen)?.dock;
+  const title = dock?.title(editor);
+  if (!dock || !title) return null;
+  return (
+    <TableDock
+      title={title}
+      open={editor.dockOpen}
+      onToggle={() => setPrefs({ dock: !editor.dockOpen })}
+      height={prefs.dockH?.[stage]}
+      onHeight={(height) => {
+        const { [stage]: _, ...others } = prefs.dockH ?? {};
+        setPrefs({ dockH: height === undefined ? others : { ...others, [stage]: height } });
+      }}
+    >
+      <TabBoundary label={title} resetKey={editor.room.id}>
+        <dock.Table editor={editor} />
+      </TabBoundary>
+    </TableDock>
+  );
+}

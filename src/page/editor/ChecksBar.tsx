@@ -1,0 +1,114 @@
+import { type ReactNode, useState } from 'react';
+import type { Check } from '../../core/project/checks.ts';
+import { manualOverrides } from '../../core/project/overrides.ts';
+import type { ScreenId } from '../../core/project/workspace.ts';
+import { plural } from '../../core/text/words.ts';
+import { LinkButton } from '../kit/Button.tsx';
+import { tip } from '../kit/tip.ts';
+import styles from './ChecksBar.module.css';
+import { balanceOf } from './derived.ts';
+import type { Editor } from './editor.ts';
+
+/** Titles of the calculation methods. */
+const METHOD_LABELS = {
+  modern: 'Современная (ASHRAE 2022 + СП 109)',
+  tbal: 'Как в TBAL 2.05',
+};
+
+/** The line at the foot: what is wrong with the project, and what was set by hand in it. */
+export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly Check[] }) {
+  const [open, setOpen] = useState<'checks' | 'manual'>();
+  const manual = manualOverrides(editor.project);
+  const toggle = (list: 'checks' | 'manual') => setOpen(open === list ? undefined : list);
+  const [first] = checks;
+  return (
+    <footer className={styles.foot}>
+      {open === 'checks' && checks.length > 0 && (
+        <ul className={styles.list} aria-label="Проверки">
+          {checks.map((check) => (
+            <li key={`${check.where} ${check.text}`} className={styles.row}>
+              <Place editor={editor} to={check}>
+                <span className={styles.warn}>!</span>
+                <b>{check.where}</b> {check.text}
+              </Place>
+            </li>
+          ))}
+        </ul>
+      )}
+      {open === 'manual' && manual.length > 0 && (
+        <ul className={styles.list} aria-label="Задано вручную">
+          {manual.map((override) => (
+            <li key={override.key} className={styles.row}>
+              <Place editor={editor} to={override}>
+                <span className={styles.byHand}>✎</span>
+                <b>{override.where}</b> {override.text}
+              </Place>
+              <LinkButton
+                title="Вернуть автоматическое значение"
+                onClick={() => editor.edit(override.reset, 'push')}
+              >
+                вернуть авто
+              </LinkButton>
+            </li>
+          ))}
+        </ul>
+      )}
+      <div className={styles.bar}>
+        <button
+          type="button"
+          className={styles.toggle}
+          disabled={checks.length === 0}
+          aria-expanded={open === 'checks'}
+          onClick={() => toggle('checks')}
+        >
+          <b>Проверки</b>{' '}
+          {checks.length === 0 ? (
+            <span className={styles.ok}>✓ замечаний нет</span>
+          ) : (
+            <>
+              <span className={styles.warn}>!</span> {checks.length}{' '}
+              {plural(checks.length, 'предупреждение', 'предупреждения', 'предупреждений')}{' '}
+              {arrow(open === 'checks')}
+            </>
+          )}
+        </button>
+        {manual.length > 0 && (
+          <button
+            type="button"
+            className={styles.toggle}
+            aria-expanded={open === 'manual'}
+            onClick={() => toggle('manual')}
+            {...tip('Что задано вручную поверх автоматики — у каждой строки «вернуть авто»')}
+          >
+            <span className={styles.byHand}>✎</span> вручную: {manual.length} {arrow(open === 'manual')}
+          </button>
+        )}
+        <span className={styles.first}>{!open && first && `${first.where}: ${first.text}`}</span>
+        <span className={styles.method}>
+          {METHOD_LABELS[balanceOf(editor.project, editor.room.id).method]}
+        </span>
+      </div>
+    </footer>
+  );
+}
+
+interface PlaceProps {
+  editor: Editor;
+  to: { screen: ScreenId; chamberId?: string };
+  children: ReactNode;
+}
+
+/** Leads to where a thing is edited; plain text where the editor has no such screen. */
+function Place({ editor, to: { screen, chamberId }, children }: PlaceProps) {
+  if (!editor.has(screen)) return <span className={styles.place}>{children}</span>;
+  const go = () => (chamberId === undefined ? editor.goTo(screen) : editor.selectRoom(chamberId, screen));
+  return (
+    <button type="button" className={styles.place} onClick={go}>
+      {children}
+    </button>
+  );
+}
+
+function arrow(open: boolean): string {
+  return open ? '▾' : '▴';
+}

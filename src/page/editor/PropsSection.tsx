@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { type Check, countChecks, stepLoadKw } from '../../core/project/checks.ts';
+import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
+import { isChamberStep, SCREEN_TITLES, type ScreenId } from '../../core/project/workspace.ts';
+import { isCooled } from '../../core/room/purpose.ts';
+import { numDisplay } from '../../core/text/numbers.ts';
+import { PropsPanel } from '../kit/PropsPanel.tsx';
+import { TabBoundary } from '../kit/TabBoundary.tsx';
+import { StepTabs } from '../kit/Tabs.tsx';
+import { balanceOf } from './derived.ts';
+import type { Editor } from './editor.ts';
+import type { FooterRow, OfferRow, StepFrameRow } from './offer.tsx';
+import { screenRow, screensOf } from './offering.ts';
+import { RoomCrumb } from './RoomCrumb.tsx';
+import type { Workspace } from './useEditor.ts';
+
+export interface PropsSectionProps {
+  workspace: Workspace;
+  offer: readonly OfferRow[];
+  checks: readonly Check[];
+}
+
+/** The panel of properties: what it is about, the steps of that, and their fields. */
+export function PropsSection({ workspace, offer, checks }: PropsSectionProps) {
+  const { editor, prefs, setPrefs } = workspace;
+  const { stage, screen, room } = editor;
+  // The last stages are about the whole object; there its properties come and go over their own panel.
+  const aboutObject = stage === 'build' || stage === 'cost';
+  const [objectOpen, setObjectOpen] = useState(false);
+  const focus = aboutObject ? 'object' : editor.focus;
+  const onObject = aboutObject ? () => setObjectOpen(!objectOpen) : () => editor.setFocus('object');
+
+  return (
+    <PropsPanel
+      width={prefs.sideW}
+      onWidth={(sideW) => setPrefs({ sideW })}
+      onReset={() => setPrefs({ sideW: undefined })}
+      folded={prefs.folded[stage] === true}
+      onFold={(folded) => setPrefs({ folded: { ...prefs.folded, [stage]: folded } })}
+      scrollKey={`${stage} ${screen} ${focus}`}
+      head={
+        <>
+          <RoomCrumb editor={editor} focus={focus} checks={checks} onObject={onObject} />
+          {focus === 'room' && isCooled(room.input) && (
+            <StepTabs on={screen} onTab={editor.goTo} tabs={stepsOf(editor, offer, checks)} />
+          )}
+        </>
+      }
+      footer={focus === 'room' && <Footer editor={editor} offer={offer} />}
+    >
+      <TabBoundary label={SCREEN_TITLES[screen]} resetKey={`${room.id} ${screen} ${focus}`}>
+        <Body editor={editor} offer={offer} object={aboutObject ? objectOpen : focus === 'object'} />
+      </TabBoundary>
+    </PropsPanel>
+  );
+}
+
+/** The steps of the room that the stage has, each with its share of the heat load. */
+function stepsOf(editor: Editor, offer: readonly OfferRow[], checks: readonly Check[]) {
+  const { room, stage } = editor;
+  const balance = balanceOf(editor.project, room.id);
+  return screensOf(offer, stage)
+    .filter(isChamberStep)
+    .map((step) => {
+      const kw = stepLoadKw(room, balance, step);
+      return {
+        id: step as ScreenId,
+        title: SCREEN_TITLES[step],
+        warn: countChecks(checks, { chamberId: room.id, screen: step }),
+        ...(kw !== undefined && { note: `Теплоприток шага: ${numDisplay(kw, 1)} кВт` }),
+      };
+    });
+}
+
+function Body({ editor, offer, object }: { editor: Editor; offer: readonly OfferRow[]; object: boolean }) {
+  const { screen, room } = editor;
+  const row = screenRow(offer, screen);
+  const project = screenRow(offer, 'project');
+  if (object && project) {
+    return (
+      <>
+        {row?.Summary && <row.Summary editor={editor} />}
+        <project.Panel editor={editor} />
+      </>
+    );
+  }
+  if (!row) return null;
+  // Fields belong to their room: a new one gets new fields, not the text typed for the last.
+  const panel = <row.Panel key={room.id} editor={editor} />;
+  const around = offer.find((one): one is StepFrameRow => 'around' in one);
+  return around && isChamberStep(screen) ? <around.Frame editor={editor}>{panel}</around.Frame> : panel;
+}
+
+function Footer({ editor, offer }: { editor: Editor; offer: readonly OfferRow[] }) {
+  const { noCold } = objectTypeOf(objectTypeId(editor.project.meta));
+  if (noCold || editor.room.input.existingRoom) return null;
+  return offer
+    .filter((row): row is FooterRow => 'footer' in row)
+    .map(({ footer, Panel }) => <Panel key={footer} editor={editor} />);
+}
