@@ -1,5 +1,6 @@
 // The assistant runs beside the program, in a process of its own: a fault of either leaves the other running.
 import { type ChildProcess, fork } from 'node:child_process';
+import { once } from 'node:events';
 import { closeSync, existsSync, openSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from './log.ts';
@@ -15,7 +16,8 @@ export interface AssistantSettings {
 export interface AssistantProcess {
   /** Starts it anew, with the environment of this moment, once the old one has left its port. */
   restart(): void;
-  stop(): void;
+  /** Resolves when it has ended. */
+  stop(): Promise<void>;
 }
 
 /** The system closes the channel between both when the program ends in any way; so the assistant ends, too. */
@@ -52,9 +54,11 @@ export function startAssistant({ script, port, userData, log }: AssistantSetting
       old?.on('exit', start);
       old?.kill();
     },
-    stop() {
+    async stop() {
       stopped = true;
-      running?.kill();
+      if (!running) return;
+      running.kill();
+      await once(running, 'exit');
     },
   };
 }

@@ -89,7 +89,7 @@ it('runs once for a user', async () => {
 it('leaves nothing running', async () => {
   const { pid } = await assistant();
   await program.stop();
-  await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow('ESRCH'), { timeout: 10_000 });
+  expect(() => process.kill(pid, 0)).toThrow('ESRCH');
   await expect(fetch(program.origin)).rejects.toThrow();
 });
 

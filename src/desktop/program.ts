@@ -76,8 +76,7 @@ export async function startProgram(
     origin: server.origin,
     window,
     async stop() {
-      assistant.stop();
-      await window?.close();
+      await Promise.all([assistant.stop(), window?.close()]);
       await server.close();
       place.close();
     },
