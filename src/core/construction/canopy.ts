@@ -289,7 +289,14 @@ function sizeRoof(
   const trusses = weightOf(truss);
   const design = others + trusses * FACTORS.steel;
   return {
-    ...{ truss, purlin, cos, roofing, trusses, snow, ceiling, design },
+    truss,
+    purlin,
+    cos,
+    roofing,
+    trusses,
+    snow,
+    ceiling,
+    design,
     permanent: roofing + trusses + ceiling,
   };
 }
@@ -349,7 +356,9 @@ function planOf({ out, x0, y0, alongX }: CanopyLayout, { offsetM }: BuildSetting
     name,
     x: x - x0 + offsetM,
     y: y - y0 + offsetM,
-    ...{ l, w, h },
+    l,
+    w,
+    h,
   }));
   return { chambers, x0, y0, alongX };
 }

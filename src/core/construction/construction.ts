@@ -9,14 +9,14 @@ import { designFrames } from './frames.ts';
 export function canopyEnabled(
   chambers: readonly WorkingChamber[],
   build: BuildSettings | undefined,
-): build is BuildSettings {
+): boolean {
   return build?.enabled === true && canopyChambers(chambers).length > 0;
 }
 
 export function hasConstruction(
   chambers: readonly WorkingChamber[],
   build: BuildSettings | undefined,
-): build is BuildSettings {
+): boolean {
   return canopyEnabled(chambers, build) || (build?.enabled === true && frameChambers(chambers).length > 0);
 }
 

@@ -121,12 +121,18 @@ export function frameAxes(roof: RoofGeometry) {
   const { L, W } = roof;
   return roof.axis === 'x'
     ? {
-        ...{ axis: 'x' as const, S: L, F: W, hAt: (s: number) => roof.h(s, 0) },
+        axis: 'x' as const,
+        S: L,
+        F: W,
+        hAt: (s: number) => roof.h(s, 0),
         sWalls: ['wallA', 'wallC'] as [WallId, WallId],
         fWalls: ['wallB', 'wallD'] as [WallId, WallId],
       }
     : {
-        ...{ axis: 'y' as const, S: W, F: L, hAt: (s: number) => roof.h(0, s) },
+        axis: 'y' as const,
+        S: W,
+        F: L,
+        hAt: (s: number) => roof.h(0, s),
         sWalls: ['wallB', 'wallD'] as [WallId, WallId],
         fWalls: ['wallA', 'wallC'] as [WallId, WallId],
       };

@@ -4,6 +4,7 @@ import { wallBaseByName } from '../data/wallBases.ts';
 import { copyRecord, isNumber, isRecord } from '../plainRecords.ts';
 import type { AnyChamber, BuildingPart, Layer, PlanPoint, SiteBuilding } from '../records.ts';
 import { decimalText } from '../text/numbers.ts';
+import type { ModelBox } from './modelElement.ts';
 import { type PlanRect, rightOf, roundCm, topOf } from './rects.ts';
 
 export const DEFAULT_SITE_BUILDING: Readonly<SiteBuilding> = {
@@ -88,7 +89,7 @@ export function axisLabel(index: number): string {
   return AXIS_LETTERS[index] ?? `Я${index - AXIS_LETTERS.length + 1}`;
 }
 
-const AXIS_LETTERS = 'АБВГДЕЖИКЛМНПРСТУФШЭЮЯ';
+export const AXIS_LETTERS = 'АБВГДЕЖИКЛМНПРСТУФШЭЮЯ';
 
 export interface Axis {
   at: number;
@@ -158,23 +159,12 @@ export function buildingOf(
   return { b: carrier.building!, ox: 0 - (root.at?.x ?? 0), oy: 0 - (root.at?.y ?? 0) };
 }
 
-/** A box of the 3D scene, in metres from the first room's corner and the floor. */
-export interface BuildingBox {
-  kind: 'box';
-  layer: 'chambers';
-  min: [x: number, y: number, z: number];
-  max: [x: number, y: number, z: number];
-  title: string;
-  info: string;
-  tone: 'existing';
-}
-
-/** The walls and the free columns of the building around the rooms. */
-export function buildingBoxes(rooms: readonly AnyChamber[]): BuildingBox[] {
+/** The walls and the free columns of the building around the rooms, from the first room's corner. */
+export function buildingBoxes(rooms: readonly AnyChamber[]): ModelBox[] {
   const found = buildingOf(rooms, rooms[0]?.id ?? '');
   if (!found) return [];
   const { b, ox, oy } = found;
-  const box = (r: PlanRect, title: string, info: string): BuildingBox => ({
+  const box = (r: PlanRect, title: string, info: string): ModelBox => ({
     kind: 'box',
     layer: 'chambers',
     min: [ox + r.x, oy + r.y, 0],

@@ -196,8 +196,8 @@ export function wallPolygon(g: RoofGeometry, wall: WallId): Point3[] {
   return [...floor, ...profile.reverse()].map(corner);
 }
 
-/** The points of the room so many metres along the wall's run. */
-function pointsOf(g: RoofGeometry, wall: WallId): (u: number) => PlanPoint {
+/** The points of the room so many metres along the wall's run, also beyond its ends. */
+export function pointsOf(g: RoofGeometry, wall: WallId): (u: number) => PlanPoint {
   const { p0, p1, length } = wallLine(wall, g.L, g.W);
   const dx = (p1.x - p0.x) / (length || 1);
   const dy = (p1.y - p0.y) / (length || 1);
