@@ -52,25 +52,43 @@ export function mergePanelSpec(specs: readonly (readonly PanelSpecRow[])[]): Pan
   return merged(specs.flat());
 }
 
-/** A row for every panel of the surface. */
+/** A row for each stretch of equal panels. */
 function rowsOf(surface: PanelSurface, panelWidthMm: number): PanelSpecRow[] {
   const { roof, thicknessMm, filler } = surface;
   const kind = kindOf(surface);
   const boughtMm = roof ? ROOF_PANEL_WIDTH_MM : panelWidthMm;
-  return surface.pieces.flatMap((piece) =>
+  return equalPieces(surface.pieces).flatMap(({ piece, qty }) =>
     (roof?.rows ?? [piece.lengthMm ?? surface.lengthMm]).map((lengthMm, row) => ({
       kind,
       filler,
       thicknessMm,
       lengthMm,
       widthMm: piece.widthMm,
-      qty: 1,
+      qty,
       full: piece.full,
       note: noteOf(piece, surface, row),
-      areaM2: areaM2(boughtMm, lengthMm),
-      cutAreaM2: cutArea(piece, lengthMm),
+      areaM2: qty * areaM2(boughtMm, lengthMm),
+      cutAreaM2: qty * cutArea(piece, lengthMm),
     })),
   );
+}
+
+/** Most of a surface is one panel after another of the same kind: counted here, they are compared once. */
+function equalPieces(pieces: readonly PanelPiece[]): { piece: PanelPiece; qty: number }[] {
+  const runs: { piece: PanelPiece; qty: number }[] = [];
+  for (const piece of pieces) {
+    const last = runs.at(-1);
+    const isEqual =
+      last &&
+      !piece.top &&
+      !last.piece.top &&
+      piece.widthMm === last.piece.widthMm &&
+      piece.lengthMm === last.piece.lengthMm &&
+      piece.opening === last.piece.opening;
+    if (isEqual) last.qty++;
+    else runs.push({ piece, qty: 1 });
+  }
+  return runs;
 }
 
 function kindOf({ id, roof }: PanelSurface): PanelKind {

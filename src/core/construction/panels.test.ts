@@ -10,6 +10,7 @@ import { DEFAULT_BUILD } from './buildSettings.ts';
 import type { PanelSurface } from './panelCut.ts';
 import { mergePanelSpec } from './panelSpec.ts';
 import { warehousePanels } from './panels.ts';
+import { roofKit } from './roofKit.ts';
 
 const noDoors = { noDoors: true as const };
 const commonCeiling: BuildSettings = { ...DEFAULT_BUILD, enabled: true, ceiling: 'contour' };
@@ -201,6 +202,7 @@ it(`cuts the panels of ${PLANS} random warehouses without a gap`, () => {
         expect(end, `${seed} ${chamber.name} ${title}`).toBe(runMm);
       }
     }
+    expect(roofKit(entries, build).filter(({ qty }) => !(qty > 0))).toEqual([]);
     const spec = mergePanelSpec(entries.map(({ layout }) => layout.spec));
     const surfaces = entries.flatMap(({ layout }) => layout.surfaces).filter(({ roof }) => !roof);
     const mounted = spec.filter(({ kind }) => kind !== 'Кровельная');

@@ -1,7 +1,13 @@
 // What else one orders for a roof of panels: screws, rivets, flashings, seals and tapes. The estimate prices
 // them as a share of the panels.
+import { memoByRef } from '../memo.ts';
+import type { BuildSettings } from '../records.ts';
+import { hasPanelRoof } from '../room/roof.ts';
 import { roundTo, roundUp } from '../text/numbers.ts';
+import { DEFAULT_BUILD } from './buildSettings.ts';
+import { designFrame } from './frame.ts';
 import type { PanelSurface } from './panelCut.ts';
+import type { ChamberPanels } from './panels.ts';
 import type { RoofSlope } from './roofPanels.ts';
 
 export interface RoofKitItem {
@@ -25,6 +31,22 @@ const SCREW_LENGTHS: readonly (readonly [upToMm: number, screwMm: number])[] = [
   [170, 285],
   [200, 315],
 ];
+
+/** The kit of all pitched roofs, lying on the purlins of their frames. */
+export const roofKit = memoByRef(
+  (entries: readonly ChamberPanels[], build: BuildSettings = DEFAULT_BUILD): RoofKitItem[] => {
+    const kit = new Map<string, RoofKitItem>();
+    for (const { chamber, layout } of entries) {
+      if (!hasPanelRoof(chamber.input)) continue;
+      for (const item of roofFasteners(layout.surfaces, designFrame(chamber, build).purlinAt.length)) {
+        const known = kit.get(item.name);
+        if (known) known.qty += item.qty;
+        else kit.set(item.name, item);
+      }
+    }
+    return [...kit.values()];
+  },
+);
 
 /** The kit of one room's roof, which lies on so many purlins. */
 export function roofFasteners(surfaces: readonly PanelSurface[], purlins: number): RoofKitItem[] {

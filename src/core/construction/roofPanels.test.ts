@@ -1,9 +1,12 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/testRooms.ts';
+import { syncLinks } from '../plan/links.ts';
+import { applySite } from '../plan/site.ts';
 import type { RoofInput, WallId } from '../records.ts';
 import { surfaceOf } from '../room/surfaces.ts';
 import { panelLayout } from './panelLayout.ts';
-import { roofFasteners } from './roofKit.ts';
+import { warehousePanels } from './panels.ts';
+import { roofFasteners, roofKit } from './roofKit.ts';
 
 interface Case {
   roof: Partial<RoofInput>;
@@ -116,6 +119,25 @@ describe('a shed roof', () => {
       ...{ qty: 8, unit: 'м', note: 'у карниза к зданию — с желобом и обогревом' },
     });
   });
+});
+
+it('adds up the kits of all roofs, but for screws of different lengths', () => {
+  const roof: RoofInput = { kind: 'gable', highM: 5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 };
+  const kitOf = (...thicknesses: number[]) => {
+    const rooms = thicknesses.map((thicknessMm, i) => {
+      const chamber = room(`${i}`, [20 * i, 0], [12, 6, 4], { noDoors: true, roof });
+      surfaceOf(chamber.input, 'ceiling')!.layers[0]!.thicknessMm = thicknessMm;
+      return chamber;
+    });
+    return roofKit(warehousePanels(applySite(syncLinks(rooms)), undefined));
+  };
+  const [screws, ...rest] = kitOf(100);
+  const doubled = rest.map((item) => ({ ...item, qty: 2 * item.qty }));
+  expect(kitOf(100, 100)).toEqual([{ ...screws, qty: 2 * screws!.qty }, ...doubled]);
+  expect(kitOf(100, 150)).toHaveLength(rest.length + 2);
+  expect(roofKit(warehousePanels(applySite(syncLinks([room('К', [0, 0], [6, 6, 4])])), undefined))).toEqual(
+    [],
+  );
 });
 
 // The roof of a gable with 100 mm walls, over the verges of walls A and C.
