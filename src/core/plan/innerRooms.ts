@@ -14,6 +14,14 @@ export function within(p: PlanRect, q: PlanRect): boolean {
   return p.x >= q.x - EPS && p.y >= q.y - EPS && rightOf(p) <= rightOf(q) + EPS && topOf(p) <= topOf(q) + EPS;
 }
 
+/** A room of the plan with its clear height. */
+export type RoomBox = PlanRect & { height: number };
+
+/** Whether q is a room around p: larger, higher, and with p inside its walls. */
+export function holds(q: RoomBox, p: RoomBox): boolean {
+  return area(q) > area(p) + 0.01 && p.height < q.height - EPS - TINY && within(p, q);
+}
+
 /** The host of every inner room, by id. A room inside an inner room has none. */
 export function hostsOf(chambers: readonly AnyChamber[]): Map<string, string> {
   const hosts = new Map<string, string>();
@@ -21,8 +29,7 @@ export function hostsOf(chambers: readonly AnyChamber[]): Map<string, string> {
   for (const p of rects) {
     let host: ChamberRect | undefined;
     for (const q of rects) {
-      const holds = area(q) > area(p) + 0.01 && p.height < q.height - EPS - TINY && within(p, q);
-      if (holds && (!host || area(q) < area(host))) host = q;
+      if (holds(q, p) && (!host || area(q) < area(host))) host = q;
     }
     if (host) hosts.set(p.id, host.id);
   }
