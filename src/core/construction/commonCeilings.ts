@@ -200,13 +200,19 @@ function rowAt([u0, u1]: Interval, [v0, v1]: Interval, alongX: boolean, bay: num
   return alongX ? { x: u0, y: v0, l: along, w: across, bay } : { x: v0, y: u0, l: across, w: along, bay };
 }
 
-/** The panels of a common ceiling, one surface for each row. */
+/** The panels of a common ceiling. */
+export interface CommonCeiling {
+  /** One for each row. */
+  layouts: PanelSurface[];
+  warnings: string[];
+}
+
 export function contourCeilingLayout(
   group: CeilingGroup,
   chambers: readonly AnyChamber[],
   build: BuildSettings,
   panelWidthMm: number,
-): { layouts: PanelSurface[]; warnings: string[] } {
+): CommonCeiling {
   const { rows, alongX } = contourCeilingRows(group, chambers, build);
   const { thicknessMm, filler } = group;
   const warnings: string[] = [];

@@ -5,6 +5,7 @@ import { roofGeom } from '../room/roof.ts';
 import { SURFACE_TITLES, surfaceOf, WALLS } from '../room/surfaces.ts';
 import { roundTo } from '../text/numbers.ts';
 import { MAX_CEILING_SPAN_M } from './buildSettings.ts';
+import type { CommonCeiling } from './commonCeilings.ts';
 import {
   areaM2,
   CEILING_GAP_MM,
@@ -19,15 +20,12 @@ import { type RoofEdge, roofPanels } from './roofPanels.ts';
 import { panelFiller, panelMm } from './surfacePanels.ts';
 import { type RoomToLay, wallPanels } from './wallPanels.ts';
 
-/** What lies over a room that shares its ceiling: all of that ceiling, or nothing where another room has it. */
-export interface CommonCeiling {
-  layouts: PanelSurface[];
-  warnings: string[];
-}
-
 const ALONE: WallOwnership = { skip: [], walls: {}, raise: {} };
 
-/** The room as it stands among its neighbours; without `ownership`, as if it stood alone. */
+/**
+ * The room as it stands among its neighbours; without them, as if it stood alone. `commonCeiling` takes the
+ * place of its own: all of it, or nothing where another room carries it.
+ */
 export function panelLayout(
   input: ChamberInput,
   { skip, walls, raise }: WallOwnership = ALONE,

@@ -2,10 +2,15 @@
 import { memoByRef } from '../memo.ts';
 import { type WallOwnership, wallOwnership } from '../plan/wallOwnership.ts';
 import type { BuildSettings, WallId, WorkingChamber } from '../records.ts';
-import { type CeilingGroup, contourCeilingLayout, contourCeilingOf } from './commonCeilings.ts';
+import {
+  type CeilingGroup,
+  type CommonCeiling,
+  contourCeilingLayout,
+  contourCeilingOf,
+} from './commonCeilings.ts';
 import { floorBuildUpMm } from './groundLevels.ts';
 import { panelSettings } from './panelCut.ts';
-import { type CommonCeiling, panelLayout } from './panelLayout.ts';
+import { panelLayout } from './panelLayout.ts';
 import type { PanelLayout } from './panelSpec.ts';
 
 export interface ChamberPanels {
