@@ -1,0 +1,203 @@
+// What the engineer does on the plan: rooms placed, moved, sized and copied, and the building around them.
+//
+// Each edit is run on the newest stored project. Where nothing changes it gives back the very same one, which
+// makes no step of undo and no save; `message` tells what stood in the way.
+import { copyRecord } from '../plainRecords.ts';
+import { moveAll } from '../plan/anchoring.ts';
+import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
+import { freeName } from '../plan/names.ts';
+import { moveClamped, type PlanRect, rectInside, rightOf, roundMm, roundRect, topOf } from '../plan/rects.ts';
+import { resizeRoomTo } from '../plan/resizing.ts';
+import { placeCopy } from '../plan/roomLayout.ts';
+import { addRoom, copyChamberTo, type RoomKind, setRects } from '../plan/roomOperations.ts';
+import type { Chamber, ProjectState, SiteBuilding } from '../records.ts';
+import { num, roundUp } from '../text/numbers.ts';
+import { editChamberInput } from './deletes.ts';
+import { objectTypeId, objectTypeOf } from './objectTypes.ts';
+import {
+  fitsInside,
+  hallOf,
+  innerHeight,
+  innerRoomsOf,
+  MIN_ROOM_M,
+  obstaclesFor,
+  planOf,
+  roomOf,
+  whatStops,
+} from './planSpace.ts';
+import { setRoomType, toggleCooled } from './regimeSetters.ts';
+
+export interface PlanEdit {
+  project: ProjectState;
+  /** For the status line: what stood in the way. */
+  message?: string;
+}
+
+export const NO_PLACE = 'Здесь нет места — щёлкните в свободном месте плана.';
+
+const ROOM_WITHOUT_COLD = 'Помещение';
+const CORRIDOR_AIR = { tRoom: 15, rhRoom: 60 };
+
+/** A length as the plan writes it: to the centimetre, 9,5. */
+export function formatMeters(v: number): string {
+  return num(v, 2);
+}
+
+// ---------------------------------------------------------------- rooms
+
+/** Gives a room this rectangle. What stands inside it is carried along, but never left outside its walls. */
+export function commitRect(project: ProjectState, id: string, rect: PlanRect): PlanEdit {
+  const plan = planOf(project);
+  const room = roomOf(plan, id);
+  const r = roundRect(rect);
+  if (!room || isSameRect(roundRect(room), r)) return { project };
+  const inner = innerRoomsOf(plan, id);
+  const isMove = Math.abs(r.length - room.length) < 1e-6 && Math.abs(r.width - room.width) < 1e-6;
+  const stuck = isMove ? undefined : inner.find((one) => !rectInside(one, r));
+  if (stuck) {
+    const message = `Внутри «${room.name}» стоит «${stuck.name}» — сначала передвиньте или уменьшите его.`;
+    return { project, message };
+  }
+  const carried = isMove
+    ? inner.map((one) => ({
+        id: one.id,
+        r: roundRect({ ...one, x: one.x + r.x - room.x, y: one.y + r.y - room.y }),
+      }))
+    : [];
+  const chambers = setRects(project.chambers, [{ id, r }, ...carried]);
+  return { project: { ...project, chambers, activeId: id } };
+}
+
+/** Moves a room to a typed place, as far as it can go. */
+export function moveRoomTo(project: ProjectState, id: string, x: number, y: number): PlanEdit {
+  const plan = planOf(project);
+  const room = roomOf(plan, id);
+  if (!room) return { project };
+  const obstacles = obstaclesFor(plan, id);
+  const { r, clamped } = moveClamped(room, x, y, obstacles);
+  const moved = commitRect(project, id, r);
+  if (!clamped) return moved;
+  const what = whatStops(r, obstacles, ['left', 'right', 'bottom', 'top']);
+  return { message: `«${room.name}» упирается в ${what} — дальше не сдвинуть.`, ...moved };
+}
+
+/** Moves a room by a step from where it stands now: an arrow key that is held down loses none. */
+export function nudgeRoom(project: ProjectState, id: string, dx: number, dy: number): PlanEdit {
+  const room = roomOf(planOf(project), id);
+  return room ? moveRoomTo(project, id, roundMm(room.x + dx), roundMm(room.y + dy)) : { project };
+}
+
+/** Gives a room a typed length (x) or width (y), as far as its neighbours let it grow. */
+export function setRoomSize(project: ProjectState, id: string, axis: 'x' | 'y', value: number): PlanEdit {
+  const plan = planOf(project);
+  const room = roomOf(plan, id);
+  if (!room || !(value > 0)) return { project };
+  const obstacles = obstaclesFor(plan, id);
+  const { r, clamped } = resizeRoomTo(room, axis, Math.max(MIN_ROOM_M, value), obstacles, MIN_ROOM_M);
+  const resized = commitRect(project, id, r);
+  if (!clamped) return resized;
+  const what = whatStops(r, obstacles, axis === 'x' ? ['left', 'right'] : ['bottom', 'top']);
+  const size = axis === 'x' ? `длина ${formatMeters(r.length)}` : `ширина ${formatMeters(r.width)}`;
+  return { message: `«${room.name}» упирается в ${what}: ${size} м — больше не помещается.`, ...resized };
+}
+
+/** A new room of a kind, in hand from then on. With a host it must really stand inside that room. */
+export function addRoomAt(project: ProjectState, kind: RoomKind, rect: PlanRect, host?: string): PlanEdit {
+  const plan = planOf(project);
+  const around = roomOf(plan, host);
+  const r = roundRect(rect);
+  if (around && !fitsInside(r, around)) return { project, message: NO_PLACE };
+  const added = addRoom(project.chambers, kind, r);
+  const id = added.newId;
+  let next: ProjectState = { ...project, chambers: added.chambers, activeId: id };
+  if (kind === 'chamber' && objectTypeOf(objectTypeId(project.meta)).noCold) {
+    const taken = project.chambers.map((chamber) => chamber.name);
+    const name = freeName(ROOM_WITHOUT_COLD, taken);
+    const named = next.chambers.map((one): Chamber => (one.id === id ? { ...one, name, named: true } : one));
+    next = editChamberInput({ ...next, chambers: named }, id, (input) => toggleCooled(input, false));
+  }
+  if (kind === 'corridor' && !plan.building) {
+    const chambers = setRoomType(next.chambers, id, 'plain');
+    next = editChamberInput({ ...next, chambers }, id, ({ room }) => Object.assign(room, CORRIDOR_AIR));
+  }
+  if (around) {
+    next = editChamberInput(next, id, ({ room }) => {
+      room.height = Math.min(room.height, innerHeight(around));
+    });
+  }
+  return { project: next };
+}
+
+/** The same room once more, up against the first one; the copy is in hand from then on. */
+export function copyRoom(project: ProjectState, id: string): PlanEdit {
+  const plan = planOf(project);
+  const room = roomOf(plan, id);
+  if (!room) return { project };
+  const hall = plan.building && hallOf(plan.building);
+  const bounds = hall && rectInside(room, hall) ? hall : undefined;
+  const spot = placeCopy(roundRect(room), obstaclesFor(plan), bounds);
+  if (!spot) {
+    const message = bounds
+      ? 'В здании нет свободного места такого размера — освободите место или увеличьте здание.'
+      : 'Рядом нет места для копии.';
+    return { project, message };
+  }
+  const { chambers, newId } = copyChamberTo(project.chambers, id, spot);
+  return { project: { ...project, chambers, activeId: newId } };
+}
+
+// ---------------------------------------------------------------- the building
+
+/** Other figures of the building; the rooms stay where they are. */
+export function setBuilding(project: ProjectState, change: Partial<SiteBuilding>): PlanEdit {
+  const { site } = project;
+  if (!site?.building) return { project };
+  const building = { ...site.building, ...change };
+  const isSame = Object.entries(change).every(
+    ([key, value]) => site.building![key as keyof SiteBuilding] === value,
+  );
+  return { project: isSame ? project : { ...project, site: { ...site, building } } };
+}
+
+/** The outline of the hall as the pointer drags it, its corner counted from where it was. */
+export interface BuildingFrame {
+  x0: number;
+  y0: number;
+  length: number;
+  width: number;
+}
+
+/** A new outline of the building. The corner at the axes 1 and А stays the plan's origin: the rooms shift. */
+export function commitBuildingFrame(project: ProjectState, frame: BuildingFrame): PlanEdit {
+  const size = { length: roundMm(frame.length), width: roundMm(frame.width) };
+  const { project: resized } = setBuilding(project, size);
+  const [dx, dy] = [roundMm(-frame.x0), roundMm(-frame.y0)];
+  if (dx === 0 && dy === 0) return { project: resized };
+  return { project: { ...resized, chambers: moveAll(resized.chambers, dx, dy) } };
+}
+
+/** A warehouse in the open. The building waits for the way back. */
+export function startNewWarehouse(project: ProjectState): PlanEdit {
+  const { site } = project;
+  return { project: site?.kind === 'new' ? project : { ...project, site: { ...site, kind: 'new' } } };
+}
+
+/** The rooms inside an existing building; a new one is as large as they need, in whole steps of its columns. */
+export function startReconstruction(project: ProjectState): PlanEdit {
+  const { site, chambers } = project;
+  if (site?.kind === 'reconstruction' && site.building) return { project };
+  const building: SiteBuilding = copyRecord(site?.building ?? DEFAULT_SITE_BUILDING);
+  const started = { ...project, site: { kind: 'reconstruction', building } } satisfies ProjectState;
+  if (site?.building) return { project: started };
+  const { rooms } = planOf(project);
+  const x0 = Math.min(0, ...rooms.map((room) => room.x));
+  const y0 = Math.min(0, ...rooms.map((room) => room.y));
+  const reach = { x: Math.max(...rooms.map(rightOf)) - x0, y: Math.max(...rooms.map(topOf)) - y0 };
+  building.length = Math.max(building.length, roundUp(reach.x, building.stepX));
+  building.width = Math.max(building.width, roundUp(reach.y, building.stepY));
+  return { project: { ...started, chambers: moveAll(chambers, -x0, -y0) } };
+}
+
+function isSameRect(a: PlanRect, b: PlanRect): boolean {
+  return a.x === b.x && a.y === b.y && a.length === b.length && a.width === b.width;
+}
