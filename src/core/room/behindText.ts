@@ -1,0 +1,51 @@
+// What lies behind a surface in one short line: "«Камера 2» 33 % · улица 67 %".
+import type { Surface, SurfacePart } from '../records.ts';
+
+/** Below it a share of the surface is not worth a word. */
+const SMALLEST_SHARE = 0.005;
+
+/** Empty for a surface of which the plan knows nothing. */
+export function behindText(surface: Surface): string {
+  const { parts, rest, adjacentChamberId, adjacentName = '', linkShare = 1 } = surface;
+  const otherwise = rest?.adjacency === 'corridor' ? 'зал здания' : 'улица';
+  if (parts) {
+    const shares = new Map<string, number>();
+    for (const part of parts) {
+      const name = partName(part);
+      shares.set(name, (shares.get(name) ?? 0) + part.share);
+    }
+    const known = parts.reduce((sum, { share }) => sum + share, 0);
+    return sharesText([...shares, [otherwise, 1 - known]]);
+  }
+  if (adjacentChamberId) {
+    const neighbour = `«${adjacentName}»`;
+    if (linkShare >= 1 - SMALLEST_SHARE) return neighbour;
+    return sharesText([
+      [neighbour, linkShare],
+      [otherwise, 1 - linkShare],
+    ]);
+  }
+  if (!surface.byBuilding) return '';
+  return surface.adjacency === 'corridor' ? 'зал здания' : 'через стену здания';
+}
+
+/** A room of the project in quotes, anything else as a word of the sentence. */
+export function partName({ chamberId, name }: SurfacePart): string {
+  return chamberId ? `«${name}»` : name.toLowerCase();
+}
+
+/** Whole percentages that add up: what rounding leaves goes to the largest remainders. */
+function sharesText(shares: readonly [name: string, share: number][]): string {
+  const rows = shares
+    .filter(([, share]) => share > SMALLEST_SHARE)
+    .map(([name, share]) => {
+      // Equal shares must have equal remainders, whatever binary numbers make of them.
+      const exact = Math.round(share * 1e8) / 1e6;
+      return { name, exact, percent: Math.floor(exact) };
+    });
+  const total = Math.round(rows.reduce((sum, { exact }) => sum + exact, 0));
+  const left = total - rows.reduce((sum, { percent }) => sum + percent, 0);
+  const byRemainder = rows.toSorted((a, b) => b.exact - b.percent - (a.exact - a.percent));
+  for (const row of byRemainder.slice(0, Math.max(0, left))) row.percent += 1;
+  return rows.map(({ name, percent }) => `${name} ${percent} %`).join(' · ');
+}
