@@ -20,8 +20,10 @@ import type {
   WallId,
 } from '../records.ts';
 import { condenserMargin, editEquipment } from '../refrigeration/equipment.ts';
+import { clearDoors } from '../room/doorEdits.ts';
 import { purposeIn } from '../room/purpose.ts';
 import { isWall, SURFACE_IDS, WALLS } from '../room/surfaces.ts';
+import type { NumberRange } from '../text/numbers.ts';
 import { type EnumValues, type FieldKind, type FieldValue, numFieldKind } from './fieldKinds.ts';
 import { chooseProduct, relayout, setMode, setPurpose } from './regimeSetters.ts';
 import {
@@ -283,12 +285,8 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
       'Своих дверей нет (коридор, тамбур между камерами: двери камер, открывающиеся в него, учтены в самих камерах)',
     ),
     set: (input, value: boolean) => {
-      if (!value) {
-        delete input.noDoors;
-        return;
-      }
-      input.noDoors = true;
-      delete input.moreDoors; // the first door stays as the pattern of a later one
+      if (value) clearDoors(input);
+      else delete input.noDoors;
     },
   },
 };
@@ -300,6 +298,12 @@ export const PROJECT_FIELDS: Readonly<Record<string, Pick<FieldSpec, 'title' | '
   'meta.name': { title: 'Название проекта', kind: { type: 'text' } },
   'meta.customer': { title: 'Заказчик', kind: { type: 'text' } },
 };
+
+/** What a number of a room may be, also where it is typed into a field of the screen. */
+export function fieldRange(field: keyof typeof CHAMBER_FIELDS): NumberRange | undefined {
+  const kind = CHAMBER_FIELDS[field]?.kind;
+  return kind?.type === 'number' ? [kind.min, kind.max] : undefined;
+}
 
 function roomField(key: keyof RoomInput, title: string, min: number, max: number): FieldSpec {
   return {
