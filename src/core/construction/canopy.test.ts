@@ -1,0 +1,146 @@
+import { describe, expect, it } from 'vitest';
+import { room } from '../../../tools/testRooms.ts';
+import { syncLinks } from '../plan/links.ts';
+import { applySite } from '../plan/site.ts';
+import type { BuildSettings, Chamber } from '../records.ts';
+import { DEFAULT_BUILD } from './buildSettings.ts';
+import { designCanopy, spanList } from './canopy.ts';
+
+function canopy(rooms: Chamber[], changes: Partial<BuildSettings> = {}) {
+  return designCanopy(applySite(syncLinks(rooms)), { ...DEFAULT_BUILD, enabled: true, ...changes });
+}
+
+const surveyed = { frostMt: 10, bearingDepthM: 1.5 }; // no doubts about the ground
+
+it('is sized over one chamber', () => {
+  const design = canopy([room('К', [0, 0], [12, 6, 4])]);
+  expect(design).toMatchObject({
+    ...{ L: 14.2, B: 8.2, spans: 1, span: 8.2, bays: 3, step: 4.73, H: 4.9, ridge: 6.37, roofArea: 141.2 },
+    ...{ columns: 8, steelKg: 4782, hangersKg: 0, ceilings: [{ lines: 0 }] },
+    base: { areaM2: 75.64, m3: 7.56, sandM3: 11.35 },
+    floor: { area: 72, xpsM3: 7.2, slabM3: 12.96 },
+    plinth: {
+      run: 36,
+      height: 1.67,
+      concreteM3: 21.23,
+      rebarKg: 1486,
+      excavationM3: 69.12,
+      backfillM3: 46.8,
+    },
+    earth: { stripAreaM2: 115.64, stripM3: 34.69, cutM3: 0, fillFloorM3: 15.73, fillPitsM3: 75.95 },
+    design: { purlinLines: 11, truss: { nP: 4, p: 2.05, mass: 316 }, column: { embed: 0.6, length: 6 } },
+  });
+  expect(design.members.map(({ section, massKg }) => `${section} ${massKg}`)).toEqual([
+    ...['□100×4 488', '□100×4 431', '□60×40×3 111', '□60×40×3 128', '□60×40×3 107'],
+    ...['[140×60×4 1389', '□180×6 1616', '12 % от каркаса 512'],
+  ]);
+  expect(design.foundations).toEqual([
+    {
+      ...{ mark: 'Ф1', qty: 8, B: 1.2, hPlate: 0.3, bColumn: 0.9, depth: 1.5 },
+      ...{ concreteM3: 1.34, rebarKg: 94, excavationM3: 5.18 },
+      pressure: 'p = 52 кПа, pmax = 87 кПа при R = 200 кПа',
+      uplift: 'отрыв 7.8 кН < 0,9·G = 41.2 кН',
+    },
+  ]);
+  expect(design.warnings).toHaveLength(2); // no frost sum, no survey
+});
+
+it('follows snow, and hangs a wide ceiling on its trusses', () => {
+  expect(canopy([room('К', [0, 0], [24, 10, 5])], { snow: 'III', frostMt: 20 })).toMatchObject({
+    ...{ L: 26.2, B: 12.2, bays: 5, steelKg: 10_229, hangersKg: 223 },
+    design: { purlin: { name: '[160×80×4' }, column: { name: '□200×6' } },
+    ceilings: [{ lines: 1, hangers: 5 }],
+  });
+});
+
+it.each(['stepM', 'maxSpanM', 'purlinStepM', 'maxCeilingSpanM', 'trussEndM'] as const)(
+  'is not led astray by %s while it is being typed',
+  (key) => {
+    for (const value of [0, 0.05, Number.NaN]) {
+      expect(canopy([room('К', [0, 0], [12, 8, 4])], { [key]: value }).steelKg).toBe(5096);
+    }
+  },
+);
+
+it.each([
+  { what: 'a length of two steps', size: [10, 5, 4], settings: { offsetM: 0.9 }, bays: 2, warnings: [] },
+  { what: 'a slope of 8 %', size: [10, 5, 4], settings: { slopePct: 8 }, bays: 3, warnings: [] },
+  {
+    ...{ what: 'a slope of 7 %', size: [10, 5, 4], settings: { slopePct: 7 }, bays: 3 },
+    warnings: [
+      'Уклон кровли из профлиста меньше 8 % — нужен профлист с высокой волной и герметизация стыков.',
+    ],
+  },
+  {
+    ...{ what: 'purlins over 12 m', size: [21.8, 5, 4], settings: { stepM: 12, sgKPa: 2 }, bays: 2 },
+    warnings: ['Прогон [300×100×8 не проходит при шаге ферм 12,0 м — уменьшите шаг.'],
+  },
+  {
+    ...{
+      what: 'a span that no chord carries',
+      size: [40, 36, 4],
+      settings: { maxSpanM: 60, sgKPa: 6 },
+      bays: 8,
+    },
+    warnings: ['Пояс фермы на пределе сортамента — уменьшите пролёт или шаг ферм.'],
+  },
+  {
+    ...{ what: 'a storm', size: [12, 6, 12], settings: { w0KPa: 3 }, bays: 3 },
+    warnings: ['Колонна □300×12 не проходит (использование 106 %) — нужен индивидуальный расчёт.'],
+  },
+] as const)('$what: $warnings', ({ size: [length, width, height], settings, bays, warnings }) => {
+  const design = canopy([room('К', [0, 0], [length, width, height])], { ...surveyed, ...settings });
+  expect([design.bays, design.warnings]).toEqual([bays, warnings]);
+});
+
+describe('middle columns', () => {
+  // Chambers on both sides of a corridor 3 m wide, under a canopy of 23 m.
+  const plan = (corridor = 3) => [
+    room('Левая', [0, 0], [30, 9, 4]),
+    room('Коридор', [0, 9], [30, corridor, 4]),
+    room('Правая', [0, 9 + corridor], [30, 9, 4]),
+  ];
+
+  it('stand along the walls of a corridor, under one truss', () => {
+    const design = canopy(plan(), { ...surveyed, colRoom: 'Коридор' });
+    // 1 m of offset, 0.1 of the outer wall, 9 m, and 0.3 m inside the outline on the middle of the walls.
+    expect(design).toMatchObject({ B: 23.2, spans: 1, span: 23.2, rows: [10.35, 12.85], columns: 4 * 7 });
+    expect(spanList(design)).toEqual([10.35, 2.5, 10.35]);
+    expect(design.design.truss.sup).toEqual([10.35, 12.85]);
+    expect(design.foundations.map(({ mark, qty }) => `${mark} ${qty}`)).toEqual(['Ф1 14', 'Ф2 14']);
+    expect(design.warnings).toEqual([]);
+    expect(canopy(plan(0.9), { ...surveyed, colRoom: 'Коридор' }).rows).toEqual([10.55]); // too narrow for two
+  });
+
+  it.each([
+    {
+      ...{ what: 'inside rooms', rooms: plan(), settings: { maxSpanM: 12 } },
+      warnings: [
+        'Средние колонны навеса стоят внутри помещений: «Коридор» — 5 шт. Поставьте средние колонны по стенам прохода (коридора) или разделите помещения по оси колонн.',
+      ],
+    },
+    {
+      ...{ what: 'between rooms', settings: { maxSpanM: 12 } },
+      rooms: [room('Левая', [0, 0], [30, 9, 4]), room('Правая', [0, 9], [30, 9, 4])],
+      warnings: ['Ширина 20.2 м больше пролёта 12 м: 1 средн. ряд колонн.'],
+    },
+    {
+      ...{ what: 'too far apart', rooms: plan(), settings: { maxSpanM: 10, colRoom: 'Коридор' } },
+      warnings: ['Пролёт между колоннами 10.4 м больше 10 м.'],
+    },
+    {
+      ...{ what: 'along a room that runs across', settings: { colRoom: 'Тамбур' } },
+      rooms: [...plan(), room('Тамбур', [30, 0], [2, 9, 4])],
+      warnings: [
+        'Помещение для средних колонн не под навесом или идёт поперёк конька — колонны равными пролётами.',
+      ],
+    },
+  ])('warn when they stand $what', ({ rooms, settings, warnings }) => {
+    expect(canopy(rooms, { ...surveyed, ...settings }).warnings).toEqual(warnings);
+  });
+});
+
+it('is not lifted by the wind when its walls are clad', () => {
+  const rooms = [room('К', [0, 0], [12, 6, 4])];
+  expect(canopy(rooms, { cladWalls: true }).foundations[0]!.uplift).toBeUndefined();
+});

@@ -1,0 +1,116 @@
+import { describe, expect, it } from 'vitest';
+import { room } from '../../../tools/testRooms.ts';
+import { syncLinks } from '../plan/links.ts';
+import { applySite } from '../plan/site.ts';
+import type { BuildSettings } from '../records.ts';
+import { DEFAULT_BUILD } from './buildSettings.ts';
+import { designFooting } from './footings.ts';
+import { groundLevels, groundText, levelText, projectGroundLevels } from './groundLevels.ts';
+import { floorWorks, outerWallRun } from './groundworks.ts';
+
+const build = (changes: Partial<BuildSettings> = {}): BuildSettings => ({
+  ...DEFAULT_BUILD,
+  enabled: true,
+  ...changes,
+});
+
+describe('foundations go down', () => {
+  const sand = { soil: 'sand' } as const;
+  it.each([
+    { settings: {}, depth: 1.5, by: 'fallback' },
+    { settings: { frostMt: 3 }, depth: 0.5, by: 'min' },
+    { settings: { frostMt: 4 }, depth: 0.55, by: 'frost' }, // 1.1 · 0.23 · 2 = 0.51
+    { settings: { frostMt: 10 }, depth: 0.8, by: 'frost' },
+    { settings: { frostMt: 12, bearingDepthM: 1.62 }, depth: 1.65, by: 'bearing' },
+    { settings: { frostMt: 30, bearingDepthM: 0.4 }, depth: 1.4, by: 'frost' }, // 1.39
+    { settings: { foundationDepthM: 1.47 }, depth: 1.47, by: 'manual' },
+    { settings: { ...sand, frostMt: 30 }, depth: 0.5, by: 'min' },
+    { settings: sand, depth: 0.5, by: 'min' },
+  ])('$depth m by $by', ({ settings, depth, by }) => {
+    const levels = groundLevels(build(settings), 0.334);
+    expect(levels).toMatchObject({ rise: 0.5, depth, depthBy: by });
+    expect(levels.bottom).toBeCloseTo(-0.5 - depth, 9);
+  });
+});
+
+it('warns of a floor that the water reaches', () => {
+  const warnings: string[] = [];
+  const levels = groundLevels(build({ floorRiseM: 0.2, frostMt: 0, bearingDepthM: 1 }), 0.284, warnings);
+  expect(levels).toMatchObject({ riseManual: true, plinthAbove: -0.084, plinthTop: -0.284 });
+  expect(warnings).toEqual([
+    'Пол на 200 мм над землёй — меньше 300 мм: камеры заливает водой.',
+    'Низ стеновых панелей на -84 мм над землёй — меньше 150 мм: поднимите пол или опустите пирог пола.',
+  ]);
+});
+
+it('tells why the foundations go that deep', () => {
+  const text = (changes: Partial<BuildSettings>) =>
+    groundText(groundLevels(build(changes), 0.284), build(changes));
+  expect(text({ frostMt: 30, bearingDepthM: 2.3 })).toBe(
+    'Глубина заложения фундаментов и цоколя — 2,30 м от планировочной отметки (подошва −2,750); грунт основания — глина, суглинок; до несущего слоя по изысканиям; расчётная глубина промерзания df = kh·d0·√Mt = 1,1·0,23·√30,0 = 1,39 м (СП 22.13330.2016 п. 5.5).',
+  );
+  expect(text({ soil: 'coarse' })).toBe(
+    'Глубина заложения фундаментов и цоколя — 0,50 м от планировочной отметки (подошва −0,950); грунт основания — крупнообломочный; грунт непучинистый — конструктивно 0,50 м. Без инженерно-геологических изысканий глубина и сопротивление грунта — оценка, уточняются по отчёту изысканий.',
+  );
+  expect([0.45, 0, -1.95].map(levelText)).toEqual(['+0,450', '±0,000', '−1,950']);
+});
+
+describe('a footing', () => {
+  const column = { h: 200 };
+  const footing = (axial: number, moment: number, uplift: number, soilKPa = 200) => {
+    const warnings: string[] = [];
+    const settings = { soilKPa, rebarKgM3: 70 };
+    const result = designFooting('Ф1', 4, { axial, moment, uplift }, column, 0.6, settings, warnings, 1.5);
+    return { ...result, warnings };
+  };
+
+  it('grows until the soil, the tilt and the wind allow it', () => {
+    // Without load 0.9 of its own 45.5 kN hold it down; 900 kN / 1.25 on 200 kPa need 2 × 2 m and its weight on top.
+    expect([footing(0, 0, 40.9).B, footing(0, 0, 41).B, footing(900, 0, 0).B]).toEqual([1.2, 1.3, 2.1]);
+    expect(footing(100, 80, 0).B).toBeGreaterThan(footing(100, 0, 0).B);
+    expect(footing(900, 0, 0, 100).B).toBeGreaterThan(2.1);
+  });
+
+  it('is left to a designer beyond 4 m', () => {
+    expect(footing(5000, 0, 0)).toMatchObject({
+      ...{ B: 4, concreteM3: 0, pressure: 'не подобран' },
+      warnings: ['Ф1: подошва больше 4 м — нужен индивидуальный расчёт фундамента.'],
+    });
+  });
+});
+
+describe('floors', () => {
+  const works = (size: [number, number, number], changes: Partial<BuildSettings>) => {
+    const rooms = applySite(syncLinks([room('К', [0, 0], size)]));
+    return floorWorks(rooms, build(changes), projectGroundLevels(rooms, build(changes)));
+  };
+
+  it('at the height of a truck stand on fill behind a retaining wall', () => {
+    const { plinth, earth, items } = works([20, 10, 5], { floorRiseM: 1.2, frostMt: 10 });
+    expect([plinth!.retaining, plinth!.concreteM3, earth.fillFloorM3]).toEqual([true, 51.98, 197.39]);
+    expect(items.find(({ key }) => key === 'build|plinth')!.title).toContain('— подпорная стенка засыпки:');
+  });
+
+  it('on sand are dug in, and nothing is filled', () => {
+    const { earth, items } = works([20, 10, 5], { soil: 'sand', floorRiseM: 0.3, topsoilMm: 0 });
+    expect(earth).toMatchObject({ stripM3: 0, cutM3: 49.86, fillM3: 0 });
+    expect(items.map(({ key }) => key)).not.toContain('build|fill');
+    expect(items[1]).toMatchObject({
+      title: 'Срезка растительного слоя (чернозёма) и выемка грунта под пирог пола с погрузкой и вывозом',
+      spec: 'выемка 49,86 м³',
+    });
+  });
+
+  it('count a wall between two rooms once', () => {
+    const rooms = applySite(
+      syncLinks([
+        room('А', [0, 0], [10, 6, 4]),
+        room('Б', [10, 0], [5, 6, 4]),
+        room('В', [10, 6], [5, 6, 4]),
+      ]),
+    );
+    expect(outerWallRun(rooms)).toBeCloseTo(15 + 12 + 5 + 6 + 10 + 6, 9);
+    // 10.2 · 6.2 + 2 · 5.2 · 6.2 with all their panels, less one of the two 0.1 m panels along 6 + 5 m.
+    expect(floorWorks(rooms, build()).base.areaM2).toBe(126.62);
+  });
+});
