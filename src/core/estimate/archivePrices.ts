@@ -12,9 +12,8 @@ import {
   vfdPrice,
 } from '../refrigeration/marketPrices.ts';
 import { decimalText, money, numDisplay, numFixed, rounded, roundTo } from '../text/numbers.ts';
-import { isRoofPanel } from './cost.ts';
 import { archiveDoorPrice, archivePriceByOpening } from './doorPrices.ts';
-import { type DefaultPrice, type EstimateLine, equipmentKey } from './line.ts';
+import { type DefaultPrice, type EstimateLine, equipmentKey, isRoofPanel } from './line.ts';
 import { eevKitPrice } from './materialPrices.ts';
 import type { UnitText } from './unitText.ts';
 
@@ -83,7 +82,7 @@ function panelPrice(line: EstimateLine, thicknessMm: number): DefaultPrice {
   const note =
     `панель по толщине: ${money(base)} + ${decimalText(perUnit)} ₽ × мм; ${n} строк ТКП 2023–2026, ` +
     'закупка = цена ТКП / коэффициент группы (×1,3; с 2026 г. ×1,25)';
-  if (!isRoofPanel(line)) return estimate(wall, note);
+  if (!isRoofPanel(line.key)) return estimate(wall, note);
   const factor = decimalText(ROOF_PANEL);
   return estimate(
     wall * ROOF_PANEL,
@@ -271,8 +270,9 @@ function tubeMm(sizes: readonly (readonly [upToKw: number, mm: number])[], q0: n
 
 /** The price of the next larger size; of the largest one beyond the table. */
 function priceBySize(table: Readonly<Record<string, PriceStat>>, mm: number): number {
-  const sizes = Object.keys(table).sort((a, b) => Number(a) - Number(b));
-  return table[sizes.find((size) => Number(size) >= mm) ?? sizes.at(-1)!]!.price;
+  const sizes = Object.keys(table).map(Number);
+  const larger = sizes.filter((size) => size >= mm);
+  return table[larger.length > 0 ? Math.min(...larger) : Math.max(...sizes)]!.price;
 }
 
 function tubesPrice(q0: number): { perM: number; text: string } {

@@ -152,8 +152,8 @@ describe('works and totals', () => {
 
   it('gas-tight rooms cost more to install', () => {
     const areas = [
-      { thicknessMm: 120, roof: false, areaM2: 100 },
-      { thicknessMm: 100, roof: true, areaM2: 10.5 },
+      { kind: 'Стеновая', filler: 'PIR', thicknessMm: 120, areaM2: 100 } as const,
+      { kind: 'Кровельная', filler: 'PIR', thicknessMm: 100, areaM2: 10.5 } as const,
     ];
     const { works } = priceEstimate([], {}, book, DEFAULT_COST_SETTINGS, [], { rooms: ['К1', 'К2'], areas });
     // 30 % of 100 · 900 + 10.5 · 1040.

@@ -5,7 +5,7 @@ import { memoByRef } from '../memo.ts';
 import type { CostSettings, EstimateGroup, KpExtraLine, PriceChoice } from '../records.ts';
 import { decimalText, numFixed, price, roundTo } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
-import type { EstimateLine } from './line.ts';
+import { type EstimateLine, isRoofPanel, type PanelArea, panelKey } from './line.ts';
 import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
 
 /** In the order in which they stand everywhere. */
@@ -85,7 +85,7 @@ export interface Estimate extends Totals {
 export interface GasTightAreas {
   /** Names. */
   rooms: string[];
-  areas: { thicknessMm: number; roof: boolean; areaM2: number }[];
+  areas: PanelArea[];
 }
 
 export function workOf(title: string, amount: number, note: string): EstimateWork {
@@ -235,10 +235,6 @@ export function installRate(thicknessMm: number, installPanels: CostSettings['in
   return (rates.find((rate) => rate.thicknessMm >= thicknessMm) ?? rates.at(-1))?.perM2 ?? 0;
 }
 
-export function isRoofPanel({ key }: Pick<EstimateLine, 'key'>): boolean {
-  return key.startsWith('panel|Кровельная|');
-}
-
 function panelWorks(
   lines: readonly PricedLine[],
   {
@@ -253,7 +249,7 @@ function panelWorks(
   const panels = lines.filter((line) => line.group === 'panels' && line.thicknessMm !== undefined);
   const work = (title: string, roof: boolean, rate: (thicknessMm: number) => number, remark = '') => {
     const areas = new Map<number, number>();
-    for (const { thicknessMm, qty } of panels.filter((line) => isRoofPanel(line) === roof)) {
+    for (const { thicknessMm, qty } of panels.filter((line) => isRoofPanel(line.key) === roof)) {
       areas.set(thicknessMm!, (areas.get(thicknessMm!) ?? 0) + qty);
     }
     const rows = [...areas].sort(([a], [b]) => a - b);
@@ -264,9 +260,8 @@ function panelWorks(
     );
   };
   const { rooms = [], areas = [] } = gasTight ?? {};
-  const gasTightSum = sumOf(
-    areas.map(({ thicknessMm, roof, areaM2 }) => areaM2 * (roof ? roofRate : wallRate)(thicknessMm)),
-  );
+  const rateOf = (area: PanelArea) => (isRoofPanel(panelKey(area)) ? roofRate : wallRate)(area.thicknessMm);
+  const gasTightSum = sumOf(areas.map((area) => area.areaM2 * rateOf(area)));
   const gasTightM2 = numFixed(sumOf(areas.map(({ areaM2 }) => areaM2)));
   return [
     work('Монтаж сэндвич-панелей и дверей', false, wallRate),

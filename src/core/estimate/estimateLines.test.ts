@@ -22,7 +22,7 @@ function room(name: string, changes: Partial<RoomToBuild> = {}): RoomToBuild {
 
 describe('panels', () => {
   it('one line for a kind, filler and thickness', () => {
-    const wall = { kind: 'Стеновая', filler: 'PIR', thicknessMm: 100, areaM2: 10.004 };
+    const wall = { kind: 'Стеновая', filler: 'PIR', thicknessMm: 100, areaM2: 10.004 } as const;
     const lines = estimateLines([wall, { ...wall, kind: 'Потолочная' }, { ...wall, areaM2: 5.004 }], []);
     expect(lines.map(({ key, title, qty }) => [key, title, qty])).toEqual([
       ['panel|Стеновая|PIR|100', 'Панель стеновая PIR 100 мм', 15],

@@ -16,7 +16,7 @@ import type { SystemNode } from '../refrigeration/systemNodes.ts';
 import { decimalText, num, price, rounded, roundTo, roundUp } from '../text/numbers.ts';
 import { type EstimateWork, workOf } from './cost.ts';
 import { doorLines } from './doorLines.ts';
-import { defaultPriceOf, type EstimateLine } from './line.ts';
+import { defaultPriceOf, type EstimateLine, type PanelArea, panelKey } from './line.ts';
 import {
   type CableLength,
   cablePrice,
@@ -24,14 +24,6 @@ import {
   needsFrostLight,
   refrigerantPrice,
 } from './materialPrices.ts';
-
-/** Panels of one kind, as the cutting list orders them. */
-export interface PanelArea {
-  kind: string;
-  filler: string;
-  thicknessMm: number;
-  areaM2: number;
-}
 
 /** A room that is to be built. */
 export interface RoomToBuild {
@@ -66,8 +58,7 @@ export function estimateLines(panels: readonly PanelArea[], rooms: readonly Room
 }
 
 function panelLines(panels: readonly PanelArea[]): EstimateLine[] {
-  const keyOf = ({ kind, filler, thicknessMm }: PanelArea) => `panel|${kind}|${filler}|${thicknessMm}`;
-  return [...Map.groupBy(panels, keyOf)].map(([key, same]) => {
+  return [...Map.groupBy(panels, panelKey)].map(([key, same]) => {
     const { kind, filler, thicknessMm } = same[0]!;
     return {
       key,

@@ -1,4 +1,5 @@
 // One line of the estimate: what has to be bought, how much of it, and what it costs while nobody chose a price.
+import type { PanelKind, PanelSpecRow } from '../construction/panelSpec.ts';
 import type { DoorKind, EstimateGroup } from '../records.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
 import type { GateToBuy, PriceEstimate } from './materialPrices.ts';
@@ -55,6 +56,20 @@ export function defaultPriceOf(
   status: PriceStatus = 'оценка',
 ): Required<Pick<EstimateLine, 'defaultCost' | 'priceStatus' | 'priceNote'>> {
   return { defaultCost: unitCost, priceStatus: status, priceNote: note };
+}
+
+/** Panels to buy. */
+export type PanelArea = Pick<PanelSpecRow, 'kind' | 'filler' | 'thicknessMm' | 'areaM2'>;
+
+const ROOF: PanelKind = 'Кровельная';
+
+export function panelKey({ kind, filler, thicknessMm }: PanelArea): string {
+  return `panel|${kind}|${filler}|${thicknessMm}`;
+}
+
+/** Whether panels, by the key of their line, are those of a pitched roof. */
+export function isRoofPanel(key: string): boolean {
+  return key.startsWith(`panel|${ROOF}|`);
 }
 
 /** Room and specification number of a line of the refrigeration, as its key holds them. */

@@ -1,5 +1,6 @@
 // The heat balance of every room of a project, and what its equipment must carry in all.
 import { type CalcResult, calculate } from '../loads/calculate.ts';
+import { memoByRef } from '../memo.ts';
 import type { AnyChamber } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 
@@ -9,13 +10,16 @@ export interface ProjectLoads {
   totalQ0: number;
 }
 
-export function projectLoads(chambers: readonly AnyChamber[]): ProjectLoads {
+/** Worked out once for each list of rooms, and of a new list only the rooms that changed. */
+export const projectLoads = memoByRef((chambers: readonly AnyChamber[]): ProjectLoads => {
   const rows = chambers.map(({ id, name, input }) => ({
     id,
     name,
     tRoom: input.room.tRoom,
-    result: calculate(input),
+    result: balanceOf(input),
   }));
   const cooled = rows.filter((_, i) => isCooled(chambers[i]!.input));
   return { rows, totalQ0: cooled.reduce((sum, { result }) => sum + result.q0, 0) };
-}
+});
+
+const balanceOf = memoByRef(calculate);

@@ -1,0 +1,174 @@
+import { describe, expect, it } from 'vitest';
+import { SAMPLE_BUILD, sampleObject, sampleObjectRooms } from '../../../tools/sampleObject.ts';
+import { named, room } from '../../../tools/testRooms.ts';
+import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
+import { workingChambers } from '../placement/coolerLoads.ts';
+import { copyRecord } from '../plainRecords.ts';
+import { syncLinks } from '../plan/links.ts';
+import type {
+  BuildSettings,
+  Chamber,
+  CoolerSettings,
+  KpState,
+  ProjectCost,
+  WorkingChamber,
+} from '../records.ts';
+import { DEFAULT_COST_SETTINGS } from './cost.ts';
+import type { PriceBook, PriceMemory } from './priceBook.ts';
+import { warehouseEstimate } from './warehouseEstimate.ts';
+
+const BOOK: PriceBook = { suppliers: [], items: [] };
+const SOURCES = { memory: {} as PriceMemory, now: new Date('2026-12-31') };
+
+function costWith(kp: Partial<KpState>, changes: Partial<ProjectCost> = {}): ProjectCost {
+  return { settings: DEFAULT_COST_SETTINGS, choices: {}, kp: kp as KpState, ...changes };
+}
+
+function estimateOf(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+  cost?: ProjectCost,
+) {
+  return warehouseEstimate(chambers, cost, BOOK, build, SOURCES);
+}
+
+function working(rooms: Chamber[]): readonly WorkingChamber[] {
+  return workingChambers(syncLinks(rooms), undefined);
+}
+
+describe('a whole object', () => {
+  const chambers = sampleObject();
+  const { bom, res, warnings } = estimateOf(chambers, SAMPLE_BUILD);
+
+  it('has a price and its reason on every line', () => {
+    expect(res.missing.map(({ title }) => title)).toEqual([]);
+    expect(warnings).toEqual([]);
+    expect(new Set(res.lines.map(({ key }) => key)).size).toBe(res.lines.length);
+    for (const { key, source, priceNote, unitCost } of res.lines) {
+      expect(Number.isFinite(unitCost), key).toBe(true);
+      if (source === 'archive') expect(priceNote, key).not.toMatch(/NaN|undefined|^$/);
+    }
+  });
+
+  it('adds up to the net sum by groups and works', () => {
+    const groups = Object.values(res.saleByGroup).reduce((sum, sale) => sum + sale, 0);
+    const works = res.works.reduce((sum, { sale }) => sum + sale, 0);
+    expect(groups + works).toBeCloseTo(res.saleNet, 4);
+    expect(res.lines.reduce((sum, { sale }) => sum + sale, 0)).toBeCloseTo(groups, 4);
+  });
+
+  it('holds what only some rooms need', () => {
+    const titles = bom.map(({ title, chamber }) => `${title} · ${chamber}`);
+    const ofOthers = /^(Ворота|Рама проёма ворот|Датчик утечки хладагента в агрегатной|Оповещатель)/;
+    expect(titles.filter((title) => ofOthers.test(title)).map((title) => title.split(' · ')[1])).toEqual([
+      'Коридор',
+      'Коридор',
+      'Агрегатная',
+      'Агрегатная',
+    ]);
+    // The corridor is not cooled, the machine room is there already.
+    const cooled = bom.filter(({ key }) => key.endsWith('|11')).map(({ chamber }) => chamber);
+    expect(cooled).toEqual(['Камера 1', 'Камера 2', 'Камера 3']);
+    expect(bom.some(({ key }) => key === 'build|steel')).toBe(true);
+    // The apple store is sealed: 30 % on its panels alone.
+    expect(res.works.find(({ title }) => title.startsWith('Газоплотный'))!.note).toContain('(Камера 3)');
+  });
+
+  it('without the construction part says what is missing under a panel roof', () => {
+    const plain = estimateOf(chambers, undefined);
+    expect(plain.bom.filter(({ group }) => group === 'construction')).toEqual([]);
+    expect(plain.warnings).toEqual([
+      'Камера 3 — кровля из сэндвич-панелей, а «Навес и стройка» выключены: каркаса, фундаментов и пола этой камеры в смете нет. ' +
+        'Включите «Навес и стройка» или договоритесь, что их делает заказчик: в КП это написано в «Что нужно от заказчика».',
+    ]);
+  });
+});
+
+describe('what the user decides', () => {
+  const chambers = sampleObject();
+
+  it('a hidden line leaves its works too, and stays to be brought back', () => {
+    const all = estimateOf(chambers, SAMPLE_BUILD);
+    const panels = all.bom.filter(({ group }) => group === 'panels').map(({ key }) => key);
+    const { bom, res } = estimateOf(chambers, SAMPLE_BUILD, costWith({ hidden: panels }));
+    expect(bom).toBe(all.bom);
+    expect(res.saleByGroup.panels).toBe(0);
+    expect(res.works.map(({ title }) => title).filter((title) => title.includes('панел'))).toEqual([]);
+  });
+
+  it('a choice is remembered for the same position, the own one comes first', () => {
+    const memory = { 'eq|Фильтр-осушитель': { included: true } };
+    const filters = (cost?: ProjectCost) =>
+      warehouseEstimate(chambers, cost, BOOK, undefined, { ...SOURCES, memory })
+        .res.lines.filter(({ title }) => title === 'Фильтр-осушитель')
+        .map(({ unitCost }) => unitCost);
+    expect(filters()).toEqual([0, 0, 0]);
+    const key = `eq|${named(chambers, 'Камера 2').id}|7`;
+    expect(filters(costWith({}, { choices: { [key]: { manualPrice: 5 } } }))).toEqual([0, 5, 0]);
+  });
+
+  it('extra lines of the proposal are added with the VAT of the project', () => {
+    const extra = [{ id: 'x', title: 'Стеллажи', qty: 2, unit: 'шт', price: 1000 }];
+    const { res } = estimateOf(chambers, undefined, costWith({ extra }));
+    const plain = estimateOf(chambers, undefined).res;
+    expect(res.saleGross - plain.saleGross).toBeCloseTo(2440, 4);
+  });
+});
+
+describe('a state of the project', () => {
+  it('has one estimate, whatever else changes', () => {
+    const chambers = sampleObject();
+    const cost = costWith({ number: '1' });
+    const view = estimateOf(chambers, SAMPLE_BUILD, cost);
+    expect(estimateOf(chambers, SAMPLE_BUILD, { ...cost, kp: { ...cost.kp, number: '2' } })).toBe(view);
+    expect(warehouseEstimate(chambers, cost, BOOK, SAMPLE_BUILD, { ...SOURCES })).toBe(view);
+  });
+
+  it('has the same estimate after others were asked for', () => {
+    const colder = sampleObjectRooms();
+    colder[0]!.input.room.tRoom = -25;
+    const before = copyRecord(estimateOf(working(sampleObjectRooms()), undefined).res);
+    expect(estimateOf(working(colder), undefined).res.saleNet).toBeGreaterThan(before.saleNet);
+    expect(estimateOf(working(sampleObjectRooms()), undefined).res).toEqual(before);
+  });
+});
+
+describe('ceilings', () => {
+  it('wide ones in an old hall have hangers without the construction part', () => {
+    const hall = working([room('Цех', [0, 0], [15, 13, 4], { existingBuilding: true })]);
+    const { bom, res } = estimateOf(hall, undefined);
+    expect(bom.filter(({ group }) => group === 'construction').map(({ key }) => key)).toEqual([
+      'build|hallHangers',
+    ]);
+    expect(res.works.map(({ key }) => key)).toContain('build|hallHangersInst');
+  });
+
+  it('of a sealed room under a common ceiling counts by its own floor', () => {
+    const sealedDoor = { ...room('', [0, 0], [1, 1, 1]).input.door, gasTight: true };
+    const rooms = () =>
+      working([
+        room('К1', [0, 0], [12, 6, 4], { products: [], door: sealedDoor }),
+        room('К2', [0, 6], [12, 6, 4], { products: [] }),
+      ]);
+    const build = { ...DEFAULT_BUILD, enabled: true };
+    const areaOf = (settings: BuildSettings) => {
+      const note = estimateOf(rooms(), settings).res.works.find(({ note }) => note.includes('(К1)'))!.note;
+      return Number(/([\d,]+) м²/.exec(note.replace(/\s(?=\d{3})/g, ''))![1]!.replace(',', '.'));
+    };
+    // Its own ceiling is 12.2 m of panels of 6.18 m, bought as 11 of 1.15 m.
+    expect(areaOf(build) - areaOf({ ...build, ceiling: 'contour' })).toBeCloseTo(11 * 1.15 * 6.18 - 72, 1);
+  });
+});
+
+it('odd settings of coolers leave the estimate standing', () => {
+  const odd: CoolerSettings[] = [
+    { purpose: 'shelf' as never, type: 'x' as never, defrost: 'y' as never },
+    { catalogModel: 'нет такой', catalogBrand: 'нет' },
+    { finMm: 0, kOverride: 0, freeShare: 0, circMin: Number.NaN },
+  ];
+  for (const cooler of odd) {
+    const rooms = working([room('К1', [0, 0], [6, 6, 3], { equipment: { cooler, dtEvap: 0 } })]);
+    const { res } = estimateOf(rooms, undefined);
+    expect(res.lines.some(({ key }) => key === 'panel|Стеновая|PIR|100')).toBe(true);
+  }
+});

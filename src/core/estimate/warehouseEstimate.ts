@@ -1,0 +1,210 @@
+// The whole object priced: what every room, the machine room and the construction part need, with the prices and
+// the works of the project.
+import { type BuildItem, frameChambers } from '../construction/buildSettings.ts';
+import { constructionItems } from '../construction/construction.ts';
+import { hallHangerItems } from '../construction/hangers.ts';
+import { panelSettings } from '../construction/panelCut.ts';
+import { mergePanelSpec, panelSpec } from '../construction/panelSpec.ts';
+import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
+import { panelFiller, panelMm } from '../construction/surfacePanels.ts';
+import { memoByRef } from '../memo.ts';
+import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
+import { doorsToSupply } from '../plan/doorsToSupply.ts';
+import type {
+  BuildPrices,
+  BuildSettings,
+  ChamberInput,
+  CostSettings,
+  KpExtraLine,
+  PriceChoice,
+  ProjectCost,
+  WorkingChamber,
+} from '../records.ts';
+import { cableList, panelScheme, schemeInput } from '../refrigeration/electrical.ts';
+import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
+import { hasGasTightDoor } from '../room/doorTypes.ts';
+import { currencySign } from '../text/region.ts';
+import {
+  DEFAULT_COST_SETTINGS,
+  type Estimate,
+  type EstimateWork,
+  type GasTightAreas,
+  priceEstimate,
+  withExtraLines,
+} from './cost.ts';
+import { withDefaultPrices } from './defaultPrices.ts';
+import {
+  constructionLines,
+  estimateLines,
+  machineRoomLeakLines,
+  type RoomCooling,
+  type RoomToBuild,
+} from './estimateLines.ts';
+import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
+import type { PriceBook, PriceMemory } from './priceBook.ts';
+
+export interface EstimateView {
+  /** All lines with their default prices, also those that the user has taken out. */
+  bom: readonly EstimateLine[];
+  /** By line key: the project's own choice, else the one remembered for such a line. */
+  choices: Readonly<Record<string, PriceChoice>>;
+  res: Estimate;
+  warnings: readonly string[];
+}
+
+/** What the estimate takes from outside the project. */
+export interface EstimateSources {
+  memory: PriceMemory;
+  /** Decides which invoices are too old. One `Date` a day keeps an unchanged estimate as it is. */
+  now: Date;
+}
+
+const NO_CHOICES = {};
+
+/** An unchanged project has the same estimate: texts of the proposal, for one, do not change it. */
+export function warehouseEstimate(
+  chambers: readonly WorkingChamber[],
+  cost: ProjectCost | undefined,
+  book: PriceBook,
+  build: BuildSettings | undefined,
+  { memory, now }: EstimateSources,
+): EstimateView {
+  const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, kp } = cost ?? {};
+  const needs = needsOf(chambers, build, settings.build, now, currencySign());
+  return pricedNeeds(needs, settings, choices, book, memory, kp?.hidden, kp?.extra);
+}
+
+/** What has to be bought and done, before anybody chose a price. */
+interface Needs {
+  lines: readonly EstimateLine[];
+  /** Of the construction part. */
+  works: readonly EstimateWork[];
+  gasTight: GasTightAreas;
+  warnings: readonly string[];
+}
+
+const pricedNeeds = memoByRef(
+  (
+    { lines, works, gasTight, warnings }: Needs,
+    settings: CostSettings,
+    ownChoices: Readonly<Record<string, PriceChoice>>,
+    book: PriceBook,
+    memory: PriceMemory,
+    hidden: readonly string[] = [],
+    extraLines: readonly KpExtraLine[] = [],
+  ): EstimateView => {
+    const choices: Record<string, PriceChoice> = {};
+    for (const { key, matchKey } of lines) {
+      const choice = ownChoices[key] ?? memory[matchKey];
+      if (choice) choices[key] = choice;
+    }
+    const taken = new Set(hidden);
+    const isSold = (key: string) => !taken.has(key);
+    const sold = lines.filter(({ key }) => isSold(key));
+    // Panels that somebody else supplies are not installed here, so their sealing is no work either.
+    const sealed = { ...gasTight, areas: gasTight.areas.filter((area) => isSold(panelKey(area))) };
+    const estimate = priceEstimate(sold, choices, book, settings, works, sealed);
+    return { bom: lines, choices, res: withExtraLines(estimate, extraLines, settings.vatPct), warnings };
+  },
+);
+
+const needsOf = memoByRef(
+  (
+    chambers: readonly WorkingChamber[],
+    build: BuildSettings | undefined,
+    prices: Partial<BuildPrices>,
+    now: Date,
+    _currency: string, // stands in the notes
+  ): Needs => {
+    const panels = warehousePanels(chambers, build);
+    const systems = roomSystems(chambers);
+    const items: BuildItem[] = [...constructionItems(chambers, build), ...hallHangerItems(chambers, build)];
+    const construction = constructionLines(items, prices);
+    const lines = [
+      ...estimateLines(
+        mergePanelSpec(panels.map(({ layout }) => layout.spec)),
+        roomsToBuild(chambers, systems),
+      ),
+      ...machineRoomLeakLines(machineRoomLeakCheck(chambers, chargesOf(chambers, systems))),
+      ...construction.lines,
+    ];
+    return {
+      lines: withDefaultPrices(lines, now),
+      works: construction.works,
+      gasTight: gasTightAreas(panels),
+      warnings: frameWarnings(chambers, build),
+    };
+  },
+);
+
+function roomsToBuild(
+  chambers: readonly WorkingChamber[],
+  systems: ReadonlyMap<string, RoomSystem>,
+): RoomToBuild[] {
+  const doors = doorsToSupply(chambers);
+  return chambers
+    .filter(({ input }) => !input.existingRoom)
+    .map(({ id, name, input }) => {
+      const system = systems.get(id);
+      return {
+        id,
+        name,
+        tRoom: input.room.tRoom,
+        doors: doors.get(id) ?? [],
+        ...(system && { cooling: coolingOf(system, input) }),
+      };
+    });
+}
+
+const coolingOf = memoByRef((system: RoomSystem, input: ChamberInput): RoomCooling => {
+  const { equipment, design, coolers } = system;
+  const { pipeLength, pipeTotalM, pipeBranchM } = equipment;
+  const scheme = schemeInput(input, equipment, design, coolers);
+  const { refrigerant, chargeKg, byPassport } = design.leak;
+  return {
+    nodes: design.nodes,
+    pipeLength,
+    ...(pipeTotalM !== undefined && { pipeTotalM }),
+    ...(pipeBranchM !== undefined && { pipeBranchM }),
+    refrigerant: { id: refrigerant, kg: chargeKg, byPassport },
+    cables: cableList(panelScheme(scheme)),
+    lightingW: scheme.lightingW,
+  };
+});
+
+function chargesOf(chambers: readonly WorkingChamber[], systems: ReadonlyMap<string, RoomSystem>) {
+  return chambers.flatMap(({ id, name }) => {
+    const system = systems.get(id);
+    if (!system) return [];
+    const { equipment, design } = system;
+    return [{ name, leak: design.leak, ...(equipment.unitPlace && { unitPlace: equipment.unitPlace }) }];
+  });
+}
+
+/** What is bought for the rooms that are sealed against gas, each common ceiling by the part over its room. */
+function gasTightAreas(panels: readonly ChamberPanels[]): GasTightAreas {
+  const sealed = panels.filter(({ chamber }) => hasGasTightDoor(chamber.input));
+  const areas = sealed.flatMap(({ chamber: { input }, layout, contour, ceilingBy }): PanelArea[] => {
+    if (!contour && ceilingBy === undefined) return layout.spec;
+    const own = layout.surfaces.filter((surface) => !surface.contour);
+    const ceiling: PanelArea = {
+      kind: 'Потолочная',
+      filler: panelFiller(input, 'ceiling'),
+      thicknessMm: panelMm(input, 'ceiling'),
+      areaM2: input.room.length * input.room.width,
+    };
+    return [...panelSpec(own, panelSettings(input).widthMm).spec, ceiling];
+  });
+  return { rooms: sealed.map(({ chamber }) => chamber.name), areas };
+}
+
+function frameWarnings(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): string[] {
+  const framed = build?.enabled ? [] : frameChambers(chambers);
+  if (framed.length === 0) return [];
+  const names = framed.map(({ name }) => name).join(', ');
+  const these = framed.length > 1 ? 'этих камер' : 'этой камеры';
+  return [
+    `${names} — кровля из сэндвич-панелей, а «Навес и стройка» выключены: каркаса, фундаментов и пола ${these} в смете нет. ` +
+      'Включите «Навес и стройка» или договоритесь, что их делает заказчик: в КП это написано в «Что нужно от заказчика».',
+  ];
+}

@@ -1,0 +1,37 @@
+// Prints the estimate of a made-up object to be read line by line: what is bought, why it costs what it costs, the
+// works and the sums.
+//   node tools/printEstimate.ts            with the construction part
+//   node tools/printEstimate.ts без        without it
+import { GROUP_TITLES } from '../src/core/estimate/cost.ts';
+import { warehouseEstimate } from '../src/core/estimate/warehouseEstimate.ts';
+import type { EstimateGroup } from '../src/core/records.ts';
+import { money, num } from '../src/core/text/numbers.ts';
+import { SAMPLE_BUILD, sampleObject } from './sampleObject.ts';
+
+const build = process.argv[2] === 'без' ? undefined : SAMPLE_BUILD;
+const { res, warnings } = warehouseEstimate(sampleObject(), undefined, { suppliers: [], items: [] }, build, {
+  memory: {},
+  now: new Date(),
+});
+
+for (const [group, title] of Object.entries(GROUP_TITLES)) {
+  const id = group as EstimateGroup;
+  console.log(
+    `\n=== ${title}: закупка ${money(res.costByGroup[id])}, заказчику ${money(res.saleByGroup[id])}`,
+  );
+  for (const line of res.lines.filter((one) => one.group === group)) {
+    const { qty, unit, unitCost, cost, source, chamber, spec, priceStatus = '', priceNote = '' } = line;
+    console.log(`\n${line.title}${chamber ? ` · ${chamber}` : ''}\n   ${spec}`);
+    console.log(
+      `   ${num(qty, 2)} ${unit} × ${money(unitCost)} = ${money(cost)}   [${source} ${priceStatus}]`,
+    );
+    if (priceNote) console.log(`   ${priceNote}`);
+  }
+}
+console.log('\n=== Работы');
+for (const { title, sale, note } of res.works) console.log(`\n${title}: ${money(sale)}\n   ${note}`);
+console.log(
+  `\nСебестоимость ${money(res.costTotal)}, заказчику ${money(res.saleNet)}, с НДС ${money(res.saleGross)}, маржа ${num(res.marginPct, 1)} %`,
+);
+for (const { title, chamber } of res.missing) console.log(`Нет цены: ${title} · ${chamber}`);
+for (const warning of warnings) console.log(`⚠ ${warning}`);
