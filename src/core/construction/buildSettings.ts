@@ -1,5 +1,6 @@
 // Settings and prices of the construction part: canopy, frames, foundations, floors; the loads and soils they
 // choose from, and the cost lines that come out.
+import { findCity } from '../data/ru/climate.ts';
 import { memoByRef } from '../memo.ts';
 import { isNumber } from '../plainRecords.ts';
 import type {
@@ -11,6 +12,7 @@ import type {
   TerrainId,
   WindDistrict,
 } from '../records.ts';
+import { applyCity } from '../room/buildCity.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { roundTo } from '../text/numbers.ts';
 
@@ -46,6 +48,11 @@ export const DEFAULT_BUILD: Readonly<BuildSettings> = {
   maxCeilingSpanM: MAX_CEILING_SPAN_M,
   ceilingKPa: 0.3,
 };
+
+/** The settings of a project that has none yet, for the locality whose climate its rooms have. */
+export function initialBuild(region: string): BuildSettings {
+  return applyCity(DEFAULT_BUILD, findCity(region)?.name ?? DEFAULT_BUILD.city);
+}
 
 /** Roubles without VAT. Stored prices may lack the newer ones: these stand in for them. */
 export const DEFAULT_BUILD_PRICES: Readonly<BuildPrices> = {

@@ -18,6 +18,7 @@ import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } 
 import { panelMm } from './surfacePanels.ts';
 import {
   type CanopyLayout,
+  type ChamberOutline,
   designTruss,
   GUSSETS,
   stepsIn,
@@ -65,15 +66,7 @@ export interface CanopyDesign {
   design: CanopyDrawing;
 }
 
-export interface PlanRoom {
-  id: string;
-  name: string;
-  x: number;
-  y: number;
-  l: number;
-  w: number;
-  h: number;
-}
+export type PlanRoom = Omit<ChamberOutline, 'c'> & { id: string };
 
 /** What only the drawings need. */
 export interface CanopyDrawing {

@@ -9,7 +9,7 @@ import { fixed, num, numFixed, roundTo } from '../text/numbers.ts';
 import { DEFAULT_BUILD, snowLoad, usableBuild, windLoad } from './buildSettings.ts';
 import { designFooting, type Footing } from './footings.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
-import { type Column, columnLength, pickColumn, pickPurlin, purlinWarning } from './members.ts';
+import { type Column, columnLength, type Purlin, pickColumn, pickPurlin, purlinWarning } from './members.ts';
 import { panelWeight, purlinPlaces, purlinStep } from './roofPurlins.ts';
 import {
   carriesBeam,
@@ -165,10 +165,7 @@ export const designFrame = memoByRef(
 
     const bays = stepsIn(F, settings.stepM);
     const step = F / bays;
-    const frames = Array.from({ length: bays + 1 }, (_, i): FrameLine => {
-      const wall = i === 0 ? fWalls[0] : i === bays ? fWalls[1] : undefined;
-      return { at: (F * i) / bays, kept: !wall || !isBearingWall(chamber, wall), ...(wall && { wall }) };
-    });
+    const frames = frameLines(chamber, F, bays, fWalls);
     const kept = frames.filter((frame) => frame.kept).length;
     let spans = stepsIn(S, settings.maxSpanM);
     if (roof.kind === 'gable' && spans > 1 && spans % 2 === 1) spans += 1; // a row stands under the ridge
@@ -180,29 +177,14 @@ export const designFrame = memoByRef(
     if (!purlin.carries) warnings.push(purlinWarning(purlin, 'рам', step));
     const roofing = panels + (purlin.section.mass * G) / spacing;
     const { rafter, beam, own } = sizeRafter({ roof, span, spans, step, S }, roofing, snow, chosen.stepM);
-    if (beam && beam === IBEAMS.at(-1)) {
-      warnings.push(
-        `Ригель ${beam.name} на пределе сортамента при пролёте ${numFixed(span, 1)} м — уменьшите шаг рам или поставьте средний ряд колонн.`,
-      );
-    } else if (!beam) {
-      warnings.push(
-        `Пролёт ${numFixed(span, 1)} м больше 12 м: ригели — фермы высотой от 0,6 м на опоре; низ фермы занимает высоту внутри камеры (проверьте место под воздухоохладители и стеллажи).`,
-      );
-    }
+    warnings.push(...rafterWarnings(beam, span));
     const design = roofing * FACTORS.roofing + own * FACTORS.steel + snow * FACTORS.snow;
 
     const structureM = purlin.section.h / 1000 + rafter.depth;
-    const rows = Array.from({ length: spans + 1 }, (_, i): ColumnRow => {
-      const wall = i === 0 ? sWalls[0] : i === spans ? sWalls[1] : undefined;
-      const at = (S * i) / spans;
-      return {
-        at,
-        ...(wall && { wall }),
-        onWall: wall !== undefined && isBearingWall(chamber, wall),
-        h: roundCm(hAt(at)),
-        colH: roundCm(Math.max(1, hAt(at) - structureM)),
-      };
-    });
+    const rows = columnRowsOf(chamber, S, spans, sWalls, (at) => ({
+      h: roundCm(hAt(at)),
+      colH: roundCm(Math.max(1, hAt(at) - structureM)),
+    }));
     const columnRows = rows.filter(({ onWall }) => !onWall);
     if (columnRows.length === 0) {
       warnings.push(
@@ -228,16 +210,9 @@ export const designFrame = memoByRef(
       const count = under.length * kept;
       return [designFooting(mark, count, forces, section, embed, settings, warnings, ground.depth)];
     };
-    const foundations = [
-      ...footings(
-        'ФК1',
-        columnRows.filter(({ wall }) => wall),
-      ),
-      ...footings(
-        'ФК2',
-        columnRows.filter(({ wall }) => !wall),
-      ),
-    ];
+    const outer = columnRows.filter(({ wall }) => wall);
+    const inner = columnRows.filter(({ wall }) => !wall);
+    const foundations = [...footings('ФК1', outer), ...footings('ФК2', inner)];
     const supports = {
       rafter: kept * (rows.length - columnRows.length),
       purlin: (frames.length - kept) * places.length,
@@ -295,27 +270,7 @@ export const designFrame = memoByRef(
         allowKgf: roundTo(chosen.allowKgf, 1),
         twoSpan: chosen.continuous,
       },
-      loads: [
-        loadRow(
-          'Кровельные панели и прогоны',
-          roofing,
-          FACTORS.roofing,
-          `${panel.filler} ${panel.thicknessMm} мм ≈ ${numFixed(panel.kgM2, 1)} кг/м², прогоны ${purlin.section.name}`,
-        ),
-        loadRow(
-          'Ригели (собственный вес)',
-          own,
-          FACTORS.steel,
-          `${rafter.section}, ${fixed(rafter.mass, 0)} кг на раму`,
-        ),
-        loadRow('Снег', snow, FACTORS.snow, `район ${settings.snow}, Sg = ${num(snow, 2)} кПа, μ = 1`),
-        loadRow(
-          'Ветер',
-          wind.kPa,
-          FACTORS.wind,
-          `район ${settings.wind}, w0 = ${num(wind.w0, 2)} кПа, тип местности ${settings.terrain}, k(${numFixed(windM, 1)} м) = ${num(wind.k, 2)}`,
-        ),
-      ],
+      loads: loadTable({ panel, purlin, rafter, roofing, own, snow, wind, windM }, settings),
       members,
       steelKg: massOf(members),
       foundations,
@@ -324,6 +279,34 @@ export const designFrame = memoByRef(
     };
   },
 );
+
+function frameLines(
+  chamber: WorkingChamber,
+  F: number,
+  bays: number,
+  [first, last]: [WallId, WallId],
+): FrameLine[] {
+  return Array.from({ length: bays + 1 }, (_, i) => {
+    const wall = i === 0 ? first : i === bays ? last : undefined;
+    const at = (F * i) / bays;
+    return wall ? { at, kept: !isBearingWall(chamber, wall), wall } : { at, kept: true };
+  });
+}
+
+function columnRowsOf(
+  chamber: WorkingChamber,
+  S: number,
+  spans: number,
+  [first, last]: [WallId, WallId],
+  heightsAt: (at: number) => Pick<ColumnRow, 'h' | 'colH'>,
+): ColumnRow[] {
+  return Array.from({ length: spans + 1 }, (_, i) => {
+    const wall = i === 0 ? first : i === spans ? last : undefined;
+    const at = (S * i) / spans;
+    const row = { at, ...heightsAt(at) };
+    return wall ? { ...row, onWall: isBearingWall(chamber, wall), wall } : { ...row, onWall: false };
+  });
+}
 
 /** The roof panel of the room under a design snow in kgf/m². */
 function roofPanel(input: ChamberInput, snowKgf: number) {
@@ -365,6 +348,55 @@ function sizeRafter(
   let sized = sizeUnder(0.12);
   for (let round = 1; round < ROUNDS; round++) sized = sizeUnder(weightOf(sized.rafter));
   return { ...sized, own: weightOf(sized.rafter) };
+}
+
+function rafterWarnings(beam: SteelSection | undefined, span: number): string[] {
+  const spanText = numFixed(span, 1);
+  if (!beam) {
+    return [
+      `Пролёт ${spanText} м больше 12 м: ригели — фермы высотой от 0,6 м на опоре; низ фермы занимает высоту внутри камеры (проверьте место под воздухоохладители и стеллажи).`,
+    ];
+  }
+  if (beam !== IBEAMS.at(-1)) return [];
+  return [
+    `Ригель ${beam.name} на пределе сортамента при пролёте ${spanText} м — уменьшите шаг рам или поставьте средний ряд колонн.`,
+  ];
+}
+
+interface FrameLoads {
+  panel: ReturnType<typeof roofPanel>;
+  purlin: Purlin;
+  rafter: Rafter;
+  /** kPa on the plan, the rafters' own weight last. */
+  roofing: number;
+  snow: number;
+  own: number;
+  wind: ReturnType<typeof windLoad>;
+  /** The height at which the wind counts. */
+  windM: number;
+}
+
+function loadTable(loads: FrameLoads, { snow, wind, terrain }: BuildSettings): LoadRow[] {
+  const { panel, purlin, rafter, windM } = loads;
+  const { w0, k, kPa } = loads.wind;
+  const panels = `${panel.filler} ${panel.thicknessMm} мм ≈ ${numFixed(panel.kgM2, 1)} кг/м²`;
+  const site = `район ${wind}, w0 = ${num(w0, 2)} кПа, тип местности ${terrain}`;
+  return [
+    loadRow(
+      'Кровельные панели и прогоны',
+      loads.roofing,
+      FACTORS.roofing,
+      `${panels}, прогоны ${purlin.section.name}`,
+    ),
+    loadRow(
+      'Ригели (собственный вес)',
+      loads.own,
+      FACTORS.steel,
+      `${rafter.section}, ${fixed(rafter.mass, 0)} кг на раму`,
+    ),
+    loadRow('Снег', loads.snow, FACTORS.snow, `район ${snow}, Sg = ${num(loads.snow, 2)} кПа, μ = 1`),
+    loadRow('Ветер', kPa, FACTORS.wind, `${site}, k(${numFixed(windM, 1)} м) = ${num(k, 2)}`),
+  ];
 }
 
 function trussRow({ section, mass, truss }: Rafter, span: number, qty: number, frames: number): MemberRow {

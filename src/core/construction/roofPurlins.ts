@@ -5,10 +5,10 @@ import type { RoofGeometry } from '../room/roof.ts';
 import { stepsIn } from './trusses.ts';
 
 /** Tried in this order, m along the slope. */
-export const PURLIN_STEPS = [3, 2.5, 2, 1.5] as const;
+const PURLIN_STEPS = [3, 2.5, 2, 1.5] as const;
 
 /** What a roof panel carries, kgf/m², at purlin spans of 1.5 … 3.5 m: on two supports, and on more. */
-export const ROOF_PANEL_CAPACITY: readonly { thicknessMm: number; one: number[]; two: number[] }[] = [
+const ROOF_PANEL_CAPACITY: readonly { thicknessMm: number; one: number[]; two: number[] }[] = [
   { thicknessMm: 80, one: [460, 339, 267, 218, 184], two: [340, 248, 194, 158, 132] },
   { thicknessMm: 100, one: [578, 427, 336, 276, 233], two: [409, 302, 237, 192, 160] },
   { thicknessMm: 120, one: [696, 515, 406, 334, 282], two: [481, 356, 279, 227, 189] },

@@ -3,7 +3,7 @@
 //
 // An edit returns a new state and leaves the one it was given as it was; rooms that it does not touch keep
 // their records. A refusal is an error with the text for the user.
-import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
+import { initialBuild } from '../construction/buildSettings.ts';
 import { findCity } from '../data/ru/climate.ts';
 import { copyRecord } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
@@ -138,7 +138,7 @@ function editProject(state: EditState, op: EditOp, field: string): EditResult {
     const city = findCity(value);
     if (!city) throw new Error(`Города «${value}» нет в справочнике (СП 131). Уточните название.`);
     const { region } = state.chambers[0]!.input.climate;
-    const build = state.build ?? applyCity(DEFAULT_BUILD, findCity(region)?.name ?? DEFAULT_BUILD.city);
+    const build = state.build ?? initialBuild(region);
     const next = pickCity(state.chambers, build, city.name);
     const { tOutside, rhOutside } = next.chambers[0]!.input.climate;
     return done(next, region, `${city.name}: tнар ${fmtV(tOutside)} °C, φ ${fmtV(rhOutside)} %`);
