@@ -1,9 +1,10 @@
 // Gives every line that still has no price one with its reason: from a recent invoice, else from the archive of
 // past proposals.
 import { roundTo } from '../text/numbers.ts';
-import { archivePrice, type UnitContext } from './archivePrices.ts';
+import { archivePrice } from './archivePrices.ts';
 import { invoiceDoorPrice } from './doorPrices.ts';
 import { defaultPriceOf, type EstimateLine, equipmentKey } from './line.ts';
+import type { UnitContext } from './unitPrices.ts';
 import { readUnitText } from './unitText.ts';
 
 /** `now` decides which invoices are too old. */

@@ -3,7 +3,7 @@ import { ARCHIVE_PRICES, type PriceLaw } from '../data/prices/archive.ts';
 import { INVOICE_PRICES, type InvoiceLine } from '../data/prices/invoices.ts';
 import type { DoorKind } from '../records.ts';
 import { decimalText, money, numFixed, rounded, roundTo } from '../text/numbers.ts';
-import type { DefaultPrice, DoorClass } from './line.ts';
+import { type DefaultPrice, type DoorClass, estimated } from './line.ts';
 
 /** The leaf for which the archive's prices hold, mm. */
 const USUAL_LEAF_MM = 100;
@@ -11,6 +11,9 @@ const USUAL_LEAF_MM = 100;
 const THICKER_BY_20 = 1.03;
 /** Of a door without heating. */
 const UNHEATED = 0.96;
+
+/** The archive holds prices for customers. */
+const TO_PURCHASE = 'закупка = цена ТКП / ×1,3 (с 2026 г. ×1,2)';
 
 const MONTH_MS = 30.44 * 86_400_000;
 const OLDEST_INVOICE_MONTHS = 12;
@@ -62,13 +65,11 @@ export function archiveDoorPrice(door: DoorClass, thicknessMm: number = USUAL_LE
       : [`полотно ${thicknessMm} мм ${thicker < 0 ? '−' : '+'}${decimalText(Math.abs(thicker))} %`]),
   ];
   const words = isSliding(kind) ? 'откатных' : 'распашных';
-  return {
-    unitCost: roundTo(archiveDoorCost(door, thicknessMm), 1),
-    status: 'оценка',
-    note:
-      `${[`${kind} ${numFixed(areaM2)} м²: ${money(base)} + ${money(perUnit)}/м² (${n} строк ТКП ${words}, погрешность ~${medianErrorPct} %)`, ...remarks].join(', ')}` +
-      '; закупка = цена ТКП / ×1,3 (с 2026 г. ×1,2)',
-  };
+  const law = `${money(base)} + ${money(perUnit)}/м² (${n} строк ТКП ${words}, погрешность ~${medianErrorPct} %)`;
+  return estimated(
+    archiveDoorCost(door, thicknessMm),
+    `${[`${kind} ${numFixed(areaM2)} м²: ${law}`, ...remarks].join(', ')}; ${TO_PURCHASE}`,
+  );
 }
 
 /** Openings above this have a sliding door, m². */
@@ -82,13 +83,11 @@ export function archivePriceByOpening(spec: string): DefaultPrice {
   const areaM2 = a && b ? metres(a) * metres(b) : USUAL_OPENING_M2;
   const isLarge = areaM2 > LARGEST_SWING_M2;
   const { base, perUnit, n } = doorLaw(isLarge ? 'ОД' : 'РДО');
-  return {
-    unitCost: roundTo(base + perUnit * areaM2, 1),
-    status: 'оценка',
-    note:
-      `${isLarge ? 'откатная' : 'распашная'} дверь по площади проёма ${rounded(areaM2, 2)} м²: ${money(base)} + ${money(perUnit)}/м²; ` +
-      `${n} строк ТКП, закупка = цена ТКП / ×1,3 (с 2026 г. ×1,2)`,
-  };
+  return estimated(
+    base + perUnit * areaM2,
+    `${isLarge ? 'откатная' : 'распашная'} дверь по площади проёма ${rounded(areaM2, 2)} м²: ` +
+      `${money(base)} + ${money(perUnit)}/м²; ${n} строк ТКП, ${TO_PURCHASE}`,
+  );
 }
 
 function archiveDoorCost({ kind, lt, areaM2 }: DoorClass, thicknessMm: number): number {

@@ -2,6 +2,7 @@
 import type { PanelKind, PanelSpecRow } from '../construction/panelSpec.ts';
 import type { DoorKind, EstimateGroup } from '../records.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
+import { roundTo } from '../text/numbers.ts';
 import type { GateToBuy, PriceEstimate } from './materialPrices.ts';
 
 export interface EstimateLine {
@@ -48,6 +49,10 @@ export type PriceStatus = 'оценка' | 'архив' | 'счёт';
 
 export interface DefaultPrice extends PriceEstimate {
   status: PriceStatus;
+}
+
+export function estimated(cost: number, note: string): DefaultPrice {
+  return { unitCost: roundTo(cost, 1), status: 'оценка', note };
 }
 
 /** A default price as a line carries it. */
