@@ -140,6 +140,29 @@ describe('middle columns', () => {
   });
 });
 
+it('is the same canopy when the whole plan is turned by a quarter', () => {
+  const plan = [
+    room('Левая', [0, 0], [30, 9, 4]),
+    room('Коридор', [0, 9], [30, 3, 4]),
+    room('Правая', [0, 12], [20, 9, 4]),
+    room('Склад', [20, 12], [6, 14, 5]),
+  ];
+  const turned = plan.map(({ name, input: { room: size }, place }) => {
+    const { x, y } = place as { x: number; y: number };
+    return room(name, [-y - size.width, x], [size.width, size.length, size.height]);
+  });
+  for (const settings of [{ colRoom: 'Коридор' }, { maxSpanM: 12 }, { ceiling: 'contour' as const }]) {
+    const [one, other] = [plan, turned].map((rooms) => {
+      const { plan: _, design, ...figures } = canopy(rooms, { ...surveyed, ...settings });
+      const hangers = design.hangers.map(({ chamber, at, x1, y1, x2, y2 }) => [
+        ...[chamber, at.length, Math.hypot(x2 - x1, y2 - y1).toFixed(6)],
+      ]);
+      return { ...figures, truss: design.truss, hangers };
+    });
+    expect(other).toEqual(one);
+  }
+});
+
 it('is not lifted by the wind when its walls are clad', () => {
   const rooms = [room('К', [0, 0], [12, 6, 4])];
   expect(canopy(rooms, { cladWalls: true }).foundations[0]!.uplift).toBeUndefined();

@@ -67,6 +67,19 @@ describe('walls of an existing building', () => {
     expect(frameSupportDelta(chamber([30, 10, 5], { highM: 6 }), build)).toBeUndefined();
   });
 
+  it('do so whichever way the room lies', () => {
+    const figures = (size: [number, number, number], lowWall: WallId, walls: Walls) => {
+      const design = designFrame(chamber(size, { highM: 7, lowWall }, walls), build);
+      const { members, foundations, loads, purlinAt, supports, warnings } = design;
+      const kept = design.frames.map((frame) => frame.kept);
+      const colH = design.rows.map((row) => row.colH);
+      return { members, foundations, loads, purlinAt, supports, warnings, kept, colH };
+    };
+    expect(figures([12, 24, 6], 'wallA', { wallA: old, wallD: old })).toEqual(
+      figures([24, 12, 6], 'wallB', { wallB: old, wallC: old }),
+    );
+  });
+
   it('on both sides leave no columns', () => {
     const design = designFrame(chamber([24, 12, 6], { highM: 7 }, { wallB: old, wallD: old }, -20), build);
     expect(design).toMatchObject({ columns: 0, foundations: [] });
