@@ -19,7 +19,9 @@ it('packs a listed product by its name, another by its group', () => {
   const densities = ['Картофель', 'Редис'].map((name) => defaultDensity(name, 'Овощи', 'pallets'));
   expect([...densities, defaultDensity('Лёд', 'Лёд', 'bulk')]).toEqual([650, 330, 350]);
   const potatoes = { name: 'Картофель', group: 'Овощи' };
-  expect(storedMass({ length: 50, width: 8, height: 7 }, potatoes, { kind: 'racks' }, 'modern')).toMatchObject({
+  expect(
+    storedMass({ length: 50, width: 8, height: 7 }, potatoes, { kind: 'racks' }, 'modern'),
+  ).toMatchObject({
     mass: 950_625,
     formula: 'F·βF·hшт·ρ = 400,0 · 0,56 · 6,50 · 650',
   });
