@@ -1,11 +1,12 @@
 // Everything that the window shows: the sign-in screen, the projects list or the open project.
-import { useCallback, useEffect, useState } from 'react';
+import { Activity, useEffect, useState, useSyncExternalStore } from 'react';
 import { isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
 import type { CompanyBrand } from '../core/proposal/company.ts';
-import { fmtWhen } from '../core/text/dates.ts';
 import styles from './App.module.css';
-import { EditorHeader } from './editor/EditorHeader.tsx';
-import { type OpenProject, useOpenProject } from './editor/useOpenProject.ts';
+import { digestOf } from './editor/linkedFile.ts';
+import { OpenEditor } from './editor/OpenEditor.tsx';
+import type { OpenProject } from './editor/openProject.ts';
+import { Waiting } from './editor/Waiting.tsx';
 import { useAccount } from './home/accountRecord.ts';
 import { BrandContext } from './home/brandContext.ts';
 import { loadBrand, saveBrand } from './home/companyParts.ts';
@@ -14,34 +15,47 @@ import { PROJECTS_DIR_EVENT } from './home/events.ts';
 import { NewProjectDialog } from './home/NewProjectDialog.tsx';
 import { ProjectsHome } from './home/ProjectsHome.tsx';
 import { pickFile } from './home/pickFile.ts';
-import { baseOf } from './home/projectStore.ts';
 import { SettingsDialog } from './home/SettingsDialog.tsx';
 import { SignInScreen } from './home/SignInScreen.tsx';
 import { closeSettings } from './home/settingsDialog.ts';
+import { useNotice } from './kit/notice.ts';
 import { Overlays } from './kit/Overlays.tsx';
 import { translate, useLang } from './kit/texts/translate.ts';
 import { useUiScale } from './kit/uiScale.ts';
 
-const NOTICE_MS = 4000;
-
-export function App() {
+export function App({ open }: { open: OpenProject }) {
   useUiScale();
   useLang();
   const { signedIn } = useAccount();
   const [brand, setBrand] = useCompanyBrand();
-  const [notice, say] = useNotice();
+  const notice = useNotice();
   const [atHome, setAtHome] = useState(true);
+  /** The editor stays in the page while the list is shown: it comes back as it was. */
+  const [wasEditing, setWasEditing] = useState(false);
   const [isCreating, setCreating] = useState(false);
   const [names, setNames] = useState<readonly string[]>([]);
-  const leaveHome = useCallback(() => setAtHome(false), []);
-  const opened = useOpenProject(leaveHome, say);
+  const { link } = useSyncExternalStore(open.subscribe, open.getStatus);
+  const { present: project } = useSyncExternalStore(open.history.subscribe, open.history.get);
 
   useEffect(() => {
     if (signedIn) return;
     closeSettings();
     setCreating(false);
     setAtHome(true);
-  }, [signedIn]);
+    open.putAway();
+  }, [signedIn, open]);
+
+  const edit = () => {
+    setAtHome(false);
+    setWasEditing(true);
+  };
+  const editOnce = async (opening: Promise<boolean>) => {
+    if (await opening) edit();
+  };
+  const goHome = () => {
+    open.leaveEditor();
+    setAtHome(true);
+  };
 
   if (!signedIn) {
     return (
@@ -54,40 +68,40 @@ export function App() {
 
   const create = (form: NewProjectForm) => {
     setCreating(false);
-    opened.create(form, brand);
+    editOnce(open.create(form, brand));
   };
   const openFile = async () => {
     const file = await pickFile('.json,.nivalocalc.json,application/json');
-    if (file) await opened.openFile(file);
+    if (file) await editOnce(open.openFile(file.text()));
   };
-  const { project, link } = opened;
   const name = project.meta.name || translate('hdr.newName');
   return (
     <BrandContext value={{ brand }}>
-      {atHome ? (
+      {atHome && (
         <ProjectsHome
-          current={{ name, file: link?.file, digest: opened.digest, blank: isBlankProject(project) }}
-          onOpen={opened.openFromList}
-          onContinue={leaveHome}
+          current={{
+            name,
+            file: link?.file,
+            digest: digestOf(project),
+            blank: isBlankProject(project),
+          }}
+          onOpen={(file) => editOnce(open.openFromList(file))}
+          onContinue={edit}
           onNew={() => setCreating(true)}
           onOpenFile={openFile}
-          onDeleted={opened.forgetFile}
-          onSaveCurrent={opened.saveToProjects}
+          onDeleted={open.forgetFile}
+          onSaveCurrent={open.saveToProjects}
           onList={setNames}
           notice={notice}
         />
-      ) : (
-        <div className={styles.project}>
-          <EditorHeader
-            projectName={name}
-            city={project.chambers[0]?.input.climate.region}
-            onHome={() => setAtHome(true)}
-            saved={savedText(opened)}
-          />
-          {notice && <output className={styles.notice}>{notice}</output>}
-          <main className={styles.work} />
-        </div>
       )}
+      {wasEditing && (
+        <Activity mode={atHome ? 'hidden' : 'visible'}>
+          <OpenEditor open={open} onHome={goHome} />
+          {notice && <output className={styles.notice}>{notice}</output>}
+        </Activity>
+      )}
+      <Waiting open={open} />
       {isCreating && <NewProjectDialog names={names} onCreate={create} onClose={() => setCreating(false)} />}
       <SettingsDialog brand={brand} onBrand={setBrand} />
       <Overlays />
@@ -110,23 +124,4 @@ function useCompanyBrand(): [brand: CompanyBrand, set: (brand: CompanyBrand) => 
     touchCompany();
   };
   return [brand, set];
-}
-
-/** A line that tells what has just happened, and goes by itself. */
-function useNotice(): [notice: string | undefined, say: (text: string) => void] {
-  const [notice, setNotice] = useState<{ text: string }>();
-  useEffect(() => {
-    if (!notice) return;
-    const timer = setTimeout(() => setNotice(undefined), NOTICE_MS);
-    return () => clearTimeout(timer);
-  }, [notice]);
-  const say = useCallback((text: string) => setNotice({ text }), []);
-  return [notice?.text, say];
-}
-
-function savedText({ link, savedAt }: OpenProject): string {
-  if (!link) return '';
-  const file = baseOf(link.file);
-  if (savedAt === undefined) return translate('hdr.inFolder', { file });
-  return translate('hdr.savedAt', { time: fmtWhen(savedAt).slice(-5), file });
 }

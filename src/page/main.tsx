@@ -8,12 +8,13 @@ import './kit/base.css';
 const MIGRATION_MS = 5000;
 
 startStats();
-const app = import('./App.tsx');
+const app = Promise.all([import('./App.tsx'), import('./editor/openInPage.ts')]);
 await Promise.race([migrate(), new Promise((resolve) => setTimeout(resolve, MIGRATION_MS))]);
-const { App } = await app;
+const [{ App }, { openInPage }] = await app;
+const open = openInPage();
 createRoot(document.getElementById('root')!).render(
   <StrictMode>
-    <App />
+    <App open={open} />
   </StrictMode>,
 );
 

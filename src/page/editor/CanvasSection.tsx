@@ -33,6 +33,7 @@ export function CanvasSection({ workspace, offer }: { workspace: Workspace; offe
           {shown?.Tools && <shown.Tools editor={editor} />}
         </Tabs>
       )}
+      {shown?.Head && <shown.Head editor={editor} />}
       <div
         className={styles.view}
         data-hidden={editor.hidden.join(' ')}

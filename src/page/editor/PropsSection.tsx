@@ -46,7 +46,7 @@ export function PropsSection({ workspace, offer, checks }: PropsSectionProps) {
           )}
         </>
       }
-      footer={focus === 'room' && <Footer editor={editor} offer={offer} />}
+      footer={focus === 'room' && <Footer workspace={workspace} offer={offer} />}
     >
       <TabBoundary label={SCREEN_TITLES[screen]} resetKey={`${room.id} ${screen} ${focus}`}>
         <Body editor={editor} offer={offer} object={aboutObject ? objectOpen : focus === 'object'} />
@@ -91,10 +91,18 @@ function Body({ editor, offer, object }: { editor: Editor; offer: readonly Offer
   return around && isChamberStep(screen) ? <around.Frame editor={editor}>{panel}</around.Frame> : panel;
 }
 
-function Footer({ editor, offer }: { editor: Editor; offer: readonly OfferRow[] }) {
+function Footer({ workspace, offer }: { workspace: Workspace; offer: readonly OfferRow[] }) {
+  const { editor, prefs, setPrefs } = workspace;
   const { noCold } = objectTypeOf(objectTypeId(editor.project.meta));
   if (noCold || editor.room.input.existingRoom) return null;
   return offer
     .filter((row): row is FooterRow => 'footer' in row)
-    .map(({ footer, Panel }) => <Panel key={footer} editor={editor} />);
+    .map(({ footer, Panel }) => (
+      <Panel
+        key={footer}
+        editor={editor}
+        open={prefs[footer] === true}
+        onOpen={(open) => setPrefs({ [footer]: open })}
+      />
+    ));
 }

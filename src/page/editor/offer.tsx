@@ -25,6 +25,8 @@ export interface ViewRow {
   keep?: true;
   /** Its switches, at the right end of the bar above it. */
   Tools?: ComponentType<EditorProps>;
+  /** What it says of the room in hand, in lines above it. */
+  Head?: ComponentType<EditorProps>;
 }
 
 /** What the panel of properties shows. "project" is the whole object: it stands wherever no room is in hand. */
@@ -43,10 +45,10 @@ export interface StepFrameRow {
   Frame: ComponentType<EditorProps & { children: ReactNode }>;
 }
 
-/** Stands at the foot of the panel while a room to be built is in hand. */
+/** A drawer at the foot of the panel while a room to be built is in hand. */
 export interface FooterRow {
-  footer: string;
-  Panel: ComponentType<EditorProps>;
+  footer: 'balance';
+  Panel: ComponentType<EditorProps & { open: boolean; onOpen: (open: boolean) => void }>;
 }
 
 /** An entry of the menu "Документы". */

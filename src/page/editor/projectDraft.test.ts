@@ -1,43 +1,50 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { BrowserStorage } from '../../../tools/madeUpOffice.ts';
 import { newProject } from '../../core/project/projectFile.ts';
-import { loadAutosave, saveAutosave } from './projectDraft.ts';
+import type { ProjectState } from '../../core/records.ts';
+import { type Draft, keepDraft, lastDraft } from './projectDraft.ts';
 
-/** A browser's storage with these texts in it. */
-function storage(texts: Record<string, string> = {}) {
-  const kept = new Map(Object.entries(texts));
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => kept.get(key) ?? null,
-    setItem: (key: string, text: string) => kept.set(key, text),
-  });
-  return kept;
-}
+let storage: BrowserStorage;
+beforeEach(() => {
+  storage = new BrowserStorage();
+  vi.stubGlobal('localStorage', storage);
+});
 afterEach(() => vi.unstubAllGlobals());
 
-it('keeps the open project as a draft, without blanks', () => {
-  const kept = storage();
-  expect(loadAutosave()).toBeUndefined();
-  saveAutosave(newProject());
-  expect(loadAutosave()).toEqual(newProject());
-  expect(kept.get('nivalo-calc:autosave')).toMatch(/^\{"format":"nivalo-calc","version":4,/);
+function draft(id?: string): Draft {
+  const { meta, ...rest } = newProject();
+  const project: ProjectState = { ...rest, meta: { ...meta, ...(id && { id }) } };
+  return { project, link: { file: 'А', modified: 1, id: 'p-a' }, unsaved: false, builtOn: ['today'] };
+}
+
+it('keeps the open project with its file and whether that holds it', () => {
+  expect(lastDraft()).toBeUndefined();
+  keepDraft(draft('p-a'));
+  expect(lastDraft()).toEqual({ ...draft('p-a'), fixes: [] });
+  storage.setItem('nivalo-calc:autosave', '{"format":');
+  expect(lastDraft()).toBeUndefined();
 });
 
-it('gives nothing for a draft that cannot be read, and survives a full storage', () => {
-  storage({ 'nivalo-calc:autosave': '{"format":' });
-  expect(loadAutosave()).toBeUndefined();
-  vi.stubGlobal('localStorage', {
-    setItem() {
-      throw new Error('QuotaExceededError');
-    },
-  });
-  saveAutosave(newProject());
+it('drops a link that belongs to another project', () => {
+  keepDraft(draft('p-b'));
+  expect(lastDraft()!.link).toBeNull();
 });
 
-it('opens an old draft with the prices that the user chose before', () => {
-  storage({
-    'nivalo-calc:autosave': '{"format":"nivalo-calc","version":2,"chambers":[{"id":"c1"}]}',
-    'nivalo-calc:price-memory': '{"eq|Модуль удалённого мониторинга":{"supplier":"А","sku":"M-1"}}',
-  });
-  const { chambers, fixes } = loadAutosave()!;
-  expect(chambers[0]!.input.equipment!.options).toEqual({ remoteMonitoring: true });
-  expect(fixes).toBeUndefined();
+it('leaves all of the older draft when the browser has no room for the new one', () => {
+  keepDraft(draft('p-a'));
+  storage.setItem = () => {
+    throw new Error('QuotaExceededError');
+  };
+  expect(keepDraft({ ...draft('p-a'), link: null })).toBe(false);
+  expect(lastDraft()!.link).toMatchObject({ file: 'А' });
+});
+
+it('takes a draft of an earlier version as unsaved, with the prices that the user chose before', () => {
+  storage.setItem(
+    'nivalo-calc:autosave',
+    '{"format":"nivalo-calc","version":2,"chambers":[{"id":"c1"}]}',
+  );
+  storage.setItem('nivalo-calc:price-memory', '{"eq|Модуль удалённого мониторинга":{"supplier":"А","sku":"M-1"}}');
+  const { project, unsaved } = lastDraft()!;
+  expect([project.chambers[0]!.input.equipment!.options, unsaved]).toEqual([{ remoteMonitoring: true }, true]);
 });

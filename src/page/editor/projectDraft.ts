@@ -1,13 +1,10 @@
 // The open project outside the projects folder: a draft in the browser, and a file among the downloads.
-import {
-  type OpenedProject,
-  parseProject,
-  projectFileName,
-  toProjectFile,
-} from '../../core/project/projectFile.ts';
+import { isRecord } from '../../core/plainRecords.ts';
+import { parseProject, projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
-import { readText, writeText } from '../home/browserStorage.ts';
+import { readJson, readText, writeJson, writeText } from '../home/browserStorage.ts';
 import { loadPriceMemory } from '../home/companySettings.ts';
+import { type CloudLink, loadLink, storeLink } from '../home/projectStore.ts';
 
 /** One draft a browser profile: each replaces the one before. */
 const AUTOSAVE_KEY = 'nivalo-calc:autosave';
@@ -15,16 +12,45 @@ const AUTOSAVE_KEY = 'nivalo-calc:autosave';
 /** For as long the browser may still be reading the file, ms. */
 const DOWNLOAD_MS = 1000;
 
-/** A browser that has no room keeps the older draft. */
-export function saveAutosave(project: ProjectState): void {
-  writeText(AUTOSAVE_KEY, JSON.stringify(toProjectFile(project)));
+/** What a later start of the page needs beside the project: without it the draft stands for itself alone. */
+const STATE_KEY = 'nivalocalc.draftState';
+
+/** The open project as the browser keeps it. The four belong together: each says something about the others. */
+export interface Draft {
+  project: ProjectState;
+  link: CloudLink | null;
+  /** It holds edits that its file does not. */
+  unsaved: boolean;
+  /** `savedAt` of the files that the project is built on. */
+  builtOn: readonly string[];
 }
 
-/** The last draft; nothing when there is none that can be read. */
-export function loadAutosave(): OpenedProject | undefined {
+/** False when the browser has no room: the whole draft of before then stays. */
+export function keepDraft({ project, link, unsaved, builtOn }: Draft): boolean {
+  if (!writeText(AUTOSAVE_KEY, JSON.stringify(toProjectFile(project)))) return false;
+  storeLink(link);
+  writeJson(STATE_KEY, { unsaved, builtOn });
+  return true;
+}
+
+/** The last draft with what reading it had to change; nothing when there is none that can be read. */
+export function lastDraft(): (Draft & { fixes: string[] }) | undefined {
   const text = readText(AUTOSAVE_KEY);
+  if (text === '') return undefined;
   try {
-    return text === '' ? undefined : parseProject(text, loadPriceMemory());
+    const { fixes = [], ...project } = parseProject(text, loadPriceMemory());
+    const state = readJson(STATE_KEY);
+    const { unsaved, builtOn } = isRecord(state) ? state : {};
+    const stored = loadLink();
+    // A draft of another project than the link names must never reach that file.
+    const link = stored?.id === project.meta.id ? stored : null;
+    return {
+      project,
+      link,
+      unsaved: unsaved !== false,
+      builtOn: Array.isArray(builtOn) ? builtOn : [],
+      fixes,
+    };
   } catch {
     return undefined;
   }

@@ -8,7 +8,7 @@ import {
   relayoutIfChanged,
   type SetMode,
 } from '../../core/project/history.ts';
-import type { ProjectState } from '../../core/records.ts';
+import type { ProjectMeta, ProjectState } from '../../core/records.ts';
 
 export interface ProjectHistory {
   /** The present and its steps; the same record until something changes. */
@@ -20,8 +20,8 @@ export interface ProjectHistory {
   set: (change: (project: ProjectState) => ProjectState, mode?: SetMode) => void;
   undo: () => void;
   redo: () => void;
-  /** The present and every step with another record in place of each `meta`. No step is made. */
-  setMeta: (change: (meta: ProjectState['meta']) => ProjectState['meta']) => void;
+  /** Writes the project's id into the present and every step. Gives the way to do the same to a state beside them. */
+  setId: (id: string) => (state: ProjectState) => ProjectState;
   subscribe: (tell: () => void) => () => void;
 }
 
@@ -42,16 +42,18 @@ export function projectHistory(first: ProjectState, now: () => number = Date.now
     },
     undo: () => become(historyUndo(history)),
     redo: () => become(historyRedo(history)),
-    setMeta(change) {
-      // Steps that shared a record go on sharing one.
-      const changed = new Map<ProjectState['meta'], ProjectState['meta']>();
-      const inState = (state: ProjectState): ProjectState => {
-        const meta = changed.get(state.meta) ?? change(state.meta);
-        changed.set(state.meta, meta);
-        return meta === state.meta ? state : { ...state, meta };
+    setId(id) {
+      // States that shared a record go on sharing one: they are compared by it.
+      const known = new Map<ProjectMeta, ProjectMeta>();
+      const withId = (state: ProjectState): ProjectState => {
+        const { meta } = state;
+        if (meta.id === id) return state;
+        if (!known.has(meta)) known.set(meta, { ...meta, id });
+        return { ...state, meta: known.get(meta)! };
       };
       const { past, present, future, at } = history;
-      become({ past: past.map(inState), present: inState(present), future: future.map(inState), at });
+      become({ past: past.map(withId), present: withId(present), future: future.map(withId), at });
+      return withId;
     },
     subscribe(tell) {
       subscribers.add(tell);

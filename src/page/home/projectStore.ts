@@ -51,9 +51,11 @@ export async function saveCloud(
   force = false,
   digest?: ProjectDigest,
   folder = '',
+  now = new Date(),
 ): Promise<SaveResult & { id: string }> {
   const id = link ? await idOf(project, link.file) : newProjectId();
-  const text = JSON.stringify(toProjectFile({ ...project, meta: { ...project.meta, id } }, digest), null, 2);
+  const stored = toProjectFile({ ...project, meta: { ...project.meta, id } }, digest, now);
+  const text = JSON.stringify(stored, null, 2);
   const name = projectFileName(project.meta);
   const result = link
     ? await saveLinked(link, name, text, force)

@@ -1,0 +1,69 @@
+// What the program says and asks about the file of the open project.
+import { fmtWhen } from '../../core/text/dates.ts';
+import { baseOf } from '../home/projectStore.ts';
+import { translate } from '../kit/texts/translate.ts';
+import type { FileStatus } from './openProject.ts';
+
+/** The line in the header: where and when the project was saved, or why it was not. */
+export function savedText(status: FileStatus): { text: string; isError: boolean } {
+  const { trouble, link, savedAt, draft } = status;
+  const bad = (text: string) => ({ text: `⚠ ${text}`, isError: true });
+  const good = (text: string) => ({ text, isError: false });
+  const timeOf = (ms: number) => fmtWhen(ms).slice(-5);
+  if (trouble) return bad(trouble);
+  if (link) {
+    const file = baseOf(link.file);
+    return good(
+      savedAt === undefined
+        ? translate('hdr.inFolder', { file })
+        : translate('hdr.savedAt', { time: timeOf(savedAt), file }),
+    );
+  }
+  if (draft === 'refused') {
+    return bad('Черновик не сохраняется: нажмите Ctrl+S, чтобы записать проект в папку');
+  }
+  return good(draft === undefined ? '' : translate('hdr.savedBrowser', { time: timeOf(draft) }));
+}
+
+export function newerTrouble(modified: number): string {
+  return `Файл проекта в папке новее (${fmtWhen(modified)}). Автосохранение остановлено. Ctrl+S — открыть свежую версию или сохранить это окно поверх.`;
+}
+
+export function openFreshQuestion(modified: number): string {
+  return `Файл проекта в папке новее (${fmtWhen(modified)}): его сохранили в другом окне или на другом ПК. В этом окне есть несохранённые правки.
+
+ОК — открыть свежую версию из папки (правки этого окна пропадут).
+Отмена — оставить окно как есть.`;
+}
+
+export function overwriteQuestion(modified: number): string {
+  return `Сохранить проект этого окна ПОВЕРХ более нового файла от ${fmtWhen(modified)}?
+
+Новая версия из папки останется только в «.versions».`;
+}
+
+export function replaceQuestion(name: string): string {
+  return `В папке проектов уже есть проект с именем «${name}».
+
+ОК — заменить его (прежняя версия останется в «.versions»).
+Отмена — не сохранять; переименуйте проект в реквизитах объекта.`;
+}
+
+export function loseQuestion(name: string, why: string): string {
+  return `Правки проекта «${name}» не сохранены: ${why}
+
+ОК — всё равно перейти к другому проекту (правки пропадут).
+Отмена — остаться в этом.`;
+}
+
+export function freshText(name: string, modified: number): string {
+  return `Загружена свежая версия «${name}» из папки проектов (сохранена ${fmtWhen(modified)} в другом окне или на другом ПК).`;
+}
+
+/** Name of the copy that keeps edits which the project's own file did not take. */
+export function draftName(name: string, now: number): string {
+  const moment = fmtWhen(now)
+    .replace(/\.\d{4}/, '')
+    .replace(/[.:]/g, '-');
+  return `${name} (черновик ${moment})`;
+}

@@ -1,0 +1,34 @@
+// The open project of this window, connected to the browser, the projects folder and the user.
+import { parseProject } from '../../core/project/projectFile.ts';
+import { loadPriceMemory, withCompanyDefaults } from '../home/companySettings.ts';
+import { createKpFolder, readCloud, saveCloud } from '../home/projectStore.ts';
+import { trackEvent } from '../home/statistics.ts';
+import { ask, tell } from '../kit/ask.tsx';
+import { endOpenField } from '../kit/keys.ts';
+import { say } from '../kit/notice.ts';
+import { type OpenProject, openProject } from './openProject.ts';
+import { keepDraft, lastDraft } from './projectDraft.ts';
+
+/** Begins with the project that was open last. Called once, after the projects folder has been sorted. */
+export function openInPage(): OpenProject {
+  const open = openProject({
+    now: Date.now,
+    later(run, ms) {
+      const timer = setTimeout(run, ms);
+      return () => clearTimeout(timer);
+    },
+    lastDraft,
+    keepDraft,
+    folder: { read: readCloud, save: saveCloud, createKpFolder },
+    parse: (text) => parseProject(text, loadPriceMemory()),
+    ask,
+    tell,
+    say,
+    endOpenField,
+    newCost: withCompanyDefaults,
+    count: trackEvent,
+  });
+  document.addEventListener('visibilitychange', () => document.hidden && open.hide());
+  window.addEventListener('pagehide', open.hide);
+  return open;
+}

@@ -1,0 +1,305 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { BrowserStorage, Clock, Folder, stubPage } from '../../../tools/madeUpOffice.ts';
+import { newProject, parseProject, toProjectFile } from '../../core/project/projectFile.ts';
+import type { ProjectState } from '../../core/records.ts';
+import { createKpFolder, readCloud, saveCloud } from '../home/projectStore.ts';
+import { savedText } from './fileTexts.ts';
+import { openProject } from './openProject.ts';
+import { keepDraft, lastDraft } from './projectDraft.ts';
+
+let clock: Clock;
+let folder: Folder;
+let storage: BrowserStorage;
+/** What the program asked and told since the last look. */
+let heard: string[];
+let answers: boolean[];
+const heardNow = () => heard.splice(0);
+
+beforeEach(() => {
+  clock = new Clock();
+  folder = new Folder(clock);
+  storage = new BrowserStorage();
+  heard = [];
+  answers = [];
+  stubPage(folder, storage);
+});
+afterEach(() => vi.unstubAllGlobals());
+
+function openWindow() {
+  const fields: (() => void)[] = [];
+  const open = openProject({
+    now: clock.now,
+    later: clock.later,
+    lastDraft,
+    keepDraft,
+    folder: { read: readCloud, save: saveCloud, createKpFolder },
+    parse: parseProject,
+    ask: async (question) => {
+      heard.push(question);
+      return answers.shift() ?? false;
+    },
+    tell: (text) => heard.push(text),
+    say: () => {},
+    endOpenField: () => fields.pop()?.(),
+    newCost: (cost) => cost,
+    count: () => {},
+  });
+  return {
+    ...open,
+    /** Leaves a text in a field that has not handed it over. */
+    leaveInField: (comment: string) => fields.push(() => type(open, comment)),
+    header: () => savedText(open.getStatus()).text,
+  };
+}
+type Window = Pick<ReturnType<typeof openWindow>, 'history'>;
+
+function type({ history }: Window, comment: string): void {
+  history.set((project) => ({ ...project, meta: { ...project.meta, comment } }));
+}
+const typedIn = ({ history }: Window) => history.get().present.meta.comment;
+
+/** Puts a project into the folder, as it was saved last week. */
+function put(name: string, comment = ''): string {
+  const project: ProjectState = newProject();
+  project.meta = { ...project.meta, name, comment, id: `p-${name}` };
+  const file = `1 ${name}/${name}.nivalocalc.json`;
+  folder.put(file, JSON.stringify(toProjectFile(project, undefined, new Date(clock.now() - 1e8))));
+  return file;
+}
+const commentIn = (file: string): string => JSON.parse(folder.files.get(file)!.text).meta.comment;
+const colleagueWrites = (file: string, comment: string) =>
+  folder.colleague(file, (project) => {
+    project.meta.comment = comment;
+  });
+
+/** A window with this project open, and its file. */
+async function openWith(name: string) {
+  const file = put(name);
+  const window = openWindow();
+  const opening = window.openFromList(file);
+  await clock.pass(0);
+  expect(await opening).toBe(true);
+  return { window, file };
+}
+
+it('saves 5 s after the last edit, and in steady typing a minute after the first', async () => {
+  const { window, file } = await openWith('А');
+  type(window, '1');
+  await clock.pass(4000);
+  type(window, '2');
+  await clock.pass(4999);
+  expect(commentIn(file)).toBe('');
+  await clock.pass(1);
+  expect(commentIn(file)).toBe('2');
+  expect(folder.older).toHaveLength(1);
+  for (let second = 0; second < 60; second++) {
+    type(window, `${second}`);
+    await clock.pass(1000);
+  }
+  expect(commentIn(file)).toBe('59');
+  window.history.set((project) => ({ ...project, activeId: 'c2' })); // looking at another room is no edit
+  await clock.pass(100_000);
+  expect(folder.older).toHaveLength(2);
+});
+
+it('keeps what is typed while a slow save is under way, and saves it after that', async () => {
+  const { window, file } = await openWith('А');
+  type(window, 'до');
+  folder.slow = 10_000;
+  await clock.pass(9000);
+  type(window, 'после');
+  await clock.pass(6000);
+  expect(commentIn(file)).toBe('до');
+  await clock.pass(15_000);
+  expect([commentIn(file), heardNow()]).toEqual(['после', []]);
+});
+
+it('takes the number of an open field along: Ctrl+S, the projects list', async () => {
+  const { window, file } = await openWith('А');
+  window.leaveInField('9');
+  window.save();
+  await clock.pass(0);
+  expect(commentIn(file)).toBe('9');
+  window.leaveInField('10');
+  window.leaveEditor();
+  await clock.pass(0);
+  expect(commentIn(file)).toBe('10');
+});
+
+it('shows the file of a colleague at once, but never over own edits', async () => {
+  const { window, file } = await openWith('А');
+  colleagueWrites(file, 'коллега');
+  window.checkFile();
+  await clock.pass(0);
+  expect(typedIn(window)).toBe('коллега');
+  type(window, 'я');
+  colleagueWrites(file, 'снова коллега');
+  window.checkFile();
+  await clock.pass(60_000);
+  expect([typedIn(window), commentIn(file), heardNow()]).toEqual(['я', 'снова коллега', []]);
+  expect(window.header()).toMatch(
+    /^⚠ Файл проекта в папке новее \(03\.03\.2027, \d\d:\d\d\)\. Автосохранение/,
+  );
+});
+
+it('asks about a newer file, and lets the user decide for either', async () => {
+  const { window, file } = await openWith('А');
+  type(window, 'я');
+  colleagueWrites(file, 'коллега');
+  await clock.pass(5000);
+  expect(heardNow()).toEqual([expect.stringMatching(/^Файл проекта в папке новее .* открыть свежую/s)]);
+  answers = [false, true];
+  window.save();
+  await clock.pass(0);
+  expect(heardNow()).toEqual([expect.anything(), expect.stringMatching(/^Сохранить .* ПОВЕРХ/)]);
+  expect([commentIn(file), JSON.parse(folder.older.at(-1)!.text).meta.comment]).toEqual(['я', 'коллега']);
+  colleagueWrites(file, 'снова');
+  type(window, 'ещё');
+  answers = [true];
+  await clock.pass(5000);
+  expect(typedIn(window)).toBe('снова');
+});
+
+it('asks again when something was typed after the consent to lose edits', async () => {
+  const { window, file } = await openWith('А');
+  type(window, 'я');
+  colleagueWrites(file, 'коллега');
+  answers = [true];
+  await clock.pass(5000 - 1);
+  folder.slow = 1000;
+  await clock.pass(2500); // refused, looked at, asked; the file is being read
+  type(window, 'после согласия');
+  await clock.pass(5000);
+  expect([typedIn(window), heardNow().length]).toEqual(['после согласия', 2]);
+});
+
+it('opens another project without a question while the first is still being saved', async () => {
+  const other = put('Б');
+  const { window, file } = await openWith('А');
+  type(window, 'а');
+  folder.slow = 3000;
+  await clock.pass(5000);
+  const opening = window.openFromList(other);
+  await clock.pass(10_000);
+  expect(await opening).toBe(true);
+  type(window, 'б');
+  await clock.pass(20_000);
+  expect([commentIn(file), commentIn(other), heardNow()]).toEqual(['а', 'б', []]);
+});
+
+it('leaves a refused project in a file of its own beside the newer one', async () => {
+  const other = put('Б');
+  const { window, file } = await openWith('А');
+  type(window, 'я');
+  colleagueWrites(file, 'коллега');
+  window.save();
+  await clock.pass(0);
+  expect(heardNow()).toHaveLength(2);
+  window.openFromList(other);
+  await clock.pass(0);
+  const copy = '1 А/А (черновик 03-03, 14-05).nivalocalc.json';
+  expect([commentIn(file), commentIn(copy), heardNow()]).toEqual(['коллега', 'я', []]);
+  expect(window.history.get().present.meta.name).toBe('Б');
+});
+
+it('stays with a project that can be saved nowhere, unless the user lets it go', async () => {
+  const { window } = await openWith('А');
+  type(window, 'я');
+  folder.isGone = true;
+  await clock.pass(5000);
+  expect(window.header()).toBe('⚠ Папка проектов недоступна: сетевой путь не найден');
+  const file = Promise.resolve(JSON.stringify(toProjectFile(newProject())));
+  const stays = window.openFile(file);
+  await clock.pass(0);
+  expect([await stays, typedIn(window)]).toEqual([false, 'я']);
+  expect(heardNow()).toEqual([
+    'Правки проекта «А» не сохранены: сетевой путь не найден\n\nОК — всё равно перейти к другому проекту (правки пропадут).\nОтмена — остаться в этом.',
+  ]);
+  answers = [true];
+  const leaves = window.openFile(file);
+  await clock.pass(0);
+  expect([await leaves, typedIn(window)]).toEqual([true, '']);
+});
+
+it('tries an unreachable folder again after an edit, at most every 30 s', async () => {
+  const { window, file } = await openWith('А');
+  folder.isGone = true;
+  type(window, '1');
+  await clock.pass(5000);
+  folder.isGone = false;
+  await clock.pass(300_000);
+  expect(commentIn(file)).toBe('');
+  folder.isGone = true;
+  type(window, '2');
+  await clock.pass(5000);
+  folder.isGone = false;
+  type(window, '3');
+  await clock.pass(24_999);
+  expect(commentIn(file)).toBe('');
+  await clock.pass(1);
+  expect([commentIn(file), window.header()]).toEqual(['3', 'Сохранено 14:10 · А']);
+});
+
+it('goes on after a window that was closed while a save was under way, without a question', async () => {
+  const { window, file } = await openWith('А');
+  type(window, 'последнее');
+  folder.losesAnswers = true;
+  await clock.pass(5000);
+  window.hide();
+  clock.forget();
+  folder.losesAnswers = false;
+  const next = openWindow();
+  expect(typedIn(next)).toBe('последнее');
+  type(next, 'дальше');
+  await clock.pass(5000);
+  expect([commentIn(file), heardNow()]).toEqual(['дальше', []]);
+});
+
+it('lets a deleted project stay deleted', async () => {
+  const other = put('Б');
+  const { window, file } = await openWith('А');
+  type(window, 'а');
+  await clock.pass(5000);
+  folder.remove(file);
+  window.forgetFile(file);
+  const next = openWindow(); // also after a new start
+  next.openFromList(other);
+  await clock.pass(0);
+  expect([...folder.files.keys()]).toEqual([other]);
+});
+
+it('gives a project its first file at sign-out, and only one', async () => {
+  const window = openWindow();
+  await window.putAway();
+  expect(folder.files.size).toBe(0); // nobody has done anything in it
+  type(window, 'мой');
+  window.history.set(({ meta, ...project }) => ({ ...project, meta: { ...meta, name: 'Мой' } }));
+  for (const _ of [1, 2]) {
+    window.putAway();
+    await clock.pass(0);
+  }
+  expect([...folder.files.keys()]).toEqual(['1 проект/Мой.nivalocalc.json']);
+});
+
+it('stops waiting when the user does, and a late answer changes nothing', async () => {
+  const other = put('Б');
+  const { window } = await openWith('А');
+  folder.slow = 60_000;
+  const opening = window.openFromList(other);
+  await clock.pass(3000);
+  expect(window.getStatus().waitingFor).toBe('Открывается «Б»…');
+  window.giveUp();
+  expect(await opening).toBe(false);
+  await clock.pass(100_000);
+  expect([window.history.get().present.meta.name, window.getStatus().waitingFor]).toEqual(['А', '']);
+});
+
+it('says that nothing is kept when the browser refuses the draft of a project without a file', async () => {
+  const window = openWindow();
+  storage.setItem = () => {
+    throw new Error('QuotaExceededError');
+  };
+  type(window, 'я');
+  await clock.pass(400);
+  expect(window.header()).toBe('⚠ Черновик не сохраняется: нажмите Ctrl+S, чтобы записать проект в папку');
+});

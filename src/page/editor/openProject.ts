@@ -1,0 +1,483 @@
+// The one open project: saved by itself, never lost on the way to another one. The rules:
+//
+// - Unsaved is what differs from the state last written to its file or read from it; nothing else remembers it.
+// - What works on the file waits for its turn, and there takes the newest state and the newest link.
+// - A save vouches for what it wrote. What was typed meanwhile is unsaved.
+// - Unsaved work gives way only after it lies in a file, or after the user has agreed; that is looked at once
+//   more at the very moment of the change.
+// - Draft, link and the unsaved mark are kept together, so that a killed window goes on where it was.
+import { sameHistoryState } from '../../core/project/history.ts';
+import { isBlankProject, type NewProjectForm, projectFromWizard } from '../../core/project/newProjectForm.ts';
+import { newProject, newProjectCost, type OpenedProject } from '../../core/project/projectFile.ts';
+import type { CompanyBrand } from '../../core/proposal/company.ts';
+import { companyKp } from '../../core/proposal/kpDefaults.ts';
+import type { ProjectCost, ProjectState } from '../../core/records.ts';
+import type { KpFolder } from '../../store/records.ts';
+import { baseOf, type CloudLink, folderOf } from '../home/projectStore.ts';
+import { CloudConflict } from '../home/storeRequest.ts';
+import { errorText } from '../home/useRequest.ts';
+import { translate } from '../kit/texts/translate.ts';
+import {
+  draftName,
+  freshText,
+  loseQuestion,
+  newerTrouble,
+  openFreshQuestion,
+  overwriteQuestion,
+  replaceQuestion,
+} from './fileTexts.ts';
+import { digestOf, LinkedFile, type ProjectsFolder, type StoredText } from './linkedFile.ts';
+import type { Draft } from './projectDraft.ts';
+import { type ProjectHistory, projectHistory } from './projectHistory.ts';
+import { type Turn, turns } from './turns.ts';
+
+const DRAFT_MS = 400;
+/** After the last edit; steady typing puts it off until so long after the first one that is not saved. */
+const SAVE_MS = 5000;
+const SAVE_AT_LATEST_MS = 60_000;
+/** Between two tries at a folder that does not answer, and how long a save by itself waits for its answer. */
+const RETRY_MS = 30_000;
+
+/** What the open project needs from outside. */
+export interface Surroundings {
+  now: () => number;
+  /** Runs something after so many ms; gives the way to call that off. */
+  later: (run: () => void, ms: number) => () => void;
+  lastDraft: () => (Draft & { fixes: string[] }) | undefined;
+  /** False when the browser refused. */
+  keepDraft: (draft: Draft) => boolean;
+  folder: ProjectsFolder & { createKpFolder: (name: string) => Promise<KpFolder> };
+  parse: (text: string) => OpenedProject;
+  ask: (question: string) => Promise<boolean>;
+  /** Tells what must not be missed. */
+  tell: (text: string) => void;
+  /** Tells what may be missed. */
+  say: (text: string) => void;
+  /** Makes the field being typed in hand over its text. */
+  endOpenField: () => void;
+  /** The cost record of a new project, made from that of the one open before. */
+  newCost: (cost: ProjectCost) => ProjectCost;
+  count: (event: 'project_new' | 'project_save') => void;
+}
+
+/** What the page shows beside the project. */
+export interface FileStatus {
+  link: CloudLink | null;
+  /** When the file was last written or read here, ms. */
+  savedAt?: number | undefined;
+  /** When the browser took the draft, or that it did not. */
+  draft?: number | 'refused';
+  /** Why the file does not follow the edits. */
+  trouble?: string | undefined;
+  /** What the user waits for, "" when for nothing. */
+  waitingFor: string;
+  /** Goes up with every other project. */
+  opened: number;
+}
+
+export interface OpenProject {
+  history: ProjectHistory;
+  getStatus: () => FileStatus;
+  subscribe: (tell: () => void) => () => void;
+  /** Ctrl+S. */
+  save: () => Promise<void>;
+  /** "Сохранить" in the projects list, for a project that lies only in the browser. */
+  saveToProjects: () => Promise<void>;
+  /** These three tell whether the project asked for is the open one now. */
+  create: (form: NewProjectForm, brand: CompanyBrand) => Promise<boolean>;
+  openFromList: (file: string) => Promise<boolean>;
+  openFile: (text: Promise<string>) => Promise<boolean>;
+  /** Looks whether somebody else has changed the file. */
+  checkFile: () => Promise<void>;
+  /** The user goes to the projects list. */
+  leaveEditor: () => void;
+  /** The user signs out: what lies in no file gets one, nobody is asked, and the project stays. */
+  putAway: () => Promise<void>;
+  /** The file was deleted: the project does not come back by itself. */
+  forgetFile: (file: string) => void;
+  /** The page may be gone in a moment. */
+  hide: () => void;
+  /** Does not wait any longer for what the user waits for. */
+  giveUp: () => void;
+}
+
+export function openProject(around: Surroundings): OpenProject {
+  const { now, later, folder, ask, tell, say, endOpenField } = around;
+  const last = around.lastDraft();
+  const history = projectHistory(last?.project ?? newProject(), now);
+  const present = () => history.get().present;
+  const keepDraft = () => {
+    stopDraft();
+    show({ draft: around.keepDraft(file.draft) ? now() : 'refused' });
+  };
+  const file = new LinkedFile(history, folder, now, keepDraft, last);
+  const queue = turns(later, () => show());
+
+  let status: FileStatus = { link: file.link, waitingFor: '', opened: 0 };
+  const subscribers = new Set<() => void>();
+  const show = (change: Partial<FileStatus> = {}) => {
+    status = { ...status, ...change, link: file.link, waitingFor: queue.waitingFor() };
+    for (const redraw of [...subscribers]) redraw();
+  };
+
+  // ---------------------------------------------------------------- saving by itself
+
+  let stopDraft = () => {};
+  let stopSave = () => {};
+  /** A newer file stops it until the user has decided. */
+  let isStopped = false;
+  let isSaving = false;
+  /** Of the first edit that the file does not hold. */
+  let unsavedSince: number | undefined;
+  let failedAt = Number.NEGATIVE_INFINITY;
+
+  const planSave = () => {
+    stopSave();
+    unsavedSince = file.isUnsaved ? (unsavedSince ?? now()) : undefined;
+    if (unsavedSince === undefined || !file.link || isStopped || isSaving) return;
+    const due = Math.min(now() + SAVE_MS, unsavedSince + SAVE_AT_LATEST_MS);
+    stopSave = later(autosave, Math.max(0, due - now(), failedAt + RETRY_MS - now()));
+  };
+
+  const autosave = async () => {
+    stopSave();
+    isSaving = true;
+    const isAnswered = await queue.run(savingText(), false, async (turn) => {
+      if (file.link && !isStopped && file.isUnsaved) await save(turn, { silent: true });
+      return true;
+    });
+    isSaving = false;
+    if (!isAnswered) unreachable('нет ответа');
+    // A folder that does not answer is tried again after the next edit.
+    if (!status.trouble) planSave();
+  };
+
+  const unreachable = (why: string) => {
+    failedAt = now();
+    show({ trouble: `Папка проектов недоступна: ${why}` });
+  };
+  const stop = (trouble: string) => {
+    isStopped = true;
+    show({ trouble });
+  };
+  /** File and present agree, but for edits made since then. */
+  const follow = (savedAt: number | undefined, since?: number) => {
+    isStopped = false;
+    failedAt = Number.NEGATIVE_INFINITY;
+    unsavedSince = since;
+    show({ savedAt, trouble: undefined });
+    planSave();
+  };
+
+  const savingText = () => `Сохраняется «${present().meta.name}»…`;
+
+  /** Throws what keeps the file from being written. */
+  const write = async (turn: Turn, options: Parameters<LinkedFile['write']>[1] = {}) => {
+    const since = now();
+    const { file: path } = await file.write(turn, options);
+    follow(now(), since);
+    return path;
+  };
+
+  const save = async (turn: Turn, { silent = false, force = false }): Promise<void> => {
+    try {
+      const path = await write(turn, { force, limitMs: silent ? RETRY_MS : undefined });
+      if (silent) return;
+      say(savedIn(path));
+      around.count('project_save');
+    } catch (error) {
+      if (error instanceof CloudConflict) return resolveConflict(turn, error, silent);
+      if (file.link) unreachable(errorText(error));
+      if (!silent) tell(`Не удалось сохранить в папку проектов: ${errorText(error)}`);
+    }
+  };
+
+  // ---------------------------------------------------------------- a file changed elsewhere
+
+  const resolveConflict = async (turn: Turn, { modified }: CloudConflict, silent: boolean) => {
+    if (file.link) return resolveNewer(turn, modified, silent);
+    if (await turn.wait(ask(replaceQuestion(present().meta.name))))
+      return save(turn, { silent, force: true });
+    stop('Автосохранение остановлено: файл с таким именем уже есть.');
+  };
+
+  const resolveNewer = async (turn: Turn, modified: number, silent: boolean): Promise<void> => {
+    if (!file.isUnsaved) return reload(turn);
+    const edits = present();
+    if (await turn.wait(ask(openFreshQuestion(modified)))) return reload(turn, edits);
+    if (!silent && (await turn.wait(ask(overwriteQuestion(modified))))) return save(turn, { force: true });
+    stop(newerTrouble(modified));
+  };
+
+  /** `given`: the edits that the user has agreed to lose. */
+  const reload = async (turn: Turn, given?: ProjectState): Promise<void> => {
+    if (!file.link) return;
+    try {
+      const found = await turn.wait(folder.read(file.link.file));
+      // What was typed while the file was read is not part of the agreement.
+      if (file.isUnsaved && !isSame(given)) return resolveNewer(turn, found.modified, true);
+      takeFresh(found);
+    } catch (error) {
+      tell(`Не удалось загрузить свежую версию: ${errorText(error)}`);
+    }
+  };
+
+  const takeFresh = ({ text, modified }: StoredText) => {
+    const { fixes: _, ...project } = around.parse(text);
+    const { activeId, cost } = present();
+    const stays = project.chambers.some(({ id }) => id === activeId);
+    const fresh = { ...(cost && { cost }), ...project, ...(stays && { activeId }) };
+    replace(fresh, { link: { file: file.link!.file, modified }, text });
+    say(freshText(project.meta.name, modified));
+  };
+
+  // ---------------------------------------------------------------- another project
+
+  /** The state that lies in a copy beside its own file. */
+  let copied: ProjectState | undefined;
+
+  const isSame = (state: ProjectState | undefined) =>
+    state !== undefined && sameHistoryState(present(), state);
+
+  const isSafe = () => {
+    endOpenField();
+    return !file.isUnsaved || isSame(copied) || (!file.link && isBlankProject(present()));
+  };
+
+  /** Has the present put into its file, or else into a new one; throws when neither can be. */
+  const putAway = async (turn: Turn) => {
+    try {
+      await write(turn);
+    } catch {
+      const project = present();
+      const copy = { ...project, meta: { ...project.meta, name: draftName(project.meta.name, now()) } };
+      const beside = file.link ? folderOf(file.link.file) : '';
+      await turn.wait(folder.save(copy, null, false, digestOf(copy), beside, new Date(now())));
+      copied = project;
+    }
+  };
+
+  /**
+   * The way out of the present project, for one operation: whether it may give way. That holds only until the next
+   * wait; then it has to be asked again.
+   */
+  const wayOut = (turn: Turn) => {
+    let given: ProjectState | undefined;
+    return async () => {
+      while (!isSafe() && !isSame(given)) {
+        const project = present();
+        try {
+          await putAway(turn);
+        } catch (error) {
+          if (!(await turn.wait(ask(loseQuestion(project.meta.name, errorText(error)))))) return false;
+          given = project;
+        }
+      }
+      return true;
+    };
+  };
+
+  interface Source {
+    link?: CloudLink;
+    /** What it was read from in that file. */
+    text?: string;
+    /** A folder for its first file. */
+    home?: string | undefined;
+  }
+
+  const replace = (project: ProjectState, { link, text, home }: Source) => {
+    history.set(() => project, 'reset');
+    const { id } = project.meta;
+    file.takeOver(link ? { ...link, ...(id !== undefined && { id }) } : null, text, home);
+    follow(link?.modified);
+  };
+  const replaceByOther: typeof replace = (project, source) => {
+    replace(project, source);
+    show({ opened: status.opened + 1 });
+  };
+
+  /** `read` gives the text of a file, and its link when it lies in the projects folder. */
+  const open = async (
+    turn: Turn,
+    read: () => Promise<{ text: string; link?: CloudLink }>,
+    texts: { opened: (name: string) => string; failed: string },
+  ): Promise<boolean> => {
+    const mayLeave = wayOut(turn);
+    try {
+      const { text, link } = await turn.wait(read());
+      const { fixes = [], ...project } = around.parse(text);
+      if (!(await mayLeave())) return false;
+      replaceByOther(withCost(project, present().cost), link ? { link, text } : {});
+      say([texts.opened(project.meta.name), ...fixes].join(' '));
+      return true;
+    } catch (error) {
+      tell(`${texts.failed}: ${errorText(error)}`);
+      return false;
+    }
+  };
+
+  const openLinked = async (turn: Turn): Promise<boolean> => {
+    try {
+      const newer = await file.findNewer(turn);
+      if (newer && file.isUnsaved) await resolveNewer(turn, newer.modified, false);
+      else if (newer) takeFresh(newer);
+    } catch {
+      // The folder does not answer, but the window has the project.
+    }
+    return true;
+  };
+
+  const create = async (turn: Turn, form: NewProjectForm, brand: CompanyBrand): Promise<boolean> => {
+    const mayLeave = wayOut(turn);
+    if (!(await mayLeave())) return false;
+    const project = projectFromWizard(form, around.newCost(present().cost ?? newProjectCost()));
+    const { meta, cost } = project;
+    meta.engineer = brand.person?.name?.trim() ?? '';
+    if (brand.country) meta.country = brand.country;
+    if (brand.currency) meta.currency = brand.currency;
+    let about: string;
+    try {
+      const made = await turn.wait(folder.createKpFolder(meta.name));
+      meta.folder = made.folder;
+      cost!.kp.number ||= String(made.number);
+      about = translate('kpFolder.created', { path: made.path });
+    } catch (error) {
+      about = translate('kpFolder.createFailed', { error: errorText(error) });
+    }
+    if (!(await mayLeave())) return false;
+    replaceByOther(project, { home: meta.folder });
+    around.count('project_new');
+    saveCreated(status.opened, about);
+    return true;
+  };
+
+  /** The first save of a new project, which is shown already. */
+  const saveCreated = async (opened: number, about: string) => {
+    const { name } = present().meta;
+    const notSaved = (why: string) =>
+      say(
+        `Проект «${name}» создан. В папку проектов не сохранён: ${why} Он сохраняется в браузере. ${about}`,
+      );
+    const isAnswered = await queue.run(savingText(), false, async (turn) => {
+      if (status.opened !== opened) return true;
+      try {
+        await write(turn, { limitMs: RETRY_MS });
+        say(`Проект «${name}» создан и сохранён в папку проектов. ${about}`);
+      } catch (error) {
+        notSaved(errorText(error));
+      }
+      return true;
+    });
+    if (!isAnswered) notSaved('Папка не отвечает.');
+  };
+
+  // ---------------------------------------------------------------- edits
+
+  let before = present();
+  history.subscribe(() => {
+    const after = present();
+    const isEdit = !sameHistoryState(before, after);
+    before = after;
+    stopDraft();
+    stopDraft = later(keepDraft, DRAFT_MS);
+    if (isEdit) planSave();
+  });
+  planSave();
+
+  const asked = async (about: string, work: (turn: Turn) => Promise<boolean>) =>
+    (await queue.run(about, true, work)) ?? false;
+
+  return {
+    history,
+    getStatus: () => status,
+    subscribe(redraw) {
+      subscribers.add(redraw);
+      return () => subscribers.delete(redraw);
+    },
+    async save() {
+      endOpenField();
+      await queue.run(savingText(), true, async (turn) => {
+        if (!file.link || file.isUnsaved) return save(turn, {});
+        try {
+          const newer = await file.findNewer(turn);
+          if (newer && !file.isUnsaved) takeFresh(newer);
+          else say(savedIn(file.link.file));
+        } catch {
+          await save(turn, {}); // the file is gone
+        }
+      });
+    },
+    async saveToProjects() {
+      await queue.run(savingText(), true, async (turn) => {
+        const { name } = present().meta;
+        try {
+          await write(turn);
+          say(`«${name}» сохранён в папку проектов.`);
+        } catch (error) {
+          tell(
+            error instanceof CloudConflict
+              ? `В папке проектов уже есть «${name}». Переименуйте расчёт в свойствах объекта (щелчок по названию в шапке) и сохраните снова.`
+              : `Не удалось сохранить: ${errorText(error)}`,
+          );
+        }
+      });
+    },
+    create: (form, brand) => asked(`Создаётся «${form.name}»…`, (turn) => create(turn, form, brand)),
+    openFromList: (path) =>
+      asked(`Открывается «${baseOf(path)}»…`, (turn) => {
+        if (path === file.link?.file) return openLinked(turn);
+        const read = async () => {
+          const { text, modified } = await folder.read(path);
+          return { text, link: { file: path, modified } };
+        };
+        const opened = (name: string) => `Открыт «${name}» из облака.`;
+        return open(turn, read, { opened, failed: 'Не удалось открыть проект' });
+      }),
+    openFile: (text) =>
+      asked('Открывается файл…', (turn) => {
+        const opened = (name: string) => `Открыт «${name}».`;
+        return open(turn, async () => ({ text: await text }), { opened, failed: 'Не удалось открыть файл' });
+      }),
+    async checkFile() {
+      await queue.run('', false, async (turn) => {
+        try {
+          const newer = await file.findNewer(turn, RETRY_MS);
+          if (newer && file.isUnsaved) stop(newerTrouble(newer.modified));
+          else if (newer) takeFresh(newer);
+          else planSave();
+        } catch {
+          // The next save tells of it.
+        }
+      });
+    },
+    leaveEditor() {
+      endOpenField();
+      if (file.link && !isStopped && file.isUnsaved) autosave();
+    },
+    async putAway() {
+      await queue.run('', false, async (turn) => {
+        if (!isSafe()) await putAway(turn).catch(() => {}); // the draft stays
+      });
+    },
+    forgetFile(path) {
+      if (file.link?.file !== path) return;
+      file.forget();
+      follow(undefined);
+    },
+    hide() {
+      endOpenField();
+      keepDraft();
+    },
+    giveUp: queue.giveUp,
+  };
+}
+
+function savedIn(path: string): string {
+  return `Сохранено в папку проектов: «${baseOf(path)}».`;
+}
+
+/** A file without prices takes over the terms of the project open before. */
+function withCost(project: ProjectState, cost: ProjectCost | undefined): ProjectState {
+  if (project.cost || !cost) return project;
+  return { ...project, cost: { ...cost, choices: {}, kp: companyKp(cost.kp) } };
+}

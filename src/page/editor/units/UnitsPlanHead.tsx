@@ -1,0 +1,55 @@
+import { editChamberInput } from '../../../core/project/deletes.ts';
+import { editEquipment } from '../../../core/refrigeration/equipment.ts';
+import { doorsOf } from '../../../core/room/doorTypes.ts';
+import { numFixed } from '../../../core/text/numbers.ts';
+import { Button } from '../../kit/Button.tsx';
+import { equipmentPlan } from '../derived.ts';
+import type { EditorProps } from '../editor.ts';
+import styles from './UnitsPlanHead.module.css';
+
+/** Whose equipment can be moved on the plan, how to give its places back to the program, and what is wrong there. */
+export function UnitsPlanHead({ editor }: EditorProps) {
+  const { project, room } = editor;
+  const { input, name, id } = room;
+  const plan = equipmentPlan(project).plans.find(({ chamberId }) => chamberId === id);
+  const { coolers, outdoorUnit, evaporators, condenserSpot } = input.equipment ?? {};
+  const isByHand = coolers || outdoorUnit || evaporators || condenserSpot;
+
+  const placeAgain = () =>
+    editor.edit(
+      (now) =>
+        editChamberInput(now, id, (stored) => {
+          stored.equipment = editEquipment(stored.equipment, {
+            coolers: undefined,
+            outdoorUnit: undefined,
+            evaporators: undefined,
+            condenserSpot: undefined,
+          });
+        }),
+      'push',
+    );
+  const has = () => {
+    if (plan) return ` · ВО ${plan.coolers.length} шт · трасса ${numFixed(plan.routeM, 1)} м`;
+    return doorsOf(input).length > 0 ? ' · без холода, только двери' : ' · без холода и без своих дверей';
+  };
+  return (
+    <div className={styles.head}>
+      <div className={styles.bar}>
+        <span>
+          Двигаются блоки камеры <b>{name}</b>
+          {has()}. Щелчок по другой камере выбирает её.
+        </span>
+        {isByHand && (
+          <Button look="quiet" icon="undo" onClick={placeAgain}>
+            Вернуть авторасстановку
+          </Button>
+        )}
+      </div>
+      {plan?.notes.map((note) => (
+        <p key={note} className={styles.note}>
+          <span>⚠</span> {note}
+        </p>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,177 @@
+// A made-up office for tests of saving: a clock that the test moves, a projects folder that can be slow or gone,
+// a colleague who works in the same files, and a browser whose storage reaches the disk late.
+import { vi } from 'vitest';
+import type { ProjectFile } from '../src/core/records.ts';
+
+/** 3 March 2027, 14:05. */
+const START = new Date(2027, 2, 3, 14, 5).getTime();
+
+export class Clock {
+  time = START;
+  #waiting: { at: number; run: () => void }[] = [];
+
+  now = () => this.time;
+
+  later = (run: () => void, ms: number) => {
+    const entry = { at: this.time + ms, run };
+    this.#waiting.push(entry);
+    return () => {
+      this.#waiting = this.#waiting.filter((other) => other !== entry);
+    };
+  };
+
+  wait = (ms: number) => new Promise<void>((done) => this.later(done, ms));
+
+  /** Lets so much time go by, with all that happens in it. */
+  async pass(ms: number): Promise<void> {
+    const end = this.time + ms;
+    for (;;) {
+      await settled();
+      const [next] = this.#waiting.toSorted((a, b) => a.at - b.at);
+      if (!next || next.at > end) break;
+      this.#waiting = this.#waiting.filter((other) => other !== next);
+      this.time = Math.max(this.time, next.at);
+      next.run();
+    }
+    this.time = end;
+  }
+
+  /** A killed window runs nothing any more. */
+  forget(): void {
+    this.#waiting = [];
+  }
+}
+
+/** Everything that waits for no time has happened. */
+function settled(): Promise<void> {
+  return new Promise((done) => setImmediate(done));
+}
+
+export interface StoredFile {
+  text: string;
+  modified: number;
+}
+
+/** The local API over a folder in memory: it answers one request after another, as the program does. */
+export class Folder {
+  readonly files = new Map<string, StoredFile>();
+  /** Versions that were written over, and deleted files. */
+  readonly older: StoredFile[] = [];
+  /** How long an answer takes, ms. */
+  slow = 0;
+  isGone = false;
+  /** What is asked is done, but the answer never arrives. */
+  losesAnswers = false;
+  /** Hears of every write by a window before it happens. */
+  onWrite = (_path: string, _old: string | undefined, _text: string) => {};
+  #clock: Clock;
+  #busyUntil = 0;
+  #folders = 0;
+  #versions = 0;
+
+  constructor(clock: Clock) {
+    this.#clock = clock;
+  }
+
+  /** Stands in for the page's `fetch`. */
+  fetch = async (address: string, options: { body?: string } = {}) => {
+    const clock = this.#clock;
+    this.#busyUntil = Math.max(clock.now(), this.#busyUntil) + this.slow;
+    await clock.wait(this.#busyUntil - clock.now());
+    const reply = this.#answer(address, options);
+    return this.losesAnswers ? new Promise(() => {}) : reply;
+  };
+
+  #answer(address: string, { body }: { body?: string }) {
+    const url = new URL(address, 'http://127.0.0.1');
+    const answer = (status: number, reply: object) => ({
+      ok: status === 200,
+      status,
+      json: async () => reply,
+    });
+    if (this.isGone) return answer(500, { error: 'сетевой путь не найден' });
+    const request = { ...Object.fromEntries(url.searchParams), ...JSON.parse(body ?? '{}') };
+    switch (url.pathname) {
+      case '/api/projects/file': {
+        const found = this.files.get(request.file);
+        return found ? answer(200, found) : answer(404, { error: 'файла нет' });
+      }
+      case '/api/projects/save':
+        return this.#save(request, answer);
+      case '/api/projects/rename': {
+        const found = this.files.get(request.file);
+        const renamed = `${request.file.slice(0, request.file.lastIndexOf('/'))}/${request.name}`;
+        if (!found || this.files.has(renamed)) return answer(500, { error: 'имя занято' });
+        this.files.delete(request.file);
+        this.files.set(renamed, found);
+        return answer(200, { file: renamed, modified: found.modified });
+      }
+      case '/api/projects/kp-folder/create': {
+        const number = ++this.#folders;
+        return answer(200, { folder: `${number} ${request.name}`, number, path: `/${number}` });
+      }
+      default:
+        throw new Error(`Unknown address ${url.pathname}`);
+    }
+  }
+
+  #save(
+    request: { file: string; text: string; baseModified?: number; force: boolean },
+    answer: (status: number, reply: object) => unknown,
+  ) {
+    const { text, baseModified, force } = request;
+    const path = request.file.includes('/') ? request.file : `${++this.#folders} проект/${request.file}`;
+    const old = this.files.get(path);
+    if (old && !force && old.modified !== baseModified) return answer(409, { modified: old.modified });
+    this.onWrite(path, old?.text, text);
+    return answer(200, { file: path, modified: this.put(path, text) });
+  }
+
+  /** Writes a file as anybody may; gives its time. */
+  put(path: string, text: string): number {
+    const old = this.files.get(path);
+    if (old) this.older.push(old);
+    const modified = Math.max(this.#clock.now(), (old?.modified ?? 0) + 2);
+    this.files.set(path, { text, modified });
+    return modified;
+  }
+
+  remove(path: string): void {
+    this.older.push(this.files.get(path)!);
+    this.files.delete(path);
+  }
+
+  /** A colleague opens the file, changes its content and saves it. */
+  colleague(path: string, change: (project: ProjectFile) => void): void {
+    const project: ProjectFile = JSON.parse(this.files.get(path)!.text);
+    change(project);
+    project.savedAt = `${new Date(this.#clock.now()).toISOString()} ${++this.#versions}`;
+    this.put(path, JSON.stringify(project));
+  }
+}
+
+/** The storage of a browser. Killed, it is as it was when it last reached the disk. */
+export class BrowserStorage {
+  #kept = new Map<string, string>();
+  #onDisk = new Map<string, string>();
+
+  getItem = (key: string) => this.#kept.get(key) ?? null;
+  setItem = (key: string, text: string) => {
+    this.#kept.set(key, text);
+  };
+  removeItem = (key: string) => {
+    this.#kept.delete(key);
+  };
+
+  flush(): void {
+    this.#onDisk = new Map(this.#kept);
+  }
+  kill(): void {
+    this.#kept = new Map(this.#onDisk);
+  }
+}
+
+export function stubPage(folder: Folder, storage: BrowserStorage): void {
+  vi.stubGlobal('fetch', folder.fetch);
+  vi.stubGlobal('localStorage', storage);
+}
