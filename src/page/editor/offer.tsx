@@ -13,6 +13,8 @@ import type { ComponentType, ReactNode } from 'react';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import type { LayerId, ScreenId, ViewId } from '../../core/project/workspace.ts';
 import type { Editor, EditorProps } from './editor.ts';
+import { UnitsPlanHead } from './units/UnitsPlanHead.tsx';
+import { UnitsPlanPanel } from './units/UnitsPlanPanel.tsx';
 
 /** A picture beside the panel of properties. */
 export interface ViewRow {
@@ -25,6 +27,8 @@ export interface ViewRow {
   keep?: true;
   /** Its switches, at the right end of the bar above it. */
   Tools?: ComponentType<EditorProps>;
+  /** What can be done on it, in a row of its own between that bar and the picture. */
+  Actions?: ComponentType<EditorProps>;
   /** What it says of the room in hand, in lines above it. */
   Head?: ComponentType<EditorProps>;
 }
@@ -70,4 +74,23 @@ export interface SideRow {
 
 export type OfferRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | DocumentRow | SideRow;
 
-export const OFFER: readonly OfferRow[] = [];
+export const OFFER: readonly OfferRow[] = [
+  {
+    view: 'plan',
+    stages: ['mode', 'storage', 'envelope', 'equip'],
+    layers: [
+      'building',
+      'grid',
+      'doors',
+      'storage',
+      'coolers',
+      'jets',
+      'units',
+      'routes',
+      'outwall',
+      'labels',
+    ],
+    Canvas: UnitsPlanPanel,
+    Head: UnitsPlanHead,
+  },
+];

@@ -12,7 +12,7 @@ import {
   stageOfScreen,
   type ViewId,
 } from '../../core/project/workspace.ts';
-import type { SurfaceId } from '../../core/records.ts';
+import type { ProjectState, SurfaceId } from '../../core/records.ts';
 import { endOpenField } from '../kit/keys.ts';
 import { type PrefsChange, useCadPrefs } from './cadPrefs.ts';
 import { activeRoom, workingRooms } from './derived.ts';
@@ -25,7 +25,8 @@ interface Place {
   stage: StageId;
   /** The screen last open in each stage. */
   screens: Partial<Record<StageId, ScreenId>>;
-  focus: Focus;
+  /** What was taken in hand while `room` was the active one. */
+  focus: { on: Focus; room: string };
   surface?: { room: string; id: SurfaceId } | undefined;
   adding?: RoomKind | undefined;
 }
@@ -45,7 +46,12 @@ export function useEditor(
   focus: Focus,
 ): Workspace {
   const { present: project } = useSyncExternalStore(history.subscribe, history.get);
-  const [place, setPlace] = useState<Place>({ stage: 'layout', screens: {}, focus });
+  const focusNow = (on: Focus) => ({ on, room: history.get().present.activeId });
+  const [place, setPlace] = useState<Place>(() => ({
+    stage: 'layout',
+    screens: {},
+    focus: focusNow(focus),
+  }));
   const [prefs, setPrefs] = useCadPrefs();
   const go = (change: Partial<Place>) => setPlace((now) => ({ ...now, ...change }));
 
@@ -71,7 +77,7 @@ export function useEditor(
   };
   const goTo = (next: ScreenId, change: Partial<Place> = {}) => {
     endOpenField();
-    if (next === 'project') go({ stage: 'layout', focus: 'object', ...change });
+    if (next === 'project') go({ stage: 'layout', focus: focusNow('object'), ...change });
     else if (next === 'plan') {
       open(screen === 'equipment' ? 'equipment' : 'coolers', change);
       setViewOf('equip', 'plan');
@@ -101,7 +107,7 @@ export function useEditor(
     stage,
     screen,
     view,
-    focus: place.focus === 'building' && project.site?.kind !== 'reconstruction' ? 'object' : place.focus,
+    focus: focusOn(project, place),
     ...(place.surface?.room === room.id && { surface: place.surface.id }),
     ...(place.adding && type.add.includes(place.adding) && { adding: place.adding }),
     hidden: hiddenLayersOf(prefs, stage),
@@ -114,12 +120,12 @@ export function useEditor(
     },
     has: (one) => isOffered(offer, type, one),
     setView: (next) => setViewOf(stage, next),
-    setFocus: (focus) => go({ focus }),
+    setFocus: (on) => go({ focus: focusNow(on) }),
     selectRoom(id, next) {
       // What is being typed belongs to the room that was in hand.
       endOpenField();
       history.set((now) => (now.activeId === id ? now : { ...now, activeId: id }));
-      const change = { focus: 'room', surface: undefined } as const;
+      const change = { focus: focusNow('room'), surface: undefined };
       if (next) goTo(next, change);
       else go(change);
     },
@@ -136,10 +142,20 @@ export function useEditor(
         notify(`${result.note} Вернуть — Ctrl+Z или ↶ в шапке.`);
         return result.state;
       }, 'push');
+      if (element.kind !== 'chamber') return;
+      // No other room slips into the hand of who has just deleted one.
+      const isGone = history.get().present.chambers.every(({ id }) => id !== element.id);
+      if (isGone) go({ focus: focusNow('object') });
     },
     renameRoom: (id, name) =>
       history.set((now) => ({ ...now, chambers: setChamberName(now.chambers, id, name) })),
     notify,
   };
   return { editor, stages, prefs, setPrefs };
+}
+
+/** A room that became the active one by itself, by an undo for example, is in hand. */
+function focusOn({ activeId, site }: ProjectState, { focus }: Place): Focus {
+  if (focus.room !== activeId) return 'room';
+  return focus.on === 'building' && site?.kind !== 'reconstruction' ? 'object' : focus.on;
 }
