@@ -27,9 +27,7 @@ export interface ViewRow {
   keep?: true;
   /** Its switches, at the right end of the bar above it. */
   Tools?: ComponentType<EditorProps>;
-  /** What can be done on it, in a row of its own between that bar and the picture. */
-  Actions?: ComponentType<EditorProps>;
-  /** What it says of the room in hand, in lines above it. */
+  /** Between that bar and the picture: what it says of the room in hand, or what can be done on it. */
   Head?: ComponentType<EditorProps>;
 }
 
