@@ -1,5 +1,5 @@
 import { Autocomplete } from '@base-ui/react/autocomplete';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { searchKey } from '../../core/text/words.ts';
 import fieldStyles from './Field.module.css';
 import { Field, type FieldFrameProps } from './Field.tsx';
@@ -32,6 +32,7 @@ export function SuggestField(props: SuggestFieldProps) {
     // What the typed text was accepted as leaves the text alone; any other new value shows at once.
     setEntry({ text: accept(entry.text) === value ? entry.text : value, value });
   }
+  const highlighted = useRef<Suggestion>(undefined);
   const type = (text: string) => {
     setEntry({ text, value });
     const known = accept(text);
@@ -49,6 +50,9 @@ export function SuggestField(props: SuggestFieldProps) {
           disabled={disabled ?? false}
           value={entry.text}
           onValueChange={type}
+          onItemHighlighted={(item) => {
+            highlighted.current = item;
+          }}
         >
           <span className={fieldStyles.box} data-bad={frame.error ? true : undefined}>
             <Autocomplete.Input
@@ -59,6 +63,10 @@ export function SuggestField(props: SuggestFieldProps) {
               aria-describedby={about}
               aria-invalid={frame.error ? true : undefined}
               {...(accept(entry.text) === value ? {} : PENDING)}
+              onKeyDown={({ key }) => {
+                // Who types a part and goes on means the suggestion that is marked.
+                if (key === 'Tab' && highlighted.current) type(highlighted.current.value);
+              }}
               onBlur={() => setEntry({ text: value, value })}
             />
           </span>
