@@ -1,8 +1,10 @@
 import {
   type CSSProperties,
+  createContext,
   type PointerEvent,
   type MouseEvent as ReactMouseEvent,
   type ReactNode,
+  useContext,
   useEffect,
   useRef,
   useState,
@@ -24,6 +26,16 @@ export interface PanZoomProps {
    * size on the screen, like any group with `data-keep-size`. A turned text stands in a turned group of its own.
    */
   children: ReactNode;
+}
+
+const UnitsPerPixel = createContext(1);
+
+/**
+ * Units of the drawing that make a pixel of the screen while all of it is shown: with them a drawing leaves its
+ * texts the room that they take.
+ */
+export function useUnitsPerPixel(): number {
+  return useContext(UnitsPerPixel);
 }
 
 interface Drag {
@@ -150,7 +162,7 @@ export function PanZoom({ resetKey, onEmpty, paper = false, children }: PanZoomP
         className={paper ? styles.sheet : styles.layer}
         style={{ '--k': k, '--x': `${x}px`, '--y': `${y}px`, '--unscale': 1 / (k * fit) } as CSSProperties}
       >
-        {children}
+        <UnitsPerPixel value={1 / fit}>{children}</UnitsPerPixel>
       </div>
       <ZoomButtons
         className={styles.buttons}

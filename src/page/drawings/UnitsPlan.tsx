@@ -1,0 +1,102 @@
+import { type MouseEvent, type PointerEvent, useMemo, useRef } from 'react';
+import type { WarehousePlan } from '../../core/placement/units.ts';
+import { buildingOf } from '../../core/plan/building.ts';
+import type { ElementRef } from '../../core/project/deletes.ts';
+import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
+import { useUnitsPerPixel } from '../kit/PanZoom.tsx';
+import styles from './UnitsPlan.module.css';
+import { UnitsPlanBlocks } from './UnitsPlanBlocks.tsx';
+import { UnitsPlanBuilding } from './UnitsPlanBuilding.tsx';
+import { UnitsPlanPatterns, usePatterns } from './UnitsPlanPatterns.tsx';
+import { UnitsPlanNames, UnitsPlanRooms } from './UnitsPlanRooms.tsx';
+import { elementAt } from './unitsPlanElements.ts';
+import { planPicture, symbolSizes } from './unitsPlanPicture.ts';
+import { chamberNumbers, unitBox } from './unitsPlanShapes.ts';
+import { type PlanDrag, usePlanDrag } from './usePlanDrag.ts';
+
+export interface UnitsPlanProps {
+  chambers: readonly WorkingChamber[];
+  plan: WarehousePlan;
+  activeId: string;
+  onSelect: (id: string) => void;
+  /** What was dragged in the active room, with the point of the plan where it was let go. */
+  onMoveCooler: (i: number, point: PlanPoint) => void;
+  onMoveUnit: (point: PlanPoint) => void;
+  onMoveDoor: (i: number, point: PlanPoint) => void;
+  onMoveCondenser: (point: PlanPoint) => void;
+  onMenu: (event: MouseEvent, element: ElementRef) => void;
+}
+
+/** All rooms with their doors, air coolers, condensing units and pipes, as they are placed. */
+export function UnitsPlan(props: UnitsPlanProps) {
+  const { chambers, plan, activeId, onSelect, onMenu } = props;
+  const svg = useRef<SVGSVGElement>(null);
+  const px = useUnitsPerPixel();
+  const patterns = usePatterns();
+  const scene = useMemo(() => {
+    const building = buildingOf(chambers, plan.places[0]?.id ?? '');
+    const picture = planPicture(plan, building);
+    return { building, picture };
+  }, [chambers, plan]);
+  const { building, picture } = scene;
+  const sizes = useMemo(() => symbolSizes(picture, px), [picture, px]);
+  const numbers = useMemo(() => chamberNumbers(chambers, plan.plans), [chambers, plan]);
+  const units = useMemo(
+    () =>
+      plan.plans
+        .flatMap(({ outdoor, machine }) => [outdoor, ...(machine ? [machine.condenser] : [])])
+        .map((at) => unitBox(picture, sizes, at)),
+    [plan, picture, sizes],
+  );
+
+  const drop = ({ kind, i, pt }: PlanDrag) => {
+    if (kind === 'cooler') props.onMoveCooler(i, pt);
+    else if (kind === 'door') props.onMoveDoor(i, pt);
+    else if (kind === 'unit') props.onMoveUnit(pt);
+    else props.onMoveCondenser(pt);
+  };
+  const pointOf = ({ clientX, clientY }: PointerEvent) => {
+    const matrix = svg.current!.getScreenCTM()!.inverse();
+    return picture.planPoint(new DOMPoint(clientX, clientY).matrixTransform(matrix));
+  };
+  const [drag, gesture] = usePlanDrag({ chambers, plan, activeId, pointOf, onDrop: drop });
+
+  const drawing = { chambers, plan, activeId, picture, sizes, patterns };
+  const blocksOf = (chamber: WorkingChamber) => (
+    <UnitsPlanBlocks
+      key={chamber.id}
+      chamber={chamber}
+      rect={plan.places.find(({ id }) => id === chamber.id)}
+      plan={plan.plans.find(({ chamberId }) => chamberId === chamber.id)}
+      number={numbers.get(chamber.id)}
+      drag={chamber.id === activeId ? drag : undefined}
+      isActive={chamber.id === activeId}
+      {...{ picture, sizes, patterns, units }}
+    />
+  );
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: from the keyboard rooms are chosen in their list
+    <svg
+      ref={svg}
+      className={styles.plan}
+      viewBox={`0 0 ${picture.width} ${picture.height}`}
+      onClick={({ target }) => {
+        const element = elementAt(target);
+        if (element && 'id' in element) onSelect(element.id);
+      }}
+      onContextMenu={(event) => {
+        const element = elementAt(event.target);
+        if (element) onMenu(event, element);
+      }}
+      {...gesture}
+    >
+      <title>План оборудования</title>
+      <UnitsPlanPatterns patterns={patterns} />
+      {building && <UnitsPlanBuilding {...{ building, picture, sizes }} />}
+      <UnitsPlanRooms {...drawing} />
+      {chambers.filter(({ id }) => id !== activeId).map(blocksOf)}
+      {chambers.filter(({ id }) => id === activeId).map(blocksOf)}
+      <UnitsPlanNames {...drawing} />
+    </svg>
+  );
+}

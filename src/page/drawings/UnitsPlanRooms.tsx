@@ -1,0 +1,176 @@
+import { memo, useMemo } from 'react';
+import { memoByRef } from '../../core/memo.ts';
+import type { WarehousePlan } from '../../core/placement/units.ts';
+import { OUT, wallSeg } from '../../core/placement/wallRuns.ts';
+import type { ChamberRect } from '../../core/plan/places.ts';
+import type { WorkingChamber } from '../../core/records.ts';
+import { isWall, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts';
+import { storageLayout } from '../../core/storage/storage.ts';
+import styles from './UnitsPlan.module.css';
+import type { Patterns } from './UnitsPlanPatterns.tsx';
+import { marked } from './unitsPlanElements.ts';
+import { roomNames, roomTempLabel } from './unitsPlanNames.ts';
+import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
+import { rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
+
+export interface UnitsPlanRoomsProps {
+  chambers: readonly WorkingChamber[];
+  plan: WarehousePlan;
+  activeId: string;
+  picture: PlanPicture;
+  sizes: SymbolSizes;
+  patterns: Patterns;
+}
+
+/** The floors of the rooms, what is stored on them and where the street begins. */
+export const UnitsPlanRooms = memo((props: UnitsPlanRoomsProps) => {
+  const { chambers, plan, activeId, picture, patterns } = props;
+  const rooms = new Map(chambers.map((chamber) => [chamber.id, chamber]));
+  // Rooms that stand inside others are drawn over them.
+  const places = plan.places.toSorted((a, b) => b.length * b.width - a.length * a.width);
+  const active = places.find(({ id }) => id === activeId);
+  return (
+    <>
+      {places.map((rect) => {
+        const { name, input } = rooms.get(rect.id)!;
+        const isActive = rect === active || undefined;
+        return (
+          <rect
+            key={rect.id}
+            {...marked({ kind: 'chamber', id: rect.id })}
+            className={styles.room}
+            style={input.existingRoom ? { fill: patterns.existing } : {}}
+            data-active={isActive}
+            data-existing={input.existingRoom}
+            {...rectOf(roomBox(picture, rect))}
+          >
+            <title>{name}</title>
+          </rect>
+        );
+      })}
+      {active && (
+        <rect className={`${styles.active} ${styles.drawn}`} {...rectOf(roomBox(picture, active))} />
+      )}
+      <g className={styles.drawn}>
+        {places.map((rect) => {
+          const chamber = rooms.get(rect.id)!;
+          if (chamber.input.existingRoom) return null;
+          return (
+            <g key={rect.id}>
+              <Storage {...{ chamber, rect, picture, isActive: rect === active }} />
+              <OutdoorWalls {...{ chamber, rect, picture }} />
+            </g>
+          );
+        })}
+      </g>
+    </>
+  );
+});
+
+const layoutOf = memoByRef(storageLayout);
+
+interface RoomPartProps {
+  chamber: WorkingChamber;
+  rect: ChamberRect;
+  picture: PlanPicture;
+}
+
+function Storage({ chamber, rect, picture, isActive }: RoomPartProps & { isActive: boolean }) {
+  const layout = layoutOf(chamber.input);
+  if (!layout) return null;
+  const onPlan = ({ x, y, l, w }: { x: number; y: number; l: number; w: number }) =>
+    rectOf(roomBox(picture, { ...rect, x: rect.x + x, y: rect.y + y, length: l, width: w }));
+  return (
+    <g data-layer="storage" className={styles.storage} data-active={isActive || undefined}>
+      {layout.aisles.map((aisle) => (
+        <rect key={`${aisle.x} ${aisle.y} ${aisle.l}`} className={styles.aisle} {...onPlan(aisle)} />
+      ))}
+      {layout.blocks.map((block) => (
+        <rect key={`${block.x} ${block.y}`} className={styles.block} {...onPlan(block)} />
+      ))}
+    </g>
+  );
+}
+
+function OutdoorWalls({ chamber, rect, picture }: RoomPartProps) {
+  const outdoor = chamber.input.surfaces.filter(({ id, adjacency }) => isWall(id) && adjacency === 'outdoor');
+  return (
+    <g data-layer="outwall">
+      {outdoor.map(({ id }) => {
+        if (!isWall(id)) return null;
+        const { a, u, len } = wallSeg(rect, id);
+        const shift = { x: 2 * OUT[id].x, y: -2 * OUT[id].y };
+        return (
+          <line
+            key={id}
+            className={styles.outdoor}
+            x1={picture.x(a.x) + shift.x}
+            y1={picture.y(a.y) + shift.y}
+            x2={picture.x(a.x + u.x * len) + shift.x}
+            y2={picture.y(a.y + u.y * len) + shift.y}
+          />
+        );
+      })}
+    </g>
+  );
+}
+
+/** The names and temperatures of the rooms, and the letters of the active one's walls. */
+export const UnitsPlanNames = memo((props: UnitsPlanRoomsProps) => {
+  const { chambers, plan, activeId, picture, sizes } = props;
+  const names = useMemo(
+    () => roomNames(chambers, plan, activeId, picture, sizes),
+    [chambers, plan, activeId, picture, sizes],
+  );
+  const active = plan.places.find(({ id }) => id === activeId);
+  const { px } = sizes;
+  return (
+    <g data-layer="labels" className={styles.drawn} textAnchor="middle">
+      {plan.places.map((rect) => {
+        const chamber = chambers.find(({ id }) => id === rect.id)!;
+        const box = roomBox(picture, rect);
+        const middle = box.x + box.w / 2;
+        if (chamber.input.machineRoom) {
+          return (
+            <text
+              key={rect.id}
+              className={styles.machineRoom}
+              x={middle}
+              y={box.y + 12 * px}
+              textAnchor="middle"
+            >
+              {chamber.name}
+            </text>
+          );
+        }
+        const { name, x, y, turned } = names.get(rect.id) ?? {
+          name: chamber.name,
+          x: middle,
+          y: box.y + box.h / 2,
+          turned: false,
+        };
+        return (
+          <g key={rect.id} transform={turned ? `rotate(-90 ${x} ${y})` : undefined}>
+            <g data-keep-size className={chamber.input.existingRoom && styles.dim}>
+              <text className={styles.name} x={x} y={y - 8.5}>
+                {name}
+              </text>
+              <text className={styles.temperature} x={x} y={y + 8.5}>
+                {roomTempLabel(chamber)}
+              </text>
+            </g>
+          </g>
+        );
+      })}
+      {active &&
+        WALLS.map((wall) => {
+          const { x, y } = wallMarks(picture, active, 11 * px)[wall];
+          return (
+            <text key={wall} className={styles.wall} x={x} y={y} textAnchor="middle">
+              {WALL_LETTERS[wall]}
+            </text>
+          );
+        })}
+    </g>
+  );
+});

@@ -1,0 +1,138 @@
+// Where the names of the rooms stand on the plan of units: near the middle, clear of the equipment.
+import type { WarehousePlan } from '../../core/placement/units.ts';
+import type { ChamberRect } from '../../core/plan/places.ts';
+import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
+import { doorsOf } from '../../core/room/doorTypes.ts';
+import { numShort } from '../../core/text/numbers.ts';
+import {
+  boxAround,
+  boxesOverlap,
+  clamp,
+  type LabelRequest,
+  type LabelSpot,
+  placeLabels,
+  type ScreenBox,
+} from '../kit/labels.ts';
+import { spotFractions } from '../kit/roomLabels.ts';
+import { fitText, textWidth } from '../kit/textWidth.ts';
+import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
+import { coolerBlock, doorBlock, doorPoint, roomBox, throwLines, unitBox } from './unitsPlanShapes.ts';
+
+/** The name of a room with its temperature under it, around the point. */
+export interface RoomName extends PlanPoint {
+  name: string;
+  /** To be read upwards. */
+  turned: boolean;
+}
+
+const LABEL_HEIGHT = 32;
+const LEAST_WIDTH_TO_TURN = 36;
+
+/** "−18 °C", for a room that is already there with a word that says so, unless its name does. */
+export function roomTempLabel({ name, input }: WorkingChamber): string {
+  const isSaid = !input.existingRoom || input.machineRoom || /существующ/i.test(name);
+  return `${numShort(input.room.tRoom)} °C${isSaid ? '' : ' · существующее'}`;
+}
+
+/** By the id of the room; the machine room has its name at its upper edge and none here. */
+export function roomNames(
+  chambers: readonly WorkingChamber[],
+  { places, plans }: WarehousePlan,
+  activeId: string,
+  picture: PlanPicture,
+  sizes: SymbolSizes,
+): Map<string, RoomName> {
+  const obstacles = obstaclesOf(chambers, { places, plans }, activeId, picture, sizes);
+  const rooms = new Map(chambers.map((chamber) => [chamber.id, chamber]));
+  const named = places.filter(({ id }) => rooms.has(id) && !rooms.get(id)!.input.machineRoom);
+  const requests = named.map((rect): LabelRequest<RoomName> => {
+    const box = roomBox(picture, rect);
+    return {
+      key: rect.id,
+      priority: 1,
+      spots: spotsIn(box, rooms.get(rect.id)!, sizes.px),
+      soft: obstacles.filter((other) => boxesOverlap(box, other)),
+      pad: 0,
+      force: true,
+    };
+  });
+  return new Map([...placeLabels(requests)].map(([id, { data }]) => [id, data]));
+}
+
+/** The middle first: of equally good places the first one counts. */
+function spotsIn(room: ScreenBox, chamber: WorkingChamber, px: number): LabelSpot<RoomName>[] {
+  const step = Math.max(5 * px, Math.sqrt((room.w * room.h) / 700));
+  const across = spotFractions(room.w, step);
+  const down = spotFractions(room.h, step);
+  const middle = { x: room.x + room.w / 2, y: room.y + room.h / 2 };
+  const tempWidth = textWidth(roomTempLabel(chamber), 14, 600);
+
+  const along = (length: number, turned: boolean): LabelSpot<RoomName>[] => {
+    const usable = Math.max(length / px - 8, textWidth('Камера 10', 13, 700));
+    const name = fitText(chamber.name, usable, 13, 700) ?? chamber.name;
+    const width = Math.max(textWidth(name, 13, 700), tempWidth) * px;
+    const [w, h] = turned ? [LABEL_HEIGHT * px, width] : [width, LABEL_HEIGHT * px];
+    const extra = (turned ? 35 : 0) + (name === chamber.name ? 0 : 60) + (width > length - 4 * px ? 200 : 0);
+    return down.flatMap((fy) =>
+      across.map((fx) => {
+        const x = inside(room.x, room.w, w, fx, px);
+        const y = inside(room.y, room.h, h, fy, px);
+        const away = Math.hypot(x - middle.x, y - middle.y);
+        return { box: boxAround(x, y, w, h), data: { x, y, name, turned }, cost: 0.5 * away + extra };
+      }),
+    );
+  };
+  const canTurn = room.h > 1.4 * room.w && room.w >= LEAST_WIDTH_TO_TURN * px;
+  return [...along(room.w, false), ...(canTurn ? along(room.h, true) : [])];
+}
+
+/** The middle of a box of this size at a share of the room's length, kept clear of the walls. */
+function inside(from: number, length: number, size: number, share: number, px: number): number {
+  return clamp(from + share * length, from + size / 2 + 2 * px, from + length - size / 2 - 2 * px);
+}
+
+function obstaclesOf(
+  chambers: readonly WorkingChamber[],
+  { places, plans }: WarehousePlan,
+  activeId: string,
+  picture: PlanPicture,
+  sizes: SymbolSizes,
+): ScreenBox[] {
+  const { px } = sizes;
+  const toPicture = ({ x, y }: PlanPoint) => ({ x: picture.x(x), y: picture.y(y) });
+  const around = ({ x, y, w, h }: ScreenBox, margin: number): ScreenBox => {
+    const m = margin * px;
+    return { x: x - m, y: y - m, w: w + 2 * m, h: h + 2 * m };
+  };
+  const between = (p: PlanPoint, q: PlanPoint, margin: number) =>
+    around(
+      { x: Math.min(p.x, q.x), y: Math.min(p.y, q.y), w: Math.abs(p.x - q.x), h: Math.abs(p.y - q.y) },
+      margin,
+    );
+  const text = ({ x, y }: PlanPoint, w: number, h: number) => boxAround(x, y, w * px, h * px);
+
+  const rects = new Map<string, ChamberRect>(places.map((rect) => [rect.id, rect]));
+  const doors = chambers.flatMap(({ id, input }) => {
+    const rect = rects.get(id);
+    if (!rect) return [];
+    return doorsOf(input).flatMap((door) => {
+      const at = doorPoint(rect, door);
+      const width = door.width * picture.scale;
+      const { x, y } = toPicture(at);
+      const { label } = doorBlock(picture, sizes, at, door.wall ?? 'wallA', door.width);
+      return [around(boxAround(x, y, width, width), 3), ...(id === activeId ? [text(label, 20, 14)] : [])];
+    });
+  });
+  const equipment = plans.flatMap(({ chamberId, coolers, outdoor, machine, route, throwM }) => [
+    ...coolers.flatMap((cooler) => {
+      const { box, label } = coolerBlock(picture, sizes, cooler);
+      const throws = chamberId === activeId ? throwLines(picture, cooler, throwM) : [];
+      return [around(box, 2), text(label, 26, 13), ...throws.map(([p, q]) => between(p, q, 3))];
+    }),
+    ...[outdoor, ...(machine ? [machine.condenser] : [])].map((at) => around(unitBox(picture, sizes, at), 2)),
+    ...route.flatMap((path) =>
+      path.slice(1).map((point, i) => between(toPicture(path[i]!), toPicture(point), 1)),
+    ),
+  ]);
+  return [...doors, ...equipment];
+}

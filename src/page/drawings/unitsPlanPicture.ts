@@ -1,0 +1,141 @@
+// Where the plan of units lies in its picture. The plan has metres and y upwards, the picture units of its own and
+// y downwards; a unit is a pixel where the picture is shown 640 pixels wide.
+import type { WarehousePlan } from '../../core/placement/units.ts';
+import { type Axis, buildingAxes } from '../../core/plan/building.ts';
+import { rightOf, topOf } from '../../core/plan/rects.ts';
+import type { PlanPoint, SiteBuilding } from '../../core/records.ts';
+import { spacedTicks } from '../kit/labels.ts';
+
+/** The existing building, its corner counted from that of the first room. */
+export interface PlacedBuilding {
+  b: SiteBuilding;
+  ox: number;
+  oy: number;
+}
+
+export interface PlanPicture {
+  width: number;
+  height: number;
+  /** Units per metre. */
+  scale: number;
+  x: (metres: number) => number;
+  y: (metres: number) => number;
+  /** The plan's point at a point of the picture. */
+  planPoint: (at: PlanPoint) => PlanPoint;
+  /** The upper and the right edge of everything that stands on the plan. */
+  top: number;
+  right: number;
+}
+
+const WIDTH = 640;
+const LEAST_HEIGHT = 220;
+/** Free around everything on the plan, m. */
+const MARGIN_M = 2.5;
+/** The walls of the building with what leans on them, m. */
+const BUILDING_EDGE_M = 0.3;
+export const BUBBLE_RADIUS = 8;
+/** From the plan to the bubbles of its axes. */
+const AXIS_OFFSET = 18;
+const AXIS_BAND = AXIS_OFFSET + 2 * BUBBLE_RADIUS + 4;
+
+export function planPicture({ places, plans }: WarehousePlan, building?: PlacedBuilding): PlanPicture {
+  const points: PlanPoint[] = [
+    ...places.flatMap((rect) => [rect, { x: rightOf(rect), y: topOf(rect) }]),
+    ...plans.flatMap(({ coolers, outdoor, machine }) => [
+      ...coolers,
+      outdoor,
+      ...(machine ? [machine.condenser] : []),
+    ]),
+  ];
+  if (building) {
+    const { b, ox, oy } = building;
+    points.push(
+      { x: ox - BUILDING_EDGE_M, y: oy - BUILDING_EDGE_M },
+      { x: ox + b.length + BUILDING_EDGE_M, y: oy + b.width + BUILDING_EDGE_M },
+    );
+  }
+  const xs = points.map(({ x }) => x);
+  const ys = points.map(({ y }) => y);
+  const [left, right] = [Math.min(...xs), Math.max(...xs)];
+  const [bottom, top] = [Math.min(...ys), Math.max(...ys)];
+
+  const band = building ? AXIS_BAND : 0;
+  const scale = (WIDTH - band) / (right - left + 2 * MARGIN_M);
+  const needed = (top - bottom + 2 * MARGIN_M) * scale + band;
+  const height = Math.max(LEAST_HEIGHT, needed);
+  const ground = height - (height - needed) / 2;
+  const x = (metres: number) => (metres - left + MARGIN_M) * scale;
+  const y = (metres: number) => ground - (metres - bottom + MARGIN_M) * scale;
+  return {
+    width: WIDTH,
+    height,
+    scale,
+    x,
+    y,
+    planPoint: (at) => ({
+      x: at.x / scale + left - MARGIN_M,
+      y: (ground - at.y) / scale + bottom - MARGIN_M,
+    }),
+    top: y(top),
+    right: x(right),
+  };
+}
+
+/** Sizes of what is drawn larger than it is, so that it can be seen on the plan of a large warehouse. */
+export interface SymbolSizes {
+  /** Side of a condensing unit and of a remote condenser. */
+  unit: number;
+  coolerLength: number;
+  coolerDepth: number;
+  doorDepth: number;
+  /** Units that make a pixel of the screen while the whole picture is shown. */
+  px: number;
+}
+
+export function symbolSizes({ scale }: PlanPicture, px: number): SymbolSizes {
+  // In a picture that is shown small the least sizes grow, in a large one they stay.
+  const atLeast = (size: number, metres: number) => Math.max(size * Math.max(1, px), metres * scale);
+  return {
+    unit: atLeast(16, 1.2),
+    coolerLength: atLeast(22, 1.6),
+    coolerDepth: atLeast(7, 0.6),
+    doorDepth: atLeast(8, 0.35),
+    px,
+  };
+}
+
+export interface AxisMark extends Axis {
+  /** Its place along the row of bubbles. */
+  place: number;
+  /** Its bubble would touch another one: only the line is drawn. */
+  bare: boolean;
+}
+
+export interface AxisMarks {
+  /** Numbered, upright lines; `row` is the height of their bubbles. */
+  xs: AxisMark[];
+  row: number;
+  /** Lettered, level lines; `column` is where their bubbles stand. */
+  ys: AxisMark[];
+  column: number;
+}
+
+export function axisMarks(
+  { b, ox, oy }: PlacedBuilding,
+  picture: PlanPicture,
+  { unit, px }: SymbolSizes,
+): AxisMarks {
+  const { xs, ys } = buildingAxes(b);
+  const mark = (axes: Axis[], placeOf: (at: number) => number): AxisMark[] => {
+    const places = axes.map(({ at }) => placeOf(at));
+    const drawn = spacedTicks(places, 2 * BUBBLE_RADIUS * px, 3 * px);
+    return axes.map((axis, i) => ({ ...axis, place: places[i]!, bare: !drawn[i] }));
+  };
+  const offset = unit / 2 + AXIS_OFFSET + BUBBLE_RADIUS;
+  return {
+    xs: mark(xs, (at) => picture.x(ox + at)),
+    row: picture.top - offset,
+    ys: mark(ys, (at) => picture.y(oy + at)),
+    column: picture.right + offset,
+  };
+}

@@ -1,0 +1,127 @@
+// The blocks of the plan of units as they lie in its picture, and the places of the texts beside them.
+import type { CoolerSpot } from '../../core/placement/coolerSpots.ts';
+import type { UnitPlan } from '../../core/placement/units.ts';
+import { OUT, pointBeside, wallSeg } from '../../core/placement/wallRuns.ts';
+import type { ChamberRect } from '../../core/plan/places.ts';
+import { rightOf, topOf } from '../../core/plan/rects.ts';
+import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
+import { isOpening } from '../../core/room/doorTypes.ts';
+import { isAlongX } from '../../core/room/surfaces.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
+import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
+
+/** Texts stand centred on these points. */
+export interface LabelledBlock {
+  box: ScreenBox;
+  label: PlanPoint;
+}
+
+/** No arrow of blown air is drawn longer, m. */
+const LONGEST_THROW_M = 30;
+
+/** A box as the attributes of a rectangle. */
+export function rectOf({ x, y, w, h }: ScreenBox) {
+  return { x, y, width: w, height: h };
+}
+
+export function roomBox({ x, y, scale }: PlanPicture, rect: ChamberRect): ScreenBox {
+  return { x: x(rect.x), y: y(topOf(rect)), w: rect.length * scale, h: rect.width * scale };
+}
+
+/** A cooler with its long side along its wall, and its name on the side of the room. */
+export function coolerBlock(
+  picture: PlanPicture,
+  sizes: SymbolSizes,
+  { wall, mount, ...at }: Pick<CoolerSpot, 'wall' | 'mount' | 'x' | 'y'>,
+): LabelledBlock {
+  const { coolerLength, coolerDepth, px } = sizes;
+  const [x, y] = [picture.x(at.x), picture.y(at.y)];
+  const alongX = isAlongX(wall);
+  const box = alongX
+    ? boxAround(x, y, coolerLength, coolerDepth)
+    : boxAround(x, y, coolerDepth, coolerLength);
+  const away = Math.max((mount === 'ceiling' ? 16 : 18) * px, coolerDepth / 2 + 14 * px);
+  const beside = Math.max(13 * px, coolerDepth / 2 + 8 * px);
+  // A ceiling cooler has room on both sides: its name stands right of it or above.
+  const out = mount === 'ceiling' ? OUT[alongX ? 'wallB' : 'wallA'] : OUT[wall];
+  return { box, label: { x: x - out.x * away, y: y + out.y * beside } };
+}
+
+/** The arrows of the air that a cooler blows away from its wall; one under the ceiling blows to both sides. */
+export function throwLines(
+  picture: PlanPicture,
+  { wall, mount, x, y }: CoolerSpot,
+  throwM: number,
+): [PlanPoint, PlanPoint][] {
+  const from = { x: picture.x(x), y: picture.y(y) };
+  const reach = Math.min(throwM, LONGEST_THROW_M) * picture.scale;
+  const out = OUT[wall];
+  const to = (side: number) => ({ x: from.x + side * out.x * reach, y: from.y - side * out.y * reach });
+  return mount === 'ceiling'
+    ? [
+        [from, to(-1)],
+        [from, to(1)],
+      ]
+    : [[from, to(-1)]];
+}
+
+export function unitBox(picture: PlanPicture, { unit }: SymbolSizes, at: PlanPoint): ScreenBox {
+  return boxAround(picture.x(at.x), picture.y(at.y), unit, unit);
+}
+
+/** The middle of a door on the plan. */
+export function doorPoint(rect: ChamberRect, { wall = 'wallA', position = 0.5 }: Door): PlanPoint {
+  const run = wallSeg(rect, wall);
+  return pointBeside(run, position * run.len, 0);
+}
+
+/** A door across its wall; its name stands outside, or inside where a unit is in the way. */
+export function doorBlock(
+  picture: PlanPicture,
+  { doorDepth, px }: SymbolSizes,
+  at: PlanPoint,
+  wall: WallId,
+  width: number,
+  units: readonly ScreenBox[] = [],
+): LabelledBlock {
+  const [x, y] = [picture.x(at.x), picture.y(at.y)];
+  const length = width * picture.scale;
+  const box = isAlongX(wall) ? boxAround(x, y, length, doorDepth) : boxAround(x, y, doorDepth, length);
+  const out = OUT[wall];
+  const away = Math.max(14 * px, doorDepth / 2 + 9 * px);
+  const labelOn = (side: number) => ({ x: x + side * out.x * away, y: y - side * out.y * away });
+  const outside = labelOn(1);
+  const isTaken = units.some((unit) => boxesOverlap(boxAround(outside.x, outside.y, 18 * px, 12 * px), unit));
+  return { box, label: isTaken ? labelOn(-1) : outside };
+}
+
+export function doorName(door: Door, index: number): string {
+  return `${isOpening(door) ? 'П' : 'Д'}${index + 1}`;
+}
+
+/** What stands for a room on its unit and its condenser: the number in its name, else its place in the list. */
+export function chamberNumbers(
+  chambers: readonly WorkingChamber[],
+  plans: readonly UnitPlan[],
+): Map<string, string> {
+  const names = new Map(chambers.map(({ id, name }) => [id, name]));
+  return new Map(
+    plans.map(({ chamberId }, i) => {
+      const number = /^Камера (\d+)$/.exec(names.get(chamberId)?.trim() ?? '')?.[1];
+      return [chamberId, number ?? String(i + 1)];
+    }),
+  );
+}
+
+/** The letters of the walls, inside the active room. */
+export function wallMarks(picture: PlanPicture, rect: ChamberRect, inset: number): Record<WallId, PlanPoint> {
+  const { x, y, length, width } = rect;
+  const high = picture.y(y + 0.85 * width);
+  const left = picture.x(x + 0.12 * length);
+  return {
+    wallA: { x: picture.x(x) + inset, y: high },
+    wallB: { x: left, y: picture.y(y) - inset },
+    wallC: { x: picture.x(rightOf(rect)) - inset, y: high },
+    wallD: { x: left, y: picture.y(topOf(rect)) + inset },
+  };
+}
