@@ -21,7 +21,7 @@ export const SHAPE_TITLES: Readonly<Record<ProductGeometry['shape'], string>> = 
 const SHAPE_E = { slab: 1, cylinder: 2, sphere: 3 };
 
 /** Between the product's surface and air of a speed in m/s, W/(m²·K). */
-function heatTransferFromVelocity(airVelocity: number): number {
+export function heatTransferFromVelocity(airVelocity: number): number {
   return 5.7 + 3.8 * airVelocity;
 }
 

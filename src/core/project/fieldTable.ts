@@ -300,7 +300,7 @@ export const PROJECT_FIELDS: Readonly<Record<string, Pick<FieldSpec, 'title' | '
 };
 
 /** What a number of a room may be, also where it is typed into a field of the screen. */
-export function fieldRange(field: keyof typeof CHAMBER_FIELDS): NumberRange | undefined {
+export function fieldRange(field: string): NumberRange | undefined {
   const kind = CHAMBER_FIELDS[field]?.kind;
   return kind?.type === 'number' ? [kind.min, kind.max] : undefined;
 }

@@ -11,9 +11,7 @@ export function findProduct(query: string): CatalogProduct {
   const named =
     catalogByKey.get(query.trim()) ?? catalogProducts.find(({ nameRu }) => searchKey(nameRu) === wanted);
   if (named) return named;
-  const matches = catalogProducts.filter(
-    ({ nameRu, usda }) => searchKey(nameRu).includes(wanted) || usda?.nameEn.toLowerCase().includes(wanted),
-  );
+  const matches = productsLike(query);
   const [only] = matches;
   if (!only) throw new Error(`Продукта «${query}» нет в справочнике. Уточните название.`);
   if (matches.length === 1) return only;
@@ -21,5 +19,13 @@ export function findProduct(query: string): CatalogProduct {
   const more = matches.length > LISTED ? '…' : '';
   throw new Error(
     `Под «${query}» подходит несколько продуктов: ${list.join(', ')}${more}. Укажите точнее (можно ключ).`,
+  );
+}
+
+/** The products with the text in their Russian or English name. */
+export function productsLike(text: string): CatalogProduct[] {
+  const wanted = searchKey(text);
+  return catalogProducts.filter(
+    ({ nameRu, usda }) => searchKey(nameRu).includes(wanted) || usda?.nameEn.toLowerCase().includes(wanted),
   );
 }

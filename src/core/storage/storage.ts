@@ -73,6 +73,15 @@ export interface StorageLayout extends UnitGeometry {
 /** Carcasses on a metre of hanging track. */
 export const TRACK_KG_PER_M = 250;
 
+/** Places on the floor as the user counts them: of hanging goods the metres of track. */
+export function countedPlaces({
+  kind,
+  floorPlaces,
+  sizeU,
+}: Pick<StorageLayout, 'kind' | 'floorPlaces' | 'sizeU'>): number {
+  return kind === 'hanging' ? floorPlaces * sizeU : floorPlaces;
+}
+
 /** Nothing when the room has no storage settings. */
 export function storageLayout(input: ChamberInput): StorageLayout | undefined {
   if (!input.storage) return undefined;

@@ -6,6 +6,8 @@ import { editor } from './en/editor.ts';
 import { home } from './en/home.ts';
 import { settings } from './en/settings.ts';
 import { stages } from './en/stages.ts';
+import { storage } from './en/storage.ts';
+import { walls } from './en/walls.ts';
 
 export const EN_TEXTS = {
   ...common,
@@ -15,4 +17,6 @@ export const EN_TEXTS = {
   ...editor,
   ...drawings,
   ...stages,
+  ...storage,
+  ...walls,
 };

@@ -8,6 +8,8 @@ import { home } from './ru/home.ts';
 import { onlyRussian } from './ru/onlyRussian.ts';
 import { settings } from './ru/settings.ts';
 import { stages } from './ru/stages.ts';
+import { storage } from './ru/storage.ts';
+import { walls } from './ru/walls.ts';
 
 export const RU_TEXTS = {
   ...common,
@@ -17,5 +19,7 @@ export const RU_TEXTS = {
   ...editor,
   ...drawings,
   ...stages,
+  ...storage,
+  ...walls,
   ...onlyRussian,
 };

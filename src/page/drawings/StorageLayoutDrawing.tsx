@@ -1,0 +1,191 @@
+import { useId } from 'react';
+import type { Door, RoomInput } from '../../core/records.ts';
+import { wallLine } from '../../core/room/surfaces.ts';
+import { placeWords } from '../../core/storage/stackKinds.ts';
+import {
+  countedPlaces,
+  type StorageAisle,
+  type StorageBlock,
+  type StorageLayout,
+} from '../../core/storage/storage.ts';
+import { num } from '../../core/text/numbers.ts';
+import { classes } from '../kit/classes.ts';
+import styles from './StorageLayoutDrawing.module.css';
+
+export interface StorageLayoutDrawingProps {
+  room: Pick<RoomInput, 'length' | 'width'>;
+  layout: StorageLayout;
+  doors: readonly Pick<Door, 'wall' | 'position' | 'width'>[];
+  /** The largest size in drawing units, which are pixels where there is room. */
+  maxW?: number;
+  maxH?: number;
+  className?: string | undefined;
+}
+
+/** Around the room, for its dimensions. */
+const MARGIN = 30;
+/** More places, or smaller ones, are drawn as whole blocks. */
+const MOST_PLACES = 2500;
+const SMALLEST_PLACE = 3;
+
+/** The plan of a room with its goods, aisles and doors; wall А on the left, y upwards. */
+export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
+  const { room, layout, doors, maxW = 640, maxH = 420, className } = props;
+  const hatch = useId();
+  const scale = Math.min((maxW - 2 * MARGIN) / room.length, (maxH - 2 * MARGIN) / room.width);
+  const [w, h] = [room.length * scale, room.width * scale];
+  const [drawingW, drawingH] = [w + 2 * MARGIN, h + 2 * MARGIN];
+  const fontSize = Math.min(13, Math.max(9, scale * 0.55));
+  const { kind, blocks, aisles, pitchU, pitchV } = layout;
+  const places = blocks.reduce((sum, { cols, rows }) => sum + cols * rows, 0);
+  const asBlocks =
+    kind === 'bulk' || places > MOST_PLACES || Math.min(pitchU, pitchV) * scale < SMALLEST_PLACE;
+  const at = (x: number, y: number) => ({ x: MARGIN + x * scale, y: MARGIN + (room.width - y) * scale });
+  const box = ({ x, y, l, w: depth }: StorageAisle) => ({
+    ...at(x, y + depth),
+    width: l * scale,
+    height: depth * scale,
+  });
+
+  return (
+    <svg
+      role="img"
+      aria-label={`Расстановка: ${layout.title.toLowerCase()}, ${num(countedPlaces(layout))} ${placeWords(kind).many} на полу`}
+      className={classes(styles.drawing, className)}
+      data-kind={kind}
+      viewBox={`0 0 ${drawingW} ${drawingH}`}
+      style={{ maxWidth: drawingW }}
+    >
+      <defs>
+        <pattern id={hatch} width={8} height={8} patternUnits="userSpaceOnUse" patternTransform="rotate(45)">
+          <rect className={styles.aisle} width={8} height={8} />
+          <rect className={styles.stripe} width={3} height={8} />
+        </pattern>
+      </defs>
+      <rect className={styles.floor} x={MARGIN} y={MARGIN} width={w} height={h} />
+      {aisles.map((aisle) => (
+        <rect key={keyOf(aisle)} {...box(aisle)} fill={`url(#${hatch})`} />
+      ))}
+      {asBlocks
+        ? blocks.map((block) => <rect key={keyOf(block)} className={styles.block} {...box(block)} />)
+        : blocks
+            .flatMap((block) => placesOf(block, layout))
+            .map((place) =>
+              kind === 'hanging' ? (
+                <path key={keyOf(place)} className={styles.track} d={trackPath(box(place), layout.along)} />
+              ) : (
+                <rect key={keyOf(place)} className={styles.place} {...box(place)} />
+              ),
+            )}
+      {aisles.map((aisle) => (
+        <AisleLabel key={keyOf(aisle)} box={box(aisle)} aisleM={layout.aisleM} fontSize={fontSize} />
+      ))}
+      {blocks.map((block) => (
+        <BlockLabel key={keyOf(block)} box={box(block)} text={blockText(block, layout)} fontSize={fontSize} />
+      ))}
+      <rect className={styles.room} x={MARGIN} y={MARGIN} width={w} height={h} />
+      {doors.map((door, i) => {
+        const d = doorPath(door, room, at);
+        return (
+          <g key={i}>
+            <path className={styles.opening} d={d} />
+            <path className={styles.door} d={d} />
+          </g>
+        );
+      })}
+      <text className={styles.size} x={MARGIN + w / 2} y={MARGIN + h + 18}>
+        {num(room.length, 2)} м
+      </text>
+      <text className={styles.size} transform={`translate(${MARGIN - 14} ${MARGIN + h / 2}) rotate(-90)`}>
+        {num(room.width, 2)} м
+      </text>
+    </svg>
+  );
+}
+
+interface DrawnBox {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+interface LabelProps {
+  box: DrawnBox;
+  fontSize: number;
+}
+
+function AisleLabel({ box, aisleM, fontSize }: LabelProps & { aisleM: number }) {
+  const { width, height } = box;
+  if (Math.max(width, height) < 90 || Math.min(width, height) < fontSize + 2) return null;
+  return (
+    <g transform={middleOf(box, height > width)}>
+      <text className={styles.aisleLabel} fontSize={fontSize}>
+        проход {num(aisleM, 1)} м
+      </text>
+    </g>
+  );
+}
+
+function BlockLabel({ box, text, fontSize }: LabelProps & { text: string }) {
+  const { width, height } = box;
+  if (Math.max(width, height) < 60 || Math.min(width, height) < fontSize + 4) return null;
+  const [plateW, plateH] = [text.length * fontSize * 0.6 + 8, fontSize * 1.5];
+  return (
+    <g transform={middleOf(box, height > 1.2 * width)}>
+      <rect className={styles.plate} x={-plateW / 2} y={-plateH / 2} width={plateW} height={plateH} rx={3} />
+      <text className={styles.blockLabel} fontSize={fontSize}>
+        {text}
+      </text>
+    </g>
+  );
+}
+
+function middleOf({ x, y, width, height }: DrawnBox, upright: boolean): string {
+  return `translate(${x + width / 2} ${y + height / 2})${upright ? ' rotate(-90)' : ''}`;
+}
+
+function blockText({ rows, cols, l, w }: StorageBlock, { kind, stackH, tiers }: StorageLayout): string {
+  if (kind === 'bulk') return `навал h ${num(stackH, 1)} м`;
+  if (kind === 'hanging') return `${rows} пут. × ${num(Math.max(l, w), 1)} м`;
+  return `${rows} × ${cols}${tiers > 1 ? ` × ${tiers} яр.` : ''}`;
+}
+
+/** Every place of a block that no door takes. */
+function placesOf(block: StorageBlock, layout: StorageLayout): StorageAisle[] {
+  const { along, pitchU, pitchV, sizeU, sizeV } = layout;
+  const alongX = along === 'x';
+  const [u0, v0] = alongX ? [block.x, block.y] : [block.y, block.x];
+  const [from, to] = block.cut ?? [0, 0];
+  const columns = Array.from({ length: block.cols }, (_, i) => u0 + i * pitchU);
+  return columns
+    .filter((u) => !block.cut || u + sizeU <= from || u >= to)
+    .flatMap((u) =>
+      Array.from({ length: block.rows }, (_, j) => {
+        const v = v0 + j * pitchV;
+        return alongX ? { x: u, y: v, l: sizeU, w: sizeV } : { x: v, y: u, l: sizeV, w: sizeU };
+      }),
+    );
+}
+
+function trackPath({ x, y, width, height }: DrawnBox, along: 'x' | 'y'): string {
+  return along === 'x' ? `M${x} ${y + height / 2}h${width}` : `M${x + width / 2} ${y}v${height}`;
+}
+
+function doorPath(
+  { wall = 'wallA', position = 0.5, width }: StorageLayoutDrawingProps['doors'][number],
+  room: StorageLayoutDrawingProps['room'],
+  at: (x: number, y: number) => { x: number; y: number },
+): string {
+  const { p0, p1, length } = wallLine(wall, room.length, room.width);
+  const [dx, dy] = [(p1.x - p0.x) / length, (p1.y - p0.y) / length];
+  const end = (u: number) => {
+    const { x, y } = at(p0.x + dx * u, p0.y + dy * u);
+    return `${x} ${y}`;
+  };
+  return `M${end(position * length - width / 2)}L${end(position * length + width / 2)}`;
+}
+
+function keyOf({ x, y }: StorageAisle): string {
+  return `${x} ${y}`;
+}

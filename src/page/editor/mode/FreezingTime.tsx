@@ -1,0 +1,80 @@
+import { DEFAULT_GEOMETRY, heatTransferFromVelocity, SHAPE_TITLES } from '../../../core/loads/freezing.ts';
+import type { ProductGeometry } from '../../../core/records.ts';
+import { numFixed, roundTo } from '../../../core/text/numbers.ts';
+import { LinkButton } from '../../kit/Button.tsx';
+import { Note } from '../../kit/Note.tsx';
+import { NumberField } from '../../kit/NumberField.tsx';
+import { SelectField } from '../../kit/SelectField.tsx';
+import { Remark } from '../Remark.tsx';
+import type { ProductProps } from './ProductProcessing.tsx';
+import { freezingCheck } from './processing.ts';
+import { SubHeading } from './SubHeading.tsx';
+
+type Shape = ProductGeometry['shape'];
+
+/** How long a batch takes to freeze through, by the shape of the product and the air around it. */
+export function FreezingTime({ input, load, change }: ProductProps) {
+  const { h, ...geometry } = load.geometry ?? DEFAULT_GEOMETRY;
+  const { shape, airVelocity } = geometry;
+  const set = (values: Partial<ProductGeometry>) =>
+    change({ geometry: { ...geometry, ...(h !== undefined && { h }), ...values } });
+  const check = freezingCheck(load, input.room.tRoom);
+  return (
+    <>
+      <SubHeading title="Оценка времени заморозки (Pham, ASHRAE)" />
+      <SelectField<Shape>
+        label="Форма продукта"
+        value={shape}
+        options={(Object.keys(SHAPE_TITLES) as Shape[]).map((id) => ({ value: id, title: SHAPE_TITLES[id] }))}
+        onChange={(next) => set({ shape: next })}
+      />
+      <NumberField
+        label={shape === 'slab' ? 'Толщина' : 'Диаметр'}
+        unit="мм"
+        value={geometry.thicknessMm}
+        onChange={(mm) => set({ thicknessMm: Math.max(1, mm) })}
+      />
+      <NumberField
+        label="Скорость воздуха"
+        unit="м/с"
+        value={airVelocity}
+        // A heat transfer that was typed belonged to the old speed.
+        onChange={(speed) => change({ geometry: { ...geometry, airVelocity: speed } })}
+      />
+      <NumberField
+        label="Теплоотдача h"
+        unit="Вт/(м²·К)"
+        value={h ?? roundTo(heatTransferFromVelocity(airVelocity), 0.1)}
+        auto={h === undefined}
+        onAuto={() => change({ geometry })}
+        onChange={(value) => set({ h: value })}
+      />
+      <NumberField
+        label="Плотность"
+        unit="кг/м³"
+        value={geometry.density}
+        onChange={(density) => set({ density })}
+      />
+      <NumberField
+        label="λ замороженного"
+        unit="Вт/(м·К)"
+        value={geometry.kFrozen}
+        onChange={(kFrozen) => set({ kFrozen })}
+      />
+      {check && (
+        <Remark kind={check.ok ? 'ok' : 'warn'}>
+          {check.text}{' '}
+          {check.hours !== undefined && (
+            <LinkButton onClick={() => change({ processHours: check.hours! })}>
+              принять {numFixed(check.hours, 1)} ч
+            </LinkButton>
+          )}
+        </Remark>
+      )}
+      <Note>
+        Температура воздуха — в разделе «Назначение и режим» выше. Для шоковой заморозки обычно −30…−40 °C при
+        3–6 м/с.
+      </Note>
+    </>
+  );
+}

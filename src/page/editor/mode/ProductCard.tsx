@@ -1,0 +1,108 @@
+import type { CatalogProduct } from '../../../core/data/catalog.ts';
+import {
+  type ProduceRecord,
+  type RespirationPoint,
+  respirationHeatWPerT,
+  storageAdvice,
+  UC_DAVIS_SOURCE,
+  USDA_SOURCE,
+} from '../../../core/data/usda/produce.ts';
+import { decimalText, num, numShort } from '../../../core/text/numbers.ts';
+import { FieldSection } from '../../kit/Field.tsx';
+import { Note } from '../../kit/Note.tsx';
+import table from '../../kit/table.module.css';
+
+export interface ProductCardProps {
+  product: CatalogProduct;
+  tRoom: number;
+}
+
+/** What the reference books say of the product. */
+export function ProductCard({ product, tRoom }: ProductCardProps) {
+  const { usda, nameRu, cpAbove, cpBelow, latent, tFreeze, thermoSource } = product;
+  if (usda) return <ProduceCard {...{ usda, nameRu, thermoSource, tRoom }} />;
+  return (
+    <FieldSection title="О продукте">
+      <Note>
+        {nameRu}: теплоёмкость {num(cpAbove, 2)} / {num(cpBelow, 2)} кДж/(кг·К) до/после замерзания, теплота
+        замерзания {num(latent)} кДж/кг, точка замерзания {numShort(tFreeze)} °C.
+      </Note>
+      <Note>Источник: база TBAL 2.05. В справочнике USDA этого продукта нет.</Note>
+    </FieldSection>
+  );
+}
+
+interface ProduceCardProps extends Pick<ProductCardProps, 'tRoom'> {
+  usda: ProduceRecord;
+  nameRu: string;
+  thermoSource: string;
+}
+
+function ProduceCard({ usda, nameRu, thermoSource, tRoom }: ProduceCardProps) {
+  const { respiration, nameEn, page } = usda;
+  return (
+    <FieldSection title={`О продукте: ${nameRu}`}>
+      {storageAdvice(usda).map((line) => (
+        <Note key={line}>{line}</Note>
+      ))}
+      {respiration.length > 0 && (
+        <>
+          <Respiration points={respiration} />
+          <Note>
+            При {numShort(tRoom)} °C в камере: {num(respirationHeatWPerT(respiration, tRoom))} Вт на тонну
+            продукта (используется в современной методике).
+          </Note>
+        </>
+      )}
+      <Note>Теплофизические свойства: {thermoSource}.</Note>
+      <Note>
+        Источники: <Source {...USDA_SOURCE} />, раздел «{nameEn}», с. {page}; <Source {...UC_DAVIS_SOURCE} />
+      </Note>
+    </FieldSection>
+  );
+}
+
+/** Measured points, each with the heat at its own temperature. */
+function Respiration({ points }: { points: readonly RespirationPoint[] }) {
+  return (
+    <table className={table.table}>
+      <caption>Интенсивность дыхания (USDA AH-66)</caption>
+      <thead>
+        <tr>
+          <th>t, °C</th>
+          {points.map(({ t }) => (
+            <th key={t} className={table.number}>
+              {decimalText(t)}
+            </th>
+          ))}
+        </tr>
+      </thead>
+      <tbody>
+        <tr>
+          <td>мг CO₂/(кг·ч)</td>
+          {points.map(({ t, rate }) => (
+            <td key={t} className={table.number}>
+              {decimalText(rate)}
+            </td>
+          ))}
+        </tr>
+        <tr>
+          <td>Вт/т</td>
+          {points.map((point) => (
+            <td key={point.t} className={table.number}>
+              {num(respirationHeatWPerT([point], point.t))}
+            </td>
+          ))}
+        </tr>
+      </tbody>
+    </table>
+  );
+}
+
+function Source({ title, url }: { title: string; url: string }) {
+  return (
+    <a href={url} target="_blank" rel="noreferrer">
+      {title}
+    </a>
+  );
+}

@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest';
+import { chooseProduct, setPurpose } from '../../../core/project/regimeSetters.ts';
+import type { ChamberInput } from '../../../core/records.ts';
+import { defaultInput } from '../../../core/room/defaultInput.ts';
+import { regimeChecks } from './regimeChecks.ts';
+
+function said(input: ChamberInput): string[] {
+  return regimeChecks(input).map(({ ok, says }) => {
+    const words = says.map((part) => (typeof part === 'string' ? part : `[${part.text}]`));
+    return (ok ? '✓ ' : '') + words.join('');
+  });
+}
+
+function apples(tRoom: number, rhRoom: number): ChamberInput {
+  const input = defaultInput();
+  input.room = { ...input.room, tRoom, rhRoom };
+  return input;
+}
+
+it.each([
+  [1.5, 93, '✓ Режим для «Яблоки» по USDA AH-66: 1,5 °C, 93 % — середина рекомендованных −1…4 °C, 90–95 %.'],
+  [4, 95, '✓ В пределах рекомендованного для «Яблоки»: −1…4 °C, 90–95 % (USDA AH-66).'],
+  [4, 96, 'Для «Яблоки» рекомендовано −1…4 °C, 90–95 % (USDA AH-66). [поставить 1,5 °C, 93 %]'],
+])('apples at %s °C and %s %%', (t, rh, text) => {
+  expect(said(apples(t, rh))).toEqual([text]);
+});
+
+it('offers a fitting temperature or a fitting purpose, and nothing else', () => {
+  const input = apples(1.5, 93);
+  setPurpose(input, 'chilled');
+  input.room.tRoom = 8;
+  expect(said(input)).toEqual([
+    '8 °C вне диапазона назначения «Хранение охлаждённого (мясо, молочка)» (−2…6 °C): ' +
+      '[поставить 1,5 °C] или [сменить назначение на «Овощи и фрукты (аграрная серия)»]',
+  ]);
+  const [cooler, purpose] = regimeChecks(input)[0]!.says.filter((part) => typeof part !== 'string');
+  const cooled = structuredClone(input);
+  cooler!.apply(cooled);
+  expect([cooled.room.tRoom, said(cooled)[0]?.[0]]).toEqual([1.5, '✓']);
+  purpose!.apply(input);
+  expect(said(input)).toEqual([
+    'Для «Яблоки» рекомендовано −1…4 °C, 90–95 % (USDA AH-66). [поставить 1,5 °C, 93 %]',
+  ]);
+});
+
+it('says how cold frozen goods are kept', () => {
+  const input = apples(-20, 90);
+  chooseProduct(input, 'tbal:Говядина постная');
+  setPurpose(input, 'frozen');
+  input.room.tRoom = -20;
+  expect(said(input)).toEqual([
+    '✓ Подходит для хранения замороженного «Говядина постная»: не выше −18 °C (TBAL 2.05).',
+  ]);
+  input.room.tRoom = -16;
+  expect(said(input)).toEqual([
+    'Для хранения замороженного «Говядина постная» рекомендовано не выше −18 °C (TBAL 2.05). [поставить −20 °C]',
+  ]);
+});

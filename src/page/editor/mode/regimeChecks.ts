@@ -1,0 +1,107 @@
+// Whether the air of a room suits its purpose and its product, in sentences with the way to mend it.
+import { inPurposeRange, purposeForTemperature, purposeOf } from '../../../core/coolers/purposes.ts';
+import { catalogByKey } from '../../../core/data/catalog.ts';
+import { copyRecord } from '../../../core/plainRecords.ts';
+import { applyRegime, fitToPurpose, setPurpose } from '../../../core/project/regimeSetters.ts';
+import type { ChamberInput, RoomInput } from '../../../core/records.ts';
+import { purposeIn } from '../../../core/room/purpose.ts';
+import { productRegime, regimeMatches, regimeT, type StorageRegime } from '../../../core/room/regime.ts';
+import { type NumberRange, numShort } from '../../../core/text/numbers.ts';
+
+export interface RegimeCheck {
+  ok: boolean;
+  says: readonly (string | Remedy)[];
+}
+
+/** Words of the sentence that mend the room. */
+export interface Remedy {
+  text: string;
+  apply: (input: ChamberInput) => void;
+}
+
+export function regimeChecks(input: ChamberInput): RegimeCheck[] {
+  const ofPurpose = purposeCheck(input);
+  const ofProduct = productCheck(input);
+  // Two sentences that both want another temperature would only confuse.
+  if (ofPurpose) return ofProduct?.ok ? [ofPurpose, ofProduct] : [ofPurpose];
+  return ofProduct ? [ofProduct] : [];
+}
+
+/** Nothing while the temperature lies in the range of the purpose. */
+function purposeCheck(input: ChamberInput): RegimeCheck | undefined {
+  const { tRoom } = input.room;
+  const purpose = purposeOf(purposeIn(input));
+  if (!purpose.t || inPurposeRange(purpose, tRoom)) return undefined;
+  const fitted = copyRecord(input);
+  fitToPurpose(fitted);
+  const isProduce = catalogByKey.get(input.products[0]?.key ?? '')?.usda !== undefined;
+  const better = purposeOf(purposeForTemperature(tRoom, input.mode, isProduce));
+  return {
+    ok: false,
+    says: [
+      `${numShort(tRoom)} °C вне диапазона назначения «${purpose.title}» (${degrees(purpose.t)}): `,
+      { text: `поставить ${numShort(fitted.room.tRoom)} °C`, apply: (room) => fitToPurpose(room) },
+      ...(better === purpose
+        ? []
+        : [
+            ' или ',
+            {
+              text: `сменить назначение на «${better.title}»`,
+              apply: (room: ChamberInput) => setPurpose(room, better.id),
+            },
+          ]),
+    ],
+  };
+}
+
+/** Nothing for a product without a regime in this room. */
+function productCheck(input: ChamberInput): RegimeCheck | undefined {
+  const product = catalogByKey.get(input.products[0]?.key ?? '');
+  const regime = productRegime(product, input);
+  if (!product || !regime) return undefined;
+  const { source } = regime;
+  const [short, full] = [shortText(regime), fullText(regime)];
+  const name = `${regime.max ? 'хранения замороженного ' : ''}«${product.nameRu}»`;
+  if (!regime.max && isAtSetPoint(regime, input.room)) {
+    const middle = regime.range ? ` — середина рекомендованных ${full}` : '';
+    return { ok: true, says: [`Режим для ${name} по ${source}: ${short}${middle}.`] };
+  }
+  if (regimeMatches(regime, input.room.tRoom, input.room.rhRoom)) {
+    const says = regime.max
+      ? `Подходит для ${name}: ${full} (${source}).`
+      : `В пределах рекомендованного для ${name}: ${full} (${source}).`;
+    return { ok: true, says: [says] };
+  }
+  return {
+    ok: false,
+    says: [
+      `Для ${name} рекомендовано ${full} (${source}). `,
+      { text: `поставить ${short}`, apply: (room) => applyRegime(room, product) },
+    ],
+  };
+}
+
+/** The air that a click on the regime gives. */
+function isAtSetPoint(regime: StorageRegime, { tRoom, rhRoom }: RoomInput): boolean {
+  const { rh = rhRoom } = regime;
+  return Math.abs(tRoom - regimeT(regime)) < 0.05 && Math.abs(rhRoom - rh) < 0.5;
+}
+
+/** "−1…4 °C, 90–95 %". */
+function fullText({ t, range, rh, rhRange, max }: StorageRegime): string {
+  if (max) return `не выше ${numShort(t)} °C`;
+  const air = range ? degrees(range) : `${numShort(t)} °C`;
+  if (rhRange) return `${air}, ${rhRange.map(numShort).join('–')} %`;
+  return rh === undefined ? air : `${air}, ${numShort(rh)} %`;
+}
+
+/** "1,5 °C, 93 %". */
+function shortText(regime: StorageRegime): string {
+  const t = `${numShort(regimeT(regime))} °C`;
+  return regime.max || regime.rh === undefined ? t : `${t}, ${numShort(regime.rh)} %`;
+}
+
+/** "−2…6 °C". */
+export function degrees(range: NumberRange): string {
+  return `${range.map(numShort).join('…')} °C`;
+}

@@ -1,0 +1,54 @@
+import type { StorageSettings } from '../../../core/records.ts';
+import { resolveStorage } from '../../../core/storage/stackKinds.ts';
+import { setStorage } from '../../../core/storage/storageEdits.ts';
+import { roundTo } from '../../../core/text/numbers.ts';
+import { SelectField } from '../../kit/SelectField.tsx';
+import { AutoNumber, type AutoSetting } from './AutoNumber.tsx';
+import type { LayoutProps } from './StorageEditor.tsx';
+
+/** The further parameters of a layout: places, gaps and rows. */
+export function LayoutFields({ update, storage, layout: { dense } }: LayoutProps) {
+  const { kind, unit, depthWall, depthInner } = resolveStorage(storage);
+  const edit = (change: Parameters<typeof setStorage>[1]) => update((room) => setStorage(room, change));
+  const mm = (name: AutoSetting, label: string, usual: number, least: number, hint?: string) => (
+    <AutoNumber
+      {...{ storage, edit, name, label, hint }}
+      unit="мм"
+      value={storage[name] ?? usual}
+      toStored={(value) => Math.max(least, value)}
+    />
+  );
+  const places = (name: AutoSetting, label: string, value: number) => (
+    <AutoNumber
+      {...{ storage, edit, name, label, value }}
+      toStored={(typed) => Math.max(1, roundTo(typed, 1))}
+    />
+  );
+  const [bulk, hanging, shelves] = [kind.id === 'bulk', kind.id === 'hanging', kind.id === 'shelves'];
+  return (
+    <>
+      <SelectField<NonNullable<StorageSettings['along']> | ''>
+        label="Ряды"
+        value={storage.along ?? ''}
+        options={[
+          { value: '', title: dense ? 'сами (как больше мест)' : 'сами (проходы к двери)' },
+          { value: 'x', title: 'вдоль длины камеры' },
+          { value: 'y', title: 'вдоль ширины камеры' },
+        ]}
+        onChange={(along) => edit({ along: along || undefined })}
+      />
+      {!bulk && mm('a', 'Место по фронту', unit.a, SMALLEST_MM)}
+      {!bulk && mm('b', hanging ? 'Шаг путей' : 'Место в глубину', unit.b, SMALLEST_MM)}
+      {!bulk && !hanging && mm('h', shelves ? 'Шаг полок' : 'Высота места с грузом', unit.h, SMALLEST_MM)}
+      {!bulk && mm('gapMm', 'Зазор между местами', kind.gapMm, 0)}
+      {mm('wallGapMm', 'Отступ от стен', kind.wallGapMm, 0)}
+      {!hanging && mm('topGapMm', 'Зазор от груза до потолка', kind.topGapMm, 0, TOP_GAP_HINT)}
+      {!dense && places('depthWall', 'Мест в глубину у стены', depthWall)}
+      {!dense && places('depthInner', 'Мест в глубину между проходами', depthInner)}
+    </>
+  );
+}
+
+/** Of a place, whatever is typed. */
+const SMALLEST_MM = 100;
+const TOP_GAP_HINT = 'Воздух над грузом и под воздухоохладителями: обычно не меньше 0,5–1 м';
