@@ -97,9 +97,9 @@ export function obstaclesFor(plan: ProjectPlan, id?: string): Obstacle[] {
   return [...others.map(labelled), ...walls];
 }
 
-/** Inside a room: its walls and its other inner rooms. */
-export function hostInterior(plan: ProjectPlan, host: PlanRoom, except?: string): Obstacle[] {
-  const inner = innerRoomsOf(plan, host.id).filter(({ id }) => id !== except);
+/** Inside a room: its walls, its other inner rooms, and what reaches into it by mistake. */
+export function hostInterior({ rooms }: ProjectPlan, host: PlanRoom, except?: string): Obstacle[] {
+  const inner = rooms.filter((room) => room !== host && room.id !== except && overlaps(room, host));
   const walls = outsideRects(host).map((r) => ({ ...r, label: `стену «${host.name}»` }));
   return [...inner.map(labelled), ...walls];
 }
@@ -152,10 +152,10 @@ export function snapLinesFor({ rooms, building }: ProjectPlan, id?: string): Sna
   };
 }
 
-/** One coordinate on the nearest line in reach, else on the grid. */
-export function snapValue(v: number, lines: readonly SnapLine[], s: number): number {
-  const { d, line } = nearestSnapLine([v], lines, SNAP_PX / s);
-  return line ? v + d : onGrid(v, s);
+/** One coordinate on the nearest line in reach, which comes with it, else on the grid. */
+export function snapValue(v: number, lines: readonly SnapLine[], s: number): { at: number; line?: SnapLine } {
+  const { line } = nearestSnapLine([v], lines, SNAP_PX / s);
+  return line ? { at: line.at, line } : { at: onGrid(v, s) };
 }
 
 /** A rectangle shifted so that its edges lie on lines in reach, and the lines that it took. */

@@ -1,0 +1,76 @@
+// Where the plan stands in its picture. The picture is measured in pixels of the page, y downwards.
+import { buildingWallM } from '../../../core/plan/building.ts';
+import { type PlanBox, type PlanView, zoomToFit } from '../../../core/plan/planView.ts';
+import { type PlanRect, rightOf, topOf } from '../../../core/plan/rects.ts';
+import type { ProjectPlan } from '../../../core/project/planSpace.ts';
+import type { PlanPoint, SiteBuilding } from '../../../core/records.ts';
+import { clamp, type ScreenBox } from '../../kit/labels.ts';
+
+export interface PictureSize {
+  w: number;
+  h: number;
+}
+
+/** A view of the plan in a picture of this size. */
+export type Projection = PlanView & PictureSize;
+
+/** px per metre. */
+const SCALE_RANGE = [0.5, 400] as const;
+const FIT_SCALE_MAX = 120;
+
+const EMPTY_PLAN: PlanBox = { x0: 0, y0: 0, x1: 12, y1: 6 };
+const MARGINS = { l: 48, r: 48, t: 48, b: 56 };
+/** Above and left of a building stand its axes. */
+const BUILDING_MARGINS = { l: 92, r: 40, t: 92, b: 40 };
+
+export function toPicture({ s, cx, cy, w, h }: Projection, { x, y }: PlanPoint): PlanPoint {
+  return { x: w / 2 + (x - cx) * s, y: h / 2 - (y - cy) * s };
+}
+
+export function toPlan({ s, cx, cy, w, h }: Projection, { x, y }: PlanPoint): PlanPoint {
+  return { x: cx + (x - w / 2) / s, y: cy - (y - h / 2) / s };
+}
+
+export function boxOf(projection: Projection, r: PlanRect): ScreenBox {
+  const { x, y } = toPicture(projection, { x: r.x, y: topOf(r) });
+  return { x, y, w: r.length * projection.s, h: r.width * projection.s };
+}
+
+/** The hall with the walls around it. */
+export function outlineOf(building: SiteBuilding): PlanRect {
+  const t = buildingWallM(building);
+  return { x: -t, y: -t, length: building.length + 2 * t, width: building.width + 2 * t };
+}
+
+/** All that stands on the plan. */
+export function contentBox({ rooms, building }: ProjectPlan): PlanBox {
+  const rects: PlanRect[] = building ? [...rooms, outlineOf(building)] : [...rooms];
+  if (rects.length === 0) return EMPTY_PLAN;
+  return {
+    x0: Math.min(...rects.map(({ x }) => x)),
+    y0: Math.min(...rects.map(({ y }) => y)),
+    x1: Math.max(...rects.map(rightOf)),
+    y1: Math.max(...rects.map(topOf)),
+  };
+}
+
+export function fitView(plan: ProjectPlan, { w, h }: PictureSize): PlanView {
+  const margins = plan.building ? BUILDING_MARGINS : MARGINS;
+  return zoomToFit(contentBox(plan), w, h, margins, 30, 16, SCALE_RANGE[0], FIT_SCALE_MAX);
+}
+
+/** Zooms so that the plan's point under `at` stays there. */
+export function zoomView(projection: Projection, factor: number, at: PlanPoint): PlanView {
+  const s = clamp(projection.s * factor, ...SCALE_RANGE);
+  const fixed = toPlan(projection, at);
+  return {
+    s,
+    cx: fixed.x - (at.x - projection.w / 2) / s,
+    cy: fixed.y + (at.y - projection.h / 2) / s,
+  };
+}
+
+export function isInView({ s, cx, cy, w, h }: Projection, { x0, y0, x1, y1 }: PlanBox): boolean {
+  const [halfW, halfH] = [w / (2 * s), h / (2 * s)];
+  return x0 >= cx - halfW && x1 <= cx + halfW && y0 >= cy - halfH && y1 <= cy + halfH;
+}
