@@ -31,9 +31,14 @@ export function coolerDimensions(model: CoolerModel): CoolerDims {
   return { d: { L, H, B, A, E, C }, exact: new Set(exact) };
 }
 
-function sizeByFans({ kind, fans, fanDiaMm }: CoolerModel): Record<'L' | 'H' | 'B', number> {
-  const n = Math.max(1, fans);
-  const d = fanDiaMm ?? 300;
+/** The fans of a model as they are drawn and counted on: at least one, of a usual size (mm) where none is stated. */
+export function fanRow({ fans, fanDiaMm }: Pick<CoolerModel, 'fans' | 'fanDiaMm'>) {
+  return { count: Math.max(1, fans), diameter: fanDiaMm ?? 300 };
+}
+
+function sizeByFans(model: CoolerModel): Record<'L' | 'H' | 'B', number> {
+  const { kind } = model;
+  const { count: n, diameter: d } = fanRow(model);
   if (kind === 'twoWay') {
     return { L: n * (d + 160) + 320, H: roundTo(0.55 * d + 170, 1), B: roundTo(2 * d + 260, 1) };
   }
