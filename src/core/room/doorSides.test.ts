@@ -37,6 +37,7 @@ const toStreet = { t: 28, rh: 64 };
 describe('air beyond a door', () => {
   it.each([
     { name: 'a corridor', wall: {}, air: { t: 25, rh: 60 } },
+    { name: 'whatever the user left open', wall: { adjacency: undefined }, air: { t: 25, rh: 64 } },
     { name: 'a whole linked wall', wall: linked, air: toFreezer },
     // Wall A runs from its far end: position 0.5 is 3 m, 0.49 is 3.06 m from the origin.
     { name: 'the end of the shared half', wall: { ...linked, linkShare: 0.5 }, air: toFreezer },

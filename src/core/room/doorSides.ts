@@ -102,7 +102,7 @@ function airBeyond(input: ChamberInput, door: Door): DoorAir {
 }
 
 function usualRh(adjacency: Surface['adjacency'], climate: ClimateInput): number {
-  return adjacency === 'outdoor' ? climate.rhOutside : INDOOR_RH;
+  return adjacency && adjacency !== 'outdoor' ? INDOOR_RH : climate.rhOutside;
 }
 
 function named(air: DoorAir, chamber: string | undefined): DoorAir {
