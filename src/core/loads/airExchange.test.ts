@@ -67,8 +67,10 @@ describe('a door between 25 °C, 60 % and 2 °C, 85 %', () => {
   });
 
   it('has the full flow up to 11 K', () => {
-    expect(doorExchange(door(), { t: 13, rh: 60 }, chilled, 'ashrae').df).toBe(1.1);
-    expect(doorExchange(door(), { t: 13.1, rh: 60 }, chilled, 'ashrae').df).toBe(0.8);
+    const factor = (warm: number, cold: number) =>
+      doorExchange(door(), { t: warm, rh: 60 }, { t: cold, rh: 85 }, 'ashrae').df;
+    expect([factor(13, 2), factor(13.1, 2)]).toEqual([1.1, 0.8]);
+    expect(factor(17.1, 6.1)).toBe(1.1); // computes to a hair more than 11
   });
 });
 

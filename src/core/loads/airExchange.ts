@@ -7,7 +7,14 @@ import { type DoorAir, exchangeDoors } from '../room/doorSides.ts';
 import { alwaysOpen, resolveDoor } from '../room/doorTypes.ts';
 import { hasPanelRoof, roomVolume } from '../room/roof.ts';
 import { fixed } from '../text/numbers.ts';
-import { type CalcContext, type CalcStep, creditItem, type LoadItem, SECONDS_PER_DAY } from './items.ts';
+import {
+  type CalcContext,
+  type CalcStep,
+  creditItem,
+  type LoadItem,
+  SECONDS_PER_DAY,
+  TOLERANCE,
+} from './items.ts';
 import { airDensity, enthalpy } from './psychro.ts';
 
 /** Share of the flow that the door's protection stops. */
@@ -99,7 +106,7 @@ export function doorExchange(door: Door, warm: DoorAir, cold: DoorAir, source: P
   const dt = open
     ? 1
     : (door.passesPerDay * door.secondsPerPass + 60 * door.openMinutesPerDay) / SECONDS_PER_DAY;
-  const df = warm.t - cold.t > 11 ? 0.8 : 1.1;
+  const df = warm.t - cold.t > 11 + TOLERANCE ? 0.8 : 1.1;
   const e = PROTECTION_EFFECTIVENESS.get(door.protection) ?? 0;
 
   let leakM3h = 0;
