@@ -36,7 +36,7 @@ export interface CalcResult {
 }
 
 /** What goes on while nobody works. */
-export const PERMANENT_LOADS: readonly LoadId[] = ['walls', 'ventilation', 'respiration', 'defrost', 'doors'];
+const PERMANENT_LOADS: readonly LoadId[] = ['walls', 'ventilation', 'respiration', 'defrost', 'doors'];
 
 export function calculate(input: ChamberInput): CalcResult {
   const ctx = contextOf(input);

@@ -20,7 +20,8 @@ import {
   wallProfile,
 } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, surfaceOf, wallLen } from '../room/surfaces.ts';
-import { decimalText, roundTo } from '../text/numbers.ts';
+import { rounded, roundTo } from '../text/numbers.ts';
+import { lowerFirst } from '../text/words.ts';
 import { type CalcWarning, TOLERANCE } from './items.ts';
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
@@ -47,8 +48,7 @@ function warning(area: CalcWarning['area'], text: string): CalcWarning {
 
 /** "стена А", as it stands within a sentence. */
 function wallName(id: SurfaceId): string {
-  const title = SURFACE_TITLES[id];
-  return title.charAt(0).toLowerCase() + title.slice(1);
+  return lowerFirst(SURFACE_TITLES[id]);
 }
 
 // ---------------------------------------------------------------- doors
@@ -188,7 +188,7 @@ function checkSurface(surface: Surface, input: ChamberInput): string[] {
   const climateT = input.climate.tOutside;
   const title = SURFACE_TITLES[id];
   const texts: string[] = [];
-  if (adjacency === 'outdoor' && tOutside < climateT - 0.5) {
+  if (adjacency === 'outdoor' && tOutside < climateT - 0.5 - TOLERANCE) {
     texts.push(`${title} наружная, но за ней ${tOutside} °C — ниже расчётной наружной ${climateT} °C.`);
   }
   if (adjacency === 'adjacentRoom' && tOutside === climateT) {
@@ -206,9 +206,7 @@ function checkSurface(surface: Surface, input: ChamberInput): string[] {
 /** Whether a wall of the building still has the construction of the room's own panels. */
 function hasPanelLayers(wall: Surface, { surfaces }: ChamberInput): boolean {
   if (isChamberPanel(wall.layers[0]?.material)) return true;
-  return surfaces.some(
-    (other) => other !== wall && other.id !== 'floor' && !other.noPanels && sameLayers(other, wall),
-  );
+  return surfaces.some((other) => other.id !== 'floor' && !other.noPanels && sameLayers(other, wall));
 }
 
 function sameLayers(a: Surface, b: Surface): boolean {
@@ -258,16 +256,15 @@ function checkRoof(input: ChamberInput, { highM }: RoofInput, g: RoofGeometry): 
 
 function checkSlope(highM: number, g: RoofGeometry): string | undefined {
   const min = MIN_ROOF_ANGLE_DEG;
-  const tenths = (value: number) => decimalText(roundTo(value, 0.1));
   if (highM < g.low - TOLERANCE) {
     return `Высота вверху (${highM} м) меньше высоты внизу (${g.low} м): задайте верхнюю точку кровли выше нижней.`;
   }
   if (g.deg < min - TOLERANCE) {
     const missing = Math.max(0, Math.tan((min * Math.PI) / 180) * g.run - (g.high - g.low));
-    return `Уклон кровли ${tenths(g.deg)}° (${tenths(g.pct)} %) меньше ${min}°: Вельмар монтирует кровельные панели при уклоне более ${min}°, СП 362.1325800.2017 (табл. 7) требует от 4 до 8° в зависимости от утеплителя и поперечных стыков. Поднимите верхнюю точку на ${tenths(missing)} м.`;
+    return `Уклон кровли ${rounded(g.deg)}° (${rounded(g.pct)} %) меньше ${min}°: Вельмар монтирует кровельные панели при уклоне более ${min}°, СП 362.1325800.2017 (табл. 7) требует от 4 до 8° в зависимости от утеплителя и поперечных стыков. Поднимите верхнюю точку на ${rounded(missing)} м.`;
   }
   if (g.deg > STOPS_ROOF_ANGLE_DEG) {
-    return `Уклон кровли ${tenths(g.deg)}° больше ${STOPS_ROOF_ANGLE_DEG}°: на свесах нужны упоры от сползания панелей (Вельмар).`;
+    return `Уклон кровли ${rounded(g.deg)}° больше ${STOPS_ROOF_ANGLE_DEG}°: на свесах нужны упоры от сползания панелей (Вельмар).`;
   }
   return undefined;
 }

@@ -13,11 +13,6 @@ export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): num
   return p.cpAbove * (t1 - p.tFreeze) + p.latent + p.cpBelow * (p.tFreeze - t2);
 }
 
-/** The same with its sign: negative when the product warms. */
-function productHeat(p: ProductLoad, tIn: number, tOut: number): number {
-  return tIn >= tOut ? productEnthalpyDrop(p, tIn, tOut) : -productEnthalpyDrop(p, tOut, tIn);
-}
-
 /** What is cooled, frozen or warmed: a product or its packaging. */
 interface Goods {
   label: string;
@@ -122,7 +117,10 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
 
   for (const p of input.products) {
     if (p.tIn >= p.tOut) continue;
-    count({ label: p.name, mass: p.mass, dh: productHeat(p, p.tIn, p.tOut), pace: p }, warmFormula(p));
+    count(
+      { label: p.name, mass: p.mass, dh: -productEnthalpyDrop(p, p.tOut, p.tIn), pace: p },
+      warmFormula(p),
+    );
   }
   for (const packaging of input.packaging) {
     if (packaging.tIn >= packaging.tOut) continue;

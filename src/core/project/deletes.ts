@@ -14,6 +14,7 @@ import { doorsOf } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, surfaceOf } from '../room/surfaces.ts';
+import { lowerFirst } from '../text/words.ts';
 import { newProjectCost } from './projectFile.ts';
 
 /** The element under the pointer. `id` is always that of its room, `i` counts from 0. */
@@ -252,8 +253,7 @@ function surfaceBlocked(
 /** "стена А", "кровля". */
 function surfaceName(input: ChamberInput, s: SurfaceId): string {
   if (s === 'ceiling' && hasPanelRoof(input)) return 'кровля';
-  const title = SURFACE_TITLES[s];
-  return title[0]!.toLowerCase() + title.slice(1);
+  return lowerFirst(SURFACE_TITLES[s]);
 }
 
 function shortTitle(title: string): string {

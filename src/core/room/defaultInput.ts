@@ -17,7 +17,7 @@ const DEFAULT_CLIMATE: ClimateInput = {
 };
 
 /** What lies beyond each surface of a room that nobody has placed yet. */
-export const DEFAULT_SURROUNDINGS: Readonly<
+const DEFAULT_SURROUNDINGS: Readonly<
   Record<SurfaceId, Readonly<Pick<Surface, 'adjacency' | 'tOutside' | 'adjacentName'>>>
 > = {
   wallA: { adjacency: 'corridor', tOutside: 25, adjacentName: 'Коридор' },

@@ -21,16 +21,16 @@ export const DOOR_TEMPS: Readonly<Record<DoorTemp, string>> = {
 export const DOOR_THICKNESSES = [80, 100, 120, 150] as const;
 
 /** Of the leaf insulation, W/(m·K). */
-export const DOOR_LAMBDA = 0.022;
-export const HEATER_W_PER_M = { frame: 40, threshold: 40, seal: 20 } as const;
+const DOOR_LAMBDA = 0.022;
+const HEATER_W_PER_M = { frame: 40, threshold: 40, seal: 20 } as const;
 
 /** Lintel above a sectional gate with standard and with low lift, m. */
 export const GATE_HEADROOM = { standard: 0.5, low: 0.3 } as const;
 /** Wall for the guides on each side of a gate, m. */
 export const GATE_SIDE = 0.15;
-export const GATE_LIFT_M_PER_S = 0.2;
+const GATE_LIFT_M_PER_S = 0.2;
 /** Time to drive through an open gate, s. */
-export const GATE_PASS_S = 10;
+const GATE_PASS_S = 10;
 
 export interface GateSeries {
   id: GateSeriesId;
@@ -143,25 +143,25 @@ export function alwaysOpen(door: Door): boolean {
   return isOpening(door) && !door.byOthers;
 }
 
-export function autoDoorTemp(tDesign: number): DoorTemp {
+function autoDoorTemp(tDesign: number): DoorTemp {
   return tDesign < 0 ? 'НТ' : 'СТ';
 }
 
-export function autoDoorKind(door: Pick<Door, 'width' | 'height'>): DoorKind {
+function autoDoorKind(door: Pick<Door, 'width' | 'height'>): DoorKind {
   if (door.width * door.height > 4) return 'ОД';
   return door.width > 1.4 ? 'РДД' : 'РДО';
 }
 
-export function autoDoorThickness(temp: DoorTemp, tDesign: number): number {
+function autoDoorThickness(temp: DoorTemp, tDesign: number): number {
   if (temp === 'СТ') return 80;
   return tDesign < DEEP_FROST_T ? 120 : 100;
 }
 
-export function autoGateSeries(tDesign: number): GateSeriesId {
+function autoGateSeries(tDesign: number): GateSeriesId {
   return tDesign < 10 ? 'thermalpro' : 'ISD01';
 }
 
-export function gateDrive(areaM2: number): GateDrive {
+function gateDrive(areaM2: number): GateDrive {
   return areaM2 > SMALL_DRIVE_MAX_M2 ? LARGE_DRIVE : SMALL_DRIVE;
 }
 
@@ -236,7 +236,7 @@ export function doorTitle(kind: DoorKind, gasTight = false): string {
 }
 
 /** Apples are stored in a controlled atmosphere, so their rooms get gas-tight doors. */
-export function gasTightByDefault(input: ChamberInput): boolean {
+function gasTightByDefault(input: ChamberInput): boolean {
   if (['workshop', 'dispatch', 'none'].includes(purposeIn(input))) return false;
   return input.products.some(({ key, name }) => key === 'usda:apple' || name.toLowerCase().includes('яблок'));
 }

@@ -23,7 +23,7 @@ export const FROZEN_ROOM_T = -20;
 /** A room as cold as this stores frozen goods while nobody chose its purpose, °C. */
 const FROZEN_FROM_T = -10;
 
-export function frozenStorage(input: ChamberInput): boolean {
+function frozenStorage(input: ChamberInput): boolean {
   const purpose = purposeIn(input);
   return purpose === 'frozen' || (purpose === 'auto' && input.room.tRoom <= FROZEN_FROM_T);
 }

@@ -14,7 +14,7 @@ import { isAlongX, isWall, OPPOSITE, WALL_LETTERS, wallLine } from './surfaces.t
 
 /** Overhangs of a new roof at the eaves and at the verges, m. */
 export const DEFAULT_ROOF_EAVE_M = 0.25;
-export const DEFAULT_ROOF_VERGE_M = 0.1;
+const DEFAULT_ROOF_VERGE_M = 0.1;
 /** The least slope at which panel roofs are mounted, degrees. */
 export const MIN_ROOF_ANGLE_DEG = 7;
 /** Above this slope the panels need stops against sliding at the eaves, degrees. */
@@ -219,7 +219,7 @@ export function roofPlanes(g: RoofGeometry): Point3[][] {
 }
 
 /** m² of a wall under the roof. */
-export function wallArea(g: RoofGeometry, wall: WallId): number {
+function wallArea(g: RoofGeometry, wall: WallId): number {
   const profile = wallProfile(g, wall);
   return profile.slice(1).reduce((area, [u, height], i) => {
     const [uBefore, heightBefore] = profile[i]!;

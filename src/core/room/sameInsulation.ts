@@ -2,7 +2,7 @@
 import type { ChamberInput, Surface } from '../records.ts';
 
 /** Walls and ceiling of panels; neither the floor nor the walls of an existing building. */
-export function eligible(surface: Surface): boolean {
+function eligible(surface: Surface): boolean {
   return surface.id !== 'floor' && !surface.noPanels && surface.layers.length > 0;
 }
 

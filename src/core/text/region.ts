@@ -54,7 +54,7 @@ export interface Region {
   numLocale: 'ru-RU';
 }
 
-export const DEFAULT_REGION: Region = { country: 'RU', currency: 'RUB', numLocale: 'ru-RU' };
+const DEFAULT_REGION: Region = { country: 'RU', currency: 'RUB', numLocale: 'ru-RU' };
 
 let current = DEFAULT_REGION;
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { plural } from './words.ts';
+import { lowerFirst, plural } from './words.ts';
 
 it.each([
   { word: 'камера', numbers: [1, 21, 101] },
@@ -7,4 +7,8 @@ it.each([
   { word: 'камер', numbers: [0, 5, 11, 12, 14, 20, 111, 113] },
 ])('$word after $numbers', ({ word, numbers }) => {
   for (const n of numbers) expect(plural(n, 'камера', 'камеры', 'камер')).toBe(word);
+});
+
+it('takes a title into a sentence', () => {
+  expect(['Стена А', 'ПВХ-завеса', ''].map(lowerFirst)).toEqual(['стена А', 'ПВХ-завеса', '']);
 });
