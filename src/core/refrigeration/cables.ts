@@ -1,6 +1,11 @@
-// Sections of copper cables: by the current that they carry and by the voltage that they lose.
+// Copper cables: their marks, and their sections by the current that they carry and the voltage that they lose.
 import { roundTo } from '../text/numbers.ts';
 import { type Phases, U1, U3 } from './currents.ts';
+
+export const POWER_CABLE = 'ВВГнг(А)-LS';
+export const SHIELDED_POWER_CABLE = 'ВВГЭнг(А)-LS';
+export const CONTROL_CABLE = 'КВВГнг(А)-LS';
+export const SHIELDED_CONTROL_CABLE = 'КВВГЭнг(А)-LS';
 
 /**
  * Permissible currents of copper with PVC insulation, laid on a wall (method C), A: for two loaded cores and

@@ -1,22 +1,15 @@
-// The control panel of a room's refrigeration: every group with its breaker, contactor and cable, the supply
-// of the panel, and the control cables.
+// The control panel of a room's refrigeration: every group with its breaker, contactor and cable, and the
+// supply of the panel.
 import type { CoolerFigures } from '../coolers/design.ts';
 import type { ChamberInput, RoomInput } from '../records.ts';
 import { doorDesignT } from '../room/doorSides.ts';
 import { doorsOf, resolveDoor } from '../room/doorTypes.ts';
 import { num, roundTo } from '../text/numbers.ts';
-import { type CableSection, cableSection } from './cables.ts';
+import { contactorFor, type Device, deviceOf, supplyBreaker } from './breakers.ts';
+import { type CableSection, cableSection, POWER_CABLE, SHIELDED_POWER_CABLE } from './cables.ts';
+import { type ControlCable, controlCables } from './controlCables.ts';
 import { equipmentOf, type PlannedEquipment } from './equipment.ts';
-import {
-  type ConsumerGroup,
-  compressorNotes,
-  consumerGroups,
-  type GroupKind,
-  isOptionOn,
-  leakDetectors,
-  toCoolersM,
-  toUnitM,
-} from './panelGroups.ts';
+import { type ConsumerGroup, compressorNotes, consumerGroups, type GroupKind } from './panelGroups.ts';
 import type { SystemDesign } from './systemDesign.ts';
 
 /** What the panel has to feed. */
@@ -39,17 +32,6 @@ export interface SchemeInput {
 
 export type Phase = 'L1' | 'L2' | 'L3';
 const PHASES: readonly Phase[] = ['L1', 'L2', 'L3'];
-
-/** A motor-protection breaker with its range and setting, or a circuit breaker. Currents in A. */
-export type Device =
-  | {
-      type: 'mpcb';
-      rating: number;
-      range: readonly [low: number, high: number];
-      setting: number;
-      text: string;
-    }
-  | { type: 'mcb'; rating: number; curve: 'B' | 'C'; text: string };
 
 export interface SchemeCable extends CableSection {
   mark: string;
@@ -74,17 +56,6 @@ export interface Feeder
   cable: SchemeCable;
 }
 
-export interface ControlCable {
-  tag: string;
-  to: string;
-  mark: string;
-  cores: number;
-  mm2: number;
-  lengthM: number;
-  count: number;
-  purpose: string;
-}
-
 export interface PanelInput {
   /** Installed power while the room is cooled, while the coolers defrost, and the larger of the two. */
   kwCool: number;
@@ -105,39 +76,6 @@ export interface ElectricalScheme {
   input: PanelInput;
   notes: string[];
 }
-
-const BREAKERS: readonly number[] = [
-  6, 10, 13, 16, 20, 25, 32, 40, 50, 63, 80, 100, 125, 160, 200, 250, 320, 400, 500, 630,
-];
-/** Setting ranges of motor-protection breakers. */
-const MOTOR_RANGES: readonly (readonly [low: number, high: number])[] = [
-  [0.4, 0.63],
-  [0.63, 1],
-  [1, 1.6],
-  [1.6, 2.5],
-  [2.5, 4],
-  [4, 6.3],
-  [6, 10],
-  [9, 14],
-  [13, 18],
-  [17, 23],
-  [20, 25],
-  [24, 32],
-  [30, 40],
-  [37, 50],
-  [48, 65],
-  [55, 70],
-  [62, 80],
-  [70, 90],
-  [80, 100],
-];
-/** Contactors by their AC-3 current. */
-const CONTACTORS: readonly number[] = [9, 12, 18, 25, 32, 38, 50, 65, 80, 95, 115, 150, 185, 225, 265, 330];
-
-const POWER_CABLE = 'ВВГнг(А)-LS';
-const SHIELDED_POWER_CABLE = 'ВВГЭнг(А)-LS';
-const CONTROL_CABLE = 'КВВГнг(А)-LS';
-const SHIELDED_CONTROL_CABLE = 'КВВГЭнг(А)-LS';
 
 const DEFAULT_INPUT_M = 30;
 /** Highest voltage drop to a consumer and to the panel, %. */
@@ -257,7 +195,7 @@ function feedersOf(
       ...(phase && { phase }),
       tag: `QF${i + 2}`, // QF1 is the breaker of the panel's supply
       device,
-      ...(group.hasContactor && { contactor: { tag: `KM${contactors}`, ac3: pick(CONTACTORS, iMax) } }),
+      ...(group.hasContactor && { contactor: { tag: `KM${contactors}`, ac3: contactorFor(iMax) } }),
       cable: {
         mark: cable.shielded ? SHIELDED_POWER_CABLE : POWER_CABLE,
         cores: phases === 3 ? 4 : 3,
@@ -268,26 +206,6 @@ function feedersOf(
       },
     };
   });
-}
-
-function deviceOf({ kind, guard, phases, iMax }: ConsumerGroup): Device {
-  if (guard === 'motor') {
-    const needed = Math.ceil(iMax * 10 - TOLERANCE) / 10;
-    const range = MOTOR_RANGES.find(([, high]) => high >= needed - TOLERANCE) ?? MOTOR_RANGES.at(-1)!;
-    const [low, high] = range;
-    const setting = Math.max(low, needed);
-    const text = `АЗД ${num(low, 2)}–${num(high, 2)} А, уставка ${num(setting, 1)} А`;
-    return { type: 'mpcb', rating: high, range, setting, text };
-  }
-  const isMotor = kind === 'compressor' || kind === 'condFans' || kind === 'coolerFans';
-  const least = kind === 'lighting' || kind === 'doorHeat' ? 10 : 6;
-  const rating = pick(BREAKERS, Math.max(isMotor ? 1.25 * iMax : iMax, least));
-  return { type: 'mcb', rating, curve: guard, text: `${phases}P ${guard}${rating}` };
-}
-
-/** The first rating that is not below the value; the largest when all are. */
-function pick(ratings: readonly number[], value: number): number {
-  return ratings.find((rating) => rating >= value - TOLERANCE) ?? ratings.at(-1)!;
 }
 
 // ---------------------------------------------------------------- the supply of the panel
@@ -314,9 +232,10 @@ function panelInput(
   const mode = highest('defrost') > highest('cooling') ? 'defrost' : 'cooling';
   const ib = highest(mode);
 
-  // One step above the largest group, so that a fault there does not switch off the whole panel.
-  const largest = pick(BREAKERS, Math.max(...feeders.map(({ device }) => device.rating)));
-  const breaker = pick(BREAKERS, Math.max(ib, BREAKERS[BREAKERS.indexOf(largest) + 1] ?? largest));
+  const breaker = supplyBreaker(
+    ib,
+    feeders.map(({ device }) => device),
+  );
   const load = { protect: breaker, ib, lengthM, phases: 3, cos: 0.88, k: 1 } as const;
   const section = cableSection({ ...load, duMax: DU_MAX.input, min: 2.5 });
   return {
@@ -350,77 +269,6 @@ function supplyNotes(supply: PanelInput, defrosts: boolean): string[] {
     'Аварийная кнопка «Человек в камере» с сиреной у двери изнутри (ГОСТ 34891.3-2022), питание от цепей управления.',
     `Кабель ввода ${cable.cores}×${num(cable.mm2, 1)} мм² — при длине от ВРУ до ${num(cable.lengthM, 1)} м; точная длина, сечение и проверка отключения КЗ (ПУЭ 1.7.79) — по проекту электроснабжения здания.`,
   ];
-}
-
-// ---------------------------------------------------------------- control cables
-
-function controlCables(input: SchemeInput): ControlCable[] {
-  const coolers = input.cd?.count ?? 0;
-  const detectors = leakDetectors(input);
-  const toUnit = { lengthM: toUnitM(input), count: 1 };
-  const toCoolers = { lengthM: toCoolersM(input), count: coolers };
-  const plain = { mark: CONTROL_CABLE, cores: 4, mm2: 0.75 };
-  const shielded = { mark: SHIELDED_CONTROL_CABLE, cores: 4, mm2: 0.75 };
-  return [
-    {
-      tag: 'W-A',
-      to: 'Агрегат',
-      mark: CONTROL_CABLE,
-      cores: 7,
-      mm2: 1,
-      ...toUnit,
-      purpose: 'реле высокого и низкого давления, подогрев картера, защита компрессора',
-    },
-    {
-      tag: 'W-YA',
-      to: 'Соленоид YA1',
-      mark: POWER_CABLE,
-      cores: 3,
-      mm2: 1.5,
-      ...toCoolers,
-      count: 1,
-      purpose: 'катушка 230 В соленоидного вентиля (pump-down)',
-    },
-    input.eq.unit.control === 'digital' && {
-      tag: 'W-D',
-      to: 'Клапан цифрового компрессора',
-      mark: CONTROL_CABLE,
-      cores: 3,
-      mm2: 1,
-      ...toUnit,
-      purpose: 'ШИМ-клапан разгрузки цифрового спирального компрессора',
-    },
-    coolers > 0 && {
-      tag: 'W-B',
-      to: coolers > 1 ? 'Воздухоохладители' : 'Воздухоохладитель',
-      ...shielded,
-      ...toCoolers,
-      purpose: 'датчики температуры камеры и испарителя (оттайка)',
-    },
-    isOptionOn(input, 'eev') && {
-      tag: 'W-E',
-      to: 'ЭРВ',
-      ...shielded,
-      ...toCoolers,
-      purpose: 'шаговый двигатель ЭРВ, датчики давления и температуры всасывания',
-    },
-    detectors > 0 && {
-      tag: 'W-G',
-      to: detectors > 1 ? 'Датчики утечки' : 'Датчик утечки',
-      ...shielded,
-      ...toCoolers,
-      count: detectors,
-      purpose: 'питание 24 В, аварийный сигнал на контроллер и светозвуковой оповещатель',
-    },
-    {
-      tag: 'W-S',
-      to: 'Кнопка «Человек в камере»',
-      ...plain,
-      lengthM: 8,
-      count: 1,
-      purpose: 'кнопка, сирена и лампа у двери',
-    },
-  ].filter((cable) => cable !== false);
 }
 
 // ---------------------------------------------------------------- what others read off a scheme
