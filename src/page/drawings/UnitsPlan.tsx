@@ -1,4 +1,4 @@
-import { type MouseEvent, type PointerEvent, useMemo, useRef } from 'react';
+import { type CSSProperties, type MouseEvent, type PointerEvent, useMemo, useRef } from 'react';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { buildingOf } from '../../core/plan/building.ts';
 import type { ElementRef } from '../../core/project/deletes.ts';
@@ -79,6 +79,7 @@ export function UnitsPlan(props: UnitsPlanProps) {
     <svg
       ref={svg}
       className={styles.plan}
+      style={{ '--metre': picture.scale / px } as CSSProperties}
       viewBox={`0 0 ${picture.width} ${picture.height}`}
       onClick={({ target }) => {
         const element = elementAt(target);

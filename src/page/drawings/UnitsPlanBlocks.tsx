@@ -4,6 +4,7 @@ import type { UnitPlan } from '../../core/placement/units.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { doorsOf, isOpening } from '../../core/room/doorTypes.ts';
+import { classes } from '../kit/classes.ts';
 import type { ScreenBox } from '../kit/labels.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
@@ -92,7 +93,7 @@ function Doors(props: UnitsPlanBlocksProps & { rect: ChamberRect }) {
           <g key={name}>
             <rect
               {...marked({ kind: 'door', id, i })}
-              className={`${styles.door} ${isActive ? styles.movable : ''}`}
+              className={classes(styles.door, isActive && styles.movable)}
               data-look={look}
               {...(look ? {} : { fill: patterns.door })}
               {...rectOf(box)}
@@ -132,11 +133,16 @@ function Coolers({ chamber, rect, plan, isActive, drag, picture, sizes }: Planne
         <g data-layer="coolers">
           <rect
             {...marked({ kind: 'cooler', id, i })}
-            className={`${styles.cooler} ${isActive ? styles.movable : ''}`}
+            className={classes(styles.cooler, isActive && styles.movable)}
             rx={2}
             {...rectOf(box)}
           />
-          <text data-layer="labels" {...label} textAnchor="middle">
+          <text
+            data-layer="labels"
+            className={isActive ? undefined : styles.detail}
+            {...label}
+            textAnchor="middle"
+          >
             {name}
           </text>
         </g>
@@ -164,7 +170,7 @@ function Units({ chamber, plan, number, isActive, drag, picture, sizes, patterns
   const { id, name } = chamber;
   const { outdoor, machine } = plan;
   const unit = unitBox(picture, sizes, drag?.kind === 'unit' ? drag.pt : outdoor);
-  const look = isActive ? styles.movable : '';
+  const look = isActive && styles.movable;
   return (
     <g data-layer="units">
       {machine && (
@@ -176,14 +182,19 @@ function Units({ chamber, plan, number, isActive, drag, picture, sizes, patterns
       )}
       <rect
         {...marked({ kind: 'unit', id })}
-        className={`${styles.unit} ${look}`}
+        className={classes(styles.unit, look)}
         data-roof={outdoor.kind === 'roof' || undefined}
         style={outdoor.kind === 'roof' ? { fill: patterns.roof } : {}}
         {...rectOf(unit)}
       >
         <title>{machine ? `Агрегат камеры «${name}»` : 'ККБ — агрегат'}</title>
       </rect>
-      <text className={styles.unitText} x={unit.x + unit.w / 2} y={unit.y + unit.h / 2} textAnchor="middle">
+      <text
+        className={classes(styles.unitText, !machine && !isActive && styles.detail)}
+        x={unit.x + unit.w / 2}
+        y={unit.y + unit.h / 2}
+        textAnchor="middle"
+      >
         {machine ? number : 'ККБ'}
       </text>
     </g>
@@ -193,7 +204,7 @@ function Units({ chamber, plan, number, isActive, drag, picture, sizes, patterns
 interface CondenserProps {
   id: string;
   number: string | undefined;
-  look: string | undefined;
+  look: string | false | undefined;
   box: ScreenBox;
   isOnRoof: boolean;
 }
@@ -203,7 +214,7 @@ function Condenser({ id, number, look, box, isOnRoof }: CondenserProps) {
     <>
       <rect
         {...marked({ kind: 'condenser', id })}
-        className={`${styles.condenser} ${look}`}
+        className={classes(styles.condenser, look)}
         data-roof={isOnRoof || undefined}
         {...rectOf(box)}
       />

@@ -6,6 +6,7 @@ import type { ChamberRect } from '../../core/plan/places.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import { isWall, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts';
 import { storageLayout } from '../../core/storage/storage.ts';
+import { classes } from '../kit/classes.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
@@ -49,7 +50,7 @@ export const UnitsPlanRooms = memo((props: UnitsPlanRoomsProps) => {
         );
       })}
       {active && (
-        <rect className={`${styles.active} ${styles.drawn}`} {...rectOf(roomBox(picture, active))} />
+        <rect className={classes(styles.active, styles.drawn)} {...rectOf(roomBox(picture, active))} />
       )}
       <g className={styles.drawn}>
         {places.map((rect) => {
@@ -166,7 +167,7 @@ export const UnitsPlanNames = memo((props: UnitsPlanRoomsProps) => {
         WALLS.map((wall) => {
           const { x, y } = wallMarks(picture, active, 11 * px)[wall];
           return (
-            <text key={wall} className={styles.wall} x={x} y={y} textAnchor="middle">
+            <text key={wall} className={classes(styles.wall, styles.detail)} x={x} y={y} textAnchor="middle">
               {WALL_LETTERS[wall]}
             </text>
           );

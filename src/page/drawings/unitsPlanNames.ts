@@ -68,7 +68,8 @@ function spotsIn(room: ScreenBox, chamber: WorkingChamber, px: number): LabelSpo
   const tempWidth = textWidth(roomTempLabel(chamber), 14, 600);
 
   const along = (length: number, turned: boolean): LabelSpot<RoomName>[] => {
-    const usable = Math.max(length / px - 8, textWidth('Камера 10', 13, 700));
+    // A numbered room keeps its number: figures are as wide as a 0.
+    const usable = Math.max(length / px - 8, textWidth('Камера 00', 13, 700));
     const name = fitText(chamber.name, usable, 13, 700) ?? chamber.name;
     const width = Math.max(textWidth(name, 13, 700), tempWidth) * px;
     const [w, h] = turned ? [LABEL_HEIGHT * px, width] : [width, LABEL_HEIGHT * px];

@@ -92,11 +92,14 @@ export interface SymbolSizes {
   px: number;
 }
 
+/** Units side by side must not cover each other, m. */
+const LARGEST_UNIT_M = 1.7;
+
 export function symbolSizes({ scale }: PlanPicture, px: number): SymbolSizes {
   // In a picture that is shown small the least sizes grow, in a large one they stay.
   const atLeast = (size: number, metres: number) => Math.max(size * Math.max(1, px), metres * scale);
   return {
-    unit: atLeast(16, 1.2),
+    unit: Math.min(atLeast(16, 1.2), LARGEST_UNIT_M * scale),
     coolerLength: atLeast(22, 1.6),
     coolerDepth: atLeast(7, 0.6),
     doorDepth: atLeast(8, 0.35),
