@@ -5,15 +5,10 @@ import type { ScreenId } from '../../core/project/workspace.ts';
 import { plural } from '../../core/text/words.ts';
 import { LinkButton } from '../kit/Button.tsx';
 import { tip } from '../kit/tip.ts';
+import { METHOD_LABELS } from './balance/methods.ts';
 import styles from './ChecksBar.module.css';
 import { balanceOf } from './derived.ts';
 import type { Editor } from './editor.ts';
-
-/** Titles of the calculation methods. */
-const METHOD_LABELS = {
-  modern: 'Современная (ASHRAE 2022 + СП 109)',
-  tbal: 'Как в TBAL 2.05',
-};
 
 /** The line at the foot: what is wrong with the project, and what was set by hand in it. */
 export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly Check[] }) {

@@ -12,4 +12,7 @@ export const editor: Translated<typeof russian> = {
   'hdr.savedAt': 'Saved {time} · {file}',
   'hdr.inFolder': 'In the projects folder · {file}',
   'hdr.savedBrowser': 'Saved in the browser {time}',
+
+  'balance.title': 'Heat balance',
+  'balance.noCold': 'no cooling',
 };

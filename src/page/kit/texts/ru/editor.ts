@@ -11,4 +11,7 @@ export const editor = {
   'hdr.savedAt': 'Сохранено {time} · {file}',
   'hdr.inFolder': 'В папке проектов · {file}',
   'hdr.savedBrowser': 'Сохранено в браузере {time}',
+
+  'balance.title': 'Тепловой баланс',
+  'balance.noCold': 'без холода',
 };

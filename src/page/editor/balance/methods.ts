@@ -1,0 +1,28 @@
+// The two methods of calculation in the editor: their titles, and the same room worked out by the other one.
+import { type CalcResult, calculate } from '../../../core/loads/calculate.ts';
+import { memoByRef } from '../../../core/memo.ts';
+import type { CalcMethod, ChamberInput } from '../../../core/records.ts';
+import { readText, writeText } from '../../home/browserStorage.ts';
+import { pageState } from '../../kit/pageState.ts';
+
+export const METHOD_LABELS: Readonly<Record<CalcMethod, string>> = {
+  modern: 'Современная (ASHRAE 2022 + СП 109)',
+  tbal: 'Как в TBAL 2.05',
+};
+
+const COMPARE_TBAL_KEY = 'nivalocalc.compareTbal';
+const compare = pageState(readText(COMPARE_TBAL_KEY) === '1');
+
+/** Whether the balance stands beside that of the other method: a setting of this computer. */
+export function useCompareTbal(): [on: boolean, set: (on: boolean) => void] {
+  const set = (on: boolean) => {
+    writeText(COMPARE_TBAL_KEY, on ? '1' : '0');
+    compare.set(on);
+  };
+  return [compare.use(), set];
+}
+
+export const otherMethodBalance = memoByRef(
+  (input: ChamberInput): CalcResult =>
+    calculate({ ...input, method: input.method === 'tbal' ? 'modern' : 'tbal' }),
+);
