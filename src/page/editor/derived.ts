@@ -2,10 +2,13 @@
 // draws asks here. The answers hang on the rooms and the site, so that choosing a room or a stage computes nothing.
 //
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
+import type { CoolerDesign } from '../../core/coolers/design.ts';
 import type { CalcResult } from '../../core/loads/calculate.ts';
 import { memoByRef } from '../../core/memo.ts';
+import { chamberCoolerDesign } from '../../core/placement/chamberCoolers.ts';
 import { workingChambers } from '../../core/placement/coolerLoads.ts';
-import { planWarehouse, type WarehousePlan } from '../../core/placement/units.ts';
+import { type RoomSystem, roomSystems } from '../../core/placement/roomSystems.ts';
+import { planWarehouse, type UnitPlan, type WarehousePlan } from '../../core/placement/units.ts';
 import { type ProjectLoads, projectLoads } from '../../core/plan/projectLoads.ts';
 import { type Check, collectChecks } from '../../core/project/checks.ts';
 import type { ProjectState, WorkingChamber } from '../../core/records.ts';
@@ -41,4 +44,22 @@ export function equipmentPlan(project: ProjectState): WarehousePlan {
   return planWarehouse(workingRooms(project));
 }
 
+/** The equipment of one cooled room on the plan. */
+export function planOfRoom(project: ProjectState, id: string): UnitPlan {
+  return equipmentPlan(project).plans.find(({ chamberId }) => chamberId === id)!;
+}
+
+/** The coolers of a cooled room, held against its condensing unit. */
+export function coolersOf(project: ProjectState, id: string): CoolerDesign {
+  const rooms = workingRooms(project);
+  const { input } = rooms.find((room) => room.id === id)!;
+  return coolersOnce(rooms, id, input, balanceOf(project, id), planOfRoom(project, id));
+}
+
+/** The refrigeration of every cooled room by its id, without the cycle by the properties of the refrigerant. */
+export function systemsOf(project: ProjectState): ReadonlyMap<string, RoomSystem> {
+  return roomSystems(workingRooms(project));
+}
+
 const loadsOnce = memoByRef(projectLoads);
+const coolersOnce = memoByRef(chamberCoolerDesign);

@@ -40,6 +40,7 @@ export interface Editor {
   hidden: readonly string[];
   /** The table under the picture is open. */
   dockOpen: boolean;
+  openDock: () => void;
 
   goTo: (screen: ScreenId) => void;
   goToStage: (stage: StageId) => void;

@@ -112,6 +112,7 @@ export function useEditor(
     ...(place.adding && type.add.includes(place.adding) && { adding: place.adding }),
     hidden: hiddenLayersOf(prefs, stage),
     dockOpen: prefs.dock !== false,
+    openDock: () => setPrefs({ dock: true }),
 
     goTo,
     goToStage(next) {
