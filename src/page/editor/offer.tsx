@@ -12,7 +12,14 @@
 import type { ComponentType, ReactNode } from 'react';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import type { LayerId, ScreenId, ViewId } from '../../core/project/workspace.ts';
+import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
 import type { Editor, EditorProps } from './editor.ts';
+import { WallsStep } from './envelope/WallsStep.tsx';
+import { WallsTable } from './envelope/WallsTable.tsx';
+import { OpsStep } from './mode/OpsStep.tsx';
+import { ProductStep } from './mode/ProductStep.tsx';
+import { StorageStep } from './storage/StorageStep.tsx';
+import { StorageSummary } from './storage/StorageSummary.tsx';
 import { UnitsPlanHead } from './units/UnitsPlanHead.tsx';
 import { UnitsPlanPanel } from './units/UnitsPlanPanel.tsx';
 
@@ -90,5 +97,18 @@ export const OFFER: readonly OfferRow[] = [
     ],
     Canvas: UnitsPlanPanel,
     Head: UnitsPlanHead,
+  },
+  { footer: 'balance', Panel: BalanceDrawer },
+  { screen: 'product', Panel: ProductStep },
+  { screen: 'ops', Panel: OpsStep },
+  { screen: 'storage', Panel: StorageStep, Summary: StorageSummary },
+  {
+    screen: 'walls',
+    Panel: WallsStep,
+    dock: {
+      title: ({ focus, view, room }) =>
+        focus === 'room' && view !== 'cut' ? `Ограждения · ${room.name}` : undefined,
+      Table: WallsTable,
+    },
   },
 ];

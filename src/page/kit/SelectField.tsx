@@ -55,7 +55,8 @@ export function SelectInput<Value extends string>(props: SelectInputProps<Value>
       <span className={styles.arrow}>
         <Icon name="down" size={12} />
       </span>
-      <ChoiceMark auto={auto} onAuto={onAuto} />
+      {/* An empty choice stands in the list by its own words: "Авто: 80 мм". */}
+      {!(auto && value === '') && <ChoiceMark auto={auto} onAuto={onAuto} />}
     </span>
   );
 }

@@ -42,8 +42,7 @@ export function FreezingTime({ input, load, change }: ProductProps) {
         onChange={(speed) => change({ geometry: { ...geometry, airVelocity: speed } })}
       />
       <NumberField
-        label="Теплоотдача h"
-        unit="Вт/(м²·К)"
+        label="Теплоотдача h, Вт/(м²·К)"
         value={h ?? roundTo(heatTransferFromVelocity(airVelocity), 0.1)}
         auto={h === undefined}
         onAuto={() => change({ geometry })}

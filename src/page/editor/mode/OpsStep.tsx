@@ -1,3 +1,4 @@
+import { DEFAULT_OPERATIONS } from '../../../core/loads/items.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import type { ChamberInput, InternalLoads, OperationsInput } from '../../../core/records.ts';
 import { roomVolume } from '../../../core/room/roof.ts';
@@ -20,11 +21,9 @@ export function OpsStep({ editor }: EditorProps) {
   );
 }
 
-const USUAL_OPERATIONS: OperationsInput = { shiftHours: 12, productInflowHours: 12, forkliftHours: 6 };
-
 /** The record is stored whole: what it leaves out counts as usual. */
 function setOperations(input: ChamberInput, change: Partial<OperationsInput>): void {
-  input.operations = { ...USUAL_OPERATIONS, ...input.operations, ...change };
+  input.operations = { ...DEFAULT_OPERATIONS, ...input.operations, ...change };
 }
 
 function isModern({ method = 'modern' }: ChamberInput): boolean {
@@ -32,7 +31,7 @@ function isModern({ method = 'modern' }: ChamberInput): boolean {
 }
 
 function Shift({ input, update }: RoomInputProps) {
-  const { shiftHours, productInflowHours } = input.operations ?? USUAL_OPERATIONS;
+  const { shiftHours, productInflowHours } = input.operations ?? DEFAULT_OPERATIONS;
   return (
     <FieldSection title="Смена и приёмка">
       <NumberField
@@ -65,7 +64,7 @@ const INTERNAL = [
 ] as const satisfies readonly { name: keyof InternalLoads; label: string; unit: string }[];
 
 function PeopleAndLight({ input, update }: RoomInputProps) {
-  const { forkliftHours } = input.operations ?? USUAL_OPERATIONS;
+  const { forkliftHours } = input.operations ?? DEFAULT_OPERATIONS;
   return (
     <FieldSection title="Люди, свет, погрузчики">
       {INTERNAL.map(({ name, label, unit }) => (

@@ -10,6 +10,7 @@ import type { EditorProps } from '../editor.ts';
 import type { RoomInputProps } from '../roomInput.ts';
 import { FreezingTime } from './FreezingTime.tsx';
 import { Packaging } from './Packaging.tsx';
+import styles from './ProductProcessing.module.css';
 import { USUAL_BATCH_HOURS } from './processing.ts';
 import { StoredMass } from './StoredMass.tsx';
 import { ThermalProperties } from './ThermalProperties.tsx';
@@ -54,6 +55,7 @@ export function ProductProcessing({
     <FieldSection title={`Обработка продукта: ${load.name}`}>
       <Segmented
         label="Обработка"
+        className={styles.modes}
         value={mode}
         options={(Object.keys(MODES) as ProductMode[]).map((id) => ({ value: id, title: MODES[id].title }))}
         onChange={(next) =>

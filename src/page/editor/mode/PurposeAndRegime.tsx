@@ -4,7 +4,7 @@ import { setPurpose } from '../../../core/project/regimeSetters.ts';
 import type { PurposeId } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import { Remark } from '../Remark.tsx';
@@ -16,16 +16,18 @@ export function PurposeAndRegime({ input, update }: RoomInputProps) {
   const { room, runHours, safetyFactor } = input;
   return (
     <FieldSection title="Назначение и режим">
-      <SelectField<PurposeId>
-        label="Назначение"
-        hint="Назначение задаёт тип воздухоохладителей, оттайку и нормы (шаг «Воздухоохладители»)"
-        value={purposeIn(input)}
-        options={PURPOSES.filter(({ id }) => id !== 'none').map(({ id, title, t }) => ({
-          value: id,
-          title: t ? `${title} (${degrees(t)})` : title,
-        }))}
-        onChange={(purpose) => update((changed) => setPurpose(changed, purpose))}
-      />
+      <FieldStack>
+        <SelectField<PurposeId>
+          label="Назначение"
+          hint="Назначение задаёт тип воздухоохладителей, оттайку и нормы (шаг «Воздухоохладители»)"
+          value={purposeIn(input)}
+          options={PURPOSES.filter(({ id }) => id !== 'none').map(({ id, title, t }) => ({
+            value: id,
+            title: t ? `${title} (${degrees(t)})` : title,
+          }))}
+          onChange={(purpose) => update((changed) => setPurpose(changed, purpose))}
+        />
+      </FieldStack>
       <NumberField
         label="Температура воздуха"
         unit="°C"

@@ -2,6 +2,7 @@ import type { StorageSettings } from '../../../core/records.ts';
 import { resolveStorage } from '../../../core/storage/stackKinds.ts';
 import { setStorage } from '../../../core/storage/storageEdits.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
+import { FieldStack } from '../../kit/Field.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import { AutoNumber, type AutoSetting } from './AutoNumber.tsx';
 import type { LayoutProps } from './StorageEditor.tsx';
@@ -27,16 +28,20 @@ export function LayoutFields({ update, storage, layout: { dense } }: LayoutProps
   const [bulk, hanging, shelves] = [kind.id === 'bulk', kind.id === 'hanging', kind.id === 'shelves'];
   return (
     <>
-      <SelectField<NonNullable<StorageSettings['along']> | ''>
-        label="Ряды"
-        value={storage.along ?? ''}
-        options={[
-          { value: '', title: dense ? 'сами (как больше мест)' : 'сами (проходы к двери)' },
-          { value: 'x', title: 'вдоль длины камеры' },
-          { value: 'y', title: 'вдоль ширины камеры' },
-        ]}
-        onChange={(along) => edit({ along: along || undefined })}
-      />
+      <FieldStack>
+        <SelectField<NonNullable<StorageSettings['along']> | ''>
+          label="Ряды"
+          value={storage.along ?? ''}
+          options={[
+            { value: '', title: dense ? 'сами (как больше мест)' : 'сами (проходы к двери)' },
+            { value: 'x', title: 'вдоль длины камеры' },
+            { value: 'y', title: 'вдоль ширины камеры' },
+          ]}
+          auto={!storage.along}
+          onAuto={() => edit({ along: undefined })}
+          onChange={(along) => edit({ along: along || undefined })}
+        />
+      </FieldStack>
       {!bulk && mm('a', 'Место по фронту', unit.a, SMALLEST_MM)}
       {!bulk && mm('b', hanging ? 'Шаг путей' : 'Место в глубину', unit.b, SMALLEST_MM)}
       {!bulk && !hanging && mm('h', shelves ? 'Шаг полок' : 'Высота места с грузом', unit.h, SMALLEST_MM)}

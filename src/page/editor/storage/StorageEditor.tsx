@@ -5,7 +5,7 @@ import { type StorageLayout, storageLayout } from '../../../core/storage/storage
 import { resetLayout, setLoadUnit, setStackKind } from '../../../core/storage/storageEdits.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import type { RoomInputProps } from '../roomInput.ts';
@@ -20,15 +20,17 @@ export function StorageEditor({ input, update }: RoomInputProps) {
   const layout = storageLayout(input);
   return (
     <FieldSection title="Как и в чём храним">
-      <SelectField<StackKindId | ''>
-        label="Способ хранения"
-        value={storage?.kind ?? ''}
-        options={[
-          { value: '', title: 'не задан' },
-          ...STACK_KINDS.map(({ id, title }) => ({ value: id, title })),
-        ]}
-        onChange={(kind) => update((room) => setStackKind(room, kind || undefined))}
-      />
+      <FieldStack>
+        <SelectField<StackKindId | ''>
+          label="Способ хранения"
+          value={storage?.kind ?? ''}
+          options={[
+            { value: '', title: 'не задан' },
+            ...STACK_KINDS.map(({ id, title }) => ({ value: id, title })),
+          ]}
+          onChange={(kind) => update((room) => setStackKind(room, kind || undefined))}
+        />
+      </FieldStack>
       {storage && layout ? (
         <Layout {...{ input, update, storage, layout }} />
       ) : (
@@ -55,12 +57,14 @@ function Layout(props: LayoutProps) {
   return (
     <>
       {kind.units.length > 1 && (
-        <SelectField<UnitPresetId>
-          label="В чём"
-          value={kind.units.find((id) => UNIT_PRESETS[id] === unit)!}
-          options={kind.units.map((id) => ({ value: id, title: UNIT_PRESETS[id].title }))}
-          onChange={(id) => update((room) => setLoadUnit(room, id))}
-        />
+        <FieldStack>
+          <SelectField<UnitPresetId>
+            label="В чём"
+            value={kind.units.find((id) => UNIT_PRESETS[id] === unit)!}
+            options={kind.units.map((id) => ({ value: id, title: UNIT_PRESETS[id].title }))}
+            onChange={(id) => update((room) => setLoadUnit(room, id))}
+          />
+        </FieldStack>
       )}
       <Note>{kind.hint}.</Note>
       <MainFields {...props} />

@@ -5,13 +5,14 @@ import { Note } from '../../kit/Note.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';
 import { ScreenLink } from '../ScreenLink.tsx';
+import styles from './Storage.module.css';
 
 /** In the product's step: how the product is stored, and where that is said. */
 export function StorageNote({ editor }: EditorProps) {
   const { input } = editor.room;
   const layout = storageLayout(input);
   return (
-    <Note>
+    <Note className={styles.note}>
       {layout
         ? translate('storage.note.set', {
             kind: stackKind(layout.kind).title.toLowerCase(),

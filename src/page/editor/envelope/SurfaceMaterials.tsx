@@ -1,0 +1,57 @@
+import { modernByName } from '../../../core/data/insulation.ts';
+import { splitLayers, wallBaseByName } from '../../../core/data/wallBases.ts';
+import { setWallBaseMm } from '../../../core/project/surfaceSetters.ts';
+import type { Layer } from '../../../core/records.ts';
+import { decimalText, rounded } from '../../../core/text/numbers.ts';
+import { Button } from '../../kit/Button.tsx';
+import { Note } from '../../kit/Note.tsx';
+import type { SurfaceProps } from './SurfacePanel.tsx';
+import styles from './Surfaces.module.css';
+
+/** What the surface is built of, with sources and usual thicknesses. */
+export function SurfaceMaterials({ editor, surface }: SurfaceProps) {
+  const { base, ins } = splitLayers(surface);
+  const index = editor.room.input.surfaces.indexOf(surface);
+  const thicknesses = wallBaseByName.get(base?.material ?? '')?.thicknesses ?? [];
+  return (
+    <>
+      {base && wallBaseByName.has(base.material) && <Note>{baseText(base)}</Note>}
+      {thicknesses.length > 1 && (
+        <div className={styles.sizes}>
+          Толщина:
+          {thicknesses.map((mm) => (
+            <Button
+              key={mm}
+              look="quiet"
+              aria-pressed={mm === base?.thicknessMm}
+              onClick={() => editor.editRoom((room) => setWallBaseMm(room, index, mm))}
+            >
+              {mm}
+            </Button>
+          ))}
+        </div>
+      )}
+      {ins && <Note>{insulationText(ins)}</Note>}
+    </>
+  );
+}
+
+function baseText({ material, thicknessMm, lambda }: Layer): string {
+  const { lambdaA, source, note } = wallBaseByName.get(material)!;
+  const dry = lambdaA === undefined ? '' : ` (сухая зона А — ${decimalText(lambdaA)})`;
+  const resistance = rounded(thicknessMm / 1000 / lambda, 2);
+  return (
+    `${material} ${decimalText(thicknessMm)} мм: λ ${decimalText(lambda)} Вт/(м·К)${dry}, R = ${resistance} м²·К/Вт. ` +
+    `Источник: ${source}.${note ? ` ${note}` : ''}`
+  );
+}
+
+function insulationText({ material, lambda }: Layer): string {
+  const modern = modernByName.get(material);
+  if (!modern) return `${material}: λ ${decimalText(lambda)} Вт/(м·К) — значение из базы TBAL 2.05.`;
+  const { lambdaDeclared, where, note, thicknesses } = modern;
+  return (
+    `${material}: λ заявленная ${decimalText(lambdaDeclared)}, в расчёте ${decimalText(modern.lambda)} Вт/(м·К) ` +
+    `(старение, условия эксплуатации Б). ${where}. ${note} Типовые толщины: ${thicknesses.join(', ')} мм.`
+  );
+}
