@@ -188,7 +188,7 @@ function shockInStorageCheck({ r: { type } }: CoolerFigures, mode: ProductMode):
 }
 
 function lowProfileCheck({ r: { type } }: CoolerFigures, { meanH, kind }: RoofGeometry): MaybeCheck {
-  if (type.id !== 'lowProfile' || meanH <= 3.5) return undefined;
+  if (type.id !== 'lowProfile' || meanH <= 3.5 + 1e-9) return undefined;
   const slope = kind === 'flat' ? '' : ' (средняя высота под скатом)';
   return warning(`Низкопрофильные ВО — для камер с потолком до 3 м, а здесь ${num(meanH, 1)} м${slope}.`);
 }

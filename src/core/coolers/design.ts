@@ -161,7 +161,7 @@ function modelFit(
 }
 
 /** Estimated fan power of one cooler with this air flow, kW. */
-export function estFanKw(air: number, { type, fans }: Pick<ResolvedCooler, 'type' | 'fans'>): number {
+function estFanKw(air: number, { type, fans }: Pick<ResolvedCooler, 'type' | 'fans'>): number {
   return roundTo((air / 1000) * fanKwPer1000(type, air) * (fans === 'EC' ? EC_SHARE : 1), 0.001);
 }
 

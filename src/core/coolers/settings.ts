@@ -99,7 +99,7 @@ function setByHand(settings: CoolerSettings, dt: number | undefined): ResolvedCo
 }
 
 /** Whether a record holds every value of the defaults; what else it holds does not matter. */
-export function matchesDefaults<Defaults extends object>(record: Defaults, defaults: Defaults): boolean {
+function matchesDefaults<Defaults extends object>(record: Defaults, defaults: Defaults): boolean {
   return (Object.keys(defaults) as (keyof Defaults)[]).every((key) => record[key] === defaults[key]);
 }
 

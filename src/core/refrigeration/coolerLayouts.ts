@@ -2,6 +2,7 @@
 // how far each has to blow.
 import type { RoomInput, WallId } from '../records.ts';
 import { isAlongX, OPPOSITE, WALLS, wallLen } from '../room/surfaces.ts';
+import { roundUp } from '../text/numbers.ts';
 import { coolerMount, DEFAULT_THROW_M, DEFAULT_ZONE_M, type PlannedEquipment } from './equipment.ts';
 
 type Plan = Pick<RoomInput, 'length' | 'width'>;
@@ -106,5 +107,5 @@ export function depthOf(wall: WallId, { length, width }: Plan): number {
 }
 
 function stepsIn(spanM: number, stepM: number): number {
-  return Math.max(1, Math.ceil(spanM / Math.max(stepM, LEAST_M) - TOLERANCE));
+  return Math.max(1, roundUp(spanM / Math.max(stepM, LEAST_M), 1));
 }

@@ -6,7 +6,7 @@ import type { LeakGas } from './refrigerants.ts';
 
 export type DetectorKind = LeakGas | 'alarm';
 
-export interface DetectorOffer {
+interface DetectorOffer {
   kind: DetectorKind;
   /** Offers of one series are named together. */
   series: string;
@@ -20,7 +20,7 @@ const DISTRIBUTOR = 'дистрибьютор холодильного обор�
 const ENGINEERING_SHOP = 'магазин инженерного оборудования';
 const MAKER = 'магазин производителя';
 
-export const DETECTOR_OFFERS: readonly DetectorOffer[] = [
+const DETECTOR_OFFERS: readonly DetectorOffer[] = [
   {
     kind: 'hfc',
     series: 'Danfoss DGS-SC',

@@ -1,7 +1,7 @@
 // Whether a leak of the whole charge would make a room dangerous, and the detectors that it then needs.
 import type { AnyChamber, Refrigerant } from '../records.ts';
 import { roomVolume } from '../room/roof.ts';
-import { rounded, roundTo } from '../text/numbers.ts';
+import { rounded, roundTo, roundUp } from '../text/numbers.ts';
 import { type LeakGas, leakGas, PRACTICAL_LIMIT } from './refrigerants.ts';
 
 /** Detectors by clause 9.1, the alarm outside a machine room by clause 8.3. */
@@ -58,7 +58,7 @@ export function leakCheck(request: LeakRequest): LeakCheck {
 }
 
 export function detectorCount(floorM2: number, perM2: number, maxCount: number): number {
-  const byFloor = Math.ceil(Math.max(0, floorM2) / perM2 - TOLERANCE);
+  const byFloor = roundUp(Math.max(0, floorM2) / perM2, 1);
   return Math.max(1, Math.min(Math.max(1, roundTo(maxCount, 1)), byFloor));
 }
 

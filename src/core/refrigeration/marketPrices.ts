@@ -132,7 +132,7 @@ export function vfdPriceLine({ vfd }: MarketData): PriceLine {
 }
 
 export const DIGITAL_PRICE = digitalPrice(MARKET);
-export const PURCHASE_K = purchaseFactor(MARKET);
+const PURCHASE_K = purchaseFactor(MARKET);
 export const DIGITAL_CONTROLLER = digitalController(MARKET);
 export const VFD_PRICE_LINE = vfdPriceLine(MARKET);
 

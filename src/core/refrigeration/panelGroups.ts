@@ -2,7 +2,7 @@
 // into groups that one protective device can guard.
 
 import type { SystemOptionId } from '../records.ts';
-import { num, roundTo } from '../text/numbers.ts';
+import { num, roundTo, roundUp } from '../text/numbers.ts';
 import { familyOf } from './compressors.ts';
 import { COMPRESSOR_COS, compressorMaxA, KW_PER_HP, loadCurrent, type Phases } from './currents.ts';
 import type { SchemeInput } from './electrical.ts';
@@ -110,7 +110,7 @@ function compressorGroups(input: SchemeInput, motors: Counter): ConsumerGroup[] 
     const number = i + 1;
     const onConverter = control === 'vfd' && i === 0;
     const drive = onConverter
-      ? { text: `частотный преобразователь не меньше ${Math.ceil(iMax - TOLERANCE)} А`, short: 'ПЧ' }
+      ? { text: `частотный преобразователь не меньше ${roundUp(iMax, 1)} А`, short: 'ПЧ' }
       : needsSoftStart(kw, nominalKw)
         ? { text: 'плавный пуск или пуск с частичной обмоткой (PW)', short: 'УПП' }
         : undefined;

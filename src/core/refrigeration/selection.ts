@@ -145,7 +145,7 @@ export function dutyFit(compressor: Compressor, t0: number): string | undefined 
 }
 
 /** How the motor version alone suits the duty. */
-export function motorOnlyFit(compressor: Compressor, t0: number): MotorFit {
+function motorOnlyFit(compressor: Compressor, t0: number): MotorFit {
   const version = motorVersion(compressor);
   const isWarm = t0 > LARGE_MOTOR_T0 + TOLERANCE;
   switch (version) {

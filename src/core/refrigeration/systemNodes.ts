@@ -185,8 +185,8 @@ function coolerNode(facts: SystemFacts): SystemNode {
 function coolerSpec(facts: SystemFacts): string {
   const { input, equipment, regime, q0, qEvap, coolerCount } = facts;
   const throwM = coolerThrow(input.room, equipment);
-  const { purpose, type, defrost } = equipment.cooler ?? {};
-  if ((purpose && purpose !== 'auto') || type || defrost) {
+  const { purpose, manual } = regime.cooler;
+  if (purpose.id !== 'auto' || manual.has('type') || manual.has('defrost')) {
     const figures = coolerFigures(input, { q0 }, equipment.cooler, coolerCount, throwM, equipment.dtEvap);
     return requirementLine(figures, input.room);
   }

@@ -15,6 +15,7 @@ import {
   findCompressor,
   isLowTemp,
   refrigerantAllowed,
+  T_DISCHARGE_GENERIC,
   TYPE_TEXT,
 } from './compressors.ts';
 import { equipmentOf } from './equipment.ts';
@@ -30,7 +31,7 @@ const ASSUMED_MIN_HZ = 30;
 const DIGITAL_MIN_PCT = 10;
 /** Discharge temperature from which a compressor may need cooling, °C. */
 const DISCHARGE_WARN_C = 120;
-const GENERIC_DISCHARGE = { maxDischargeC: 135, dischargeSource: 'типичный предел производителей' };
+const GENERIC_DISCHARGE = { ...T_DISCHARGE_GENERIC, dischargeSource: 'типичный предел производителей' };
 /** Copeland's scroll compressors without vapour injection, °C. */
 const SCROLL_MIN_T0 = -25;
 /** Most compressors that the count advice tries. */
@@ -231,7 +232,7 @@ function nodeTitle(control: UnitControl, count: number): string {
 }
 
 /** The control of the unit in words. */
-export function controlTextOf(unit: Control & Pick<UnitConfig, 'count' | 'brand'>): string {
+function controlTextOf(unit: Control & Pick<UnitConfig, 'count' | 'brand'>): string {
   const { control, count, brand, minPct, vfd, digital } = unit;
   const range = `${rounded(minPct, 0)}–100 %`;
   switch (control) {

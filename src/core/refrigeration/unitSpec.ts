@@ -1,7 +1,7 @@
 // What has to be ordered for the compressors of a unit and for the frequency converter of its lead: the
 // buyer reads these texts, and the estimate finds its prices by them.
 import type { Refrigerant } from '../records.ts';
-import { decimalText, rounded } from '../text/numbers.ts';
+import { decimalText, rounded, roundUp } from '../text/numbers.ts';
 import { compressorMaxA, vfdSize } from './currents.ts';
 import { compressorsWord, type UnitConfig } from './unitConfig.ts';
 
@@ -46,7 +46,7 @@ export function vfdSpec({ model, count, vfd }: UnitConfig): string | undefined {
   if (!vfd) return undefined;
   const { hz, leadKw, rule, assumed } = vfd;
   const lead = model ? `${model.brand} ${model.model}` : 'компрессор';
-  const requiredA = Math.ceil(compressorMaxA(leadKw, model?.hp) - 1e-9);
+  const requiredA = roundUp(compressorMaxA(leadKw, model?.hp), 1);
   const size = vfdSize(requiredA);
   return [
     `на ведущий ${lead}${count > 1 ? ` (один из ${count})` : ''}: номинальный выходной ток не меньше ${requiredA} А — ` +
