@@ -1,0 +1,72 @@
+import { renderToStaticMarkup } from 'react-dom/server';
+import { expect, it } from 'vitest';
+import type { ChamberInput, StorageSettings } from '../../core/records.ts';
+import { defaultInput } from '../../core/room/defaultInput.ts';
+import { doorsOf } from '../../core/room/doorTypes.ts';
+import { storageLayout } from '../../core/storage/storage.ts';
+import { StorageLayoutDrawing } from './StorageLayoutDrawing.tsx';
+
+/** The default room of 12 × 6 × 4 m with its goods. */
+function drawn(
+  storage: StorageSettings,
+  change: Partial<ChamberInput> = {},
+  size = { maxW: 560, maxH: 300 },
+) {
+  const input = { ...defaultInput(), ...change, storage };
+  const svg = renderToStaticMarkup(
+    <StorageLayoutDrawing
+      room={input.room}
+      layout={storageLayout(input)!}
+      doors={doorsOf(input)}
+      {...size}
+    />,
+  );
+  return {
+    size: svg
+      .match(/viewBox="0 0 (\S+) (\S+)"/)!
+      .slice(1)
+      .map(Math.round),
+    label: svg.match(/aria-label="([^"]+)"/)![1],
+    texts: [...svg.matchAll(/<text[^>]*>(.*?)<\/text>/g)].map(([, text]) => text!.replaceAll('<!-- -->', '')),
+    /** Upright labels are turned. */
+    turned: svg.split('rotate(-90)').length - 1,
+    places: svg.split('_place_').length - 1,
+    door: svg.match(/<path[^>]* d="(M[^"]+)"/)![1],
+  };
+}
+
+it('draws two bands of pallets with the aisle between them', () => {
+  const { size, label, texts, turned } = drawn({ kind: 'pallets' });
+  expect(size).toEqual([540, 300]);
+  expect(label).toBe('Расстановка: паллеты штабелем, 36 паллетомест на полу');
+  expect(texts).toEqual(['проход 3,5 м', '3 × 6', '3 × 6', '12 м', '6 м']);
+  expect(turned).toBe(4); // the aisle, both bands and the width
+});
+
+it('fits a room into the size of a sheet', () => {
+  const room = { ...defaultInput().room, length: 24, width: 12 };
+  expect(drawn({ kind: 'bins' }, { room }, { maxW: 640, maxH: 420 }).size).toEqual([640, 350]);
+});
+
+it('draws thousands of places as blocks, and a heap as one', () => {
+  const room = { length: 120, width: 60, height: 8, tRoom: 2, rhRoom: 90 };
+  const many = drawn({ kind: 'pallets' }, { room });
+  expect([many.places, many.texts.some((text) => /^\d+ × \d+ × 2 яр\.$/.test(text))]).toEqual([0, true]);
+  expect(drawn({ kind: 'bulk' }).texts[0]).toBe('навал h 2,5 м');
+});
+
+it('leaves out the places in front of a door', () => {
+  const door = { ...defaultInput().door, wall: 'wallB' } as const;
+  // 24 places along the length, four of them at the door.
+  expect(drawn({ kind: 'racks' }, { door }).places).toBe(20);
+});
+
+it.each([
+  ['wallA', 0.25, 'M30 50L30 130'], // 2 m wide, its middle 1.5 m below the upper corner, 40 units a metre
+  ['wallB', 0.25, 'M110 270L190 270'],
+  ['wallC', 0.25, 'M510 250L510 170'],
+  ['wallD', 0.25, 'M430 30L350 30'],
+] as const)('puts a door on %s', (wall, position, path) => {
+  const door = { ...defaultInput().door, wall, position };
+  expect(drawn({ kind: 'bulk' }, { door }).door).toBe(path);
+});
