@@ -9,6 +9,7 @@ import { EditorScreen } from './EditorScreen.tsx';
 import type { Editor } from './editor.ts';
 import { isSaveKey } from './editorKeys.ts';
 import { savedText } from './fileTexts.ts';
+import { LinkedFileContext } from './object/linkedFileContext.ts';
 import { type DocumentRow, OFFER } from './offer.tsx';
 import type { OpenProject } from './openProject.ts';
 
@@ -21,17 +22,19 @@ export interface OpenEditorProps {
 
 /** The editor over the open project and its file. */
 export function OpenEditor({ open, onHome }: OpenEditorProps) {
-  const { opened } = useSyncExternalStore(open.subscribe, open.getStatus);
+  const { opened, link } = useSyncExternalStore(open.subscribe, open.getStatus);
   const rooms = open.history.get().present.chambers.length;
   useFileKeys(open);
   return (
-    <EditorScreen
-      key={opened}
-      history={open.history}
-      focus={opened > 0 && rooms > 1 ? 'object' : 'room'}
-      notify={say}
-      header={(editor) => <Header open={open} editor={editor} onHome={onHome} />}
-    />
+    <LinkedFileContext value={link?.file}>
+      <EditorScreen
+        key={opened}
+        history={open.history}
+        focus={opened > 0 && rooms > 1 ? 'object' : 'room'}
+        notify={say}
+        header={(editor) => <Header open={open} editor={editor} onHome={onHome} />}
+      />
+    </LinkedFileContext>
   );
 }
 

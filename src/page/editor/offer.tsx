@@ -16,8 +16,14 @@ import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
 import type { Editor, EditorProps } from './editor.ts';
 import { WallsStep } from './envelope/WallsStep.tsx';
 import { WallsTable } from './envelope/WallsTable.tsx';
+import { CoolersStep, coolersDock } from './equip/CoolersStep.tsx';
+import { LayoutActions } from './layout/LayoutActions.tsx';
+import { LayoutPanel } from './layout/LayoutPanel.tsx';
+import { RoomBuilder } from './layout/RoomBuilder.tsx';
 import { OpsStep } from './mode/OpsStep.tsx';
 import { ProductStep } from './mode/ProductStep.tsx';
+import { ObjectProperties } from './object/ObjectProperties.tsx';
+import { StepBody } from './stepBody/StepBody.tsx';
 import { StorageStep } from './storage/StorageStep.tsx';
 import { StorageSummary } from './storage/StorageSummary.tsx';
 import { UnitsPlanHead } from './units/UnitsPlanHead.tsx';
@@ -82,6 +88,15 @@ export type OfferRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | Document
 export const OFFER: readonly OfferRow[] = [
   {
     view: 'plan',
+    stages: ['layout'],
+    layers: ['building', 'grid', 'dims', 'labels'],
+    Canvas: RoomBuilder,
+    keep: true,
+    Head: LayoutActions,
+  },
+  { screen: 'rooms', Panel: LayoutPanel },
+  {
+    view: 'plan',
     stages: ['mode', 'storage', 'envelope', 'equip'],
     layers: [
       'building',
@@ -99,6 +114,8 @@ export const OFFER: readonly OfferRow[] = [
     Head: UnitsPlanHead,
   },
   { footer: 'balance', Panel: BalanceDrawer },
+  { around: 'steps', Frame: StepBody },
+  { screen: 'project', Panel: ObjectProperties },
   { screen: 'product', Panel: ProductStep },
   { screen: 'ops', Panel: OpsStep },
   { screen: 'storage', Panel: StorageStep, Summary: StorageSummary },
@@ -111,4 +128,5 @@ export const OFFER: readonly OfferRow[] = [
       Table: WallsTable,
     },
   },
+  { screen: 'coolers', Panel: CoolersStep, dock: coolersDock },
 ];

@@ -13,6 +13,7 @@ import {
   type ViewId,
 } from '../../core/project/workspace.ts';
 import type { ProjectState, SurfaceId } from '../../core/records.ts';
+import { setRegion } from '../../core/text/region.ts';
 import { endOpenField } from '../kit/keys.ts';
 import { type PrefsChange, useCadPrefs } from './cadPrefs.ts';
 import { activeRoom, workingRooms } from './derived.ts';
@@ -46,6 +47,8 @@ export function useEditor(
   focus: Focus,
 ): Workspace {
   const { present: project } = useSyncExternalStore(history.subscribe, history.get);
+  // Every text drawn from here on has the money of this project.
+  setRegion(project.meta);
   const focusNow = (on: Focus) => ({ on, room: history.get().present.activeId });
   const [place, setPlace] = useState<Place>(() => ({
     stage: 'layout',

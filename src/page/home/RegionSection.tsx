@@ -1,9 +1,9 @@
-import { COUNTRIES, CURRENCY_SIGN, type Currency, countryOf } from '../../core/text/region.ts';
 import { FieldStack } from '../kit/Field.tsx';
 import { Note } from '../kit/Note.tsx';
-import { SelectField, SelectInput } from '../kit/SelectField.tsx';
-import { currentLang, LANGUAGES, setLang, type TextKey, translate } from '../kit/texts/translate.ts';
+import { SelectInput } from '../kit/SelectField.tsx';
+import { currentLang, LANGUAGES, setLang, translate } from '../kit/texts/translate.ts';
 import { UI_SCALE_STEPS, useUiScale } from '../kit/uiScale.ts';
+import { RegionFields } from './RegionFields.tsx';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
 import type { SettingsSectionProps } from './SettingsDialog.tsx';
@@ -11,11 +11,7 @@ import type { SettingsSectionProps } from './SettingsDialog.tsx';
 /** Language and scale of the program; country and currency that new projects start with. */
 export function RegionSection({ brand, onBrand }: SettingsSectionProps) {
   const { setting, auto, set } = useUiScale();
-  const country = countryOf(brand.country);
   const { country: _c, currency: _m, ...others } = brand;
-  const chooseCurrency = (currency: Currency) =>
-    // The country's own is not stored: another country then brings its own along.
-    onBrand({ ...others, country: country.code, ...(currency !== country.currency && { currency }) });
   return (
     <>
       <SettingsCard title={translate('set.region.lang')} lead={translate('set.region.langLead')}>
@@ -41,24 +37,7 @@ export function RegionSection({ brand, onBrand }: SettingsSectionProps) {
       </SettingsCard>
       <SettingsCard title={translate('set.region.defaults')} lead={translate('set.region.defaultsLead')}>
         <FieldStack className={styles.half}>
-          <SelectField
-            label={translate('project.country')}
-            value={country.code}
-            onChange={(code) => onBrand({ ...others, country: code })}
-            options={COUNTRIES.map(({ code }) => ({
-              value: code,
-              title: translate(`country.${code}` as TextKey),
-            }))}
-          />
-          <SelectField
-            label={translate('project.currency')}
-            value={(brand.currency ?? country.currency) as Currency}
-            onChange={chooseCurrency}
-            options={Object.entries(CURRENCY_SIGN).map(([code, sign]) => ({
-              value: code as Currency,
-              title: `${code} (${sign})`,
-            }))}
-          />
+          <RegionFields value={brand} onChange={(choice) => onBrand({ ...others, ...choice })} />
         </FieldStack>
         <Note>{translate('set.region.normsHint')}</Note>
       </SettingsCard>

@@ -20,10 +20,9 @@ export function BalanceDrawer({ editor, open, onOpen }: BalanceDrawerProps) {
         <span>
           {translate('balance.title')} <span aria-hidden>{open ? '▾' : '▴'}</span>
         </span>
-        {isCooled(room.input) ? (
+        {!isCooled(room.input) && <span>{translate('balance.noCold')}</span>}
+        {isCooled(room.input) && !open && (
           <b className={styles.figure}>{numFixed(balanceOf(project, room.id).q0)} кВт</b>
-        ) : (
-          <span>{translate('balance.noCold')}</span>
         )}
       </button>
       {open && (

@@ -13,6 +13,16 @@ export const editor: Translated<typeof russian> = {
   'hdr.inFolder': 'In the projects folder · {file}',
   'hdr.savedBrowser': 'Saved in the browser {time}',
 
+  'objtype.room': 'Room',
+  'rooms.panelRoofNote': 'A roof of sandwich panels on a frame of its own, without a canopy.',
+
   'balance.title': 'Heat balance',
   'balance.noCold': 'no cooling',
+
+  'objtype.label': 'Object type',
+  'objtype.hint':
+    'Decides which stages and tools the editor has. Another type deletes nothing, it only hides what it does not need.',
+  'kpFolder.label': 'Project folder',
+  'kpFolder.openFailed': 'The folder could not be opened: {error}',
+  'kpFolder.afterSave': 'comes with the first save into the projects folder',
 };

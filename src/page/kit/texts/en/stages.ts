@@ -27,4 +27,9 @@ export const stages: Translated<typeof russian> = {
 
   'file.download': 'Download the project file',
   'file.downloadHint': 'One file: it can be sent and opened on another computer',
+
+  'step.back': 'Back: {title}',
+  'step.planTip': 'Size, roof and place of the room',
+  'step.of': 'Step {n} of {total}',
+  'step.next': 'Next: {title}',
 };

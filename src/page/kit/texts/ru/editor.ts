@@ -12,6 +12,16 @@ export const editor = {
   'hdr.inFolder': 'В папке проектов · {file}',
   'hdr.savedBrowser': 'Сохранено в браузере {time}',
 
+  'objtype.room': 'Помещение',
+  'rooms.panelRoofNote': 'Кровля из сэндвич-панелей на своём каркасе, без навеса.',
+
   'balance.title': 'Тепловой баланс',
   'balance.noCold': 'без холода',
+
+  'objtype.label': 'Тип объекта',
+  'objtype.hint':
+    'Определяет этапы и инструменты редактора. Смена типа ничего не удаляет — лишнее только скрывается.',
+  'kpFolder.label': 'Папка проекта',
+  'kpFolder.openFailed': 'Не удалось открыть папку: {error}',
+  'kpFolder.afterSave': 'появится при первом сохранении в папку проектов',
 };

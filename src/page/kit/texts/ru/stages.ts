@@ -27,4 +27,9 @@ export const stages = {
 
   'file.download': 'Скачать файл проекта',
   'file.downloadHint': 'Один файл: его можно переслать и открыть на другом компьютере',
+
+  'step.back': 'Назад: {title}',
+  'step.planTip': 'Размеры, кровля и место помещения',
+  'step.of': 'Шаг {n} из {total}',
+  'step.next': 'Далее: {title}',
 };

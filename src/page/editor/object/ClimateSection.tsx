@@ -1,0 +1,75 @@
+import { initialBuild } from '../../../core/construction/buildSettings.ts';
+import { compassPoint } from '../../../core/loads/solar.ts';
+import { pickCity } from '../../../core/project/projectEdits.ts';
+import type { ClimateInput } from '../../../core/records.ts';
+import { ROOF_EXTRA_K, setOutdoorAir } from '../../../core/room/outdoorAir.ts';
+import { roundTo } from '../../../core/text/numbers.ts';
+import { CityField } from '../../home/CityField.tsx';
+import { FieldSection } from '../../kit/Field.tsx';
+import { Note } from '../../kit/Note.tsx';
+import { NumberField } from '../../kit/NumberField.tsx';
+import { SelectField } from '../../kit/SelectField.tsx';
+import { CheckBox } from '../../kit/Switches.tsx';
+import type { EditorProps } from '../editor.ts';
+
+const DIRECTIONS = [0, 45, 90, 135, 180, 225, 270, 315];
+/** Where wall A faces until somebody says it: to the west. */
+const USUAL_AZIMUTH = 270;
+
+/** The place of the object: one outdoor air and one sun for all rooms, shown from the room in hand. */
+export function ClimateSection({ editor }: EditorProps) {
+  const { climate, sun } = editor.room.input;
+  const setAir = (air: Partial<ClimateInput>) =>
+    editor.edit((now) => ({ ...now, chambers: setOutdoorAir(now.chambers, air) }));
+  const setCity = (name: string) =>
+    editor.edit((now) => ({
+      ...now,
+      ...pickCity(now.chambers, now.build ?? initialBuild(climate.region), name),
+    }));
+  const azimuth = (roundTo(sun.wallAAzimuth, 45) + 360) % 360;
+
+  return (
+    <FieldSection title="Место и климат">
+      <CityField value={climate.region} onChange={setCity} />
+      <NumberField
+        label="Расчётная t снаружи"
+        unit="°C"
+        value={climate.tOutside}
+        onChange={(tOutside) => setAir({ tOutside })}
+      />
+      <NumberField
+        label="Влажность снаружи"
+        unit="%"
+        value={climate.rhOutside}
+        onChange={(rhOutside) => setAir({ rhOutside })}
+      />
+      <CheckBox
+        label="Учитывать солнце (ASHRAE: поправка к Δt для наружных стен и кровли; в TBAL нет)"
+        checked={sun.enabled}
+        onChange={(enabled) =>
+          editor.editEveryRoom((input) => {
+            input.sun = { wallAAzimuth: input.sun?.wallAAzimuth ?? USUAL_AZIMUTH, enabled };
+          })
+        }
+      />
+      {sun.enabled && (
+        <SelectField
+          label="Стена А обращена на"
+          value={String(azimuth)}
+          onChange={(degrees) =>
+            editor.editEveryRoom((input) => {
+              input.sun = { enabled: true, wallAAzimuth: Number(degrees) };
+            })
+          }
+          options={DIRECTIONS.map((degrees) => ({ value: String(degrees), title: compassPoint(degrees) }))}
+        />
+      )}
+      <Note>
+        Город и климат общие для всех камер склада: этот воздух — за всеми стенами «Улица» (над кровлей на{' '}
+        {ROOF_EXTRA_K} К теплее), у дверей на улицу, в вентиляции и у конденсатора; снеговой и ветровой районы
+        навеса — по этому же городу. Своя t у стены задаётся вручную на шаге «Ограждения и двери» и при смене
+        города сдвигается вместе с наружной.
+      </Note>
+    </FieldSection>
+  );
+}

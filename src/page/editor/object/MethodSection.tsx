@@ -1,0 +1,38 @@
+import type { CalcMethod } from '../../../core/records.ts';
+import { FieldSection } from '../../kit/Field.tsx';
+import { Note } from '../../kit/Note.tsx';
+import { CheckBox, Segmented } from '../../kit/Switches.tsx';
+import { METHOD_LABELS, useCompareTbal } from '../balance/methods.ts';
+import { balanceOf } from '../derived.ts';
+import type { EditorProps } from '../editor.ts';
+import styles from './ObjectProperties.module.css';
+
+const METHODS: readonly CalcMethod[] = ['modern', 'tbal'];
+
+/** By which method the heat balance of all rooms is worked out. */
+export function MethodSection({ editor }: EditorProps) {
+  const [isCompared, setCompared] = useCompareTbal();
+  return (
+    <FieldSection title="Методика">
+      <Segmented
+        label="Методика расчёта"
+        className={styles.methods}
+        value={balanceOf(editor.project, editor.room.id).method}
+        onChange={(method) =>
+          editor.editEveryRoom((input) => {
+            input.method = method;
+          })
+        }
+        options={METHODS.map((method) => ({ value: method, title: METHOD_LABELS[method] }))}
+      />
+      <CheckBox
+        label="Сверка с TBAL 2.05: показывать в балансе столбец другой методики и подбор по каталогу 2002 года"
+        checked={isCompared}
+        onChange={setCompared}
+      />
+      <Note>
+        Методика задаётся для всех камер. Сверка — настройка этого компьютера, в файл проекта не пишется.
+      </Note>
+    </FieldSection>
+  );
+}

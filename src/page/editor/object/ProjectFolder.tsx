@@ -1,0 +1,33 @@
+import { useContext } from 'react';
+import { folderOf, openKpFolder } from '../../home/projectStore.ts';
+import { errorText } from '../../home/useRequest.ts';
+import { tell } from '../../kit/ask.tsx';
+import { LinkButton } from '../../kit/Button.tsx';
+import { translate } from '../../kit/texts/translate.ts';
+import { tip } from '../../kit/tip.ts';
+import { LinkedFileContext } from './linkedFileContext.ts';
+import styles from './ObjectProperties.module.css';
+
+/** Where the project lies, with the way there. */
+export function ProjectFolder() {
+  const folder = folderOf(useContext(LinkedFileContext) ?? '');
+  const open = () =>
+    openKpFolder(folder).catch((error: unknown) =>
+      tell(translate('kpFolder.openFailed', { error: errorText(error) })),
+    );
+  return (
+    <div className={styles.folder}>
+      <span className={styles.label}>{translate('kpFolder.label')}</span>
+      {folder ? (
+        <>
+          <span className={styles.path} {...tip(folder)}>
+            {folder}
+          </span>
+          <LinkButton onClick={open}>{translate('kpFolder.open')}</LinkButton>
+        </>
+      ) : (
+        <span className={styles.label}>{translate('kpFolder.afterSave')}</span>
+      )}
+    </div>
+  );
+}
