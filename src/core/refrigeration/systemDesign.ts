@@ -23,7 +23,8 @@ import { type SystemRegime, systemRegime } from './regime.ts';
 import { fallsShort } from './selection.ts';
 import { type SystemNode, systemNodes } from './systemNodes.ts';
 import { type SystemOption, systemOptions } from './systemOptions.ts';
-import { type Modulation, modulationOf, resolveUnit, type UnitConfig, type UnitIssue } from './unitConfig.ts';
+import { type Modulation, modulationOf, resolveUnit, type UnitConfig } from './unitConfig.ts';
+import type { UnitIssue } from './unitIssues.ts';
 
 /** The suction gas warms up on its way: the compressor has to give more than the room takes. */
 const COMPRESSOR_SHARE = 1.03;

@@ -3,7 +3,7 @@ import type { Refrigerant } from '../records.ts';
 import { rounded } from '../text/numbers.ts';
 import { plural } from '../text/words.ts';
 import { isLowTemp } from './compressors.ts';
-import { compressorsWord, unitT } from './unitConfig.ts';
+import { compressorsWord, unitT } from './unitWords.ts';
 
 export interface UnitAdvice {
   code: 'monoblock' | 'central';

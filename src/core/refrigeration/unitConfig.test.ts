@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import type { CompressorChoice } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
-import { choiceOf, modulationOf, resolveUnit, type UnitRequest, unitCapacityW, unitT } from './unitConfig.ts';
+import { choiceOf, modulationOf, resolveUnit, type UnitRequest, unitCapacityW } from './unitConfig.ts';
 import { compressorSpec, vfdSpec } from './unitSpec.ts';
+import { unitT } from './unitWords.ts';
 
 const unit = (compressor: CompressorChoice, request: Partial<UnitRequest> = {}) =>
   resolveUnit({

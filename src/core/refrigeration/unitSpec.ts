@@ -3,7 +3,8 @@
 import type { Refrigerant } from '../records.ts';
 import { decimalText, rounded, roundUp } from '../text/numbers.ts';
 import { compressorMaxA, vfdSize } from './currents.ts';
-import { compressorsWord, type UnitConfig } from './unitConfig.ts';
+import type { UnitConfig } from './unitConfig.ts';
+import { compressorsWord } from './unitWords.ts';
 
 export interface SpecDuty {
   refrigerant: Refrigerant;

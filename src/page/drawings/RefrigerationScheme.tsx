@@ -1,6 +1,6 @@
 import type { KeyboardEvent } from 'react';
 import type { SystemDesign } from '../../core/refrigeration/systemDesign.ts';
-import { unitT } from '../../core/refrigeration/unitConfig.ts';
+import { unitT } from '../../core/refrigeration/unitWords.ts';
 import { numFixed } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import { tip } from '../kit/tip.ts';

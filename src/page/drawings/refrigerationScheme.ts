@@ -1,6 +1,6 @@
 // What the scheme of the refrigerant circuit says and where its numbers stand.
 import type { SystemDesign } from '../../core/refrigeration/systemDesign.ts';
-import { compressorsWord } from '../../core/refrigeration/unitConfig.ts';
+import { compressorsWord } from '../../core/refrigeration/unitWords.ts';
 import { num, numFixed } from '../../core/text/numbers.ts';
 
 /** The lines of the circuit; the hot gas runs only with its defrost. */
