@@ -1,32 +1,19 @@
 // The pieces of the kit in a real browser, in the gallery that shows them.
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type Browser, chromium, type Page } from 'playwright-core';
-import { build, type PreviewServer, preview } from 'vite';
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { findBrowser } from '../../desktop/browser.ts';
+import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
 
-const outDir = mkdtempSync(join(tmpdir(), 'kelvora-gallery-'));
-let server: PreviewServer;
-let browser: Browser;
+let gallery: LonePage;
 let page: Page;
 
 beforeAll(async () => {
-  const gallery = { outDir, rolldownOptions: { input: join(import.meta.dirname, 'gallery.html') } };
-  await build({ logLevel: 'error', build: gallery });
-  server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, proxy: {} } });
-  browser = await chromium.launch({ executablePath: findBrowser()! });
-  page = await browser.newPage({ viewport: { width: 1366, height: 768 } });
-  page.setDefaultTimeout(10_000);
+  gallery = await lonePage(join(import.meta.dirname, 'gallery.html'));
+  page = gallery.page;
 });
-afterAll(async () => {
-  await browser?.close();
-  await server?.close();
-  rmSync(outDir, { recursive: true, force: true });
-});
+afterAll(() => gallery?.close());
 beforeEach(async () => {
-  await page.goto(`${server.resolvedUrls!.local[0]}kit/gallery.html`);
+  await gallery.open();
   await length().waitFor();
 });
 

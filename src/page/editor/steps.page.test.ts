@@ -1,0 +1,103 @@
+// The steps of a room in a real browser: what typing and clicking do to the room, and whose a value is.
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
+
+let editor: LonePage;
+let page: Page;
+
+beforeAll(async () => {
+  editor = await lonePage(join(import.meta.dirname, 'sample.html'));
+  page = editor.page;
+});
+afterAll(() => editor?.close());
+beforeEach(() => editor.open('?rooms=1')); // apples, 12 × 6 × 4 m, in the open
+
+const stage = (name: string) => page.getByRole('tab', { name }).first().click();
+const field = (name: string) => page.getByRole('textbox', { name, exact: true });
+const properties = () => page.getByRole('complementary', { name: 'Свойства' });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+it('finds a product as it is typed, and says how it is stored', async () => {
+  await stage('Режим и нагрузки');
+  await page.getByRole('searchbox', { name: 'Поиск по всем продуктам' }).fill('свекла');
+  await page.keyboard.press('Enter');
+  await properties().getByText('✓ Режим для «Свёкла» по USDA AH-66').waitFor();
+  expect(await field('Температура воздуха, °C').inputValue()).toBe('1,5');
+});
+
+it('keeps a number as it is typed while a limit holds the stored one', async () => {
+  await stage('Складирование');
+  await page.getByLabel('Способ хранения').selectOption('pallets');
+  await button('ещё параметры расстановки').click();
+  const front = field('Место по фронту, мм');
+  await front.selectText();
+  const places: (string | null)[] = [];
+  for (const key of '1200') {
+    await page.keyboard.press(key);
+    places.push(await front.inputValue());
+  }
+  expect(places).toEqual(['1', '12', '120', '1200']);
+  await front.blur();
+  expect(await front.inputValue()).toBe('1200');
+});
+
+it('takes a typed mass for the engineer’s own until he gives it back', async () => {
+  await stage('Складирование');
+  await page.getByLabel('Способ хранения').selectOption('pallets');
+  await properties().getByText('по вместимости: 21,6 т.').waitFor();
+  await stage('Режим и нагрузки');
+  const mass = field('Масса на хранении, кг');
+  expect(await mass.inputValue()).toBe('21600');
+  await mass.fill('9000');
+  await stage('Складирование');
+  await properties().getByText('Масса на хранении задана вручную.').waitFor();
+  await button('по вместимости').click();
+  await properties().getByText('по вместимости: 21,6 т.').waitFor();
+});
+
+it('lets an optional number be emptied', async () => {
+  await stage('Режим и нагрузки');
+  await stage('Эксплуатация');
+  const changes = field('Кратность, 1/сут');
+  expect(await changes.inputValue()).toBe('');
+  await changes.fill('3');
+  await changes.blur();
+  expect(await changes.inputValue()).toBe('3');
+  await changes.fill('');
+  await changes.blur();
+  expect(await changes.inputValue()).toBe('');
+});
+
+it('marks what was typed over the plan, and gives the plan back', async () => {
+  await stage('Ограждения и панели');
+  const wallB = page.getByRole('row', { name: /Стена Б/ });
+  await wallB.getByRole('textbox', { name: 't за ней, °C' }).fill('30');
+  await wallB.getByText('вручную').waitFor();
+  expect(await button('✎ вручную: 1 ▴').count()).toBe(1);
+  expect(await wallB.getAttribute('aria-selected')).toBe('true');
+  await wallB.getByRole('button', { name: 'по плану' }).click();
+  await wallB.getByText('Москва').waitFor();
+  expect(await button('✎ вручную: 1 ▴').count()).toBe(0);
+});
+
+it('stores an explicit no where apples would have a gas-tight door', async () => {
+  await stage('Ограждения и панели');
+  const tight = page.getByRole('checkbox', { name: 'Герметичная' });
+  expect(await tight.isChecked()).toBe(true);
+  await properties().getByText('— для яблок по умолчанию').waitFor();
+  await tight.click();
+  expect(await tight.isChecked()).toBe(false);
+  expect(await properties().getByText('— для яблок по умолчанию').count()).toBe(0);
+});
+
+it('selects a surface by keyboard', async () => {
+  await stage('Ограждения и панели');
+  await button('Пол').focus();
+  await page.keyboard.press('Enter');
+  await properties().getByRole('heading', { name: 'Пол' }).waitFor();
+  await properties().getByRole('checkbox', { name: 'Обогрев основания пола' }).check();
+  const floor = page.getByRole('row', { name: /Пол/ });
+  await expect.poll(() => floor.getByRole('textbox', { name: 't за ней, °C' }).inputValue()).toBe('5');
+});

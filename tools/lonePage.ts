@@ -1,0 +1,36 @@
+// For tests of one page of its own, such as the gallery of the page kit, without the program around it.
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, relative } from 'node:path';
+import { chromium, type Page } from 'playwright-core';
+import { build, preview } from 'vite';
+import { findBrowser } from '../src/desktop/browser.ts';
+
+const PAGES = join(import.meta.dirname, '../src/page');
+
+export interface LonePage {
+  page: Page;
+  /** Opens the page anew. */
+  open(query?: string): Promise<unknown>;
+  close(): Promise<void>;
+}
+
+/** Builds the page of an HTML file below `src/page` and gives a browser for it. */
+export async function lonePage(html: string): Promise<LonePage> {
+  const outDir = mkdtempSync(join(tmpdir(), 'kelvora-page-'));
+  await build({ logLevel: 'error', build: { outDir, rolldownOptions: { input: html } } });
+  const server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, proxy: {} } });
+  const browser = await chromium.launch({ executablePath: findBrowser()! });
+  const page = await browser.newPage({ viewport: { width: 1366, height: 768 }, locale: 'ru-RU' });
+  page.setDefaultTimeout(10_000);
+  const url = server.resolvedUrls!.local[0]! + relative(PAGES, html);
+  return {
+    page,
+    open: (query = '') => page.goto(url + query),
+    async close() {
+      await browser.close();
+      await server.close();
+      rmSync(outDir, { recursive: true, force: true });
+    },
+  };
+}
