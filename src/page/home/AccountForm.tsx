@@ -77,13 +77,13 @@ export function AccountForm({ mode, onMode, onOffline }: AccountFormProps) {
   const isNew = mode === 'register';
   return (
     <form noValidate onSubmit={submit}>
-      <Tabs
+      <Tabs<AccountMode>
         label={translate('account.login')}
         tabs={[
           { id: 'login', title: translate('account.login') },
           { id: 'register', title: translate('account.register') },
         ]}
-        on={isNew ? 'register' : 'login'}
+        on={mode}
         onTab={go}
       />
       <FieldStack className={styles.fields}>

@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import type { ProjectDigest } from '../../core/records.ts';
 import { Button, IconButton, LinkButton } from '../kit/Button.tsx';
 import { HeaderBar } from '../kit/HeaderBar.tsx';
@@ -72,10 +72,9 @@ export function ProjectsHome(props: ProjectsHomeProps) {
   const [selected, setSelected] = useState(current.file);
 
   const sorted = useMemo(() => sortProjects(list, sort), [list, sort]);
-  const typed = useDeferredValue(search); // the field stays ahead of a long list
   const groups = useMemo(
-    () => groupProjects(findProjects(sorted, typed, status), grouping),
-    [sorted, typed, status, grouping],
+    () => groupProjects(findProjects(sorted, search, status), grouping),
+    [sorted, search, status, grouping],
   );
   const isEmpty = groups.every((group) => group.projects.length === 0);
 

@@ -140,5 +140,5 @@ it('changes language and account settings at once', async () => {
   expect(await field('Email').inputValue()).toBe('ivan@firma.ru');
   await field('Password').fill('another one');
   await type('<Enter>');
-  await tile('Север').waitFor();
+  await tile('Юг').waitFor();
 });
