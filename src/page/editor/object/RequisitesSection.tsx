@@ -9,6 +9,7 @@ import { SelectField } from '../../kit/SelectField.tsx';
 import { TextAreaField, TextField } from '../../kit/TextField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';
+import styles from './ObjectProperties.module.css';
 import { ProjectFolder } from './ProjectFolder.tsx';
 
 /** What may be missing in a project has no key while its field is empty. */
@@ -28,19 +29,31 @@ export function RequisitesSection({ editor }: EditorProps) {
 
   return (
     <FieldSection title="Реквизиты">
-      <SelectField
-        label={translate('objtype.label')}
-        hint={translate('objtype.hint')}
-        value={objectTypeId(meta)}
-        onChange={(id) => editor.edit((now) => changeObjectType(now, id), 'push')}
-        options={OBJECT_TYPES.map(({ id }) => ({ value: id, title: objectTypeTitle(id) }))}
-      />
-      <FieldStack>
-        <TextField label="Название расчёта" value={meta.name} onChange={(name) => set({ name })} />
-        <TextField label="Заказчик" value={meta.customer} onChange={(customer) => set({ customer })} />
+      <FieldStack className={styles.requisites}>
+        <SelectField
+          className={styles.wide}
+          label={translate('objtype.label')}
+          hint={translate('objtype.hint')}
+          value={objectTypeId(meta)}
+          onChange={(id) => editor.edit((now) => changeObjectType(now, id), 'push')}
+          options={OBJECT_TYPES.map(({ id }) => ({ value: id, title: objectTypeTitle(id) }))}
+        />
+        <TextField
+          className={styles.wide}
+          label="Название расчёта"
+          value={meta.name}
+          onChange={(name) => set({ name })}
+        />
+        <TextField
+          className={styles.wide}
+          label="Заказчик"
+          value={meta.customer}
+          onChange={(customer) => set({ customer })}
+        />
         <TextField label="Контактное лицо заказчика" value={meta.contact} onChange={setOptional('contact')} />
         <TextField label="Телефон или почта" value={meta.phone} onChange={setOptional('phone')} />
         <TextField
+          className={styles.wide}
           label="Адрес объекта"
           placeholder="без адреса в КП будет город"
           value={meta.address}
@@ -53,16 +66,16 @@ export function RequisitesSection({ editor }: EditorProps) {
           value={meta.engineer}
           onChange={(engineer) => set({ engineer })}
         />
+        <SelectField
+          label="Статус"
+          value={meta.status ?? ''}
+          onChange={setOptional('status')}
+          options={[
+            { value: '', title: '—' },
+            ...PROJECT_STATUSES.map((status) => ({ value: status, title: status })),
+          ]}
+        />
       </FieldStack>
-      <SelectField
-        label="Статус"
-        value={meta.status ?? ''}
-        onChange={setOptional('status')}
-        options={[
-          { value: '', title: '—' },
-          ...PROJECT_STATUSES.map((status) => ({ value: status, title: status })),
-        ]}
-      />
       <RegionFields
         value={meta}
         onChange={(choice) =>

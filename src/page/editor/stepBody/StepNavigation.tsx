@@ -46,7 +46,7 @@ export function StepNavigation({ editor, onMoved }: StepNavigationProps) {
       </span>
       {next && (
         <Button look="main" className={styles.next} onClick={() => go(next)}>
-          <span>{translate('step.next', { title: SCREEN_TITLES[next] })}</span>
+          {translate('step.next', { title: SCREEN_TITLES[next] })}
           <Icon name="right" size={14} />
         </Button>
       )}

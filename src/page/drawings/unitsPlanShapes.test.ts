@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest';
+import { room } from '../../../tools/testRooms.ts';
+import { planWarehouse } from '../../core/placement/units.ts';
+import { syncLinks } from '../../core/plan/links.ts';
+import type { WorkingChamber } from '../../core/records.ts';
+import { boxesOverlap } from '../kit/labels.ts';
+import { roomNames, roomTempLabel } from './unitsPlanNames.ts';
+import { planPicture, symbolSizes } from './unitsPlanPicture.ts';
+import { chamberNumbers, coolerBlock, doorBlock, unitBox } from './unitsPlanShapes.ts';
+
+const existing = { existingRoom: true } as const;
+const rooms = syncLinks([
+  room('Камера 7', [0, 0], [12, 6, 4]),
+  room('Коридор', [0, 6], [12, 3, 4], { ...existing, tRoom: -0.4, noDoors: true }),
+  room('Заморозка', [12, 0], [12, 6, 4], { tRoom: -18 }),
+  room('Существующий цех', [24, 0], [6, 6, 4], existing),
+  room('Агрегатная', [12, 6], [6, 6, 4], { ...existing, machineRoom: true }),
+]) as unknown as WorkingChamber[];
+const plan = planWarehouse(rooms);
+const picture = planPicture(plan);
+const sizes = symbolSizes(picture, 1);
+
+it('calls rooms by the number in their name, else by their place among the cooled ones', () => {
+  expect([...chamberNumbers(rooms, plan.plans).values()]).toEqual(['7', '2']);
+});
+
+it('says of a room that it exists, unless its name or its use does', () => {
+  const labels = ['2 °C', '−0,4 °C · существующее', '−18 °C', '2 °C', '2 °C'];
+  expect(rooms.map(roomTempLabel)).toEqual(labels);
+});
+
+it('moves the name of a door inside where a unit stands before it', () => {
+  const at = { x: 0, y: 3 };
+  const outside = doorBlock(picture, sizes, at, 'wallA', 1).label;
+  expect(outside.x).toBeLessThan(picture.x(0));
+  const unit = unitBox(picture, sizes, { x: -0.5, y: 3 });
+  expect(doorBlock(picture, sizes, at, 'wallA', 1, [unit]).label.x).toBeGreaterThan(picture.x(0));
+});
+
+it('keeps the names of rooms clear of their coolers', () => {
+  const names = roomNames(rooms, plan, 'Камера 7', picture, sizes);
+  expect([...names.keys()]).toEqual(['Камера 7', 'Коридор', 'Заморозка', 'Существующий цех']);
+  for (const { chamberId, coolers } of plan.plans) {
+    const { x, y } = names.get(chamberId)!;
+    const label = { x: x - 30, y: y - 16, w: 60, h: 32 };
+    for (const cooler of coolers) {
+      expect(boxesOverlap(label, coolerBlock(picture, sizes, cooler).box)).toBe(false);
+    }
+  }
+});
