@@ -1,4 +1,4 @@
-import { Activity, type PointerEvent } from 'react';
+import { Activity, type PointerEvent, useRef } from 'react';
 import {
   HIDDEN_LAYERS_DEFAULT,
   LAYER_TITLES,
@@ -13,6 +13,7 @@ import { Tabs } from '../kit/Tabs.tsx';
 import styles from './CanvasSection.module.css';
 import type { OfferRow, ViewRow } from './offer.tsx';
 import { screenRow, viewsOf } from './offering.ts';
+import { PictureCorner, useCorner } from './pictureCorner.ts';
 import type { Workspace } from './useEditor.ts';
 
 /** The picture beside the panel of properties: its tabs, its layers, and the table under it. */
@@ -21,6 +22,8 @@ export function CanvasSection({ workspace, offer }: { workspace: Workspace; offe
   const { stage, view } = editor;
   const rows = viewsOf(offer, stage);
   const shown = rows.find((row) => row.view === view);
+  const layers = useRef<HTMLDivElement>(null);
+  const corner = useCorner(layers);
   return (
     <section className={styles.section} aria-label="Картинка">
       {(rows.length > 1 || shown?.Tools) && (
@@ -39,16 +42,20 @@ export function CanvasSection({ workspace, offer }: { workspace: Workspace; offe
         data-hidden={editor.hidden.join(' ')}
         onPointerDownCapture={endFieldBeside}
       >
-        {rows
-          .filter((row) => row === shown || row.keep)
-          .map((row) => (
-            <Activity key={`${stage} ${row.view}`} mode={row === shown ? 'visible' : 'hidden'}>
-              <TabBoundary label={VIEW_TITLES[row.view]} resetKey={editor.room.id}>
-                <row.Canvas editor={editor} />
-              </TabBoundary>
-            </Activity>
-          ))}
-        {shown && <Layers workspace={workspace} row={shown} />}
+        <PictureCorner value={corner}>
+          {rows
+            .filter((row) => row === shown || row.keep)
+            .map((row) => (
+              <Activity key={`${stage} ${row.view}`} mode={row === shown ? 'visible' : 'hidden'}>
+                <TabBoundary label={VIEW_TITLES[row.view]} resetKey={editor.room.id}>
+                  <row.Canvas editor={editor} />
+                </TabBoundary>
+              </Activity>
+            ))}
+        </PictureCorner>
+        <div ref={layers} className={styles.layers}>
+          {shown && <Layers workspace={workspace} row={shown} />}
+        </div>
       </div>
       <Dock workspace={workspace} offer={offer} />
     </section>
@@ -66,14 +73,12 @@ function Layers({ workspace, row }: { workspace: Workspace; row: ViewRow }) {
   const hide = (layers: readonly string[]) => setPrefs({ hidden: { ...prefs.hidden, [stage]: layers } });
   const layers = (row.layers ?? []).filter((id) => LAYER_VIEWS[id].includes(row.view));
   return (
-    <div className={styles.layers}>
-      <LayerList
-        layers={layers.map((id) => ({ id, title: LAYER_TITLES[id], colour: `var(--layer-${id})` }))}
-        hidden={hidden}
-        onLayer={(id, shown) => hide(shown ? hidden.filter((one) => one !== id) : [...hidden, id])}
-        onReset={() => hide(HIDDEN_LAYERS_DEFAULT[stage])}
-      />
-    </div>
+    <LayerList
+      layers={layers.map((id) => ({ id, title: LAYER_TITLES[id], colour: `var(--layer-${id})` }))}
+      hidden={hidden}
+      onLayer={(id, shown) => hide(shown ? hidden.filter((one) => one !== id) : [...hidden, id])}
+      onReset={() => hide(HIDDEN_LAYERS_DEFAULT[stage])}
+    />
   );
 }
 
