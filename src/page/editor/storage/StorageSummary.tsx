@@ -27,7 +27,7 @@ export function StorageSummary({ editor }: EditorProps) {
         <table className={table.table}>
           <thead>
             <tr>
-              <th>{translate('storage.col.room')}</th>
+              <th className={styles.room}>{translate('storage.col.room')}</th>
               <th>{translate('storage.col.kind')}</th>
               <th className={table.number}>{translate('storage.col.cap')}</th>
             </tr>
