@@ -1,13 +1,14 @@
 import { describe, expect, it } from 'vitest';
+import type { CalcResult } from '../../../core/loads/calculate.ts';
 import type { LoadItem } from '../../../core/loads/items.ts';
 import { capacityLines, differs, pctToCurrent } from './balanceTexts.ts';
 
 const fans: LoadItem = { id: 'fans', title: '', kw: 0.5, enabled: true, steps: [] };
-const balance = { method: 'modern', loads: [fans], base: 4, credit: 0, q0Daily: 5.791 } as const;
+const balance = { method: 'modern' as const, loads: [fans], base: 4, credit: 0, q0Daily: 5.791 };
 const input = { safetyFactor: 1.1, runHours: 20 };
 
 describe('how the capacity came about', () => {
-  it.each([
+  it.each<{ result: Partial<CalcResult>; lines: string[] }>([
     {
       result: { peak: 5.332, qMin: 4.784, credit: -0.106 },
       lines: [
@@ -23,7 +24,7 @@ describe('how the capacity came about', () => {
       ],
     },
     { result: { peak: 6 }, lines: ['суточный баланс 5,79 кВт · пик в смену 6,00 кВт → берётся пик'] },
-    { result: { method: 'tbal' as const }, lines: ['ΣQ 4,00 кВт × 1.1 × 24/20 + вентиляторы 0,50 кВт'] },
+    { result: { method: 'tbal' }, lines: ['ΣQ 4,00 кВт × 1.1 × 24/20 + вентиляторы 0,50 кВт'] },
   ])('$lines.0', ({ result, lines }) => {
     expect(capacityLines({ ...balance, ...result }, input)).toEqual(lines);
   });

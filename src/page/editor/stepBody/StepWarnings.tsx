@@ -13,13 +13,15 @@ const SHOWN = 3;
 export function StepWarnings({ editor }: EditorProps) {
   const { project, room, screen } = editor;
   const [all, setAll] = useState(false);
-  const warnings = balanceOf(project, room.id).warnings.filter(({ area }) => WARNING_SCREEN[area] === screen);
+  const ofStep = balanceOf(project, room.id).warnings.filter(({ area }) => WARNING_SCREEN[area] === screen);
+  // Two doors may have the same fault.
+  const warnings = [...new Set(ofStep.map(({ text }) => text))];
   if (warnings.length === 0) return null;
   const hidden = warnings.length - SHOWN;
   const foldable = hidden > 1;
   return (
     <ul className={styles.warnings} aria-label="Замечания">
-      {warnings.slice(0, all || !foldable ? undefined : SHOWN).map(({ text }) => (
+      {warnings.slice(0, all || !foldable ? undefined : SHOWN).map((text) => (
         <li key={text}>
           <span className={styles.mark}>⚠</span>
           {text}
