@@ -81,6 +81,8 @@ it.each([
   { kind: 'bins', size: [9, 7, 5.56], door: {}, rows: [8], places: 40 * 6 }, // six tiers to the millimetre
   { kind: 'shelves', size: [4, 3, 3], door: { wall: 'wallB', ...SMALL_DOOR }, rows: [1, 1], places: 6 * 6 },
   { kind: 'pallets', size: [2, 2, 2], door: SMALL_DOOR, rows: [], places: 0 },
+  // The door and what stays free beside it take two shelves to the millimetre.
+  { kind: 'shelves', size: [7, 2.4, 3], door: { wall: 'wallB', width: 1.4 }, rows: [1, 1], places: 10 * 6 },
 ] as const)('$kind in $size m: $places places', ({ size, kind, door, rows, places }) => {
   const layout = storageLayout(store([...size], { kind }, door))!;
   expect(layout.blocks.map((block) => block.rows)).toEqual(rows);

@@ -300,7 +300,7 @@ function columnsWithin(
   place: UnitGeometry,
 ): number {
   const columns = Array.from({ length: cols }, (_, i) => start + i * place.pitchU);
-  return columns.filter((u) => u + place.sizeU > from && u < to).length;
+  return columns.filter((u) => u + place.sizeU > from + TINY && u < to - TINY).length;
 }
 
 /** How many places deep the bands are, in order across the room. */
