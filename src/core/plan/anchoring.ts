@@ -22,10 +22,13 @@ export function placeBehind(
   return syncLinks(copy);
 }
 
-/** Lets a room follow the neighbour that it touches longest, but none that follows the room itself. */
-export function anchorToNeighbour(chambers: Chamber[], id: string): Chamber[] {
-  const followers = dependents(chambers, id);
-  const best = longestContact(neighboursOf(chambers, id).filter((contact) => !followers.has(contact.id)));
+/** Lets a room follow the neighbour that it touches longest, but none of those excepted. */
+export function anchorToNeighbour(
+  chambers: Chamber[],
+  id: string,
+  except: ReadonlySet<string> = new Set(),
+): Chamber[] {
+  const best = longestContact(neighboursOf(chambers, id).filter((contact) => !except.has(contact.id)));
   return best ? placeBehind(chambers, id, best.id, OPPOSITE[best.wall], -best.offset) : chambers;
 }
 

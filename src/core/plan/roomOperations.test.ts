@@ -165,6 +165,11 @@ describe('a room that others stand behind', () => {
     expect(corner(setRect(shorter, 'P', { x: 0, y: 0, length: 8, width: 8 }), 'Q')).toEqual([8, 0]);
   });
 
+  it('takes them along also after it was slid along them', () => {
+    const slid = setRects(rooms, [{ id: 'P', r: { x: 0, y: -1, length: 12, width: 8 } }]);
+    expect(corner(setRect(slid, 'P', { x: 0, y: -1, length: 10, width: 8 }), 'Q')).toEqual([10, 0]);
+  });
+
   it('leaves them where they are when it is moved or removed', () => {
     const away = { x: 0, y: -20, length: 12, width: 8 };
     expect(corner(setRect(rooms, 'P', away, true), 'Q')).toEqual([12, 0]);

@@ -117,7 +117,7 @@ export function setRect(chambers: Chamber[], id: string, rect: PlanRect, move = 
   if (!chamber) return chambers;
   if (move) freeze(copy, followersOf(copy, id));
   applyRect(chamber, rect);
-  return anchorToNeighbour(syncLinks(copy), id);
+  return anchorToNeighbour(syncLinks(copy), id, dependents(copy, id)); // what follows it goes on doing so
 }
 
 /** Places and sizes several rooms at once; all others stay where they are. */
@@ -130,7 +130,8 @@ export function setRects(chambers: Chamber[], changes: readonly { id: string; r:
   const frozen = new Set([...ids].flatMap((id) => [...dependents(copy, id)]).filter((id) => !ids.has(id)));
   freeze(copy, frozen);
   for (const { id, r } of changed) applyRect(byId.get(id)!, r);
-  return [...ids, ...frozen].reduce(anchorToNeighbour, syncLinks(copy));
+  // The rooms that were held come last: those that still touch a changed one follow it again.
+  return [...ids, ...frozen].reduce((rooms, id) => anchorToNeighbour(rooms, id), syncLinks(copy));
 }
 
 /** The caller sees to it that one room stays. */
