@@ -7,8 +7,8 @@ import { numShort } from '../../core/text/numbers.ts';
 import {
   boxAround,
   boxesOverlap,
+  boxInside,
   clamp,
-  type LabelRequest,
   type LabelSpot,
   placeLabels,
   type ScreenBox,
@@ -44,36 +44,58 @@ export function roomNames(
 ): Map<string, RoomName> {
   const obstacles = obstaclesOf(chambers, { places, plans }, activeId, picture, sizes);
   const rooms = new Map(chambers.map((chamber) => [chamber.id, chamber]));
-  const named = places.filter(({ id }) => rooms.has(id) && !rooms.get(id)!.input.machineRoom);
-  const requests = named.map((rect): LabelRequest<RoomName> => {
-    const box = roomBox(picture, rect);
-    return {
-      key: rect.id,
-      priority: 1,
-      spots: spotsIn(box, rooms.get(rect.id)!, sizes.px),
-      soft: obstacles.filter((other) => boxesOverlap(box, other)),
-      pad: 0,
-      force: true,
-    };
-  });
-  return new Map([...placeLabels(requests)].map(([id, { data }]) => [id, data]));
+  const boxes = places.map((rect) => ({ id: rect.id, box: roomBox(picture, rect) }));
+  const names = new Map<string, RoomName>();
+  for (const { id, box } of boxes) {
+    const chamber = rooms.get(id)!;
+    if (chamber.input.machineRoom) continue;
+    // A room around others leaves them their floor.
+    const inner = boxes.filter((other) => other.id !== id && boxInside(other.box, box));
+    const inTheWay = [...obstacles, ...inner.map((other) => other.box)].filter((other) =>
+      boxesOverlap(box, other),
+    );
+    names.set(id, nameIn(box, chamber, inTheWay, sizes.px));
+  }
+  return names;
+}
+
+/** A keystroke changes few rooms: the names of the others stay where they were found. */
+const found = new Map<string, RoomName>();
+const KEPT = 1000;
+
+function nameIn(
+  box: ScreenBox,
+  chamber: WorkingChamber,
+  obstacles: readonly ScreenBox[],
+  px: number,
+): RoomName {
+  const tempWidth = textWidth(roomTempLabel(chamber), 14, 600);
+  const key = JSON.stringify([box, chamber.name, textWidth(chamber.name, 13, 700), tempWidth, px, obstacles]);
+  const known = found.get(key);
+  if (known) return known;
+  const spots = spotsIn(box, chamber.name, tempWidth, px);
+  const [[, { data }]] = [...placeLabels([{ key: '', priority: 1, spots, force: true }], [], obstacles)] as [
+    [string, LabelSpot<RoomName>],
+  ];
+  if (found.size > KEPT) found.clear();
+  found.set(key, data);
+  return data;
 }
 
 /** The middle first: of equally good places the first one counts. */
-function spotsIn(room: ScreenBox, chamber: WorkingChamber, px: number): LabelSpot<RoomName>[] {
+function spotsIn(room: ScreenBox, fullName: string, tempWidth: number, px: number): LabelSpot<RoomName>[] {
   const step = Math.max(5 * px, Math.sqrt((room.w * room.h) / 700));
   const across = spotFractions(room.w, step);
   const down = spotFractions(room.h, step);
   const middle = { x: room.x + room.w / 2, y: room.y + room.h / 2 };
-  const tempWidth = textWidth(roomTempLabel(chamber), 14, 600);
 
   const along = (length: number, turned: boolean): LabelSpot<RoomName>[] => {
     // A numbered room keeps its number: figures are as wide as a 0.
     const usable = Math.max(length / px - 8, textWidth('Камера 00', 13, 700));
-    const name = fitText(chamber.name, usable, 13, 700) ?? chamber.name;
+    const name = fitText(fullName, usable, 13, 700) ?? fullName;
     const width = Math.max(textWidth(name, 13, 700), tempWidth) * px;
     const [w, h] = turned ? [LABEL_HEIGHT * px, width] : [width, LABEL_HEIGHT * px];
-    const extra = (turned ? 35 : 0) + (name === chamber.name ? 0 : 60) + (width > length - 4 * px ? 200 : 0);
+    const extra = (turned ? 35 : 0) + (name === fullName ? 0 : 60) + (width > length - 4 * px ? 200 : 0);
     return down.flatMap((fy) =>
       across.map((fx) => {
         const x = inside(room.x, room.w, w, fx, px);
