@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react';
+import { type FormEvent, type ReactNode, useState } from 'react';
 import { Button } from '../kit/Button.tsx';
 import { FieldStack } from '../kit/Field.tsx';
 import { Note } from '../kit/Note.tsx';
@@ -34,100 +34,106 @@ export function AccountCard() {
 }
 
 function PasswordCard() {
-  const [state, setState] = useState<'closed' | 'open' | 'done'>('closed');
   const [old, setOld] = useState('');
   const [next, setNext] = useState('');
-  const { busy, error, run } = useRequest();
-  const [tried, setTried] = useState(false);
-  const wrong = tried && !isPassword(next) ? translate('account.passwordWrong') : undefined;
-
-  const submit = async (event: FormEvent) => {
-    event.preventDefault();
-    setTried(true);
-    if (!isPassword(next) || !(await run(() => changePassword(old, next)))) return;
-    setOld('');
-    setNext('');
-    setTried(false);
-    setState('done');
-  };
   return (
-    <SettingsCard title={translate('set.acc.passTitle')}>
-      {state === 'done' && <Note kind="ok">{translate('set.acc.passDone')}</Note>}
-      {state !== 'open' ? (
-        <div>
-          <Button onClick={() => setState('open')}>{translate('set.acc.passTitle')}…</Button>
-        </div>
-      ) : (
-        <form noValidate onSubmit={submit} className={styles.half}>
-          <FieldStack>
-            <PasswordField
-              label={translate('set.acc.passOld')}
-              value={old}
-              onChange={setOld}
-              autoComplete="current-password"
-              required
-              autoFocus
-            />
-            <PasswordField
-              label={translate('set.acc.passNew')}
-              value={next}
-              onChange={setNext}
-              error={wrong}
-              autoComplete="new-password"
-              minLength={8}
-              required
-            />
-            {error && <Note kind="error">{error}</Note>}
-            <div className={styles.row}>
-              <Button type="submit" look="main" disabled={busy || old === ''}>
-                {busy ? '…' : translate('set.acc.passGo')}
-              </Button>
-              <Button look="quiet" onClick={() => setState('closed')}>
-                {translate('company.cancel')}
-              </Button>
-            </div>
-          </FieldStack>
-        </form>
-      )}
-    </SettingsCard>
+    <FormCard
+      title={translate('set.acc.passTitle')}
+      go={translate('set.acc.passGo')}
+      isReady={old !== '' && isPassword(next)}
+      request={() => changePassword(old, next)}
+      done={translate('set.acc.passDone')}
+      onClosed={() => {
+        setOld('');
+        setNext('');
+      }}
+    >
+      <PasswordField
+        label={translate('set.acc.passOld')}
+        value={old}
+        onChange={setOld}
+        autoComplete="current-password"
+        autoFocus
+      />
+      <PasswordField
+        label={translate('set.acc.passNew')}
+        value={next}
+        onChange={setNext}
+        autoComplete="new-password"
+      />
+    </FormCard>
   );
 }
 
 function DeleteCard() {
-  const [open, setOpen] = useState(false);
   const [password, setPassword] = useState('');
-  const { busy, error, run } = useRequest();
-  const submit = (event: FormEvent) => {
-    event.preventDefault();
-    run(() => deleteAccount(password));
+  return (
+    <FormCard
+      title={translate('account.delete')}
+      lead={translate('set.acc.deleteHint')}
+      go={translate('account.deleteGo')}
+      look="danger"
+      isReady={password !== ''}
+      request={() => deleteAccount(password)}
+      onClosed={() => setPassword('')}
+    >
+      <PasswordField
+        label={translate('account.passwordShort')}
+        value={password}
+        onChange={setPassword}
+        autoComplete="current-password"
+        autoFocus
+      />
+    </FormCard>
+  );
+}
+
+interface FormCardProps {
+  title: string;
+  lead?: string;
+  /** Of the button that sends the form. */
+  go: string;
+  look?: 'main' | 'danger';
+  isReady: boolean;
+  request: () => Promise<void>;
+  /** Stands in place of the form after it has succeeded. */
+  done?: string;
+  /** The form has gone, and what was typed in it should go, too. */
+  onClosed: () => void;
+  children: ReactNode;
+}
+
+/** Something rare: its button opens the form that does it. A refused form keeps what was typed. */
+function FormCard(props: FormCardProps) {
+  const { title, lead, go, look = 'main', isReady, request, done, onClosed, children } = props;
+  const [state, setState] = useState<'closed' | 'open' | 'done'>('closed');
+  const { busy, error, run, forget } = useRequest();
+  const close = (next: 'closed' | 'done') => {
+    setState(next);
+    forget();
+    onClosed();
   };
-  const close = () => {
-    setPassword('');
-    setOpen(false);
+  const submit = async (event: FormEvent) => {
+    event.preventDefault();
+    if (await run(request)) close('done');
   };
   return (
-    <SettingsCard title={translate('account.delete')} lead={translate('set.acc.deleteHint')}>
-      {!open ? (
+    <SettingsCard title={title} {...(lead && { lead })}>
+      {state === 'done' && done && <Note kind="ok">{done}</Note>}
+      {state !== 'open' ? (
         <div>
-          <Button onClick={() => setOpen(true)}>{translate('account.delete')}…</Button>
+          <Button onClick={() => setState('open')}>{title}…</Button>
         </div>
       ) : (
         <form noValidate onSubmit={submit} className={styles.half}>
           <FieldStack>
-            <PasswordField
-              label={translate('account.passwordShort')}
-              value={password}
-              onChange={setPassword}
-              autoComplete="current-password"
-              required
-              autoFocus
-            />
+            {children}
             {error && <Note kind="error">{error}</Note>}
             <div className={styles.row}>
-              <Button type="submit" look="danger" disabled={busy || password === ''}>
-                {busy ? '…' : translate('account.deleteGo')}
+              <Button type="submit" look={look} disabled={busy || !isReady}>
+                {busy ? '…' : go}
               </Button>
-              <Button look="quiet" onClick={close}>
+              <Button look="quiet" onClick={() => close('closed')}>
                 {translate('company.cancel')}
               </Button>
             </div>

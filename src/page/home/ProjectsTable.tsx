@@ -8,8 +8,18 @@ import type { ProjectItemProps } from './ProjectTile.tsx';
 import { powerText, saleText } from './projectsList.ts';
 import { StatusBadge } from './StatusBadge.tsx';
 
-const COLUMNS = ['Проект', 'Город', 'Заказчик', 'Статус', 'КП №', 'Пом.', 'кВт', 'Цена с НДС', 'Изменён'];
-const FIGURES = 4;
+/** The project takes the width that the others leave. */
+const COLUMNS: readonly { title: string; width?: string; isNumber?: true }[] = [
+  { title: 'Проект' },
+  { title: 'Город', width: '13%' },
+  { title: 'Заказчик', width: '17%' },
+  { title: 'Статус', width: '124px' },
+  { title: 'КП №', width: '68px' },
+  { title: 'Пом.', width: '52px', isNumber: true },
+  { title: 'кВт', width: '64px', isNumber: true },
+  { title: 'Цена с НДС', width: '100px', isNumber: true },
+  { title: 'Изменён', width: '108px', isNumber: true },
+];
 
 /** `children` are bodies of `ProjectRow`s. */
 export function ProjectsTable({ children, ...rest }: ComponentProps<'table'>) {
@@ -17,8 +27,8 @@ export function ProjectsTable({ children, ...rest }: ComponentProps<'table'>) {
     <table {...rest} className={`${table.table} ${styles.table}`}>
       <thead>
         <tr>
-          {COLUMNS.map((title, i) => (
-            <th key={title} className={i >= COLUMNS.length - FIGURES ? table.number : undefined}>
+          {COLUMNS.map(({ title, width, isNumber }) => (
+            <th key={title} style={{ width }} className={isNumber && table.number}>
               {title}
             </th>
           ))}

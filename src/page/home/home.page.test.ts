@@ -75,7 +75,7 @@ it('copies, finds, opens and deletes projects', async () => {
   await expect.poll(tileNames).toEqual(['Юг (копия) (2)', 'Юг (копия)']);
   await tile('Юг (копия) (2)').focus();
   await type('<ArrowRight>', '<Enter>');
-  await page.getByRole('heading', { name: 'Юг (копия)' }).waitFor();
+  await page.getByRole('banner').getByText('Юг (копия)', { exact: true }).waitFor();
   await button('Проекты').click();
 
   await tile('Юг (копия)').getByRole('button', { name: 'Удалить' }).click();
