@@ -3,14 +3,15 @@
 type Key = Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'metaKey' | 'altKey' | 'shiftKey'>;
 
 /** By the place of the key: it is the same one with Russian letters. */
-export function undoRedoKey({ code, shiftKey, ...key }: Key): 'undo' | 'redo' | undefined {
+export function undoRedoKey(key: Key): 'undo' | 'redo' | undefined {
+  const { code, shiftKey } = key;
   if (!withCommand(key)) return undefined;
   if (code === 'KeyZ') return shiftKey ? 'redo' : 'undo';
   return code === 'KeyY' && !shiftKey ? 'redo' : undefined;
 }
 
-export function isSaveKey({ code, ...key }: Key): boolean {
-  return withCommand(key) && code === 'KeyS';
+export function isSaveKey(key: Key): boolean {
+  return withCommand(key) && key.code === 'KeyS';
 }
 
 /** There the browser's own undo takes back letters; in a field of one line each valid one is an edit already. */
