@@ -218,9 +218,10 @@ export function designWithCycle(
   return designSystem(input, load, planned, props && exactCycle(input, load, planned, props));
 }
 
-function exactCycle(
+/** Nothing where the properties give no cycle that could run. */
+export function exactCycle(
   input: ChamberInput,
-  { q0 }: SystemLoad,
+  { q0 }: Pick<SystemLoad, 'q0'>,
   planned: PlannedEquipment | undefined,
   props: PropertyFunction,
 ): ExactCycle | undefined {

@@ -11,7 +11,10 @@ import { type RoomSystem, roomSystems } from '../../core/placement/roomSystems.t
 import { planWarehouse, type UnitPlan, type WarehousePlan } from '../../core/placement/units.ts';
 import { type ProjectLoads, projectLoads } from '../../core/plan/projectLoads.ts';
 import { type Check, collectChecks } from '../../core/project/checks.ts';
-import type { ProjectState, WorkingChamber } from '../../core/records.ts';
+import type { ChamberInput, ProjectState, WorkingChamber } from '../../core/records.ts';
+import { type ElectricalScheme, panelScheme, schemeInput } from '../../core/refrigeration/electrical.ts';
+import { PropsSI } from '../../core/refrigeration/properties.ts';
+import { designSystem, type ExactCycle, exactCycle } from '../../core/refrigeration/systemDesign.ts';
 
 /** The rooms as they are shown: with the site and their own coolers applied. Never stored, never edited. */
 export function workingRooms({ chambers, site }: ProjectState): readonly WorkingChamber[] {
@@ -61,5 +64,26 @@ export function systemsOf(project: ProjectState): ReadonlyMap<string, RoomSystem
   return roomSystems(workingRooms(project));
 }
 
+export interface DetailedSystem extends RoomSystem {
+  /** Where the properties of the refrigerant give a cycle; `design` is then made with it. */
+  exact?: ExactCycle;
+  panel: ElectricalScheme;
+}
+
+/** The refrigeration of one cooled room with its cycle, its pipes and its control panel. */
+export function systemOf(project: ProjectState, id: string): DetailedSystem {
+  const { input } = workingRooms(project).find((room) => room.id === id)!;
+  return systemOnce(systemsOf(project).get(id)!, input, coolersOf(project, id));
+}
+
+const systemOnce = memoByRef(
+  (system: RoomSystem, input: ChamberInput, coolers: CoolerDesign): DetailedSystem => {
+    const { load, equipment } = system;
+    const exact = exactCycle(input, load, equipment, PropsSI);
+    const design = exact ? designSystem(input, load, equipment, exact) : system.design;
+    const panel = panelScheme(schemeInput(input, equipment, design, coolers));
+    return { ...system, ...(exact && { exact }), design, panel };
+  },
+);
 const loadsOnce = memoByRef(projectLoads);
 const coolersOnce = memoByRef(chamberCoolerDesign);

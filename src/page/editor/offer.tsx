@@ -17,6 +17,7 @@ import type { Editor, EditorProps } from './editor.ts';
 import { WallsStep } from './envelope/WallsStep.tsx';
 import { WallsTable } from './envelope/WallsTable.tsx';
 import { CoolersStep, coolersDock } from './equip/CoolersStep.tsx';
+import { SystemStep } from './equip/SystemStep.tsx';
 import { LayoutActions } from './layout/LayoutActions.tsx';
 import { LayoutPanel } from './layout/LayoutPanel.tsx';
 import { RoomBuilder } from './layout/RoomBuilder.tsx';
@@ -129,4 +130,5 @@ export const OFFER: readonly OfferRow[] = [
     },
   },
   { screen: 'coolers', Panel: CoolersStep, dock: coolersDock },
+  { screen: 'equipment', Panel: SystemStep },
 ];

@@ -1,0 +1,123 @@
+import { memo, useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
+import type { CoolerDesign } from '../../../core/coolers/design.ts';
+import type { CoolerModel } from '../../../core/data/coolerModels.ts';
+import type { CalcResult } from '../../../core/loads/calculate.ts';
+import type { ChamberInput, WorkingChamber } from '../../../core/records.ts';
+import { Note } from '../../kit/Note.tsx';
+import { BrandTabs } from './BrandTabs.tsx';
+import { type CardTab, CoolerModelCard } from './CoolerModelCard.tsx';
+import styles from './CoolerPicker.module.css';
+import type { EquipEdits } from './equipEdits.ts';
+import { ModelTable } from './ModelTable.tsx';
+import { judgeChoice, type ModelRanking, rankModels } from './modelRanking.ts';
+import { PickerFields } from './PickerFields.tsx';
+import { PickerStatus } from './PickerStatus.tsx';
+import { SourceHint } from './SourceHint.tsx';
+
+export interface CoolerPickerProps extends EquipEdits {
+  /** Of the working list, as `chambers` are. */
+  input: ChamberInput;
+  result: CalcResult;
+  dsg: CoolerDesign;
+  chambers: readonly WorkingChamber[];
+  activeId: string;
+  /** Coolers on the plan of the room. */
+  count: number;
+  /** Leads to where the temperature of the room is set. */
+  onOpenRegime?: (() => void) | undefined;
+}
+
+/** What each cooler of a room must give, and the catalogue models that can. */
+export function CoolerPicker(props: CoolerPickerProps) {
+  const { input, result, dsg, chambers, activeId, setS, setEq } = props;
+  const { q0 } = result;
+  const [previewed, setPreviewed] = useState<string>();
+  const [tab, setTab] = useState<CardTab>('dims');
+  const ranking = rankModels(input, dsg);
+  const choose = useLatest(({ brand, model }: CoolerModel) =>
+    setS({ catalogBrand: brand, catalogModel: model }),
+  );
+
+  // The long table may come a moment after what is typed above it, always with the figures that belong together.
+  const now = useMemo(() => ({ ranking, dsg, q0, chambers }), [ranking, dsg, q0, chambers]);
+  const shown = useDeferredValue(now);
+
+  return (
+    <div className={styles.picker}>
+      <PickerFields {...props} ranking={ranking} />
+      <BrandTabs
+        on={ranking.brand.name}
+        kind={ranking.kind}
+        onBrand={(catalogBrand) => {
+          setPreviewed(undefined);
+          setS({ catalogBrand });
+        }}
+      />
+      <PickerStatus {...{ input, dsg, ranking, choose, setEq }} judgement={judgeChoice(dsg, q0, ranking)} />
+      <Models {...{ ...shown, activeId, previewed, tab, choose }} onPreview={setPreviewed} onTab={setTab} />
+    </div>
+  );
+}
+
+/** One function for all renders that does what the last one would. */
+function useLatest<Args extends unknown[]>(run: (...args: Args) => void): (...args: Args) => void {
+  const latest = useRef(run);
+  latest.current = run;
+  return useCallback((...args) => latest.current(...args), []);
+}
+
+interface ModelsProps {
+  ranking: ModelRanking;
+  dsg: CoolerDesign;
+  q0: number;
+  chambers: readonly WorkingChamber[];
+  activeId: string;
+  previewed: string | undefined;
+  onPreview: (model: string) => void;
+  tab: CardTab;
+  onTab: (tab: CardTab) => void;
+  choose: (model: CoolerModel) => void;
+}
+
+/** The models of the maker, and the card of one of them. */
+const Models = memo(function Models(props: ModelsProps) {
+  const { ranking, dsg, q0, chambers, activeId, onPreview, tab, onTab, choose } = props;
+  const { brand, kind, groups, t0 } = ranking;
+  if (!kind || !groups) {
+    return (
+      <Note>
+        Шок-фростеров в подключённых каталогах нет (это промышленные серии). Подбор по каталогу недоступен,
+        требования к ВО — ниже.
+      </Note>
+    );
+  }
+  if (!brand.available || groups.total === 0) {
+    const why = brand.available
+      ? `такого типа ВО (${dsg.r.type.title.toLowerCase()}) в каталоге нет`
+      : brand.note;
+    return (
+      <Note>
+        ⚠ {brand.name}: {why}. Выберите другого производителя.
+      </Note>
+    );
+  }
+  const rows = [...(groups.nearest ? [groups.nearest] : []), ...groups.fit, ...groups.others];
+  const named = (name: string | undefined) => rows.find(({ m }) => m.model === name);
+  const previewed = named(props.previewed) ?? named(dsg.model?.m.model) ?? groups.fit[0] ?? groups.nearest;
+  return (
+    <div className={styles.models}>
+      <div>
+        <ModelTable {...{ ranking, groups, dsg, onPreview, choose }} previewed={previewed?.m.model} />
+        <SourceHint brand={brand} models={rows} />
+      </div>
+      {previewed && (
+        <CoolerModelCard
+          {...{ previewed, t0, q0, chambers, tab, onTab, choose }}
+          chosen={dsg.model}
+          count={dsg.count}
+          chamberId={activeId}
+        />
+      )}
+    </div>
+  );
+});

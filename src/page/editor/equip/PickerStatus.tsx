@@ -1,0 +1,143 @@
+import type { ReactNode } from 'react';
+import type { CoolerDesign, CoolerModelFit } from '../../../core/coolers/design.ts';
+import { defrostFollowsCooler, fansFollowCooler } from '../../../core/coolers/settings.ts';
+import type { CoolerModel } from '../../../core/data/coolerModels.ts';
+import type { ChamberInput } from '../../../core/records.ts';
+import { numFixed } from '../../../core/text/numbers.ts';
+import { Button } from '../../kit/Button.tsx';
+import { classes } from '../../kit/classes.ts';
+import { estimatedText, numOrDash } from './coolerTexts.ts';
+import { coolerCount, type EquipEdits } from './equipEdits.ts';
+import { type ChoiceJudgement, MOST_COOLERS, type ModelRanking } from './modelRanking.ts';
+import styles from './PickerStatus.module.css';
+
+export interface PickerStatusProps {
+  input: ChamberInput;
+  dsg: CoolerDesign;
+  ranking: ModelRanking;
+  judgement: ChoiceJudgement | undefined;
+  choose: (model: CoolerModel) => void;
+  setEq: EquipEdits['setEq'];
+}
+
+/** Whether the chosen model is good enough for the room and for its condensing unit, and what would be. */
+export function PickerStatus(props: PickerStatusProps) {
+  const { input, dsg, ranking, judgement, choose, setEq } = props;
+  const { model, count, qEach } = dsg;
+  if (!model || !judgement) {
+    return (
+      <Status kind="empty">
+        Модель не выбрана: в спецификацию идут требования к ВО, в баланс — вентиляторы и оттайка по оценке.
+        Выберите модель в таблице — её вентиляторы и ТЭНы сами пойдут в тепловой баланс.
+      </Status>
+    );
+  }
+  const { weak, small, better, reasons } = judgement;
+  const { capW, reservePct } = model;
+  const t0 = numFixed(ranking.t0, 1);
+  const isBad = weak || small;
+  const verdict = small ? '⚠ Модель мала' : weak ? '⚠ ВО слабее агрегата' : '✓ Выбрано';
+  return (
+    <Status kind={isBad ? 'bad' : 'good'}>
+      <p>
+        <b>
+          {verdict}: {nameOf(model)} × {count}
+        </b>{' '}
+        — {numFixed(capW / 1000)} кВт каждый при {numFixed(input.room.tRoom, 1)} / {t0} °C, нужно{' '}
+        {numFixed(qEach)} кВт:{' '}
+        <b>
+          {reservePct >= 0
+            ? `запас +${numFixed(reservePct, 0)} %`
+            : `не хватает ${numFixed(qEach - capW / 1000)} кВт на ВО (${numFixed(reservePct, 0)} %)`}
+        </b>
+        .
+        {ranking.unitW !== undefined && (
+          <UnitSentence {...{ weak, t0 }} unitW={ranking.unitW} allW={capW * count} />
+        )}
+        {reasons.length > 0 && ` Ещё: ${reasons.join('; ')}.`}
+      </p>
+      <p className={styles.balance}>{balanceText(input, dsg)}</p>
+      {isBad && (better || judgement.count) && (
+        <div className={styles.fixes}>
+          {better && (
+            <Button onClick={() => choose(better.m)}>
+              Взять {better.m.model}
+              {estimatedText(better.m)} ({numFixed(better.capW / 1000)} кВт)
+            </Button>
+          )}
+          {judgement.count && (
+            <Button onClick={() => setEq(coolerCount(judgement.count!, MOST_COOLERS))}>
+              Поставить {judgement.count} ВО этой модели
+            </Button>
+          )}
+        </div>
+      )}
+    </Status>
+  );
+}
+
+/** The same in one line, for where the table of models is not in sight. */
+export function CoolerStatusLine({ dsg: { model, count, qEach } }: { dsg: CoolerDesign }) {
+  if (!model) {
+    return (
+      <Status kind="empty">
+        Модель не выбрана — выберите её в таблице под картинкой. Нужно {numFixed(qEach)} кВт на ВО × {count}.
+      </Status>
+    );
+  }
+  const { capW, reservePct } = model;
+  const isGood = reservePct >= 0;
+  return (
+    <Status kind={isGood ? 'good' : 'bad'}>
+      <b>
+        {isGood ? '✓' : '⚠'} {nameOf(model)} × {count}
+      </b>{' '}
+      — {numFixed(capW / 1000)} кВт каждый, нужно {numFixed(qEach)} кВт:{' '}
+      {isGood
+        ? `запас +${numFixed(reservePct, 0)} %`
+        : `не хватает ${numFixed(qEach - capW / 1000)} кВт на ВО`}
+      .
+    </Status>
+  );
+}
+
+function Status({ kind, children }: { kind: 'good' | 'bad' | 'empty'; children: ReactNode }) {
+  return <div className={classes(styles.status, styles[kind])}>{children}</div>;
+}
+
+function nameOf({ m }: CoolerModelFit): string {
+  return `${m.brand} ${m.model}${estimatedText(m)}`;
+}
+
+function UnitSentence({ unitW, allW, weak, t0 }: { unitW: number; allW: number; weak: boolean; t0: string }) {
+  return (
+    <>
+      {' '}
+      Агрегат даёт {numFixed(unitW / 1000)} кВт, ВО вместе — {numFixed(allW / 1000)} кВт:{' '}
+      {weak ? (
+        <>
+          <b>
+            ВО слабее агрегата — кипение опустится ниже {t0} °C; ВО могут быть мощнее агрегата, но не слабее.
+          </b>{' '}
+          Или возьмите агрегат меньше на шаге «Агрегат и трасса».
+        </>
+      ) : (
+        'не слабее агрегата ✓.'
+      )}
+    </>
+  );
+}
+
+function balanceText(
+  { fans, defrost }: ChamberInput,
+  { r, fanKwTotal, defrostKwTotal }: CoolerDesign,
+): string {
+  const { cycles, minutes } = r.defrost;
+  const heaters =
+    defrostKwTotal > 0 ? `, оттайка ${numOrDash(defrostKwTotal)} кВт ТЭНов × ${cycles} × ${minutes} мин` : '';
+  const source =
+    fansFollowCooler(fans) && defrostFollowsCooler(defrost)
+      ? 'берутся сами, «нужно камере» уже с ними.'
+      : 'часть задана вручную (раздел «Тепловой баланс» ниже).';
+  return `В балансе камеры от этих ВО: вентиляторы ${numOrDash(fanKwTotal, 2)} кВт${heaters} — ${source}`;
+}

@@ -1,0 +1,33 @@
+// Figures and names of catalogue coolers as their tables and cards write them.
+import type { CoolerModel } from '../../../core/data/coolerModels.ts';
+import { numFixed, roundTo } from '../../../core/text/numbers.ts';
+
+/** A figure that the maker may not state. */
+export function numOrDash(value: number | null | undefined, decimals = 1): string {
+  return numFixed(value, decimals);
+}
+
+/** The same where the catalogues write 0 for what is not there. */
+export function figureOrDash(value: number | null | undefined, decimals: number): string {
+  return numFixed(value || undefined, decimals);
+}
+
+/** A surplus or a shortfall in whole per cent: "+12", "−3". */
+export function reserveText(percent: number): string {
+  const whole = roundTo(percent, 1);
+  return whole === 0 ? '0' : `${whole > 0 ? '+' : '−'}${Math.abs(whole)}`;
+}
+
+/** " (оценка)" behind the name of a model that no maker vouches for. */
+export function estimatedText({ estimated }: { estimated?: true }): string {
+  return estimated ? ' (оценка)' : '';
+}
+
+export function orderNote(model: string): string {
+  return `Данные ${model} — оценка по ряду: до заказа сверьте с каталогом.`;
+}
+
+/** W for all fans of a cooler; a motor of the other kind stands in for one that the maker does not state. */
+export function fanMotorW({ motorAcW, motorEcW }: CoolerModel, isEc: boolean): number | null {
+  return isEc ? (motorEcW ?? motorAcW) : (motorAcW ?? motorEcW);
+}

@@ -1,0 +1,122 @@
+// The models of one maker against the need of a room, and the judgement on the chosen one.
+import { COOLERS, type CoolerBrand, coolerBrand, findModel } from '../../../core/coolers/coolerCatalog.ts';
+import type { CoolerDesign } from '../../../core/coolers/design.ts';
+import { finAuto } from '../../../core/coolers/purposes.ts';
+import { DEFAULT_RANGE_PCT } from '../../../core/coolers/settings.ts';
+import type { CoolerKind, CoolerModel } from '../../../core/data/coolerModels.ts';
+import { TOLERANCE } from '../../../core/loads/items.ts';
+import { memoByRef } from '../../../core/memo.ts';
+import {
+  coolerNeedFn,
+  ENOUGH,
+  groupCoolerModels,
+  type ModelGroups,
+  type ModelRating,
+  type RatingQuery,
+  rateCoolerModel,
+} from '../../../core/placement/modelRating.ts';
+import type { ChamberInput, CoolerTypeId } from '../../../core/records.ts';
+import { equipmentOf } from '../../../core/refrigeration/equipment.ts';
+import { unitCapacityW } from '../../../core/refrigeration/unitConfig.ts';
+import { roundTo } from '../../../core/text/numbers.ts';
+
+/** The catalogue kind of a cooler type; no catalogue holds blast freezers. */
+export function catalogKind(type: CoolerTypeId): CoolerKind | undefined {
+  if (type === 'shock') return undefined;
+  return type === 'twoWay' ? 'twoWay' : type === 'lowProfile' ? 'angled' : 'cubic';
+}
+
+export function modelsOf(brand: string, kind: CoolerKind | undefined): CoolerModel[] {
+  return kind ? COOLERS.filter((model) => model.brand === brand && model.kind === kind) : [];
+}
+
+export interface ModelRanking {
+  /** Whose models are listed. */
+  brand: CoolerBrand;
+  kind?: CoolerKind;
+  /** Evaporation, °C. */
+  t0: number;
+  rangePct: number;
+  /** Smallest fin pitch that suits. */
+  finMm: number;
+  /** What the chosen compressors give. */
+  unitW?: number;
+  /** These two only where the catalogues have the kind. */
+  query?: RatingQuery;
+  groups?: ModelGroups;
+}
+
+export const rankModels = memoByRef((input: ChamberInput, design: CoolerDesign): ModelRanking => {
+  const { tRoom } = input.room;
+  const { refrigerant, cooler = {} } = equipmentOf(input.equipment);
+  const { r, qEach, count, throwM } = design;
+  const { catalogBrand, catalogModel, rangePct = DEFAULT_RANGE_PCT } = cooler;
+  const brand = coolerBrand(catalogBrand ?? findModel(catalogModel)?.brand);
+  const finMm = cooler.finMm ?? finAuto(tRoom, r.type.id, r.purpose.id);
+  const unitW = unitCapacityW(input);
+  const ranking = {
+    brand,
+    t0: roundTo(tRoom - r.dt, 0.1),
+    rangePct,
+    finMm,
+    ...(unitW !== undefined && { unitW }),
+  };
+  const kind = catalogKind(r.type.id);
+  if (!kind) return ranking;
+  const query: RatingQuery = {
+    brand: brand.name,
+    kind,
+    tRoom,
+    dt1: r.dt,
+    qEachW: qEach * 1000,
+    rangePct,
+    finMm,
+    ...(kind === 'cubic' && { throwM }),
+    quiet: r.purpose.id === 'workshop',
+    refrigerant,
+    needW: coolerNeedFn(input, design),
+    ...(unitW !== undefined && { unitW }),
+    count,
+  };
+  return { ...ranking, kind, query, groups: groupCoolerModels(query) };
+});
+
+/** Most coolers that a room can have here. */
+export const MOST_COOLERS = 24;
+/** A chosen model may fall short by this, %. */
+const SMALL_RESERVE = -0.5;
+
+export interface ChoiceJudgement {
+  /** All coolers together give less than the condensing unit. */
+  weak: boolean;
+  /** The model itself gives less than a cooler needs. */
+  small: boolean;
+  /** What would do: another model, or more of this one. */
+  better?: ModelRating;
+  count?: number;
+  /** What else speaks against the model. */
+  reasons: string[];
+}
+
+/** Nothing while no model is chosen. */
+export function judgeChoice(
+  { model, count }: Pick<CoolerDesign, 'model' | 'count'>,
+  q0: number,
+  { unitW, query, groups }: Pick<ModelRanking, 'unitW' | 'query' | 'groups'>,
+): ChoiceJudgement | undefined {
+  if (!model) return undefined;
+  const { m, capW } = model;
+  const weak = unitW !== undefined && capW * count < ENOUGH * unitW - TOLERANCE;
+  const small = model.reservePct < SMALL_RESERVE - TOLERANCE;
+  const suggestion = groups && (groups.fit[0] ?? groups.nearest);
+  const needed = capW > 0 ? Math.ceil(Math.max(q0 * 1000, unitW ?? 0) / capW - 1e-6) : 0;
+  return {
+    weak,
+    small,
+    ...(suggestion && suggestion.m.model !== m.model && { better: suggestion }),
+    ...(needed > count && needed <= MOST_COOLERS && { count: needed }),
+    reasons: query ? rateCoolerModel(m, query).why.filter((reason) => !ABOUT_CAPACITY.test(reason)) : [],
+  };
+}
+
+const ABOUT_CAPACITY = /^(мала|велика|слабее агрегата): /;
