@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { sampleRooms } from '../../../tools/sampleProjects.ts';
 import { syncLinks } from '../plan/links.ts';
-import type { Chamber, ObjectTypeId, ProjectState } from '../records.ts';
+import type { Chamber, ObjectTypeId, ProjectState, SiteKind } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import { EMPTY_FORM, type NewProjectForm, projectFromWizard, validateNewProject } from './newProjectForm.ts';
 import { changeObjectType } from './objectTypes.ts';
@@ -18,7 +18,7 @@ it.each([
   expect(validateNewProject({ ...EMPTY_FORM, name, city }, ['Склад '])).toEqual(errors);
 });
 
-it.each<{ type: ObjectTypeId; kind?: 'reconstruction'; hall?: number[]; built: boolean; cold: boolean }>([
+it.each<{ type: ObjectTypeId; kind?: SiteKind; hall?: number[]; built: boolean; cold: boolean }>([
   // The one room of a new project is 12 × 6 m and stands in the corner of the plan.
   { type: 'inside', hall: [18, 12, 18, 12], built: false, cold: true },
   { type: 'outdoor', kind: 'reconstruction', built: true, cold: true },
