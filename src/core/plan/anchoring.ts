@@ -3,7 +3,7 @@ import type { Chamber, PlanPoint, WallId } from '../records.ts';
 import { OPPOSITE } from '../room/surfaces.ts';
 import { longestContact, neighboursOf } from './contacts.ts';
 import { syncLinks } from './links.ts';
-import { dependents, freeze, isAnchored, pinnedCopy } from './places.ts';
+import { dependents, freeze, isAnchored, placedCopy } from './places.ts';
 import { roundMm } from './rects.ts';
 
 /** Puts a room behind a wall of another one, `offset` metres along it; from then on it follows that room. */
@@ -16,7 +16,7 @@ export function placeBehind(
 ): Chamber[] {
   const known = (one: string) => chambers.some((chamber) => chamber.id === one);
   if (id === toId || !known(id) || !known(toId)) return chambers;
-  const copy = pinnedCopy(chambers);
+  const copy = placedCopy(chambers);
   if (dependents(copy, id).has(toId)) freeze(copy, [toId]); // two rooms cannot follow each other
   copy.find((chamber) => chamber.id === id)!.place = { to: toId, wall, offset: roundMm(offset) };
   return syncLinks(copy);
@@ -36,7 +36,7 @@ export function anchorToNeighbour(
 export function moveAll(chambers: Chamber[], dx: number, dy: number): Chamber[] {
   if (dx === 0 && dy === 0) return chambers;
   const shifted = ({ x, y }: PlanPoint) => ({ x: roundMm(x + dx), y: roundMm(y + dy) });
-  const copy = pinnedCopy(chambers);
+  const copy = placedCopy(chambers);
   for (const chamber of copy) {
     if (!isAnchored(chamber.place)) chamber.place = shifted(chamber.place!);
     if (chamber.at) chamber.at = shifted(chamber.at);

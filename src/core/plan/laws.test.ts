@@ -76,7 +76,8 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
     }
   });
 
-  it('leaves all rooms but one where they stand', () => {
+  it('leaves all rooms but one where they stand, and the old list as it was', () => {
+    const old = structuredClone(rooms);
     const rects = [...absoluteRects(rooms).values()];
     const { id } = rooms[random(rooms.length)]!;
     const spot = placeNewRoom({ x: random(40), y: random(40) }, 5, 3, rects)!.r;
@@ -100,5 +101,6 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
       const names = after.filter(({ input, named }) => !input.existingRoom && !named).map(({ name }) => name);
       expect(new Set(names).size, `${what}: ${names.join(', ')}`).toBe(names.length);
     }
+    expect(rooms).toEqual(old);
   });
 });

@@ -1,4 +1,5 @@
 // Every change of the rooms list ends here: what follows from where the rooms stand is worked out anew.
+import { copyRecord } from '../plainRecords.ts';
 import type { AnyChamber, Chamber, Layer, WallId } from '../records.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { followClimate } from '../room/outdoorAir.ts';
@@ -9,7 +10,7 @@ import { copyLayers, faceStreet, leaveHost, partBeyond, seenFrom } from './beyon
 import { type Contacts, contactsOf, key, longestContact } from './contacts.ts';
 import { applyInner } from './innerRooms.ts';
 import { keepUnchanged } from './keepUnchanged.ts';
-import { EPS, pinnedCopy, resolve } from './places.ts';
+import { EPS, pin, resolve } from './places.ts';
 import { roundMm } from './rects.ts';
 
 /** Lists that came out of `syncLinks`. */
@@ -26,7 +27,8 @@ export function isSynced(chambers: readonly AnyChamber[]): boolean {
  * worked out for it is still known.
  */
 export function syncLinks(chambers: readonly Chamber[]): Chamber[] {
-  const copy = pinnedCopy(chambers);
+  const copy = copyRecord(chambers) as Chamber[];
+  pin(copy);
   const corners = resolve(copy);
   for (const chamber of copy) {
     const { x, y } = corners.get(chamber.id)!;

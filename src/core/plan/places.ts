@@ -1,6 +1,5 @@
 // Where rooms stand on the common plan of the object: by coordinates, or behind a wall of another room,
 // which they then follow.
-import { copyRecord } from '../plainRecords.ts';
 import type {
   AnchoredPlace,
   AnyChamber,
@@ -89,9 +88,12 @@ export function pin(chambers: Chamber[]): void {
   pinInRow(chambers);
 }
 
-/** A copy that an operation may change, every room of it with a place. */
-export function pinnedCopy(chambers: readonly Chamber[]): Chamber[] {
-  const copy = copyRecord(chambers) as Chamber[];
+/**
+ * The list for an operation to change, every room of it with a place. It may give a room another place or
+ * another input, but leaves the inputs themselves alone: the old list has them too.
+ */
+export function placedCopy(chambers: readonly Chamber[]): Chamber[] {
+  const copy = chambers.map((chamber) => ({ ...chamber }));
   pin(copy);
   return copy;
 }
@@ -127,7 +129,7 @@ export function placeChambers(chambers: readonly AnyChamber[], rootId: string): 
   if (!root) return [];
   const corners = chambers.every((chamber) => chamber.at)
     ? undefined
-    : resolve(pinnedCopy(chambers as Chamber[]));
+    : resolve(placedCopy(chambers as Chamber[]));
   const cornerOf = (chamber: AnyChamber) => corners?.get(chamber.id) ?? chamber.at!;
   const origin = cornerOf(root);
   return [root, ...chambers.filter((chamber) => chamber !== root)].map((chamber) => {

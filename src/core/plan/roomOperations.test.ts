@@ -188,6 +188,14 @@ describe('a room that others stand behind', () => {
   });
 });
 
+it('keeps what is known of the rooms that a change does not reach', () => {
+  const rooms = syncLinks([room('P', [0, 0], [12, 8, 5]), room('Q', [40, 0], [6, 8, 5])]);
+  const away = { x: 0, y: -20, length: 9, width: 8 };
+  for (const after of [setRect(rooms, 'P', away), setRects(rooms, [{ id: 'P', r: away }])]) {
+    expect(named(after, 'Q').input).toBe(named(rooms, 'Q').input);
+  }
+});
+
 it('keeps the coolers that were placed by hand until the size changes', () => {
   const coolers = [{ wall: 'wallA' as const, pos: 0.5 }];
   const rooms = syncLinks([room('P', [0, 0], [12, 8, 5], { equipment: { coolers } })]);

@@ -17,7 +17,7 @@ import {
   renumber,
 } from './names.ts';
 import { doorForChamber, doorToFreeWall } from './newRoomDoor.ts';
-import { dependents, freeze, isAnchored, newId, pinnedCopy } from './places.ts';
+import { dependents, freeze, isAnchored, newId, placedCopy } from './places.ts';
 import { type PlanRect, roundMm } from './rects.ts';
 
 /** Corridors and machine rooms are existing rooms with a name and air of their own. */
@@ -58,7 +58,7 @@ export function addAdjacent(
     input,
     place: { to: id, wall, offset: 0 },
   };
-  const copy = pinnedCopy(chambers);
+  const copy = placedCopy(chambers);
   copy.splice(name === undefined ? index + 1 : copy.length, 0, added);
   return { chambers: syncLinks(name === undefined ? renumber(copy) : copy), newId: roomId };
 }
@@ -74,7 +74,7 @@ export function addRoom(chambers: Chamber[], kind: RoomKind, rect: PlanRect, roo
   delete input.existingRoom;
   delete input.machineRoom;
   input.room = { ...input.room, ...sidesOf(rect), ...KIND_AIR[kind] };
-  const copy = pinnedCopy(chambers);
+  const copy = placedCopy(chambers);
   if (kind === 'chamber') {
     if (purposeIn(input) === 'none') input.equipment = { ...input.equipment, cooler: { purpose: 'auto' } };
   } else {
@@ -85,7 +85,7 @@ export function addRoom(chambers: Chamber[], kind: RoomKind, rect: PlanRect, roo
     delete input.equipment;
   }
   if (kind === 'machine') {
-    for (const chamber of copy) delete chamber.input.machineRoom;
+    for (const chamber of copy) notMachineRoom(chamber);
     input.machineRoom = true;
   }
   const taken = chambers.map((chamber) => chamber.name);
@@ -104,7 +104,7 @@ export function copyChamberTo(chambers: Chamber[], id: string, rect: PlanRect): 
   const taken = chambers.map((chamber) => chamber.name);
   const name = input.existingRoom ? freeName(base, taken) : CHAMBER_NAME;
   const roomId = newId();
-  return settle([...pinnedCopy(chambers), { id: roomId, name, input, place: cornerOf(rect) }], roomId);
+  return settle([...placedCopy(chambers), { id: roomId, name, input, place: cornerOf(rect) }], roomId);
 }
 
 /**
@@ -112,7 +112,7 @@ export function copyChamberTo(chambers: Chamber[], id: string, rect: PlanRect): 
  * are.
  */
 export function setRect(chambers: Chamber[], id: string, rect: PlanRect, move = false): Chamber[] {
-  const copy = pinnedCopy(chambers);
+  const copy = placedCopy(chambers);
   const chamber = copy.find((one) => one.id === id);
   if (!chamber) return chambers;
   if (move) freeze(copy, followersOf(copy, id));
@@ -122,7 +122,7 @@ export function setRect(chambers: Chamber[], id: string, rect: PlanRect, move = 
 
 /** Places and sizes several rooms at once; all others stay where they are. */
 export function setRects(chambers: Chamber[], changes: readonly { id: string; r: PlanRect }[]): Chamber[] {
-  const copy = pinnedCopy(chambers);
+  const copy = placedCopy(chambers);
   const byId = new Map(copy.map((chamber) => [chamber.id, chamber]));
   const changed = changes.filter(({ id }) => byId.has(id));
   if (changed.length === 0) return chambers;
@@ -136,15 +136,17 @@ export function setRects(chambers: Chamber[], changes: readonly { id: string; r:
 
 /** The caller sees to it that one room stays. */
 export function removeChamber(chambers: Chamber[], id: string): Chamber[] {
-  const copy = pinnedCopy(chambers);
+  const copy = placedCopy(chambers);
   freeze(copy, followersOf(copy, id));
   const rest = copy.filter((chamber) => chamber.id !== id);
-  for (const { input } of rest) {
-    for (const surface of input.surfaces) {
+  for (const chamber of rest) {
+    if (!chamber.input.surfaces.some((surface) => surface.adjacentChamberId === id)) continue;
+    chamber.input = copyRecord(chamber.input);
+    for (const surface of chamber.input.surfaces) {
       if (surface.adjacentChamberId !== id) continue;
       unlink(surface);
       // Beyond a wall of the existing building stays what was there.
-      if (!surface.noPanels) faceStreet(surface, input.climate);
+      if (!surface.noPanels) faceStreet(surface, chamber.input.climate);
     }
   }
   return syncLinks(renumber(rest));
@@ -152,7 +154,7 @@ export function removeChamber(chambers: Chamber[], id: string): Chamber[] {
 
 /** The order of the list numbers the chambers and decides who carries a shared wall. */
 export function moveChamberTo(chambers: Chamber[], id: string, index: number): Chamber[] {
-  const copy = pinnedCopy(chambers);
+  const copy = placedCopy(chambers);
   const chamber = copy.find((one) => one.id === id);
   if (!chamber) return chambers;
   const rest = copy.filter((one) => one !== chamber);
@@ -167,14 +169,17 @@ export function setExistingRoom(
   existing: boolean,
   machine = false,
 ): Chamber[] {
-  const copy = pinnedCopy(chambers);
+  const copy = placedCopy(chambers);
   const chamber = copy.find((one) => one.id === id);
   if (!chamber) return chambers;
   const isMachineRoom = existing && machine;
-  for (const { id: other, input } of copy) if (isMachineRoom || other === id) delete input.machineRoom;
-  if (existing) chamber.input.existingRoom = true;
-  else delete chamber.input.existingRoom;
-  if (isMachineRoom) chamber.input.machineRoom = true;
+  if (isMachineRoom) copy.forEach(notMachineRoom);
+  const { existingRoom: _e, machineRoom: _m, ...input } = chamber.input;
+  chamber.input = {
+    ...input,
+    ...(existing && { existingRoom: true }),
+    ...(isMachineRoom && { machineRoom: true }),
+  };
   return syncLinks(copy);
 }
 
@@ -191,15 +196,22 @@ function followersOf(chambers: readonly Chamber[], id: string): string[] {
 }
 
 function applyRect(chamber: Chamber, rect: PlanRect): void {
-  const { input } = chamber;
+  const { room, equipment } = chamber.input;
   const sides = sidesOf(rect);
-  if (sides.length !== input.room.length || sides.width !== input.room.width) {
-    input.room = { ...input.room, ...sides };
+  if (sides.length !== room.length || sides.width !== room.width) {
+    chamber.input = { ...chamber.input, room: { ...room, ...sides } };
     // Coolers placed by hand are placed anew for the new size.
-    delete input.equipment?.coolers;
-    delete input.equipment?.evaporators;
+    const { coolers: _c, evaporators: _e, ...rest } = equipment ?? {};
+    if (equipment) chamber.input.equipment = rest;
   }
   chamber.place = cornerOf(rect);
+}
+
+/** A project has one machine room at the most. */
+function notMachineRoom(chamber: Chamber): void {
+  if (!chamber.input.machineRoom) return;
+  const { machineRoom: _, ...input } = chamber.input;
+  chamber.input = input;
 }
 
 function sidesOf({ length, width }: PlanRect) {
