@@ -2,7 +2,7 @@
 // counter-clockwise, like the positions of doors and coolers.
 import type { PlanRect } from '../plan/rects.ts';
 import type { PlanPoint, WallId } from '../records.ts';
-import { wallLine } from '../room/surfaces.ts';
+import { OUT, wallLine } from '../room/surfaces.ts';
 
 export interface WallRun {
   /** Where the run starts. */
@@ -13,14 +13,6 @@ export interface WallRun {
   /** Away from the room, of length 1. */
   out: PlanPoint;
 }
-
-/** Away from the room. */
-export const OUT: Readonly<Record<WallId, PlanPoint>> = {
-  wallA: { x: -1, y: 0 },
-  wallB: { x: 0, y: -1 },
-  wallC: { x: 1, y: 0 },
-  wallD: { x: 0, y: 1 },
-};
 
 export function wallSeg(rect: PlanRect, wall: WallId): WallRun {
   const { p0, length } = wallLine(wall, rect.length, rect.width);

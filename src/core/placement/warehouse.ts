@@ -6,8 +6,8 @@ import type { PlanRect } from '../plan/rects.ts';
 import type { AnyChamber, Door, WallId } from '../records.ts';
 import type { PlannedEquipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
-import { isWall } from '../room/surfaces.ts';
-import { OUT, pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
+import { isWall, OUT } from '../room/surfaces.ts';
+import { pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
 
 export interface Warehouse {
   /** Counted from the corner of the first room. */

@@ -10,7 +10,7 @@ import type {
   WallId,
 } from '../records.ts';
 import { rounded, roundTo } from '../text/numbers.ts';
-import { isAlongX, isWall, OPPOSITE, WALL_LETTERS, wallLine } from './surfaces.ts';
+import { isAlongX, isWall, OPPOSITE, OUT, WALL_LETTERS, wallLine } from './surfaces.ts';
 
 /** Overhangs of a new roof at the eaves and at the verges, m. */
 export const DEFAULT_ROOF_EAVE_M = 0.25;
@@ -145,14 +145,6 @@ export function roofGeom(room: RoomInput, roof?: RoofInput): RoofGeometry {
   };
 }
 
-/** Outwards, as x and y. */
-const NORMAL: Readonly<Record<WallId, readonly [x: number, y: number]>> = {
-  wallA: [-1, 0],
-  wallB: [0, -1],
-  wallC: [1, 0],
-  wallD: [0, 1],
-};
-
 /**
  * The heights under the roof along a wall, with the ridge where it crosses. `from` and `to` are metres from
  * the start of the wall's run and may lie beyond its ends; `offset` moves the line outwards.
@@ -165,7 +157,7 @@ export function wallProfile(
   offset = 0,
 ): ProfilePoint[] {
   const pointAt = pointsOf(g, wall);
-  const [nx, ny] = NORMAL[wall];
+  const out = OUT[wall];
   const at = [from, to];
   if (g.kind === 'gable' && g.axis !== undefined) {
     const start = pointAt(0)[g.axis];
@@ -177,7 +169,7 @@ export function wallProfile(
     .sort((a, b) => a - b)
     .map((u) => {
       const { x, y } = pointAt(u);
-      return [u, g.h(x + offset * nx, y + offset * ny)];
+      return [u, g.h(x + offset * out.x, y + offset * out.y)];
     });
 }
 

@@ -17,6 +17,14 @@ export const OPPOSITE: Readonly<Record<WallId, WallId>> = {
   wallD: 'wallB',
 };
 
+/** Away from the room, of length 1. */
+export const OUT: Readonly<Record<WallId, PlanPoint>> = {
+  wallA: { x: -1, y: 0 },
+  wallB: { x: 0, y: -1 },
+  wallC: { x: 1, y: 0 },
+  wallD: { x: 0, y: 1 },
+};
+
 export const WALL_LETTERS: Readonly<Record<WallId, string>> = {
   wallA: 'А',
   wallB: 'Б',

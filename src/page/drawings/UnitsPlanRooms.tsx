@@ -1,10 +1,10 @@
 import { memo, useMemo } from 'react';
 import { memoByRef } from '../../core/memo.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
-import { OUT, wallSeg } from '../../core/placement/wallRuns.ts';
+import { wallSeg } from '../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { WorkingChamber } from '../../core/records.ts';
-import { isWall, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts';
+import { isWall, OUT, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts';
 import { storageLayout } from '../../core/storage/storage.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './UnitsPlan.module.css';

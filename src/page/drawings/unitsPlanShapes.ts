@@ -1,12 +1,12 @@
 // The blocks of the plan of units as they lie in its picture, and the places of the texts beside them.
 import type { CoolerSpot } from '../../core/placement/coolerSpots.ts';
 import type { UnitPlan } from '../../core/placement/units.ts';
-import { OUT, pointBeside, wallSeg } from '../../core/placement/wallRuns.ts';
+import { pointBeside, wallSeg } from '../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import { rightOf, topOf } from '../../core/plan/rects.ts';
 import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
 import { isOpening } from '../../core/room/doorTypes.ts';
-import { isAlongX } from '../../core/room/surfaces.ts';
+import { isAlongX, OUT } from '../../core/room/surfaces.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
 import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
 
