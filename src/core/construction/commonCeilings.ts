@@ -110,24 +110,6 @@ function joined(candidates: readonly AnyChamber[], chambers: readonly AnyChamber
   return groups;
 }
 
-export interface CeilingRows {
-  rows: CeilingRow[];
-  /** Trusses follow one another along x. */
-  alongX: boolean;
-  /** Their places in that direction. */
-  trussAt: readonly number[];
-}
-
-/** The outline of a group, cut at the trusses and into rectangles. */
-export function contourCeilingRows(
-  group: CeilingGroup,
-  chambers: readonly AnyChamber[],
-  build: BuildSettings,
-): CeilingRows {
-  const { alongX, trussAt } = trussLayout(chambers, build);
-  return { rows: ceilingRows(group.rects, alongX, trussAt), alongX, trussAt };
-}
-
 /** An interval; `u` follows the trusses, `v` lies across. */
 type Interval = [from: number, to: number];
 
@@ -136,7 +118,10 @@ interface Strip {
   u: Interval[];
 }
 
-/** The same for any rectangles and trusses, bay by bay. */
+/**
+ * The outline of a group, cut at the trusses and into rectangles, bay by bay. `alongX`: the trusses follow one
+ * another along x, at these places.
+ */
 export function ceilingRows(
   rects: readonly CeilingRect[],
   alongX: boolean,
@@ -213,7 +198,8 @@ export function contourCeilingLayout(
   build: BuildSettings,
   panelWidthMm: number,
 ): CommonCeiling {
-  const { rows, alongX } = contourCeilingRows(group, chambers, build);
+  const { alongX, trussAt } = trussLayout(chambers, build);
+  const rows = ceilingRows(group.rects, alongX, trussAt);
   const { thicknessMm, filler } = group;
   const warnings: string[] = [];
   const layouts = rows.map((row, i): PanelSurface => {

@@ -52,12 +52,12 @@ export function floorBuildUpMm(build: BuildSettings, { input }: AnyChamber): num
 }
 
 /** The rooms that are built on the ground. */
-export function groundChambers<C extends AnyChamber>(chambers: readonly C[]): C[] {
+function groundChambers<C extends AnyChamber>(chambers: readonly C[]): C[] {
   return chambers.filter(({ input }) => !input.existingBuilding && !input.existingRoom && !input.inside);
 }
 
 /** Design depth of frost by СП 22.13330.2016; nothing without a frost sum. */
-export function frostDepth(build: BuildSettings): number | undefined {
+function frostDepth(build: BuildSettings): number | undefined {
   const { frostMt, soil } = usableBuild(build);
   return frostMt === undefined ? undefined : roundCm(FROST_FACTOR * SOILS[soil].d0 * Math.sqrt(frostMt));
 }

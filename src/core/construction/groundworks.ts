@@ -9,8 +9,7 @@ import { inMm } from './panelCut.ts';
 import { panelMm } from './surfacePanels.ts';
 
 /** Band around the rooms that loses its topsoil too. */
-export const STRIP_BAND_M = 1;
-export const STRIP_BAND_LABEL = '1 м';
+const STRIP_BAND_M = 1;
 
 /** A plinth that stands higher above the ground holds back the fill behind it. */
 const RETAINING_M = 0.5;
@@ -47,7 +46,7 @@ export interface Earthworks {
 }
 
 /** The underside of a floor. */
-export interface FloorPiece {
+interface FloorPiece {
   area: number;
   bottom: number;
 }
@@ -75,7 +74,7 @@ export function plinthSizes({
 }
 
 /** The wall that carries the outer panels; nothing where there are no outer walls. */
-export function plinthWall(
+function plinthWall(
   levels: GroundLevels,
   run: number,
   { rebarKgM3 }: Pick<BuildSettings, 'rebarKgM3'>,
@@ -102,7 +101,7 @@ export function plinthWall(
 }
 
 /** Topsoil goes, compacted sand and gravel comes. `run` of the outer walls, `pits`: m³ around the foundations. */
-export function earthworks(
+function earthworks(
   levels: GroundLevels,
   pieces: readonly FloorPiece[],
   run: number,
@@ -137,11 +136,7 @@ export function earthworks(
 }
 
 /** How much of a wall the room shares with other rooms of the set, m. */
-export function sharedWallLength(
-  { input }: AnyChamber,
-  surface: Surface,
-  chambers: readonly AnyChamber[],
-): number {
+function sharedWallLength({ input }: AnyChamber, surface: Surface, chambers: readonly AnyChamber[]): number {
   if (!isWall(surface.id)) return 0;
   const isOurs = (id: string | undefined) => chambers.some((chamber) => chamber.id === id);
   const length = wallLen(surface.id, input.room);
@@ -241,7 +236,7 @@ function floorItems(works: Omit<FloorWorks, 'items'>, build: BuildSettings): Bui
       title: `Срезка растительного слоя (чернозёма)${earth.cutM3 > 0 ? ' и выемка грунта под пирог пола' : ''} с погрузкой и вывозом`,
       spec: joined([
         earth.stripM3 > 0 &&
-          `${decimalText(earth.stripAreaM2)} м² × ${build.topsoilMm} мм (контур камер и ${STRIP_BAND_LABEL} вокруг)`,
+          `${decimalText(earth.stripAreaM2)} м² × ${build.topsoilMm} мм (контур камер и ${STRIP_BAND_M} м вокруг)`,
         earth.cutM3 > 0 && `выемка ${decimalText(earth.cutM3)} м³`,
       ]),
       qty: dug,

@@ -54,7 +54,7 @@ const HANGER_EXTRA_M = 0.1;
  * Steel of a ceiling: `lines` of `perLine` hangers `hangerM` long over `run`, under a ceiling `spanM` wide, with
  * beams over `beamSpanM`. `pPoint` is what one hanger carries, kN.
  */
-export function hangerSteel(
+function hangerSteel(
   lines: number,
   perLine: number,
   run: number,
@@ -70,7 +70,7 @@ export function hangerSteel(
 }
 
 /** Whether the ceiling of the room hangs on an existing building. */
-export function isHallChamber({ input }: WorkingChamber): boolean {
+function isHallChamber({ input }: WorkingChamber): boolean {
   return input.existingBuilding === true && !input.existingRoom && !hasPanelRoof(input);
 }
 

@@ -25,12 +25,12 @@ export interface SteelSection {
 export type SectionBrief = Pick<SteelSection, 'name' | 'h' | 'b' | 't' | 'mass'>;
 
 /** Yield strength and elastic modulus in MPa, density in kg/m³. */
-export const STEEL = { Ry: 240, E: 206_000, density: 7850 } as const;
+const STEEL = { Ry: 240, E: 206_000, density: 7850 } as const;
 
 /** kN for a kg. */
 export const G = 9.81 / 1000;
 /** Service factor of the members. */
-export const GC = 0.95;
+const GC = 0.95;
 /** Design strength, kN/cm². */
 export const R = STEEL.Ry * GC * 0.1;
 
@@ -111,8 +111,8 @@ export function sectionBrief({ name, h, b, t, mass }: SteelSection): SectionBrie
 }
 
 /** Share of its strength that a compressed member keeps at a slenderness: curve b of СП 16.13330.2017. */
-export function bucklingFactor(slenderness: number, Ry: number = STEEL.Ry, E: number = STEEL.E): number {
-  const reduced = slenderness * Math.sqrt(Ry / E);
+export function bucklingFactor(slenderness: number): number {
+  const reduced = slenderness * Math.sqrt(STEEL.Ry / STEEL.E);
   if (reduced <= 0.4) return 1;
   if (reduced > 4.5) return 7.6 / reduced ** 2;
   const delta = 9.87 * (1 - 0.04 + 0.09 * reduced) + reduced ** 2;
@@ -151,7 +151,7 @@ export function compressionLimit(section: SteelSection, length: number): number 
 }
 
 /** A hollow section with corners of radius 2t outside and t inside; h, b and t in mm. */
-export function tube(h: number, b: number, t: number): SteelSection {
+function tube(h: number, b: number, t: number): SteelSection {
   const sharp = h * b - (h - 2 * t) * (b - 2 * t);
   const area = sharp - (4 - Math.PI) * ((2 * t) ** 2 - t ** 2);
   const inertia = (w: number, d: number) =>
@@ -161,7 +161,7 @@ export function tube(h: number, b: number, t: number): SteelSection {
 }
 
 /** A thin-walled channel, measured on the middle line of its wall. */
-export function bentChannel(h: number, b: number, t: number): SteelSection {
+function bentChannel(h: number, b: number, t: number): SteelSection {
   const [web, flange] = [h - t, b - t];
   const flanges = 2 * flange * t;
   const area = t * (h + 2 * flange);
@@ -172,7 +172,7 @@ export function bentChannel(h: number, b: number, t: number): SteelSection {
 }
 
 /** `s`, `t` and `r`: thickness of web and flange and the radius between them, mm. */
-export function iBeam(name: string, h: number, b: number, s: number, t: number, r: number): SteelSection {
+function iBeam(name: string, h: number, b: number, s: number, t: number, r: number): SteelSection {
   const web = h - 2 * t;
   const area = 2 * b * t + web * s + (4 - Math.PI) * r ** 2;
   const ix = (b * h ** 3 - (b - s) * web ** 3) / 12;

@@ -46,10 +46,7 @@ function unitsOf(lines: readonly EstimateLine[]): Map<string, UnitContext> {
  * One model has one price, although it was worked out from the load of each room: the mean over all coolers of
  * the model. Only the lines whose keys are given take part.
  */
-export function evenCoolerPrices(
-  lines: readonly EstimateLine[],
-  pricedHere: ReadonlySet<string>,
-): EstimateLine[] {
+function evenCoolerPrices(lines: readonly EstimateLine[], pricedHere: ReadonlySet<string>): EstimateLine[] {
   const estimated = lines.filter(
     ({ key, cooler, priceStatus }) => cooler && priceStatus === 'оценка' && pricedHere.has(key),
   );

@@ -8,9 +8,9 @@ import { alongRun, clampAlong, insideRoom, pipeDistance, pointBeside, type WallR
 import type { BuildingOutline, OuterWall } from './warehouse.ts';
 
 /** Between two units as a pipe runs, m: the step of their shift along a wall. */
-export const UNIT_GAP = 1.8;
+const UNIT_GAP = 1.8;
 /** The same inside the machine room. */
-export const MACHINE_GAP = 1.8;
+const MACHINE_GAP = 1.8;
 /** Two units this much closer still stand apart, m. */
 const GAP_SLACK = 0.01;
 /** What a unit that steps aside keeps from the ends of its wall, m. */
