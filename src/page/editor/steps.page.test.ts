@@ -94,10 +94,18 @@ it('stores an explicit no where apples would have a gas-tight door', async () =>
 
 it('selects a surface by keyboard', async () => {
   await stage('Ограждения и панели');
+  await properties().getByText('Двери можно двигать').scrollIntoViewIfNeeded();
   await button('Пол').focus();
   await page.keyboard.press('Enter');
-  await properties().getByRole('heading', { name: 'Пол' }).waitFor();
+  const about = properties().getByRole('heading', { name: 'Пол' });
+  await expect.poll(() => about.evaluate(isInSight)).toBe(true);
   await properties().getByRole('checkbox', { name: 'Обогрев основания пола' }).check();
   const floor = page.getByRole('row', { name: /Пол/ });
   await expect.poll(() => floor.getByRole('textbox', { name: 't за ней, °C' }).inputValue()).toBe('5');
 });
+
+/** Runs in the page. */
+function isInSight(element: Element): boolean {
+  const { x, y } = element.getBoundingClientRect();
+  return document.elementFromPoint(x + 2, y + 2) === element;
+}

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import {
   compassPoint,
   FINISH_TITLES,
@@ -34,8 +35,14 @@ export function SurfacePanel({ editor, surface }: SurfaceProps) {
   const adjacency = adjacencyOf(surface);
   const isIndoors = adjacency === 'adjacentRoom' || adjacency === 'corridor';
   const props = { editor, surface };
+  const section = useRef<HTMLElement>(null);
+  useEffect(() => {
+    // Chosen in the table or the picture, the surface comes into sight; a door's wall named here moves nothing.
+    const isNamedHere = section.current!.closest('aside')?.contains(document.activeElement);
+    if (!isNamedHere) section.current!.scrollIntoView();
+  }, []);
   return (
-    <section>
+    <section ref={section}>
       <h4>
         {surfaceTitle(input, surface)}
         {azimuth !== undefined && ` · обращена на ${compassPoint(azimuth)}`}
