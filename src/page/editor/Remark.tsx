@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
 import { classes } from '../kit/classes.ts';
+import { Icon } from '../kit/Icon.tsx';
 import styles from './Remark.module.css';
 
-const MARKS = { ok: '✓', warn: '⚠', error: '⛔' };
+// Not every machine has a letter for the last one.
+const MARKS = { ok: '✓', warn: '⚠', error: <Icon name="stop" size={13} title="⛔" /> };
 
 /** A line of the program beside the fields it speaks of; its mark says whether there is something to do. */
 export function Remark({ kind, children }: { kind?: keyof typeof MARKS | undefined; children: ReactNode }) {

@@ -1,0 +1,192 @@
+import { renderToStaticMarkup } from 'react-dom/server';
+import { describe, expect, it } from 'vitest';
+import { findModel } from '../../../core/coolers/coolerCatalog.ts';
+import type { CoolerDesign } from '../../../core/coolers/design.ts';
+import { calculate } from '../../../core/loads/calculate.ts';
+import { chamberCoolerDesign } from '../../../core/placement/chamberCoolers.ts';
+import { workingChambers } from '../../../core/placement/coolerLoads.ts';
+import { setPurpose } from '../../../core/project/regimeSetters.ts';
+import type { Chamber, ChamberInput, EquipmentInput } from '../../../core/records.ts';
+import { DEFAULT_EQUIPMENT } from '../../../core/refrigeration/equipment.ts';
+import { selectCompressors } from '../../../core/refrigeration/selection.ts';
+import { outdoorInput } from '../../../core/room/defaultInput.ts';
+import { BalanceEffectLine } from './BalanceEffectLine.tsx';
+import { CoolerModelCard } from './CoolerModelCard.tsx';
+import { candidateText, unitRemarks } from './compressorTexts.ts';
+import { reserveText } from './coolerTexts.ts';
+import { atLeastZero, coolerCount, equipEdits, kelvins } from './equipEdits.ts';
+import { isOpenable } from './modelFacts.ts';
+import { judgeChoice, rankModels } from './modelRanking.ts';
+
+const textOf = (markup: string) => markup.replace(/<[^>]*>/g, '').replaceAll('&nbsp;', ' ');
+
+describe('a choice of the engineer', () => {
+  const stored: EquipmentInput = {
+    ...DEFAULT_EQUIPMENT,
+    cooler: { purpose: 'produce', finMm: 5, catalogModel: 'BS-130/10A5' },
+    coolers: [{ wall: 'wallA', pos: 0.5 }],
+    throwM: 12,
+  };
+  const after = (edit: (edits: ReturnType<typeof equipEdits>) => void) => {
+    const input = { ...outdoorInput(), equipment: stored };
+    edit(equipEdits((change) => change(input)));
+    return input.equipment;
+  };
+
+  it('is deleted when it is cleared', () => {
+    expect(after(({ setS }) => setS({ finMm: undefined })).cooler).toEqual({
+      purpose: 'produce',
+      catalogModel: 'BS-130/10A5',
+    });
+    expect(Object.keys(after(({ setEq }) => setEq({ throwM: undefined })))).not.toContain('throwM');
+  });
+
+  it('takes placed coolers with it where the type changes, and only there', () => {
+    const { coolers, throwM, ...kept } = stored;
+    expect(after(({ setS }) => setS({ type: 'cubic' }, true))).toEqual({
+      ...kept,
+      cooler: { ...stored.cooler, type: 'cubic' },
+    });
+    expect(after(({ setS }) => setS({ finMm: 7 }))).toMatchObject({ coolers, throwM });
+  });
+
+  it.each([
+    [kelvins(7.25), 7.3],
+    [kelvins(0.04), undefined],
+    [kelvins(-3), undefined],
+    [atLeastZero(0), 0],
+    [atLeastZero(-1), undefined],
+    [coolerCount(0, 24).evaporators, 1],
+    [coolerCount(2.6, 24).evaporators, 3],
+    [coolerCount(30, 24).evaporators, 24],
+  ])('is stored as case %#: %s', (value, expected) => expect(value).toBe(expected));
+});
+
+/** The working list with one room, and its coolers. */
+function room(change: (input: ChamberInput) => void) {
+  const input = outdoorInput();
+  change(input);
+  const chambers = workingChambers([{ id: 'c1', name: 'Камера 1', input } satisfies Chamber], undefined);
+  const working = chambers[0]!.input;
+  const result = calculate(working);
+  return { chambers, input: working, result, dsg: chamberCoolerDesign(chambers, 'c1', working, result) };
+}
+
+describe('the chosen model', () => {
+  const chosen = (capKw: number, needKw: number, count = 2) =>
+    ({
+      count,
+      model: { m: findModel('BS-130/10A5'), capW: capKw * 1000, reservePct: (capKw / needKw - 1) * 100 },
+    }) as CoolerDesign;
+
+  it.each([
+    { capKw: 5.2, needKw: 5, unitKw: 10.6, weak: true, small: false, count: 3 },
+    { capKw: 4.9, needKw: 4.8, unitKw: 10, weak: true, small: false, count: 3 },
+    { capKw: 4.9, needKw: 4.8, unitKw: 9.8, weak: false, small: false, count: undefined },
+    { capKw: 4.985, needKw: 5, unitKw: undefined, weak: false, small: false, count: 3 }, // −0.3 %
+    { capKw: 0.3, needKw: 5, unitKw: undefined, weak: false, small: true, count: undefined }, // 34 of them
+  ])('of $capKw kW against $needKw kW and a unit of $unitKw kW', ({ capKw, needKw, unitKw, ...expected }) => {
+    const unit = unitKw === undefined ? {} : { unitW: unitKw * 1000 };
+    expect(judgeChoice(chosen(capKw, needKw), 2 * needKw, unit)).toMatchObject(
+      expected.count === undefined ? { weak: expected.weak, small: expected.small } : expected,
+    );
+  });
+
+  it('is not blamed twice for its capacity', () => {
+    const { input, dsg, result } = room((changed) => {
+      setPurpose(changed, 'dispatch');
+      changed.equipment!.cooler!.catalogModel = 'FHD 711-3 L';
+    });
+    const judgement = judgeChoice(dsg, result.q0, rankModels(input, dsg))!;
+    expect(judgement.reasons).toContain('малая скорость вентиляторов (L)');
+    expect(judgement.reasons.join()).not.toMatch(/мала: |велика: /);
+  });
+});
+
+describe('the card of a model', () => {
+  const { chambers, input, result, dsg } = room((changed) => setPurpose(changed, 'chilled'));
+  const card = (model: string, tab: 'dims' | 'tech' | 'docs') => {
+    const m = findModel(model)!;
+    const rating = { m, capW: 2000, needW: 2000, reservePct: 0, calculated: true, why: [], small: false };
+    const noop = () => {};
+    return textOf(
+      renderToStaticMarkup(
+        <CoolerModelCard
+          {...{ chambers, tab }}
+          previewed={rating}
+          chosen={undefined}
+          t0={input.room.tRoom - dsg.r.dt}
+          count={1}
+          q0={result.q0}
+          chamberId="c1"
+          onTab={noop}
+          choose={noop}
+        />,
+      ),
+    );
+  };
+
+  it('tells an estimate from the figures of a maker', () => {
+    const estimated = card('BS-230/20A5', 'tech');
+    expect(estimated).toContain('оценка по ряду, не данные производителя');
+    expect(estimated).toContain('(оценка)');
+    expect(estimated).toMatch(/Шаг ламелей≈ 5,0 мм/);
+    expect(card('BS-230/20A5', 'dims')).toContain('L, мм≈ 1320');
+
+    const stated = card('BS-130/10A5', 'tech');
+    expect(stated).toContain('(пересчёт)');
+    expect(stated).not.toMatch(/≈|каталог, с\./);
+    expect(card('BS-130/10A5', 'dims')).toContain('L, мм730');
+    expect(card('BS-130/10A5', 'docs')).toContain('выгрузка 2026-12-07.');
+  });
+
+  it.each([
+    { capKw: 0.995, text: 'хватает, запас 0 %' },
+    { capKw: 1.05, text: 'хватает, запас +5 %' },
+    { capKw: 0.994, text: 'не хватает 0,01 кВт на ВО' },
+  ])('says what $capKw of the need means', ({ capKw, text }) => {
+    const effect = { q0: 10, fansKw: 1, defrostKw: 0, follows: true };
+    const line = textOf(
+      renderToStaticMarkup(
+        <BalanceEffectLine effect={effect} q0={10.5} count={10} capKw={capKw} small={false} />,
+      ),
+    );
+    expect(line).toContain(text);
+    expect(line).toContain('10,00 кВт (-0,50 к нынешним)');
+  });
+
+  it.each([
+    ['https://maker.ru/model', true],
+    ['https://dekna.example/calculate', false],
+    ['javascript:alert(1)', false],
+    ['каталог.pdf', false],
+  ])('opens %s: %s', (url, expected) => expect(isOpenable(url)).toBe(expected));
+});
+
+it.each([
+  [0, '0'],
+  [-0.5, '0'],
+  [-3.4, '−3'],
+  [1234.4, '+1234'],
+])('writes a reserve of %s as %s', (percent, text) => expect(reserveText(percent)).toBe(text));
+
+it('says what the figures of a compressor rest on', () => {
+  const duty = { refrigerant: 'R507A', t0: -25, tc: 42, qEachW: 8000 } as const;
+  const [first] = selectCompressors({ type: 'piston', brand: 'Bitzer', ...duty });
+  expect([first!.c.model, Math.round(first!.capW / 10)]).toEqual(['4CES-6Y', 849]);
+  expect(candidateText(first!)).toBe(
+    'мотор 2: универсальный для средне- и низкотемпературного холода; пересчёт: по двум точкам каталога: −10/45 и −35/40',
+  );
+  const scrolls = selectCompressors({ type: 'scroll', brand: 'Copeland', ...duty, t0: -10 });
+  expect(scrolls.length).toBeGreaterThan(0);
+  for (const scroll of scrolls) {
+    expect(candidateText(scroll)).toMatch(/(^|; )оценка по ряду/);
+  }
+});
+
+it('leaves to the line of the chosen compressor what that line says', () => {
+  const issue = (code: 'count' | 'duty' | 'digital', level: 'warn' | 'info') => ({ code, level, text: code });
+  const issues = [issue('count', 'warn'), issue('duty', 'warn'), issue('digital', 'info')];
+  expect(unitRemarks(issues, true)).toEqual({ infos: [issues[2]], warnings: [], count: issues[0] });
+  expect(unitRemarks(issues, false).warnings).toEqual([issues[1]]);
+});
