@@ -6,12 +6,13 @@ import {
   type ReactNode,
   useContext,
   useEffect,
+  useLayoutEffect,
   useRef,
   useState,
 } from 'react';
 import { isDoubleClick, isDrag, wheelZoomFactor, ZOOM_STEP } from './gestures.ts';
 import styles from './PanZoom.module.css';
-import { fitFactor, gridCellPx, WHOLE_VIEW, zoomAbout } from './panZoomView.ts';
+import { fitDrawing, gridCellPx, type PanZoomFit, type PanZoomView, zoomAbout } from './panZoomView.ts';
 import { ZoomButtons } from './ZoomButtons.tsx';
 
 export interface PanZoomProps {
@@ -19,6 +20,8 @@ export interface PanZoomProps {
   resetKey?: unknown;
   /** A click beside everything drawn. */
   onEmpty?: (() => void) | undefined;
+  /** Of the frame's upper left corner something covers this much, px: the whole drawing is shown clear of it. */
+  corner?: { w: number; h: number } | undefined;
   /** A printed sheet: it is enlarged with its lines and texts, on the page's own ground. */
   paper?: boolean;
   /**
@@ -46,32 +49,39 @@ interface Drag {
 }
 
 /** The frame of a flat drawing: wheel, drag and buttons zoom and move it. */
-export function PanZoom({ resetKey, onEmpty, paper = false, children }: PanZoomProps) {
+export function PanZoom({ resetKey, onEmpty, corner, paper = false, children }: PanZoomProps) {
   const frame = useRef<HTMLDivElement>(null);
   const layer = useRef<HTMLDivElement>(null);
-  const [view, setView] = useState(WHOLE_VIEW);
+  const [moved, setMoved] = useState<PanZoomView>();
+  // Until it is moved the drawing follows what covers its frame; then it must not jump.
+  const covered = useRef(corner);
+  if (!moved) covered.current = corner;
+  const fit = useFit(frame, covered.current);
+  const whole: PanZoomView = { k: 1, x: fit.left, y: fit.top };
+  const view = moved ?? whole;
+  const shown = useRef(view);
+  shown.current = view;
   const [smooth, setSmooth] = useState(false);
   const [panning, setPanning] = useState(false);
   const drag = useRef<Drag | undefined>(undefined);
   const swallowClick = useRef(false);
   const lastMiddlePress = useRef(0);
-  const fit = useFitFactor(frame);
 
   const [shownKey, setShownKey] = useState(resetKey);
   if (!Object.is(shownKey, resetKey)) {
     setShownKey(resetKey);
     setSmooth(true);
-    setView(WHOLE_VIEW);
+    setMoved(undefined);
   }
 
   const showAll = () => {
     setSmooth(true);
-    setView(WHOLE_VIEW);
+    setMoved(undefined);
   };
   const zoomFromButton = (factor: number) => {
     const { offsetWidth, offsetHeight } = frame.current!;
     setSmooth(true);
-    setView((now) => zoomAbout(now, factor, { x: offsetWidth / 2, y: offsetHeight / 2 }));
+    setMoved(zoomAbout(view, factor, { x: offsetWidth / 2, y: offsetHeight / 2 }));
   };
 
   useEffect(() => {
@@ -80,7 +90,9 @@ export function PanZoom({ resetKey, onEmpty, paper = false, children }: PanZoomP
     const turn = (event: WheelEvent) => {
       event.preventDefault();
       setSmooth(true);
-      setView((now) => zoomAbout(now, wheelZoomFactor(event), pointIn(element, event)));
+      // Two turns may come before the next picture.
+      shown.current = zoomAbout(shown.current, wheelZoomFactor(event), pointIn(element, event));
+      setMoved(shown.current);
     };
     element.addEventListener('wheel', turn, { passive: false });
     return () => element.removeEventListener('wheel', turn);
@@ -110,11 +122,11 @@ export function PanZoom({ resetKey, onEmpty, paper = false, children }: PanZoomP
       setPanning(true);
       frame.current!.setPointerCapture(event.pointerId);
     }
-    setView(({ k }) => ({
-      k,
+    setMoved({
+      k: view.k,
       x: now.from.x + point.x - now.start.x,
       y: now.from.y + point.y - now.start.y,
-    }));
+    });
   };
   const release = () => {
     swallowClick.current = drag.current?.moved ?? false;
@@ -160,9 +172,18 @@ export function PanZoom({ resetKey, onEmpty, paper = false, children }: PanZoomP
       <div
         ref={layer}
         className={paper ? styles.sheet : styles.layer}
-        style={{ '--k': k, '--x': `${x}px`, '--y': `${y}px`, '--unscale': 1 / (k * fit) } as CSSProperties}
+        style={
+          {
+            '--k': k,
+            '--x': `${x}px`,
+            '--y': `${y}px`,
+            '--left': `${fit.left}px`,
+            '--top': `${fit.top}px`,
+            '--unscale': 1 / (k * fit.scale),
+          } as CSSProperties
+        }
       >
-        <UnitsPerPixel value={1 / fit}>{children}</UnitsPerPixel>
+        <UnitsPerPixel value={1 / fit.scale}>{children}</UnitsPerPixel>
       </div>
       <ZoomButtons
         className={styles.buttons}
@@ -181,15 +202,22 @@ function pointIn(frame: HTMLElement, { clientX, clientY }: { clientX: number; cl
   return { x: (clientX - left) * scale, y: (clientY - top) * scale };
 }
 
-/** Pixels per unit of the drawing while all of it is shown; follows the frame's size and the drawing's own. */
-function useFitFactor(frame: { current: HTMLDivElement | null }): number {
-  const [fit, setFit] = useState(1);
-  useEffect(() => {
+/** Follows the frame's size, the drawing's own and the covered corner. */
+function useFit(
+  frame: { current: HTMLDivElement | null },
+  { w, h }: { w: number; h: number } = { w: 0, h: 0 },
+): PanZoomFit {
+  const [fit, setFit] = useState<PanZoomFit>({ scale: 1, left: 0, top: 0 });
+  useLayoutEffect(() => {
     const element = frame.current!;
     const measure = () => {
       const drawing = element.querySelector<SVGSVGElement>(`.${styles.layer} svg[viewBox]`);
+      if (!drawing) return;
       const box = { width: element.clientWidth, height: element.clientHeight };
-      setFit(drawing ? fitFactor(box, drawing.viewBox.baseVal) : 1);
+      const next = fitDrawing(box, drawing.viewBox.baseVal, { width: w, height: h });
+      const isSame = (now: PanZoomFit) =>
+        now.scale === next.scale && now.left === next.left && now.top === next.top;
+      setFit((now) => (isSame(now) ? now : next));
     };
     measure();
     const resized = new ResizeObserver(measure);
@@ -200,6 +228,6 @@ function useFitFactor(frame: { current: HTMLDivElement | null }): number {
       resized.disconnect();
       redrawn.disconnect();
     };
-  }, [frame]);
+  }, [frame, w, h]);
   return fit;
 }

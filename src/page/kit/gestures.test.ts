@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { isDoubleClick, wheelZoomFactor } from './gestures.ts';
-import { fitFactor, gridCellPx, PAN_ZOOM_MAX, PAN_ZOOM_MIN, WHOLE_VIEW, zoomAbout } from './panZoomView.ts';
+import { fitDrawing, gridCellPx, PAN_ZOOM_MAX, PAN_ZOOM_MIN, zoomAbout } from './panZoomView.ts';
 
 it('zooms by the wheel alike in pixels, lines and pages', () => {
   // e^(−0.15) for a notch of 100 pixels downwards.
@@ -17,7 +17,8 @@ it('takes two presses within 400 ms for one double press, a third for a new firs
 
 it('keeps the point under the pointer in place, also at a limit', () => {
   const at = { x: 300, y: 200 };
-  const under = ({ k, x, y }: typeof WHOLE_VIEW) => [(at.x - x) / k, (at.y - y) / k];
+  const whole = { k: 1, x: 0, y: 0 };
+  const under = ({ k, x, y }: typeof whole) => [(at.x - x) / k, (at.y - y) / k];
   let view = { k: 2, x: -40, y: 30 };
   const before = under(view);
   for (const factor of [1.25, 3, 100, 0.001, 1.7]) {
@@ -25,10 +26,10 @@ it('keeps the point under the pointer in place, also at a limit', () => {
     expect(under(view)[0]).toBeCloseTo(before[0]!, 9);
     expect(under(view)[1]).toBeCloseTo(before[1]!, 9);
   }
-  const largest = zoomAbout(WHOLE_VIEW, 1000, at);
+  const largest = zoomAbout(whole, 1000, at);
   expect(largest.k).toBe(PAN_ZOOM_MAX);
   expect(zoomAbout(largest, 1.25, at)).toEqual(largest);
-  expect(zoomAbout(WHOLE_VIEW, 0.1, at).k).toBe(PAN_ZOOM_MIN);
+  expect(zoomAbout(whole, 0.1, at).k).toBe(PAN_ZOOM_MIN);
 });
 
 it.each([
@@ -40,8 +41,20 @@ it.each([
   expect(gridCellPx(k)).toBeCloseTo(cell, 9);
 });
 
-it('fits a drawing by its tighter side', () => {
-  expect(fitFactor({ width: 800, height: 300 }, { width: 400, height: 300 })).toBe(1);
-  expect(fitFactor({ width: 800, height: 900 }, { width: 400, height: 300 })).toBe(2);
-  expect(fitFactor({ width: 800, height: 900 }, { width: 0, height: 0 })).toBe(1);
+it.each([
+  // A covered corner of 250 × 380 px; all drawings are 400 × 300.
+  { frame: [900, 300], scale: 1, left: 0, top: 0 }, // in the middle, 250 px from both sides
+  { frame: [890, 300], scale: 1, left: 250, top: 0 },
+  { frame: [1050, 600], scale: 2, left: 250, top: 0 },
+  { frame: [800, 980], scale: 2, left: 0, top: 380 },
+])('shows a whole drawing clear of the covered corner of a frame of $frame px', ({ frame, ...fit }) => {
+  const [width, height] = frame as [number, number];
+  expect(fitDrawing({ width, height }, DRAWING, { width: 250, height: 380 })).toEqual(fit);
 });
+
+it('fits a drawing by its tighter side', () => {
+  expect(fitDrawing({ width: 800, height: 900 }, DRAWING).scale).toBe(2);
+  expect(fitDrawing({ width: 800, height: 900 }, { width: 0, height: 0 }).scale).toBe(1);
+});
+
+const DRAWING = { width: 400, height: 300 };

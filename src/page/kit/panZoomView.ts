@@ -9,7 +9,6 @@ export interface PanZoomView {
 
 export const PAN_ZOOM_MIN = 0.5;
 export const PAN_ZOOM_MAX = 40;
-export const WHOLE_VIEW: PanZoomView = { k: 1, x: 0, y: 0 };
 
 const PAN_GRID_PX = 24;
 
@@ -28,11 +27,31 @@ export function gridCellPx(k: number): number {
   return cell;
 }
 
-/** Screen pixels per unit of a drawing that is fitted whole into a box. */
-export function fitFactor(
-  box: { width: number; height: number },
-  viewBox: { width: number; height: number },
-) {
-  const fit = Math.min(box.width / viewBox.width, box.height / viewBox.height);
-  return Number.isFinite(fit) && fit > 0 ? fit : 1;
+interface Size {
+  width: number;
+  height: number;
+}
+
+/** How a whole drawing lies in its frame. */
+export interface PanZoomFit {
+  /** Screen pixels per unit of the drawing. */
+  scale: number;
+  /** What is left free of the frame, px. */
+  left: number;
+  top: number;
+}
+
+/** The whole drawing as large as the frame allows, beside or below a covered corner if it would reach under it. */
+export function fitDrawing(frame: Size, viewBox: Size, corner: Size = { width: 0, height: 0 }): PanZoomFit {
+  const within = (left: number, top: number): PanZoomFit => {
+    const scale = Math.min((frame.width - left) / viewBox.width, (frame.height - top) / viewBox.height);
+    return { scale: Number.isFinite(scale) && scale > 0 ? scale : 1, left, top };
+  };
+  const whole = within(0, 0);
+  const isClear =
+    (frame.width - viewBox.width * whole.scale) / 2 >= corner.width ||
+    (frame.height - viewBox.height * whole.scale) / 2 >= corner.height;
+  if (isClear) return whole;
+  const [beside, below] = [within(corner.width, 0), within(0, corner.height)];
+  return below.scale > beside.scale ? below : beside;
 }

@@ -1,3 +1,4 @@
+import { useContext } from 'react';
 import { dropCondenser, dropCooler, dropDoor, dropUnit } from '../../../core/placement/dragging.ts';
 import { editChamberInput } from '../../../core/project/deletes.ts';
 import { editDoor } from '../../../core/project/surfaceSetters.ts';
@@ -8,6 +9,7 @@ import { PanZoom } from '../../kit/PanZoom.tsx';
 import { useContextMenu } from '../contextMenu.ts';
 import { equipmentPlan, workingRooms } from '../derived.ts';
 import type { EditorProps } from '../editor.ts';
+import { PictureCorner } from '../pictureCorner.ts';
 import styles from './UnitsPlanPanel.module.css';
 
 type Rooms = readonly WorkingChamber[];
@@ -28,7 +30,11 @@ export function UnitsPlanPanel({ editor }: EditorProps) {
 
   return (
     <div className={styles.plan}>
-      <PanZoom resetKey={editor.stage} onEmpty={() => editor.setFocus('object')}>
+      <PanZoom
+        resetKey={editor.stage}
+        corner={useContext(PictureCorner)}
+        onEmpty={() => editor.setFocus('object')}
+      >
         <UnitsPlan
           chambers={rooms}
           plan={equipmentPlan(project)}
