@@ -13,6 +13,7 @@ import type {
   ProjectCost,
   WorkingChamber,
 } from '../records.ts';
+import { surfaceOf } from '../room/surfaces.ts';
 import { DEFAULT_COST_SETTINGS } from './cost.ts';
 import type { PriceBook, PriceMemory } from './priceBook.ts';
 import { warehouseEstimate } from './warehouseEstimate.ts';
@@ -143,20 +144,21 @@ describe('ceilings', () => {
     expect(res.works.map(({ key }) => key)).toContain('build|hallHangersInst');
   });
 
-  it('of a sealed room under a common ceiling counts by its own floor', () => {
+  it('of a sealed room counts as built: its part of a common ceiling, as thick as that is', () => {
     const sealedDoor = { ...room('', [0, 0], [1, 1, 1]).input.door, gasTight: true };
-    const rooms = () =>
-      working([
+    const sealing = (ceiling: BuildSettings['ceiling'], nextDoorMm = 100) => {
+      const rooms = [
         room('К1', [0, 0], [12, 6, 4], { products: [], door: sealedDoor }),
         room('К2', [0, 6], [12, 6, 4], { products: [] }),
-      ]);
-    const build = { ...DEFAULT_BUILD, enabled: true };
-    const areaOf = (settings: BuildSettings) => {
-      const note = estimateOf(rooms(), settings).res.works.find(({ note }) => note.includes('(К1)'))!.note;
-      return Number(/([\d,]+) м²/.exec(note.replace(/\s(?=\d{3})/g, ''))![1]!.replace(',', '.'));
+      ];
+      surfaceOf(rooms[1]!.input, 'ceiling')!.layers.at(-1)!.thicknessMm = nextDoorMm;
+      const build = { ...DEFAULT_BUILD, enabled: true, ...(ceiling && { ceiling }) };
+      return estimateOf(working(rooms), build).res.works.find(({ note }) => note.includes('(К1)'))!.sale;
     };
-    // Its own ceiling is 12.2 m of panels of 6.18 m, bought as 11 of 1.15 m.
-    expect(areaOf(build) - areaOf({ ...build, ceiling: 'contour' })).toBeCloseTo(11 * 1.15 * 6.18 - 72, 1);
+    // With its walls and half of the one between the rooms; alone, 11 panels of 1.15 × 6.18 m. 30 % of 800 ₽/m².
+    const part = 12.2 * 6.15;
+    expect(sealing(undefined) - sealing('contour')).toBeCloseTo(240 * (11 * 1.15 * 6.18 - part), 6);
+    expect(sealing('contour', 150) - sealing('contour')).toBeCloseTo(0.3 * (1000 - 800) * part, 6);
   });
 });
 

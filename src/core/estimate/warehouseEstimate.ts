@@ -6,7 +6,6 @@ import { hallHangerItems } from '../construction/hangers.ts';
 import { panelSettings } from '../construction/panelCut.ts';
 import { mergePanelSpec, panelSpec } from '../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
-import { panelFiller, panelMm } from '../construction/surfacePanels.ts';
 import { memoByRef } from '../memo.ts';
 import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
 import { doorsToSupply } from '../plan/doorsToSupply.ts';
@@ -184,15 +183,14 @@ function chargesOf(chambers: readonly WorkingChamber[], systems: ReadonlyMap<str
 /** What is bought for the rooms that are sealed against gas, each common ceiling by the part over its room. */
 function gasTightAreas(panels: readonly ChamberPanels[]): GasTightAreas {
   const sealed = panels.filter(({ chamber }) => hasGasTightDoor(chamber.input));
-  const areas = sealed.flatMap(({ chamber: { input }, layout, contour, ceilingBy }): PanelArea[] => {
-    if (!contour && ceilingBy === undefined) return layout.spec;
+  const commonCeilings = panels.flatMap(({ contour }) => contour ?? []);
+  const areas = sealed.flatMap(({ chamber: { id, input }, layout }): PanelArea[] => {
+    const common = commonCeilings.find(({ ids }) => ids.includes(id));
+    if (!common) return layout.spec;
     const own = layout.surfaces.filter((surface) => !surface.contour);
-    const ceiling: PanelArea = {
-      kind: 'Потолочная',
-      filler: panelFiller(input, 'ceiling'),
-      thicknessMm: panelMm(input, 'ceiling'),
-      areaM2: input.room.length * input.room.width,
-    };
+    const { filler, thicknessMm, ids, rects } = common;
+    const { l, w } = rects[ids.indexOf(id)]!;
+    const ceiling: PanelArea = { kind: 'Потолочная', filler, thicknessMm, areaM2: l * w };
     return [...panelSpec(own, panelSettings(input).widthMm).spec, ceiling];
   });
   return { rooms: sealed.map(({ chamber }) => chamber.name), areas };
