@@ -21,6 +21,11 @@ describe('CSV', () => {
     expect(parseCsv(text)).toEqual(rows);
   });
 
+  it('is read to its end where a quote is never closed', () => {
+    const rest = 'Труба;120\n'.repeat(1_200_000);
+    expect(parseCsv(`a;b\n"${rest}`)[1]).toEqual([rest]);
+  });
+
   it.each([
     ['2 000,5 руб', 2000.5],
     ['12 500,00 руб.', 12_500],

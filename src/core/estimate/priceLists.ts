@@ -11,12 +11,12 @@ const DELIMITERS = [';', '\t', ','];
 const SAMPLE_LINES = 20;
 
 export function parseCsv(text: string): string[][] {
-  const sample = text.split(/\r\n|\r|\n/).slice(0, SAMPLE_LINES);
+  const sample = text.split(/\r\n|\r|\n/, SAMPLE_LINES);
   const cellsBy = (delimiter: string) => sample.reduce((sum, line) => sum + line.split(delimiter).length, 0);
   const delimiter = DELIMITERS.reduce((best, other) => (cellsBy(other) > cellsBy(best) ? other : best));
   // A cell is quoted only where it begins with a quote: elsewhere that is the sign of an inch.
   const cell = new RegExp(
-    `(?:"((?:[^"]|"")*)"?)?([^${delimiter}\\r\\n]*)(${delimiter}|\\r\\n|\\r|\\n|$)`,
+    `(?:"([^"]*(?:""[^"]*)*)"?)?([^${delimiter}\\r\\n]*)(${delimiter}|\\r\\n|\\r|\\n|$)`,
     'y',
   );
   const rows: string[][] = [];
