@@ -18,6 +18,8 @@ it('takes a millimetre in common for a touch', () => {
   const a = rect(0, 0, 2, 2);
   expect(overlaps(a, rect(1.9995, 0, 2, 2))).toBe(false);
   expect(overlaps(a, rect(1.998, 0, 2, 2))).toBe(true);
+  // 100.001 − 100 is a hair more than 0.001: such a neighbour must still stop a move.
+  expect(clampMoveX(rect(90, 0, 10.001, 2), 5, [rect(100, 0, 2, 2)])).toBe(0);
   expect(pointInRooms({ x: 0.0005, y: 1 }, [a])).toBe(false);
   expect(pointInRect(a, { x: 2, y: 1 })).toBe(true);
   expect(Object.is(roundRect(rect(-0.0005, 0, 1, 1)).x, 0)).toBe(true);

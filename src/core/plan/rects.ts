@@ -14,11 +14,11 @@ export interface PlanRect {
   width: number;
 }
 
-/** Rectangles that overlap by no more than this only touch. */
-export const TOUCH = 0.001;
-
 /** Takes up the error of binary numbers where two distances are compared. */
 export const TINY = 1e-9;
+
+/** Rectangles that overlap by no more than a millimetre only touch. */
+export const TOUCH = 0.001 + TINY;
 
 export function rightOf(r: PlanRect): number {
   return r.x + r.length;

@@ -48,10 +48,10 @@ export function closeSmallGaps(r: PlanRect, obstacles: readonly PlanRect[], limi
 /** Slides the rectangle along a neighbour that it touches until an edge of both lies on one line. */
 export function snapToNeighbour(r: PlanRect, obstacles: readonly PlanRect[], limit: number): PlanRect {
   const gaps = neighbourGaps(r, obstacles);
-  const touches = (gap?: NeighbourGap) => gap !== undefined && gap.d <= TOUCH + TINY;
+  const touches = (gap?: NeighbourGap) => gap !== undefined && gap.d <= TOUCH;
   const touchesX = touches(gaps.left) || touches(gaps.right);
   const touchesY = touches(gaps.bottom) || touches(gaps.top);
-  const meets = (a: number, b: number) => Math.abs(a - b) <= TOUCH + TINY;
+  const meets = (a: number, b: number) => Math.abs(a - b) <= TOUCH;
   let best = r;
   let bestShift = Infinity;
   const offer = (dx: number, dy: number) => {
