@@ -6,7 +6,7 @@ import { isAlongX, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { roundTo } from '../text/numbers.ts';
 import { commonStretch, copyLayers, heightShare, leaveHost, partBeyond } from './beyond.ts';
 import { type Contacts, key } from './contacts.ts';
-import { type ChamberRect, EPS, isNear, placeChambers } from './places.ts';
+import { type ChamberRect, EPS, isLower, isNear, placeChambers } from './places.ts';
 import { overlaps, type PlanRect, rightOf, roundMm, TINY, topOf } from './rects.ts';
 
 /** Whether p lies inside q, a wall's line apart at most. */
@@ -19,7 +19,7 @@ export type RoomBox = PlanRect & { height: number };
 
 /** Whether q is a room around p: larger, higher, and with p inside its walls. */
 export function holds(q: RoomBox, p: RoomBox): boolean {
-  return area(q) > area(p) + 0.01 && p.height < q.height - EPS - TINY && within(p, q);
+  return area(q) > area(p) + 0.01 && isLower(p.height, q.height) && within(p, q);
 }
 
 /** The host of every inner room, by id. A room inside an inner room has none. */

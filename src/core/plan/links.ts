@@ -10,7 +10,7 @@ import { copyLayers, faceStreet, leaveHost, partBeyond, seenFrom } from './beyon
 import { type Contacts, contactsOf, key, longestContact } from './contacts.ts';
 import { applyInner } from './innerRooms.ts';
 import { keepUnchanged } from './keepUnchanged.ts';
-import { EPS, pin, resolve } from './places.ts';
+import { isLower, pin, resolve } from './places.ts';
 import { roundMm } from './rects.ts';
 
 /** Lists that came out of `syncLinks`. */
@@ -103,7 +103,7 @@ export function applyContacts(chambers: Chamber[], contacts: Contacts): void {
       });
       const linked = parts.find((part) => part.chamberId === surface.adjacentChamberId);
       if (linked?.layers) surface.existingLayers = copyLayers(linked.layers);
-      const lower = touching.some(({ id }) => byId.get(id)!.input.room.height < room.height - EPS);
+      const lower = touching.some(({ id }) => isLower(byId.get(id)!.input.room.height, room.height));
       if (parts.length > 1 || lower) surface.parts = parts;
     }
   }
@@ -158,7 +158,7 @@ export function neighbourWins(
   const ownHost = hosts?.get(chamber.id);
   const [n, c] = theirHost === ownHost ? [neighbour, chamber] : [theirHost ?? neighbour, ownHost ?? chamber];
   if (n.id === c.id) return false;
-  if (n.input.existingRoom) return n.input.room.height >= c.input.room.height - EPS;
+  if (n.input.existingRoom) return !isLower(n.input.room.height, c.input.room.height);
   if (c.input.existingRoom) return false;
   return (order.get(n.id) ?? Infinity) < (order.get(c.id) ?? 0);
 }

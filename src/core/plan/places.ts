@@ -20,6 +20,11 @@ export function isNear(a: number, b: number): boolean {
   return Math.abs(a - b) < EPS - TINY;
 }
 
+/** Whether a height stays below another one. */
+export function isLower(height: number, than: number): boolean {
+  return height < than - EPS - TINY;
+}
+
 /** A room's rectangle, its corner counted from another room's. */
 export interface ChamberRect extends PlanRect {
   id: string;

@@ -7,7 +7,7 @@ import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { type Contacts, contactsOf, key, SHORTEST_STRETCH } from './contacts.ts';
 import { boundaryWalls, hostsOf } from './innerRooms.ts';
 import { neighbourWins, orderOf } from './links.ts';
-import { EPS, isNear } from './places.ts';
+import { isLower, isNear } from './places.ts';
 import { roundMm, TINY } from './rects.ts';
 
 /** Stretches count in metres from the wall's end nearer the room's origin. */
@@ -167,7 +167,7 @@ function spansOf(
       if (isLong(span.a1 - span.a0)) taken.push({ ...span, chamberId, name, ...(off && { off }) });
     } else if (!neighbour.input.existingRoom) {
       const hM = wallTopH(neighbour, OPPOSITE[wall]);
-      if (hM > wallTopH(chamber, wall) + EPS + TINY) raised.push({ ...span, hM, name });
+      if (isLower(wallTopH(chamber, wall), hM)) raised.push({ ...span, hM, name });
     }
   }
   return { taken, raised };
