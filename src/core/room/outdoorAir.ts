@@ -2,6 +2,7 @@
 //
 // `followClimate`, `shiftOutdoor` and `unifyClimate` change the rooms they are given, so callers hand them
 // copies. Records that an older state of the project may still hold are replaced, not changed.
+import { copyRecord } from '../plainRecords.ts';
 import type { Chamber, ChamberInput, ClimateInput, SurfaceId } from '../records.ts';
 import { roundTo } from '../text/numbers.ts';
 
@@ -41,7 +42,7 @@ function shifted<Air extends { tOutside: number }>(air: Air, dt: number): Air {
 /** The rooms under another outdoor air; the plan's links are worked out again by the caller. */
 export function setOutdoorAir(rooms: readonly Chamber[], next: Partial<ClimateInput>): Chamber[] {
   return rooms.map((room) => {
-    const input = structuredClone(room.input);
+    const input = copyRecord(room.input);
     const { climate } = input;
     if (next.tOutside !== undefined) shiftOutdoor(input, next.tOutside - climate.tOutside);
     input.climate = { ...climate, ...next };
