@@ -1,7 +1,11 @@
 // A made-up office for tests of saving: a clock that the test moves, a projects folder that can be slow or gone,
 // a colleague who works in the same files, and a browser whose storage reaches the disk late.
 import { vi } from 'vitest';
+import { parseProject } from '../src/core/project/projectFile.ts';
 import type { ProjectFile } from '../src/core/records.ts';
+import { type OpenProject, openProject } from '../src/page/editor/openProject.ts';
+import { keepDraft, lastDraft } from '../src/page/editor/projectDraft.ts';
+import { createKpFolder, readCloud, saveCloud } from '../src/page/home/projectStore.ts';
 
 /** 3 March 2027, 14:05. */
 const START = new Date(2027, 2, 3, 14, 5).getTime();
@@ -35,11 +39,6 @@ export class Clock {
     }
     this.time = end;
   }
-
-  /** A killed window runs nothing any more. */
-  forget(): void {
-    this.#waiting = [];
-  }
 }
 
 /** Everything that waits for no time has happened. */
@@ -60,7 +59,8 @@ export class Folder {
   /** How long an answer takes, ms. */
   slow = 0;
   isGone = false;
-  /** What is asked is done, but the answer never arrives. */
+  /** What is asked is done, but its answer comes so much later, or never. */
+  answersAfter = () => 0;
   losesAnswers = false;
   /** Hears of every write by a window before it happens. */
   onWrite = (_path: string, _old: string | undefined, _text: string) => {};
@@ -79,6 +79,7 @@ export class Folder {
     this.#busyUntil = Math.max(clock.now(), this.#busyUntil) + this.slow;
     await clock.wait(this.#busyUntil - clock.now());
     const reply = this.#answer(address, options);
+    await clock.wait(this.answersAfter());
     return this.losesAnswers ? new Promise(() => {}) : reply;
   };
 
@@ -171,7 +172,45 @@ export class BrowserStorage {
   }
 }
 
-export function stubPage(folder: Folder, storage: BrowserStorage): void {
-  vi.stubGlobal('fetch', folder.fetch);
-  vi.stubGlobal('localStorage', storage);
+/** What a window asks and tells its user. */
+export interface User {
+  ask: (question: string) => Promise<boolean>;
+  tell?: (text: string) => void;
+}
+
+/** The one window of the made-up computer. Opening it anew ends the one before at once, whatever it was doing. */
+export class Office {
+  readonly clock = new Clock();
+  readonly folder = new Folder(this.clock);
+  readonly storage = new BrowserStorage();
+  /** Fields whose text was not handed over yet. */
+  fields: (() => void)[] = [];
+  #windows = 0;
+
+  openWindow({ ask, tell = () => {} }: User): OpenProject {
+    const mine = ++this.#windows;
+    const isOpen = () => mine === this.#windows;
+    /** An answer that finds no window is heard by nobody. */
+    const heard = <Answer>(answer: Promise<Answer>) =>
+      new Promise<Answer>((resolve, reject) => answer.then((value) => isOpen() && resolve(value), reject));
+    this.fields = [];
+    vi.stubGlobal('localStorage', this.storage);
+    vi.stubGlobal('fetch', (address: string, options?: { body?: string }) =>
+      heard(this.folder.fetch(address, options)),
+    );
+    return openProject({
+      now: this.clock.now,
+      later: (run, ms) => this.clock.later(() => isOpen() && run(), ms),
+      lastDraft,
+      keepDraft,
+      folder: { read: readCloud, save: saveCloud, createKpFolder },
+      parse: parseProject,
+      ask: (question) => heard(ask(question)),
+      tell,
+      say: () => {},
+      endOpenField: () => this.fields.pop()?.(),
+      newCost: (cost) => cost,
+      count: () => {},
+    });
+  }
 }

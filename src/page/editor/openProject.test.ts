@@ -1,53 +1,37 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { BrowserStorage, Clock, Folder, stubPage } from '../../../tools/madeUpOffice.ts';
-import { newProject, parseProject, toProjectFile } from '../../core/project/projectFile.ts';
+import { type Clock, type Folder, Office } from '../../../tools/madeUpOffice.ts';
+import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
-import { createKpFolder, readCloud, saveCloud } from '../home/projectStore.ts';
 import { savedText } from './fileTexts.ts';
-import { openProject } from './openProject.ts';
-import { keepDraft, lastDraft } from './projectDraft.ts';
 
+let office: Office;
 let clock: Clock;
 let folder: Folder;
-let storage: BrowserStorage;
 /** What the program asked and told since the last look. */
 let heard: string[];
 let answers: boolean[];
 const heardNow = () => heard.splice(0);
 
 beforeEach(() => {
-  clock = new Clock();
-  folder = new Folder(clock);
-  storage = new BrowserStorage();
+  office = new Office();
+  ({ clock, folder } = office);
   heard = [];
   answers = [];
-  stubPage(folder, storage);
 });
 afterEach(() => vi.unstubAllGlobals());
 
 function openWindow() {
-  const fields: (() => void)[] = [];
-  const open = openProject({
-    now: clock.now,
-    later: clock.later,
-    lastDraft,
-    keepDraft,
-    folder: { read: readCloud, save: saveCloud, createKpFolder },
-    parse: parseProject,
+  const open = office.openWindow({
     ask: async (question) => {
       heard.push(question);
       return answers.shift() ?? false;
     },
     tell: (text) => heard.push(text),
-    say: () => {},
-    endOpenField: () => fields.pop()?.(),
-    newCost: (cost) => cost,
-    count: () => {},
   });
   return {
     ...open,
     /** Leaves a text in a field that has not handed it over. */
-    leaveInField: (comment: string) => fields.push(() => type(open, comment)),
+    leaveInField: (comment: string) => office.fields.push(() => type(open, comment)),
     header: () => savedText(open.getStatus()).text,
   };
 }
@@ -246,7 +230,6 @@ it('goes on after a window that was closed while a save was under way, without a
   folder.losesAnswers = true;
   await clock.pass(5000);
   window.hide();
-  clock.forget();
   folder.losesAnswers = false;
   const next = openWindow();
   expect(typedIn(next)).toBe('последнее');
@@ -296,7 +279,7 @@ it('stops waiting when the user does, and a late answer changes nothing', async 
 
 it('says that nothing is kept when the browser refuses the draft of a project without a file', async () => {
   const window = openWindow();
-  storage.setItem = () => {
+  office.storage.setItem = () => {
     throw new Error('QuotaExceededError');
   };
   type(window, 'я');

@@ -107,7 +107,8 @@ export function openProject(around: Surroundings): OpenProject {
   const history = projectHistory(last?.project ?? newProject(), now);
   const present = () => history.get().present;
   const keepDraft = () => {
-    stopDraft();
+    stopDraft?.();
+    stopDraft = undefined;
     show({ draft: around.keepDraft(file.draft) ? now() : 'refused' });
   };
   const file = new LinkedFile(history, folder, now, keepDraft, last);
@@ -122,7 +123,7 @@ export function openProject(around: Surroundings): OpenProject {
 
   // ---------------------------------------------------------------- saving by itself
 
-  let stopDraft = () => {};
+  let stopDraft: (() => void) | undefined;
   let stopSave = () => {};
   /** A newer file stops it until the user has decided. */
   let isStopped = false;
@@ -245,14 +246,15 @@ export function openProject(around: Surroundings): OpenProject {
   };
 
   /** Has the present put into its file, or else into a new one; throws when neither can be. */
-  const putAway = async (turn: Turn) => {
+  const putAway = async (turn: Turn, limitMs?: number) => {
     try {
-      await write(turn);
+      await write(turn, { limitMs });
     } catch {
       const project = present();
       const copy = { ...project, meta: { ...project.meta, name: draftName(project.meta.name, now()) } };
       const beside = file.link ? folderOf(file.link.file) : '';
-      await turn.wait(folder.save(copy, null, false, digestOf(copy), beside, new Date(now())));
+      const saving = folder.save(copy, null, false, digestOf(copy), beside, new Date(now()));
+      await turn.wait(saving, limitMs);
       copied = project;
     }
   };
@@ -378,8 +380,7 @@ export function openProject(around: Surroundings): OpenProject {
     const after = present();
     const isEdit = !sameHistoryState(before, after);
     before = after;
-    stopDraft();
-    stopDraft = later(keepDraft, DRAFT_MS);
+    stopDraft ??= later(keepDraft, DRAFT_MS);
     if (isEdit) planSave();
   });
   planSave();
@@ -456,7 +457,7 @@ export function openProject(around: Surroundings): OpenProject {
     },
     async putAway() {
       await queue.run('', false, async (turn) => {
-        if (!isSafe()) await putAway(turn).catch(() => {}); // the draft stays
+        if (!isSafe()) await putAway(turn, RETRY_MS).catch(() => {}); // the draft stays
       });
     },
     forgetFile(path) {

@@ -1,0 +1,223 @@
+// A simulated user works through random days: he types, opens and creates projects, closes and loses windows,
+// while the folder is slow or gone and a colleague writes into the same files. Every edit has a mark of its own,
+// and every project one of its own, so that nothing can vanish and nothing can land in the wrong place.
+//
+// DAYS=5000 npx vitest run savingLaws   tries more of them.
+import { afterEach, expect, it, vi } from 'vitest';
+import { Office } from '../../../tools/madeUpOffice.ts';
+import { randomFrom } from '../../../tools/randomPlans.ts';
+import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
+import type { ProjectMeta, ProjectState } from '../../core/records.ts';
+import type { OpenProject } from './openProject.ts';
+
+const DAYS = Number(process.env.DAYS ?? 120);
+const STEPS = 40;
+/** A browser's storage reaches the disk this late, and a draft the storage, ms. */
+const FLUSH_MS = 55_000;
+const DRAFT_MS = 400;
+
+afterEach(() => vi.unstubAllGlobals());
+
+it(`loses no edit in ${DAYS} days, and never mixes up two projects`, async () => {
+  for (let seed = 1; seed <= DAYS; seed++) await workThrough(seed);
+}, 600_000);
+
+/** The marks of the edits that a text or a project holds. */
+function marksIn(text: string): Set<string> {
+  return new Set(text.match(/\be\d+\b/g));
+}
+/** Which project it is, as the customer's name tells. */
+function projectIn(text: string): string {
+  return /"customer": ?"(P\d*)/.exec(text)?.[1] ?? '';
+}
+
+async function workThrough(seed: number): Promise<void> {
+  const random = randomFrom(seed);
+  const chance = (percent: number) => random(100) < percent;
+  const office = new Office();
+  const { clock, folder, storage } = office;
+  const log: string[] = [];
+  const faults: string[] = [];
+
+  const typedAt = new Map<string, number>();
+  /** Marks that the user agreed to lose, deleted, or had typed a moment before the window was killed. */
+  const given = new Set<string>();
+  /** Marks that he took back, and those that he ever did: a save under way may still lack them. */
+  const undone = new Set<string>();
+  const onceUndone = new Set<string>();
+  /** Files that lie outside the projects folder. */
+  const elsewhere: string[] = [];
+  let projects = 0;
+  let overwrites = false;
+  let open: OpenProject;
+  const present = () => open.history.get().present;
+  const marksHere = () => marksIn(present().meta.comment);
+
+  const mark = () => {
+    const name = `e${typedAt.size + 1}`;
+    typedAt.set(name, clock.now());
+    return name;
+  };
+  const edited = (meta: ProjectMeta): ProjectMeta => ({
+    ...meta,
+    comment: `${meta.comment} ${mark()}`,
+    name: chance(5) ? `Склад ${random(4)}` : meta.name,
+  });
+  const type = () => open.history.set((project) => ({ ...project, meta: edited(project.meta) }));
+  const named = (project: ProjectState): ProjectState => ({
+    ...project,
+    meta: { ...project.meta, customer: `P${++projects}` },
+  });
+  const sample = (): ProjectState => {
+    const project = named(newProject());
+    return { ...project, meta: { ...edited(project.meta), id: `p-${projects}` } };
+  };
+
+  folder.onWrite = (path, old, text) => {
+    log.push(`${stamp()} written ${path}: ${[...marksIn(text)].join(' ')}`);
+    if (old === undefined) return;
+    if (!['', projectIn(text)].includes(projectIn(old))) faults.push(`${path} takes another project`);
+    const here = marksIn(text);
+    const lost = [...marksIn(old)].filter((one) => !here.has(one) && !given.has(one) && !onceUndone.has(one));
+    if (lost.length > 0 && !overwrites) faults.push(`${path} loses ${lost} without a question`);
+    overwrites = false;
+  };
+  const stamp = () => new Date(clock.now()).toISOString().slice(14, 23);
+
+  /** He reads a question, maybe while an edit from elsewhere arrives, and answers anything. */
+  const ask = async (question: string) => {
+    const seen = marksHere();
+    await clock.wait(random(4) * 1000);
+    if (chance(20)) type();
+    const consent = chance(40);
+    log.push(`${stamp()} ${question.slice(0, 50)}… ${consent}`);
+    if (consent && question.startsWith('Сохранить')) overwrites = true;
+    else if (consent) for (const one of seen) given.add(one);
+    return consent;
+  };
+  const openWindow = () => {
+    open = office.openWindow({ ask });
+  };
+  let flushedAt = clock.now();
+  const flush = () => {
+    storage.flush();
+    flushedAt = clock.now();
+  };
+  const anyFile = () => [...folder.files.keys()][random(folder.files.size)]!;
+
+  const steps: Record<string, () => unknown> = {
+    type,
+    typeMore: async () => {
+      for (let letters = random(30); letters > 0; letters--) {
+        type();
+        await clock.pass(100 + random(3000));
+      }
+    },
+    undo: () => {
+      const before = marksHere();
+      open.history.undo();
+      for (const one of before) {
+        if (marksHere().has(one)) continue;
+        undone.add(one);
+        onceUndone.add(one);
+      }
+    },
+    redo: () => {
+      const before = marksHere();
+      open.history.redo();
+      for (const one of marksHere()) {
+        if (before.has(one)) continue;
+        undone.delete(one);
+        typedAt.set(one, clock.now());
+      }
+    },
+    lookAtOtherRoom: () => open.history.set((project) => ({ ...project, activeId: `c${random(3)}` })),
+    save: () => open.save(),
+    focus: () => open.checkFile(),
+    open: () => open.openFromList(anyFile()),
+    openAndWork: async () => {
+      open.openFromList(anyFile());
+      await clock.pass(random(3000));
+      type();
+    },
+    openFile: () => {
+      const text = JSON.stringify(toProjectFile(sample()));
+      elsewhere.push(text);
+      open.openFile(Promise.resolve(text));
+    },
+    create: () =>
+      open.create(
+        { name: 'Новый', city: 'Сочи', customer: `P${++projects}`, kind: 'new', type: 'outdoor' },
+        {},
+      ),
+    home: () => open.leaveEditor(),
+    signOut: () => open.putAway(),
+    giveUp: () => open.giveUp(),
+    delete: () => {
+      const { link } = open.getStatus();
+      if (!link || !folder.files.has(link.file) || folder.files.size < 2 || folder.slow > 0) return;
+      folder.remove(link.file);
+      open.forgetFile(link.file);
+      for (const one of marksHere()) given.add(one);
+    },
+    colleague: () =>
+      folder.colleague(anyFile(), (project) => {
+        project.meta.comment += ` ${mark()}`;
+      }),
+    folder: () => {
+      folder.isGone = chance(25);
+      folder.slow = chance(40) ? random(12_000) : 0;
+      folder.losesAnswers = chance(10);
+      folder.answersAfter = () => (chance(30) ? random(15_000) : 0);
+    },
+    close: () => {
+      open.hide();
+      flush();
+      openWindow();
+    },
+    /** The page breaks down soon after another project was opened; the browser goes on. */
+    openAndCrash: async () => {
+      open.openFromList(anyFile());
+      await clock.pass(random(1000));
+      const here = marksHere();
+      openWindow();
+      for (const one of here) if (typedAt.get(one)! >= clock.now() - DRAFT_MS) given.add(one);
+    },
+    kill: () => {
+      const here = marksHere();
+      storage.kill();
+      openWindow();
+      // The last letters have reached no disk yet.
+      for (const one of here) if (typedAt.get(one)! >= flushedAt - DRAFT_MS) given.add(one);
+    },
+  };
+  const names = Object.keys(steps);
+
+  for (const name of ['А', 'Б']) {
+    folder.put(`${name}/${name}.nivalocalc.json`, JSON.stringify(toProjectFile(sample())));
+  }
+  openWindow();
+  open!.history.set(named, 'silent');
+  open!.hide();
+  flush();
+  for (let step = 0; step < STEPS; step++) {
+    const name = chance(40) ? 'type' : names[random(names.length)]!;
+    log.push(`${stamp()} ${name} in ${present().meta.customer} ${folder.isGone ? 'gone' : folder.slow}`);
+    const done = steps[name]!();
+    if (['typeMore', 'openAndWork', 'openAndCrash'].includes(name)) await done;
+    await clock.pass(chance(70) ? random(8000) : random(90_000));
+    if (faults.length > 0) break;
+    if (clock.now() - flushedAt >= FLUSH_MS) flush();
+  }
+
+  const places = [
+    JSON.stringify(present()),
+    storage.getItem('nivalo-calc:autosave') ?? '',
+    ...elsewhere,
+    ...[...folder.files.values(), ...folder.older].map(({ text }) => text),
+  ];
+  const found = new Set(places.flatMap((text) => [...marksIn(text)]));
+  const lost = [...typedAt.keys()].filter((one) => !found.has(one) && !given.has(one) && !undone.has(one));
+  if (lost.length > 0) faults.push(`lost ${lost}`);
+  expect(faults, `day ${seed}:\n${log.join('\n')}`).toEqual([]);
+}
