@@ -50,8 +50,32 @@ export function syncLinks(chambers: readonly Chamber[]): Chamber[] {
   return synced;
 }
 
+/** The place of each room in the list, which decides who carries a shared wall. */
+export function orderOf(chambers: readonly AnyChamber[]): Map<string, number> {
+  return new Map(chambers.map(({ id }, i) => [id, i]));
+}
+
+/**
+ * Whether the neighbour's wall serves both rooms. An inner room stands for its host, unless both stand in
+ * the same one.
+ */
+export function neighbourWins(
+  neighbour: AnyChamber,
+  chamber: AnyChamber,
+  order: ReadonlyMap<string, number>,
+  hosts?: ReadonlyMap<string, AnyChamber>,
+): boolean {
+  const theirHost = hosts?.get(neighbour.id);
+  const ownHost = hosts?.get(chamber.id);
+  const [n, c] = theirHost === ownHost ? [neighbour, chamber] : [theirHost ?? neighbour, ownHost ?? chamber];
+  if (n.id === c.id) return false;
+  if (n.input.existingRoom) return !isLower(n.input.room.height, c.input.room.height);
+  if (c.input.existingRoom) return false;
+  return (order.get(n.id) ?? Infinity) < (order.get(c.id) ?? 0);
+}
+
 /** Links each wall to the neighbour that it touches longest, in place. */
-export function linkByPlan(chambers: Chamber[], contacts: Contacts): void {
+function linkByPlan(chambers: Chamber[], contacts: Contacts): void {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   for (const { id, input } of chambers) {
     for (const wall of WALLS) {
@@ -85,7 +109,7 @@ export function linkByPlan(chambers: Chamber[], contacts: Contacts): void {
 }
 
 /** Splits walls among several neighbours or above a lower one, and takes over existing walls, in place. */
-export function applyContacts(chambers: Chamber[], contacts: Contacts): void {
+function applyContacts(chambers: Chamber[], contacts: Contacts): void {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const order = orderOf(chambers);
   for (const chamber of chambers) {
@@ -110,7 +134,7 @@ export function applyContacts(chambers: Chamber[], contacts: Contacts): void {
 }
 
 /** Tells neighbours of the doors that open into them, and of the air beyond linked walls, in place. */
-export function shareDoors(chambers: Chamber[], contacts: Contacts): void {
+function shareDoors(chambers: Chamber[], contacts: Contacts): void {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   for (const { input } of chambers) {
     delete input.sharedDoors;
@@ -137,30 +161,6 @@ export function shareDoors(chambers: Chamber[], contacts: Contacts): void {
       ];
     }
   }
-}
-
-/** The place of each room in the list, which decides who carries a shared wall. */
-export function orderOf(chambers: readonly AnyChamber[]): Map<string, number> {
-  return new Map(chambers.map(({ id }, i) => [id, i]));
-}
-
-/**
- * Whether the neighbour's wall serves both rooms. An inner room stands for its host, unless both stand in
- * the same one.
- */
-export function neighbourWins(
-  neighbour: AnyChamber,
-  chamber: AnyChamber,
-  order: ReadonlyMap<string, number>,
-  hosts?: ReadonlyMap<string, AnyChamber>,
-): boolean {
-  const theirHost = hosts?.get(neighbour.id);
-  const ownHost = hosts?.get(chamber.id);
-  const [n, c] = theirHost === ownHost ? [neighbour, chamber] : [theirHost ?? neighbour, ownHost ?? chamber];
-  if (n.id === c.id) return false;
-  if (n.input.existingRoom) return !isLower(n.input.room.height, c.input.room.height);
-  if (c.input.existingRoom) return false;
-  return (order.get(n.id) ?? Infinity) < (order.get(c.id) ?? 0);
 }
 
 /** What heat passes through towards an existing room: its wall, behind the own panels where it is lower. */

@@ -12,11 +12,6 @@ export function isDefaultName(name: string): boolean {
   return /^Камера(\s+\d+)?$/.test(name.trim());
 }
 
-/** Numbering leaves these names alone. */
-export function fixedName(chamber: Chamber): boolean {
-  return chamber.named === true || chamber.input.existingRoom === true || !isDefaultName(chamber.name);
-}
-
 /** Default names get the place of their room among the chambers, past the numbers that fixed names hold. */
 export function renumber(chambers: readonly Chamber[]): Chamber[] {
   const reserved = new Set(
@@ -95,4 +90,9 @@ function nameKey({ name }: Chamber): string {
 
 function lowerCase(text: string): string {
   return text.toLowerCase();
+}
+
+/** Numbering leaves these names alone. */
+function fixedName(chamber: Chamber): boolean {
+  return chamber.named === true || chamber.input.existingRoom === true || !isDefaultName(chamber.name);
 }

@@ -98,7 +98,7 @@ export function clampMoveX(r: PlanRect, dx: number, obstacles: readonly PlanRect
 }
 
 /** The same along y. */
-export function clampMoveY(r: PlanRect, dy: number, obstacles: readonly PlanRect[]): number {
+function clampMoveY(r: PlanRect, dy: number, obstacles: readonly PlanRect[]): number {
   return clampMoveX(turned(r), dy, obstacles.map(turned));
 }
 

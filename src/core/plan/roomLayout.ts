@@ -129,7 +129,7 @@ export function nearestFreeSpot(
 }
 
 /** The free rectangle of this size that contains the point and lies nearest to the wanted one. */
-export function rectThroughPoint(
+function rectThroughPoint(
   p: PlanPoint,
   length: number,
   width: number,

@@ -110,7 +110,7 @@ export function setPartitionOff(
 }
 
 /** Height of the highest point of a wall. */
-export function wallTopH({ input }: AnyChamber, wall: WallId): number {
+function wallTopH({ input }: AnyChamber, wall: WallId): number {
   return Math.max(...wallProfile(roofGeom(input.room, input.roof), wall).map(([, height]) => height));
 }
 

@@ -63,20 +63,20 @@ export const MODES: Readonly<Record<ProductMode, string>> = {
   freezing: 'шоковая заморозка',
 };
 
-export const PROTECTION: Readonly<Record<DoorProtection, string>> = {
+const PROTECTION: Readonly<Record<DoorProtection, string>> = {
   none: 'без защиты',
   stripCurtain: 'ПВХ-завеса',
   airCurtain: 'воздушная завеса',
 };
 
 /** What the user may say lies beyond a surface; neighbours follow from the plan. */
-export const ADJ: Readonly<Record<Exclude<Adjacency, 'adjacentRoom'>, string>> = {
+const ADJ: Readonly<Record<Exclude<Adjacency, 'adjacentRoom'>, string>> = {
   outdoor: 'улица',
   corridor: 'коридор / помещение',
   ground: 'грунт',
 };
 
-export const ROOF_KINDS: Readonly<Record<RoofKind, string>> = {
+const ROOF_KINDS: Readonly<Record<RoofKind, string>> = {
   flat: 'плоский потолок',
   shed: 'односкатная из сэндвич-панелей',
   gable: 'двухскатная из сэндвич-панелей',
@@ -89,7 +89,7 @@ export const WALL_NAMES_LOWER: Readonly<Record<WallId, string>> = {
   wallD: 'стена Г',
 };
 
-export const purposeValues: EnumValues = Object.fromEntries(PURPOSES.map(({ id, title }) => [id, title]));
+const purposeValues: EnumValues = Object.fromEntries(PURPOSES.map(({ id, title }) => [id, title]));
 
 const insulationNames = layerNames(MODERN_INSULATION, insulation, materials);
 const baseNames = layerNames(WALL_BASES, materials);

@@ -31,8 +31,8 @@ import {
   separateUnits,
 } from './migrations.ts';
 
-export const PROJECT_FORMAT = 'nivalo-calc';
-export const PROJECT_VERSION = 4;
+const PROJECT_FORMAT = 'nivalo-calc';
+const PROJECT_VERSION = 4;
 
 /** In the order in which they are offered. */
 export const PROJECT_STATUSES: readonly string[] = [
@@ -128,7 +128,7 @@ export function parseProject(text: string, remembered: PriceChoices = {}): Opene
 }
 
 /** The stored prices and proposal over those of a new project. */
-export function normalizeCost(stored: PlainRecord): ProjectCost {
+function normalizeCost(stored: PlainRecord): ProjectCost {
   const cost = deepMerge(newProjectCost(), stored);
   if (!isRecord(stored.settings) || 'overheadPct' in stored.settings) return cost;
   // Files from before the markups by group: only what did not change its meaning is taken over.
@@ -147,7 +147,7 @@ export function normalizePlace(stored: unknown): ChamberPlace | undefined {
 }
 
 /** The stored input of a room over the default one. */
-export function normalizeInput(stored: unknown): ChamberInput {
+function normalizeInput(stored: unknown): ChamberInput {
   if (stored === undefined) return defaultInput();
   if (!isRecord(stored) || !isWhole(stored)) throw new Error('В файле повреждены данные камеры.');
   return deepMerge(defaultInput(), stored);

@@ -149,7 +149,7 @@ export function chooseProduct(input: ChamberInput, key: string): void {
 }
 
 /** Another treatment of the product, while the purpose of the room stays. */
-export function applyMode(input: ChamberInput, mode: ProductMode): void {
+function applyMode(input: ChamberInput, mode: ProductMode): void {
   input.mode = mode;
   const [product] = input.products;
   if (!product) return;

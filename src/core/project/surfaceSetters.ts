@@ -31,18 +31,6 @@ const USUAL_MM = 100;
 /** Least thickness proposed for extra insulation, mm. */
 const EXTRA_INSULATION_MM = 50;
 
-/** The temperature beyond a surface when such a thing lies there; otherwise it stays. */
-export function beyondT(
-  { climate }: ChamberInput,
-  id: SurfaceId,
-  adjacency: Adjacency | undefined,
-  previous: number,
-): number {
-  if (adjacency === 'outdoor') return outdoorT(climate, id);
-  if (adjacency === 'ground') return GROUND_T;
-  return adjacency === 'corridor' ? Math.min(climate.tOutside, INDOOR_MAX_T) : previous;
-}
-
 /** Without an adjacency it is left open what lies beyond. */
 export function setAdjacency(input: ChamberInput, index: number, adjacency?: Adjacency): void {
   const surface = input.surfaces[index]!;
@@ -151,13 +139,6 @@ export function setWallBearing(input: ChamberInput, id: WallId, on: boolean): vo
   else surface.bearing = false;
 }
 
-/** The panel that the room's other walls have, for a surface that has none. */
-export function chamberPanelLayer({ surfaces }: ChamberInput, surface: Surface): Layer {
-  const panelWall = surfaces.find((other) => other !== surface && isWall(other.id) && !other.noPanels);
-  const like = panelWall ?? surfaces.find(({ id }) => id === 'ceiling');
-  return { ...(like?.layers.at(-1) ?? layer(USUAL_PANEL, USUAL_MM)) };
-}
-
 /** The construction under the panels, or that of an existing building's wall; an empty name takes it away. */
 export function setWallBase(input: ChamberInput, index: number, name: string, thicknessMm?: number): void {
   const surface = input.surfaces[index]!;
@@ -222,4 +203,23 @@ function beyondOf({ adjacency = 'outdoor', tOutside, adjacentName }: Surface): M
 
 function layer(material: string, thicknessMm: number): Layer {
   return { material, lambda: lambdaOf(material), thicknessMm };
+}
+
+/** The temperature beyond a surface when such a thing lies there; otherwise it stays. */
+function beyondT(
+  { climate }: ChamberInput,
+  id: SurfaceId,
+  adjacency: Adjacency | undefined,
+  previous: number,
+): number {
+  if (adjacency === 'outdoor') return outdoorT(climate, id);
+  if (adjacency === 'ground') return GROUND_T;
+  return adjacency === 'corridor' ? Math.min(climate.tOutside, INDOOR_MAX_T) : previous;
+}
+
+/** The panel that the room's other walls have, for a surface that has none. */
+function chamberPanelLayer({ surfaces }: ChamberInput, surface: Surface): Layer {
+  const panelWall = surfaces.find((other) => other !== surface && isWall(other.id) && !other.noPanels);
+  const like = panelWall ?? surfaces.find(({ id }) => id === 'ceiling');
+  return { ...(like?.layers.at(-1) ?? layer(USUAL_PANEL, USUAL_MM)) };
 }

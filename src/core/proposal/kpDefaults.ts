@@ -12,7 +12,7 @@ export const DEFAULT_KP: Readonly<KpState> = {
   showLinePrices: false,
 };
 
-export const DEFAULT_INCLUDED: readonly string[] = [
+const DEFAULT_INCLUDED: readonly string[] = [
   'Расчёт теплопритоков и подбор оборудования',
   'Схема расстановки оборудования и раскрой панелей',
   'Поставка панелей, дверей и холодильного оборудования',
@@ -21,7 +21,7 @@ export const DEFAULT_INCLUDED: readonly string[] = [
 ];
 
 /** The proposal also asks the customer for these. */
-export const DEFAULT_EXCLUDED: readonly string[] = [
+const DEFAULT_EXCLUDED: readonly string[] = [
   'Подвод электропитания к щитам и агрегатам',
   'Основание и площадка под агрегаты',
   'Отвод конденсата до канализации',
@@ -29,7 +29,7 @@ export const DEFAULT_EXCLUDED: readonly string[] = [
   'Стеллажи и оборудование заказчика',
 ];
 
-export const DEFAULT_STAGES: readonly Readonly<Stage>[] = [
+const DEFAULT_STAGES: readonly Readonly<Stage>[] = [
   { pct: 50, text: 'предоплата' },
   { pct: 40, text: 'перед отгрузкой оборудования' },
   { pct: 10, text: 'после пусконаладки' },

@@ -47,7 +47,7 @@ interface ActionEdit {
 const NOTE_MAX = 600;
 
 /** In the order in which they are listed to the user. */
-export const KP_ACTIONS: Readonly<Record<string, KpAction>> = {
+const KP_ACTIONS: Readonly<Record<string, KpAction>> = {
   'section.show': {
     title: 'КП: показать раздел',
     help: `value — id раздела: ${KP_SECTIONS.map(({ id, title }) => `${id} (${title})`).join(', ')}`,

@@ -11,7 +11,7 @@ export const LOADING_KINDS = {
 export type LoadingKind = keyof typeof LOADING_KINDS;
 
 /** Loading density by group of the product catalogue, kg/m³. */
-export const DENSITY_BY_GROUP: ReadonlyMap<string, number> = new Map([
+const DENSITY_BY_GROUP: ReadonlyMap<string, number> = new Map([
   ['Мясо', 350],
   ['Рыба и морепродукты', 400],
   ['Молочные', 450],
@@ -27,7 +27,7 @@ export const DENSITY_BY_GROUP: ReadonlyMap<string, number> = new Map([
 ]);
 
 /** Products that are packed denser or looser than their group, kg/m³. */
-export const DENSITY_BY_NAME: ReadonlyMap<string, number> = new Map([
+const DENSITY_BY_NAME: ReadonlyMap<string, number> = new Map([
   ['Картофель', 650],
   ['Морковь', 550],
   ['Свёкла', 600],
@@ -48,10 +48,10 @@ export const DENSITY_BY_NAME: ReadonlyMap<string, number> = new Map([
 
 const OTHER_DENSITY = 350;
 /** Carcasses on hanging tracks, by floor area. */
-export const HANGING_KG_PER_M2 = 250;
+const HANGING_KG_PER_M2 = 250;
 /** The table method knows one floor-use factor and one density, kg/m³. */
-export const TBAL_AREA_FACTOR = 0.84;
-export const TBAL_DENSITY = 300;
+const TBAL_AREA_FACTOR = 0.84;
+const TBAL_DENSITY = 300;
 
 export interface LoadingOptions {
   kind: LoadingKind;

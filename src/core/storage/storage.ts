@@ -71,7 +71,7 @@ export interface StorageLayout extends UnitGeometry {
 }
 
 /** Carcasses on a metre of hanging track. */
-export const TRACK_KG_PER_M = 250;
+const TRACK_KG_PER_M = 250;
 
 /** Places on the floor as the user counts them: of hanging goods the metres of track. */
 export function countedPlaces({
@@ -140,7 +140,7 @@ export function applyStorage(input: ChamberInput): void {
 }
 
 /** Size and pitch of the places in a row that runs along u. */
-export function geometry(settings: ResolvedStorage): UnitGeometry {
+function geometry(settings: ResolvedStorage): UnitGeometry {
   const { a, b, gap } = settings;
   switch (settings.kind.id) {
     case 'driveIn': {
@@ -156,12 +156,12 @@ export function geometry(settings: ResolvedStorage): UnitGeometry {
 }
 
 /** Places of a size that fit into a span. */
-export function fit(span: number, pitch: number, size: number): number {
+function fit(span: number, pitch: number, size: number): number {
   return span < size - TINY ? 0 : Math.max(0, floorOf((span - size) / pitch) + 1);
 }
 
 /** Metres that n places take. */
-export function bandW(n: number, pitch: number, size: number): number {
+function bandW(n: number, pitch: number, size: number): number {
   return n > 0 ? (n - 1) * pitch + size : 0;
 }
 
