@@ -12,6 +12,11 @@ export function isNumber(value: unknown): value is number {
   return Number.isFinite(value);
 }
 
+/** A value that came from outside, as a text; nothing counts as an empty one. */
+export function textOf(value: unknown): string {
+  return String(value ?? '');
+}
+
 /** A copy that shares nothing with the original. Ten times as fast as `structuredClone`, which takes anything. */
 export function copyRecord<T>(value: T): T {
   if (typeof value !== 'object' || value === null) return value;

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { randomFrom } from '../../../tools/randomPlans.ts';
 import { zoomToFit } from './planView.ts';
 import { isFreeRect, outsideRects, type PlanRect, pointInRect, rectInside } from './rects.ts';
 import { buildingEdgeLimits, dragEdges, resizeRoomTo } from './resizing.ts';
@@ -56,7 +57,7 @@ describe('a new room', () => {
   });
 
   it('never stands in another one', () => {
-    const next = random(7);
+    const next = randomFrom(7);
     for (let i = 0; i < 300; i++) {
       const obstacles = Array.from({ length: 12 }, () => rect(next(30), next(30), 1 + next(9), 1 + next(9)));
       const p = { x: next(30), y: next(30) };
@@ -69,7 +70,7 @@ describe('a new room', () => {
 });
 
 it('shrinks a room to the largest free rectangle around the point', () => {
-  const next = random(3);
+  const next = randomFrom(3);
   for (let i = 0; i < 200; i++) {
     // On a grid of whole metres every free rectangle can be tried.
     const obstacles = Array.from({ length: 5 }, () => rect(next(9), next(9), 1 + next(4), 1 + next(4)));
@@ -173,12 +174,3 @@ it('shows a small plan no larger than 30 × 16 m, clear of the panels', () => {
   const box = { x0: 0, y0: 0, x1: 5, y1: 3 };
   expect(zoomToFit(box, 800, 400, { l: 200, r: 0, t: 0, b: 80 })).toEqual({ s: 20, cx: -2.5, cy: -0.5 });
 });
-
-/** Whole numbers below n, the same ones every time. */
-function random(seed: number): (n: number) => number {
-  let state = seed;
-  return (n) => {
-    state = (state * 16_807) % 2_147_483_647;
-    return state % n;
-  };
-}

@@ -1,7 +1,7 @@
 // What edits by name work on, and what they say about themselves.
+import { textOf } from '../plainRecords.ts';
 import type { RoomKind } from '../plan/roomOperations.ts';
 import type { BuildSettings, Chamber, KpState, ProjectMeta, WallId } from '../records.ts';
-import { textOf } from './fieldKinds.ts';
 
 /** The part of a project that is edited by name. The rooms are the stored ones. */
 export interface EditState {

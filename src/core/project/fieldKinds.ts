@@ -1,5 +1,6 @@
 // What a field that is edited by name takes: reading a value that a person, a script or the assistant wrote,
 // and writing one into a list of changes.
+import { textOf } from '../plainRecords.ts';
 import { decimalText, roundTo } from '../text/numbers.ts';
 
 /** The choices by key, with their titles, in the order in which they are offered. */
@@ -71,11 +72,6 @@ export function fmtV(value: unknown): string {
   if (value === undefined || value === null || value === '') return '—';
   if (typeof value === 'boolean') return value ? 'да' : 'нет';
   return typeof value === 'number' ? decimalText(roundTo(value, 0.001)) : String(value);
-}
-
-/** What came from outside, as a text; nothing counts as an empty one. */
-export function textOf(value: unknown): string {
-  return String(value ?? '');
 }
 
 function checkNumber({ min, max }: { min: number; max: number }, value: unknown): number {

@@ -5,7 +5,7 @@
 // their records. A refusal is an error with the text for the user.
 import { initialBuild } from '../construction/buildSettings.ts';
 import { findCity } from '../data/ru/climate.ts';
-import { copyRecord } from '../plainRecords.ts';
+import { copyRecord, textOf } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applyKpEdit } from '../proposal/kpEdits.ts';
 import type { BuildSettings, CalcMethod, Chamber, ChamberInput, SurfaceId } from '../records.ts';
@@ -15,7 +15,7 @@ import { setOutdoorAir } from '../room/outdoorAir.ts';
 import { followsSameInsulation, sameInsulationSource } from '../room/sameInsulation.ts';
 import { SURFACE_IDS, SURFACE_LABELS } from '../room/surfaces.ts';
 import { type EditChange, type EditOp, type EditResult, type EditState, findChamber } from './editState.ts';
-import { checkValue, type FieldKind, fmtV, numberIn, textOf } from './fieldKinds.ts';
+import { checkValue, type FieldKind, fmtV, numberIn } from './fieldKinds.ts';
 import { CHAMBER_FIELDS, type FieldSpec, METHODS, PROJECT_FIELDS, SURFACE_ALIASES } from './fieldTable.ts';
 import { findProduct } from './findProduct.ts';
 import { ROOM_EDITS } from './roomEdits.ts';

@@ -1,4 +1,5 @@
 // Edits of whole rooms: renamed, added, placed and removed by name. A place that another room takes is refused.
+import { textOf } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
 import { setChamberName } from '../plan/names.ts';
 import { overlaps, type PlanRect, rectInside, rightOf } from '../plan/rects.ts';
@@ -6,7 +7,7 @@ import { addAdjacent, addRoom, type RoomKind, removeChamber, setRect } from '../
 import type { Chamber } from '../records.ts';
 import { SURFACE_LABELS, surfaceOf, WALLS } from '../room/surfaces.ts';
 import { type EditOp, type EditResult, type EditState, findChamber } from './editState.ts';
-import { checkValue, fmtV, numFieldKind, textOf } from './fieldKinds.ts';
+import { checkValue, fmtV, numFieldKind } from './fieldKinds.ts';
 
 const ROOM_KINDS: readonly RoomKind[] = ['chamber', 'existing', 'corridor', 'machine'];
 /** Length and width of a room, m. */

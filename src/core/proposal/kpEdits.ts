@@ -1,6 +1,6 @@
 // Changes of the commercial proposal by name: its settings, sections, notes and price lines.
 import * as z from 'zod';
-import { copyRecord } from '../plainRecords.ts';
+import { copyRecord, textOf } from '../plainRecords.ts';
 import type { KpCustomSection, KpExtraLine, KpState } from '../records.ts';
 import { price } from '../text/numbers.ts';
 import { DEFAULT_KP } from './kpDefaults.ts';
@@ -146,10 +146,6 @@ function lineOf(value: unknown): string {
       typeof item === 'object' && item !== null ? Object.values(item).join(': ') : String(item),
     )
     .join(' · ');
-}
-
-function textOf(value: unknown): string {
-  return String(value ?? '');
 }
 
 function showSection(kp: KpState, { title, value }: ActionEdit, show: boolean): KpEditResult {
