@@ -43,6 +43,11 @@ export function formatMeters(v: number): string {
   return num(v, 2);
 }
 
+/** "12 × 6 м". */
+export function formatSize({ length, width }: Pick<PlanRect, 'length' | 'width'>): string {
+  return `${formatMeters(length)} × ${formatMeters(width)} м`;
+}
+
 // ---------------------------------------------------------------- rooms
 
 /** Gives a room this rectangle. What stands inside it is carried along, but never left outside its walls. */

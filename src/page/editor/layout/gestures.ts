@@ -19,7 +19,7 @@ import {
   type BuildingFrame,
   commitBuildingFrame,
   commitRect,
-  formatMeters,
+  formatSize,
   NO_PLACE,
   type PlanEdit,
 } from '../../../core/project/planEdits.ts';
@@ -179,9 +179,8 @@ function releaseFrame(
     if (r.length >= MIN_ROOM_M - 1e-9 && r.width >= MIN_ROOM_M - 1e-9) {
       return { edit: (project) => addRoomAt(project, room, r, host) };
     }
-    const usual = `${formatMeters(size.length)} × ${formatMeters(size.width)}`;
     return {
-      message: `Помещение меньше 1 м — растяните побольше или просто щёлкните, чтобы поставить ${usual} м.`,
+      message: `Помещение меньше 1 м — растяните побольше или просто щёлкните, чтобы поставить ${formatSize(size)}.`,
     };
   }
   const preview = placementPreview(plan, at, size, s);

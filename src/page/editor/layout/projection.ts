@@ -1,6 +1,6 @@
 // Where the plan stands in its picture. The picture is measured in pixels of the page, y downwards.
 import { buildingWallM } from '../../../core/plan/building.ts';
-import { type PlanBox, type PlanView, zoomToFit } from '../../../core/plan/planView.ts';
+import { type PlanBox, type PlanView, type ViewMargins, zoomToFit } from '../../../core/plan/planView.ts';
 import { type PlanRect, rightOf, topOf } from '../../../core/plan/rects.ts';
 import type { ProjectPlan } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, SiteBuilding } from '../../../core/records.ts';
@@ -20,8 +20,10 @@ const FIT_SCALE_MAX = 120;
 
 const EMPTY_PLAN: PlanBox = { x0: 0, y0: 0, x1: 12, y1: 6 };
 const MARGINS = { l: 48, r: 48, t: 48, b: 56 };
-/** Above and left of a building stand its axes. */
-const BUILDING_MARGINS = { l: 92, r: 40, t: 92, b: 40 };
+/** Above and left of a building stand its axes, above those the buttons of the picture. */
+const BUILDING_MARGINS = { l: 92, r: 40, t: 124, b: 40 };
+/** How far the axes reach from the building, px. */
+const AXES_PX = 74;
 
 export function toPicture({ s, cx, cy, w, h }: Projection, { x, y }: PlanPoint): PlanPoint {
   return { x: w / 2 + (x - cx) * s, y: h / 2 - (y - cy) * s };
@@ -54,9 +56,23 @@ export function contentBox({ rooms, building }: ProjectPlan): PlanBox {
   };
 }
 
-export function fitView(plan: ProjectPlan, { w, h }: PictureSize): PlanView {
+/** Shows the whole plan, beside or below the covered corner if it would lie under it. */
+export function fitView(
+  plan: ProjectPlan,
+  size: PictureSize,
+  covered: PictureSize = { w: 0, h: 0 },
+): PlanView {
   const margins = plan.building ? BUILDING_MARGINS : MARGINS;
-  return zoomToFit(contentBox(plan), w, h, margins, 30, 16, SCALE_RANGE[0], FIT_SCALE_MAX);
+  const content = contentBox(plan);
+  const fit = (more: Partial<ViewMargins>) =>
+    zoomToFit(content, size.w, size.h, { ...margins, ...more }, 30, 16, SCALE_RANGE[0], FIT_SCALE_MAX);
+  const whole = fit({});
+  const corner = toPicture({ ...whole, ...size }, { x: content.x0, y: content.y1 });
+  const axes = plan.building ? AXES_PX : 0;
+  if (corner.x - axes >= covered.w || corner.y - axes >= covered.h) return whole;
+  const beside = fit({ l: covered.w + margins.l });
+  const below = fit({ t: covered.h + margins.t });
+  return beside.s >= below.s ? beside : below;
 }
 
 /** Zooms so that the plan's point under `at` stays there. */

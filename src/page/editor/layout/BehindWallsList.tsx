@@ -1,0 +1,26 @@
+import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
+import { numShort } from '../../../core/text/numbers.ts';
+import type { EditorProps } from '../editor.ts';
+import styles from './BehindWallsList.module.css';
+import { behindWalls } from './behindWalls.ts';
+
+/** What the room in hand touches: a row for every stretch of its walls. */
+export function BehindWallsList({ editor }: EditorProps) {
+  const rows = behindWalls(editor.rooms, editor.room.id);
+  return (
+    <table className={styles.list}>
+      <caption>Что за стеной</caption>
+      <tbody>
+        {rows.map(({ wall, name, t, note }, i) => (
+          <tr key={`${wall} ${name} ${note}`}>
+            <th scope="row">{rows[i - 1]?.wall !== wall && WALL_LETTERS[wall]}</th>
+            <td>
+              {name}, {numShort(t)} °C
+              {note && <small>{note}</small>}
+            </td>
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  );
+}

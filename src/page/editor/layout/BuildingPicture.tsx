@@ -1,0 +1,213 @@
+import { type Axis, buildingAxes, buildingColumns } from '../../../core/plan/building.ts';
+import type { RectSide } from '../../../core/plan/rects.ts';
+import { type BuildingFrame, formatMeters } from '../../../core/project/planEdits.ts';
+import type { ProjectPlan } from '../../../core/project/planSpace.ts';
+import { nudgeLabel, type ScreenBox, spacedTicks } from '../../kit/labels.ts';
+import { textWidth } from '../../kit/textWidth.ts';
+import styles from './BuildingPicture.module.css';
+import { buildingDimensions, type Dimension } from './dimensions.ts';
+import { boxOf, outlineOf, type Projection, toPicture } from './projection.ts';
+
+// Distances from the building, or from the rooms outside that stand before it, px.
+const BUBBLE = { r: 9, off: 64 };
+const CHAIN_OFF = 16;
+const SPAN_TEXT_OFF = 24;
+const TOTAL_OFF = 36;
+const BARE_AXIS_OFF = 40;
+const AXIS_BEYOND = 12;
+const SPAN_FONT = 11;
+const SMALLEST_STEP_PX = 8;
+
+/** The building as it stands in the picture. */
+export interface BuildingLayout {
+  hall: ScreenBox;
+  outline: ScreenBox;
+  xs: AxisMark[];
+  ys: AxisMark[];
+  /** The upper left corner that the axes keep clear of. */
+  clear: { x: number; y: number };
+  columns: ScreenBox[];
+  dimensions: Dimension[];
+}
+
+interface AxisMark extends Axis {
+  px: number;
+  /** Others stand too close for one more bubble. */
+  hasBubble: boolean;
+}
+
+/** `frame` is the outline being dragged; the axes follow it. Nothing without a building. */
+export function buildingLayout(
+  { building: stored }: ProjectPlan,
+  frame: BuildingFrame | undefined,
+  rooms: readonly ScreenBox[],
+  projection: Projection,
+): BuildingLayout | undefined {
+  if (!stored) return undefined;
+  const { x0, y0, length, width } = frame ?? { x0: 0, y0: 0, length: stored.length, width: stored.width };
+  const building = { ...stored, length, width };
+  const hallRect = { x: x0, y: y0, length, width };
+  const outer = outlineOf(building);
+  const outline = boxOf(projection, { ...outer, x: outer.x + x0, y: outer.y + y0 });
+  const hall = boxOf(projection, hallRect);
+  const { xL, yT } = nudgeLabel(rooms, outline, 77, 9, 12);
+
+  const axes = buildingAxes(building);
+  const marks = (row: readonly Axis[], place: (at: number) => number): AxisMark[] => {
+    const places = row.map(({ at }) => place(at));
+    const bubbles = spacedTicks(places, 2 * BUBBLE.r);
+    return row.map((axis, i) => ({ ...axis, px: places[i]!, hasBubble: bubbles[i]! }));
+  };
+  return {
+    hall,
+    outline,
+    xs: marks(axes.xs, (at) => toPicture(projection, { x: x0 + at, y: 0 }).x),
+    ys: marks(axes.ys, (at) => toPicture(projection, { x: 0, y: y0 + at }).y),
+    clear: { x: xL, y: yT },
+    columns: columnBoxes(building, { x: x0, y: y0 }, projection),
+    dimensions: buildingDimensions(hall, { x: xL - TOTAL_OFF, y: yT - TOTAL_OFF }, hallRect),
+  };
+}
+
+function columnBoxes(
+  building: NonNullable<ProjectPlan['building']>,
+  { x: x0, y: y0 }: { x: number; y: number },
+  projection: Projection,
+): ScreenBox[] {
+  const { stepX, stepY, columnMm } = building;
+  const { s } = projection;
+  if (Math.min(stepX, stepY) * s < SMALLEST_STEP_PX) return [];
+  const side = Math.max(Math.min(4, (stepX * s) / 4, (stepY * s) / 4), (columnMm / 1000) * s);
+  return buildingColumns(building).map((column) => {
+    const { x, y } = toPicture(projection, { x: column.x + x0, y: column.y + y0 });
+    return { x: x - side / 2, y: y - side / 2, w: side, h: side };
+  });
+}
+
+export interface BuildingPictureProps {
+  layout: BuildingLayout;
+  isSelected: boolean;
+  /** Its walls under the pointer. */
+  sides: readonly RectSide[];
+}
+
+/** The existing building under the rooms: hall, axes and walls. */
+export function BuildingPicture({ layout, isSelected, sides }: BuildingPictureProps) {
+  const { hall, outline } = layout;
+  const wall = (hall.x - outline.x) / 2;
+  const middle = {
+    x1: outline.x + wall,
+    x2: outline.x + outline.w - wall,
+    y1: outline.y + wall,
+    y2: outline.y + outline.h - wall,
+  };
+  return (
+    <>
+      <rect className={styles.hall} x={hall.x} y={hall.y} width={hall.w} height={hall.h} />
+      <g data-layer="building" className={styles.axes}>
+        <Axes row={layout.xs} {...alongX(layout)} />
+        <Axes row={layout.ys} {...alongY(layout)} />
+      </g>
+      <path
+        className={styles.walls}
+        data-selected={isSelected || undefined}
+        fillRule="evenodd"
+        d={ringPart(outline) + ringPart(hall)}
+      />
+      <g className={styles.sides}>
+        {sides.map((side) => (
+          <line
+            key={side}
+            {...middle}
+            {...(side === 'left' && { x2: middle.x1 })}
+            {...(side === 'right' && { x1: middle.x2 })}
+            {...(side === 'top' && { y2: middle.y1 })}
+            {...(side === 'bottom' && { y1: middle.y2 })}
+          />
+        ))}
+      </g>
+    </>
+  );
+}
+
+/** How a row of axes stands: where its bubbles are, and how a point off the row and along it lies. */
+interface RowPlace {
+  at: (along: number, off: number) => { x: number; y: number };
+  /** From the clear edge to the far wall. */
+  depth: number;
+  isTurned: boolean;
+}
+
+function alongX({ clear, outline }: BuildingLayout): RowPlace {
+  const at = (along: number, off: number) => ({ x: along, y: clear.y - off });
+  return { at, depth: outline.y + outline.h - clear.y, isTurned: false };
+}
+
+function alongY({ clear, outline }: BuildingLayout): RowPlace {
+  const at = (along: number, off: number) => ({ x: clear.x - off, y: along });
+  return { at, depth: outline.x + outline.w - clear.x, isTurned: true };
+}
+
+/** One row of axes with its bubbles and the chain of its spans. */
+function Axes({ row, at, depth, isTurned }: RowPlace & { row: readonly AxisMark[] }) {
+  const line = (along: number, from: number, to: number) => {
+    const [a, b] = [at(along, from), at(along, to)];
+    return `M${a.x} ${a.y}L${b.x} ${b.y}`;
+  };
+  const hasChain = row.length > 2;
+  const ends = [at(row[0]!.px, CHAIN_OFF), at(row.at(-1)!.px, CHAIN_OFF)] as const;
+  return (
+    <>
+      <path
+        className={styles.axis}
+        d={row
+          .map(({ px, hasBubble }) => {
+            const from = hasBubble ? BUBBLE.off - BUBBLE.r : BARE_AXIS_OFF;
+            return line(px, from, -depth - AXIS_BEYOND);
+          })
+          .join('')}
+      />
+      {hasChain && (
+        <path
+          className={styles.chain}
+          d={`M${ends[0].x} ${ends[0].y}L${ends[1].x} ${ends[1].y}${row
+            .map(({ px }) => at(px, CHAIN_OFF))
+            .map(({ x, y }) => `M${x - 2.5} ${y + 2.5}l5 -5`)
+            .join('')}`}
+        />
+      )}
+      {row.map((axis, i) => {
+        const bubble = at(axis.px, BUBBLE.off);
+        const next = hasChain ? row[i + 1] : undefined;
+        return (
+          <g key={axis.label}>
+            {axis.hasBubble && (
+              <>
+                <circle cx={bubble.x} cy={bubble.y} r={BUBBLE.r} />
+                <text className={styles.label} x={bubble.x} y={bubble.y}>
+                  {axis.label}
+                </text>
+              </>
+            )}
+            {next && <Span from={axis} to={next} at={at} isTurned={isTurned} />}
+          </g>
+        );
+      })}
+    </>
+  );
+}
+
+function Span({ from, to, at, isTurned }: Omit<RowPlace, 'depth'> & { from: AxisMark; to: AxisMark }) {
+  const text = formatMeters(to.at - from.at);
+  if (Math.abs(to.px - from.px) <= textWidth(text, SPAN_FONT) + 8) return null;
+  const { x, y } = at((from.px + to.px) / 2, SPAN_TEXT_OFF);
+  return (
+    <text x={x} y={y} fontSize={SPAN_FONT} transform={isTurned ? `rotate(-90 ${x} ${y})` : undefined}>
+      {text}
+    </text>
+  );
+}
+
+function ringPart({ x, y, w, h }: ScreenBox): string {
+  return `M${x} ${y}h${w}v${h}h${-w}z`;
+}

@@ -1,0 +1,211 @@
+import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
+import type { RectSide } from '../../../core/plan/rects.ts';
+import type { RoomKind } from '../../../core/plan/roomOperations.ts';
+import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
+import { placementPreview, planOf } from '../../../core/project/planSpace.ts';
+import { numFixed } from '../../../core/text/numbers.ts';
+import { wheelZoomFactor, ZOOM_STEP } from '../../kit/gestures.ts';
+import { endOpenField } from '../../kit/keys.ts';
+import { ZoomButtons } from '../../kit/ZoomButtons.tsx';
+import { useContextMenu } from '../contextMenu.ts';
+import type { EditorProps } from '../editor.ts';
+import type { Dimension } from './dimensions.ts';
+import { ExactEntryField } from './ExactEntryField.tsx';
+import type { PlanGesture } from './gestures.ts';
+import type { PlanHit } from './hitTest.ts';
+import { PlanPicture } from './PlanPicture.tsx';
+import { editPlan, focusPlan, PLAN_MARK, usePlanMessage } from './planStatus.ts';
+import styles from './RoomBuilder.module.css';
+import { focusRoomName } from './RoomName.tsx';
+import { removeRoom } from './removeRoom.ts';
+import { addKindTitle, newRoomSize } from './roomKinds.ts';
+import { ScaleBar } from './ScaleBar.tsx';
+import { StartPanel } from './StartPanel.tsx';
+import { statusText } from './statusText.ts';
+import { usePlanKeys } from './usePlanKeys.ts';
+import { usePlanPointer } from './usePlanPointer.ts';
+import { usePlanView } from './usePlanView.ts';
+
+/** The plan on which the engineer draws, moves and sizes the rooms and the building around them. */
+export function RoomBuilder({ editor }: EditorProps) {
+  const { project, rooms, room, focus, adding } = editor;
+  const type = objectTypeOf(objectTypeId(project.meta));
+  const plan = planOf(project);
+  const picture = useRef<HTMLDivElement>(null);
+  const view = usePlanView(plan, picture);
+  const { projection } = view;
+  const message = usePlanMessage();
+  const menuOf = useContextMenu();
+  const [entry, setEntry] = useState<Dimension>();
+  const [turned, setTurned] = useTurned(adding);
+
+  const inHand = focus === 'room' ? room : undefined;
+  const newSize = newRoomSize(adding ?? 'chamber', inHand, type, turned);
+  const stopAdding = () => editor.setAdding(undefined);
+  const pointer = usePlanPointer({
+    ...{ editor, view, picture, selected: inHand?.id, newSize, onAdded: stopAdding },
+  });
+  const { gesture, hover, at } = pointer;
+  const { length, width } = newSize;
+  const preview = useMemo(
+    () =>
+      adding && at && !gesture ? placementPreview(plan, at, { length, width }, projection.s) : undefined,
+    [adding, at, gesture, plan, length, width, projection.s],
+  );
+
+  usePlanKeys({
+    ...{ editor, selected: inHand?.id, isBusy: gesture !== undefined, cancel: pointer.cancel, stopAdding },
+    turn: () => setTurned(!turned),
+    remove: (id) => removeRoom(editor, id),
+  });
+  useWheel(picture, (event, point) => {
+    if (gesture) return;
+    endOpenField();
+    view.zoom(wheelZoomFactor(event), point);
+  });
+  // Space turns the new room; on the button that has begun the placing it would end it.
+  useEffect(() => {
+    if (!adding) return;
+    const later = requestAnimationFrame(focusPlan);
+    return () => cancelAnimationFrame(later);
+  }, [adding]);
+
+  const openMenu = (event: MouseEvent) => {
+    event.preventDefault();
+    if (adding) return stopAdding();
+    const hit = pointer.hitAt(event);
+    if (!hit || hit.kind === 'bedge') return;
+    editor.selectRoom(hit.id);
+    menuOf({ kind: 'chamber', id: hit.id })?.(event);
+  };
+  const openName = (event: MouseEvent) => {
+    const hit = adding ? undefined : pointer.hitAt(event);
+    if (!hit || hit.kind === 'bedge') return;
+    editor.selectRoom(hit.id);
+    requestAnimationFrame(focusRoomName);
+  };
+  const title = adding && addKindTitle(adding, type).long;
+  const ghost = useMemo(() => preview && title && { r: preview.r, ok: preview.ok, title }, [preview, title]);
+
+  return (
+    <div className={styles.builder}>
+      <div
+        ref={picture}
+        {...{ [PLAN_MARK]: '' }}
+        className={styles.plan}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrows move the room in hand
+        tabIndex={0}
+        role="application"
+        aria-label="План помещений"
+        style={{ cursor: cursorOf(pointer.isPanning, gesture, adding, hover) }}
+        {...pointer.handlers}
+        onMouseDown={(event) => event.button === 1 && event.preventDefault()}
+        onDoubleClick={openName}
+        onContextMenu={openMenu}
+      >
+        <PlanPicture
+          plan={plan}
+          rooms={rooms}
+          projection={projection}
+          selected={adding ? undefined : inHand?.id}
+          isBuildingSelected={focus === 'building'}
+          gesture={gesture}
+          hover={hover}
+          ghost={ghost || undefined}
+          hidden={editor.hidden}
+          onDimension={adding || gesture ? undefined : setEntry}
+        />
+      </div>
+      <ZoomButtons
+        className={styles.zoom}
+        onOut={() => {
+          view.zoom(1 / ZOOM_STEP);
+          focusPlan();
+        }}
+        onIn={() => {
+          view.zoom(ZOOM_STEP);
+          focusPlan();
+        }}
+        onFit={() => {
+          view.showAll();
+          focusPlan();
+        }}
+      />
+      {entry?.entry && (
+        <ExactEntryField
+          key={entry.key}
+          entry={entry.entry}
+          box={entry.box}
+          onValue={(value) => editPlan(editor, (now) => entry.entry!.edit(now, value))}
+          onClose={() => setEntry(undefined)}
+        />
+      )}
+      {!project.site && project.chambers.length === 1 && !adding && <StartPanel editor={editor} />}
+      <div className={styles.status}>
+        <ScaleBar s={projection.s} />
+        <output className={message ? styles.message : undefined}>
+          {message ??
+            statusText({
+              ...{ project, gesture, preview, hover, isBuildingSelected: focus === 'building' },
+              adding: adding && { kind: adding, size: newSize },
+            })}
+        </output>
+        {at && (
+          <span className={styles.at}>
+            X {numFixed(at.x, 2)} · Y {numFixed(at.y, 2)} м
+          </span>
+        )}
+      </div>
+    </div>
+  );
+}
+
+/** Whether the next room stands turned. Another kind, and the next placing, begin as usual. */
+function useTurned(adding: RoomKind | undefined): [turned: boolean, set: (turned: boolean) => void] {
+  const [turned, setTurned] = useState<RoomKind>();
+  if (turned && turned !== adding) setTurned(undefined);
+  return [turned !== undefined && turned === adding, (on) => setTurned(on ? adding : undefined)];
+}
+
+/** React's own wheel listeners cannot stop the page from scrolling. */
+function useWheel(
+  element: { current: HTMLElement | null },
+  turn: (event: WheelEvent, at: { x: number; y: number }) => void,
+): void {
+  const latest = useRef(turn);
+  latest.current = turn;
+  useEffect(() => {
+    const picture = element.current!;
+    const listen = (event: WheelEvent) => {
+      event.preventDefault();
+      const { left, top, width } = picture.getBoundingClientRect();
+      const scale = picture.clientWidth / width;
+      latest.current(event, { x: (event.clientX - left) * scale, y: (event.clientY - top) * scale });
+    };
+    picture.addEventListener('wheel', listen, { passive: false });
+    return () => picture.removeEventListener('wheel', listen);
+  }, [element]);
+}
+
+function cursorOf(
+  isPanning: boolean,
+  gesture: PlanGesture | undefined,
+  adding: RoomKind | undefined,
+  hover: PlanHit | undefined,
+): string {
+  if (isPanning) return 'grabbing';
+  if (adding) return 'crosshair';
+  if (gesture?.kind === 'move') return 'move';
+  if (gesture && 'sides' in gesture) return resizeCursor(gesture.sides);
+  if (!hover) return 'grab';
+  return hover.kind === 'room' ? 'move' : resizeCursor(hover.sides);
+}
+
+function resizeCursor(sides: readonly RectSide[]): string {
+  const has = (side: RectSide) => sides.includes(side);
+  const isAcross = has('left') || has('right');
+  if (isAcross && (has('bottom') || has('top'))) {
+    return has('right') === has('top') ? 'nesw-resize' : 'nwse-resize';
+  }
+  return isAcross ? 'ew-resize' : 'ns-resize';
+}

@@ -1,0 +1,198 @@
+import { columnsInside } from '../../../core/plan/building.ts';
+import { fieldRange } from '../../../core/project/fieldTable.ts';
+import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
+import { copyRoom, moveRoomTo } from '../../../core/project/planEdits.ts';
+import { misplacedRooms, planOf, roomOf } from '../../../core/project/planSpace.ts';
+import { type RoomType, setRoomType } from '../../../core/project/regimeSetters.ts';
+import type { ChamberInput } from '../../../core/records.ts';
+import { isCooled } from '../../../core/room/purpose.ts';
+import { numFixed } from '../../../core/text/numbers.ts';
+import { Button, IconButton } from '../../kit/Button.tsx';
+import { CommitNumberField } from '../../kit/CommitNumberField.tsx';
+import { FieldSection, FieldStack } from '../../kit/Field.tsx';
+import { Note } from '../../kit/Note.tsx';
+import { NumberField } from '../../kit/NumberField.tsx';
+import { SelectField } from '../../kit/SelectField.tsx';
+import { tip } from '../../kit/tip.ts';
+import { balanceOf } from '../derived.ts';
+import type { Editor, EditorProps } from '../editor.ts';
+import { Remark } from '../Remark.tsx';
+import { ScreenLink } from '../ScreenLink.tsx';
+import { BehindWallsList } from './BehindWallsList.tsx';
+import { editPlan, focusPlan } from './planStatus.ts';
+import styles from './RoomCard.module.css';
+import { RoomInsulationCard } from './RoomInsulationCard.tsx';
+import { RoomName } from './RoomName.tsx';
+import { RoomSizes } from './RoomSizes.tsx';
+import { removeRoom } from './removeRoom.ts';
+
+const ROOM_KIND_NAMES: Readonly<Record<RoomType, { long: string; short: string }>> = {
+  chamber: { long: 'новая камера (наша поставка)', short: 'новая камера' },
+  plain: { long: 'без холода (наши панели)', short: 'без холода' },
+  existing: { long: 'существующее помещение, коридор', short: 'существующее' },
+  machine: { long: 'агрегатная (машинное отделение)', short: 'агрегатная' },
+};
+
+/** Everything about the room in hand that belongs to the plan. */
+export function RoomCard({ editor }: EditorProps) {
+  const { project, room } = editor;
+  const { id, input } = room;
+  const type = objectTypeOf(objectTypeId(project.meta));
+  const kind = kindOf(input);
+  const kw = isCooled(input) ? balanceOf(project, id).q0 : undefined;
+  const next = kind === 'chamber' ? 'product' : 'walls';
+  return (
+    <>
+      <div className={styles.head}>
+        <RoomName editor={editor} />
+        {!type.single && (
+          <IconButton
+            icon="copy"
+            title="Копия рядом: такое же помещение вплотную"
+            onClick={() => {
+              editPlan(editor, (now) => copyRoom(now, id));
+              focusPlan();
+            }}
+          />
+        )}
+        <IconButton
+          icon="trash"
+          title="Удалить (Delete)"
+          disabled={project.chambers.length < 2}
+          onClick={() => removeRoom(editor, id)}
+        />
+      </div>
+      <p className={styles.about}>
+        {ROOM_KIND_NAMES[kind].short}
+        {kw !== undefined && (
+          <span {...tip('Требуемая холодопроизводительность камеры')}> · {numFixed(kw, 1)} кВт</span>
+        )}
+      </p>
+      <Kind editor={editor} kind={kind} />
+      <RoomSizes editor={editor} />
+      <Place editor={editor} />
+      {kind !== 'chamber' && <Air editor={editor} />}
+      {input.existingRoom && <RoomInsulationCard editor={editor} />}
+      {editor.has(next) && (
+        <Button className={styles.next} onClick={() => editor.goTo(next)}>
+          Дальше: {next === 'product' ? 'Продукт и режим' : 'Ограждения и двери'} →
+        </Button>
+      )}
+    </>
+  );
+}
+
+function kindOf(input: ChamberInput): RoomType {
+  if (input.machineRoom) return 'machine';
+  if (input.existingRoom) return 'existing';
+  return isCooled(input) ? 'chamber' : 'plain';
+}
+
+function Kind({ editor, kind }: { editor: Editor; kind: RoomType }) {
+  const { project, room } = editor;
+  const type = objectTypeOf(objectTypeId(project.meta));
+  const offered: readonly RoomType[] = type.single
+    ? ['chamber']
+    : type.noCold
+      ? ['plain', 'existing']
+      : ['chamber', 'plain', 'existing', 'machine'];
+  const kinds = offered.includes(kind) ? offered : [kind, ...offered];
+  return (
+    <div className={styles.kind}>
+      {kinds.length > 1 && (
+        <FieldStack>
+          <SelectField<RoomType>
+            label="Что это"
+            value={kind}
+            options={kinds.map((value) => ({ value, title: ROOM_KIND_NAMES[value].long }))}
+            onChange={(next) =>
+              editor.edit((now) => ({ ...now, chambers: setRoomType(now.chambers, room.id, next) }))
+            }
+          />
+        </FieldStack>
+      )}
+      <Note>
+        {kind === 'machine' &&
+          'В агрегатной стоят компрессорные агрегаты камер, конденсаторы выносятся наружу.'}
+        {kind === 'existing' &&
+          'Уже построено: в смету и КП не входит, его температура идёт в расчёт соседних камер.'}
+        {kind === 'plain' && 'Офис, тех. помещение: холод не ставим, в смету идут только его панели.'}
+        {kind === 'chamber' && (
+          <>
+            Считается, подбирается оборудование, входит в смету и КП. Назначение, температура и продукт — на
+            шаге{' '}
+            <ScreenLink editor={editor} to="product">
+              «Продукт и режим»
+            </ScreenLink>
+          </>
+        )}
+      </Note>
+    </div>
+  );
+}
+
+function Place({ editor }: EditorProps) {
+  const { project, room } = editor;
+  const plan = planOf(project);
+  const r = roomOf(plan, room.id);
+  if (!r) return null;
+  const origin = plan.building ? ' от оси 1 / А' : '';
+  const moveTo = (place: { x?: number; y?: number }) =>
+    editPlan(editor, (now) => {
+      const { x, y } = { ...roomOf(planOf(now), room.id)!, ...place };
+      return moveRoomTo(now, room.id, x, y);
+    });
+  const columns = plan.building && !room.input.existingRoom ? columnsInside(r, plan.building).length : 0;
+  return (
+    <FieldSection title="Место на плане">
+      <CommitNumberField
+        label={`X${origin}`}
+        unit="м"
+        hint="Enter — применить. Где стена А помещения"
+        value={r.x}
+        onCommit={(x) => moveTo({ x })}
+      />
+      <CommitNumberField
+        label={`Y${origin}`}
+        unit="м"
+        hint="Enter — применить. Где стена Б помещения"
+        value={r.y}
+        onCommit={(y) => moveTo({ y })}
+      />
+      <BehindWallsList editor={editor} />
+      {misplacedRooms(plan).has(room.id) && (
+        <Remark kind="warn">Стоит поверх другого помещения или стены здания — передвиньте его.</Remark>
+      )}
+      {columns > 0 && (
+        <Remark kind="warn">
+          Внутри камеры колонн: {columns}. Их нужно утеплить (обшить панелями) или сдвинуть камеру между
+          осями.
+        </Remark>
+      )}
+    </FieldSection>
+  );
+}
+
+/** The air of a room that no equipment of ours keeps. */
+function Air({ editor }: EditorProps) {
+  const { tRoom, rhRoom } = editor.room.input.room;
+  return (
+    <FieldSection title="Воздух в помещении">
+      <NumberField
+        label="Температура"
+        unit="°C"
+        range={fieldRange('room.tRoom')}
+        value={tRoom}
+        onChange={(t) => editor.editRoom(({ room }) => Object.assign(room, { tRoom: t }))}
+      />
+      <NumberField
+        label="Влажность"
+        unit="%"
+        range={fieldRange('room.rhRoom')}
+        value={rhRoom}
+        onChange={(rh) => editor.editRoom(({ room }) => Object.assign(room, { rhRoom: rh }))}
+      />
+      <Note>Нужны для расчёта соседних камер: теплоприток через общие стены и воздух через двери.</Note>
+    </FieldSection>
+  );
+}
