@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import type { ChamberInput, StorageSettings } from '../records.ts';
 import { defaultInput } from '../room/defaultInput.ts';
 import { setPackagingMass, setPackagingMaterial } from './packaging.ts';
+import { countedPlaces, storageLayout } from './storage.ts';
 import { resetLayout, setLoadUnit, setStackKind } from './storageEdits.ts';
 
 const typed: StorageSettings = {
@@ -28,6 +29,12 @@ it('keeps what still holds of a layout', () => {
     fillPct: 80,
     massManual: true,
   });
+});
+
+it('counts hanging goods by metres of track, however long a place is', () => {
+  const layout = storageLayout({ ...defaultInput(), storage: { kind: 'hanging', a: 2000 } })!;
+  const { kgPerUnit, sizeU, capacityKg } = layout;
+  expect([countedPlaces(layout), kgPerUnit / sizeU, capacityKg]).toEqual([60, 250, 15_000]);
 });
 
 it('packs the product as the engineer says', () => {

@@ -1,18 +1,14 @@
-import { wallOwnership } from '../../../core/plan/wallOwnership.ts';
-import { isWall } from '../../../core/room/surfaces.ts';
 import { classes } from '../../kit/classes.ts';
 import { CheckBox } from '../../kit/Switches.tsx';
 import table from '../../kit/table.module.css';
 import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';
-import { SurfaceRow } from './SurfaceRow.tsx';
+import { SurfaceRows } from './SurfaceRows.tsx';
 import styles from './Surfaces.module.css';
 
 /** The six surfaces of the room in hand: what lies behind each, and what it is built of. */
 export function WallsTable({ editor }: EditorProps) {
-  const { room, rooms } = editor;
-  const { input } = room;
-  const { skip } = wallOwnership(rooms, room.id);
+  const { input } = editor.room;
   return (
     <div className={styles.surfaces}>
       <CheckBox
@@ -39,21 +35,7 @@ export function WallsTable({ editor }: EditorProps) {
           </tr>
         </thead>
         <tbody>
-          {input.surfaces.map((surface, index) => (
-            <SurfaceRow
-              // A room's fields belong to it: a new one gets new fields.
-              key={`${room.id} ${surface.id}`}
-              input={input}
-              update={editor.editRoom}
-              surface={surface}
-              index={index}
-              ofNeighbour={
-                surface.existingLayers !== undefined && isWall(surface.id) && skip.includes(surface.id)
-              }
-              selected={editor.surface === surface.id}
-              onSelect={() => editor.setSurface(surface.id)}
-            />
-          ))}
+          <SurfaceRows editor={editor} />
         </tbody>
       </table>
     </div>

@@ -1,10 +1,10 @@
 import { catalogByKey } from '../../../core/data/catalog.ts';
 import type { EditorProps } from '../editor.ts';
 import { StorageNote } from '../storage/StorageNote.tsx';
-import { ProductCard } from './ProductCard.tsx';
+import { ProductInfo } from './ProductInfo.tsx';
 import { ProductPicker } from './ProductPicker.tsx';
 import { ProductProcessing } from './ProductProcessing.tsx';
-import { PurposeAndRegime } from './PurposeAndRegime.tsx';
+import { PurposeRegime } from './PurposeRegime.tsx';
 
 /** The step "Продукт и режим" of a room: what is stored, how cold, and how it comes in. */
 export function ProductStep({ editor }: EditorProps) {
@@ -14,11 +14,11 @@ export function ProductStep({ editor }: EditorProps) {
   const product = catalogByKey.get(load?.key ?? '');
   return (
     <>
-      <PurposeAndRegime {...room} />
+      <PurposeRegime {...room} />
       <ProductPicker {...room} />
       {load && <ProductProcessing {...room} editor={editor} load={load} />}
       {load && editor.has('storage') && <StorageNote editor={editor} />}
-      {product && <ProductCard product={product} tRoom={input.room.tRoom} />}
+      {product && <ProductInfo item={product} tRoom={input.room.tRoom} />}
     </>
   );
 }

@@ -4,7 +4,7 @@ import { setStorage } from '../../../core/storage/storageEdits.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
 import { FieldStack } from '../../kit/Field.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
-import { AutoNumber, type AutoSetting } from './AutoNumber.tsx';
+import { AutoNumField, type AutoSetting } from './AutoNumField.tsx';
 import type { LayoutProps } from './StorageEditor.tsx';
 
 /** The further parameters of a layout: places, gaps and rows. */
@@ -12,7 +12,7 @@ export function LayoutFields({ update, storage, layout: { dense } }: LayoutProps
   const { kind, unit, depthWall, depthInner } = resolveStorage(storage);
   const edit = (change: Parameters<typeof setStorage>[1]) => update((room) => setStorage(room, change));
   const mm = (name: AutoSetting, label: string, usual: number, least: number, hint?: string) => (
-    <AutoNumber
+    <AutoNumField
       {...{ storage, edit, name, label, hint }}
       unit="мм"
       value={storage[name] ?? usual}
@@ -20,7 +20,7 @@ export function LayoutFields({ update, storage, layout: { dense } }: LayoutProps
     />
   );
   const places = (name: AutoSetting, label: string, value: number) => (
-    <AutoNumber
+    <AutoNumField
       {...{ storage, edit, name, label, value }}
       toStored={(typed) => Math.max(1, roundTo(typed, 1))}
     />

@@ -4,7 +4,7 @@ import type { StorageLayout } from '../../../core/storage/storage.ts';
 import { setStorage } from '../../../core/storage/storageEdits.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
 import { NumberField } from '../../kit/NumberField.tsx';
-import { AutoNumber } from './AutoNumber.tsx';
+import { AutoNumField } from './AutoNumField.tsx';
 import type { LayoutProps } from './StorageEditor.tsx';
 
 /** What is asked of every way to store: how high, how much a place, how wide the aisle, how full. */
@@ -24,7 +24,7 @@ export function MainFields({ update, storage, layout }: LayoutProps) {
         />
       )}
       {kind.id !== 'bulk' && kind.id !== 'hanging' && (
-        <AutoNumber
+        <AutoNumField
           {...field}
           name="maxTiers"
           label="Ярусов не больше"
@@ -35,13 +35,13 @@ export function MainFields({ update, storage, layout }: LayoutProps) {
           toStored={(tiers) => Math.max(1, roundTo(tiers, 1))}
         />
       )}
-      <AutoNumber
+      <AutoNumField
         {...field}
         name="kgPerUnit"
         hint="По умолчанию — норма загрузки продукта на полезный объём тары"
         {...loadField(kind.id, layout)}
       />
-      <AutoNumber
+      <AutoNumField
         {...field}
         name="aisleMm"
         label="Проход под погрузчик"

@@ -7,7 +7,7 @@ export type AutoSetting = Exclude<
   'kind' | 'unit' | 'along' | 'fillPct' | 'massManual' | 'tareManual'
 >;
 
-export interface AutoNumberProps {
+export interface AutoNumFieldProps {
   name: AutoSetting;
   storage: StorageSettings;
   edit: (change: { [name in AutoSetting]?: number | undefined }) => void;
@@ -20,7 +20,7 @@ export interface AutoNumberProps {
 }
 
 /** A number of the layout that the program knows as long as the engineer does not say otherwise. */
-export function AutoNumber({ name, storage, edit, toStored, ...field }: AutoNumberProps) {
+export function AutoNumField({ name, storage, edit, toStored, ...field }: AutoNumFieldProps) {
   return (
     <NumberField
       {...field}

@@ -12,7 +12,7 @@ import type { RoomInputProps } from '../roomInput.ts';
 import { degrees, regimeChecks } from './regimeChecks.ts';
 
 /** What the room is for, the air in it, and whether the two suit each other and the product. */
-export function PurposeAndRegime({ input, update }: RoomInputProps) {
+export function PurposeRegime({ input, update }: RoomInputProps) {
   const { room, runHours, safetyFactor } = input;
   return (
     <FieldSection title="Назначение и режим">
@@ -57,19 +57,24 @@ export function PurposeAndRegime({ input, update }: RoomInputProps) {
         value={safetyFactor}
         onChange={(factor) => update((changed) => Object.assign(changed, { safetyFactor: factor }))}
       />
-      {regimeChecks(input).map(({ ok, says }) => (
-        <Remark key={String(says[0])} kind={ok ? 'ok' : 'warn'}>
-          {says.map((part) =>
-            typeof part === 'string' ? (
-              part
-            ) : (
-              <LinkButton key={part.text} onClick={() => update(part.apply)}>
-                {part.text}
-              </LinkButton>
-            ),
-          )}
-        </Remark>
-      ))}
+      <RegimeChecks input={input} update={update} />
     </FieldSection>
   );
+}
+
+/** Whether purpose, air and product suit each other, with what mends it a click away. */
+function RegimeChecks({ input, update }: RoomInputProps) {
+  return regimeChecks(input).map(({ ok, says }) => (
+    <Remark key={String(says[0])} kind={ok ? 'ok' : 'warn'}>
+      {says.map((part) =>
+        typeof part === 'string' ? (
+          part
+        ) : (
+          <LinkButton key={part.text} onClick={() => update(part.apply)}>
+            {part.text}
+          </LinkButton>
+        ),
+      )}
+    </Remark>
+  ));
 }

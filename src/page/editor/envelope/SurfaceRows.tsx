@@ -1,5 +1,6 @@
 import { isChamberPanel } from '../../../core/data/insulation.ts';
 import { splitLayers } from '../../../core/data/wallBases.ts';
+import { wallOwnership } from '../../../core/plan/wallOwnership.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import {
   beyondTOf,
@@ -14,17 +15,38 @@ import {
 import type { Adjacency, ChamberInput, Surface } from '../../../core/records.ts';
 import { behindText } from '../../../core/room/behindText.ts';
 import { followsSameInsulation } from '../../../core/room/sameInsulation.ts';
+import { isWall } from '../../../core/room/surfaces.ts';
 import { ByHand } from '../../kit/Field.tsx';
 import { NumberInput } from '../../kit/NumberField.tsx';
 import { SelectInput } from '../../kit/SelectField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { tip } from '../../kit/tip.ts';
+import type { EditorProps } from '../editor.ts';
 import { BASES, EXTRA_INSULATION, INSULATION, unlisted } from '../materialOptions.ts';
 import type { RoomInputProps } from '../roomInput.ts';
 import styles from './Surfaces.module.css';
 import { ADJACENCY_TITLES, adjacencyOf, cityText, isFoundOnPlan, surfaceTitle } from './surfaceBeyond.ts';
 
-export interface SurfaceRowProps extends RoomInputProps {
+/** One row a surface, in the order of the room. */
+export function SurfaceRows({ editor }: EditorProps) {
+  const { room, rooms } = editor;
+  const { skip } = wallOwnership(rooms, room.id);
+  return room.input.surfaces.map((surface, index) => (
+    <SurfaceRow
+      // A room's fields belong to it: a new one gets new fields.
+      key={`${room.id} ${surface.id}`}
+      input={room.input}
+      update={editor.editRoom}
+      surface={surface}
+      index={index}
+      ofNeighbour={surface.existingLayers !== undefined && isWall(surface.id) && skip.includes(surface.id)}
+      selected={editor.surface === surface.id}
+      onSelect={() => editor.setSurface(surface.id)}
+    />
+  ));
+}
+
+interface SurfaceRowProps extends RoomInputProps {
   /** As it is shown. */
   surface: Surface;
   index: number;
@@ -34,7 +56,7 @@ export interface SurfaceRowProps extends RoomInputProps {
   onSelect: () => void;
 }
 
-export function SurfaceRow(props: SurfaceRowProps) {
+function SurfaceRow(props: SurfaceRowProps) {
   const { input, surface, ofNeighbour, selected, onSelect } = props;
   const about = surface.noPanels
     ? ' · здание, без панелей'

@@ -12,14 +12,14 @@ import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import table from '../../kit/table.module.css';
 
-export interface ProductCardProps {
-  product: CatalogProduct;
+export interface ProductInfoProps {
+  item: CatalogProduct;
   tRoom: number;
 }
 
 /** What the reference books say of the product. */
-export function ProductCard({ product, tRoom }: ProductCardProps) {
-  const { usda, nameRu, cpAbove, cpBelow, latent, tFreeze, thermoSource } = product;
+export function ProductInfo({ item, tRoom }: ProductInfoProps) {
+  const { usda, nameRu, cpAbove, cpBelow, latent, tFreeze, thermoSource } = item;
   if (usda) return <ProduceCard {...{ usda, nameRu, thermoSource, tRoom }} />;
   return (
     <FieldSection title="О продукте">
@@ -32,7 +32,7 @@ export function ProductCard({ product, tRoom }: ProductCardProps) {
   );
 }
 
-interface ProduceCardProps extends Pick<ProductCardProps, 'tRoom'> {
+interface ProduceCardProps extends Pick<ProductInfoProps, 'tRoom'> {
   usda: ProduceRecord;
   nameRu: string;
   thermoSource: string;
