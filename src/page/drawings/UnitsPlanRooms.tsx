@@ -12,7 +12,7 @@ import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
 import { roomNames, roomTempLabel } from './unitsPlanNames.ts';
 import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
-import { rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
+import { bandPieces, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
 
 export interface UnitsPlanRoomsProps {
   chambers: readonly WorkingChamber[];
@@ -86,9 +86,11 @@ function Storage({ chamber, rect, picture, isActive }: RoomPartProps & { isActiv
       {layout.aisles.map((aisle) => (
         <rect key={`${aisle.x} ${aisle.y} ${aisle.l}`} className={styles.aisle} {...onPlan(aisle)} />
       ))}
-      {layout.blocks.map((block) => (
-        <rect key={`${block.x} ${block.y}`} className={styles.block} {...onPlan(block)} />
-      ))}
+      {layout.blocks
+        .flatMap((block) => bandPieces(block, layout))
+        .map((piece) => (
+          <rect key={`${piece.x} ${piece.y}`} className={styles.block} {...onPlan(piece)} />
+        ))}
     </g>
   );
 }

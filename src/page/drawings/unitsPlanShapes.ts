@@ -7,6 +7,7 @@ import { rightOf, topOf } from '../../core/plan/rects.ts';
 import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
 import { isOpening } from '../../core/room/doorTypes.ts';
 import { isAlongX, OUT } from '../../core/room/surfaces.ts';
+import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storage.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
 import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
 
@@ -124,4 +125,19 @@ export function wallMarks(picture: PlanPicture, rect: ChamberRect, inset: number
     wallC: { x: picture.x(rightOf(rect)) - inset, y: high },
     wallD: { x: left, y: picture.y(topOf(rect)) + inset },
   };
+}
+
+/** A band of goods; in two pieces where it leaves the way to a door free. */
+export function bandPieces(band: StorageBlock, { along, pitchU, sizeU }: StorageLayout): StorageAisle[] {
+  if (!band.cut) return [band];
+  const [from, to] = band.cut;
+  const start = along === 'x' ? band.x : band.y;
+  const places = Array.from({ length: band.cols }, (_, i) => start + i * pitchU);
+  const sides = [places.filter((u) => u + sizeU <= from), places.filter((u) => u >= to)];
+  return sides
+    .filter((side) => side.length > 0)
+    .map((side) => {
+      const length = side.at(-1)! + sizeU - side[0]!;
+      return along === 'x' ? { ...band, x: side[0]!, l: length } : { ...band, y: side[0]!, w: length };
+    });
 }
