@@ -3,6 +3,7 @@
 import { join } from 'node:path';
 import { lonePage } from '../lonePage.ts';
 import { SAMPLE_SIZES } from '../sampleProjects.ts';
+import { medianKeystroke } from './keystroke.ts';
 import type { BenchRow } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {
@@ -17,20 +18,4 @@ export async function rows(): Promise<BenchRow[]> {
   }
   await editor.close();
   return measured;
-}
-
-/** Runs in the page. */
-async function medianKeystroke(field: Element): Promise<number> {
-  const { set } = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!;
-  const times: number[] = [];
-  for (let i = 0; i < 25; i++) {
-    const begin = performance.now();
-    set!.call(field, String(1 + (i % 5)));
-    field.dispatchEvent(new Event('input', { bubbles: true }));
-    await Promise.resolve();
-    document.body.getBoundingClientRect(); // makes the browser lay out the new picture
-    times.push(performance.now() - begin);
-    await new Promise((resolve) => setTimeout(resolve, 40));
-  }
-  return times.slice(5).sort((a, b) => a - b)[10]!;
 }
