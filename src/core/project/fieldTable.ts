@@ -22,6 +22,7 @@ import type {
 import { condenserMargin, editEquipment } from '../refrigeration/equipment.ts';
 import { clearDoors } from '../room/doorEdits.ts';
 import { purposeIn } from '../room/purpose.ts';
+import { isPitched } from '../room/roof.ts';
 import { isWall, SURFACE_IDS, WALLS } from '../room/surfaces.ts';
 import type { NumberRange } from '../text/numbers.ts';
 import { type EnumValues, type FieldKind, type FieldValue, numFieldKind } from './fieldKinds.ts';
@@ -429,7 +430,7 @@ function p0({ products }: ChamberInput): ProductLoad {
 }
 
 function needRoof({ roof }: ChamberInput): RoofInput {
-  if (!roof) throw new Error('Сначала задайте скатную кровлю (поле roof.kind).');
+  if (!isPitched(roof)) throw new Error('Сначала задайте скатную кровлю (поле roof.kind).');
   return roof;
 }
 

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { named, room, surface } from '../../../tools/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber, ChamberInput } from '../records.ts';
+import { defaultRoof } from '../room/roof.ts';
 import type { EditChange, EditOp, EditState } from './editState.ts';
 import { applyEdit, applyEdits, fieldsHelp } from './projectEdits.ts';
 import { newProject } from './projectFile.ts';
@@ -113,6 +114,7 @@ it('finds a room by id, name or number, and the open one without any', () => {
 // What the plan knows better cannot be set by name.
 const linked = () => stateOf(room('А', [0, 0], [6, 6, 4]), room('Б', [6, 0], [6, 6, 4]));
 const boxInHall = () => stateOf(room('Бокс', [2, 2], [3, 3, 3]), room('Цех', [0, 0], [12, 9, 6]));
+const flatRoof = () => stateOf(room('А', [0, 0], [6, 6, 4], { roof: defaultRoof({ height: 4 }, 'flat') }));
 const onePanel = () => stateOf(room('А', [0, 0], [6, 6, 4], { sameInsulation: true }));
 it.each([
   [
@@ -143,6 +145,7 @@ it.each([
     /^Нет поля «constructor»\. Поля камеры: room\.length, .*, noDoors; поля проекта: city, method, meta\.name, meta\.customer\.$/,
   ],
   [linked(), { field: 'roof.highM', value: 6 }, 'Сначала задайте скатную кровлю (поле roof.kind).'],
+  [flatRoof(), { field: 'roof.eaveM', value: 1 }, /^Сначала задайте скатную кровлю/],
   [linked(), { field: 'surface.bearing', value: 1, target: 'а' }, /^Сначала отметьте стену/],
 ])('refuses %#', (state, op, reason) => {
   expect(() => applyEdit(state, op)).toThrow(reason);

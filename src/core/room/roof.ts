@@ -69,7 +69,8 @@ export function hasPanelRoof(input: Pick<ChamberInput, 'roof'>): boolean {
   return isPitched(input.roof);
 }
 
-function isPitched(roof: RoofInput | undefined): roof is RoofInput {
+/** A file may hold a flat one, whose other values mean nothing. */
+export function isPitched(roof: RoofInput | undefined): roof is RoofInput {
   return roof?.kind === 'shed' || roof?.kind === 'gable';
 }
 
