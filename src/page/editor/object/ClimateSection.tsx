@@ -1,5 +1,6 @@
 import { initialBuild } from '../../../core/construction/buildSettings.ts';
 import { compassPoint } from '../../../core/loads/solar.ts';
+import { fieldRange } from '../../../core/project/fieldTable.ts';
 import { pickCity } from '../../../core/project/projectEdits.ts';
 import type { ClimateInput } from '../../../core/records.ts';
 import { ROOF_EXTRA_K, setOutdoorAir } from '../../../core/room/outdoorAir.ts';
@@ -34,12 +35,14 @@ export function ClimateSection({ editor }: EditorProps) {
       <NumberField
         label="Расчётная t снаружи"
         unit="°C"
+        range={fieldRange('surface.tOutside')}
         value={climate.tOutside}
         onChange={(tOutside) => setAir({ tOutside })}
       />
       <NumberField
         label="Влажность снаружи"
         unit="%"
+        range={[0, 100]}
         value={climate.rhOutside}
         onChange={(rhOutside) => setAir({ rhOutside })}
       />
