@@ -3,6 +3,7 @@ import { Button, IconButton } from '../kit/Button.tsx';
 import { HeaderBar } from '../kit/HeaderBar.tsx';
 import { HeaderMenu, type HeaderMenuItem } from '../kit/HeaderMenu.tsx';
 import { Icon } from '../kit/Icon.tsx';
+import type { IconName } from '../kit/iconPaths.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
 import styles from './EditorHeader.module.css';
@@ -19,16 +20,16 @@ export interface EditorHeaderProps {
   /** `saved` tells why it is not. */
   savedError?: boolean | undefined;
   history?: { undo: () => void; redo: () => void; canUndo: boolean; canRedo: boolean } | undefined;
-  /** Without documents there is no menu, without `onToggleAi` no assistant. */
+  /** Without documents there is no menu. */
   docItems?: readonly HeaderMenuItem[] | undefined;
-  aiOpen?: boolean | undefined;
-  onToggleAi?: (() => void) | undefined;
+  /** Panels at the right edge that can be opened. */
+  sides?: readonly { title: string; icon: IconName; open: boolean; onToggle: () => void }[];
 }
 
 /** Above the open project: where it belongs, whether it is safe, and what reaches over all stages. */
 export function EditorHeader(props: EditorHeaderProps) {
   const { projectName, city, onProjectClick, onHome, saved, savedError } = props;
-  const { history, docItems = [], aiOpen, onToggleAi } = props;
+  const { history, docItems = [], sides = [] } = props;
   const name = [projectName, city].filter(Boolean).join(' · ');
   return (
     <HeaderBar
@@ -79,11 +80,11 @@ export function EditorHeader(props: EditorHeaderProps) {
           </div>
         )}
         {docItems.length > 0 && <HeaderMenu label={translate('hdr.docs')} icon="doc" items={docItems} />}
-        {onToggleAi && (
-          <Button look="quiet" icon="spark" aria-pressed={aiOpen === true} onClick={onToggleAi}>
-            {translate('hdr.ai')}
+        {sides.map(({ title, icon, open, onToggle }) => (
+          <Button key={title} look="quiet" icon={icon} aria-pressed={open} onClick={onToggle}>
+            {title}
           </Button>
-        )}
+        ))}
         <SettingsButton label={false} />
       </nav>
     </HeaderBar>

@@ -1,15 +1,19 @@
-import { type MouseEvent, type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
 import { deleteInfo, type ElementRef } from '../../core/project/deletes.ts';
+import type { StageId } from '../../core/project/objectTypes.ts';
 import { ContextMenu } from '../kit/ContextMenu.tsx';
+import type { HeaderMenuItem } from '../kit/HeaderMenu.tsx';
 import { keepsItsKeys } from '../kit/keys.ts';
+import { translate } from '../kit/texts/translate.ts';
 import { CanvasSection } from './CanvasSection.tsx';
 import { ChecksBar } from './ChecksBar.tsx';
 import { ContextMenuContext } from './contextMenu.ts';
 import { checksOf } from './derived.ts';
+import { EditorHeader, type EditorHeaderProps } from './EditorHeader.tsx';
 import styles from './EditorScreen.module.css';
 import type { Editor, Focus } from './editor.ts';
 import { isTextEditTarget, undoRedoKey } from './editorKeys.ts';
-import { OFFER, type OfferRow } from './offer.tsx';
+import { type DocumentRow, OFFER, type OfferRow, type SideRow } from './offer.tsx';
 import { PropsSection } from './PropsSection.tsx';
 import type { ProjectHistory } from './projectHistory.ts';
 import { StageBar } from './StageBar.tsx';
@@ -20,13 +24,15 @@ export interface EditorScreenProps {
   /** What the panel of properties is about at first. */
   focus?: Focus;
   notify: (text: string) => void;
-  /** What stands above the stages. */
-  header: (editor: Editor) => ReactNode;
+  /** What the header says of the project's file. */
+  file: Pick<EditorHeaderProps, 'saved' | 'savedError' | 'onHome'>;
+  onStage?: (stage: StageId) => void;
   offer?: readonly OfferRow[];
 }
 
 /** The open project: its stages, the panel of properties beside the picture, and what is wrong with it. */
-export function EditorScreen({ history, focus = 'room', notify, header, offer = OFFER }: EditorScreenProps) {
+export function EditorScreen(props: EditorScreenProps) {
+  const { history, focus = 'room', notify, file, onStage, offer = OFFER } = props;
   const workspace = useEditor(history, offer, notify, focus);
   const { editor } = workspace;
   const checks = checksOf(editor.project);
@@ -37,15 +43,35 @@ export function EditorScreen({ history, focus = 'room', notify, header, offer = 
     [],
   );
   useEditorKeys(history, editor);
+  const { stage } = editor;
+  useEffect(() => onStage?.(stage), [onStage, stage]);
 
+  const sides = offer.filter((row): row is SideRow => 'side' in row);
+  const [openSide, setOpenSide] = useState<string>();
+  const side = sides.find((row) => row.side === openSide);
+  const { past, future } = history.get();
   return (
     <ContextMenuContext value={openMenu}>
       <div className={styles.editor}>
-        {header(editor)}
+        <EditorHeader
+          {...file}
+          projectName={editor.project.meta.name || translate('hdr.newName')}
+          city={editor.room.input.climate.region}
+          onProjectClick={editor.has('project') ? () => editor.goTo('project') : undefined}
+          history={{ ...history, canUndo: past.length > 0, canRedo: future.length > 0 }}
+          docItems={documentsOf(offer, editor)}
+          sides={sides.map((row) => ({
+            title: row.title(),
+            icon: row.icon,
+            open: row === side,
+            onToggle: () => setOpenSide(row === side ? undefined : row.side),
+          }))}
+        />
         <StageBar workspace={workspace} checks={checks} />
         <div className={styles.body}>
           <PropsSection workspace={workspace} offer={offer} checks={checks} />
           <CanvasSection workspace={workspace} offer={offer} />
+          {side && <side.Panel editor={editor} onClose={() => setOpenSide(undefined)} />}
         </div>
         <ChecksBar editor={editor} checks={checks} />
         {menu && (
@@ -59,6 +85,21 @@ export function EditorScreen({ history, focus = 'room', notify, header, offer = 
       </div>
     </ContextMenuContext>
   );
+}
+
+function documentsOf(offer: readonly OfferRow[], editor: Editor): HeaderMenuItem[] {
+  return offer
+    .filter((row): row is DocumentRow => 'document' in row)
+    .map((row) => {
+      const blocked = row.blocked?.(editor);
+      return {
+        label: row.label(editor),
+        hint: row.hint?.(editor),
+        title: blocked,
+        disabled: blocked !== undefined,
+        onClick: () => row.run(editor),
+      };
+    });
 }
 
 interface ElementMenuProps {

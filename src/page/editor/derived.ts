@@ -29,7 +29,7 @@ export function activeRoom(project: ProjectState): WorkingChamber {
 
 /** The heat balance of every room, in their order. */
 export function loadsOf(project: ProjectState): ProjectLoads {
-  return loadsOnce(workingRooms(project));
+  return projectLoads(workingRooms(project));
 }
 
 /** The heat balance of one room. */
@@ -85,5 +85,4 @@ const systemOnce = memoByRef(
     return { ...system, ...(exact && { exact }), design, panel };
   },
 );
-const loadsOnce = memoByRef(projectLoads);
 const coolersOnce = memoByRef(chamberCoolerDesign);

@@ -12,6 +12,8 @@
 import type { ComponentType, ReactNode } from 'react';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import type { LayerId, ScreenId, ViewId } from '../../core/project/workspace.ts';
+import type { IconName } from '../kit/iconPaths.ts';
+import { translate } from '../kit/texts/translate.ts';
 import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
 import type { Editor, EditorProps } from './editor.ts';
 import { WallsStep } from './envelope/WallsStep.tsx';
@@ -21,9 +23,11 @@ import { SystemStep } from './equip/SystemStep.tsx';
 import { LayoutActions } from './layout/LayoutActions.tsx';
 import { LayoutPanel } from './layout/LayoutPanel.tsx';
 import { RoomBuilder } from './layout/RoomBuilder.tsx';
+import { RoomsList } from './layout/RoomsList.tsx';
 import { OpsStep } from './mode/OpsStep.tsx';
 import { ProductStep } from './mode/ProductStep.tsx';
 import { ObjectProperties } from './object/ObjectProperties.tsx';
+import { downloadProject } from './projectDraft.ts';
 import { StepBody } from './stepBody/StepBody.tsx';
 import { StorageStep } from './storage/StorageStep.tsx';
 import { StorageSummary } from './storage/StorageSummary.tsx';
@@ -80,13 +84,23 @@ export interface DocumentRow {
 /** A panel at the right edge, with its button in the header. */
 export interface SideRow {
   side: string;
-  title: string;
-  Panel: ComponentType<EditorProps>;
+  title: () => string;
+  icon: IconName;
+  Panel: ComponentType<EditorProps & { onClose: () => void }>;
 }
 
 export type OfferRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | DocumentRow | SideRow;
 
 export const OFFER: readonly OfferRow[] = [
+  {
+    document: 'file',
+    label: () => translate('file.download'),
+    hint: () => translate('file.downloadHint'),
+    run({ project, notify }) {
+      downloadProject(project);
+      notify('Файл проекта сохранён в папку загрузок.');
+    },
+  },
   {
     view: 'plan',
     stages: ['layout'],
@@ -95,7 +109,7 @@ export const OFFER: readonly OfferRow[] = [
     keep: true,
     Head: LayoutActions,
   },
-  { screen: 'rooms', Panel: LayoutPanel },
+  { screen: 'rooms', Panel: LayoutPanel, Summary: RoomsList },
   {
     view: 'plan',
     stages: ['mode', 'storage', 'envelope', 'equip'],

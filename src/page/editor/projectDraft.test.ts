@@ -40,11 +40,14 @@ it('leaves all of the older draft when the browser has no room for the new one',
 });
 
 it('takes a draft of an earlier version as unsaved, with the prices that the user chose before', () => {
+  storage.setItem('nivalo-calc:autosave', '{"format":"nivalo-calc","version":2,"chambers":[{"id":"c1"}]}');
   storage.setItem(
-    'nivalo-calc:autosave',
-    '{"format":"nivalo-calc","version":2,"chambers":[{"id":"c1"}]}',
+    'nivalo-calc:price-memory',
+    '{"eq|Модуль удалённого мониторинга":{"supplier":"А","sku":"M-1"}}',
   );
-  storage.setItem('nivalo-calc:price-memory', '{"eq|Модуль удалённого мониторинга":{"supplier":"А","sku":"M-1"}}');
   const { project, unsaved } = lastDraft()!;
-  expect([project.chambers[0]!.input.equipment!.options, unsaved]).toEqual([{ remoteMonitoring: true }, true]);
+  expect([project.chambers[0]!.input.equipment!.options, unsaved]).toEqual([
+    { remoteMonitoring: true },
+    true,
+  ]);
 });
