@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Children, type ReactNode } from 'react';
 import { classes } from '../kit/classes.ts';
 import { Icon } from '../kit/Icon.tsx';
 import styles from './Remark.module.css';
@@ -11,7 +11,12 @@ export function Remark({ kind, children }: { kind?: keyof typeof MARKS | undefin
   return (
     <p className={classes(styles.remark, kind && styles[kind])}>
       {kind && <span className={styles.mark}>{MARKS[kind]} </span>}
-      {children}
+      {Children.map(children, (part) => (typeof part === 'string' ? withUnits(part) : part))}
     </p>
   );
+}
+
+/** A line never begins with the unit of the number before it. */
+function withUnits(text: string): string {
+  return text.replace(/(\d) (?=[°%])/g, '$1\u00a0');
 }

@@ -1,9 +1,9 @@
 import { setExistingWall, setWallBase, setWallBearing } from '../../../core/project/surfaceSetters.ts';
 import type { WallId } from '../../../core/records.ts';
 import { hasPanelRoof } from '../../../core/room/roof.ts';
-import { Button } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { CheckBox } from '../../kit/Switches.tsx';
+import { Chip } from '../Chip.tsx';
 import type { SurfaceProps } from './SurfacePanel.tsx';
 import styles from './Surfaces.module.css';
 
@@ -45,14 +45,13 @@ export function BuildingWall({ editor, surface, wall }: SurfaceProps & { wall: W
           <div className={styles.sizes}>
             Стена здания:
             {USUAL_WALLS.map(({ label, material, mm }) => (
-              <Button
+              <Chip
                 key={label}
-                look="quiet"
-                aria-pressed={first?.material === material && first.thicknessMm === mm}
+                on={first?.material === material && first.thicknessMm === mm}
                 onClick={() => editor.editRoom((room) => setWallBase(room, index, material, mm))}
               >
                 {label}
-              </Button>
+              </Chip>
             ))}{' '}
             или любая другая в колонке «Основа»
           </div>

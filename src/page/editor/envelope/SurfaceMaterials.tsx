@@ -3,8 +3,8 @@ import { splitLayers, wallBaseByName } from '../../../core/data/wallBases.ts';
 import { setWallBaseMm } from '../../../core/project/surfaceSetters.ts';
 import type { Layer } from '../../../core/records.ts';
 import { decimalText, rounded } from '../../../core/text/numbers.ts';
-import { Button } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
+import { Chip } from '../Chip.tsx';
 import type { SurfaceProps } from './SurfacePanel.tsx';
 import styles from './Surfaces.module.css';
 
@@ -20,14 +20,13 @@ export function SurfaceMaterials({ editor, surface }: SurfaceProps) {
         <div className={styles.sizes}>
           Толщина:
           {thicknesses.map((mm) => (
-            <Button
+            <Chip
               key={mm}
-              look="quiet"
-              aria-pressed={mm === base?.thicknessMm}
+              on={mm === base?.thicknessMm}
               onClick={() => editor.editRoom((room) => setWallBaseMm(room, index, mm))}
             >
               {mm}
-            </Button>
+            </Chip>
           ))}
         </div>
       )}

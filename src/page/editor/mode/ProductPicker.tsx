@@ -12,6 +12,7 @@ import { Icon } from '../../kit/Icon.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import { TextField } from '../../kit/TextField.tsx';
+import { Chip } from '../Chip.tsx';
 import type { RoomInputProps } from '../roomInput.ts';
 import styles from './ProductPicker.module.css';
 
@@ -45,17 +46,10 @@ export function ProductPicker({ input, update }: RoomInputProps) {
     : catalogProducts.filter((product) => product.group === group);
 
   const choose = ({ key }: CatalogProduct) => update((room) => chooseProduct(room, key));
-  const button = (product: CatalogProduct, about?: string) => (
-    <button
-      key={product.key}
-      type="button"
-      className={styles.product}
-      aria-pressed={product === current}
-      onClick={() => choose(product)}
-    >
+  const chip = (product: CatalogProduct) => (
+    <Chip key={product.key} on={product === current} onClick={() => choose(product)}>
       {product.nameRu}
-      {about && <small>{about}</small>}
-    </button>
+    </Chip>
   );
 
   return (
@@ -75,8 +69,8 @@ export function ProductPicker({ input, update }: RoomInputProps) {
       {!isSearching && (
         <>
           <fieldset aria-label="Частые продукты" className={styles.frequent}>
-            {isRare && button(current)}
-            {FREQUENT_PRODUCTS.map((product) => button(product))}
+            {isRare && chip(current)}
+            {FREQUENT_PRODUCTS.map(chip)}
           </fieldset>
           <button
             type="button"
@@ -102,7 +96,18 @@ export function ProductPicker({ input, update }: RoomInputProps) {
       {(isSearching || byGroup) &&
         (found.length > 0 ? (
           <fieldset aria-label="Продукты" className={styles.found}>
-            {found.map((product) => button(product, isSearching ? product.group : undefined))}
+            {found.map((product) => (
+              <button
+                key={product.key}
+                type="button"
+                className={styles.product}
+                aria-pressed={product === current}
+                onClick={() => choose(product)}
+              >
+                {product.nameRu}
+                {isSearching && <small>{product.group}</small>}
+              </button>
+            ))}
           </fieldset>
         ) : (
           <Note>Ничего не найдено.</Note>
