@@ -4,6 +4,7 @@ import type {
   ChamberInput,
   ClimateInput,
   Layer,
+  ManualBeyond,
   SharedDoor,
   Surface,
   SurfacePart,
@@ -18,6 +19,11 @@ export function faceStreet(surface: Surface, climate: ClimateInput): void {
   surface.adjacency = 'outdoor';
   surface.tOutside = climate.tOutside;
   delete surface.adjacentName;
+}
+
+/** What a surface says of the thing beyond it, as a record of its own. */
+export function beyondOf({ adjacency = 'outdoor', tOutside, adjacentName }: Surface): ManualBeyond {
+  return { adjacency, tOutside, ...(adjacentName && { adjacentName }) };
 }
 
 /** A surface that faced the room around its own faces the street again. */

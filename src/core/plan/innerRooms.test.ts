@@ -51,6 +51,15 @@ it('takes air, floor and wall from the host, and gives them back', () => {
   expect(surface(outside, 'Бокс', 'ceiling')).not.toHaveProperty('inHost');
 });
 
+it('leaves the rest of a wall to what the user knows beyond it', () => {
+  const hall = room('Зал', [0, 0], [12, 6, 6], { tRoom: 5 });
+  Object.assign(surface([hall], 'Зал', 'wallA'), { adjacency: 'corridor', tOutside: 15 });
+  const rooms = syncLinks([hall, room('Бокс', [0, 1], [3, 3, 3])]);
+  // The balance reads it for the three quarters of the wall that the box does not cover.
+  const rest = { adjacency: 'corridor', tOutside: 15, adjacentName: 'Коридор' };
+  expect(surface(rooms, 'Зал', 'wallA').rest).toEqual(rest);
+});
+
 it.each([
   { height: 5.97, host: 'Зал', clashes: [] },
   { height: 5.98, host: undefined, clashes: [['Зал', 'Бокс']] },

@@ -4,7 +4,7 @@ import type { AnyChamber, Chamber, Surface, SurfacePart, WallId } from '../recor
 import { roofGeom } from '../room/roof.ts';
 import { isAlongX, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { roundTo } from '../text/numbers.ts';
-import { commonStretch, copyLayers, heightShare, leaveHost, partBeyond } from './beyond.ts';
+import { beyondOf, commonStretch, copyLayers, heightShare, leaveHost, partBeyond } from './beyond.ts';
 import { type Contacts, key } from './contacts.ts';
 import { type ChamberRect, EPS, isLower, isNear, placeChambers } from './places.ts';
 import { overlaps, type PlanRect, rightOf, roundMm, TINY, topOf } from './rects.ts';
@@ -125,6 +125,9 @@ function giveRoom(host: Chamber, rooms: readonly Chamber[]): void {
   });
 }
 
+/** What lies behind a wall that faces no street, while it has no name. */
+const INDOORS = 'Коридор';
+
 interface Plan {
   rects: ReadonlyMap<string, ChamberRect>;
   byId: ReadonlyMap<string, Chamber>;
@@ -162,6 +165,10 @@ function shareWall(host: Chamber, wall: WallId, rooms: readonly Chamber[], plan:
     }
   }
   surface.parts = [...parts, ...inner].sort((a, b) => a.a0 - b.a0);
+  // The rest of the wall goes on facing what the user knows there; without a word of his it is the street.
+  if (!surface.adjacentChamberId && surface.adjacency !== 'outdoor') {
+    surface.rest = { adjacentName: INDOORS, ...beyondOf(surface) };
+  }
 }
 
 /** A neighbour that sees both a host and, along the same wall, its inner room counts that stretch once. */

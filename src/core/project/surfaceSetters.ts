@@ -4,6 +4,7 @@
 // They change the input they are given: hand them a copy.
 import { modernByName } from '../data/insulation.ts';
 import { isWallBase, splitLayers, wallBaseByName } from '../data/wallBases.ts';
+import { beyondOf } from '../plan/beyond.ts';
 import type {
   Adjacency,
   ChamberInput,
@@ -195,10 +196,6 @@ export function editDoor(input: ChamberInput, index: number, change: (door: Door
   if (input.noDoors) return;
   const door = index === 0 ? input.door : input.moreDoors?.[index - 1];
   if (door) change(door);
-}
-
-function beyondOf({ adjacency = 'outdoor', tOutside, adjacentName }: Surface): ManualBeyond {
-  return { adjacency, tOutside, ...(adjacentName && { adjacentName }) };
 }
 
 function layer(material: string, thicknessMm: number): Layer {

@@ -1,5 +1,5 @@
 // What lies behind a surface in one short line: "«Камера 2» 33 % · улица 67 %".
-import type { Surface, SurfacePart } from '../records.ts';
+import type { Surface, SurfacePart, WallRest } from '../records.ts';
 
 /** Below it a share of the surface is not worth a word. */
 const SMALLEST_SHARE = 0.005;
@@ -7,7 +7,7 @@ const SMALLEST_SHARE = 0.005;
 /** Empty for a surface of which the plan knows nothing. */
 export function behindText(surface: Surface): string {
   const { parts, rest, adjacentChamberId, adjacentName = '', linkShare = 1 } = surface;
-  const otherwise = rest?.adjacency === 'corridor' ? 'зал здания' : 'улица';
+  const otherwise = restName(rest);
   if (parts) {
     const shares = new Map<string, number>();
     for (const part of parts) {
@@ -27,6 +27,12 @@ export function behindText(surface: Surface): string {
   }
   if (!surface.byBuilding) return '';
   return surface.adjacency === 'corridor' ? 'зал здания' : 'через стену здания';
+}
+
+/** What lies behind the part of a wall that no neighbour covers, as words of the sentence. */
+export function restName(rest: WallRest | undefined, street = 'улица'): string {
+  if (!rest || rest.adjacency === 'outdoor') return street;
+  return rest.adjacentName?.toLowerCase() ?? 'зал здания';
 }
 
 /** A room of the project in quotes, anything else as a word of the sentence. */

@@ -2,7 +2,7 @@ import { wallOwnership } from '../../../core/plan/wallOwnership.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { setManualBeyond } from '../../../core/project/surfaceSetters.ts';
 import type { Surface, SurfacePart } from '../../../core/records.ts';
-import { partName } from '../../../core/room/behindText.ts';
+import { partName, restName } from '../../../core/room/behindText.ts';
 import { isWall } from '../../../core/room/surfaces.ts';
 import { num, numDisplay } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
@@ -102,8 +102,7 @@ function partsText({ rest }: Surface, parts: readonly SurfacePart[]): string {
     return `${partName(part)}${via} ${numDisplay(part.tOutside, 0)} °C — ${num(part.share * 100)} %`;
   });
   const covered = parts.reduce((sum, { share }) => sum + share, 0);
-  const street = rest?.layers ? 'улица через стену здания' : 'улица';
-  const otherwise = rest?.adjacency === 'corridor' ? 'зал здания' : street;
+  const otherwise = restName(rest, rest?.layers && 'улица через стену здания');
   const left = covered < 0.999 ? `; остальная часть (вне соседей и над более низкими) — ${otherwise}` : '';
   return (
     `За стеной по плану: ${known.join(', ')} площади${left}. Соседи находятся по плану сами, ` +
