@@ -16,6 +16,8 @@ const TOTAL_OFF = 36;
 const BARE_AXIS_OFF = 40;
 const AXIS_BEYOND = 12;
 const SPAN_FONT = 11;
+/** Closer axes without a bubble, and their chain, would only be a blot. */
+const CLOSEST_AXES_PX = 7;
 const SMALLEST_STEP_PX = 8;
 
 /** The building as it stands in the picture. */
@@ -154,13 +156,15 @@ function Axes({ row, at, depth, isTurned }: RowPlace & { row: readonly AxisMark[
     const [a, b] = [at(along, from), at(along, to)];
     return `M${a.x} ${a.y}L${b.x} ${b.y}`;
   };
-  const hasChain = row.length > 2;
+  const isDense = Math.abs(row.at(-1)!.px - row[0]!.px) < CLOSEST_AXES_PX * (row.length - 1);
+  const hasChain = row.length > 2 && !isDense;
   const ends = [at(row[0]!.px, CHAIN_OFF), at(row.at(-1)!.px, CHAIN_OFF)] as const;
   return (
     <>
       <path
         className={styles.axis}
         d={row
+          .filter(({ hasBubble }) => hasBubble || !isDense)
           .map(({ px, hasBubble }) => {
             const from = hasBubble ? BUBBLE.off - BUBBLE.r : BARE_AXIS_OFF;
             return line(px, from, -depth - AXIS_BEYOND);

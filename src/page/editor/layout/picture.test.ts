@@ -1,0 +1,82 @@
+// What the plan shows and says, without a page: where it stands in its picture, what is hit, what is offered.
+import { describe, expect, it } from 'vitest';
+import { room } from '../../../../tools/testRooms.ts';
+import { DEFAULT_SITE_BUILDING } from '../../../core/plan/building.ts';
+import { syncLinks } from '../../../core/plan/links.ts';
+import { planOf } from '../../../core/project/planSpace.ts';
+import { boxesOverlap } from '../../kit/labels.ts';
+import { hitTest } from './hitTest.ts';
+import { placeNames } from './planNames.ts';
+import { boxOf, fitView, toPicture, toPlan, zoomView } from './projection.ts';
+
+const SIZE = { w: 900, h: 560 };
+const alone = planOf({ chambers: syncLinks([room('А', [0, 0], [12, 6, 4])]) });
+
+it('shows one room with free ground around it, and a covered corner never over a room', () => {
+  expect(fitView(alone, SIZE).s).toBeCloseTo(26.8, 9);
+  const hall = planOf({ chambers: syncLinks([room('А', [0, 0], [60, 30, 4])]) });
+  const covered = { w: 250, h: 190 };
+  const { x, y } = boxOf({ ...fitView(hall, SIZE, covered), ...SIZE }, hall.rooms[0]!);
+  expect(x >= covered.w || y >= covered.h).toBe(true);
+});
+
+it('zooms about the pointer, between 0.5 and 400 px per metre', () => {
+  const from = { ...fitView(alone, SIZE), ...SIZE };
+  const at = { x: 200, y: 100 };
+  for (const factor of [1.25, 1e-6, 1e6]) {
+    const view = zoomView(from, factor, at);
+    expect(view.s).toBeGreaterThanOrEqual(0.5);
+    expect(view.s).toBeLessThanOrEqual(400);
+    const kept = toPicture({ ...view, ...SIZE }, toPlan(from, at));
+    expect([kept.x, kept.y]).toEqual([expect.closeTo(200, 6), expect.closeTo(100, 6)]);
+  }
+});
+
+describe('under the pointer, 20 px per metre', () => {
+  const rooms = [
+    room('Цех', [0, 0], [24, 12, 6]),
+    room('Офис', [0, 0], [6, 4, 3]),
+    room('Шкаф', [30, 0], [1, 1, 3]),
+  ];
+  const plan = planOf({
+    chambers: syncLinks(rooms),
+    site: { kind: 'reconstruction', building: { ...DEFAULT_SITE_BUILDING } },
+  });
+  it.each([
+    { at: [12, 9], is: { kind: 'room', id: 'Цех' } },
+    { at: [3, 2], is: { kind: 'room', id: 'Офис' } },
+    { at: [3, 2], selected: 'Цех', is: { kind: 'room', id: 'Цех' } },
+    { at: [23.8, 11.8], is: { kind: 'edge', id: 'Цех', sides: ['right', 'top'] } },
+    { at: [24.3, 6], is: { kind: 'edge', id: 'Цех', sides: ['right'] } },
+    { at: [24.4, 6], is: undefined },
+    // Too small for edges, unless it is in hand; then they are hit from outside.
+    { at: [30.9, 0.5], is: { kind: 'room', id: 'Шкаф' } },
+    { at: [31.2, 0.5], is: undefined },
+    { at: [31.2, 0.5], selected: 'Шкаф', is: { kind: 'edge', id: 'Шкаф', sides: ['right'] } },
+    { at: [48.1, 20], is: { kind: 'bedge', sides: ['right'] } },
+    { at: [48.1, 24.1], is: { kind: 'bedge', sides: ['right', 'top'] } },
+  ] as const)('$at with $selected in hand', ({ at: [x, y], is, ...rest }) => {
+    const selected = 'selected' in rest ? rest.selected : undefined;
+    expect(hitTest(plan, { x, y }, 20, selected)).toEqual(is);
+  });
+});
+
+it('writes names where none covers another or a room inside', () => {
+  const box = (x: number, y: number, w: number, h: number) => ({ x, y, w, h });
+  const office = box(0, 0, 90, 60);
+  const named = (id: string, at: typeof office, inner = [] as (typeof office)[]) => ({
+    ...{ id, name: `Камера ${id}`, temperature: '−18 °C', size: '9 × 6 м', box: at, inner, isInHand: false },
+  });
+  const rooms = [
+    named('1', box(0, 0, 300, 120), [office]),
+    named('2', office),
+    named('3', box(300, 0, 30, 120)),
+    named('4', box(330, 0, 12, 12)),
+  ];
+  const labels = placeNames(rooms, [box(140, 50, 60, 20)]);
+  expect([...labels.keys()].sort()).toEqual(['1', '2', '3']);
+  const boxes = [...labels.values()].map((label) => label.box);
+  expect(boxes.some((a, i) => boxes.some((b, j) => i < j && boxesOverlap(a, b)))).toBe(false);
+  expect(boxesOverlap(labels.get('1')!.box, office)).toBe(false);
+  expect(labels.get('3')!.data.isTurned).toBe(true);
+});
