@@ -13,7 +13,7 @@ it.each([
   [14, true, '≈ 14,6 ч — укладывается в заданные 14 ч.'],
   [undefined, true, '≈ 14,6 ч — укладывается в заданные 24 ч.'],
 ])('compares the freezing time with a batch of %s h', (processHours, ok, text) => {
-  const check = freezingCheck({ ...meat, ...(processHours && { processHours }) }, -30);
+  const check = freezingCheck({ ...meat, ...(processHours && { processHours }) }, -30)!;
   expect([check.ok, check.hours]).toEqual([ok, 15]);
   expect(check.text).toBe(`При воздухе −30 °C заморозка до −18 °C в центре займёт ${text}`);
 });
