@@ -40,7 +40,7 @@ export function CoolerExecution({
           }
         >
           {purpose.title}
-          {purpose.t && ` (${purpose.t[0]}…${purpose.t[1]} °C)`}
+          {purpose.t && ` (${purpose.t[0]}…${purpose.t[1]}\u00a0°C)`}
         </ShownValue>
         <SelectField<DefrostKindId | ''>
           label={`Оттайка${purposeSuffix(r, 'defrost')}`}

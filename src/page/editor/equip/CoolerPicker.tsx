@@ -54,7 +54,10 @@ export function CoolerPicker(props: CoolerPickerProps) {
         }}
       />
       <PickerStatus {...{ input, dsg, ranking, choose, setEq }} judgement={judgeChoice(dsg, q0, ranking)} />
-      <Models {...{ ...shown, activeId, previewed, tab, choose }} onPreview={setPreviewed} onTab={setTab} />
+      {/* Rows of the maker left behind can no longer be pressed. */}
+      <div className={shown.ranking.brand === ranking.brand ? undefined : styles.stale}>
+        <Models {...{ ...shown, activeId, previewed, tab, choose }} onPreview={setPreviewed} onTab={setTab} />
+      </div>
     </div>
   );
 }

@@ -1,4 +1,4 @@
-import { type MouseEvent, type ReactNode, useMemo } from 'react';
+import { type KeyboardEvent, type MouseEvent, type ReactNode, useMemo } from 'react';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ModelGroups, ModelRating } from '../../../core/placement/modelRating.ts';
@@ -33,6 +33,7 @@ export function ModelTable({ ranking, groups, dsg, previewed, onPreview, choose 
       weight: models.some(({ weightKg }) => weightKg),
     };
   }, [brand.name, kind]);
+  const tabStop = previewed ?? groups.others[0]?.m.model;
   const span = 13 + Number(columns.current) + Number(columns.weight);
   const row = (group: RowGroup) => (rating: ModelRating, i: number) => {
     const { m } = rating;
@@ -43,14 +44,27 @@ export function ModelTable({ ranking, groups, dsg, previewed, onPreview, choose 
         place={i + 1}
         isChosen={m.brand === chosen?.m.brand && m.model === chosen.m.model}
         isPreviewed={m.model === previewed}
+        tabIndex={m.model === tabStop ? 0 : -1}
         isLarge={rating.reservePct > ranking.rangePct}
         isEc={r.fans === 'EC'}
       />
     );
   };
   const { fit, nearest, others } = groups;
+  /** With the arrows from one model to the next; its card follows. */
+  const step = (event: KeyboardEvent) => {
+    const by = event.key === 'ArrowDown' ? 1 : event.key === 'ArrowUp' ? -1 : 0;
+    const names = [...event.currentTarget.querySelectorAll<HTMLElement>('[data-model]')];
+    const at = names.indexOf(event.target as HTMLElement);
+    const next = at < 0 || by === 0 ? undefined : names[at + by];
+    if (!next) return;
+    event.preventDefault();
+    next.focus();
+    onPreview(next.dataset.model!);
+  };
   return (
-    <div className={styles.frame}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys belong to the buttons inside
+    <div className={styles.frame} onKeyDown={step}>
       <table className={classes(table.table, styles.models)}>
         <thead>
           <tr>
@@ -133,6 +147,8 @@ interface CoolerModelRowProps extends Pick<ModelTableProps, 'onPreview' | 'choos
   columns: { current: boolean; weight: boolean };
   isChosen: boolean;
   isPreviewed: boolean;
+  /** One row of the long table is reached with Tab, the others from there with the arrows. */
+  tabIndex: 0 | -1;
   /** More than the range allows. */
   isLarge: boolean;
   isEc: boolean;
@@ -141,7 +157,8 @@ interface CoolerModelRowProps extends Pick<ModelTableProps, 'onPreview' | 'choos
 const STAR_HINTS = { fit: 'подходит', nearest: 'ближайшая крупнее' };
 
 function CoolerModelRow(props: CoolerModelRowProps) {
-  const { rating, group, place, columns, isChosen, isPreviewed, isLarge, isEc, onPreview, choose } = props;
+  const { rating, group, place, columns, isChosen, isPreviewed, tabIndex, isLarge, isEc, onPreview, choose } =
+    props;
   const { m, capW, needW, reservePct, calculated, small, why } = rating;
   const motorW = fanMotorW(m, isEc);
   const press = ({ target }: MouseEvent) => {
@@ -163,7 +180,7 @@ function CoolerModelRow(props: CoolerModelRowProps) {
         )}
       </td>
       <td className={styles.name}>
-        <button type="button">
+        <button type="button" data-model={m.model} tabIndex={tabIndex}>
           {m.model}
           {m.speed && <small> {m.speed}</small>}
         </button>
@@ -199,7 +216,12 @@ function CoolerModelRow(props: CoolerModelRowProps) {
       </td>
       <td className={styles.choose}>
         {!isChosen && (
-          <LinkButton data-choose aria-label={`Выбрать ${m.model}`} onClick={() => choose(m)}>
+          <LinkButton
+            data-choose
+            tabIndex={tabIndex}
+            aria-label={`Выбрать ${m.model}`}
+            onClick={() => choose(m)}
+          >
             выбрать
           </LinkButton>
         )}

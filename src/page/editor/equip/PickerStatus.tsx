@@ -6,7 +6,7 @@ import type { ChamberInput } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Button } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
-import { estimatedText, numOrDash } from './coolerTexts.ts';
+import { estimatedText, numOrDash, reserveOf } from './coolerTexts.ts';
 import { coolerCount, type EquipEdits } from './equipEdits.ts';
 import { type ChoiceJudgement, MOST_COOLERS, type ModelRanking } from './modelRanking.ts';
 import styles from './PickerStatus.module.css';
@@ -33,7 +33,8 @@ export function PickerStatus(props: PickerStatusProps) {
     );
   }
   const { weak, small, better, reasons } = judgement;
-  const { capW, reservePct } = model;
+  const { capW } = model;
+  const reserve = reserveOf(model);
   const t0 = numFixed(ranking.t0, 1);
   const isBad = weak || small;
   const verdict = small ? '⚠ Модель мала' : weak ? '⚠ ВО слабее агрегата' : '✓ Выбрано';
@@ -46,9 +47,9 @@ export function PickerStatus(props: PickerStatusProps) {
         — {numFixed(capW / 1000)} кВт каждый при {numFixed(input.room.tRoom, 1)} / {t0} °C, нужно{' '}
         {numFixed(qEach)} кВт:{' '}
         <b>
-          {reservePct >= 0
-            ? `запас +${numFixed(reservePct, 0)} %`
-            : `не хватает ${numFixed(qEach - capW / 1000)} кВт на ВО (${numFixed(reservePct, 0)} %)`}
+          {reserve >= 0
+            ? `запас +${numFixed(reserve, 0)} %`
+            : `не хватает ${numFixed(qEach - capW / 1000)} кВт на ВО (${numFixed(reserve, 0)} %)`}
         </b>
         .
         {ranking.unitW !== undefined && (
@@ -85,18 +86,16 @@ export function CoolerStatusLine({ dsg: { model, count, qEach } }: { dsg: Cooler
       </Status>
     );
   }
-  const { capW, reservePct } = model;
-  const isGood = reservePct >= 0;
+  const { capW } = model;
+  const reserve = reserveOf(model);
+  const isGood = reserve >= 0;
   return (
     <Status kind={isGood ? 'good' : 'bad'}>
       <b>
         {isGood ? '✓' : '⚠'} {nameOf(model)} × {count}
       </b>{' '}
       — {numFixed(capW / 1000)} кВт каждый, нужно {numFixed(qEach)} кВт:{' '}
-      {isGood
-        ? `запас +${numFixed(reservePct, 0)} %`
-        : `не хватает ${numFixed(qEach - capW / 1000)} кВт на ВО`}
-      .
+      {isGood ? `запас +${numFixed(reserve, 0)} %` : `не хватает ${numFixed(qEach - capW / 1000)} кВт на ВО`}.
     </Status>
   );
 }

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { findModel } from '../../../core/coolers/coolerCatalog.ts';
 import type { SystemDesign } from '../../../core/refrigeration/systemDesign.ts';
 import type { SystemNode } from '../../../core/refrigeration/systemNodes.ts';
@@ -17,6 +18,11 @@ export interface SystemSpecificationProps {
 
 /** Every part of the system with what it has to do. */
 export function SystemSpecification({ design, selected, onSelect }: SystemSpecificationProps) {
+  const marked = useRef<HTMLTableRowElement>(null);
+  // A number picked on the scheme is looked for here.
+  useEffect(() => {
+    if (selected !== undefined) marked.current?.scrollIntoView({ block: 'nearest' });
+  }, [selected]);
   return (
     <FieldSection title="Спецификация системы">
       <div className={styles.frame}>
@@ -34,7 +40,12 @@ export function SystemSpecification({ design, selected, onSelect }: SystemSpecif
               const { n, title, spec, qty } = node;
               const estimated = estimatedModel(node, design);
               return (
-                <tr key={n} aria-selected={n === selected} onClick={() => onSelect(n)}>
+                <tr
+                  key={n}
+                  ref={n === selected ? marked : null}
+                  aria-selected={n === selected}
+                  onClick={() => onSelect(n)}
+                >
                   <td className={table.number}>{n}</td>
                   <td>
                     <button type="button" aria-pressed={n === selected}>

@@ -1,4 +1,5 @@
 // Figures and names of catalogue coolers as their tables and cards write them.
+import type { CoolerModelFit } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 
@@ -16,6 +17,14 @@ export function figureOrDash(value: number | null | undefined, decimals: number)
 export function reserveText(percent: number): string {
   const whole = roundTo(percent, 1);
   return whole === 0 ? '0' : `${whole > 0 ? '+' : '−'}${Math.abs(whole)}`;
+}
+
+/**
+ * Surplus or shortfall of a chosen model, %. A model that gives just what is needed may fall short by a hair, since
+ * the balance and its coolers are worked out in turn.
+ */
+export function reserveOf({ reservePct }: Pick<CoolerModelFit, 'reservePct'>): number {
+  return roundTo(reservePct, 0.1);
 }
 
 /** " (оценка)" behind the name of a model that no maker vouches for. */

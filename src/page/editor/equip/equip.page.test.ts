@@ -73,6 +73,9 @@ it('shows the card of a pressed row without choosing it', async () => {
   const card = page.getByRole('region', { name: 'Модель BS-130/10A5' });
   await card.getByRole('img', { name: 'Чертёж DEKNA BS-130/10A5' }).waitFor();
   await picker().getByText('Модель не выбрана:').waitFor();
+  await page.keyboard.press('ArrowDown');
+  await page.getByRole('region', { name: 'Модель BS-135/13A7' }).waitFor();
+  await page.keyboard.press('ArrowUp');
   await card.getByRole('button', { name: 'Выбрать эту модель' }).click();
   await card.getByText('✓ выбрана для камеры').waitFor();
 });
