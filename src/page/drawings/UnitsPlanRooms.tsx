@@ -2,6 +2,7 @@ import { memo, useMemo } from 'react';
 import { memoByRef } from '../../core/memo.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { wallSeg } from '../../core/placement/wallRuns.ts';
+import { machineRoomOf } from '../../core/placement/warehouse.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import { isWall, OUT, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts';
@@ -10,9 +11,9 @@ import { classes } from '../kit/classes.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
-import { roomNames, roomTempLabel } from './unitsPlanNames.ts';
+import { roomNames } from './unitsPlanNames.ts';
 import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
-import { bandPieces, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
+import { bandPieces, coolerBlock, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
 
 export interface UnitsPlanRoomsProps {
   chambers: readonly WorkingChamber[];
@@ -126,48 +127,41 @@ export const UnitsPlanNames = memo((props: UnitsPlanRoomsProps) => {
     [chambers, plan, activeId, picture, sizes],
   );
   const active = plan.places.find(({ id }) => id === activeId);
+  const coolers = plan.plans.find(({ chamberId }) => chamberId === activeId)?.coolers ?? [];
+  const blocks = coolers.map((cooler) => coolerBlock(picture, sizes, cooler).box);
   const { px } = sizes;
+  const existing = new Set(chambers.filter(({ input }) => input.existingRoom).map(({ id }) => id));
+  const machineRoom = machineRoomOf(chambers);
+  const machineRect = plan.places.find(({ id }) => id === machineRoom?.id);
+  const machineBox = machineRect && roomBox(picture, machineRect);
+  const marks = active && wallMarks(picture, active, blocks, px);
   return (
     <g data-layer="labels" className={styles.drawn} textAnchor="middle">
-      {plan.places.map((rect) => {
-        const chamber = chambers.find(({ id }) => id === rect.id)!;
-        const box = roomBox(picture, rect);
-        const middle = box.x + box.w / 2;
-        if (chamber.input.machineRoom) {
-          return (
-            <text
-              key={rect.id}
-              className={styles.machineRoom}
-              x={middle}
-              y={box.y + 12 * px}
-              textAnchor="middle"
-            >
-              {chamber.name}
+      {[...names].map(([id, { name, temperature, x, y, turned }]) => (
+        <g key={id} transform={turned ? `rotate(-90 ${x} ${y})` : undefined}>
+          <g data-keep-size className={existing.has(id) ? styles.dim : undefined}>
+            <text className={styles.name} x={x} y={y - 8.5}>
+              {name}
             </text>
-          );
-        }
-        const { name, x, y, turned } = names.get(rect.id) ?? {
-          name: chamber.name,
-          x: middle,
-          y: box.y + box.h / 2,
-          turned: false,
-        };
-        return (
-          <g key={rect.id} transform={turned ? `rotate(-90 ${x} ${y})` : undefined}>
-            <g data-keep-size className={chamber.input.existingRoom && styles.dim}>
-              <text className={styles.name} x={x} y={y - 8.5}>
-                {name}
-              </text>
-              <text className={styles.temperature} x={x} y={y + 8.5}>
-                {roomTempLabel(chamber)}
-              </text>
-            </g>
+            <text className={styles.temperature} x={x} y={y + 8.5}>
+              {temperature}
+            </text>
           </g>
-        );
-      })}
-      {active &&
+        </g>
+      ))}
+      {machineRoom && machineBox && (
+        <text
+          className={styles.machineRoom}
+          x={machineBox.x + machineBox.w / 2}
+          y={machineBox.y + 12 * px}
+          textAnchor="middle"
+        >
+          {machineRoom.name}
+        </text>
+      )}
+      {marks &&
         WALLS.map((wall) => {
-          const { x, y } = wallMarks(picture, active, 11 * px)[wall];
+          const { x, y } = marks[wall];
           return (
             <text key={wall} className={classes(styles.wall, styles.detail)} x={x} y={y} textAnchor="middle">
               {WALL_LETTERS[wall]}

@@ -1,5 +1,6 @@
 // Where the names of the rooms stand on the plan of units: near the middle, clear of the equipment.
 import type { WarehousePlan } from '../../core/placement/units.ts';
+import { machineRoomOf } from '../../core/placement/warehouse.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { doorsOf } from '../../core/room/doorTypes.ts';
@@ -9,7 +10,9 @@ import {
   boxesOverlap,
   boxInside,
   clamp,
+  type LabelRequest,
   type LabelSpot,
+  overlapArea,
   placeLabels,
   type ScreenBox,
 } from '../kit/labels.ts';
@@ -21,17 +24,25 @@ import { coolerBlock, doorBlock, doorPoint, roomBox, throwLines, unitBox } from 
 /** The name of a room with its temperature under it, around the point. */
 export interface RoomName extends PlanPoint {
   name: string;
+  temperature: string;
   /** To be read upwards. */
   turned: boolean;
 }
+
+type Spot = LabelSpot<RoomName> & { cost: number };
 
 const LABEL_HEIGHT = 32;
 const LEAST_WIDTH_TO_TURN = 36;
 
 /** "−18 °C", for a room that is already there with a word that says so, unless its name does. */
-export function roomTempLabel({ name, input }: WorkingChamber): string {
+export function roomTempLabel(chamber: WorkingChamber): string {
+  const { name, input } = chamber;
   const isSaid = !input.existingRoom || input.machineRoom || /существующ/i.test(name);
-  return `${numShort(input.room.tRoom)} °C${isSaid ? '' : ' · существующее'}`;
+  return temperatureOf(chamber) + (isSaid ? '' : ' · существующее');
+}
+
+function temperatureOf({ input }: WorkingChamber): string {
+  return `${numShort(input.room.tRoom)} °C`;
 }
 
 /** By the id of the room; the machine room has its name at its upper edge and none here. */
@@ -45,55 +56,65 @@ export function roomNames(
   const obstacles = obstaclesOf(chambers, { places, plans }, activeId, picture, sizes);
   const rooms = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const boxes = places.map((rect) => ({ id: rect.id, box: roomBox(picture, rect) }));
-  const names = new Map<string, RoomName>();
-  for (const { id, box } of boxes) {
-    const chamber = rooms.get(id)!;
-    if (chamber.input.machineRoom) continue;
+  const named = boxes.filter(({ id }) => id !== machineRoomOf(chambers)?.id);
+  const requests = named.map(({ id, box }): LabelRequest<RoomName> => {
     // A room around others leaves them their floor.
     const inner = boxes.filter((other) => other.id !== id && boxInside(other.box, box));
     const inTheWay = [...obstacles, ...inner.map((other) => other.box)].filter((other) =>
       boxesOverlap(box, other),
     );
-    names.set(id, nameIn(box, chamber, inTheWay, sizes.px));
-  }
-  return names;
+    return {
+      key: id,
+      priority: id === activeId ? 2 : 1,
+      spots: spotsFor(box, rooms.get(id)!, inTheWay, sizes.px),
+      pad: 0,
+      force: true,
+    };
+  });
+  return new Map([...placeLabels(requests)].map(([id, { data }]) => [id, data]));
 }
 
-/** A keystroke changes few rooms: the names of the others stay where they were found. */
-const found = new Map<string, RoomName>();
+/** A keystroke changes few rooms: the places found for the others serve again. */
+const found = new Map<string, Spot[]>();
 const KEPT = 1000;
+/** Of each room only its best places are tried. */
+const TRIED = 200;
 
-function nameIn(
+function spotsFor(
   box: ScreenBox,
   chamber: WorkingChamber,
   obstacles: readonly ScreenBox[],
   px: number,
-): RoomName {
-  const tempWidth = textWidth(roomTempLabel(chamber), 14, 600);
-  const key = JSON.stringify([box, chamber.name, textWidth(chamber.name, 13, 700), tempWidth, px, obstacles]);
+): Spot[] {
+  const full = roomTempLabel(chamber);
+  const hasRoom = box.h >= LABEL_HEIGHT * px && box.w >= textWidth(full, 14, 600) * px;
+  const temperature = hasRoom ? full : temperatureOf(chamber);
+  const widths = [textWidth(chamber.name, 13, 700), textWidth(temperature, 14, 600)];
+  const key = JSON.stringify([box, chamber.name, temperature, widths, px, obstacles]);
   const known = found.get(key);
   if (known) return known;
-  const spots = spotsIn(box, chamber.name, tempWidth, px);
-  const [[, { data }]] = [...placeLabels([{ key: '', priority: 1, spots, force: true }], [], obstacles)] as [
-    [string, LabelSpot<RoomName>],
-  ];
+  const covered = (label: ScreenBox) => obstacles.reduce((sum, other) => sum + overlapArea(label, other), 0);
+  const best = spotsIn(box, chamber.name, temperature, px)
+    .map((spot) => ({ ...spot, cost: spot.cost + covered(spot.box) }))
+    .sort((a, b) => a.cost - b.cost)
+    .slice(0, TRIED);
   if (found.size > KEPT) found.clear();
-  found.set(key, data);
-  return data;
+  found.set(key, best);
+  return best;
 }
 
 /** The middle first: of equally good places the first one counts. */
-function spotsIn(room: ScreenBox, fullName: string, tempWidth: number, px: number): LabelSpot<RoomName>[] {
+function spotsIn(room: ScreenBox, fullName: string, temperature: string, px: number): Spot[] {
   const step = Math.max(5 * px, Math.sqrt((room.w * room.h) / 700));
   const across = spotFractions(room.w, step);
   const down = spotFractions(room.h, step);
   const middle = { x: room.x + room.w / 2, y: room.y + room.h / 2 };
 
-  const along = (length: number, turned: boolean): LabelSpot<RoomName>[] => {
+  const along = (length: number, turned: boolean): Spot[] => {
     // A numbered room keeps its number: figures are as wide as a 0.
     const usable = Math.max(length / px - 8, textWidth('Камера 00', 13, 700));
     const name = fitText(fullName, usable, 13, 700) ?? fullName;
-    const width = Math.max(textWidth(name, 13, 700), tempWidth) * px;
+    const width = Math.max(textWidth(name, 13, 700), textWidth(temperature, 14, 600)) * px;
     const [w, h] = turned ? [LABEL_HEIGHT * px, width] : [width, LABEL_HEIGHT * px];
     const extra = (turned ? 35 : 0) + (name === fullName ? 0 : 60) + (width > length - 4 * px ? 200 : 0);
     return down.flatMap((fy) =>
@@ -101,7 +122,11 @@ function spotsIn(room: ScreenBox, fullName: string, tempWidth: number, px: numbe
         const x = inside(room.x, room.w, w, fx, px);
         const y = inside(room.y, room.h, h, fy, px);
         const away = Math.hypot(x - middle.x, y - middle.y);
-        return { box: boxAround(x, y, w, h), data: { x, y, name, turned }, cost: 0.5 * away + extra };
+        return {
+          box: boxAround(x, y, w, h),
+          data: { x, y, name, temperature, turned },
+          cost: 0.5 * away + extra,
+        };
       }),
     );
   };

@@ -3,7 +3,7 @@ import type { CoolerSpot } from '../../core/placement/coolerSpots.ts';
 import type { UnitPlan } from '../../core/placement/units.ts';
 import { pointBeside, wallSeg } from '../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
-import { rightOf, topOf } from '../../core/plan/rects.ts';
+import { topOf } from '../../core/plan/rects.ts';
 import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
 import { isOpening } from '../../core/room/doorTypes.ts';
 import { isAlongX, OUT } from '../../core/room/surfaces.ts';
@@ -114,16 +114,33 @@ export function chamberNumbers(
   );
 }
 
-/** The letters of the walls, inside the active room. */
-export function wallMarks(picture: PlanPicture, rect: ChamberRect, inset: number): Record<WallId, PlanPoint> {
-  const { x, y, length, width } = rect;
-  const high = picture.y(y + 0.85 * width);
-  const left = picture.x(x + 0.12 * length);
+/** The letters of the walls, inside the active room: near a corner, at the other end where a block stands there. */
+export function wallMarks(
+  picture: PlanPicture,
+  { x, y, length, width }: ChamberRect,
+  blocks: readonly ScreenBox[],
+  px: number,
+): Record<WallId, PlanPoint> {
+  const inset = 11 * px;
+  const firstFree = (points: [PlanPoint, PlanPoint]) =>
+    points.find(
+      (at) => !blocks.some((block) => boxesOverlap(boxAround(at.x, at.y, 10 * px, 12 * px), block)),
+    ) ?? points[0];
+  const upright = (at: number) =>
+    firstFree([
+      { x: at, y: picture.y(y + 0.85 * width) },
+      { x: at, y: picture.y(y + 0.15 * width) },
+    ]);
+  const level = (at: number) =>
+    firstFree([
+      { x: picture.x(x + 0.12 * length), y: at },
+      { x: picture.x(x + 0.88 * length), y: at },
+    ]);
   return {
-    wallA: { x: picture.x(x) + inset, y: high },
-    wallB: { x: left, y: picture.y(y) - inset },
-    wallC: { x: picture.x(rightOf(rect)) - inset, y: high },
-    wallD: { x: left, y: picture.y(topOf(rect)) + inset },
+    wallA: upright(picture.x(x) + inset),
+    wallB: level(picture.y(y) - inset),
+    wallC: upright(picture.x(x + length) - inset),
+    wallD: level(picture.y(y + width) + inset),
   };
 }
 
