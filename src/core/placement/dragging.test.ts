@@ -104,8 +104,8 @@ describe('in the machine room', () => {
 it('holds a door within its wall', () => {
   const narrow = syncLinks([room('к', [0, 0], [12, 3, 4])]);
   const drop = (point: PlanPoint) => dropDoor(narrow, 'к', 0, point);
-  expect(drop({ x: 0, y: 3 })).toMatchObject({ wall: 'wallA', position: 0.33, width: 2 });
-  expect(drop({ x: 12, y: 2.9 })).toMatchObject({ wall: 'wallC', position: 0.67 });
+  expect(drop({ x: 0, y: 3 })).toMatchObject({ wall: 'wallA', position: 0.34, width: 2 });
+  expect(drop({ x: 12, y: 2.9 })).toMatchObject({ wall: 'wallC', position: 0.66 });
   expect(drop({ x: 3, y: 0 })).toMatchObject({ wall: 'wallB', position: 0.25 });
 });
 

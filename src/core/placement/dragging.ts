@@ -15,7 +15,7 @@ import { depthOf } from '../refrigeration/coolerLayouts.ts';
 import { type EquipmentPatch, editEquipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { WALLS } from '../room/surfaces.ts';
-import { roundTo } from '../text/numbers.ts';
+import { roundTo, roundUp } from '../text/numbers.ts';
 import { buildingCandidates, nearest, outdoorCandidates, unitOffset } from './unitSpots.ts';
 import { planWarehouse, type UnitPlan } from './units.ts';
 import { alongRun, clampAlong, pointBeside, wallSeg } from './wallRuns.ts';
@@ -80,7 +80,8 @@ export function dropDoor(
   const door = chamber && doorsOf(chamber.input)[index];
   if (!rect || !door) return undefined;
   const { wall, pos } = nearestWallPos(rect, point);
-  const half = Math.min(0.5, door.width / 2 / wallSeg(rect, wall).len);
+  // Rounded away from the corner: the door must not reach over the end of its wall.
+  const half = roundUp(Math.min(0.5, door.width / 2 / wallSeg(rect, wall).len), 0.01);
   return { ...door, wall, position: roundTo(Math.min(1 - half, Math.max(half, pos)), 0.01) };
 }
 
