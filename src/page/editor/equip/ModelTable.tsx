@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent, type ReactNode, useMemo } from 'react';
+import { type KeyboardEvent, type MouseEvent, memo, type ReactNode, useMemo } from 'react';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ModelGroups, ModelRating } from '../../../core/placement/modelRating.ts';
@@ -156,7 +156,8 @@ interface CoolerModelRowProps extends Pick<ModelTableProps, 'onPreview' | 'choos
 
 const STAR_HINTS = { fit: 'подходит', nearest: 'ближайшая крупнее' };
 
-function CoolerModelRow(props: CoolerModelRowProps) {
+/** Remembered: a press on one row redraws two of them, not the whole table. */
+const CoolerModelRow = memo(function CoolerModelRow(props: CoolerModelRowProps) {
   const { rating, group, place, columns, isChosen, isPreviewed, tabIndex, isLarge, isEc, onPreview, choose } =
     props;
   const { m, capW, needW, reservePct, calculated, small, why } = rating;
@@ -228,7 +229,7 @@ function CoolerModelRow(props: CoolerModelRowProps) {
       </td>
     </tr>
   );
-}
+});
 
 function Reason({ group, why }: { group: RowGroup; why: readonly string[] }) {
   if (group === 'fit') return null;
