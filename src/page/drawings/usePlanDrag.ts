@@ -22,8 +22,8 @@ interface PlanDragProps {
 }
 
 /**
- * Dragging on the plan, with the handlers for its picture. Escape, a lost pointer and a project that changes under
- * the hand end a drag without an edit.
+ * Dragging on the plan, with the handlers for its picture. Escape, undo, a lost pointer and a plan that changes
+ * under the hand end a drag without an edit.
  */
 export function usePlanDrag({ chambers, plan, activeId, pointOf, onDrop }: PlanDragProps) {
   const [held, setHeld] = useState<{ drag: PlanDrag; over: WarehousePlan; pointerId: number }>();
@@ -33,9 +33,10 @@ export function usePlanDrag({ chambers, plan, activeId, pointOf, onDrop }: PlanD
   useEffect(() => {
     if (!isHeld) return;
     const press = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape') return;
-      event.preventDefault();
-      setHeld(undefined);
+      const { key, code, ctrlKey, metaKey } = event;
+      const isUndo = (ctrlKey || metaKey) && (code === 'KeyZ' || code === 'KeyY');
+      if (key === 'Escape') event.preventDefault();
+      if (key === 'Escape' || isUndo) setHeld(undefined);
     };
     window.addEventListener('keydown', press, { capture: true });
     return () => window.removeEventListener('keydown', press, { capture: true });
