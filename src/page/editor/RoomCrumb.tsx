@@ -82,7 +82,7 @@ function RoomPicker({ editor, focus, checks, onRename }: RoomPickerProps) {
   const { add, noCold } = objectTypeOf(objectTypeId(editor.project.meta));
   return (
     <Menu.Root modal={false}>
-      <Menu.Trigger className={styles.room} aria-label="Помещение" onDoubleClick={onRename}>
+      <Menu.Trigger className={styles.room} onDoubleClick={onRename} {...tip('Другое помещение')}>
         {focus === 'room' && (
           <>
             <span className={styles.name}>{room.name}</span>

@@ -1,0 +1,75 @@
+// The frame around every screen of the editor, in a real browser.
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
+
+let editor: LonePage;
+beforeAll(async () => {
+  editor = await lonePage(join(import.meta.dirname, 'sample.html'));
+});
+afterAll(() => editor?.close());
+
+const button = (name: string | RegExp) => editor.page.getByRole('button', { name });
+const field = (name: string) => editor.page.getByRole('textbox', { name });
+const press = (...keys: string[]) =>
+  keys.reduce((before, key) => before.then(() => editor.page.keyboard.press(key)), Promise.resolve());
+
+it('shows in a focused field what undo and redo bring back', async () => {
+  await editor.open('?rooms=1');
+  await editor.page.getByRole('tab', { name: 'Режим и нагрузки' }).click();
+  const t = field('Температура воздуха, °C');
+  const before = await t.inputValue();
+  await t.fill('12');
+  await press('Control+KeyZ');
+  expect(await t.inputValue()).toBe(before);
+  await press('Control+KeyY');
+  expect(await t.inputValue()).toBe('12');
+});
+
+it('renames and deletes by the menu of an element, from the keyboard', async () => {
+  await editor.open('?rooms=10');
+  const rooms = async () => {
+    await editor.page.locator('aside [aria-haspopup=menu]').first().click();
+    await editor.page.getByRole('menuitem').first().waitFor();
+    const names = await editor.page.getByRole('menuitem').locator('span:first-child').allTextContents();
+    await press('Escape');
+    await editor.page.getByRole('menu').waitFor({ state: 'detached' });
+    return names;
+  };
+  const plan = editor.page.locator('[data-room=c4]').first();
+  await plan.click({ button: 'right' });
+  await press('Enter');
+  await editor.page.keyboard.type('Цех');
+  await press('Enter');
+  expect(await rooms()).toContain('Цех');
+  await plan.click({ button: 'right' });
+  await press('ArrowDown', 'Enter');
+  await editor.page.getByLabel('Удалено «Цех». Вернуть — Ctrl+Z или ↶ в шапке.').waitFor();
+  expect(await rooms()).not.toContain('Цех');
+  await press('Control+KeyZ');
+  expect(await rooms()).toContain('Цех');
+});
+
+it('leads from a warning to its place, and gives values set by hand back one by one', async () => {
+  await editor.open('?rooms=10&trouble');
+  await button('Проверки ! 9 предупреждений ▴').click();
+  await button(/хранения 3 · Ограждения и двери/).click();
+  expect(await editor.page.getByRole('tab', { selected: true }).first().textContent()).toMatch(/Ограждения/);
+  await button('вручную: 8 ▴').click();
+  await button('вернуть авто').first().click();
+  await button('вручную: 7 ▾').waitFor();
+  await press('Control+KeyZ');
+  await button('вручную: 8 ▾').waitFor();
+});
+
+it('remembers how the workspace was arranged', async () => {
+  await editor.open('?rooms=1');
+  const sizes = editor.page.getByRole('switch', { name: 'Размеры' });
+  await sizes.uncheck();
+  await button('Свернуть свойства').click();
+  await editor.page.reload();
+  expect(await sizes.isChecked()).toBe(false);
+  await button('Свойства').click();
+  await button('Как по умолчанию для этапа').click();
+  expect(await sizes.isChecked()).toBe(true);
+});
