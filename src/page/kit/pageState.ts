@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from 'react';
 
 export interface PageState<Value> {
-  get: () => Value;
   set: (value: Value) => void;
   /** The value; the component is drawn again when it changes. */
   use: () => Value;
@@ -11,17 +10,15 @@ export interface PageState<Value> {
 export function pageState<Value>(first: Value): PageState<Value> {
   let value = first;
   const subscribers = new Set<() => void>();
-  const get = () => value;
   const subscribe = (tell: () => void) => {
     subscribers.add(tell);
     return () => subscribers.delete(tell);
   };
   return {
-    get,
     set(next) {
       value = next;
       for (const tell of [...subscribers]) tell();
     },
-    use: () => useSyncExternalStore(subscribe, get),
+    use: () => useSyncExternalStore(subscribe, () => value),
   };
 }
