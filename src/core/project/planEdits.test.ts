@@ -219,6 +219,11 @@ describe('the building', () => {
     expect(startReconstruction(edit.project).project).toBe(edit.project);
   });
 
+  it('has no columns closer than a metre', () => {
+    const { project } = setBuilding(plan([room('А', [4, 3], [6, 6, 4])], HALL), { stepX: 0.5 });
+    expect(project.site!.building!.stepX).toBe(0);
+  });
+
   it('comes back as it was left', () => {
     const site: Site = { kind: 'new', building: { ...DEFAULT_SITE_BUILDING, length: 30 } };
     const edit = startReconstruction(plan([room('А', [-4, 0], [6, 6, 4])], site));

@@ -2,7 +2,7 @@
 //
 // Each edit is run on the newest stored project. Where nothing changes it gives back the very same one, which
 // makes no step of undo and no save; `message` tells what stood in the way.
-import { copyRecord } from '../plainRecords.ts';
+import { copyRecord, isEqualRecord } from '../plainRecords.ts';
 import { moveAll } from '../plan/anchoring.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { freeName } from '../plan/names.ts';
@@ -11,7 +11,7 @@ import { resizeRoomTo } from '../plan/resizing.ts';
 import { placeCopy } from '../plan/roomLayout.ts';
 import { addRoom, copyChamberTo, type RoomKind, setRects } from '../plan/roomOperations.ts';
 import type { Chamber, ProjectState, SiteBuilding } from '../records.ts';
-import { num, roundUp } from '../text/numbers.ts';
+import { type NumberRange, num, roundUp } from '../text/numbers.ts';
 import { editChamberInput } from './deletes.ts';
 import { objectTypeId, objectTypeOf } from './objectTypes.ts';
 import {
@@ -153,15 +153,22 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
 
 // ---------------------------------------------------------------- the building
 
+/** Length and width that can be typed, m. */
+export const BUILDING_SIZE_RANGE: NumberRange = [1, 1000];
+/** Closer columns are none: a step on its way to "0,5" must not fill the hall with them. */
+const MIN_COLUMN_STEP_M = 1;
+
 /** Other figures of the building; the rooms stay where they are. */
 export function setBuilding(project: ProjectState, change: Partial<SiteBuilding>): PlanEdit {
   const { site } = project;
   if (!site?.building) return { project };
   const building = { ...site.building, ...change };
-  const isSame = Object.entries(change).every(
-    ([key, value]) => site.building![key as keyof SiteBuilding] === value,
-  );
-  return { project: isSame ? project : { ...project, site: { ...site, building } } };
+  for (const step of ['stepX', 'stepY'] as const) {
+    if (building[step] < MIN_COLUMN_STEP_M) building[step] = 0;
+  }
+  return {
+    project: isEqualRecord(building, site.building) ? project : { ...project, site: { ...site, building } },
+  };
 }
 
 /** The outline of the hall as the pointer drags it, its corner counted from where it was. */

@@ -85,6 +85,12 @@ export function hallOf({ length, width }: SiteBuilding): PlanRect {
   return { x: 0, y: 0, length, width };
 }
 
+/** The building with its walls, which stand around the hall. */
+export function outlineOf(building: SiteBuilding): PlanRect {
+  const t = buildingWallM(building);
+  return { x: -t, y: -t, length: building.length + 2 * t, width: building.width + 2 * t };
+}
+
 // ---------------------------------------------------------------- what stands in the way
 
 /** Of a room of the plan; without one, of a room still to come. */
@@ -141,9 +147,7 @@ export function snapLinesFor({ rooms, building }: ProjectPlan, id?: string): Sna
   const walls = snapLinesOf(rooms.filter((room) => room.id !== id));
   if (!building) return walls;
   const hall = hallOf(building);
-  const t = buildingWallM(building);
-  const outside = { x: -t, y: -t, length: hall.length + 2 * t, width: hall.width + 2 * t };
-  const faces = snapLinesOf([hall, outside], 'building');
+  const faces = snapLinesOf([hall, outlineOf(building)], 'building');
   const axes = buildingAxes(building);
   const axis = (to: number) => (one: { at: number }) => ({ at: one.at, from: 0, to, kind: 'axis' as const });
   return {

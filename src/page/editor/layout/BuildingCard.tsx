@@ -1,6 +1,7 @@
 import { wallBaseByName } from '../../../core/data/wallBases.ts';
 import { axisLabel, gridSpans, spansText } from '../../../core/plan/building.ts';
-import { setBuilding } from '../../../core/project/planEdits.ts';
+import { fieldRange } from '../../../core/project/fieldTable.ts';
+import { BUILDING_SIZE_RANGE, setBuilding } from '../../../core/project/planEdits.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
 import type { BuildingPart, SiteBuilding } from '../../../core/records.ts';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
@@ -10,6 +11,10 @@ import { SelectField } from '../../kit/SelectField.tsx';
 import type { EditorProps } from '../editor.ts';
 import { BUILDING_BASES, unlisted } from '../materialOptions.ts';
 import { editPlan } from './planStatus.ts';
+import { ROOM_HEIGHT_RANGE } from './RoomSizes.tsx';
+
+/** mm. */
+const COLUMN_RANGE = [0, 3000] as const;
 
 /** The existing building of a reconstruction. Its rooms stay where they are, whatever is typed here. */
 export function BuildingCard({ editor }: EditorProps) {
@@ -25,25 +30,29 @@ export function BuildingCard({ editor }: EditorProps) {
           label="Длина, по горизонтали"
           unit="м"
           hint="Внутренний размер от оси 1 до последней цифровой оси"
+          range={BUILDING_SIZE_RANGE}
           value={length}
-          onChange={(v) => v > 0 && set({ length: v })}
+          onChange={(v) => set({ length: v })}
         />
         <NumberField
           label="Ширина, по вертикали"
           unit="м"
           hint="Внутренний размер от оси А до последней буквенной оси"
+          range={BUILDING_SIZE_RANGE}
           value={width}
-          onChange={(v) => v > 0 && set({ width: v })}
+          onChange={(v) => set({ width: v })}
         />
         <NumberField
           label="Высота до низа ферм"
           unit="м"
+          range={ROOM_HEIGHT_RANGE}
           value={height}
           onChange={(v) => set({ height: v })}
         />
         <NumberField
           label="Сечение колонны"
           unit="мм"
+          range={COLUMN_RANGE}
           value={columnMm}
           onChange={(v) => set({ columnMm: v })}
         />
@@ -54,14 +63,14 @@ export function BuildingCard({ editor }: EditorProps) {
           unit="м"
           hint="Расстояние между цифровыми осями 1, 2, 3…; 0 — колонн внутри нет"
           value={stepX}
-          onChange={(v) => set({ stepX: Math.max(0, v) })}
+          onChange={(v) => set({ stepX: v })}
         />
         <NumberField
           label="Шаг по вертикали"
           unit="м"
           hint="Расстояние между буквенными осями А, Б, В…; 0 — колонн внутри нет"
           value={stepY}
-          onChange={(v) => set({ stepY: Math.max(0, v) })}
+          onChange={(v) => set({ stepY: v })}
         />
         <p>
           Оси 1–{acrossX.length + 1}: {spansText(acrossX)} м
@@ -80,8 +89,20 @@ export function BuildingCard({ editor }: EditorProps) {
         <MaterialPicker label="Пол (плита)" part={building.floor} onChange={(floor) => set({ floor })} />
       </FieldSection>
       <FieldSection title="Зал (вне помещений)">
-        <NumberField label="Температура" unit="°C" value={tHall} onChange={(v) => set({ tHall: v })} />
-        <NumberField label="Влажность" unit="%" value={rhHall} onChange={(v) => set({ rhHall: v })} />
+        <NumberField
+          label="Температура"
+          unit="°C"
+          range={fieldRange('room.tRoom')}
+          value={tHall}
+          onChange={(v) => set({ tHall: v })}
+        />
+        <NumberField
+          label="Влажность"
+          unit="%"
+          range={fieldRange('room.rhRoom')}
+          value={rhHall}
+          onChange={(v) => set({ rhHall: v })}
+        />
         <Note>
           Стены камер в зале считаются к температуре зала, стены на наружной стене здания — на улицу через
           стену здания, потолок — к залу.
@@ -121,6 +142,7 @@ function MaterialPicker({ label, part, onChange }: MaterialPickerProps) {
       <NumberField
         label="Толщина"
         unit="мм"
+        range={fieldRange('surface.baseMm')}
         value={thicknessMm}
         onChange={(mm) => onChange({ material, thicknessMm: mm })}
       />

@@ -1,12 +1,12 @@
 import { type Axis, buildingAxes, buildingColumns } from '../../../core/plan/building.ts';
 import type { RectSide } from '../../../core/plan/rects.ts';
 import { type BuildingFrame, formatMeters } from '../../../core/project/planEdits.ts';
-import type { ProjectPlan } from '../../../core/project/planSpace.ts';
-import { nudgeLabel, type ScreenBox, spacedTicks } from '../../kit/labels.ts';
+import { outlineOf, type ProjectPlan } from '../../../core/project/planSpace.ts';
+import { boxAround, boxesOverlap, nudgeLabel, type ScreenBox, spacedTicks } from '../../kit/labels.ts';
 import { textWidth } from '../../kit/textWidth.ts';
 import styles from './BuildingPicture.module.css';
 import { buildingDimensions, type Dimension } from './dimensions.ts';
-import { boxOf, outlineOf, type Projection, toPicture } from './projection.ts';
+import { boxOf, type Projection, toPicture } from './projection.ts';
 
 // Distances from the building, or from the rooms outside that stand before it, px.
 const BUBBLE = { r: 9, off: 64 };
@@ -80,10 +80,11 @@ function columnBoxes(
   const { s } = projection;
   if (Math.min(stepX, stepY) * s < SMALLEST_STEP_PX) return [];
   const side = Math.max(Math.min(4, (stepX * s) / 4, (stepY * s) / 4), (columnMm / 1000) * s);
-  return buildingColumns(building).map((column) => {
-    const { x, y } = toPicture(projection, { x: column.x + x0, y: column.y + y0 });
-    return { x: x - side / 2, y: y - side / 2, w: side, h: side };
-  });
+  const picture = { x: 0, y: 0, w: projection.w, h: projection.h };
+  return buildingColumns(building)
+    .map((column) => toPicture(projection, { x: column.x + x0, y: column.y + y0 }))
+    .map(({ x, y }) => boxAround(x, y, side, side))
+    .filter((box) => boxesOverlap(box, picture));
 }
 
 export interface BuildingPictureProps {

@@ -27,6 +27,8 @@ export interface PlanPictureProps {
   projection: Projection;
   /** The room in hand. */
   selected?: string | undefined;
+  /** The next press adds a room: the one in hand shows neither handles nor dimensions. */
+  isAdding: boolean;
   isBuildingSelected: boolean;
   gesture?: PlanGesture | undefined;
   hover?: PlanHit | undefined;
@@ -48,12 +50,23 @@ interface ShownRoom {
 
 /** The rooms, the building around them, and what the pointer is doing to them. */
 export const PlanPicture = memo(function PlanPicture(props: PlanPictureProps) {
-  const { plan, projection, selected, isBuildingSelected, gesture, hover, ghost, hidden, onDimension } =
-    props;
+  const {
+    plan,
+    projection,
+    selected,
+    isAdding,
+    isBuildingSelected,
+    gesture,
+    hover,
+    ghost,
+    hidden,
+    onDimension,
+  } = props;
   const hatch = useId();
   const shown = shownRooms(props);
   const dragged = gesture?.kind === 'move' || gesture?.kind === 'resize' ? gesture : undefined;
-  const inHand = shown.find(({ room }) => room.id === (dragged?.id ?? selected));
+  const marked = shown.find(({ room }) => room.id === (dragged?.id ?? selected));
+  const inHand = isAdding ? undefined : marked;
   const misplaced = misplacedRooms(plan);
   const building = buildingLayout(
     plan,
@@ -123,7 +136,6 @@ export const PlanPicture = memo(function PlanPicture(props: PlanPictureProps) {
           data-room={room.id}
           data-look={roomLook(input)}
           data-clash={(misplaced.has(room.id) && room.id !== dragged?.id) || undefined}
-          data-in-hand={room.id === inHand?.room.id || undefined}
           fill={roomLook(input) === 'existing' ? `url(#${hatch})` : undefined}
           {...sidesOf(box)}
         />
@@ -136,11 +148,11 @@ export const PlanPicture = memo(function PlanPicture(props: PlanPictureProps) {
           <PlanLine key={i} line={line} projection={projection} />
         ))}
       </g>
-      {inHand && (
+      {marked && (
         <rect
           className={styles.frameInHand}
-          data-clash={(misplaced.has(inHand.room.id) && !dragged) || undefined}
-          {...sidesOf(inHand.box)}
+          data-clash={(misplaced.has(marked.room.id) && !dragged) || undefined}
+          {...sidesOf(marked.box)}
         />
       )}
       {hoveredRoom && hoveredSides && (

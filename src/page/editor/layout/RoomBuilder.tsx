@@ -107,7 +107,8 @@ export function RoomBuilder({ editor }: EditorProps) {
           plan={plan}
           rooms={rooms}
           projection={projection}
-          selected={adding ? undefined : inHand?.id}
+          selected={inHand?.id}
+          isAdding={adding !== undefined}
           isBuildingSelected={focus === 'building'}
           gesture={gesture}
           hover={hover}

@@ -18,7 +18,7 @@ import { Remark } from '../Remark.tsx';
 import { editPlan } from './planStatus.ts';
 
 const ROOM_SIZE_RANGE = [0.5, 300] as const;
-const ROOM_HEIGHT_RANGE = [1, 40] as const;
+export const ROOM_HEIGHT_RANGE = [1, 40] as const;
 /** For hanging and mounting the ceiling under the trusses of the building, m. */
 const UNDER_TRUSS_M = 0.3;
 

@@ -1,6 +1,7 @@
 // The dimensions of the plan: of the room in hand, of the free space around it, and of the building.
 import { neighbourGaps, type PlanRect, rightOf, topOf } from '../../../core/plan/rects.ts';
 import {
+  BUILDING_SIZE_RANGE,
   formatMeters,
   moveRoomTo,
   type PlanEdit,
@@ -14,6 +15,7 @@ import {
   type ProjectPlan,
 } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, ProjectState } from '../../../core/records.ts';
+import { inRange } from '../../../core/text/numbers.ts';
 import { boxAround, type ScreenBox } from '../../kit/labels.ts';
 import { textWidth } from '../../kit/textWidth.ts';
 import { boxOf, type Projection, toPicture } from './projection.ts';
@@ -139,7 +141,8 @@ function gapDimensions(
       const { x, y } = { x: r.x, y: r.y, ...placeFor(to, value) };
       return moveRoomTo(project, id, x, y);
     };
-    const entry = { title: `Расстояние до ${to.label}, м`, value: d, edit };
+    const title = `Расстояние до ${to.label.replace(/^стену/, 'стены')}, м`;
+    const entry = { title, value: d, edit };
     return [dimension(key, toPicture(projection, a), toPicture(projection, b), d, { tone: 'gap', entry })];
   };
   // In the middle of what both have in common.
@@ -192,7 +195,8 @@ export function buildingDimensions(hall: ScreenBox, at: PlanPoint, size: PlanRec
   const sizeEntry = (title: string, key: 'length' | 'width'): ExactEntry => ({
     title,
     value: size[key],
-    edit: (project, value) => (value > 0 ? setBuilding(project, { [key]: value }) : { project }),
+    edit: (project, value) =>
+      inRange(value, BUILDING_SIZE_RANGE) ? setBuilding(project, { [key]: value }) : { project },
   });
   return [
     dimension('building length', { x: hall.x, y: at.y }, { x: right, y: at.y }, size.length, {

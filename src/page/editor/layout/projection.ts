@@ -1,9 +1,8 @@
 // Where the plan stands in its picture. The picture is measured in pixels of the page, y downwards.
-import { buildingWallM } from '../../../core/plan/building.ts';
 import { type PlanBox, type PlanView, type ViewMargins, zoomToFit } from '../../../core/plan/planView.ts';
 import { type PlanRect, rightOf, topOf } from '../../../core/plan/rects.ts';
-import type { ProjectPlan } from '../../../core/project/planSpace.ts';
-import type { PlanPoint, SiteBuilding } from '../../../core/records.ts';
+import { outlineOf, type ProjectPlan } from '../../../core/project/planSpace.ts';
+import type { PlanPoint } from '../../../core/records.ts';
 import { clamp, type ScreenBox } from '../../kit/labels.ts';
 
 export interface PictureSize {
@@ -36,12 +35,6 @@ export function toPlan({ s, cx, cy, w, h }: Projection, { x, y }: PlanPoint): Pl
 export function boxOf(projection: Projection, r: PlanRect): ScreenBox {
   const { x, y } = toPicture(projection, { x: r.x, y: topOf(r) });
   return { x, y, w: r.length * projection.s, h: r.width * projection.s };
-}
-
-/** The hall with the walls around it. */
-export function outlineOf(building: SiteBuilding): PlanRect {
-  const t = buildingWallM(building);
-  return { x: -t, y: -t, length: building.length + 2 * t, width: building.width + 2 * t };
 }
 
 /** All that stands on the plan. */
