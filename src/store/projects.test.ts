@@ -41,6 +41,14 @@ describe('path of a project', () => {
 });
 
 describe('save over a file', () => {
+  it('makes no new projects folder while the old one is moved away', ({ dir }) => {
+    const away = join(dir, 'away');
+    expect(() => saveProject('Склад', projectText(), { baseModified: TIME }, away)).toThrow(
+      `нет папки ${away}`,
+    );
+    expect(existsSync(away)).toBe(false);
+  });
+
   it.for<[options: SaveOptions, saved: boolean]>([
     [{ baseModified: TIME + 1 }, true],
     [{ baseModified: TIME - 2 }, false],

@@ -47,6 +47,8 @@ export function saveProject(
 ): SaveResult {
   const name = textOf(parseStored(text).meta?.name);
   let wanted = safeRel(file);
+  // A folder that held the file and is gone was moved, or its drive is: a new one would stand in its place.
+  if (options.baseModified !== undefined && !existsSync(dir)) throw failure(404, `нет папки ${dir}`);
   mkdirSync(dir, { recursive: true });
   let found = findProject(wanted, dir);
   if (options.fresh && !found && folderOf(wanted) && projectsIn(join(dir, folderOf(wanted))).length > 0) {
