@@ -46,12 +46,14 @@ export async function crashTest(kills: number): Promise<CrashReport> {
   try {
     for (let kill = 0; kill < kills; kill++) {
       const { server, origin } = await startStore(dir);
-      const writing = write(origin, known, `p-${kill}`);
+      const firstSave = Promise.withResolvers<void>();
+      const writing = write(origin, known, `p-${kill}`, firstSave.resolve);
+      if (kill % 2 === 0) await Promise.race([firstSave.promise, writing]); // a busy machine may take long for it
       await wait(Math.random() * 200);
       server.kill('SIGKILL');
       await once(server, 'exit');
       saves += await writing;
-      checkProjects(dir, known);
+      await checkProjects(dir, known);
       checkCopies(dir, readCopies);
     }
     const cutOff = readdirSync(dir, { recursive: true, encoding: 'utf8' }).filter((name) =>
@@ -64,7 +66,12 @@ export async function crashTest(kills: number): Promise<CrashReport> {
 }
 
 /** Creates a project, then saves and renames projects until the server is gone. Answers the confirmed saves. */
-async function write(origin: string, known: Map<string, Known>, newId: string): Promise<number> {
+async function write(
+  origin: string,
+  known: Map<string, Known>,
+  newId: string,
+  onSave: () => void,
+): Promise<number> {
   let saves = 0;
   const post = async (path: string, body: unknown) => {
     const answer = await fetch(`${origin}/api/projects/${path}`, {
@@ -82,6 +89,7 @@ async function write(origin: string, known: Map<string, Known>, newId: string): 
     project.confirmed++;
     known.set(id, project);
     saves++;
+    onSave();
   };
   try {
     if (known.size < PROJECTS) await save({ id: newId, file: newId, modified: 0, confirmed: 0 });
@@ -105,8 +113,8 @@ function shuffled(known: Map<string, Known>): Known[] {
 }
 
 /** Compares the disk with what was confirmed, and takes over what the last moment still brought about. */
-function checkProjects(dir: string, known: Map<string, Known>): void {
-  const items = listProjects(dir);
+async function checkProjects(dir: string, known: Map<string, Known>): Promise<void> {
+  const items = await listProjects(dir);
   for (const { file, id } of items) {
     const { text, modified } = readProject(file, dir);
     const { save, end } = JSON.parse(text) as { save: number; end: boolean };

@@ -33,7 +33,8 @@ export interface LocalServer {
 
 /** Resolves with the listening server; fails when the port is taken. */
 export async function startServer(settings: LocalServerSettings): Promise<LocalServer> {
-  const server = createServer((request, answer) => {
+  // Connections of this computer stay open: ending an idle one could cut off a save that is just being sent.
+  const server = createServer({ keepAliveTimeout: 0 }, (request, answer) => {
     const service = settings.services.find(({ prefix }) => request.url!.startsWith(prefix));
     route(request, answer, service, settings).catch((error) => {
       if (answer.destroyed) return; // the page has gone in the middle of its request

@@ -2,6 +2,7 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { handleProjects } from '../store/api.ts';
+import { listProjects } from '../store/projectList.ts';
 import { type ShellHooks, shellHooks } from '../store/shellHooks.ts';
 import { ownAccounts } from './accounts.ts';
 import { startAssistant } from './assistantProcess.ts';
@@ -69,7 +70,10 @@ export async function startProgram(
   const pickFolder = linuxFolderDialog();
   if (pickFolder) shellHooks.pickFolder = pickFolder;
 
-  const window = await showWindow(settings, server.origin, log);
+  const opening = showWindow(settings, server.origin, log);
+  // The page asks for the list first. While the browser starts there is time to read the projects for it.
+  listProjects().catch((error) => log(`projects: ${error}`));
+  const window = await opening;
   comeForward = window?.focus ?? (async () => openOutside(server.origin, log));
   if (!window) comeForward();
   return {

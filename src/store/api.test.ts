@@ -23,7 +23,7 @@ const EXT = '.nivalocalc.json';
 let origin: string;
 let dir: string;
 
-const server = createServer(async (request, answer) => {
+const server = createServer({ keepAliveTimeout: 0 }, async (request, answer) => {
   if (!(await handleProjects(request, answer))) answer.writeHead(404).end();
 });
 beforeAll(async () => {

@@ -48,7 +48,7 @@ function routeOf({ method }: IncomingMessage, { pathname }: URL): Route {
 }
 
 const ROUTES = new Map<string, Route>([
-  ['GET /api/projects', () => ({ dir: projectsDir(), items: listProjects() })],
+  ['GET /api/projects', async () => ({ dir: projectsDir(), items: await listProjects() })],
   ['GET /api/projects/file', (_, url) => readProject(url.searchParams.get('file') ?? '')],
   ['POST /api/projects/save', withBody(save)],
   ['POST /api/projects/rename', withBody(({ file, name }) => renameProject(text(file), text(name)))],

@@ -1,13 +1,14 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
 import { it, projectText, setTime } from './folderTest.ts';
 import { listProjects } from './projectList.ts';
-import { saveProject } from './projects.ts';
+import { projectFiles } from './projectPaths.ts';
+import { renameProject, saveProject } from './projects.ts';
 
 const EXT = '.nivalocalc.json';
 
-it('shows what the projects say of themselves, newest first', ({ dir }) => {
+it('shows what the projects say of themselves, newest first', async ({ dir }) => {
   const text = projectText(
     { name: 'Склад «Юг»', customer: 'ООО «Лёд»', engineer: 'Иванов', status: 'work', id: 'p-1' },
     {
@@ -30,7 +31,7 @@ it('shows what the projects say of themselves, newest first', ({ dir }) => {
   }
   const empty = { customer: '', engineer: '', status: '', city: '', kpNumber: '', chambers: 0 };
   const size = Buffer.byteLength(text);
-  expect(listProjects(dir)).toEqual([
+  expect(await listProjects(dir)).toEqual([
     { ...empty, file: 'c.NIVALOCALC.JSON', name: 'c', modified: 4000, size: 8 },
     {
       file: `2025/7_03.02.2025/a${EXT}`,
@@ -51,20 +52,30 @@ it('shows what the projects say of themselves, newest first', ({ dir }) => {
   ]);
 });
 
-it('lists neither hidden folders nor deep ones, nor what a crash left behind', ({ dir }) => {
+it('lists neither hidden folders nor deep ones, nor what a crash left behind', async ({ dir }) => {
   for (const folder of ['.trash', '.moved', '2025/1_x/.versions', '2025/1_x/ещё']) {
     mkdirSync(join(dir, folder), { recursive: true });
     writeFileSync(join(dir, folder, `a${EXT}`), '{}');
   }
   writeFileSync(join(dir, `2025/1_x/.a${EXT}.123.tmp`), '{"me');
   mkdirSync(join(dir, `папка${EXT}`));
-  expect(listProjects(dir)).toEqual([]);
-  expect(listProjects(join(dir, 'нет'))).toEqual([]);
+  expect(await listProjects(dir)).toEqual([]);
+  expect(await listProjects(join(dir, 'нет'))).toEqual([]);
 });
 
-it('sees a change that keeps time and size', ({ dir }) => {
+it('sees a change that keeps time and size', async ({ dir }) => {
   const { file, modified } = saveProject('a', projectText({ id: 'p-1' }), {}, dir);
-  expect(listProjects(dir)[0]?.id).toBe('p-1');
+  expect((await listProjects(dir))[0]?.id).toBe('p-1');
   saveProject(file, projectText({ id: 'p-2' }), { baseModified: modified, keepTime: true }, dir);
-  expect(listProjects(dir)[0]).toMatchObject({ id: 'p-2', modified });
+  expect((await listProjects(dir))[0]).toMatchObject({ id: 'p-2', modified });
+});
+
+it('lets others in while it reads, and shows what they have changed', async ({ dir }) => {
+  for (const name of ['a', 'b', 'c']) saveProject(name, projectText({ name }), {}, dir);
+  let time = 0;
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => (time += 1000)); // slow files
+  const list = listProjects(dir);
+  const files = projectFiles(dir).map((file) => renameProject(file, `${file} x`, dir).file);
+  expect((await list).map(({ file }) => file).sort()).toEqual(files.sort());
+  clock.mockRestore();
 });

@@ -1,6 +1,7 @@
 // The projects list: one entry for each file of the projects folder.
 import { readFileSync, type Stats, statSync } from 'node:fs';
 import { basename, join } from 'node:path';
+import { setImmediate as pause } from 'node:timers/promises';
 import type { ProjectDigest } from '../core/records.ts';
 import { EXT, withoutEnding } from './fileNames.ts';
 import { projectFiles, projectsDir } from './projectPaths.ts';
@@ -8,24 +9,39 @@ import type { ProjectListItem, ProjectSummary } from './records.ts';
 import { readStored, textOf } from './storedProject.ts';
 import { modifiedOf } from './wholeFile.ts';
 
-/** Summaries of the last list by absolute path, each with the state of the file that it was read from. */
-let known = new Map<string, { state: string; summary: ProjectSummary }>();
+/** Summaries by absolute path, each with the state of the file that it was read from. */
+const known = new Map<string, { state: string; summary: ProjectSummary }>();
+
+/** Reading goes on this long before other requests get their turn. */
+const SLICE_MS = 15;
 
 /** All projects, newest first. Only files that changed since the last list are read again. */
-export function listProjects(dir = projectsDir()): ProjectListItem[] {
-  const seen: typeof known = new Map();
+export async function listProjects(dir = projectsDir()): Promise<ProjectListItem[]> {
+  const seen = new Set<string>();
   const items: ProjectListItem[] = [];
+  let paused = false;
+  let sliceEnd = performance.now() + SLICE_MS;
   for (const file of projectFiles(dir)) {
     const path = join(dir, file);
     const stats = fileStats(path);
     if (!stats) continue;
     const state = stateOf(stats);
-    const old = known.get(path);
-    const entry = old?.state === state ? old : { state, summary: summaryOf(path) };
-    seen.set(path, entry);
+    let entry = known.get(path);
+    if (entry?.state !== state) {
+      if (performance.now() > sliceEnd) {
+        await pause();
+        paused = true;
+        sliceEnd = performance.now() + SLICE_MS;
+      }
+      entry = { state, summary: summaryOf(path) };
+      known.set(path, entry);
+    }
+    seen.add(path);
     items.push({ file, ...entry.summary, modified: modifiedOf(stats), size: stats.size });
   }
-  known = seen;
+  // Projects may have been saved or renamed meanwhile. Now that the files are known, one more look is quick.
+  if (paused) return listProjects(dir);
+  for (const path of known.keys()) if (!seen.has(path)) known.delete(path);
   return items.sort((a, b) => b.modified - a.modified);
 }
 

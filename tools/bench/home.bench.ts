@@ -40,7 +40,7 @@ export async function rows(): Promise<BenchRow[]> {
     for (let i = 0; i < 3; i++) {
       const begin = performance.now();
       await started(env, home, async (page) => {
-        await page.getByRole('gridcell').first().waitFor();
+        await page.waitForFunction(`document.querySelector('[role=gridcell]')`); // asks every frame
         starts.push(performance.now() - begin);
         for (const text of ['м', 'мо', 'м', '']) searches.push(await timeOfSearch(page, text));
       });

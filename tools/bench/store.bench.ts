@@ -7,30 +7,33 @@ import { saveProject } from '../../src/store/projects.ts';
 import { sampleRooms } from '../sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
-export function rows(): BenchRow[] {
-  return [100, 1000].flatMap((count) => {
-    const dir = mkdtempSync(join(tmpdir(), 'kelvora-bench-'));
-    try {
-      const files = Array.from(
-        { length: count },
-        (_, i) => saveProject(`Склад ${i}`, projectText(i), {}, dir).file,
-      );
-      const start = performance.now();
-      listProjects(dir);
-      const first = performance.now() - start;
-      const text = projectText(0);
-      return [
-        { what: `list of ${count} projects, the first after a start`, ms: first },
-        { what: `list of ${count} projects`, ms: timeOf(() => listProjects(dir)) },
-        {
-          what: `save among ${count} projects`,
-          ms: timeOf(() => saveProject(files[0]!, text, { force: true }, dir)),
-        },
-      ];
-    } finally {
-      rmSync(dir, { recursive: true });
-    }
-  });
+export async function rows(): Promise<BenchRow[]> {
+  return [...(await rowsFor(100)), ...(await rowsFor(1000))];
+}
+
+async function rowsFor(count: number): Promise<BenchRow[]> {
+  const dir = mkdtempSync(join(tmpdir(), 'kelvora-bench-'));
+  try {
+    const files = Array.from(
+      { length: count },
+      (_, i) => saveProject(`Склад ${i}`, projectText(i), {}, dir).file,
+    );
+    const start = performance.now();
+    await listProjects(dir);
+    const first = performance.now() - start;
+    const text = projectText(0);
+    return [
+      { what: `list of ${count} projects, the first after a start`, ms: first },
+      // Without new files the list is made at once, before its promise is given.
+      { what: `list of ${count} projects`, ms: timeOf(() => listProjects(dir)) },
+      {
+        what: `save among ${count} projects`,
+        ms: timeOf(() => saveProject(files[0]!, text, { force: true }, dir)),
+      },
+    ];
+  } finally {
+    rmSync(dir, { recursive: true });
+  }
 }
 
 function projectText(index: number): string {
