@@ -23,7 +23,7 @@ export function applyPaths(userData: string, log: Log): void {
   const { projectsDir } = readSettings(userData);
   if (projectsDir) process.env.NIVALO_PROJECTS_DIR = projectsDir;
   loadLocalEnv(join(homedir(), 'brumora', '.env.local'));
-  process.env.NIVALO_PROJECTS_DIR ??= formerFolder(userData) ?? newFolder();
+  process.env.NIVALO_PROJECTS_DIR ||= formerFolder(userData) ?? newFolder();
   process.env.NIVALO_TBAL_DIR ??= dirname(process.env.NIVALO_PROJECTS_DIR);
   log(`проекты: ${process.env.NIVALO_PROJECTS_DIR}`);
 }
