@@ -32,7 +32,7 @@ export function shortRoot(path: string): string {
   return isInside(home, path) ? `~${sep}${relative(home, path)}` : path;
 }
 
-export function folderName(number: number, date: Date, name: string): string {
+function folderName(number: number, date: Date, name: string): string {
   const day = String(date.getDate()).padStart(2, '0');
   const month = String(date.getMonth() + 1).padStart(2, '0');
   return `${number}_${day}.${month}.${yearOf(date)} ${safeFolderPart(name)}`.trimEnd();

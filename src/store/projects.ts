@@ -103,7 +103,7 @@ export function renameProject(
 }
 
 /** Own name of a proposal folder after its project was renamed; folders with other names keep them. */
-export function renamedFolder(folder: string, name: string): string {
+function renamedFolder(folder: string, name: string): string {
   const prefix = kpFolderPrefix(folder);
   return prefix === undefined ? folder : `${prefix} ${safeFolderPart(name)}`.trimEnd();
 }
