@@ -1,7 +1,7 @@
 // Everything that can be proven without running the program: types, lint and format, direction of imports.
 import { spawn } from 'node:child_process';
 
-const TYPES = ['core', 'servers', 'page', 'tests'];
+const TYPES = ['core', 'servers', 'page', 'testsAndTools'];
 const jobs = [
   ...TYPES.map((part) => [`types of ${part}`, `tsc -p tools/types/${part}.json`]),
   ['lint and format', 'biome check --error-on-warnings --max-diagnostics=50'],

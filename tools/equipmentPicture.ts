@@ -5,9 +5,8 @@ import type { CoolerSpot } from '../src/core/placement/coolerSpots.ts';
 import type { Path } from '../src/core/placement/routes.ts';
 import type { UnitSpot } from '../src/core/placement/unitSpots.ts';
 import { planWarehouse, type UnitPlan } from '../src/core/placement/units.ts';
-import { OUT } from '../src/core/placement/wallRuns.ts';
 import type { PlanPoint, WorkingChamber } from '../src/core/records.ts';
-import { isAlongX } from '../src/core/room/surfaces.ts';
+import { isAlongX, OUT } from '../src/core/room/surfaces.ts';
 import { num, numFixed } from '../src/core/text/numbers.ts';
 
 /** Drawn over the rooms, y upwards, in the plan's metres. */

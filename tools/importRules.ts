@@ -57,7 +57,8 @@ export function importsOf(source: string): ImportLine[] {
 /** Why `file` may not import `line`, or nothing. `file` is a path below `src` with forward slashes. */
 export function wrongImport(file: string, line: ImportLine): string | undefined {
   const part = file.split('/')[0]!;
-  const isTest = /\.test\.tsx?$/.test(file);
+  // Pages that only developers open may use the made-up projects of `tools`, like tests.
+  const isTest = /\.test\.tsx?$|^page\/.*\/(sample|gallery)\.tsx$/.test(file);
   if (!line.from.startsWith('.')) {
     if (part === 'core' && !isTest && line.from !== 'zod') return 'the core uses no package but zod';
     return undefined;

@@ -25,7 +25,7 @@ function drawn(
     size: svg
       .match(/viewBox="0 0 (\S+) (\S+)"/)!
       .slice(1)
-      .map(Math.round),
+      .map((side) => Math.round(Number(side))),
     label: svg.match(/aria-label="([^"]+)"/)![1],
     texts: [...svg.matchAll(/<text[^>]*>(.*?)<\/text>/g)].map(([, text]) => text!.replaceAll('<!-- -->', '')),
     /** Upright labels are turned. */
