@@ -186,6 +186,8 @@ export class Office {
   /** Fields whose text was not handed over yet. */
   fields: (() => void)[] = [];
   #windows = 0;
+  /** On the disk at once. */
+  #sent = { windowId: '', sent: [] as string[] };
 
   openWindow({ ask, tell = () => {} }: User): OpenProject {
     const mine = ++this.#windows;
@@ -194,6 +196,8 @@ export class Office {
     const heard = <Answer>(answer: Promise<Answer>) =>
       new Promise<Answer>((resolve, reject) => answer.then((value) => isOpen() && resolve(value), reject));
     this.fields = [];
+    const windowId = `w${mine}`;
+    const earlier = this.#sent;
     vi.stubGlobal('localStorage', this.storage);
     vi.stubGlobal('fetch', (address: string, options?: { body?: string }) =>
       heard(this.folder.fetch(address, options)),
@@ -203,6 +207,14 @@ export class Office {
       later: (run, ms) => this.clock.later(() => isOpen() && run(), ms),
       lastDraft,
       keepDraft,
+      sent: {
+        windowId,
+        note: (savedAt) => {
+          const { sent } = this.#sent.windowId === windowId ? this.#sent : { sent: [] };
+          this.#sent = { windowId, sent: [...sent, savedAt] };
+        },
+        before: async (draftWindow) => (earlier.windowId === draftWindow ? earlier.sent : []),
+      },
       folder: { read: readCloud, save: saveCloud, createKpFolder },
       parse: parseProject,
       ask: (question) => heard(ask(question)),

@@ -9,6 +9,7 @@ import { CloudConflict, StoreError } from '../home/storeRequest.ts';
 import { loadsOf } from './derived.ts';
 import type { Draft } from './projectDraft.ts';
 import type { ProjectHistory } from './projectHistory.ts';
+import type { SentSaves } from './sentSaves.ts';
 import type { Turn } from './turns.ts';
 
 /** The projects folder: `readCloud` and `saveCloud`. */
@@ -48,6 +49,9 @@ export class LinkedFile {
    * so far. Who finds one of them in the file finds nothing that is new to him.
    */
   #builtOn: readonly string[];
+  /** The state that a draft gave back, as long as it is the present one. */
+  readonly #restored: { project: ProjectState; windowId: string } | undefined;
+  readonly #sent: SentSaves;
   readonly #history: ProjectHistory;
   readonly #folder: ProjectsFolder;
   readonly #now: () => number;
@@ -59,12 +63,15 @@ export class LinkedFile {
     folder: ProjectsFolder,
     now: () => number,
     onChange: () => void,
+    sent: SentSaves,
     last?: Draft,
   ) {
     this.#history = history;
     this.#folder = folder;
     this.#now = now;
     this.#onChange = onChange;
+    this.#sent = sent;
+    this.#restored = last && { project: this.#present, windowId: last.windowId };
     this.link = last?.link ?? null;
     this.#builtOn = last?.builtOn ?? [];
     this.#saved = last && !last.unsaved ? this.#present : undefined;
@@ -86,6 +93,7 @@ export class LinkedFile {
       link: this.link,
       unsaved: this.isUnsaved,
       builtOn: this.#builtOn,
+      windowId: this.#sent.windowId,
     };
   }
 
@@ -119,6 +127,7 @@ export class LinkedFile {
     // Kept before it is sent: the answer may get lost with the window.
     this.#builtOn = [...this.#builtOn, savedAt].slice(-MOST_SENT);
     this.#onChange();
+    this.#sent.note(savedAt);
     try {
       const saving = this.#folder.save(project, link, force, digestOf(project), this.#home, now);
       const { id, ...result } = await turn.wait(saving, limitMs);
@@ -152,10 +161,24 @@ export class LinkedFile {
       this.#onChange();
       return undefined;
     }
-    if (id === link.id || id === undefined || link.id === undefined) return found;
+    if (id === link.id || id === undefined || link.id === undefined) {
+      if (await turn.wait(this.#isOutdated(savedAt))) this.#saved = this.#present;
+      return found;
+    }
     // Another project has taken the place of this one, which needs a file of its own now.
     this.takeOver(null);
     return undefined;
+  }
+
+  /**
+   * Whether the present is only the draft of a killed window, which had saved more before its end than its draft
+   * says: the browser had not written that yet.
+   */
+  async #isOutdated(savedAt: string): Promise<boolean> {
+    if (!this.#restored || savedAt === '') return false;
+    const { project, windowId } = this.#restored;
+    const sent = await this.#sent.before(windowId);
+    return sent.includes(savedAt) && sameHistoryState(project, this.#present);
   }
 }
 

@@ -8,6 +8,7 @@ import { endOpenField } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
 import { type OpenProject, openProject } from './openProject.ts';
 import { keepDraft, lastDraft } from './projectDraft.ts';
+import { sentSaves } from './sentSaves.ts';
 
 /** Begins with the project that was open last. Called once, after the projects folder has been sorted. */
 export function openInPage(): OpenProject {
@@ -19,9 +20,11 @@ export function openInPage(): OpenProject {
     },
     lastDraft,
     keepDraft,
+    sent: sentSaves(),
     folder: { read: readCloud, save: saveCloud, createKpFolder },
     parse: (text) => parseProject(text, loadPriceMemory()),
-    ask,
+    // Whatever is asked here, consent loses something.
+    ask: (question) => ask(question, { danger: true }),
     tell,
     say,
     endOpenField,

@@ -238,6 +238,24 @@ it('goes on after a window that was closed while a save was under way, without a
   expect([commentIn(file), heardNow()]).toEqual(['дальше', []]);
 });
 
+it('takes the file after a killed window whose draft had not reached the disk, but asks for later edits', async () => {
+  const { window, file } = await openWith('А');
+  type(window, 'старый черновик');
+  await clock.pass(400);
+  office.storage.flush();
+  type(window, 'сохранено');
+  await clock.pass(5000);
+  for (const isTyping of [false, true]) {
+    office.storage.kill();
+    const next = openWindow();
+    expect(typedIn(next)).toBe('старый черновик');
+    if (isTyping) type(next, 'сразу дальше');
+    await clock.pass(5000);
+    expect([typedIn(next), heardNow().length]).toEqual(isTyping ? ['сразу дальше', 1] : ['сохранено', 0]);
+  }
+  expect(commentIn(file)).toBe('сохранено');
+});
+
 it('lets a deleted project stay deleted', async () => {
   const other = put('Б');
   const { window, file } = await openWith('А');

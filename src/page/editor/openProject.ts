@@ -29,6 +29,7 @@ import {
 import { digestOf, LinkedFile, type ProjectsFolder, type StoredText } from './linkedFile.ts';
 import type { Draft } from './projectDraft.ts';
 import { type ProjectHistory, projectHistory } from './projectHistory.ts';
+import type { SentSaves } from './sentSaves.ts';
 import { type Turn, turns } from './turns.ts';
 
 const DRAFT_MS = 400;
@@ -46,6 +47,7 @@ export interface Surroundings {
   lastDraft: () => (Draft & { fixes: string[] }) | undefined;
   /** False when the browser refused. */
   keepDraft: (draft: Draft) => boolean;
+  sent: SentSaves;
   folder: ProjectsFolder & { createKpFolder: (name: string) => Promise<KpFolder> };
   parse: (text: string) => OpenedProject;
   ask: (question: string) => Promise<boolean>;
@@ -111,7 +113,7 @@ export function openProject(around: Surroundings): OpenProject {
     stopDraft = undefined;
     show({ draft: around.keepDraft(file.draft) ? now() : 'refused' });
   };
-  const file = new LinkedFile(history, folder, now, keepDraft, last);
+  const file = new LinkedFile(history, folder, now, keepDraft, around.sent, last);
   const queue = turns(later, () => show());
 
   let status: FileStatus = { link: file.link, waitingFor: '', opened: 0 };

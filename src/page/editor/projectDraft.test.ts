@@ -14,7 +14,13 @@ afterEach(() => vi.unstubAllGlobals());
 function draft(id?: string): Draft {
   const { meta, ...rest } = newProject();
   const project: ProjectState = { ...rest, meta: { ...meta, ...(id && { id }) } };
-  return { project, link: { file: 'А', modified: 1, id: 'p-a' }, unsaved: false, builtOn: ['today'] };
+  return {
+    project,
+    link: { file: 'А', modified: 1, id: 'p-a' },
+    unsaved: false,
+    builtOn: ['today'],
+    windowId: 'w',
+  };
 }
 
 it('keeps the open project with its file and whether that holds it', () => {

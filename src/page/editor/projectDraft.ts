@@ -23,13 +23,15 @@ export interface Draft {
   unsaved: boolean;
   /** `savedAt` of the files that the project is built on. */
   builtOn: readonly string[];
+  /** The window that kept it. */
+  windowId: string;
 }
 
 /** False when the browser has no room: the whole draft of before then stays. */
-export function keepDraft({ project, link, unsaved, builtOn }: Draft): boolean {
+export function keepDraft({ project, link, unsaved, builtOn, windowId }: Draft): boolean {
   if (!writeText(AUTOSAVE_KEY, JSON.stringify(toProjectFile(project)))) return false;
   storeLink(link);
-  writeJson(STATE_KEY, { unsaved, builtOn });
+  writeJson(STATE_KEY, { unsaved, builtOn, windowId });
   return true;
 }
 
@@ -40,7 +42,7 @@ export function lastDraft(): (Draft & { fixes: string[] }) | undefined {
   try {
     const { fixes = [], ...project } = parseProject(text, loadPriceMemory());
     const state = readJson(STATE_KEY);
-    const { unsaved, builtOn } = isRecord(state) ? state : {};
+    const { unsaved, builtOn, windowId } = isRecord(state) ? state : {};
     const stored = loadLink();
     // A draft of another project than the link names must never reach that file.
     const link = stored?.id === project.meta.id ? stored : null;
@@ -49,6 +51,7 @@ export function lastDraft(): (Draft & { fixes: string[] }) | undefined {
       link,
       unsaved: unsaved !== false,
       builtOn: Array.isArray(builtOn) ? builtOn : [],
+      windowId: typeof windowId === 'string' ? windowId : '',
       fixes,
     };
   } catch {
