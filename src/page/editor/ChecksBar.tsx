@@ -17,37 +17,15 @@ export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly
   const toggle = (list: 'checks' | 'manual') => setOpen(open === list ? undefined : list);
   const [first] = checks;
   return (
-    <footer className={styles.foot}>
-      {open === 'checks' && checks.length > 0 && (
-        <ul className={styles.list} aria-label="Проверки">
-          {checks.map((check) => (
-            <li key={`${check.where} ${check.text}`} className={styles.row}>
-              <Place editor={editor} to={check}>
-                <span className={styles.warn}>!</span>
-                <b>{check.where}</b> {check.text}
-              </Place>
-            </li>
-          ))}
-        </ul>
-      )}
-      {open === 'manual' && manual.length > 0 && (
-        <ul className={styles.list} aria-label="Задано вручную">
-          {manual.map((override) => (
-            <li key={override.key} className={styles.row}>
-              <Place editor={editor} to={override}>
-                <span className={styles.byHand}>✎</span>
-                <b>{override.where}</b> {override.text}
-              </Place>
-              <LinkButton
-                title="Вернуть автоматическое значение"
-                onClick={() => editor.edit(override.reset, 'push')}
-              >
-                вернуть авто
-              </LinkButton>
-            </li>
-          ))}
-        </ul>
-      )}
+    // biome-ignore lint/a11y/noStaticElementInteractions: closes what its buttons have opened
+    <footer
+      className={styles.foot}
+      onKeyDown={(event) => {
+        if (event.key !== 'Escape' || !open) return;
+        event.preventDefault();
+        setOpen(undefined);
+      }}
+    >
       <div className={styles.bar}>
         <button
           type="button"
@@ -83,6 +61,36 @@ export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly
           {METHOD_LABELS[balanceOf(editor.project, editor.room.id).method]}
         </span>
       </div>
+      {open === 'checks' && checks.length > 0 && (
+        <ul className={styles.list} aria-label="Проверки">
+          {checks.map((check) => (
+            <li key={`${check.where} ${check.text}`} className={styles.row}>
+              <Place editor={editor} to={check}>
+                <span className={styles.warn}>!</span>
+                <b>{check.where}</b> {check.text}
+              </Place>
+            </li>
+          ))}
+        </ul>
+      )}
+      {open === 'manual' && manual.length > 0 && (
+        <ul className={styles.list} aria-label="Задано вручную">
+          {manual.map((override) => (
+            <li key={override.key} className={styles.row}>
+              <Place editor={editor} to={override}>
+                <span className={styles.byHand}>✎</span>
+                <b>{override.where}</b> {override.text}
+              </Place>
+              <LinkButton
+                title="Вернуть автоматическое значение"
+                onClick={() => editor.edit(override.reset, 'push')}
+              >
+                вернуть авто
+              </LinkButton>
+            </li>
+          ))}
+        </ul>
+      )}
     </footer>
   );
 }

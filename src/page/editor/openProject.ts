@@ -44,7 +44,7 @@ export interface Surroundings {
   now: () => number;
   /** Runs something after so many ms; gives the way to call that off. */
   later: (run: () => void, ms: number) => () => void;
-  lastDraft: () => (Draft & { fixes: string[] }) | undefined;
+  lastDraft: () => Draft | undefined;
   /** False when the browser refused. */
   keepDraft: (draft: Draft) => boolean;
   sent: SentSaves;

@@ -26,7 +26,7 @@ function draft(id?: string): Draft {
 it('keeps the open project with its file and whether that holds it', () => {
   expect(lastDraft()).toBeUndefined();
   keepDraft(draft('p-a'));
-  expect(lastDraft()).toEqual({ ...draft('p-a'), fixes: [] });
+  expect(lastDraft()).toEqual(draft('p-a'));
   storage.setItem('nivalo-calc:autosave', '{"format":');
   expect(lastDraft()).toBeUndefined();
 });

@@ -35,12 +35,12 @@ export function keepDraft({ project, link, unsaved, builtOn, windowId }: Draft):
   return true;
 }
 
-/** The last draft with what reading it had to change; nothing when there is none that can be read. */
-export function lastDraft(): (Draft & { fixes: string[] }) | undefined {
+/** The last draft; nothing when there is none that can be read. */
+export function lastDraft(): Draft | undefined {
   const text = readText(AUTOSAVE_KEY);
   if (text === '') return undefined;
   try {
-    const { fixes = [], ...project } = parseProject(text, loadPriceMemory());
+    const { fixes: _, ...project } = parseProject(text, loadPriceMemory());
     const state = readJson(STATE_KEY);
     const { unsaved, builtOn, windowId } = isRecord(state) ? state : {};
     const stored = loadLink();
@@ -52,7 +52,6 @@ export function lastDraft(): (Draft & { fixes: string[] }) | undefined {
       unsaved: unsaved !== false,
       builtOn: Array.isArray(builtOn) ? builtOn : [],
       windowId: typeof windowId === 'string' ? windowId : '',
-      fixes,
     };
   } catch {
     return undefined;
