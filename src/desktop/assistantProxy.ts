@@ -1,5 +1,6 @@
 // The way from the page to the assistant's process: the request goes on as it came, the answer streams back.
-import { type IncomingMessage, request as openRequest, type ServerResponse } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { openRequest } from './http.ts';
 
 export function proxyAssistant(request: IncomingMessage, answer: ServerResponse, port: number): void {
   const onward = openRequest({
