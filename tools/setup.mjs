@@ -2,7 +2,7 @@
 // built page and, for `node tools/setup.mjs tests`, a browser; for `packages` only those. Plain JavaScript: a new
 // machine has only its own Node.
 import { spawnSync } from 'node:child_process';
-import { existsSync, readdirSync, readFileSync, rmSync, statSync, utimesSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -13,7 +13,7 @@ if (!packagesAreThere()) {
   // Packages that are there already stay: another copy may be running from them.
   run(existsSync(join(root, 'node_modules')) ? 'npm install --no-save' : 'npm ci');
 }
-if (process.argv[2] !== 'packages' && !pageIsFresh()) buildPage();
+if (process.argv[2] !== 'packages') preparePage();
 if (process.argv[2] === 'tests') run('node tools/testBrowser.ts');
 
 /** Whether node_modules holds what the lock file names. */
@@ -29,37 +29,33 @@ function packagesOf(file) {
   return existsSync(join(root, file)) ? JSON.parse(readFileSync(join(root, file), 'utf8')).packages : {};
 }
 
-function pageIsFresh() {
-  const built = changed('dist/page/index.html');
-  return ['package-lock.json', 'vite.config.ts', 'src/page', 'src/core'].every(
-    (path) => newest(path) <= built,
-  );
-}
-
-function buildPage() {
+/** Builds the page unless it was built from the very files that are there. */
+function preparePage() {
+  const list = join(root, 'dist/page/sources.txt');
+  const sources = ['package-lock.json', 'vite.config.ts', 'src/page', 'src/core']
+    .flatMap(statesOf)
+    .join('\n');
+  if (existsSync(list) && readFileSync(list, 'utf8') === sources) return;
   console.log('Building the page…');
-  const start = Date.now();
   run('vite build --logLevel warn');
-  // What changed meanwhile counts as newer than the build.
-  utimesSync(join(root, 'dist/page/index.html'), new Date(start), new Date(start));
+  writeFileSync(list, sources); // as they were before the build: what changed meanwhile is built next time
   // A window that is still open may ask for parts of the former page.
-  const assets = 'dist/page/assets';
-  for (const name of readdirSync(join(root, assets))) {
-    const file = `${assets}/${name}`;
-    if (changed(file) < start - 24 * 3_600_000) rmSync(join(root, file));
+  const assets = join(root, 'dist/page/assets');
+  for (const name of readdirSync(assets)) {
+    const file = join(assets, name);
+    if (statSync(file).mtimeMs < Date.now() - 24 * 3_600_000) rmSync(file);
   }
 }
 
-/** Latest change of a file, or of anything in a folder but tests. Removed files change their folder. */
-function newest(path) {
+/**
+ * A line for a file, or for each in a folder but tests. Whether a file is newer than the build would not tell: a new
+ * version of the program may be unpacked with the times of its making.
+ */
+function statesOf(path) {
   const info = statSync(join(root, path));
-  if (!info.isDirectory()) return info.mtimeMs;
-  const parts = readdirSync(join(root, path)).filter((name) => !/\.test\.tsx?$/.test(name));
-  return parts.reduce((latest, name) => Math.max(latest, newest(`${path}/${name}`)), info.mtimeMs);
-}
-
-function changed(path) {
-  return statSync(join(root, path), { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  if (!info.isDirectory()) return [`${path} ${info.size} ${info.mtimeMs}`];
+  const names = readdirSync(join(root, path)).filter((name) => !/\.test\.tsx?$/.test(name));
+  return names.sort().flatMap((name) => statesOf(`${path}/${name}`));
 }
 
 /** Runs a command of the packages or of the system; its failure ends everything. */
