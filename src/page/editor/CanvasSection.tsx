@@ -94,6 +94,7 @@ function Dock({ workspace, offer }: { workspace: Workspace; offer: readonly Offe
       open={editor.dockOpen}
       onToggle={() => setPrefs({ dock: !editor.dockOpen })}
       height={prefs.dockH?.[stage]}
+      tall={dock.tall}
       onHeight={(height) => {
         const { [stage]: _, ...others } = prefs.dockH ?? {};
         setPrefs({ dockH: height === undefined ? others : { ...others, [stage]: height } });

@@ -56,7 +56,14 @@ export interface ScreenRow {
   /** Stands above the object's properties while this screen is open and no room in hand. */
   Summary?: ComponentType<EditorProps>;
   /** A table under the picture; without a title there is none. */
-  dock?: { title: (editor: Editor) => string | undefined; Table: ComponentType<EditorProps> };
+  dock?: DockRow;
+}
+
+export interface DockRow {
+  title: (editor: Editor) => string | undefined;
+  Table: ComponentType<EditorProps>;
+  /** The table is what the screen is about: the picture leaves it the larger part. */
+  tall?: true;
 }
 
 /** Stands around the panel of every step of a room: its head, the way to the next step. */

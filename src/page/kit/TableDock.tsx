@@ -1,4 +1,5 @@
 import { type ReactNode, useRef } from 'react';
+import { classes } from './classes.ts';
 import { Grip } from './Grip.tsx';
 import styles from './TableDock.module.css';
 import { tip } from './tip.ts';
@@ -9,19 +10,22 @@ export interface TableDockProps {
   onToggle: () => void;
   /** px; without one the dock is as high as its table, up to a part of the picture. */
   height?: number | undefined;
+  /** Of a long table: takes the larger part of the picture, whatever stands in it. */
+  tall?: boolean | undefined;
   /** Called with nothing for the height by default. Without it the height cannot be changed. */
   onHeight?: ((height: number | undefined) => void) | undefined;
   children: ReactNode;
 }
 
 /** A table under the picture it belongs to. Stands last in the section of the picture. */
-export function TableDock({ title, open, onToggle, height, onHeight, children }: TableDockProps) {
+export function TableDock(props: TableDockProps) {
+  const { title, open, onToggle, height, tall, onHeight, children } = props;
   const dock = useRef<HTMLElement>(null);
   const size = () => dock.current?.offsetHeight ?? height ?? 0;
   return (
     <section
       ref={dock}
-      className={styles.dock}
+      className={classes(styles.dock, open && tall && styles.tall)}
       style={open && height ? { height, maxHeight: 'none' } : {}}
       aria-label={title}
     >

@@ -59,6 +59,9 @@ export function CoolerModelCard(props: CoolerModelCardProps) {
           <Button onClick={() => choose(m)}>Выбрать эту модель</Button>
         )}
       </div>
+      {effect && Number.isFinite(effect.q0) && (
+        <BalanceEffectLine {...{ effect, q0, count, small }} capKw={capW / 1000} />
+      )}
       <Tabs label="Карточка модели" tabs={COOLER_CARD_TABS} on={tab} onTab={onTab} />
       {tab === 'dims' && <CoolerDimsCard key={m.model} m={m} />}
       {tab === 'tech' && (
@@ -69,9 +72,6 @@ export function CoolerModelCard(props: CoolerModelCardProps) {
       )}
       {tab === 'fans' && <FactList facts={fanFacts(m)} estimated={estimated} />}
       {tab === 'docs' && <CoolerDocs m={m} />}
-      {effect && Number.isFinite(effect.q0) && (
-        <BalanceEffectLine {...{ effect, q0, count, small }} capKw={capW / 1000} />
-      )}
     </section>
   );
 }

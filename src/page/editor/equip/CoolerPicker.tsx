@@ -3,6 +3,7 @@ import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { CalcResult } from '../../../core/loads/calculate.ts';
 import type { ChamberInput, WorkingChamber } from '../../../core/records.ts';
+import { classes } from '../../kit/classes.ts';
 import { Note } from '../../kit/Note.tsx';
 import { BrandTabs } from './BrandTabs.tsx';
 import { type CardTab, CoolerModelCard } from './CoolerModelCard.tsx';
@@ -54,8 +55,7 @@ export function CoolerPicker(props: CoolerPickerProps) {
         }}
       />
       <PickerStatus {...{ input, dsg, ranking, choose, setEq }} judgement={judgeChoice(dsg, q0, ranking)} />
-      {/* Rows of the maker left behind can no longer be pressed. */}
-      <div className={shown.ranking.brand === ranking.brand ? undefined : styles.stale}>
+      <div className={classes(styles.models, shown.ranking.brand !== ranking.brand && styles.stale)}>
         <Models {...{ ...shown, activeId, previewed, tab, choose }} onPreview={setPreviewed} onTab={setTab} />
       </div>
     </div>
@@ -108,19 +108,21 @@ const Models = memo(function Models(props: ModelsProps) {
   const named = (name: string | undefined) => rows.find(({ m }) => m.model === name);
   const previewed = named(props.previewed) ?? named(dsg.model?.m.model) ?? groups.fit[0] ?? groups.nearest;
   return (
-    <div className={styles.models}>
-      <div>
+    <>
+      <div className={styles.list}>
         <ModelTable {...{ ranking, groups, dsg, onPreview, choose }} previewed={previewed?.m.model} />
         <SourceHint brand={brand} models={rows} />
       </div>
       {previewed && (
-        <CoolerModelCard
-          {...{ previewed, t0, q0, chambers, tab, onTab, choose }}
-          chosen={dsg.model}
-          count={dsg.count}
-          chamberId={activeId}
-        />
+        <div className={styles.card}>
+          <CoolerModelCard
+            {...{ previewed, t0, q0, chambers, tab, onTab, choose }}
+            chosen={dsg.model}
+            count={dsg.count}
+            chamberId={activeId}
+          />
+        </div>
       )}
-    </div>
+    </>
   );
 });

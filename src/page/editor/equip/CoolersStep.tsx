@@ -43,6 +43,7 @@ export const coolersDock = {
   title: ({ focus, room }: Editor) =>
     focus === 'room' && isCooled(room.input) ? `Подбор воздухоохладителей · ${room.name}` : undefined,
   Table: PickerDock,
+  tall: true as const,
 };
 
 function PickerDock({ editor }: EditorProps) {

@@ -63,46 +63,43 @@ export function ModelTable({ ranking, groups, dsg, previewed, onPreview, choose 
     onPreview(next.dataset.model!);
   };
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the keys belong to the buttons inside
-    <div className={styles.frame} onKeyDown={step}>
-      <table className={classes(table.table, styles.models)}>
-        <thead>
-          <tr>
-            <th>№</th>
-            <th>Модель</th>
-            <Head unit={`${numFixed(query?.tRoom, 1)}/${numFixed(t0, 1)}, ΔT ${numFixed(r.dt, 1)}`}>
-              Q, кВт
-            </Head>
-            <Head
-              unit="с её вент. и ТЭН"
-              hint="Нужно на один ВО, если поставить эту модель: её вентиляторы и ТЭНы идут в тепловой баланс; и не меньше доли выбранного агрегата"
-            >
-              Нужно, кВт
-            </Head>
-            <Head unit="%">Запас,</Head>
-            <Head unit="м²">Площ.,</Head>
-            <Head unit="мм">Шаг,</Head>
-            <Head unit="м³/ч">Расход,</Head>
-            <Head unit="шт×Ø · кВт">Вентиляторы</Head>
-            {columns.current && <Head unit="А">Ток 1 в.,</Head>}
-            <Head unit="кВт">ТЭН,</Head>
-            <Head unit="м">Продув,</Head>
-            {columns.weight && <Head>Вес, кг</Head>}
-            <th aria-label="Почему не подходит" />
-            <th aria-label="Выбор" />
-          </tr>
-        </thead>
-        <tbody>
-          <GroupRow span={span}>{fitTitle(ranking, groups, dsg.throwM)}</GroupRow>
-          {nearest && row('nearest')(nearest, 0)}
-          {fit.map(row('fit'))}
-          <GroupRow span={span}>
-            Все остальные модели {brand.name} — {others.length}
-          </GroupRow>
-          {others.map(row('other'))}
-        </tbody>
-      </table>
-    </div>
+    <table className={classes(table.table, styles.models)} onKeyDown={step}>
+      <thead>
+        <tr>
+          <th>№</th>
+          <th>Модель</th>
+          <Head unit={`${numFixed(query?.tRoom, 1)}/${numFixed(t0, 1)}, ΔT ${numFixed(r.dt, 1)}`}>
+            Q, кВт
+          </Head>
+          <Head
+            unit="с её вент. и ТЭН"
+            hint="Нужно на один ВО, если поставить эту модель: её вентиляторы и ТЭНы идут в тепловой баланс; и не меньше доли выбранного агрегата"
+          >
+            Нужно, кВт
+          </Head>
+          <Head unit="%">Запас,</Head>
+          <Head unit="м²">Площ.,</Head>
+          <Head unit="мм">Шаг,</Head>
+          <Head unit="м³/ч">Расход,</Head>
+          <Head unit="шт×Ø · кВт">Вентиляторы</Head>
+          {columns.current && <Head unit="А">Ток 1 в.,</Head>}
+          <Head unit="кВт">ТЭН,</Head>
+          <Head unit="м">Продув,</Head>
+          {columns.weight && <Head>Вес, кг</Head>}
+          <th aria-label="Почему не подходит" />
+          <th aria-label="Выбор" />
+        </tr>
+      </thead>
+      <tbody>
+        <GroupRow span={span}>{fitTitle(ranking, groups, dsg.throwM)}</GroupRow>
+        {nearest && row('nearest')(nearest, 0)}
+        {fit.map(row('fit'))}
+        <GroupRow span={span}>
+          Все остальные модели {brand.name} — {others.length}
+        </GroupRow>
+        {others.map(row('other'))}
+      </tbody>
+    </table>
   );
 }
 
