@@ -1,7 +1,8 @@
 // Accounts and who is signed in to them.
 import { createHash, randomBytes } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
-import { type Body, Refusal, textOf } from './answer.ts';
+import { onlyText } from '../core/plainRecords.ts';
+import { type Body, Refusal } from './answer.ts';
 import { together } from './database.ts';
 import { hashPassword, isPassword, limitGuesses, type WrongPasswords } from './passwords.ts';
 
@@ -83,25 +84,25 @@ function openSession(database: DatabaseSync, { id }: Account, { device, deviceNa
   const session = randomBytes(32).toString('hex');
   database
     .prepare('INSERT OR REPLACE INTO sessions (hash, account, device, deviceName) VALUES (?, ?, ?, ?)')
-    .run(hashOf(session), id, textOf(device), textOf(deviceName));
+    .run(hashOf(session), id, onlyText(device), onlyText(deviceName));
   return { session };
 }
 
 function credentials({ email, password }: Body): { email: string; password: string } {
-  const address = textOf(email).trim().toLowerCase();
+  const address = onlyText(email).trim().toLowerCase();
   if (!/^[^\s@]+@[^\s@]+$/.test(address)) throw new Refusal(400, 'Введите адрес почты.');
   return { email: address, password: newPassword(password) };
 }
 
 function newPassword(password: unknown): string {
-  const text = textOf(password);
+  const text = onlyText(password);
   if (text.length < 8) throw new Refusal(400, 'Пароль должен быть не короче 8 знаков.');
   return text;
 }
 
 /** The account of a user who is signed in and repeats his password. */
 async function ownAccount(store: AccountStore, email: string, password: unknown): Promise<Account> {
-  const account = await provenAccount(store, email, textOf(password));
+  const account = await provenAccount(store, email, onlyText(password));
   if (!account) throw new Refusal(403, 'Неверный пароль.');
   return account;
 }

@@ -48,7 +48,3 @@ function parsed(text: string): Body {
   }
   throw new Refusal(400, 'Запрос не читается.');
 }
-
-export function textOf(value: unknown): string {
-  return typeof value === 'string' ? value : '';
-}

@@ -1,7 +1,7 @@
 // Usage statistics: how often something happened on a day. Nobody's name or installation is kept.
 import type { DatabaseSync } from 'node:sqlite';
-import { isRecord } from '../core/plainRecords.ts';
-import { type Body, Refusal, textOf } from './answer.ts';
+import { isRecord, onlyText } from '../core/plainRecords.ts';
+import { type Body, Refusal } from './answer.ts';
 import { together } from './database.ts';
 
 /** Far more than the program has events; anybody can send them. */
@@ -15,7 +15,8 @@ export function countEvents(database: DatabaseSync, { events }: Body): void {
   );
   together(database, () => {
     for (const { e, k, n } of Array.isArray(events) ? events.filter(isRecord) : []) {
-      if (isName(e) && Number.isSafeInteger(n)) add.run(day, e, textOf(k).slice(0, NAME_LENGTH), n as number);
+      if (isName(e) && Number.isSafeInteger(n))
+        add.run(day, e, onlyText(k).slice(0, NAME_LENGTH), n as number);
     }
     const { counters } = database
       .prepare('SELECT count(*) AS counters FROM counters WHERE day = ?')
@@ -27,5 +28,5 @@ export function countEvents(database: DatabaseSync, { events }: Body): void {
 const NAME_LENGTH = 40;
 
 function isName(value: unknown): value is string {
-  return textOf(value) !== '' && textOf(value).length <= NAME_LENGTH;
+  return onlyText(value) !== '' && onlyText(value).length <= NAME_LENGTH;
 }

@@ -1,8 +1,8 @@
 // Copies of the users' projects, for their other computers. A deleted one stays in the list with its last hash.
 import { createHash } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
-import { isRecord } from '../core/plainRecords.ts';
-import { type Body, Refusal, textOf } from './answer.ts';
+import { isRecord, onlyText } from '../core/plainRecords.ts';
+import { type Body, Refusal } from './answer.ts';
 
 interface StoredProject {
   id: string;
@@ -41,21 +41,21 @@ export function saveProject(
   account: number,
   { id, text, baseRev, force }: Body,
 ): { rev: number } {
-  const project = parsedProject(textOf(text));
-  if (textOf(id) === '' || !project) throw new Refusal(400, 'Это не проект Кельвора.');
-  const known = projectOf(database, account, textOf(id));
+  const project = parsedProject(onlyText(text));
+  if (onlyText(id) === '' || !project) throw new Refusal(400, 'Это не проект Кельвора.');
+  const known = projectOf(database, account, onlyText(id));
   if (known && known.rev !== baseRev && force !== true) {
     throw new Refusal(409, 'Проект изменён на другом устройстве.');
   }
   const rev = nextRevision(known);
-  const name = isRecord(project.meta) ? textOf(project.meta.name) : '';
-  const hash = createHash('sha256').update(textOf(text)).digest('hex');
+  const name = isRecord(project.meta) ? onlyText(project.meta.name) : '';
+  const hash = createHash('sha256').update(onlyText(text)).digest('hex');
   database
     .prepare(
       `INSERT OR REPLACE INTO projects (account, id, name, text, rev, hash, updated, deleted)
        VALUES (?, ?, ?, ?, ?, ?, ?, 0)`,
     )
-    .run(account, textOf(id), name, textOf(text), rev, hash, Date.now());
+    .run(account, onlyText(id), name, onlyText(text), rev, hash, Date.now());
   return { rev };
 }
 

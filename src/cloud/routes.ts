@@ -1,4 +1,5 @@
 // Which call does what, by method and path below /v1/. A call without a result is answered by `{ok: true}`.
+import { onlyText } from '../core/plainRecords.ts';
 import {
   type AccountStore,
   changePassword,
@@ -9,7 +10,7 @@ import {
   type SignedIn,
   saveProfile,
 } from './accounts.ts';
-import { type Body, Refusal, textOf } from './answer.ts';
+import { type Body, Refusal } from './answer.ts';
 import { countEvents } from './counters.ts';
 import { deleteProject, listProjects, readProject, saveProject } from './projects.ts';
 
@@ -32,7 +33,7 @@ export const FOR_SIGNED_IN = new Map<string, ForSignedIn>([
   ['GET projects', ({ database }, { id }) => listProjects(database, id)],
   ['GET projects/file', ({ database }, { id }, _, query) => readProject(database, id, query.get('id') ?? '')],
   ['POST projects/save', ({ database }, { id }, body) => saveProject(database, id, body)],
-  ['POST projects/delete', ({ database }, { id }, body) => deleteProject(database, id, textOf(body.id))],
+  ['POST projects/delete', ({ database }, { id }, body) => deleteProject(database, id, onlyText(body.id))],
   // Nothing uploads photos yet.
   ['GET projects/photos', () => ({ items: [] })],
   ['GET projects/photo', () => refuse(404, 'Такого фото на сервере нет.')],

@@ -17,6 +17,11 @@ export function textOf(value: unknown): string {
   return String(value ?? '');
 }
 
+/** A value that has to be a text; "" for anything else. */
+export function onlyText(value: unknown): string {
+  return typeof value === 'string' ? value : '';
+}
+
 /** A copy that shares nothing with the original. Ten times as fast as `structuredClone`, which takes anything. */
 export function copyRecord<T>(value: T): T {
   if (typeof value !== 'object' || value === null) return value;

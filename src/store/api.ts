@@ -1,6 +1,7 @@
 // The local API over the projects folder and the program's window, under /api/projects.
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { resolve } from 'node:path';
+import { textOf } from '../core/plainRecords.ts';
 import { failure, readBody, send, sendFailure } from './answer.ts';
 import { readCompany, saveCompany } from './company.ts';
 import { refuseForeign } from './guard.ts';
@@ -51,8 +52,8 @@ const ROUTES = new Map<string, Route>([
   ['GET /api/projects', async () => ({ dir: projectsDir(), items: await listProjects() })],
   ['GET /api/projects/file', (_, url) => readProject(url.searchParams.get('file') ?? '')],
   ['POST /api/projects/save', withBody(save)],
-  ['POST /api/projects/rename', withBody(({ file, name }) => renameProject(text(file), text(name)))],
-  ['POST /api/projects/delete', withBody(({ file }) => trashProject(text(file)))],
+  ['POST /api/projects/rename', withBody(({ file, name }) => renameProject(textOf(file), textOf(name)))],
+  ['POST /api/projects/delete', withBody(({ file }) => trashProject(textOf(file)))],
   ['POST /api/projects/photo', withBody(photo)],
   ['POST /api/projects/migrate', withBody(migrate)],
 
@@ -60,10 +61,10 @@ const ROUTES = new Map<string, Route>([
   ['POST /api/projects/company', withBody(({ data }) => saveCompany(JSON.stringify(data ?? {}, null, 2)))],
 
   ['GET /api/projects/dir', () => ({ dir: projectsDir(), pick: canPick(), open: true })],
-  ['POST /api/projects/dir', withBody(async ({ dir }) => ({ dir: await setProjectsDir(text(dir)) }))],
+  ['POST /api/projects/dir', withBody(async ({ dir }) => ({ dir: await setProjectsDir(textOf(dir)) }))],
   [
     'POST /api/projects/dir/pick',
-    withBody(async ({ current }) => ({ dir: await pickFolder(text(current)) })),
+    withBody(async ({ current }) => ({ dir: await pickFolder(textOf(current)) })),
   ],
   ['POST /api/projects/dir/open', () => openFolder(projectsDir())],
   [`GET ${KP_FOLDER}/caps`, (request) => ({ pick: canPick(), pdf: printerFor(request) !== undefined })],
@@ -78,7 +79,7 @@ function withBody(run: (body: Body) => unknown): Route {
 }
 
 function save(body: Body) {
-  return saveProject(text(body.file), text(body.text), {
+  return saveProject(textOf(body.file), textOf(body.text), {
     ...(typeof body.baseModified === 'number' && { baseModified: body.baseModified }),
     force: body.force === true,
     fresh: body.fresh === true,
@@ -87,14 +88,14 @@ function save(body: Body) {
 }
 
 function photo({ file, name, data }: Body) {
-  const { existed } = savePhoto(text(file), text(name), Buffer.from(text(data), 'base64'));
+  const { existed } = savePhoto(textOf(file), textOf(name), Buffer.from(textOf(data), 'base64'));
   return { existed };
 }
 
 /** Sorts flat projects into proposal folders: under `root` when there is such a folder, else where they are. */
 async function migrate(body: Body) {
   const from = projectsDir();
-  const root = text(body.root) === '' ? from : resolve(expandRoot(text(body.root)));
+  const root = textOf(body.root) === '' ? from : resolve(expandRoot(textOf(body.root)));
   const to = isFolder(root) ? root : from;
   const { moved } = migrateProjects(from, to);
   if (to !== from) await setProjectsDir(to);
@@ -103,21 +104,21 @@ async function migrate(body: Body) {
 
 async function kpFolderAction(request: IncomingMessage, { pathname }: URL) {
   const body = await readBody(request);
-  const root = text(body.root) || projectsDir();
+  const root = textOf(body.root) || projectsDir();
   switch (pathname.slice(KP_FOLDER.length)) {
     case '/pick':
       return { root: await pickFolder(root) };
     case '/create':
-      return createKpFolder(root, text(body.name));
+      return createKpFolder(root, textOf(body.name));
     case '/open': {
-      const path = folderPath(root, text(body.folder));
+      const path = folderPath(root, textOf(body.folder));
       await openFolder(path);
       return { path };
     }
     case '/pdf': {
       const print = printerFor(request);
       if (!print) throw failure(501, 'PDF в папку — только в программе для Windows');
-      return { path: writeToFolder(root, text(body.folder), text(body.file), '.pdf', await print()) };
+      return { path: writeToFolder(root, textOf(body.folder), textOf(body.file), '.pdf', await print()) };
     }
     default:
       throw failure(404, 'нет такого адреса');
@@ -139,8 +140,4 @@ function paintTitleBar({ color, height }: Body): void {
   if (typeof height !== 'number' || height < 28 || height > 80) return;
   const bar: TitleBar = { color, height: Math.round(height) };
   shellHooks.titleBar?.(bar);
-}
-
-function text(value: unknown): string {
-  return String(value ?? '');
 }

@@ -1,12 +1,13 @@
 // Earlier versions kept all projects side by side in one folder. Each of them moves into a proposal folder.
 import { mkdirSync, readFileSync, renameSync, type Stats, statSync } from 'node:fs';
 import { join } from 'node:path';
+import { onlyText } from '../core/plainRecords.ts';
 import { COMPANY_FILE } from './company.ts';
 import { EXT, safeFile, withoutEnding } from './fileNames.ts';
 import { fillKpFolder, isFolder } from './kpFolders.ts';
 import { keepOlderCopy } from './olderCopies.ts';
 import { folderOf, projectsIn, safeRel } from './projectPaths.ts';
-import { readStored, type StoredProject, textOf } from './storedProject.ts';
+import { readStored, type StoredProject } from './storedProject.ts';
 import { freePath, writeWhole } from './wholeFile.ts';
 
 /** Folder beside the moved projects that receives their former files. */
@@ -43,7 +44,7 @@ function moveProject(file: string, from: string, to: string): string {
   const stats = statSync(path);
   const text = readFileSync(path, 'utf8');
   const { meta } = readStored(text);
-  const name = textOf(meta?.name) || withoutEnding(file, EXT);
+  const name = onlyText(meta?.name) || withoutEnding(file, EXT);
   const write = (target: string) => {
     writeUnlessNewer(join(to, target), text, stats);
     return target;
@@ -67,7 +68,7 @@ function moveProject(file: string, from: string, to: string): string {
  * A folder with other projects only is not its own.
  */
 function formerPlace(meta: StoredProject['meta'], name: string, to: string): string | undefined {
-  const folder = checkedFolder(textOf(meta?.folder));
+  const folder = checkedFolder(onlyText(meta?.folder));
   if (folder === undefined || !isFolder(join(to, folder))) return undefined;
   const there = projectsIn(join(to, folder));
   if (there.length === 0) return `${folder}/${name}`;
@@ -89,8 +90,8 @@ function checkedFolder(folder: string): string | undefined {
 }
 
 function isSameProject(a: StoredProject['meta'], b: StoredProject['meta']): boolean {
-  if (textOf(a?.id) || textOf(b?.id)) return textOf(a?.id) === textOf(b?.id);
-  return textOf(a?.name) !== '' && textOf(a?.name) === textOf(b?.name);
+  if (onlyText(a?.id) || onlyText(b?.id)) return onlyText(a?.id) === onlyText(b?.id);
+  return onlyText(a?.name) !== '' && onlyText(a?.name) === onlyText(b?.name);
 }
 
 function writeUnlessNewer(path: string, text: string, stats: Stats): void {

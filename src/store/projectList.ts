@@ -2,11 +2,12 @@
 import { readFileSync, type Stats, statSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { setImmediate as pause } from 'node:timers/promises';
+import { onlyText } from '../core/plainRecords.ts';
 import type { ProjectDigest } from '../core/records.ts';
 import { EXT, withoutEnding } from './fileNames.ts';
 import { projectFiles, projectsDir } from './projectPaths.ts';
 import type { ProjectListItem, ProjectSummary } from './records.ts';
-import { readStored, textOf } from './storedProject.ts';
+import { readStored } from './storedProject.ts';
 import { modifiedOf } from './wholeFile.ts';
 
 /** Summaries by absolute path, each with the state of the file that it was read from. */
@@ -56,13 +57,13 @@ function stateOf({ mtimeMs, size, ino, ctimeMs }: Stats): string {
 function summaryOf(path: string): ProjectSummary {
   const { meta, chambers, build, cost, digest } = readStored(readText(path));
   const rooms = Array.isArray(chambers) ? chambers : [];
-  const id = textOf(meta?.id);
+  const id = onlyText(meta?.id);
   return {
-    name: textOf(meta?.name) || withoutEnding(basename(path), EXT),
+    name: onlyText(meta?.name) || withoutEnding(basename(path), EXT),
     customer: asStored(meta?.customer),
     engineer: asStored(meta?.engineer),
     status: asStored(meta?.status),
-    city: textOf(rooms[0]?.input?.climate?.region) || textOf(build?.city),
+    city: onlyText(rooms[0]?.input?.climate?.region) || onlyText(build?.city),
     kpNumber: asStored(cost?.kp?.number),
     chambers: rooms.length,
     ...(typeof digest === 'object' && digest !== null && { digest: digest as ProjectDigest }),

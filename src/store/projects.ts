@@ -1,6 +1,7 @@
 // The life of a project on the disk: read, saved, renamed, moved to the trash. Nothing is ever deleted.
 import { existsSync, mkdirSync, readFileSync, renameSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
+import { onlyText } from '../core/plainRecords.ts';
 import { ConflictError, failure } from './answer.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
 import { fillKpFolder, kpFolderPrefix } from './kpFolders.ts';
@@ -15,7 +16,7 @@ import {
   safeRel,
 } from './projectPaths.ts';
 import type { SaveResult } from './records.ts';
-import { parseStored, textOf } from './storedProject.ts';
+import { parseStored } from './storedProject.ts';
 import { freePath, modifiedOf, writeWhole } from './wholeFile.ts';
 
 const TRASH = '.trash';
@@ -45,7 +46,7 @@ export function saveProject(
   options: SaveOptions = {},
   dir = projectsDir(),
 ): SaveResult {
-  const name = textOf(parseStored(text).meta?.name);
+  const name = onlyText(parseStored(text).meta?.name);
   let wanted = safeRel(file);
   // A folder that held the file and is gone was moved, or its drive is: a new one would stand in its place.
   if (options.baseModified !== undefined && !existsSync(dir)) throw failure(404, `нет папки ${dir}`);

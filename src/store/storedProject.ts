@@ -23,7 +23,3 @@ export function readStored(text: string): StoredProject {
 export function parseStored(text: string): StoredProject {
   return (JSON.parse(text) as StoredProject | null) ?? {};
 }
-
-export function textOf(value: unknown): string {
-  return typeof value === 'string' ? value : '';
-}

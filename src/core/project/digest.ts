@@ -1,5 +1,5 @@
 // The summary that a saved project carries for the projects list, which never reads whole projects.
-import { isNumber, isRecord } from '../plainRecords.ts';
+import { isNumber, isRecord, onlyText } from '../plainRecords.ts';
 import { absoluteRects } from '../plan/places.ts';
 import type { ChamberInput, DigestRoom, ProjectDigest, ProjectState, RoomClass } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
@@ -38,7 +38,7 @@ export function readDigest(stored: unknown): ProjectDigest | undefined {
   return {
     kind: kind === 'reconstruction' ? kind : 'new',
     ...((type === 'inside' || type === 'outdoor' || type === 'dry') && { type }),
-    city: typeof city === 'string' ? city : '',
+    city: onlyText(city),
     chambers: isNumber(chambers) ? chambers : 0,
     rooms: isNumber(rooms) ? rooms : rows.length,
     q0Kw: isNumber(q0Kw) ? q0Kw : 0,

@@ -1,5 +1,6 @@
 // Who is signed in. The stored record alone decides: no server is asked when the page starts.
 import { useSyncExternalStore } from 'react';
+import { onlyText } from '../../core/plainRecords.ts';
 import { readJson, writeJson } from './browserStorage.ts';
 
 export interface AccountRecord {
@@ -53,7 +54,7 @@ function subscribe(tell: () => void): () => void {
 function storedRecord(): AccountRecord {
   const { session, email } = (readJson(ACCOUNT_KEY) ?? {}) as Partial<Record<keyof AccountRecord, unknown>>;
   return {
-    session: typeof session === 'string' && session !== '' ? session : null,
-    email: typeof email === 'string' ? email : '',
+    session: onlyText(session) || null,
+    email: onlyText(email),
   };
 }

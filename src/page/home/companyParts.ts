@@ -1,6 +1,6 @@
 // The firm's settings as the browser keeps them: one key a part, and all of them as one bundle.
 import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
-import { isRecord } from '../../core/plainRecords.ts';
+import { isRecord, onlyText } from '../../core/plainRecords.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import type { CostSettings, KpState } from '../../core/records.ts';
 import { readJson, writeJson } from './browserStorage.ts';
@@ -45,8 +45,7 @@ export function writePart<Part extends keyof CompanyParts>(part: Part, value: Co
 
 /** ISO time of the last change of any part, "" when none was stamped. */
 export function companyChangedAt(): string {
-  const stamp = readJson(CHANGED_KEY);
-  return typeof stamp === 'string' ? stamp : '';
+  return onlyText(readJson(CHANGED_KEY));
 }
 
 export function stampCompany(time: string): void {
