@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { type CSSProperties, memo, useMemo } from 'react';
 import { memoByRef } from '../../core/memo.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { wallSeg } from '../../core/placement/wallRuns.ts';
@@ -11,7 +11,7 @@ import { classes } from '../kit/classes.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
-import { roomNames } from './unitsPlanNames.ts';
+import { machineRoomName, type RoomName, roomNames } from './unitsPlanNames.ts';
 import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
 import { bandPieces, coolerBlock, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
 
@@ -133,30 +133,19 @@ export const UnitsPlanNames = memo((props: UnitsPlanRoomsProps) => {
   const existing = new Set(chambers.filter(({ input }) => input.existingRoom).map(({ id }) => id));
   const machineRoom = machineRoomOf(chambers);
   const machineRect = plan.places.find(({ id }) => id === machineRoom?.id);
-  const machineBox = machineRect && roomBox(picture, machineRect);
+  const machineName =
+    machineRoom && machineRect && machineRoomName(roomBox(picture, machineRect), machineRoom, px);
   const marks = active && wallMarks(picture, active, blocks, px);
   return (
     <g data-layer="labels" className={styles.drawn} textAnchor="middle">
-      {[...names].map(([id, { name, temperature, x, y, turned }]) => (
-        <g key={id} transform={turned ? `rotate(-90 ${x} ${y})` : undefined}>
-          <g data-keep-size className={existing.has(id) ? styles.dim : undefined}>
-            <text className={styles.name} x={x} y={y - 8.5}>
-              {name}
-            </text>
-            <text className={styles.temperature} x={x} y={y + 8.5}>
-              {temperature}
-            </text>
-          </g>
+      {[...names].map(([id, name]) => (
+        <g key={id} className={existing.has(id) ? styles.dim : undefined}>
+          <NameOfRoom name={name} />
         </g>
       ))}
-      {machineRoom && machineBox && (
-        <text
-          className={styles.machineRoom}
-          x={machineBox.x + machineBox.w / 2}
-          y={machineBox.y + 12 * px}
-          textAnchor="middle"
-        >
-          {machineRoom.name}
+      {machineName && (
+        <text className={styles.machineRoom} x={machineName.x} y={machineName.y} textAnchor="middle">
+          {machineName.text}
         </text>
       )}
       {marks &&
@@ -171,3 +160,38 @@ export const UnitsPlanNames = memo((props: UnitsPlanRoomsProps) => {
     </g>
   );
 });
+
+/** In a crowded picture the short form, until the room is shown large enough. */
+function NameOfRoom({ name }: { name: RoomName }) {
+  const { late } = name;
+  if (!late) return <NameLines {...name} />;
+  return (
+    <g style={{ '--from': late.zoom } as CSSProperties}>
+      <g className={styles.late}>
+        <NameLines {...name} />
+      </g>
+      {late.short && (
+        <g className={styles.early}>
+          <NameLines {...late.short} />
+        </g>
+      )}
+    </g>
+  );
+}
+
+function NameLines({ name, temperature, x, y, turned }: RoomName) {
+  return (
+    <g transform={turned ? `rotate(-90 ${x} ${y})` : undefined}>
+      <g data-keep-size>
+        <text className={styles.name} x={x} y={temperature ? y - 8.5 : y}>
+          {name}
+        </text>
+        {temperature && (
+          <text className={styles.temperature} x={x} y={y + 8.5}>
+            {temperature}
+          </text>
+        )}
+      </g>
+    </g>
+  );
+}

@@ -10,6 +10,7 @@ import {
   boxesOverlap,
   boxInside,
   clamp,
+  firstFreeOption,
   type LabelRequest,
   type LabelSpot,
   overlapArea,
@@ -24,14 +25,19 @@ import { coolerBlock, doorBlock, doorPoint, roomBox, throwLines, unitBox } from 
 /** The name of a room with its temperature under it, around the point. */
 export interface RoomName extends PlanPoint {
   name: string;
+  /** Empty where there is only room for the name. */
   temperature: string;
   /** To be read upwards. */
   turned: boolean;
+  /** Where names would cover each other this one waits for a zoom at which its room holds it. */
+  late?: { zoom: number; short?: RoomName };
 }
 
 type Spot = LabelSpot<RoomName> & { cost: number };
 
 const LABEL_HEIGHT = 32;
+const LINE_HEIGHT = 16;
+const NUMBERED = /^Камера (\d+)$/;
 const LEAST_WIDTH_TO_TURN = 36;
 
 /** "−18 °C", for a room that is already there with a word that says so, unless its name does. */
@@ -56,7 +62,8 @@ export function roomNames(
   const obstacles = obstaclesOf(chambers, { places, plans }, activeId, picture, sizes);
   const rooms = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const boxes = places.map((rect) => ({ id: rect.id, box: roomBox(picture, rect) }));
-  const named = boxes.filter(({ id }) => id !== machineRoomOf(chambers)?.id);
+  const machineRoomId = machineRoomOf(chambers)?.id;
+  const named = boxes.filter(({ id }) => id !== machineRoomId);
   const requests = named.map(({ id, box }): LabelRequest<RoomName> => {
     // A room around others leaves them their floor.
     const inner = boxes.filter((other) => other.id !== id && boxInside(other.box, box));
@@ -71,7 +78,73 @@ export function roomNames(
       force: true,
     };
   });
-  return new Map([...placeLabels(requests)].map(([id, { data }]) => [id, data]));
+  const machineRoom = boxes.find(({ id }) => id === machineRoomId);
+  const taken = machineRoom
+    ? [machineRoomName(machineRoom.box, rooms.get(machineRoom.id)!, sizes.px).box]
+    : [];
+  const placed = placeLabels(requests, taken);
+  const all = [...taken, ...[...placed.values()].map(({ box }) => box)];
+  const isCovered = (label: ScreenBox) => all.some((other) => other !== label && boxesOverlap(other, label));
+  // Where names cover each other, none may reach into the next room any more.
+  const crowded = all.some(isCovered)
+    ? named.filter(({ id, box }) => {
+        const label = placed.get(id)!.box;
+        return id !== activeId && (isCovered(label) || !boxInside(label, box));
+      })
+    : [];
+  const late = new Set(crowded.map(({ id }) => id));
+  const kept = [...placed].filter(([id]) => !late.has(id));
+  const short = firstFreeOption(
+    crowded.map(({ id, box }) => ({
+      key: id,
+      priority: 1,
+      options: shortNames(box, rooms.get(id)!, sizes.px),
+      inside: box,
+      pad: 0,
+    })),
+    [...taken, ...kept.map(([, { box }]) => box)],
+  );
+  return new Map([
+    ...kept.map(([id, { data }]) => [id, data] as const),
+    ...crowded.map(
+      ({ id, box }) => [id, lateName(box, rooms.get(id)!, short.get(id)?.data, sizes.px)] as const,
+    ),
+  ]);
+}
+
+/** Under the upper edge of the room. */
+export function machineRoomName(room: ScreenBox, { name }: WorkingChamber, px: number) {
+  const usable = Math.max(room.w / px, textWidth('Агрегатная', 14, 600));
+  const text = fitText(name, usable, 14, 600) ?? name;
+  const [x, y] = [room.x + room.w / 2, room.y + 12 * px];
+  return { text, x, y, box: boxAround(x, y, textWidth(text, 14, 600) * px, LINE_HEIGHT * px) };
+}
+
+/** In the middle of a small room: its number or the start of its name, its temperature, or what fits of both. */
+function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): LabelSpot<RoomName>[] {
+  const name = NUMBERED.exec(chamber.name)?.[1] ?? fitText(chamber.name, room.w / px - 4, 13, 700);
+  const temperature = temperatureOf(chamber);
+  const degrees = temperature.replace(' °C', '°');
+  const [x, y] = [room.x + room.w / 2, room.y + room.h / 2];
+  const spot = (first: string, second: string) => ({
+    box: boxAround(x, y, labelWidth(first, second) * px, (second ? LABEL_HEIGHT : LINE_HEIGHT) * px),
+    data: { x, y, name: first, temperature: second, turned: false },
+  });
+  const named = name ? [spot(name, temperature), spot(name, degrees), spot(name, '')] : [];
+  return [...named, spot(degrees, '')];
+}
+
+/** The whole name in the middle of its room, from the zoom at which it fits there. */
+function lateName(
+  room: ScreenBox,
+  chamber: WorkingChamber,
+  short: RoomName | undefined,
+  px: number,
+): RoomName {
+  const [name, temperature] = [chamber.name, temperatureOf(chamber)];
+  const zoom = px * Math.max((labelWidth(name, temperature) + 8) / room.w, (LABEL_HEIGHT + 4) / room.h);
+  const [x, y] = [room.x + room.w / 2, room.y + room.h / 2];
+  return { x, y, name, temperature, turned: false, late: { zoom, ...(short && { short }) } };
 }
 
 /** A keystroke changes few rooms: the places found for the others serve again. */
@@ -111,10 +184,8 @@ function spotsIn(room: ScreenBox, fullName: string, temperature: string, px: num
   const middle = { x: room.x + room.w / 2, y: room.y + room.h / 2 };
 
   const along = (length: number, turned: boolean): Spot[] => {
-    // A numbered room keeps its number: figures are as wide as a 0.
-    const usable = Math.max(length / px - 8, textWidth('Камера 00', 13, 700));
-    const name = fitText(fullName, usable, 13, 700) ?? fullName;
-    const width = Math.max(textWidth(name, 13, 700), textWidth(temperature, 14, 600)) * px;
+    const name = fitText(fullName, usableWidth(length, px), 13, 700) ?? fullName;
+    const width = labelWidth(name, temperature) * px;
     const [w, h] = turned ? [LABEL_HEIGHT * px, width] : [width, LABEL_HEIGHT * px];
     const extra = (turned ? 35 : 0) + (name === fullName ? 0 : 60) + (width > length - 4 * px ? 200 : 0);
     return down.flatMap((fy) =>
@@ -132,6 +203,15 @@ function spotsIn(room: ScreenBox, fullName: string, temperature: string, px: num
   };
   const canTurn = room.h > 1.4 * room.w && room.w >= LEAST_WIDTH_TO_TURN * px;
   return [...along(room.w, false), ...(canTurn ? along(room.h, true) : [])];
+}
+
+/** A numbered room keeps its number: figures are as wide as a 0. */
+function usableWidth(length: number, px: number): number {
+  return Math.max(length / px - 8, textWidth('Камера 00', 13, 700));
+}
+
+function labelWidth(name: string, temperature: string): number {
+  return Math.max(textWidth(name, 13, 700), textWidth(temperature, 14, 600));
 }
 
 /** The middle of a box of this size at a share of the room's length, kept clear of the walls. */

@@ -1,10 +1,13 @@
 import { expect, it } from 'vitest';
+import { sampleRooms } from '../../../tools/sampleProjects.ts';
 import { room } from '../../../tools/testRooms.ts';
+import { workingChambers } from '../../core/placement/coolerLoads.ts';
 import { planWarehouse } from '../../core/placement/units.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import type { StorageLayout } from '../../core/storage/storage.ts';
-import { boxesOverlap } from '../kit/labels.ts';
+import { boxAround, boxesOverlap } from '../kit/labels.ts';
+import { textWidth } from '../kit/textWidth.ts';
 import { roomNames, roomTempLabel } from './unitsPlanNames.ts';
 import { planPicture, symbolSizes } from './unitsPlanPicture.ts';
 import { bandPieces, chamberNumbers, coolerBlock, doorBlock, unitBox } from './unitsPlanShapes.ts';
@@ -48,6 +51,20 @@ it('keeps the names of rooms clear of their coolers', () => {
       expect(boxesOverlap(label, coolerBlock(picture, sizes, cooler).box)).toBe(false);
     }
   }
+});
+
+it('lets no name cover another where thirty rooms are shown small', () => {
+  const warehouse = workingChambers(syncLinks(sampleRooms(30)), undefined);
+  const small = planPicture(planWarehouse(warehouse));
+  const names = roomNames(warehouse, planWarehouse(warehouse), 'c1', small, symbolSizes(small, 3));
+  const labels = [...names.values()].flatMap((name) => {
+    const { x, y, name: text, temperature } = name.late ? (name.late.short ?? { ...name, name: '' }) : name;
+    const width = 3 * Math.max(textWidth(text, 13, 700), textWidth(temperature, 14, 600));
+    return text ? [boxAround(x, y, width, temperature ? 96 : 48)] : [];
+  });
+  expect(labels.length).toBeGreaterThan(15);
+  const covered = labels.filter((a) => labels.some((b) => a !== b && boxesOverlap(a, b, -0.01)));
+  expect(covered).toEqual([]);
 });
 
 it('shows no goods in front of a door', () => {
