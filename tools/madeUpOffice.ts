@@ -220,7 +220,7 @@ export class Office {
       ask: (question) => heard(ask(question)),
       tell,
       say: () => {},
-      endOpenField: () => this.fields.pop()?.(),
+      handOverField: () => this.fields.pop()?.(),
       newCost: (cost) => cost,
       count: () => {},
     });

@@ -3,10 +3,12 @@ import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { startStats } from './home/statistics.ts';
 import './kit/base.css';
+import { keepFieldsOpen } from './kit/keys.ts';
 
 /** A slow projects folder goes on being sorted behind the list. */
 const MIGRATION_MS = 5000;
 
+keepFieldsOpen();
 startStats();
 const app = Promise.all([import('./App.tsx'), import('./editor/openInPage.ts')]);
 await Promise.race([migrate(), new Promise((resolve) => setTimeout(resolve, MIGRATION_MS))]);

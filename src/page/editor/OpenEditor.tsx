@@ -44,12 +44,7 @@ function useFileKeys({ save, checkFile }: OpenProject): void {
   useEffect(() => {
     const listeners = new AbortController();
     const { signal } = listeners;
-    const press = (event: KeyboardEvent) => {
-      if (!isSaveKey(event)) return;
-      event.preventDefault();
-      save();
-    };
-    window.addEventListener('keydown', press, { signal });
+    window.addEventListener('keydown', (event) => isSaveKey(event) && save(), { signal });
     window.addEventListener('focus', checkFile, { signal });
     document.addEventListener('visibilitychange', () => document.hidden || checkFile(), { signal });
     const first = setTimeout(checkFile, FIRST_CHECK_MS);

@@ -26,6 +26,23 @@ it('shows in a focused field what undo and redo bring back', async () => {
   expect(await t.inputValue()).toBe('12');
 });
 
+it('leaves an unfinished number alone while the user looks into another window', async () => {
+  await editor.open('?rooms=1');
+  const [height, length] = [field('Высота, м'), field('Длина (стены Б, Г), м')];
+  for (const [input, text] of [
+    [height, '5,'],
+    [length, '1'],
+  ] as const) {
+    await input.fill(text);
+    await input.evaluate((one) => {
+      one.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+      one.dispatchEvent(new FocusEvent('focusin', { bubbles: true }));
+    });
+    await press('Digit5');
+    expect(await input.inputValue()).toBe(`${text}5`);
+  }
+});
+
 it('renames and deletes by the menu of an element, from the keyboard', async () => {
   await editor.open('?rooms=10');
   const rooms = async () => {

@@ -4,8 +4,9 @@ import { loadPriceMemory, withCompanyDefaults } from '../home/companySettings.ts
 import { createKpFolder, readCloud, saveCloud } from '../home/projectStore.ts';
 import { trackEvent } from '../home/statistics.ts';
 import { ask, tell } from '../kit/ask.tsx';
-import { endOpenField } from '../kit/keys.ts';
+import { handOverField } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
+import { isSaveKey } from './editorKeys.ts';
 import { type OpenProject, openProject } from './openProject.ts';
 import { keepDraft, lastDraft } from './projectDraft.ts';
 import { sentSaves } from './sentSaves.ts';
@@ -27,10 +28,12 @@ export function openInPage(): OpenProject {
     ask: (question) => ask(question, { danger: true }),
     tell,
     say,
-    endOpenField,
+    handOverField,
     newCost: withCompanyDefaults,
     count: trackEvent,
   });
+  // Everywhere in the program: the browser would offer to save the page itself.
+  window.addEventListener('keydown', (event) => isSaveKey(event) && event.preventDefault());
   document.addEventListener('visibilitychange', () => document.hidden && open.hide());
   window.addEventListener('pagehide', open.hide);
   return open;

@@ -56,7 +56,7 @@ export interface Surroundings {
   /** Tells what may be missed. */
   say: (text: string) => void;
   /** Makes the field being typed in hand over its text. */
-  endOpenField: () => void;
+  handOverField: () => void;
   /** The cost record of a new project, made from that of the one open before. */
   newCost: (cost: ProjectCost) => ProjectCost;
   count: (event: 'project_new' | 'project_save') => void;
@@ -104,7 +104,7 @@ export interface OpenProject {
 }
 
 export function openProject(around: Surroundings): OpenProject {
-  const { now, later, folder, ask, tell, say, endOpenField } = around;
+  const { now, later, folder, ask, tell, say, handOverField } = around;
   const last = around.lastDraft();
   const history = projectHistory(last?.project ?? newProject(), now);
   const present = () => history.get().present;
@@ -243,7 +243,7 @@ export function openProject(around: Surroundings): OpenProject {
     state !== undefined && sameHistoryState(present(), state);
 
   const isSafe = () => {
-    endOpenField();
+    handOverField();
     return !file.isUnsaved || isSame(copied) || (!file.link && isBlankProject(present()));
   };
 
@@ -398,7 +398,7 @@ export function openProject(around: Surroundings): OpenProject {
       return () => subscribers.delete(redraw);
     },
     async save() {
-      endOpenField();
+      handOverField();
       await queue.run(savingText(), true, async (turn) => {
         if (!file.link || file.isUnsaved) return save(turn, {});
         try {
@@ -454,7 +454,7 @@ export function openProject(around: Surroundings): OpenProject {
       });
     },
     leaveEditor() {
-      endOpenField();
+      handOverField();
       if (file.link && !isStopped && file.isUnsaved) autosave();
     },
     async putAway() {
@@ -468,7 +468,7 @@ export function openProject(around: Surroundings): OpenProject {
       follow(undefined);
     },
     hide() {
-      endOpenField();
+      handOverField();
       keepDraft();
     },
     giveUp: queue.giveUp,

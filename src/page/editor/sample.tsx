@@ -8,6 +8,7 @@ import { syncLinks } from '../../core/plan/links.ts';
 import { newMeta } from '../../core/project/projectFile.ts';
 import type { Chamber } from '../../core/records.ts';
 import '../kit/base.css';
+import { keepFieldsOpen } from '../kit/keys.ts';
 import { Overlays } from '../kit/Overlays.tsx';
 import { useUiScale } from '../kit/uiScale.ts';
 import { EditorScreen } from './EditorScreen.tsx';
@@ -41,4 +42,5 @@ function Sample() {
   );
 }
 
+keepFieldsOpen();
 createRoot(document.getElementById('root')!).render(<Sample />);

@@ -2,7 +2,7 @@ import { type KeyboardEvent, useRef, useState } from 'react';
 import { inRange, type NumberRange, parseDecimal, rangeText, rounded } from '../../core/text/numbers.ts';
 import styles from './Field.module.css';
 import { Field, type FieldFrameProps } from './Field.tsx';
-import { PENDING } from './keys.ts';
+import { PENDING_UNTIL_LEFT } from './keys.ts';
 
 export interface CommitNumberFieldProps extends Omit<FieldFrameProps, 'error'> {
   value: number;
@@ -45,7 +45,7 @@ export function CommitNumberField(props: CommitNumberFieldProps) {
         <span className={styles.box} data-bad={entry?.refused}>
           <input
             id={id}
-            {...(entry ? PENDING : {})}
+            {...(entry ? PENDING_UNTIL_LEFT : {})}
             className={`${styles.input} ${styles.number}`}
             inputMode="decimal"
             autoComplete="off"

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { classes } from './classes.ts';
 import fieldStyles from './Field.module.css';
-import { PENDING } from './keys.ts';
+import { PENDING_UNTIL_LEFT } from './keys.ts';
 import { tip } from './tip.ts';
 
 export interface RenameInputProps {
@@ -28,7 +28,7 @@ export function RenameInput({ value, onDone, label = 'Название поме�
   return (
     <input
       ref={input}
-      {...PENDING}
+      {...PENDING_UNTIL_LEFT}
       className={classes(fieldStyles.rename, className)}
       aria-label={label}
       {...tip('Enter — сохранить, Esc — отменить. Пустое — название по умолчанию')}

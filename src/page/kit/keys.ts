@@ -2,6 +2,8 @@
 
 /** Marks a field whose text is not in the project yet. */
 export const PENDING = { 'data-pending': '' };
+/** The same for a field that hands its text over when it is left. */
+export const PENDING_UNTIL_LEFT = { 'data-pending': 'untilLeft' };
 
 /**
  * Undo, redo and the keys of the plan leave a key alone while its target lies in a dialog, a menu or a
@@ -19,4 +21,40 @@ export function endOpenField(): void {
   if (activeElement instanceof HTMLElement && activeElement.matches('input, textarea, [contenteditable]')) {
     activeElement.blur();
   }
+}
+
+/** The same in the middle of typing: the user goes on where he was. */
+export function handOverField(): void {
+  const { activeElement: field } = document;
+  if (!(field instanceof HTMLInputElement) || !field.matches('[data-pending=untilLeft]')) return;
+  const { selectionStart, selectionEnd } = field;
+  field.blur();
+  field.focus({ preventScroll: true });
+  field.setSelectionRange(selectionStart, selectionEnd);
+}
+
+/**
+ * Who looks into another window has not left his field: an unfinished "12," stays as it is, and a length begun is
+ * no length yet. Called once, before the page hears its first event.
+ */
+export function keepFieldsOpen(): void {
+  let away: EventTarget | null = null;
+  const hide = (event: Event) => event.stopImmediatePropagation();
+  window.addEventListener(
+    'focusout',
+    (event) => {
+      if (event.target !== document.activeElement) return;
+      away = event.target;
+      hide(event);
+    },
+    true,
+  );
+  window.addEventListener(
+    'focusin',
+    (event) => {
+      if (event.target === away) hide(event);
+      away = null;
+    },
+    true,
+  );
 }

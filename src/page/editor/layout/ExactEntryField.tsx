@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { parseDecimal, rounded } from '../../../core/text/numbers.ts';
-import { PENDING } from '../../kit/keys.ts';
+import { PENDING_UNTIL_LEFT } from '../../kit/keys.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
 import type { ExactEntry } from './dimensions.ts';
 import styles from './ExactEntryField.module.css';
@@ -25,7 +25,7 @@ export function ExactEntryField({ entry, box, onValue, onClose }: ExactEntryFiel
   };
   return (
     <input
-      {...PENDING}
+      {...PENDING_UNTIL_LEFT}
       // biome-ignore lint/a11y/noAutofocus: the click that opened it asked for it
       autoFocus
       className={styles.entry}

@@ -1,0 +1,40 @@
+// Saving by the keyboard, with the real server and a real folder.
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+
+let program: PageProgram;
+beforeAll(async () => {
+  program = await openProgram();
+});
+afterAll(() => program?.close());
+
+it('saves the number of the open field, and lets the user go on typing there', async () => {
+  const { page, projects } = program;
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await page.getByRole('tab', { name: 'Регистрация' }).click();
+  await page.getByLabel('Почта').fill('ivan@firma.ru');
+  await page.locator('input[type=password]').fill('long enough');
+  await page.getByRole('checkbox').check();
+  await button('Зарегистрироваться').click();
+  await button('+ Новый проект').click();
+  await page.getByLabel('Название проекта *').fill('Юг');
+  await page.getByLabel(/^Город/).fill('Сочи');
+  await page.keyboard.press('Tab');
+  await button('Создать и открыть').click();
+  await page.getByText('Проект «Юг» создан и сохранён').waitFor();
+
+  const file = readdirSync(projects, { recursive: true, encoding: 'utf8' }).find((one) =>
+    one.endsWith('Юг.nivalocalc.json'),
+  )!;
+  const stored = () => JSON.parse(readFileSync(join(projects, file), 'utf8')).chambers[0].input.room.length;
+  expect(stored()).toBe(12);
+  await page.getByLabel('Длина (стены Б, Г), м').click();
+  await page.keyboard.type('9');
+  await page.keyboard.press('Control+KeyS');
+  await expect.poll(stored).toBe(9);
+  await page.keyboard.type('5');
+  await page.keyboard.press('Control+KeyS');
+  await expect.poll(stored).toBe(95);
+});
