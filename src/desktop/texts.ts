@@ -18,6 +18,4 @@ const ENGLISH: typeof RUSSIAN = {
     'The program window is unavailable: Edge, Chrome or Chromium is missing or did not start. Kelvora is open at <origin> while this command runs.',
 };
 
-const { locale } = Intl.DateTimeFormat().resolvedOptions();
-
-export const T = locale.startsWith('en') ? ENGLISH : RUSSIAN;
+export const T = navigator.language.startsWith('en') ? ENGLISH : RUSSIAN;
