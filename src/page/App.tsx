@@ -75,6 +75,7 @@ export function App({ open }: { open: OpenProject }) {
     if (file) await editOnce(open.openFile(file.text()));
   };
   const name = project.meta.name || translate('hdr.newName');
+  const isBlank = isBlankProject(project);
   return (
     <BrandContext value={{ brand }}>
       {atHome && (
@@ -82,8 +83,9 @@ export function App({ open }: { open: OpenProject }) {
           current={{
             name,
             file: link?.file,
-            digest: digestOf(project),
-            blank: isBlankProject(project),
+            // Not worked out for a project that the list shows anyway: it would keep the list waiting.
+            digest: isBlank || link ? undefined : digestOf(project),
+            blank: isBlank,
           }}
           onOpen={(file) => editOnce(open.openFromList(file))}
           onContinue={edit}

@@ -43,7 +43,8 @@ export interface ProjectsHomeProps {
     name: string;
     /** Absent: it lies in no file of the projects folder. */
     file?: string | undefined;
-    digest: ProjectDigest;
+    /** Of a draft that lies in no file. */
+    digest: ProjectDigest | undefined;
     /** Nothing was done in it yet. */
     blank: boolean;
   };
