@@ -145,11 +145,13 @@ export function openProject(around: Surroundings): OpenProject {
   const autosave = async () => {
     stopSave();
     isSaving = true;
-    const isAnswered = await queue.run(savingText(), false, async (turn) => {
+    const saving = queue.run(savingText(), false, async (turn) => {
       if (file.link && !isStopped && file.isUnsaved) await save(turn, { silent: true });
       return true;
     });
-    isSaving = false;
+    const isAnswered = await saving.finally(() => {
+      isSaving = false;
+    });
     if (!isAnswered) unreachable('нет ответа');
     // A folder that does not answer is tried again after the next edit.
     if (!status.trouble) planSave();
@@ -443,11 +445,13 @@ export function openProject(around: Surroundings): OpenProject {
       }),
     async checkFile() {
       await queue.run('', false, async (turn) => {
+        if (!file.link) return;
         try {
           const newer = await file.findNewer(turn, RETRY_MS);
           if (newer && file.isUnsaved) stop(newerTrouble(newer.modified));
           else if (newer) takeFresh(newer);
-          else planSave();
+          else if (file.link) planSave();
+          else await save(turn, { silent: true }); // another project lies there now
         } catch {
           // The next save tells of it.
         }

@@ -164,6 +164,12 @@ async function workThrough(seed: number): Promise<void> {
       folder.colleague(anyFile(), (project) => {
         project.meta.comment += ` ${mark()}`;
       }),
+    /** Somebody deletes a project and makes another one of the same name. */
+    replaceByOther: () => {
+      const path = anyFile();
+      folder.remove(path);
+      folder.put(path, JSON.stringify(toProjectFile(sample())));
+    },
     folder: () => {
       folder.isGone = chance(25);
       folder.slow = chance(40) ? random(12_000) : 0;
