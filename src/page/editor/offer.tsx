@@ -19,6 +19,7 @@ import type { Editor, EditorProps } from './editor.ts';
 import { WallsStep } from './envelope/WallsStep.tsx';
 import { WallsTable } from './envelope/WallsTable.tsx';
 import { CoolersStep, coolersDock } from './equip/CoolersStep.tsx';
+import { systemDock } from './equip/SystemDock.tsx';
 import { SystemStep } from './equip/SystemStep.tsx';
 import { LayoutActions } from './layout/LayoutActions.tsx';
 import { LayoutPanel } from './layout/LayoutPanel.tsx';
@@ -62,8 +63,8 @@ export interface ScreenRow {
 export interface DockRow {
   title: (editor: Editor) => string | undefined;
   Table: ComponentType<EditorProps>;
-  /** The table is what the screen is about: the picture leaves it the larger part. */
-  tall?: true;
+  /** The table is what the screen is about: it may have, or always has, the larger part of the picture. */
+  tall?: 'ifNeeded' | 'always';
 }
 
 /** Stands around the panel of every step of a room: its head, the way to the next step. */
@@ -151,5 +152,5 @@ export const OFFER: readonly OfferRow[] = [
     },
   },
   { screen: 'coolers', Panel: CoolersStep, dock: coolersDock },
-  { screen: 'equipment', Panel: SystemStep },
+  { screen: 'equipment', Panel: SystemStep, dock: systemDock },
 ];

@@ -10,8 +10,8 @@ export interface TableDockProps {
   onToggle: () => void;
   /** px; without one the dock is as high as its table, up to a part of the picture. */
   height?: number | undefined;
-  /** Of a long table: takes the larger part of the picture, whatever stands in it. */
-  tall?: boolean | undefined;
+  /** A long table may take, or always takes, the larger part of the picture. */
+  tall?: 'ifNeeded' | 'always' | undefined;
   /** Called with nothing for the height by default. Without it the height cannot be changed. */
   onHeight?: ((height: number | undefined) => void) | undefined;
   children: ReactNode;
@@ -25,7 +25,7 @@ export function TableDock(props: TableDockProps) {
   return (
     <section
       ref={dock}
-      className={classes(styles.dock, open && tall && styles.tall)}
+      className={classes(styles.dock, open && tall && styles[tall])}
       style={open && height ? { height, maxHeight: 'none' } : {}}
       aria-label={title}
     >

@@ -1,7 +1,5 @@
 import { isCooled } from '../../../core/room/purpose.ts';
-import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
-import { Note } from '../../kit/Note.tsx';
 import { balanceOf, coolersOf, planOfRoom } from '../derived.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import { FansAndDefrost } from '../mode/FansAndDefrost.tsx';
@@ -10,12 +8,13 @@ import { CoolerExecution } from './CoolerExecution.tsx';
 import { CoolerLimits } from './CoolerLimits.tsx';
 import { CoolerPicker } from './CoolerPicker.tsx';
 import { CoolerRequirements } from './CoolerRequirements.tsx';
+import { DockNote } from './DockNote.tsx';
 import { equipEdits } from './equipEdits.ts';
 import { CoolerStatusLine } from './PickerStatus.tsx';
 
 /** The step "Воздухоохладители" of a cooled room. The models of the catalogues stand under the picture. */
 export function CoolersStep({ editor }: EditorProps) {
-  const { room, project, editRoom: update, dockOpen, openDock } = editor;
+  const { room, project, editRoom: update } = editor;
   const { input } = room;
   const dsg = coolersOf(project, room.id);
   const part = { input, dsg, ...equipEdits(update) };
@@ -23,11 +22,7 @@ export function CoolersStep({ editor }: EditorProps) {
     <>
       <FieldSection title={`Подбор воздухоохладителей · ${room.name}`}>
         <CoolerStatusLine dsg={dsg} />
-        {!dockOpen && (
-          <Note>
-            Окно подбора свёрнуто. <LinkButton onClick={openDock}>Показать под картинкой</LinkButton>
-          </Note>
-        )}
+        <DockNote editor={editor} />
       </FieldSection>
       <CoolerExecution {...part} onOpenRegime={toRegime(editor)} />
       <CoolerLimits {...part} plan={planOfRoom(project, room.id)} editor={editor} />
@@ -43,7 +38,7 @@ export const coolersDock = {
   title: ({ focus, room }: Editor) =>
     focus === 'room' && isCooled(room.input) ? `Подбор воздухоохладителей · ${room.name}` : undefined,
   Table: PickerDock,
-  tall: true as const,
+  tall: 'always' as const,
 };
 
 function PickerDock({ editor }: EditorProps) {

@@ -2,6 +2,8 @@ import type { Refrigerant } from '../../../core/records.ts';
 import type { PipeLine } from '../../../core/refrigeration/pipeSizing.ts';
 import type { ExactCycle } from '../../../core/refrigeration/systemDesign.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
+import { classes } from '../../kit/classes.ts';
+import { Icon } from '../../kit/Icon.tsx';
 import { Note } from '../../kit/Note.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
@@ -40,8 +42,8 @@ export function CycleFigures({
       <Note>
         Цикл по свойствам хладагента (CoolProp 8): перегрев 10 К (НТ 8 К), переохлаждение 3 К, изоэнтропный
         КПД 0,65 (НТ 0,6). Диаметры — по скорости и по потере давления на длине трассы (Дарси — Вейсбах,
-        местные сопротивления +50 %): всасывание и нагнетание до 1 К, жидкость до 0,5 К (ASHRAE). Нагнетание —
-        по длине только до выносного конденсатора.
+        местные сопротивления +50&nbsp;%): всасывание и нагнетание до 1 К, жидкость до 0,5 К (ASHRAE).
+        Нагнетание — по длине только до выносного конденсатора.
       </Note>
     </>
   );
@@ -49,8 +51,8 @@ export function CycleFigures({
 
 function PipeTable({ pipes }: { pipes: readonly PipeLine[] }) {
   return (
-    <div className={styles.wide}>
-      <table className={table.table}>
+    <div className={styles.frame}>
+      <table className={classes(table.table, styles.rows, styles.pipes)}>
         <thead>
           <tr>
             <th>Трубопровод</th>
@@ -67,12 +69,18 @@ function PipeTable({ pipes }: { pipes: readonly PipeLine[] }) {
               <td>{line}</td>
               <td>
                 {size}
-                {note && ' ⓘ'}
+                {note && <Icon name="info" size={12} />}
               </td>
-              <td className={table.number}>{numFixed(velocity, 1)}</td>
-              <td className={table.number}>{numOrDash(lengthM)}</td>
-              <td className={table.number}>{numOrDash(dtK, 2)}</td>
-              <td>{limit}</td>
+              <td className={table.number} data-unit="м/с">
+                {numFixed(velocity, 1)}
+              </td>
+              <td className={table.number} data-title="длина" data-unit="м">
+                {numOrDash(lengthM)}
+              </td>
+              <td className={table.number} data-title="потеря" data-unit="К">
+                {numOrDash(dtK, 2)}
+              </td>
+              <td data-title="норма">{limit}</td>
             </tr>
           ))}
         </tbody>

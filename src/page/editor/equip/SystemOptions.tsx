@@ -1,4 +1,3 @@
-import type { SystemDesign } from '../../../core/refrigeration/systemDesign.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -6,13 +5,9 @@ import { CheckBox } from '../../kit/Switches.tsx';
 import styles from './Specification.module.css';
 import type { SystemPartProps } from './SystemStep.tsx';
 
-export interface SystemOptionsProps extends Pick<SystemPartProps, 'stored' | 'set'> {
-  design: SystemDesign;
-}
-
 /** What the system can have beyond its bare circuit. */
-export function SystemOptions({ design, stored, set }: SystemOptionsProps) {
-  const { options, leak } = design;
+export function SystemOptions({ system, stored, set }: SystemPartProps) {
+  const { options, leak } = system.design;
   return (
     <FieldSection title="Опции">
       {options.map(({ id, title, why, recommended, on }) => (

@@ -126,6 +126,7 @@ it('takes the route from the plan until it is typed', async () => {
 it('finds a node of the scheme in the specification, from the keyboard too', async () => {
   await open('Оборудование');
   await open('Агрегат и трасса');
+  await open('Гидравлическая схема');
   const row = page.getByRole('row', { name: /Ресивер линейный/ });
   await button('Узел 5: Ресивер линейный').press('Enter');
   expect(await row.getAttribute('aria-selected')).toBe('true');

@@ -1,7 +1,7 @@
 // How the choices of the engineer are stored: what he clears is left to the program again.
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
-import type { ChamberInput, CoolerSettings } from '../../../core/records.ts';
-import { type EquipmentPatch, editEquipment } from '../../../core/refrigeration/equipment.ts';
+import type { ChamberInput, CompressorChoice, CoolerSettings } from '../../../core/records.ts';
+import { type Equipment, type EquipmentPatch, editEquipment } from '../../../core/refrigeration/equipment.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
 import type { RoomInputProps } from '../roomInput.ts';
 
@@ -64,4 +64,10 @@ export function coolerCount(typed: number, most: number): EquipmentPatch {
 
 export function wholeWithin(typed: number, most: number): number {
   return Math.min(most, Math.max(1, roundTo(typed, 1)));
+}
+
+/** Another type, maker or number of compressors asks for another model. */
+export function compressorChoice({ compressor }: Equipment, change: CompressorChoice): EquipmentPatch {
+  const { model: _, ...kept } = compressor ?? {};
+  return { compressor: { ...kept, ...change } };
 }

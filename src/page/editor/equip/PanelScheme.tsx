@@ -2,37 +2,40 @@ import type { ElectricalScheme } from '../../../core/refrigeration/electrical.ts
 import { numFixed } from '../../../core/text/numbers.ts';
 import { ControlCableTable } from '../../drawings/ControlCableTable.tsx';
 import { ElectricScheme } from '../../drawings/ElectricScheme.tsx';
-import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { FigureCards } from './FigureCards.tsx';
-import styles from './Specification.module.css';
+import styles from './SystemDock.module.css';
 
 /** The control panel of the unit: its supply, every feeder and the control cables. */
-export function PanelSection({ panel }: { panel: ElectricalScheme }) {
+export function PanelScheme({ panel }: { panel: ElectricalScheme }) {
   const { input, notes } = panel;
   const { kwCool, kwDefrost, ib, breaker, cable } = input;
   return (
-    <FieldSection title="Электрическая схема щита">
-      <FigureCards
-        figures={[
-          { title: 'Охлаждение', value: `${numFixed(kwCool, 1)} кВт` },
-          ...(kwDefrost > 0 ? [{ title: 'Оттайка ТЭНами', value: `${numFixed(kwDefrost, 1)} кВт` }] : []),
-          { title: 'Ток ввода', value: `${numFixed(ib, 1)} А` },
-          { title: 'Вводной автомат', value: `3P C${breaker}` },
-          { title: 'Кабель ввода', value: `${cable.cores}×${numFixed(cable.mm2, 1)} мм²` },
-        ]}
-      />
-      <div className={styles.wide}>
-        <ElectricScheme scheme={panel} />
+    <>
+      <div className={styles.figures}>
+        <FigureCards
+          figures={[
+            { title: 'Охлаждение', value: `${numFixed(kwCool, 1)} кВт` },
+            ...(kwDefrost > 0 ? [{ title: 'Оттайка ТЭНами', value: `${numFixed(kwDefrost, 1)} кВт` }] : []),
+            { title: 'Ток ввода', value: `${numFixed(ib, 1)} А` },
+            { title: 'Вводной автомат', value: `3P C${breaker}` },
+            { title: 'Кабель ввода', value: `${cable.cores}×${numFixed(cable.mm2, 1)} мм²` },
+          ]}
+        />
       </div>
-      <div className={styles.wide}>
-        <ControlCableTable scheme={panel} />
+      <div className={styles.panel}>
+        <div className={styles.scheme}>
+          <ElectricScheme scheme={panel} />
+        </div>
+        <div className={styles.cables}>
+          <ControlCableTable scheme={panel} />
+          <ul className={styles.notes}>
+            {notes.map((note) => (
+              <li key={note}>{note}</li>
+            ))}
+          </ul>
+        </div>
       </div>
-      <ul className={styles.notes}>
-        {notes.map((note) => (
-          <li key={note}>{note}</li>
-        ))}
-      </ul>
       <Note>
         Однолинейная расчётная схема: токи групп, аппараты защиты и сечения кабелей по ГОСТ Р 50571.5.52
         (медь, ПВХ, способ C, поправки на жару для кабелей на улице и на совместную прокладку), потеря
@@ -40,6 +43,6 @@ export function PanelSection({ panel }: { panel: ElectricalScheme }) {
         воздухоохладителей — длина камеры + высота + 3 м. Ток компрессора и мощность вентиляторов конденсатора
         — оценка, уточняется по паспортам.
       </Note>
-    </FieldSection>
+    </>
   );
 }
