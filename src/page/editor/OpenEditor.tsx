@@ -1,4 +1,5 @@
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect, useRef, useSyncExternalStore } from 'react';
+import type { ProjectCost } from '../../core/records.ts';
 import { rememberCostSettings } from '../home/companySettings.ts';
 import { trackStage } from '../home/statistics.ts';
 import { say } from '../kit/notice.ts';
@@ -22,9 +23,7 @@ export function OpenEditor({ open, onHome }: OpenEditorProps) {
   const { opened, link } = status;
   const { text, isError } = savedText(status);
   useFileKeys(open);
-  useEffect(() => {
-    if (cost) rememberCostSettings(cost);
-  }, [cost]);
+  useCostMemory(opened, cost);
   return (
     <LinkedFileContext value={link?.file}>
       <EditorScreen
@@ -53,4 +52,14 @@ function useFileKeys({ save, checkFile }: OpenProject): void {
       clearTimeout(first);
     };
   }, [save, checkFile]);
+}
+
+/** Remembers changed prices for the next project. Those of a project that is only opened stay its own. */
+function useCostMemory(opened: number, cost: ProjectCost | undefined): void {
+  const known = useRef({ opened, cost });
+  useEffect(() => {
+    const before = known.current;
+    known.current = { opened, cost };
+    if (cost && before.opened === opened && before.cost !== cost) rememberCostSettings(cost);
+  }, [opened, cost]);
 }
