@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { handleProjects } from '../store/api.ts';
 import { listProjects } from '../store/projectList.ts';
 import { type ShellHooks, shellHooks } from '../store/shellHooks.ts';
+import { keepSummaries } from '../store/summaries.ts';
 import { ownAccounts } from './accounts.ts';
 import { startAssistant } from './assistantProcess.ts';
 import { linuxFolderDialog } from './dialogs.ts';
@@ -72,6 +73,7 @@ export async function startProgram(
 
   const opening = showWindow(settings, server.origin, log);
   // The page asks for the list first. While the browser starts there is time to read the projects for it.
+  keepSummaries(join(userData, 'projects-list.json'));
   listProjects().catch((error) => log(`projects: ${error}`));
   const window = await opening;
   comeForward = window?.focus ?? (async () => openOutside(server.origin, log));

@@ -1,10 +1,11 @@
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, vi } from 'vitest';
 import { it, projectText, setTime } from './folderTest.ts';
 import { listProjects } from './projectList.ts';
 import { projectFiles } from './projectPaths.ts';
 import { renameProject, saveProject } from './projects.ts';
+import { keepSummaries } from './summaries.ts';
 
 const EXT = '.nivalocalc.json';
 
@@ -78,4 +79,19 @@ it('lets others in while it reads, and shows what they have changed', async ({ d
   const files = projectFiles(dir).map((file) => renameProject(file, `${file} x`, dir).file);
   expect((await list).map(({ file }) => file).sort()).toEqual(files.sort());
   clock.mockRestore();
+});
+
+it('keeps what it has read for the next start, as long as a project stays the same', async ({ dir }) => {
+  const kept = join(dir, 'kept.json');
+  const { file } = saveProject('a', projectText({ name: 'Склад' }), {}, dir);
+  keepSummaries(kept);
+  await listProjects(dir);
+  writeFileSync(kept, readFileSync(kept, 'utf8').replace('"name":"Склад"', '"name":"Прежний"'));
+  vi.resetModules();
+  const next = { ...(await import('./projectList.ts')), ...(await import('./summaries.ts')) };
+  next.keepSummaries(kept);
+  expect(await next.listProjects(dir)).toMatchObject([{ name: 'Прежний' }]); // so it was not read again
+  setTime(join(dir, file), 1000);
+  expect(await next.listProjects(dir)).toMatchObject([{ name: 'Склад' }]);
+  expect(readFileSync(kept, 'utf8')).toContain('Склад');
 });
