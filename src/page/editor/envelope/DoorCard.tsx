@@ -58,6 +58,7 @@ export function DoorCard({ input, update, onWall, door, index, isOnly, twin }: D
       )}
       <SelectField<WallId>
         label="На стене"
+        className={styles.wall}
         value={door.wall ?? 'wallA'}
         options={WALLS.map((wall) => ({ value: wall, title: SURFACE_LABELS[wall] }))}
         onChange={(wall) => {

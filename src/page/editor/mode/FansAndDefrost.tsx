@@ -1,7 +1,7 @@
 import { defrostFollowsCooler, fansFollowCooler } from '../../../core/coolers/settings.ts';
 import type { DefrostInput, FansInput } from '../../../core/records.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
-import { FieldSection } from '../../kit/Field.tsx';
+import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
@@ -37,15 +37,17 @@ function Fans({ input: { fans }, update }: RoomInputProps) {
         checked={fansFollowCooler(fans)}
         onChange={(follow) => set({ manual: !follow })}
       />
-      <SelectField<FansInput['method']>
-        label="Вентиляторы воздухоохладителей"
-        value={fans.method}
-        options={[
-          { value: 'detailed', title: 'По фактической мощности' },
-          { value: 'percent', title: 'Процентом от ΣQ (как в TBAL)' },
-        ]}
-        onChange={(method) => set({ method })}
-      />
+      <FieldStack>
+        <SelectField<FansInput['method']>
+          label="Вентиляторы воздухоохладителей"
+          value={fans.method}
+          options={[
+            { value: 'detailed', title: 'По фактической мощности' },
+            { value: 'percent', title: 'Процентом от ΣQ (как в TBAL)' },
+          ]}
+          onChange={(method) => set({ method })}
+        />
+      </FieldStack>
       {fans.method === 'percent' ? (
         <NumberField
           label="Доля от ΣQ"

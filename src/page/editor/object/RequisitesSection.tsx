@@ -60,22 +60,23 @@ export function RequisitesSection({ editor }: EditorProps) {
           onChange={setOptional('address')}
         />
         <TextField
+          className={styles.wide}
           label="Инженер проекта"
           hint="Кто ведёт этот проект (штамп чертежей, ТЗ). Новый проект берёт ФИО из «Настройки → Профиль»; здесь — только если проект ведёт другой инженер."
           placeholder={person || 'ФИО — в «Настройки → Профиль»'}
           value={meta.engineer}
           onChange={(engineer) => set({ engineer })}
         />
-        <SelectField
-          label="Статус"
-          value={meta.status ?? ''}
-          onChange={setOptional('status')}
-          options={[
-            { value: '', title: '—' },
-            ...PROJECT_STATUSES.map((status) => ({ value: status, title: status })),
-          ]}
-        />
       </FieldStack>
+      <SelectField
+        label="Статус"
+        value={meta.status ?? ''}
+        onChange={setOptional('status')}
+        options={[
+          { value: '', title: '—' },
+          ...PROJECT_STATUSES.map((status) => ({ value: status, title: status })),
+        ]}
+      />
       <RegionFields
         value={meta}
         onChange={(choice) =>
