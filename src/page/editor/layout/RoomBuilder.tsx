@@ -2,7 +2,7 @@ import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
 import type { RectSide } from '../../../core/plan/rects.ts';
 import type { RoomKind } from '../../../core/plan/roomOperations.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
-import { placementPreview, planOf } from '../../../core/project/planSpace.ts';
+import { placementPreview, planOf, roomOf, topRoomAt } from '../../../core/project/planSpace.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { wheelZoomFactor, ZOOM_STEP } from '../../kit/gestures.ts';
 import { endOpenField } from '../../kit/keys.ts';
@@ -13,6 +13,7 @@ import type { Dimension } from './dimensions.ts';
 import { ExactEntryField } from './ExactEntryField.tsx';
 import type { PlanGesture } from './gestures.ts';
 import type { PlanHit } from './hitTest.ts';
+import { middleOf, pointBeside } from './keyPlacing.ts';
 import { PlanPicture } from './PlanPicture.tsx';
 import { editPlan, focusPlan, PLAN_MARK, usePlanMessage } from './planStatus.ts';
 import styles from './RoomBuilder.module.css';
@@ -45,7 +46,7 @@ export function RoomBuilder({ editor }: EditorProps) {
   const pointer = usePlanPointer({
     ...{ editor, view, picture, selected: inHand?.id, newSize, onAdded: stopAdding },
   });
-  const { gesture, hover, at } = pointer;
+  const { gesture, hover, at, isByKeys } = pointer;
   const { length, width } = newSize;
   const preview = useMemo(
     () =>
@@ -53,9 +54,16 @@ export function RoomBuilder({ editor }: EditorProps) {
     [adding, at, gesture, plan, length, width, projection.s],
   );
 
+  const startRoom = roomOf(plan, inHand?.id) ?? plan.rooms[0]!;
   usePlanKeys({
     ...{ editor, selected: inHand?.id, isBusy: gesture !== undefined, cancel: pointer.cancel, stopAdding },
     turn: () => setTurned(!turned),
+    shift(direction) {
+      // From the room that is pointed at, else from where the new one is shown.
+      const from = (at && topRoomAt(plan, at)) ?? preview?.r ?? startRoom;
+      pointer.pointAt(pointBeside(plan, from, direction, newSize, projection));
+    },
+    place: pointer.click,
     remove: (id) => removeRoom(editor, id),
   });
   useWheel(picture, (event, point) => {
@@ -63,10 +71,17 @@ export function RoomBuilder({ editor }: EditorProps) {
     endOpenField();
     view.zoom(wheelZoomFactor(event), point);
   });
+  const beginByKeys = () => at || pointer.pointAt(middleOf(startRoom));
+  const latest = useRef(beginByKeys);
+  latest.current = beginByKeys;
   // Space turns the new room; on the button that has begun the placing it would end it.
   useEffect(() => {
     if (!adding) return;
-    const later = requestAnimationFrame(focusPlan);
+    const later = requestAnimationFrame(() => {
+      focusPlan();
+      // Whoever came here by the keys sees at once what the arrows will move.
+      if (picture.current?.matches(':focus-visible')) latest.current();
+    });
     return () => cancelAnimationFrame(later);
   }, [adding]);
 
@@ -148,7 +163,7 @@ export function RoomBuilder({ editor }: EditorProps) {
           {message ??
             statusText({
               ...{ project, gesture, preview, hover, isBuildingSelected: focus === 'building' },
-              adding: adding && { kind: adding, size: newSize },
+              adding: adding && { kind: adding, size: newSize, isByKeys },
             })}
         </output>
         {at && (

@@ -55,6 +55,14 @@ it('puts rooms up against each other, turned by a key that is not the button any
   expect(await inHand()).toBe('Камера 2 (12; -3) 6×12');
 });
 
+it('places a room by keyboard alone: beside the one in hand, then beside itself', async () => {
+  await button('+ Камера').focus();
+  await page.keyboard.press('Enter');
+  await page.getByText('Стрелки — место, Enter — поставить «Камера» 12 × 6 м.').waitFor();
+  for (const key of ['ArrowRight', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+  expect(await inHand()).toBe('Камера 2 (12; -6) 12×6');
+});
+
 it('takes what is typed before the press chooses another room', async () => {
   await button('Копия рядом: такое же помещение вплотную').click();
   expect(await inHand()).toBe('Камера 2 (12; 0) 12×6');

@@ -9,11 +9,18 @@ import type { PlanGesture } from './gestures.ts';
 import { type PlanHit, WALL_OF_SIDE } from './hitTest.ts';
 import { addKindTitle, type RoomSize } from './roomKinds.ts';
 
+interface Adding {
+  kind: RoomKind;
+  size: RoomSize;
+  /** The arrows have taken it where it is. */
+  isByKeys: boolean;
+}
+
 export interface PlanSituation {
   project: ProjectState;
   gesture?: PlanGesture | undefined;
   /** The kind of room that the next click adds, and its usual size. */
-  adding?: { kind: RoomKind; size: RoomSize } | undefined;
+  adding?: Adding | undefined;
   preview?: PlacementPreview | undefined;
   hover?: PlanHit | undefined;
   isBuildingSelected: boolean;
@@ -44,12 +51,13 @@ function gestureText(gesture: PlanGesture, nameOf: (id: string) => string, type:
 }
 
 function addingText(
-  { kind, size }: { kind: RoomKind; size: RoomSize },
+  { kind, size, isByKeys }: Adding,
   preview: PlacementPreview | undefined,
   type: ObjectType,
 ): string {
   const { ok = false, under, resized, rotated } = preview ?? {};
   const room = `«${addKindTitle(kind, type).long}» ${formatSize(ok && preview ? preview.r : size)}`;
+  if (isByKeys) return `Стрелки — место, Enter — поставить ${room}. Пробел — повернуть, Esc — отмена.`;
   const click = () => {
     if (!ok || (under && !rotated && !resized)) {
       return `Щёлкните на плане — встанет ${room} вплотную к ближайшей стене`;

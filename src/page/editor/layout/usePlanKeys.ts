@@ -23,6 +23,9 @@ export interface PlanKeysOptions {
   cancel: () => boolean;
   stopAdding: () => void;
   turn: () => void;
+  /** Takes the room that is being placed further in this direction; puts it down. */
+  shift: (direction: readonly [dx: number, dy: number]) => void;
+  place: () => void;
   remove: (id: string) => void;
 }
 
@@ -39,27 +42,35 @@ export function usePlanKeys(options: PlanKeysOptions): void {
 }
 
 /** Whether the key meant something here. */
-function answer(options: PlanKeysOptions, { key, code, shiftKey }: KeyboardEvent): boolean {
-  const { editor, selected, isBusy, cancel, stopAdding, turn, remove } = options;
+function answer(options: PlanKeysOptions, event: KeyboardEvent): boolean {
+  const { key, shiftKey } = event;
+  const { editor, selected, isBusy, cancel, stopAdding, remove } = options;
+  const step = STEPS[key];
   if (key === 'Escape') {
     if (cancel()) sayOnPlan('Отменено.');
     else if (editor.adding) stopAdding();
     else editor.setFocus('object');
     return true;
   }
-  if (editor.adding && (code === 'Space' || code === 'KeyR')) {
-    turn();
-    return true;
-  }
+  if (editor.adding && placeByKeys(options, event)) return true;
   if (!selected || isBusy) return false;
   if (key === 'Delete' || key === 'Backspace') {
     remove(selected);
     return true;
   }
-  const step = STEPS[key];
   if (!step) return false;
   const metres = shiftKey ? LARGE_STEP_M : STEP_M;
   editPlan(editor, (project) => nudgeRoom(project, selected, step[0] * metres, step[1] * metres));
+  return true;
+}
+
+function placeByKeys({ isBusy, turn, shift, place }: PlanKeysOptions, { key, code }: KeyboardEvent): boolean {
+  const step = STEPS[key];
+  if (code === 'Space' || code === 'KeyR') turn();
+  else if (isBusy) return false;
+  else if (key === 'Enter') place();
+  else if (step) shift(step);
+  else return false;
   return true;
 }
 

@@ -31,8 +31,13 @@ interface Running {
 export interface PlanPointer {
   gesture: PlanGesture | undefined;
   isPanning: boolean;
-  /** Where the pointer is on the plan, while it is there. */
+  /** Where the pointer is on the plan, while it is there; in its stead the arrows may point. */
   at: PlanPoint | undefined;
+  isByKeys: boolean;
+  /** Points by the keys, until the pointer moves. */
+  pointAt: (p: PlanPoint) => void;
+  /** Presses and releases where it is pointed. */
+  click: () => void;
   hover: PlanHit | undefined;
   /** Ends the gesture without an edit; false when there is none. */
   cancel: () => boolean;
@@ -67,7 +72,9 @@ export function usePlanPointer(options: PlanPointerOptions): PlanPointer {
   const lastMiddlePress = useRef(0);
   const lastHover = useRef<PlanHit>(undefined);
   const [, redraw] = useState({});
-  const [at, setAt] = useState<PlanPoint>();
+  const [pointed, setPointed] = useState<{ at: PlanPoint; isByKeys: boolean }>();
+  const at = pointed?.at;
+  const setAt = (p: PlanPoint | undefined) => setPointed(p && { at: p, isByKeys: false });
 
   // An undo, another file or an edit from outside has changed the ground under the gesture.
   const now = running.current;
@@ -162,6 +169,14 @@ export function usePlanPointer(options: PlanPointerOptions): PlanPointer {
     gesture,
     isPanning: pan.current !== undefined,
     at,
+    isByKeys: pointed?.isByKeys === true,
+    pointAt: (p) => setPointed({ at: p, isByKeys: true }),
+    click() {
+      if (!at || !adding || running.current || pan.current) return;
+      running.current = { gesture: pressToDraw(planOf(project), adding, at, projection.s), on: project };
+      end(at);
+      setPointed(undefined);
+    },
     hover: lastHover.current,
     cancel() {
       const held = running.current;
