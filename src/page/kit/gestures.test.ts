@@ -7,6 +7,9 @@ it('zooms by the wheel alike in pixels, lines and pages', () => {
   expect(wheelZoomFactor({ deltaY: 100, deltaMode: 0 })).toBeCloseTo(0.8607, 4);
   expect(wheelZoomFactor({ deltaY: -3, deltaMode: 1 })).toBeCloseTo(Math.exp(0.1485), 9);
   expect(wheelZoomFactor({ deltaY: 1, deltaMode: 2 })).toBeCloseTo(Math.exp(-0.6), 9);
+  // With Ctrl a notch is a notch, a small turn two fingers 1 % further apart.
+  expect(wheelZoomFactor({ deltaY: 100, deltaMode: 0, ctrlKey: true })).toBeCloseTo(0.8607, 4);
+  expect(wheelZoomFactor({ deltaY: -0.995, deltaMode: 0, ctrlKey: true })).toBeCloseTo(1.01, 4);
 });
 
 it('takes two presses within 400 ms for one double press, a third for a new first', () => {

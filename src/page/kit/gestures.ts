@@ -12,8 +12,15 @@ const DOUBLE_PRESS_MS = 400;
 /** Pixels of a wheel turn that is given in pixels, lines or pages. */
 const WHEEL_UNIT_PX = [1, 33, 400];
 
+/** A notch of a wheel turns further than two fingers on a touchpad between two events. */
+const LARGEST_PINCH_PX = 50;
+
+type Turn = Pick<WheelEvent, 'deltaY' | 'deltaMode'> & Partial<Pick<WheelEvent, 'ctrlKey'>>;
+
 /** Zoom by one event of the wheel; scrolling down makes the drawing smaller. */
-export function wheelZoomFactor({ deltaY, deltaMode }: Pick<WheelEvent, 'deltaY' | 'deltaMode'>): number {
+export function wheelZoomFactor({ deltaY, deltaMode, ctrlKey }: Turn): number {
+  // Browsers report a pinch as a turn with Ctrl, a hundred times the logarithm of what the fingers did.
+  if (ctrlKey && deltaMode === 0 && Math.abs(deltaY) < LARGEST_PINCH_PX) return Math.exp(-deltaY / 100);
   return Math.exp(-0.0015 * deltaY * (WHEEL_UNIT_PX[deltaMode] ?? 1));
 }
 
