@@ -61,7 +61,7 @@ it('renames and deletes by the menu of an element, from the keyboard', async () 
   expect(await rooms()).toContain('Цех');
   await plan.click({ button: 'right' });
   await press('ArrowDown', 'Enter');
-  await editor.page.getByLabel('Удалено «Цех». Вернуть — Ctrl+Z или ↶ в шапке.').waitFor();
+  await editor.page.getByText('Удалено «Цех». Вернуть — Ctrl+Z или ↶ в шапке.').waitFor();
   expect(await rooms()).not.toContain('Цех');
   await press('Control+KeyZ');
   expect(await rooms()).toContain('Цех');
@@ -82,6 +82,7 @@ it('leads from a warning to its place, and gives values set by hand back one by 
 it('remembers how the workspace was arranged', async () => {
   await editor.open('?rooms=1');
   const sizes = editor.page.getByRole('switch', { name: 'Размеры' });
+  await button('Слои').click();
   await sizes.uncheck();
   await button('Свернуть свойства').click();
   await editor.page.reload();

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import styles from './LayerList.module.css';
 import { Switch } from './Switches.tsx';
 import { tip } from './tip.ts';
+import { documentZoom } from './uiScale.ts';
 
 export interface Layer {
   id: string;
@@ -65,10 +66,15 @@ export function LayerList({ layers, hidden, onLayer, onReset }: LayerListProps) 
   );
 }
 
+/** Until the user has chosen, it is open where the picture can spare the place. */
+const ROOMY_WINDOW_PX = 1600;
+
 function wasOpen(): boolean {
+  let stored: string | null = null;
   try {
-    return localStorage.getItem(LAYERS_OPEN_KEY) !== '0';
+    stored = localStorage.getItem(LAYERS_OPEN_KEY);
   } catch {
-    return true;
+    // Nothing was chosen then.
   }
+  return stored === null ? window.innerWidth / documentZoom() >= ROOMY_WINDOW_PX : stored !== '0';
 }
