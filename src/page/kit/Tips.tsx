@@ -40,10 +40,13 @@ export function Tips() {
       setTip(undefined);
     };
     const leave = () => open(null, 0);
+    // What comes under a resting pointer with a new screen was not asked about.
+    const slide = (event: Event) => owner(event) !== anchor && leave();
 
     const listeners = new AbortController();
     const options = { signal: listeners.signal, capture: true, passive: true };
-    document.addEventListener('pointerover', point, options);
+    document.addEventListener('pointermove', point, options);
+    document.addEventListener('pointerover', slide, options);
     document.documentElement.addEventListener('pointerleave', leave, { signal: listeners.signal });
     document.addEventListener('focusin', focus, options);
     document.addEventListener('focusout', leave, options);
