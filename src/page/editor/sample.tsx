@@ -1,7 +1,6 @@
 // The editor over a made-up project, for looking at its screens without account and folder. Served only by
 // `npm run dev`: http://127.0.0.1:5173/editor/sample.html?rooms=30 (1, 10, 30 or 60). With `&trouble` rooms have
 // the longest names, warnings and values set by hand.
-import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { SAMPLE_SIZES, sampleRooms } from '../../../tools/sampleProjects.ts';
 import { syncLinks } from '../../core/plan/links.ts';
@@ -9,6 +8,7 @@ import { newMeta } from '../../core/project/projectFile.ts';
 import type { Chamber } from '../../core/records.ts';
 import '../kit/base.css';
 import { keepFieldsOpen } from '../kit/keys.ts';
+import { say } from '../kit/notice.ts';
 import { Overlays } from '../kit/Overlays.tsx';
 import { useUiScale } from '../kit/uiScale.ts';
 import { EditorScreen } from './EditorScreen.tsx';
@@ -32,11 +32,10 @@ function inTrouble(room: Chamber, i: number): Chamber {
 }
 
 function Sample() {
-  const [notice, notify] = useState('');
   useUiScale();
   return (
     <>
-      <EditorScreen history={history} notify={notify} file={{ saved: notice }} />
+      <EditorScreen history={history} notify={say} file={{ saved: '' }} />
       <Overlays />
     </>
   );
