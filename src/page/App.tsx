@@ -2,8 +2,7 @@
 import { Activity, useEffect, useState, useSyncExternalStore } from 'react';
 import { isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
 import type { CompanyBrand } from '../core/proposal/company.ts';
-import styles from './App.module.css';
-import { digestOf } from './editor/linkedFile.ts';
+import { digestOf } from './editor/derived.ts';
 import { OpenEditor } from './editor/OpenEditor.tsx';
 import type { OpenProject } from './editor/openProject.ts';
 import { Waiting } from './editor/Waiting.tsx';
@@ -15,10 +14,10 @@ import { PROJECTS_DIR_EVENT } from './home/events.ts';
 import { NewProjectDialog } from './home/NewProjectDialog.tsx';
 import { ProjectsHome } from './home/ProjectsHome.tsx';
 import { pickFile } from './home/pickFile.ts';
+import { readPricesAnew } from './home/prices.ts';
 import { SettingsDialog } from './home/SettingsDialog.tsx';
 import { SignInScreen } from './home/SignInScreen.tsx';
 import { closeSettings } from './home/settingsDialog.ts';
-import { useNotice } from './kit/notice.ts';
 import { Overlays } from './kit/Overlays.tsx';
 import { translate, useLang } from './kit/texts/translate.ts';
 import { useUiScale } from './kit/uiScale.ts';
@@ -28,7 +27,6 @@ export function App({ open }: { open: OpenProject }) {
   useLang();
   const { signedIn } = useAccount();
   const [brand, setBrand] = useCompanyBrand();
-  const notice = useNotice();
   const [atHome, setAtHome] = useState(true);
   /** The editor stays in the page while the list is shown: it comes back as it was. */
   const [wasEditing, setWasEditing] = useState(false);
@@ -94,13 +92,11 @@ export function App({ open }: { open: OpenProject }) {
           onDeleted={open.forgetFile}
           onSaveCurrent={open.saveToProjects}
           onList={setNames}
-          notice={notice}
         />
       )}
       {wasEditing && (
         <Activity mode={atHome ? 'hidden' : 'visible'}>
           <OpenEditor open={open} onHome={goHome} />
-          {notice && <output className={styles.notice}>{notice}</output>}
         </Activity>
       )}
       <Waiting open={open} />
@@ -115,9 +111,12 @@ export function App({ open }: { open: OpenProject }) {
 function useCompanyBrand(): [brand: CompanyBrand, set: (brand: CompanyBrand) => void] {
   const [brand, setBrand] = useState(loadBrand);
   useEffect(() => {
-    const read = () => setBrand(loadBrand());
-    pullCompany().then((taken) => taken?.brand && read());
-    window.addEventListener(PROJECTS_DIR_EVENT, read); // another folder brings its own record
+    const read = () => {
+      setBrand(loadBrand());
+      readPricesAnew();
+    };
+    pullCompany().then((taken) => taken && read());
+    window.addEventListener(PROJECTS_DIR_EVENT, read); // another folder brings its own settings
     return () => window.removeEventListener(PROJECTS_DIR_EVENT, read);
   }, []);
   const set = (next: CompanyBrand) => {

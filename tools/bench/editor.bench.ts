@@ -7,16 +7,18 @@ import { newProject } from '../../src/core/project/projectFile.ts';
 import { STAGES } from '../../src/core/project/workspace.ts';
 import { checksOf, loadsOf } from '../../src/page/editor/derived.ts';
 import { projectHistory } from '../../src/page/editor/projectHistory.ts';
+import { pricesOfToday } from '../../src/page/home/prices.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {
+  const prices = pricesOfToday();
   return SAMPLE_SIZES.flatMap((size) => {
     const chambers = syncLinks(sampleRooms(size));
     const history = projectHistory({ ...newProject(), chambers, activeId: chambers[0]!.id });
     const show = () => {
       const { present } = history.get();
-      const checks = checksOf(present);
+      const checks = checksOf(present, prices);
       const badges = STAGES.map(({ id }) => countChecks(checks, { stage: id }));
       return [loadsOf(present).totalQ0, badges, manualOverrides(present)];
     };

@@ -8,7 +8,7 @@ import { collectChecks, countChecks, stepLoadKw } from './checks.ts';
 
 function checksOf(activeId: string, ...rooms: Chamber[]) {
   const working = workingChambers(syncLinks(rooms), undefined);
-  return collectChecks(working, projectLoads(working), activeId);
+  return collectChecks(working, projectLoads(working), activeId, 0);
 }
 /** A door higher than its room. */
 const HIGH = { door: { ...room('А', [0, 0], [6, 6, 4]).input.door, height: 5 } };

@@ -30,16 +30,17 @@ export interface Check {
 
 /**
  * Everything to look at, in the order of the list. The checks of the coolers are those of the active room: to
- * design them for all would be slow.
+ * design them for all would be slow. `unpriced` lines of the estimate have no price.
  */
 export function collectChecks(
   rooms: readonly WorkingChamber[],
   loads: ProjectLoads,
   activeId: string,
+  unpriced: number,
 ): readonly Check[] {
   const { plan, steps, general } = warningsOf(rooms, loads);
   const failed = failedCoolerChecks(rooms, loads, activeId);
-  return [...plan, ...steps, ...failed, ...general];
+  return [...plan, ...steps, ...failed, ...general, ...missingPrices(unpriced)];
 }
 
 /** How many of the checks belong to a room, a screen or a stage. */
@@ -102,6 +103,11 @@ const failedCoolerChecks = memoByRef(
     return count === 0 ? [] : [{ where, text, screen: 'coolers', chamberId: room.id, count }];
   },
 );
+
+function missingPrices(unpriced: number): Check[] {
+  const text = `нет цены у ${unpriced} поз., сумма КП занижена`;
+  return unpriced === 0 ? [] : [{ where: SCREEN_TITLES.cost, text, screen: 'cost', count: 1 }];
+}
 
 /** A design that cannot be made has nothing to fail. */
 function failuresOf(checks: () => readonly { ok: boolean }[]): number {

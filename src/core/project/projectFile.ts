@@ -75,14 +75,20 @@ export function toProjectFile(project: ProjectState, digest?: ProjectDigest, now
 }
 
 export function projectFileName({ name }: Pick<ProjectMeta, 'name'>): string {
-  const base = name
-    // biome-ignore lint/suspicious/noControlCharactersInRegex: no system takes them in a file name.
-    .replace(/[\\/:*?"<>|\u0000-\u001f]+/g, ' ')
-    .replace(/\s+/g, ' ')
-    .replace(/^[. ]+/, '')
-    .trim()
-    .slice(0, 100);
-  return `${base || 'расчёт'}.nivalocalc.json`;
+  return `${fileNameText(name) || 'расчёт'}.nivalocalc.json`;
+}
+
+/** What every system takes as part of a file name; may be "". */
+export function fileNameText(text: string): string {
+  return (
+    text
+      // biome-ignore lint/suspicious/noControlCharactersInRegex: no system takes them in a file name.
+      .replace(/[\\/:*?"<>|\u0000-\u001f]+/g, ' ')
+      .replace(/\s+/g, ' ')
+      .replace(/^[. ]+/, '')
+      .trim()
+      .slice(0, 100)
+  );
 }
 
 /**

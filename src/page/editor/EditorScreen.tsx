@@ -35,7 +35,7 @@ export function EditorScreen(props: EditorScreenProps) {
   const { history, focus = 'room', notify, file, onStage, offer = OFFER } = props;
   const workspace = useEditor(history, offer, notify, focus);
   const { editor } = workspace;
-  const checks = checksOf(editor.project);
+  const checks = checksOf(editor.project, editor.prices);
   const [menu, setMenu] = useState<{ x: number; y: number; element: ElementRef }>();
   const openMenu = useMemo(
     () => (event: MouseEvent, element: ElementRef) =>

@@ -1,11 +1,14 @@
+import type { ReactNode } from 'react';
 import { type Check, countChecks } from '../../core/project/checks.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
+import type { ScreenId } from '../../core/project/workspace.ts';
 import { numFixed } from '../../core/text/numbers.ts';
+import { currencySign } from '../../core/text/region.ts';
 import { Button } from '../kit/Button.tsx';
 import { Tabs } from '../kit/Tabs.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
-import { loadsOf } from './derived.ts';
+import { estimateOf, loadsOf } from './derived.ts';
 import type { Editor } from './editor.ts';
 import styles from './StageBar.module.css';
 import type { Workspace } from './useEditor.ts';
@@ -29,6 +32,7 @@ export function StageBar({ workspace, checks }: { workspace: Workspace; checks: 
       }))}
     >
       <CapacityChip editor={editor} />
+      <PriceChip editor={editor} />
     </Tabs>
   );
 }
@@ -37,24 +41,55 @@ export function StageBar({ workspace, checks }: { workspace: Workspace; checks: 
 function CapacityChip({ editor }: { editor: Editor }) {
   const { single, noCold } = objectTypeOf(objectTypeId(editor.project.meta));
   if (noCold) return null;
-  const content = (
-    <>
-      {single ? 'камера' : 'склад'}
-      <strong className={styles.figure}>{numFixed(loadsOf(editor.project).totalQ0, 1)} кВт</strong>
-    </>
-  );
   const whose = single ? 'камеры' : `склада, ${editor.rooms.length} пом.`;
-  const title = `Требуемая холодопроизводительность ${whose}`;
-  if (!editor.has('project')) {
+  return (
+    <Chip
+      editor={editor}
+      title={`Требуемая холодопроизводительность ${whose}`}
+      to="project"
+      place="свойства объекта"
+    >
+      {single ? 'камера' : 'склад'}
+      <strong className={styles.capacity}>{numFixed(loadsOf(editor.project).totalQ0, 1)} кВт</strong>
+    </Chip>
+  );
+}
+
+/** What the customer pays for the whole object. */
+function PriceChip({ editor }: { editor: Editor }) {
+  const { saleGross, missing } = estimateOf(editor.project, editor.prices).res;
+  return (
+    <Chip editor={editor} title="Цена для заказчика с НДС" to="cost" place="«Смета и КП»">
+      цена с НДС
+      <strong className={styles.price}>
+        {numFixed(saleGross / 1e6, 2)} млн {currencySign()}
+      </strong>
+      {missing.length > 0 && <span className={styles.missing}>нет цены у {missing.length}</span>}
+    </Chip>
+  );
+}
+
+interface ChipProps {
+  editor: Editor;
+  title: string;
+  /** The screen that tells more, and its name for the tooltip. */
+  to: ScreenId;
+  place: string;
+  children: ReactNode;
+}
+
+/** Leads to its screen; plain text where the editor has no such screen. */
+function Chip({ editor, title, to, place, children }: ChipProps) {
+  if (!editor.has(to)) {
     return (
       <span className={styles.chip} {...tip(title)}>
-        {content}
+        {children}
       </span>
     );
   }
   return (
-    <Button look="quiet" title={`${title} — свойства объекта`} onClick={() => editor.goTo('project')}>
-      {content}
+    <Button look="quiet" title={`${title} — ${place}`} onClick={() => editor.goTo(to)}>
+      {children}
     </Button>
   );
 }

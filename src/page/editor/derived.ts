@@ -3,6 +3,7 @@
 //
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
 import type { CoolerDesign } from '../../core/coolers/design.ts';
+import { type EstimateView, warehouseEstimate } from '../../core/estimate/warehouseEstimate.ts';
 import type { CalcResult } from '../../core/loads/calculate.ts';
 import { memoByRef } from '../../core/memo.ts';
 import { chamberCoolerDesign } from '../../core/placement/chamberCoolers.ts';
@@ -11,10 +12,12 @@ import { type RoomSystem, roomSystems } from '../../core/placement/roomSystems.t
 import { planWarehouse, type UnitPlan, type WarehousePlan } from '../../core/placement/units.ts';
 import { type ProjectLoads, projectLoads } from '../../core/plan/projectLoads.ts';
 import { type Check, collectChecks } from '../../core/project/checks.ts';
-import type { ChamberInput, ProjectState, WorkingChamber } from '../../core/records.ts';
+import { projectDigest } from '../../core/project/digest.ts';
+import type { ChamberInput, ProjectDigest, ProjectState, WorkingChamber } from '../../core/records.ts';
 import { type ElectricalScheme, panelScheme, schemeInput } from '../../core/refrigeration/electrical.ts';
 import { PropsSI } from '../../core/refrigeration/properties.ts';
 import { designSystem, type ExactCycle, exactCycle } from '../../core/refrigeration/systemDesign.ts';
+import type { Prices } from '../home/prices.ts';
 
 /** The rooms as they are shown: with the site and their own coolers applied. Never stored, never edited. */
 export function workingRooms({ chambers, site }: ProjectState): readonly WorkingChamber[] {
@@ -37,9 +40,23 @@ export function balanceOf(project: ProjectState, id: string): CalcResult {
   return loadsOf(project).rows.find((row) => row.id === id)!.result;
 }
 
+/** The whole object priced line by line. */
+export function estimateOf(project: ProjectState, { book, ...sources }: Prices): EstimateView {
+  const { cost, build } = project;
+  return warehouseEstimate(workingRooms(project), cost, book, build, sources);
+}
+
 /** What is wrong with the project. */
-export function checksOf(project: ProjectState): readonly Check[] {
-  return collectChecks(workingRooms(project), loadsOf(project), project.activeId);
+export function checksOf(project: ProjectState, prices: Prices): readonly Check[] {
+  const { missing } = estimateOf(project, prices).res;
+  return collectChecks(workingRooms(project), loadsOf(project), project.activeId, missing.length);
+}
+
+/** What the projects list shows of the project, with its price when prices are given. */
+export function digestOf(project: ProjectState, prices?: Prices): ProjectDigest {
+  const q0Kw = ifPossible(() => loadsOf(project).totalQ0) ?? 0;
+  const saleGross = prices && ifPossible(() => estimateOf(project, prices).res.saleGross);
+  return projectDigest(project, q0Kw, saleGross);
 }
 
 /** Where coolers, units and pipes of all rooms stand. */
@@ -74,6 +91,15 @@ export interface DetailedSystem extends RoomSystem {
 export function systemOf(project: ProjectState, id: string): DetailedSystem {
   const { input } = workingRooms(project).find((room) => room.id === id)!;
   return systemOnce(systemsOf(project).get(id)!, input, coolersOf(project, id));
+}
+
+/** A project that cannot be calculated has to be saved all the same; the editor shows what is wrong. */
+function ifPossible(figure: () => number): number | undefined {
+  try {
+    return figure();
+  } catch {
+    return undefined;
+  }
 }
 
 const systemOnce = memoByRef(

@@ -6,6 +6,7 @@ import type { SetMode } from '../../core/project/history.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import type { ScreenId, ViewId } from '../../core/project/workspace.ts';
 import type { ChamberInput, ProjectState, SurfaceId, WorkingChamber } from '../../core/records.ts';
+import type { Prices } from '../home/prices.ts';
 
 /** What the panel of properties is about: the whole object, its existing building, or the room in hand. */
 export type Focus = 'object' | 'building' | 'room';
@@ -17,6 +18,8 @@ export interface Editor {
   rooms: readonly WorkingChamber[];
   /** The room in hand, as it is shown. */
   room: WorkingChamber;
+  /** What the project is priced with. */
+  prices: Prices;
 
   /**
    * Every edit. The change gets the newest stored project and gives a new one; the very same means that nothing

@@ -1,4 +1,5 @@
 // The frame around every screen of the editor, in a real browser.
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
@@ -69,7 +70,7 @@ it('renames and deletes by the menu of an element, from the keyboard', async () 
 
 it('leads from a warning to its place, and gives values set by hand back one by one', async () => {
   await editor.open('?rooms=10&trouble');
-  await button('Проверки ! 9 предупреждений ▴').click();
+  await button('Проверки ! 10 предупреждений ▴').click();
   await button(/хранения 3 · Ограждения и двери/).click();
   expect(await editor.page.getByRole('tab', { selected: true }).first().textContent()).toMatch(/Ограждения/);
   await button('вручную: 8 ▴').click();
@@ -77,6 +78,32 @@ it('leads from a warning to its place, and gives values set by hand back one by 
   await button('вручную: 7 ▾').waitFor();
   await press('Control+KeyZ');
   await button('вручную: 8 ▾').waitFor();
+});
+
+it('says what the object costs, which lines have no price, and gives the estimate as a table', async () => {
+  await editor.open('?rooms=1');
+  const price = editor.page.getByText('цена с НДС');
+  const shown = await price.textContent();
+  await field('Длина (стены Б, Г), м').fill('24');
+  await press('Enter');
+  await expect.poll(() => price.textContent()).not.toBe(shown);
+
+  await editor.open('?rooms=10'); // a blast freezer among them has a hot gas valve, which nobody has a price for
+  await button('Проверки ! 1 предупреждение ▴').click();
+  await editor.page.getByText('нет цены у 1 поз., сумма КП занижена').last().waitFor();
+  const [download] = await Promise.all([
+    editor.page.waitForEvent('download'),
+    button('Документы')
+      .click()
+      .then(() => editor.page.getByRole('menuitem', { name: 'Смета' }).click()),
+  ]);
+  expect(download.suggestedFilename()).toBe('Склад — себестоимость.csv');
+  const rows = readFileSync(await download.path(), 'utf8').split('\r\n');
+  expect(rows[0]).toMatch(/^\uFEFFГруппа;Позиция;/);
+  expect(rows.filter((row) => row.includes('нет цены'))).toHaveLength(1);
+  const total = rows.find((row) => row.startsWith('"Итого с НДС 22 %"'))!.split(';')[8]!;
+  const millions = (Number(total.replace(',', '.')) / 1e6).toFixed(2).replace('.', ',');
+  expect(await price.textContent()).toBe(`цена с НДС${millions} млн ₽нет цены у 1`);
 });
 
 it('remembers how the workspace was arranged', async () => {

@@ -15,6 +15,7 @@ import type { LayerId, ScreenId, ViewId } from '../../core/project/workspace.ts'
 import type { IconName } from '../kit/iconPaths.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
+import { downloadEstimate } from './downloadEstimate.ts';
 import type { Editor, EditorProps } from './editor.ts';
 import { WallsStep } from './envelope/WallsStep.tsx';
 import { WallsTable } from './envelope/WallsTable.tsx';
@@ -23,8 +24,8 @@ import { systemDock } from './equip/SystemDock.tsx';
 import { SystemStep } from './equip/SystemStep.tsx';
 import { LayoutActions } from './layout/LayoutActions.tsx';
 import { LayoutPanel } from './layout/LayoutPanel.tsx';
+import { PlanHints } from './layout/PlanHints.tsx';
 import { RoomBuilder } from './layout/RoomBuilder.tsx';
-import { RoomsList } from './layout/RoomsList.tsx';
 import { OpsStep } from './mode/OpsStep.tsx';
 import { ProductStep } from './mode/ProductStep.tsx';
 import { ObjectProperties } from './object/ObjectProperties.tsx';
@@ -101,6 +102,12 @@ export type OfferRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | Document
 
 export const OFFER: readonly OfferRow[] = [
   {
+    document: 'csv',
+    label: () => translate('docs.csv'),
+    hint: () => 'Excel (CSV)',
+    run: downloadEstimate,
+  },
+  {
     document: 'file',
     label: () => translate('file.download'),
     hint: () => translate('file.downloadHint'),
@@ -117,7 +124,7 @@ export const OFFER: readonly OfferRow[] = [
     keep: true,
     Head: LayoutActions,
   },
-  { screen: 'rooms', Panel: LayoutPanel, Summary: RoomsList },
+  { screen: 'rooms', Panel: LayoutPanel, Summary: PlanHints },
   {
     view: 'plan',
     stages: ['mode', 'storage', 'envelope', 'equip'],

@@ -3,14 +3,12 @@ import { isRecord } from '../../core/plainRecords.ts';
 import { parseProject, projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { readJson, readText, writeJson, writeText } from '../home/browserStorage.ts';
-import { loadPriceMemory } from '../home/companySettings.ts';
+import { loadPriceMemory } from '../home/prices.ts';
 import { type CloudLink, loadLink, storeLink } from '../home/projectStore.ts';
+import { downloadFile } from '../kit/downloadFile.ts';
 
 /** One draft a browser profile: each replaces the one before. */
 const AUTOSAVE_KEY = 'nivalo-calc:autosave';
-
-/** For as long the browser may still be reading the file, ms. */
-const DOWNLOAD_MS = 1000;
 
 /** What a later start of the page needs beside the project: without it the draft stands for itself alone. */
 const STATE_KEY = 'nivalocalc.draftState';
@@ -60,10 +58,5 @@ export function lastDraft(): Draft | undefined {
 
 export function downloadProject(project: ProjectState): void {
   const text = JSON.stringify(toProjectFile(project), undefined, 2);
-  const address = URL.createObjectURL(new Blob([text], { type: 'application/json' }));
-  const link = document.createElement('a');
-  link.href = address;
-  link.download = projectFileName(project.meta);
-  link.click();
-  setTimeout(() => URL.revokeObjectURL(address), DOWNLOAD_MS);
+  downloadFile(projectFileName(project.meta), text, 'application/json');
 }

@@ -14,6 +14,7 @@ import {
 } from '../../core/project/workspace.ts';
 import type { ProjectState, SurfaceId } from '../../core/records.ts';
 import { setRegion } from '../../core/text/region.ts';
+import { usePrices } from '../home/prices.ts';
 import { endOpenField } from '../kit/keys.ts';
 import { type PrefsChange, useCadPrefs } from './cadPrefs.ts';
 import { activeRoom, workingRooms } from './derived.ts';
@@ -94,6 +95,7 @@ export function useEditor(
     project,
     rooms: workingRooms(project),
     room,
+    prices: usePrices(),
 
     edit: history.set,
     editRoom: (change, mode) => history.set((now) => editChamberInput(now, room.id, change), mode),

@@ -37,12 +37,13 @@ function companyFile(dir = server.projects): CompanyBundle {
 
 async function computer(storage?: Map<string, string>) {
   const kept = inBrowser(server.origin, storage);
-  const [parts, sync, settings] = await Promise.all([
+  const [parts, sync, settings, prices] = await Promise.all([
     import('./companyParts.ts'),
     import('./companySync.ts'),
     import('./companySettings.ts'),
+    import('./prices.ts'),
   ]);
-  return { storage: kept, ...parts, ...sync, ...settings };
+  return { storage: kept, ...parts, ...sync, ...settings, ...prices };
 }
 
 it("takes the firm's settings on a new computer, but not the colleague's name", async () => {

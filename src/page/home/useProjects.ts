@@ -2,9 +2,9 @@
 import { useCallback, useEffect, useState } from 'react';
 import { parseProject } from '../../core/project/projectFile.ts';
 import { ask, tell } from '../kit/ask.tsx';
-import { loadPriceMemory } from './companySettings.ts';
 import { PROJECTS_DIR_EVENT } from './events.ts';
-import { deleteCloud, listCloud, readCloud, saveCloud } from './projectStore.ts';
+import { loadPriceMemory } from './prices.ts';
+import { createKpFolder, deleteCloud, listCloud, readCloud, saveCloud } from './projectStore.ts';
 import { type ListedProject, listedProject, uniqueName } from './projectsList.ts';
 import { errorText } from './useRequest.ts';
 
@@ -64,11 +64,14 @@ export function useProjects(
   const copy = ({ file, name, digest }: ListedProject) =>
     change(file, 'Не удалось скопировать', async () => {
       const { text } = await readCloud(file);
-      const { meta, ...project } = parseProject(text, loadPriceMemory());
-      const { folder: _, ...own } = meta; // the copy gets a proposal folder of its own
+      const project = parseProject(text, loadPriceMemory());
       const taken = (found.list ?? []).map((other) => other.name);
-      const copied = { ...own, name: uniqueName(`${name} (копия)`, taken), status: 'Расчёт' };
-      await saveCloud({ ...project, meta: copied }, null, false, digest);
+      const copyName = uniqueName(`${name} (копия)`, taken);
+      // A proposal of its own, with its folder and its number.
+      const { folder, number } = await createKpFolder(copyName);
+      project.meta = { ...project.meta, name: copyName, status: 'Расчёт', folder };
+      if (project.cost) project.cost.kp.number = String(number);
+      await saveCloud(project, null, false, digest, folder);
     });
 
   const remove = async ({ file, name, id }: ListedProject) => {

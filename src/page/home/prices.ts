@@ -1,0 +1,73 @@
+// The firm's price lists and remembered choices, and the prices that the estimates of this window are made with.
+import { useSyncExternalStore } from 'react';
+import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
+import type { EstimateSources } from '../../core/estimate/warehouseEstimate.ts';
+import type { PriceChoice } from '../../core/records.ts';
+import { readPart, writePart } from './companyParts.ts';
+import { touchCompany } from './companySync.ts';
+
+/** What an estimate takes from outside the project. */
+export interface Prices extends EstimateSources {
+  book: PriceBook;
+}
+
+/** The same record until something in it changes, so that an unchanged project is not priced anew. */
+let inForce: Prices | undefined;
+const subscribers = new Set<() => void>();
+
+export function pricesOfToday(): Prices {
+  const now = new Date();
+  inForce ??= { book: loadPriceBook(), memory: loadPriceMemory(), now };
+  if (inForce.now.toDateString() !== now.toDateString()) inForce = { ...inForce, now };
+  return inForce;
+}
+
+/** The prices of today; the component is drawn again when they change. */
+export function usePrices(): Prices {
+  return useSyncExternalStore(subscribe, pricesOfToday);
+}
+
+/** To be called when the stored ones were replaced as a whole. */
+export function readPricesAnew(): void {
+  putInForce(undefined);
+}
+
+export function loadPriceBook(): PriceBook {
+  const book = readPart('priceBook');
+  return Array.isArray(book?.suppliers) && Array.isArray(book.items) ? book : { suppliers: [], items: [] };
+}
+
+/** What the user has to know when the book could not be stored: it counts all the same. */
+export function savePriceBook(book: PriceBook): string | null {
+  const isStored = writePart('priceBook', book);
+  putInForce({ ...pricesOfToday(), book });
+  if (!isStored) {
+    return 'Прайс-лист слишком большой для хранилища браузера — он работает до закрытия вкладки.';
+  }
+  touchCompany();
+  return null;
+}
+
+export function loadPriceMemory(): PriceMemory {
+  return readPart('memory') ?? {};
+}
+
+/** Keeps the article chosen for a line, by the line's match key; a choice without one is forgotten. */
+export function rememberPrice(key: string, { supplier, sku, included }: PriceChoice): void {
+  const { [key]: _, ...others } = loadPriceMemory();
+  const choice = { ...(supplier && { supplier }), ...(sku && { sku }), ...(included && { included }) };
+  const memory = sku || included ? { ...others, [key]: choice } : others;
+  if (!writePart('memory', memory)) return;
+  putInForce({ ...pricesOfToday(), memory });
+  touchCompany();
+}
+
+function putInForce(prices: Prices | undefined): void {
+  inForce = prices;
+  for (const redraw of [...subscribers]) redraw();
+}
+
+function subscribe(redraw: () => void): () => void {
+  subscribers.add(redraw);
+  return () => subscribers.delete(redraw);
+}
