@@ -8,7 +8,7 @@ import { collectChecks, countChecks, stepLoadKw } from './checks.ts';
 
 function checksOf(activeId: string, ...rooms: Chamber[]) {
   const working = workingChambers(syncLinks(rooms), undefined);
-  return collectChecks(working, projectLoads(working), activeId, 0);
+  return collectChecks(working, projectLoads(working), activeId, 2);
 }
 /** A door higher than its room. */
 const HIGH = { door: { ...room('А', [0, 0], [6, 6, 4]).input.door, height: 5 } };
@@ -24,13 +24,13 @@ it('lists warnings in the order of the work, and counts the badges from the same
     'А · Планировка: стоит на плане поверх «Б»: передвиньте одно из помещений',
     'А · Ограждения и двери: Дверь выше камеры: 5 м при высоте 4 м.',
     'В · Ограждения и двери: Дверь выше камеры: 5 м при высоте 4 м.',
+    'Стоимость и КП: нет цены у 2 поз., сумма КП занижена',
   ]);
   expect(countChecks(checks, { chamberId: 'А' })).toBe(2);
   expect(countChecks(checks, { chamberId: 'Б' })).toBe(0);
   expect(countChecks(checks, { chamberId: 'А', screen: 'walls' })).toBe(1);
-  expect([countChecks(checks, { stage: 'layout' }), countChecks(checks, { stage: 'envelope' })]).toEqual([
-    1, 2,
-  ]);
+  const stages = (['layout', 'envelope', 'cost'] as const).map((stage) => countChecks(checks, { stage }));
+  expect(stages).toEqual([1, 2, 1]);
 });
 
 it('counts every failed check of the coolers, of the active room only', () => {
