@@ -57,12 +57,11 @@ export interface ProjectsHomeProps {
   onSaveCurrent: () => Promise<void>;
   /** Hears the names of all projects after every reading. */
   onList: (names: readonly string[]) => void;
-  notice?: string | undefined;
 }
 
 /** Every day begins here: all projects of the folder, found by a few letters. */
 export function ProjectsHome(props: ProjectsHomeProps) {
-  const { current, onOpen, onContinue, onNew, onOpenFile, onDeleted, onSaveCurrent, onList, notice } = props;
+  const { current, onOpen, onContinue, onNew, onOpenFile, onDeleted, onSaveCurrent, onList } = props;
   const projects = useProjects(onList, onDeleted);
   const { list = [], dir, error } = projects;
   const [search, setSearch] = useState('');
@@ -153,11 +152,6 @@ export function ProjectsHome(props: ProjectsHomeProps) {
             />
           </div>
           <div className={styles.scroll}>
-            {notice && (
-              <Note kind="info" className={styles.note}>
-                {notice}
-              </Note>
-            )}
             {error && (
               <Note kind="error" className={styles.note}>
                 {`Папка проектов недоступна: ${error} Можно работать без неё — новый проект сохранится в браузере, файл — через «Файл → Сохранить файл». `}
