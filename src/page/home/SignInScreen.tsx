@@ -27,7 +27,9 @@ export function SignInScreen() {
       <main className={styles.card}>
         <AppLogo height={40} />
         <h1>{translate(TITLES[mode])}</h1>
-        {mode !== 'register' && <p className={styles.lead}>{translate('signin.lead')}</p>}
+        <p className={styles.lead} hidden={mode === 'register'}>
+          {translate('signin.lead')}
+        </p>
         <AccountForm mode={mode} onMode={setMode} onOffline={() => showServer(true)} />
         <details
           className={styles.server}
