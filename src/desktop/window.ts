@@ -3,6 +3,7 @@ import { spawn } from 'node:child_process';
 import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Readable, Writable } from 'node:stream';
+import { quietProfile } from './browserProfile.ts';
 import { connectPipe } from './debugPipe.ts';
 import type { Log } from './log.ts';
 
@@ -77,6 +78,7 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
   const opened = Promise.withResolvers<void>();
   const closed = Promise.withResolvers<void>();
 
+  quietProfile(settings.profile);
   const browser = spawn(settings.browser, browserArguments(settings), {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   });
