@@ -13,6 +13,7 @@ afterAll(() => program.close());
 const button = (name: string) => program.page.getByRole('button', { name, exact: true });
 const field = (name: string | RegExp) => program.page.getByLabel(name).and(program.page.locator('input'));
 const tile = (name: string) => program.page.getByRole('gridcell', { name, exact: true });
+const isProject = (path: string) => path.endsWith('.nivalocalc.json');
 const tileNames = () =>
   program.page.getByRole('gridcell').evaluateAll((tiles) => tiles.map((one) => one.ariaLabel));
 
@@ -70,6 +71,9 @@ it('copies, finds, opens and deletes projects', async () => {
   await tile('Юг').getByRole('button', { name: 'Копия проекта' }).click();
   await tile('Юг (копия) (2)').waitFor();
   expect(await tileNames()).toEqual(['Юг (копия) (2)', 'Юг (копия)', 'Юг']);
+  const files = readdirSync(projects, { recursive: true, encoding: 'utf8' }).filter(isProject);
+  const numbers = files.map((file) => JSON.parse(readFileSync(join(projects, file), 'utf8')).cost.kp.number);
+  expect(numbers.sort()).toEqual(['1', '2', '3']);
 
   await field('Поиск проектов').fill('ростов копия');
   await expect.poll(tileNames).toEqual(['Юг (копия) (2)', 'Юг (копия)']);
@@ -110,13 +114,13 @@ it('opens a file, and refuses what is none', async () => {
     const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button('Открыть файл…').click()]);
     await chooser.setFiles(file);
   };
-  const isProject = (path: string) => path.endsWith('Север.nivalocalc.json');
+  const isNorth = (path: string) => path.endsWith('Север.nivalocalc.json');
   const text = join(projects, '..', 'text.json');
   writeFileSync(text, 'text');
   await choose(text);
   await page.getByText('Не удалось открыть файл: Файл не является JSON.').waitFor();
   await button('ОК').click();
-  await choose(join(projects, readdirSync(projects, { recursive: true, encoding: 'utf8' }).find(isProject)!));
+  await choose(join(projects, readdirSync(projects, { recursive: true, encoding: 'utf8' }).find(isNorth)!));
   await page.getByText(/^Открыт «/).waitFor();
   await button('Проекты').click();
 });
