@@ -30,6 +30,7 @@ export function CityField({ value, onChange, label = 'Город', error }: City
       onChange={onChange}
       accept={(text) => findCity(text)?.name}
       suggestions={SUGGESTIONS}
+      noneFits="Такого города в списке нет — выберите ближайший."
       note={city && <span {...tip(city.source)}>{climateText(city)}</span>}
       error={error}
     />

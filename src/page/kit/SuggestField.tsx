@@ -20,13 +20,15 @@ export interface SuggestFieldProps extends FieldFrameProps {
   /** The value that a text names, or nothing while it names none. */
   accept: (text: string) => string | undefined;
   suggestions: readonly Suggestion[];
+  /** What to do when none of them fits what is typed. */
+  noneFits?: string | undefined;
   placeholder?: string | undefined;
   disabled?: boolean | undefined;
 }
 
 /** A text that has to be one of many known ones: typed in part, chosen from the list under it. */
 export function SuggestField(props: SuggestFieldProps) {
-  const { value, onChange, accept, suggestions, placeholder, disabled, ...frame } = props;
+  const { value, onChange, accept, suggestions, noneFits, placeholder, disabled, ...frame } = props;
   const [entry, setEntry] = useState({ text: value, value });
   if (entry.value !== value) {
     // What the typed text was accepted as leaves the text alone; any other new value shows at once.
@@ -73,6 +75,7 @@ export function SuggestField(props: SuggestFieldProps) {
           <Autocomplete.Portal>
             <Autocomplete.Positioner className={styles.positioner} sideOffset={4}>
               <Autocomplete.Popup className={`${styles.popup} ${styles.suggestions}`}>
+                <Autocomplete.Empty className={styles.empty}>{noneFits}</Autocomplete.Empty>
                 <Autocomplete.List>
                   {(item: Suggestion) => (
                     <Autocomplete.Item
