@@ -80,3 +80,15 @@ it('writes names where none covers another or a room inside', () => {
   expect(boxesOverlap(labels.get('1')!.box, office)).toBe(false);
   expect(labels.get('3')!.data.isTurned).toBe(true);
 });
+
+// Without a page a letter of 11 px counts 6.16 px wide.
+it.each([
+  ['Камера 12', 40, '12'],
+  ['Камера 12', 90, 'Камера 12'],
+  ['Камера хранения мяса 12', 100, 'Камера хра… 12'],
+  ['Камера хранения мяса', 100, 'Камера хранен…'],
+])('writes «%s» into %s px so that it stays apart from its neighbours: «%s»', (name, width, text) => {
+  const box = { x: 0, y: 0, w: width, h: 20 };
+  const room = { id: '1', name, temperature: '−18 °C', size: '9 × 6 м', box, inner: [], isInHand: false };
+  expect(placeNames([room], []).get('1')!.data.lines[0]![0]!.text).toBe(text);
+});

@@ -1,4 +1,5 @@
 // Where the names and temperatures of the rooms stand, so that none covers another.
+import { isDefaultName } from '../../../core/plan/names.ts';
 import {
   boxAround,
   boxesOverlap,
@@ -38,6 +39,8 @@ export interface LabelText {
 export type PlacedPlanLabel = LabelSpot<PlanLabel>;
 
 const INSET = 2;
+/** Of a name that is cut. */
+const FONT = 11;
 /** What the dimensions of the room in hand take along its left and its lower wall. */
 const DIMENSIONS_PX = 30;
 /** Between the name and what stands beside it. */
@@ -85,7 +88,7 @@ function waysToWrite({ name, temperature, size, box }: NamedBox) {
       }),
     );
     const length = Math.max(...lines.map(widthOf)) + 4;
-    const height = lines.reduce((sum, line) => sum + lineHeight(line), 4);
+    const height = lines.reduce((sum, line) => sum + lineHeight(line), 0);
     return { w: isTurned ? height : length, h: isTurned ? length : height, label: { lines, isTurned } };
   };
   const withTemperature = (font: number, isTurned = false) => [
@@ -93,8 +96,9 @@ function waysToWrite({ name, temperature, size, box }: NamedBox) {
     way(font, [[name, temperature]], isTurned),
     ...(halves.length > 1 && !isTurned ? [way(font, [...halves.map((half) => [half]), [temperature]])] : []),
   ];
-  const longer = Math.max(box.w, box.h) - 6;
-  const cut = fitText(name, longer, 11, 600);
+  const shortly = (font: number, text: string) => [way(font, [[text], [temperature]]), way(font, [[text]])];
+  const number = /\d+$/.exec(name)?.[0];
+  const cut = cutName(name, number, Math.max(box.w, box.h) - 2 * INSET - 4);
   return [
     way(13, [[name], [both]]),
     way(13, [[name, both]]),
@@ -106,8 +110,19 @@ function waysToWrite({ name, temperature, size, box }: NamedBox) {
     way(11, [[name]]),
     way(13, [[name]], true),
     way(11, [[name]], true),
-    ...(cut && cut !== name ? [way(11, [[cut]], box.w <= box.h)] : []),
+    // On a plan "Камера 12" is known by its number.
+    ...(number && isDefaultName(name) ? [...shortly(13, number), ...shortly(11, number)] : []),
+    ...(cut && cut !== name ? [way(FONT, [[cut]], box.w <= box.h)] : []),
   ];
+}
+
+/** As much of the name as fits, with the number at its end: it tells rooms of one kind apart. */
+function cutName(name: string, number: string | undefined, width: number): string | undefined {
+  const fit = (text: string, room = width) => fitText(text, room, FONT, 600);
+  if (!number || fit(name) === name) return fit(name);
+  const tail = ` ${number}`;
+  const head = fit(name.slice(0, -number.length).trimEnd(), width - textWidth(tail, FONT, 600));
+  return head ? head + tail : fit(number);
 }
 
 function widthOf(line: readonly LabelText[]): number {
