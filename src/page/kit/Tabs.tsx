@@ -36,7 +36,7 @@ export function Tabs<Id extends string>({ label, tabs, on, onTab, look = 'plain'
         {tabs.map((tab) => (
           <Base.Tab key={tab.id} value={tab.id} className={styles.tab} {...tip(tab.note)}>
             {tab.number !== undefined && <span className={styles.number}>{tab.number}</span>}
-            <span className={tab.short ? styles.full : undefined}>{tab.title}</span>
+            <span className={tab.short ? styles.full : styles.title}>{tab.title}</span>
             {tab.short && <span className={styles.short}>{tab.short}</span>}
             <WarnBadge n={tab.warn ?? 0} />
           </Base.Tab>
