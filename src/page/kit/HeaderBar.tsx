@@ -2,6 +2,7 @@ import { type ReactNode, useRef } from 'react';
 import { AppLogo } from './AppLogo.tsx';
 import styles from './HeaderBar.module.css';
 import { useNotice } from './notice.ts';
+import { textWidth } from './textWidth.ts';
 import { tip } from './tip.ts';
 import { useTitleBarColor } from './windowFrame.ts';
 
@@ -26,11 +27,21 @@ export function HeaderBar({ logoHeight = 40, crumbs, children }: HeaderBarProps)
   );
 }
 
-/** What has just happened, in the room that the bar has to spare: it covers nothing and moves nothing. */
+/** As in the styles. */
+const NOTICE_FONT = 12;
+const FRAME_PX = 22;
+/** Words do not break in the very middle. */
+const LONGER_LINE = 1.15;
+
+/**
+ * What has just happened, in the room that the bar has to spare: it covers nothing and moves nothing. For two whole
+ * lines of it a long name before it gives way.
+ */
 function Notice() {
   const notice = useNotice();
+  const half = textWidth(notice, NOTICE_FONT) / 2;
   return (
-    <output className={styles.notice}>
+    <output className={styles.notice} style={notice ? { minWidth: LONGER_LINE * half + FRAME_PX } : {}}>
       {notice && (
         <span className={styles.text} {...tip(notice)}>
           {notice}
