@@ -2,6 +2,7 @@ import { DEFAULT_GEOMETRY, heatTransferFromVelocity, SHAPE_TITLES } from '../../
 import type { ProductGeometry } from '../../../core/records.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
+import { FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
@@ -22,12 +23,17 @@ export function FreezingTime({ input, load, change }: ProductProps) {
   return (
     <>
       <SubHeading title="Оценка времени заморозки (Pham, ASHRAE)" />
-      <SelectField<Shape>
-        label="Форма продукта"
-        value={shape}
-        options={(Object.keys(SHAPE_TITLES) as Shape[]).map((id) => ({ value: id, title: SHAPE_TITLES[id] }))}
-        onChange={(next) => set({ shape: next })}
-      />
+      <FieldStack>
+        <SelectField<Shape>
+          label="Форма продукта"
+          value={shape}
+          options={(Object.keys(SHAPE_TITLES) as Shape[]).map((id) => ({
+            value: id,
+            title: SHAPE_TITLES[id],
+          }))}
+          onChange={(next) => set({ shape: next })}
+        />
+      </FieldStack>
       <NumberField
         label={shape === 'slab' ? 'Толщина' : 'Диаметр'}
         unit="мм"
