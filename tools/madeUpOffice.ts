@@ -5,16 +5,18 @@ import { parseProject } from '../src/core/project/projectFile.ts';
 import type { ProjectFile } from '../src/core/records.ts';
 import { type OpenProject, openProject } from '../src/page/editor/openProject.ts';
 import { keepDraft, lastDraft } from '../src/page/editor/projectDraft.ts';
-import { createKpFolder, readCloud, saveCloud } from '../src/page/home/projectStore.ts';
+import { createKpFolder, listCloud, readCloud, saveCloud } from '../src/page/home/projectStore.ts';
 
 /** 3 March 2027, 14:05. */
 const START = new Date(2027, 2, 3, 14, 5).getTime();
 
 export class Clock {
   time = START;
+  /** How far the computer's clock was put forward, ms; what waits does not notice. */
+  adjusted = 0;
   #waiting: { at: number; run: () => void }[] = [];
 
-  now = () => this.time;
+  now = () => this.time + this.adjusted;
 
   later = (run: () => void, ms: number) => {
     const entry = { at: this.time + ms, run };
@@ -66,6 +68,7 @@ export class Folder {
   onWrite = (_path: string, _old: string | undefined, _text: string) => {};
   #clock: Clock;
   #busyUntil = 0;
+  #lastTime = 0;
   #folders = 0;
   #versions = 0;
 
@@ -73,11 +76,18 @@ export class Folder {
     this.#clock = clock;
   }
 
+  recover(): void {
+    this.isGone = false;
+    this.slow = 0;
+    this.answersAfter = () => 0;
+    this.losesAnswers = false;
+  }
+
   /** Stands in for the page's `fetch`. */
   fetch = async (address: string, options: { body?: string } = {}) => {
     const clock = this.#clock;
-    this.#busyUntil = Math.max(clock.now(), this.#busyUntil) + this.slow;
-    await clock.wait(this.#busyUntil - clock.now());
+    this.#busyUntil = Math.max(clock.time, this.#busyUntil) + this.slow;
+    await clock.wait(this.#busyUntil - clock.time);
     const reply = this.#answer(address, options);
     await clock.wait(this.answersAfter());
     return this.losesAnswers ? new Promise(() => {}) : reply;
@@ -93,6 +103,10 @@ export class Folder {
     if (this.isGone) return answer(500, { error: 'сетевой путь не найден' });
     const request = { ...Object.fromEntries(url.searchParams), ...JSON.parse(body ?? '{}') };
     switch (url.pathname) {
+      case '/api/projects': {
+        const items = Array.from(this.files, ([file, { text }]) => ({ file, id: JSON.parse(text).meta.id }));
+        return answer(200, { items });
+      }
       case '/api/projects/file': {
         const found = this.files.get(request.file);
         return found ? answer(200, found) : answer(404, { error: 'файла нет' });
@@ -100,12 +114,9 @@ export class Folder {
       case '/api/projects/save':
         return this.#save(request, answer);
       case '/api/projects/rename': {
-        const found = this.files.get(request.file);
         const renamed = `${request.file.slice(0, request.file.lastIndexOf('/'))}/${request.name}`;
-        if (!found || this.files.has(renamed)) return answer(500, { error: 'имя занято' });
-        this.files.delete(request.file);
-        this.files.set(renamed, found);
-        return answer(200, { file: renamed, modified: found.modified });
+        if (!this.files.has(request.file) || this.files.has(renamed)) return answer(500, { error: 'занято' });
+        return answer(200, { file: renamed, modified: this.move(request.file, renamed) });
       }
       case '/api/projects/kp-folder/create': {
         const number = ++this.#folders;
@@ -117,12 +128,13 @@ export class Folder {
   }
 
   #save(
-    request: { file: string; text: string; baseModified?: number; force: boolean },
+    request: { file: string; text: string; baseModified?: number; mustExist?: boolean; force: boolean },
     answer: (status: number, reply: object) => unknown,
   ) {
-    const { text, baseModified, force } = request;
+    const { text, baseModified, mustExist, force } = request;
     const path = request.file.includes('/') ? request.file : `${++this.#folders} проект/${request.file}`;
     const old = this.files.get(path);
+    if (mustExist && !old) return answer(409, { modified: 0 });
     if (old && !force && old.modified !== baseModified) return answer(409, { modified: old.modified });
     this.onWrite(path, old?.text, text);
     return answer(200, { file: path, modified: this.put(path, text) });
@@ -132,9 +144,16 @@ export class Folder {
   put(path: string, text: string): number {
     const old = this.files.get(path);
     if (old) this.older.push(old);
-    const modified = Math.max(this.#clock.now(), (old?.modified ?? 0) + 2);
-    this.files.set(path, { text, modified });
-    return modified;
+    this.#lastTime = Math.max(this.#clock.now(), this.#lastTime + 2); // no two versions look the same
+    this.files.set(path, { text, modified: this.#lastTime });
+    return this.#lastTime;
+  }
+
+  move(path: string, to: string): number {
+    const found = this.files.get(path)!;
+    this.files.delete(path);
+    this.files.set(to, found);
+    return found.modified;
   }
 
   remove(path: string): void {
@@ -176,6 +195,7 @@ export class BrowserStorage {
 export interface User {
   ask: (question: string) => Promise<boolean>;
   tell?: (text: string) => void;
+  say?: (text: string) => void;
 }
 
 /** The one window of the made-up computer. Opening it anew ends the one before at once, whatever it was doing. */
@@ -189,7 +209,7 @@ export class Office {
   /** On the disk at once. */
   #sent = { windowId: '', sent: [] as string[] };
 
-  openWindow({ ask, tell = () => {} }: User): OpenProject {
+  openWindow({ ask, tell = () => {}, say = () => {} }: User): OpenProject {
     const mine = ++this.#windows;
     const isOpen = () => mine === this.#windows;
     /** An answer that finds no window is heard by nobody. */
@@ -215,11 +235,16 @@ export class Office {
         },
         before: async (draftWindow) => (earlier.windowId === draftWindow ? earlier.sent : []),
       },
-      folder: { read: readCloud, save: saveCloud, createKpFolder },
+      folder: {
+        read: readCloud,
+        list: listCloud,
+        save: (project, link, force, home, now) => saveCloud(project, link, force, undefined, home, now),
+        createKpFolder,
+      },
       parse: parseProject,
       ask: (question) => heard(ask(question)),
       tell,
-      say: () => {},
+      say,
       handOverField: () => this.fields.pop()?.(),
       newCost: (cost) => cost,
       count: () => {},

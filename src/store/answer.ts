@@ -9,7 +9,7 @@ const STATUSES = [400, 404, 501];
 
 /** A save whose target changed since the client read it. */
 export class ConflictError extends Error {
-  /** The file's present modification time, ms. */
+  /** The file's present modification time, ms; 0 when it is gone. */
   readonly modified: number;
 
   constructor(modified: number) {

@@ -82,6 +82,7 @@ function save(body: Body) {
   return saveProject(textOf(body.file), textOf(body.text), {
     ...(typeof body.baseModified === 'number' && { baseModified: body.baseModified }),
     force: body.force === true,
+    mustExist: body.mustExist === true,
     fresh: body.fresh === true,
     keepTime: body.keepTime === true,
   });

@@ -94,6 +94,15 @@ describe('save over a file', () => {
     expect(readdirSync(folder).filter((name) => name.startsWith('Склад 2 '))).toHaveLength(2);
   });
 
+  it('makes no second file of a project that goes on elsewhere, when asked so', ({ dir }) => {
+    const file = `${HOME}/Склад${EXT}`;
+    const options = { baseModified: TIME, mustExist: true };
+    expect(() => saveProject(file, '"новый"', options, dir)).toThrow(
+      expect.objectContaining({ modified: 0 }),
+    );
+    expect(saveProject(file, '"новый"', { baseModified: TIME }, dir).file).toBe(file);
+  });
+
   it('refuses a text that is no project at all', ({ dir }) => {
     const file = place(dir, `${HOME}/Склад${EXT}`, '1');
     expect(() => saveProject(file, '{"meta":', { force: true }, dir)).toThrow(SyntaxError);

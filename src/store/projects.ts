@@ -27,6 +27,8 @@ export interface SaveOptions {
   baseModified?: number;
   /** Overwrites whatever is there. */
   force?: boolean;
+  /** A file that is gone is a conflict, too: the project may go on under another name. */
+  mustExist?: boolean;
   /** A project new to this computer: it never lands beside another one. */
   fresh?: boolean;
   /** The file looks unchanged to other clients, and no older copy is made. */
@@ -52,6 +54,7 @@ export function saveProject(
   if (options.baseModified !== undefined && !existsSync(dir)) throw failure(404, `нет папки ${dir}`);
   mkdirSync(dir, { recursive: true });
   let found = findProject(wanted, dir);
+  if (options.mustExist && !found) throw new ConflictError(0);
   if (options.fresh && !found && folderOf(wanted) && projectsIn(join(dir, folderOf(wanted))).length > 0) {
     wanted = basename(wanted);
     found = findProject(wanted, dir);

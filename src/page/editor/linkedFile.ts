@@ -1,25 +1,23 @@
 // The open project's file in the projects folder, and what is known to lie in it.
 import { isRecord } from '../../core/plainRecords.ts';
-import { projectDigest } from '../../core/project/digest.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
-import type { ProjectDigest, ProjectState } from '../../core/records.ts';
-import type { SaveResult } from '../../store/records.ts';
+import type { ProjectState } from '../../core/records.ts';
+import type { ProjectListItem, SaveResult } from '../../store/records.ts';
 import type { CloudLink } from '../home/projectStore.ts';
 import { CloudConflict, StoreError } from '../home/storeRequest.ts';
-import { loadsOf } from './derived.ts';
 import type { Draft } from './projectDraft.ts';
 import type { ProjectHistory } from './projectHistory.ts';
 import type { SentSaves } from './sentSaves.ts';
 import type { Turn } from './turns.ts';
 
-/** The projects folder: `readCloud` and `saveCloud`. */
+/** The projects folder: `readCloud`, `listCloud` and `saveCloud`, which adds the summary for the projects list. */
 export interface ProjectsFolder {
   read: (file: string) => Promise<StoredText>;
+  list: () => Promise<{ items: readonly Pick<ProjectListItem, 'file' | 'id'>[] }>;
   save: (
     project: ProjectState,
     link: CloudLink | null,
     force: boolean,
-    digest: ProjectDigest,
     folder: string,
     now: Date,
   ) => Promise<SaveResult & { id: string }>;
@@ -31,8 +29,18 @@ export interface StoredText {
   modified: number;
 }
 
+/** A save found what somebody else has written. */
+export class NewerFile extends Error {
+  readonly found: StoredText;
+
+  constructor(found: StoredText) {
+    super(new CloudConflict(found.modified).message);
+    this.found = found;
+  }
+}
+
 interface WriteOptions {
-  /** Over whatever lies there. */
+  /** A new file takes the place of one that has its name. */
   force?: boolean;
   limitMs?: number | undefined;
 }
@@ -40,6 +48,8 @@ interface WriteOptions {
 export class LinkedFile {
   /** Absent: the project has no file yet. */
   link: CloudLink | null;
+  /** The last look found no such file, and the project nowhere else. */
+  isGone = false;
   /** The folder for its first file; "": the store makes one. */
   #home = '';
   /** The state last written to the file or read from it. */
@@ -49,8 +59,8 @@ export class LinkedFile {
    * so far. Who finds one of them in the file finds nothing that is new to him.
    */
   #builtOn: readonly string[];
-  /** The state that a draft gave back, as long as it is the present one. */
-  readonly #restored: { project: ProjectState; windowId: string } | undefined;
+  /** What the window began with. */
+  readonly #restored: Draft | undefined;
   readonly #sent: SentSaves;
   readonly #history: ProjectHistory;
   readonly #folder: ProjectsFolder;
@@ -71,7 +81,7 @@ export class LinkedFile {
     this.#now = now;
     this.#onChange = onChange;
     this.#sent = sent;
-    this.#restored = last && { project: this.#present, windowId: last.windowId };
+    this.#restored = last;
     this.link = last?.link ?? null;
     this.#builtOn = last?.builtOn ?? [];
     this.#saved = last && !last.unsaved ? this.#present : undefined;
@@ -94,6 +104,7 @@ export class LinkedFile {
       unsaved: this.isUnsaved,
       builtOn: this.#builtOn,
       windowId: this.#sent.windowId,
+      keptAt: new Date(this.#now()).toISOString(),
     };
   }
 
@@ -103,6 +114,7 @@ export class LinkedFile {
    */
   takeOver(link: CloudLink | null, text?: string, home = ''): void {
     this.link = link;
+    this.isGone = false;
     this.#home = home;
     this.#saved = text === undefined ? undefined : this.#present;
     this.#builtOn = text === undefined ? [] : [marksOf(text).savedAt];
@@ -113,15 +125,18 @@ export class LinkedFile {
   forget(): void {
     this.link = null;
     this.#saved = this.#present;
-    this.#builtOn = [];
     this.#onChange();
   }
 
-  /** Writes the present into the file, or into a new one. A conflict is only what somebody else has written. */
+  /** The user wants the present over the version of that time. One that has come since stays a conflict. */
+  writeOver(modified: number): void {
+    this.link = { ...this.link!, modified };
+  }
+
+  /** Writes the present into the file, or into a new one. Throws `NewerFile` for what somebody else has written. */
   async write(turn: Turn, options: WriteOptions = {}): Promise<SaveResult> {
     const { force = false, limitMs } = options;
     const project = this.#present;
-    const { link } = this;
     const now = new Date(this.#now());
     const savedAt = now.toISOString();
     // Kept before it is sent: the answer may get lost with the window.
@@ -129,45 +144,73 @@ export class LinkedFile {
     this.#onChange();
     this.#sent.note(savedAt);
     try {
-      const saving = this.#folder.save(project, link, force, digestOf(project), this.#home, now);
+      const link = this.link && this.isGone ? { ...this.link, modified: 0 } : this.link;
+      const saving = this.#folder.save(project, link, force, this.#home, now);
       const { id, ...result } = await turn.wait(saving, limitMs);
-      if (this.link !== link) return result; // forgotten meanwhile
       const withId = this.#history.setId(id);
       this.link = { ...result, id };
+      this.isGone = false;
       this.#saved = withId(project);
       this.#builtOn = [savedAt];
       this.#onChange();
       return result;
     } catch (error) {
-      if (!link || this.link !== link || !(error instanceof StoreError)) throw error;
-      if (error.file) this.link = { ...link, file: error.file };
+      if (!this.link || !(error instanceof StoreError)) throw error;
+      if (error.file) this.link = { ...this.link, file: error.file };
       if (!(error instanceof CloudConflict)) throw error;
       const newer = await this.findNewer(turn, limitMs);
-      if (newer) throw new CloudConflict(newer.modified);
-      return this.write(turn, options);
+      if (newer) throw new NewerFile(newer);
+      return this.write(turn, { limitMs });
     }
   }
 
-  /** What somebody else has written into the file; nothing when the present is built on what lies there. */
+  /**
+   * What somebody else has written into the file; nothing when the present is built on what lies there. Afterwards
+   * the link is what is known now: it may lead to another place, or be gone.
+   */
   async findNewer(turn: Turn, limitMs?: number): Promise<StoredText | undefined> {
+    const found = await this.#read(turn, limitMs);
     const { link } = this;
-    if (!link) return undefined;
-    const found = await turn.wait(this.#folder.read(link.file), limitMs);
     // Disks and synchronised folders round times differently.
-    if (this.link !== link || Math.abs(found.modified - link.modified) <= 1) return undefined;
+    if (!link || !found || Math.abs(found.modified - link.modified) <= 1) return undefined;
     const { savedAt, id } = marksOf(found.text);
+    if (id !== link.id && id !== undefined && link.id !== undefined) {
+      // Another project has taken the place of this one, which needs a file of its own now.
+      this.takeOver(null);
+      return undefined;
+    }
     if (savedAt !== '' && this.#builtOn.includes(savedAt)) {
       this.link = { ...link, modified: found.modified };
       this.#onChange();
       return undefined;
     }
-    if (id === link.id || id === undefined || link.id === undefined) {
-      if (await turn.wait(this.#isOutdated(savedAt))) this.#saved = this.#present;
-      return found;
+    // An older version has come back: what the file held since then lies only here.
+    if (found.modified < link.modified) this.#saved = undefined;
+    else if (await turn.wait(this.#isOutdated(savedAt))) this.#saved = this.#present;
+    this.#onChange();
+    return found;
+  }
+
+  /**
+   * The file, also where a colleague has moved it, or an own save whose answer got lost. Nothing when the project
+   * is gone from the folder; the next save then writes it anew.
+   */
+  async #read(turn: Turn, limitMs?: number): Promise<StoredText | undefined> {
+    const { link } = this;
+    if (!link) return undefined;
+    this.isGone = false;
+    try {
+      return await turn.wait(this.#folder.read(link.file), limitMs);
+    } catch (error) {
+      const { items } = await turn.wait(this.#folder.list(), limitMs);
+      if (items.some(({ file }) => file === link.file)) throw error;
+      const moved = items.find(({ id }) => id !== undefined && id === link.id);
+      this.isGone = !moved;
+      if (!moved) return undefined;
+      this.link = { ...link, file: moved.file };
+      this.#onChange();
+      return this.#read(turn, limitMs);
     }
-    // Another project has taken the place of this one, which needs a file of its own now.
-    this.takeOver(null);
-    return undefined;
   }
 
   /**
@@ -175,25 +218,14 @@ export class LinkedFile {
    * says: the browser had not written that yet.
    */
   async #isOutdated(savedAt: string): Promise<boolean> {
-    if (!this.#restored || savedAt === '') return false;
-    const { project, windowId } = this.#restored;
-    const sent = await this.#sent.before(windowId);
-    return sent.includes(savedAt) && sameHistoryState(project, this.#present);
+    if (!this.#restored) return false;
+    const { project, windowId, keptAt } = this.#restored;
+    if (savedAt <= keptAt || !sameHistoryState(project, this.#present)) return false;
+    return (await this.#sent.before(windowId)).includes(savedAt);
   }
 }
 
 const MOST_SENT = 20;
-
-/** Also of a project that cannot be calculated: it has to be saved all the same. */
-export function digestOf(project: ProjectState): ProjectDigest {
-  let q0Kw = 0;
-  try {
-    q0Kw = loadsOf(project).totalQ0;
-  } catch {
-    // The editor shows what is wrong.
-  }
-  return projectDigest(project, q0Kw);
-}
 
 /** What tells one stored text from another: when it was written, and which project it is. */
 function marksOf(text: string): { savedAt: string; id: string | undefined } {

@@ -1,11 +1,13 @@
 // The open project of this window, connected to the browser, the projects folder and the user.
 import { parseProject } from '../../core/project/projectFile.ts';
-import { loadPriceMemory, withCompanyDefaults } from '../home/companySettings.ts';
-import { createKpFolder, readCloud, saveCloud } from '../home/projectStore.ts';
+import { withCompanyDefaults } from '../home/companySettings.ts';
+import { loadPriceMemory, pricesOfToday } from '../home/prices.ts';
+import { createKpFolder, listCloud, readCloud, saveCloud } from '../home/projectStore.ts';
 import { trackEvent } from '../home/statistics.ts';
 import { ask, tell } from '../kit/ask.tsx';
 import { handOverField } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
+import { digestOf } from './derived.ts';
 import { isSaveKey } from './editorKeys.ts';
 import { type OpenProject, openProject } from './openProject.ts';
 import { keepDraft, lastDraft } from './projectDraft.ts';
@@ -22,7 +24,13 @@ export function openInPage(): OpenProject {
     lastDraft,
     keepDraft,
     sent: sentSaves(),
-    folder: { read: readCloud, save: saveCloud, createKpFolder },
+    folder: {
+      read: readCloud,
+      list: listCloud,
+      save: (project, link, force, home, now) =>
+        saveCloud(project, link, force, digestOf(project, pricesOfToday()), home, now),
+      createKpFolder,
+    },
     parse: (text) => parseProject(text, loadPriceMemory()),
     // Whatever is asked here, consent loses something.
     ask: (question) => ask(question, { danger: true }),

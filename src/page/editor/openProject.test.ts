@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type Clock, type Folder, Office } from '../../../tools/madeUpOffice.ts';
 import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
@@ -10,6 +10,10 @@ let folder: Folder;
 /** What the program asked and told since the last look. */
 let heard: string[];
 let answers: boolean[];
+/** Happens while the next question stands there. */
+let meanwhile: () => void;
+/** The last line under the header. */
+let notice: string;
 const heardNow = () => heard.splice(0);
 
 beforeEach(() => {
@@ -17,6 +21,8 @@ beforeEach(() => {
   ({ clock, folder } = office);
   heard = [];
   answers = [];
+  meanwhile = () => {};
+  notice = '';
 });
 afterEach(() => vi.unstubAllGlobals());
 
@@ -24,9 +30,14 @@ function openWindow() {
   const open = office.openWindow({
     ask: async (question) => {
       heard.push(question);
+      meanwhile();
+      meanwhile = () => {};
       return answers.shift() ?? false;
     },
     tell: (text) => heard.push(text),
+    say: (text) => {
+      notice = text;
+    },
   });
   return {
     ...open,
@@ -144,17 +155,97 @@ it('asks about a newer file, and lets the user decide for either', async () => {
   expect(typedIn(window)).toBe('снова');
 });
 
-it('asks again when something was typed after the consent to lose edits', async () => {
+it('asks again when something was typed while the question stood there', async () => {
   const { window, file } = await openWith('А');
   type(window, 'я');
   colleagueWrites(file, 'коллега');
-  answers = [true];
-  await clock.pass(5000 - 1);
-  folder.slow = 1000;
-  await clock.pass(2500); // refused, looked at, asked; the file is being read
-  type(window, 'после согласия');
+  answers = [true, false];
+  meanwhile = () => type(window, 'после вопроса');
   await clock.pass(5000);
-  expect([typedIn(window), heardNow().length]).toEqual(['после согласия', 2]);
+  expect([typedIn(window), heardNow().length]).toEqual(['после вопроса', 2]);
+});
+
+it('writes only over the newer version that the user was asked about', async () => {
+  const { window, file } = await openWith('А');
+  type(window, 'я');
+  colleagueWrites(file, 'коллега');
+  answers = [false, true];
+  meanwhile = () => colleagueWrites(file, 'снова коллега');
+  window.save();
+  await clock.pass(0);
+  expect([commentIn(file), heardNow().length]).toEqual(['снова коллега', 4]);
+});
+
+it('does not call a project saved that got an edit during the look at its file', async () => {
+  const { window, file } = await openWith('А');
+  colleagueWrites(file, 'коллега');
+  folder.slow = 1000;
+  window.save();
+  await clock.pass(500);
+  type(window, 'я');
+  await clock.pass(1000);
+  expect([notice, heardNow().length]).toEqual(['Открыт «А» из облака.', 2]);
+});
+
+describe('a file that changes its place', () => {
+  it.each([
+    { case: 'moved by hand', change: () => {}, comment: 'я', questions: 0 },
+    { case: 'renamed by a colleague', change: colleagueWrites, comment: 'коллега', questions: 1 },
+  ])('$case, is found again: no second one', async ({ change, comment, questions }) => {
+    const { window, file } = await openWith('А');
+    const moved = '2 Архив/А.nivalocalc.json';
+    folder.move(file, moved);
+    change(moved, 'коллега');
+    type(window, 'я');
+    await clock.pass(5000);
+    expect([...folder.files.keys()]).toEqual([moved]);
+    expect([commentIn(moved), heardNow().length]).toEqual([comment, questions]);
+  });
+
+  it('is found by the next window when the last one was closed while it renamed the project', async () => {
+    const { window } = await openWith('А');
+    folder.losesAnswers = true;
+    window.history.set(({ meta, ...project }) => ({ ...project, meta: { ...meta, name: 'Б' } }));
+    await clock.pass(5000);
+    window.hide();
+    folder.losesAnswers = false;
+    type(openWindow(), 'дальше');
+    await clock.pass(5000);
+    expect([...folder.files.keys()]).toEqual(['1 А/Б.nivalocalc.json']);
+    expect([commentIn('1 А/Б.nivalocalc.json'), heardNow()]).toEqual(['дальше', []]);
+  });
+
+  it('is written anew when somebody has deleted it under the edits', async () => {
+    const { window, file } = await openWith('А');
+    folder.remove(file);
+    window.checkFile();
+    await clock.pass(60_000);
+    expect(folder.files.size).toBe(0); // nothing new to save
+    type(window, 'я');
+    await clock.pass(5000);
+    expect([commentIn(file), heardNow()]).toEqual(['я', []]);
+  });
+
+  it('gives its place to another project, and the user who chooses that one gets it', async () => {
+    const { window, file } = await openWith('А');
+    await clock.pass(1000);
+    folder.move(put('Б', 'чужой'), file);
+    window.openFromList(file);
+    await clock.pass(0);
+    expect([typedIn(window), commentIn(file), folder.files.size]).toEqual(['чужой', 'чужой', 2]);
+  });
+});
+
+it('does not take an older version by itself when the folder was set back', async () => {
+  const { window, file } = await openWith('А');
+  const before = folder.files.get(file)!;
+  type(window, 'день работы');
+  await clock.pass(5000);
+  folder.files.set(file, before);
+  window.checkFile();
+  await clock.pass(60_000);
+  expect([typedIn(window), heardNow()]).toEqual(['день работы', []]);
+  expect(window.header()).toMatch(/^⚠ Файл проекта в папке новее/);
 });
 
 it('opens another project without a question while the first is still being saved', async () => {
@@ -224,6 +315,21 @@ it('tries an unreachable folder again after an edit, at most every 30 s', async 
   expect([commentIn(file), window.header()]).toEqual(['3', 'Сохранено 14:10 · А']);
 });
 
+it('tries again for what was typed during a failing save, also after the clock was set back', async () => {
+  const { window, file } = await openWith('А');
+  folder.isGone = true;
+  folder.slow = 2000;
+  type(window, '1');
+  await clock.pass(6000);
+  type(window, '2');
+  await clock.pass(2000);
+  folder.isGone = false;
+  clock.adjusted = -3_600_000;
+  type(window, '3');
+  await clock.pass(35_000);
+  expect(commentIn(file)).toBe('3');
+});
+
 it('goes on after a window that was closed while a save was under way, without a question', async () => {
   const { window, file } = await openWith('А');
   type(window, 'последнее');
@@ -267,6 +373,19 @@ it('lets a deleted project stay deleted', async () => {
   next.openFromList(other);
   await clock.pass(0);
   expect([...folder.files.keys()]).toEqual([other]);
+});
+
+it('does not bring back a project that is deleted while its last edits are being saved', async () => {
+  const { window, file } = await openWith('А');
+  type(window, 'а');
+  colleagueWrites(file, 'коллега');
+  folder.slow = 1000;
+  window.leaveEditor();
+  await clock.pass(1500); // refused, and being looked at
+  folder.remove(file);
+  window.forgetFile(file);
+  await clock.pass(60_000);
+  expect([folder.files.size, heardNow(), window.header()]).toEqual([0, [], 'Сохранено в браузере 14:05']);
 });
 
 it('gives a project its first file at sign-out, and only one', async () => {

@@ -26,7 +26,7 @@ import {
   overwriteQuestion,
   replaceQuestion,
 } from './fileTexts.ts';
-import { digestOf, LinkedFile, type ProjectsFolder, type StoredText } from './linkedFile.ts';
+import { LinkedFile, NewerFile, type ProjectsFolder, type StoredText } from './linkedFile.ts';
 import type { Draft } from './projectDraft.ts';
 import { type ProjectHistory, projectHistory } from './projectHistory.ts';
 import type { SentSaves } from './sentSaves.ts';
@@ -136,7 +136,9 @@ export function openProject(around: Surroundings): OpenProject {
 
   const planSave = () => {
     stopSave();
-    unsavedSince = file.isUnsaved ? (unsavedSince ?? now()) : undefined;
+    // A clock that was set back must not put the next save off.
+    failedAt = Math.min(failedAt, now());
+    unsavedSince = file.isUnsaved ? Math.min(unsavedSince ?? now(), now()) : undefined;
     if (unsavedSince === undefined || !file.link || isStopped || isSaving) return;
     const due = Math.min(now() + SAVE_MS, unsavedSince + SAVE_AT_LATEST_MS);
     stopSave = later(autosave, Math.max(0, due - now(), failedAt + RETRY_MS - now()));
@@ -145,16 +147,18 @@ export function openProject(around: Surroundings): OpenProject {
   const autosave = async () => {
     stopSave();
     isSaving = true;
+    let tried = present();
     const saving = queue.run(savingText(), false, async (turn) => {
+      tried = present();
       if (file.link && !isStopped && file.isUnsaved) await save(turn, { silent: true });
       return true;
     });
     const isAnswered = await saving.finally(() => {
       isSaving = false;
     });
-    if (!isAnswered) unreachable('нет ответа');
+    if (!isAnswered && file.link) unreachable('нет ответа');
     // A folder that does not answer is tried again after the next edit.
-    if (!status.trouble) planSave();
+    if (!status.trouble || !isSame(tried)) planSave();
   };
 
   const unreachable = (why: string) => {
@@ -191,7 +195,8 @@ export function openProject(around: Surroundings): OpenProject {
       say(savedIn(path));
       around.count('project_save');
     } catch (error) {
-      if (error instanceof CloudConflict) return resolveConflict(turn, error, silent);
+      if (error instanceof NewerFile) return resolveNewer(turn, error.found, silent);
+      if (error instanceof CloudConflict) return replaceNamesake(turn);
       if (file.link) unreachable(errorText(error));
       if (!silent) tell(`Не удалось сохранить в папку проектов: ${errorText(error)}`);
     }
@@ -199,29 +204,24 @@ export function openProject(around: Surroundings): OpenProject {
 
   // ---------------------------------------------------------------- a file changed elsewhere
 
-  const resolveConflict = async (turn: Turn, { modified }: CloudConflict, silent: boolean) => {
-    if (file.link) return resolveNewer(turn, modified, silent);
-    if (await turn.wait(ask(replaceQuestion(present().meta.name))))
-      return save(turn, { silent, force: true });
+  const replaceNamesake = async (turn: Turn) => {
+    if (await turn.wait(ask(replaceQuestion(present().meta.name)))) return save(turn, { force: true });
     stop('Автосохранение остановлено: файл с таким именем уже есть.');
   };
 
-  const resolveNewer = async (turn: Turn, modified: number, silent: boolean): Promise<void> => {
-    if (!file.isUnsaved) return reload(turn);
-    const edits = present();
-    if (await turn.wait(ask(openFreshQuestion(modified)))) return reload(turn, edits);
-    if (!silent && (await turn.wait(ask(overwriteQuestion(modified))))) return save(turn, { force: true });
-    stop(newerTrouble(modified));
-  };
-
-  /** `given`: the edits that the user has agreed to lose. */
-  const reload = async (turn: Turn, given?: ProjectState): Promise<void> => {
-    if (!file.link) return;
+  const resolveNewer = async (turn: Turn, newer: StoredText, silent: boolean): Promise<void> => {
+    const { modified } = newer;
+    let given: ProjectState | undefined;
+    // What was typed while a question stood there is not part of the agreement.
+    while (file.isUnsaved && !isSame(given)) {
+      given = present();
+      if (await turn.wait(ask(openFreshQuestion(modified)))) continue;
+      if (silent || !(await turn.wait(ask(overwriteQuestion(modified))))) return stop(newerTrouble(modified));
+      file.writeOver(modified);
+      return save(turn, {});
+    }
     try {
-      const found = await turn.wait(folder.read(file.link.file));
-      // What was typed while the file was read is not part of the agreement.
-      if (file.isUnsaved && !isSame(given)) return resolveNewer(turn, found.modified, true);
-      takeFresh(found);
+      takeFresh(newer);
     } catch (error) {
       tell(`Не удалось загрузить свежую версию: ${errorText(error)}`);
     }
@@ -257,7 +257,7 @@ export function openProject(around: Surroundings): OpenProject {
       const project = present();
       const copy = { ...project, meta: { ...project.meta, name: draftName(project.meta.name, now()) } };
       const beside = file.link ? folderOf(file.link.file) : '';
-      const saving = folder.save(copy, null, false, digestOf(copy), beside, new Date(now()));
+      const saving = folder.save(copy, null, false, beside, new Date(now()));
       await turn.wait(saving, limitMs);
       copied = project;
     }
@@ -313,6 +313,8 @@ export function openProject(around: Surroundings): OpenProject {
       const { text, link } = await turn.wait(read());
       const { fixes = [], ...project } = around.parse(text);
       if (!(await mayLeave())) return false;
+      // The present one, found there by its last save.
+      if (link && link.file === file.link?.file && !file.isUnsaved) return true;
       replaceByOther(withCost(project, present().cost), link ? { link, text } : {});
       say([texts.opened(project.meta.name), ...fixes].join(' '));
       return true;
@@ -322,15 +324,15 @@ export function openProject(around: Surroundings): OpenProject {
     }
   };
 
+  /** The project of this file is the open one; false when another has taken its place there. */
   const openLinked = async (turn: Turn): Promise<boolean> => {
     try {
       const newer = await file.findNewer(turn);
-      if (newer && file.isUnsaved) await resolveNewer(turn, newer.modified, false);
-      else if (newer) takeFresh(newer);
+      if (newer) await resolveNewer(turn, newer, false);
     } catch {
       // The folder does not answer, but the window has the project.
     }
-    return true;
+    return file.link !== null;
   };
 
   const create = async (turn: Turn, form: NewProjectForm, brand: CompanyBrand): Promise<boolean> => {
@@ -402,14 +404,15 @@ export function openProject(around: Surroundings): OpenProject {
     async save() {
       handOverField();
       await queue.run(savingText(), true, async (turn) => {
-        if (!file.link || file.isUnsaved) return save(turn, {});
         try {
-          const newer = await file.findNewer(turn);
-          if (newer && !file.isUnsaved) takeFresh(newer);
-          else say(savedIn(file.link.file));
+          // Without an edit the same text once more would only push an older copy out.
+          const newer = file.isUnsaved ? undefined : await file.findNewer(turn);
+          if (newer) return resolveNewer(turn, newer, false);
+          if (!file.isUnsaved && file.link && !file.isGone) return say(savedIn(file.link.file));
         } catch {
-          await save(turn, {}); // the file is gone
+          // The save tells of it.
         }
+        return save(turn, {});
       });
     },
     async saveToProjects() {
@@ -429,8 +432,8 @@ export function openProject(around: Surroundings): OpenProject {
     },
     create: (form, brand) => asked(`Создаётся «${form.name}»…`, (turn) => create(turn, form, brand)),
     openFromList: (path) =>
-      asked(`Открывается «${baseOf(path)}»…`, (turn) => {
-        if (path === file.link?.file) return openLinked(turn);
+      asked(`Открывается «${baseOf(path)}»…`, async (turn) => {
+        if (path === file.link?.file && (await openLinked(turn))) return true;
         const read = async () => {
           const { text, modified } = await folder.read(path);
           return { text, link: { file: path, modified } };
@@ -468,6 +471,7 @@ export function openProject(around: Surroundings): OpenProject {
     },
     forgetFile(path) {
       if (file.link?.file !== path) return;
+      queue.giveUp(); // a save under way would bring it back
       file.forget();
       follow(undefined);
     },

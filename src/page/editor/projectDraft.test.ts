@@ -20,6 +20,7 @@ function draft(id?: string): Draft {
     unsaved: false,
     builtOn: ['today'],
     windowId: 'w',
+    keptAt: 'now',
   };
 }
 

@@ -1,8 +1,8 @@
 // The open project outside the projects folder: a draft in the browser, and a file among the downloads.
-import { isRecord } from '../../core/plainRecords.ts';
+import { isRecord, onlyText } from '../../core/plainRecords.ts';
 import { parseProject, projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
-import { readJson, readText, writeJson, writeText } from '../home/browserStorage.ts';
+import { readText, writeText } from '../home/browserStorage.ts';
 import { loadPriceMemory } from '../home/prices.ts';
 import { type CloudLink, loadLink, storeLink } from '../home/projectStore.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
@@ -10,10 +10,7 @@ import { downloadFile } from '../kit/downloadFile.ts';
 /** One draft a browser profile: each replaces the one before. */
 const AUTOSAVE_KEY = 'nivalo-calc:autosave';
 
-/** What a later start of the page needs beside the project: without it the draft stands for itself alone. */
-const STATE_KEY = 'nivalocalc.draftState';
-
-/** The open project as the browser keeps it. The four belong together: each says something about the others. */
+/** The open project as the browser keeps it. All of it belongs together: each part says something of the others. */
 export interface Draft {
   project: ProjectState;
   link: CloudLink | null;
@@ -21,15 +18,15 @@ export interface Draft {
   unsaved: boolean;
   /** `savedAt` of the files that the project is built on. */
   builtOn: readonly string[];
-  /** The window that kept it. */
+  /** The window that kept it, and when, as `savedAt`. */
   windowId: string;
+  keptAt: string;
 }
 
 /** False when the browser has no room: the whole draft of before then stays. */
-export function keepDraft({ project, link, unsaved, builtOn, windowId }: Draft): boolean {
-  if (!writeText(AUTOSAVE_KEY, JSON.stringify(toProjectFile(project)))) return false;
+export function keepDraft({ project, link, ...draft }: Draft): boolean {
+  if (!writeText(AUTOSAVE_KEY, JSON.stringify({ ...toProjectFile(project), draft }))) return false;
   storeLink(link);
-  writeJson(STATE_KEY, { unsaved, builtOn, windowId });
   return true;
 }
 
@@ -39,8 +36,8 @@ export function lastDraft(): Draft | undefined {
   if (text === '') return undefined;
   try {
     const { fixes: _, ...project } = parseProject(text, loadPriceMemory());
-    const state = readJson(STATE_KEY);
-    const { unsaved, builtOn, windowId } = isRecord(state) ? state : {};
+    const { draft } = JSON.parse(text);
+    const { unsaved, builtOn, windowId, keptAt } = isRecord(draft) ? draft : {};
     const stored = loadLink();
     // A draft of another project than the link names must never reach that file.
     const link = stored?.id === project.meta.id ? stored : null;
@@ -49,7 +46,8 @@ export function lastDraft(): Draft | undefined {
       link,
       unsaved: unsaved !== false,
       builtOn: Array.isArray(builtOn) ? builtOn : [],
-      windowId: typeof windowId === 'string' ? windowId : '',
+      windowId: onlyText(windowId),
+      keptAt: onlyText(keptAt),
     };
   } catch {
     return undefined;

@@ -26,7 +26,8 @@ it(`loses no edit in ${DAYS} days, and never mixes up two projects`, async () =>
 function marksIn(text: string): Set<string> {
   return new Set(text.match(/\be\d+\b/g));
 }
-/** Which project it is, as the customer's name tells. */
+const idIn = (text: string): string => JSON.parse(text).meta.id;
+/** Which project it is, as the customer's name tells: also of a draft that has a file of its own. */
 function projectIn(text: string): string {
   return /"customer": ?"(P\d*)/.exec(text)?.[1] ?? '';
 }
@@ -48,6 +49,7 @@ async function workThrough(seed: number): Promise<void> {
   /** Files that lie outside the projects folder. */
   const elsewhere: string[] = [];
   let projects = 0;
+  let moves = 0;
   let overwrites = false;
   let open: OpenProject;
   const present = () => open.history.get().present;
@@ -55,7 +57,7 @@ async function workThrough(seed: number): Promise<void> {
 
   const mark = () => {
     const name = `e${typedAt.size + 1}`;
-    typedAt.set(name, clock.now());
+    typedAt.set(name, clock.time);
     return name;
   };
   const edited = (meta: ProjectMeta): ProjectMeta => ({
@@ -82,7 +84,7 @@ async function workThrough(seed: number): Promise<void> {
     if (lost.length > 0 && !overwrites) faults.push(`${path} loses ${lost} without a question`);
     overwrites = false;
   };
-  const stamp = () => new Date(clock.now()).toISOString().slice(14, 23);
+  const stamp = () => new Date(clock.time).toISOString().slice(14, 23);
 
   /** He reads a question, maybe while an edit from elsewhere arrives, and answers anything. */
   const ask = async (question: string) => {
@@ -98,10 +100,10 @@ async function workThrough(seed: number): Promise<void> {
   const openWindow = () => {
     open = office.openWindow({ ask });
   };
-  let flushedAt = clock.now();
+  let flushedAt = clock.time;
   const flush = () => {
     storage.flush();
-    flushedAt = clock.now();
+    flushedAt = clock.time;
   };
   const anyFile = () => [...folder.files.keys()][random(folder.files.size)]!;
 
@@ -128,7 +130,7 @@ async function workThrough(seed: number): Promise<void> {
       for (const one of marksHere()) {
         if (before.has(one)) continue;
         undone.delete(one);
-        typedAt.set(one, clock.now());
+        typedAt.set(one, clock.time);
       }
     },
     lookAtOtherRoom: () => open.history.set((project) => ({ ...project, activeId: `c${random(3)}` })),
@@ -164,6 +166,29 @@ async function workThrough(seed: number): Promise<void> {
       folder.colleague(anyFile(), (project) => {
         project.meta.comment += ` ${mark()}`;
       }),
+    move: () => {
+      const path = anyFile();
+      folder.move(path, `${++moves} архив/${path.slice(path.lastIndexOf('/') + 1)}`);
+    },
+    /** By an hour at most, as after a journey or an empty battery. */
+    clock: () => {
+      clock.adjusted = (random(121) - 60) * 60_000;
+    },
+    /** A backup or a synchronised folder brings an older version back; he notices it on his next look. */
+    setBack: async () => {
+      folder.recover();
+      open.giveUp();
+      await clock.pass(60_000);
+      const path = anyFile();
+      const { text } = folder.files.get(path)!;
+      const old = folder.older.findLast((one) => idIn(one.text) === idIn(text));
+      if (!old) return;
+      const here = path === open.getStatus().link?.file ? marksHere() : new Set();
+      for (const one of marksIn(text)) if (!here.has(one)) given.add(one);
+      folder.files.set(path, old);
+      open.checkFile();
+      await clock.pass(0);
+    },
     /** Somebody deletes a project and makes another one of the same name. */
     replaceByOther: () => {
       const path = anyFile();
@@ -187,7 +212,7 @@ async function workThrough(seed: number): Promise<void> {
       await clock.pass(random(1000));
       const here = marksHere();
       openWindow();
-      for (const one of here) if (typedAt.get(one)! >= clock.now() - DRAFT_MS) given.add(one);
+      for (const one of here) if (typedAt.get(one)! >= clock.time - DRAFT_MS) given.add(one);
     },
     kill: () => {
       const here = marksHere();
@@ -210,12 +235,14 @@ async function workThrough(seed: number): Promise<void> {
     const name = chance(40) ? 'type' : names[random(names.length)]!;
     log.push(`${stamp()} ${name} in ${present().meta.customer} ${folder.isGone ? 'gone' : folder.slow}`);
     const done = steps[name]!();
-    if (['typeMore', 'openAndWork', 'openAndCrash'].includes(name)) await done;
+    if (['typeMore', 'openAndWork', 'openAndCrash', 'setBack'].includes(name)) await done;
     await clock.pass(chance(70) ? random(8000) : random(90_000));
     if (faults.length > 0) break;
-    if (clock.now() - flushedAt >= FLUSH_MS) flush();
+    if (clock.time - flushedAt >= FLUSH_MS) flush();
   }
 
+  const ids = [...folder.files.values()].map(({ text }) => idIn(text));
+  if (new Set(ids).size < ids.length) faults.push(`two files of one project: ${[...folder.files.keys()]}`);
   const places = [
     JSON.stringify(present()),
     storage.getItem('nivalo-calc:autosave') ?? '',

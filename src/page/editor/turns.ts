@@ -28,7 +28,8 @@ export interface Turns {
 export function turns(later: (run: () => void, ms: number) => () => void, tell: () => void): Turns {
   let last: Promise<unknown> = Promise.resolve();
   let running: { about: string; giveUp: () => void } | undefined;
-  let asked = 0;
+  /** What the user waits for, one after the other. */
+  let asked: string[] = [];
 
   const takeTurn = async <Result>(about: string, work: (turn: Turn) => Promise<Result>) => {
     let isOver = false;
@@ -61,16 +62,18 @@ export function turns(later: (run: () => void, ms: number) => () => void, tell: 
 
   return {
     run(about, isAsked, work) {
-      const count = (by: number) => {
-        asked += isAsked ? by : 0;
-        tell();
-      };
-      count(1);
-      const result = last.then(() => takeTurn(about, work)).finally(() => count(-1));
+      if (isAsked) asked = [...asked, about];
+      tell();
+      const result = last
+        .then(() => takeTurn(about, work))
+        .finally(() => {
+          if (isAsked) asked = asked.slice(1);
+          tell();
+        });
       last = result.catch(() => {});
       return result;
     },
-    waitingFor: () => (asked > 0 ? (running?.about ?? '') : ''),
+    waitingFor: () => (asked[0] === undefined ? '' : running?.about || asked[0]),
     giveUp: () => running?.giveUp(),
   };
 }

@@ -11,7 +11,7 @@ import { CloudConflict, localPost, localRequest, StoreError } from './storeReque
 export interface CloudLink {
   /** Path relative to the projects folder. */
   file: string;
-  /** The file's time when the window last read or wrote it, ms. */
+  /** The file's time when the window last read or wrote it, ms; 0 for one that may be missing. */
   modified: number;
   number?: number;
   id?: string;
@@ -107,7 +107,8 @@ function storedId(text: string): unknown {
 async function saveLinked(link: CloudLink, name: string, text: string, force: boolean): Promise<SaveResult> {
   const file = fileName(link.file) === name ? link.file : await rename(link.file, name);
   try {
-    return await save({ file, text, baseModified: link.modified, force });
+    const mustExist = link.modified > 0 && !force;
+    return await save({ file, text, baseModified: link.modified, mustExist, force });
   } catch (error) {
     if (error instanceof StoreError && file !== link.file) error.file = file;
     throw error;
@@ -138,6 +139,7 @@ function save(body: {
   file: string;
   text: string;
   baseModified?: number;
+  mustExist?: boolean;
   force: boolean;
 }): Promise<SaveResult> {
   return localPost('/api/projects/save', body);

@@ -8,7 +8,7 @@ export class StoreError extends Error {
 
 /** The file is not as the window last saw it. */
 export class CloudConflict extends StoreError {
-  /** The file's present time, ms; 0 when unknown. */
+  /** The file's present time, ms; 0 when it is gone. */
   readonly modified: number;
 
   constructor(modified: number) {
