@@ -28,8 +28,10 @@ it('saves the number of the open field, and lets the user go on typing there', a
   const file = readdirSync(projects, { recursive: true, encoding: 'utf8' }).find((one) =>
     one.endsWith('Юг.nivalocalc.json'),
   )!;
-  const stored = () => JSON.parse(readFileSync(join(projects, file), 'utf8')).chambers[0].input.room.length;
+  const project = () => JSON.parse(readFileSync(join(projects, file), 'utf8'));
+  const stored = () => project().chambers[0].input.room.length;
   expect(stored()).toBe(12);
+  expect(project().digest.saleGross).toBeGreaterThan(1e6); // for the projects list
   await page.getByLabel('Длина (стены Б, Г), м').click();
   await page.keyboard.type('9');
   await page.keyboard.press('Control+KeyS');

@@ -1,7 +1,6 @@
 // The firm's settings as the screens read and change them.
-import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
 import { companyKp, DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
-import type { KpState, PriceChoice, ProjectCost } from '../../core/records.ts';
+import type { KpState, ProjectCost } from '../../core/records.ts';
 import { applyCompanyBundle, companyBundle, isCompanyBundle, readPart, writePart } from './companyParts.ts';
 import { touchCompany } from './companySync.ts';
 
@@ -32,33 +31,6 @@ export function withCompanyDefaults({ settings, kp }: ProjectCost): ProjectCost 
     choices: {},
     kp: own ? { ...kp, ...companyKp(own) } : companyKp(kp),
   };
-}
-
-// ---------------------------------------------------------------- prices
-
-export function loadPriceBook(): PriceBook {
-  const book = readPart('priceBook');
-  return Array.isArray(book?.suppliers) && Array.isArray(book.items) ? book : { suppliers: [], items: [] };
-}
-
-/** What the user has to know when the book could not be stored; the caller then keeps it in memory. */
-export function savePriceBook(book: PriceBook): string | null {
-  if (!writePart('priceBook', book)) {
-    return 'Прайс-лист слишком большой для хранилища браузера — он работает до закрытия вкладки.';
-  }
-  touchCompany();
-  return null;
-}
-
-export function loadPriceMemory(): PriceMemory {
-  return readPart('memory') ?? {};
-}
-
-/** Keeps the article chosen for a line, by the line's match key; a choice without one is forgotten. */
-export function rememberPrice(key: string, { supplier, sku, included }: PriceChoice): void {
-  const { [key]: _, ...others } = loadPriceMemory();
-  const choice = { ...(supplier && { supplier }), ...(sku && { sku }), ...(included && { included }) };
-  if (writePart('memory', sku || included ? { ...others, [key]: choice } : others)) touchCompany();
 }
 
 // ---------------------------------------------------------------- the backup
