@@ -30,11 +30,11 @@ export interface StoredText {
 }
 
 /** A save found what somebody else has written. */
-export class NewerFile extends Error {
+export class NewerFile extends CloudConflict {
   readonly found: StoredText;
 
   constructor(found: StoredText) {
-    super(new CloudConflict(found.modified).message);
+    super(found.modified);
     this.found = found;
   }
 }
@@ -169,48 +169,45 @@ export class LinkedFile {
    * the link is what is known now: it may lead to another place, or be gone.
    */
   async findNewer(turn: Turn, limitMs?: number): Promise<StoredText | undefined> {
-    const found = await this.#read(turn, limitMs);
+    const found = await this.#find(turn, limitMs);
     const { link } = this;
     // Disks and synchronised folders round times differently.
     if (!link || !found || Math.abs(found.modified - link.modified) <= 1) return undefined;
-    const { savedAt, id } = marksOf(found.text);
-    if (id !== link.id && id !== undefined && link.id !== undefined) {
-      // Another project has taken the place of this one, which needs a file of its own now.
-      this.takeOver(null);
-      return undefined;
-    }
-    if (savedAt !== '' && this.#builtOn.includes(savedAt)) {
-      this.link = { ...link, modified: found.modified };
-      this.#onChange();
-      return undefined;
-    }
+    const { savedAt } = marksOf(found.text);
+    const isKnown = savedAt !== '' && this.#builtOn.includes(savedAt);
+    if (isKnown) this.link = { ...link, modified: found.modified };
     // An older version has come back: what the file held since then lies only here.
-    if (found.modified < link.modified) this.#saved = undefined;
+    else if (found.modified < link.modified) this.#saved = undefined;
     else if (await turn.wait(this.#isOutdated(savedAt))) this.#saved = this.#present;
     this.#onChange();
-    return found;
+    return isKnown ? undefined : found;
   }
 
-  /**
-   * The file, also where a colleague has moved it, or an own save whose answer got lost. Nothing when the project
-   * is gone from the folder; the next save then writes it anew.
-   */
-  async #read(turn: Turn, limitMs?: number): Promise<StoredText | undefined> {
+  /** The project's file, also where a colleague has moved it, or an own save whose answer got lost. */
+  async #find(turn: Turn, limitMs?: number): Promise<StoredText | undefined> {
     const { link } = this;
     if (!link) return undefined;
+    const read = (file: string) => turn.wait(this.#folder.read(file), limitMs);
     this.isGone = false;
+    let failure: unknown;
     try {
-      return await turn.wait(this.#folder.read(link.file), limitMs);
+      const found = await read(link.file);
+      const { id = link.id } = marksOf(found.text);
+      if (id === link.id || link.id === undefined) return found;
     } catch (error) {
-      const { items } = await turn.wait(this.#folder.list(), limitMs);
-      if (items.some(({ file }) => file === link.file)) throw error;
-      const moved = items.find(({ id }) => id !== undefined && id === link.id);
-      this.isGone = !moved;
-      if (!moved) return undefined;
+      failure = error;
+    }
+    const { items } = await turn.wait(this.#folder.list(), limitMs);
+    if (failure && items.some(({ file }) => file === link.file)) throw failure;
+    const moved = items.find(({ id }) => id !== undefined && id === link.id);
+    if (moved) {
       this.link = { ...link, file: moved.file };
       this.#onChange();
-      return this.#read(turn, limitMs);
+      return read(moved.file);
     }
+    if (failure) this.isGone = true;
+    else this.takeOver(null); // another project has its place: this one needs a file of its own
+    return undefined;
   }
 
   /**

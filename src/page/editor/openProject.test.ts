@@ -226,6 +226,17 @@ describe('a file that changes its place', () => {
     expect([commentIn(file), heardNow()]).toEqual(['я', []]);
   });
 
+  it('is found again when another project has taken its place', async () => {
+    const { window, file } = await openWith('А');
+    const moved = '2 Архив/А.nivalocalc.json';
+    folder.move(file, moved);
+    await clock.pass(1000);
+    folder.move(put('Б', 'чужой'), file);
+    type(window, 'я');
+    await clock.pass(5000);
+    expect([commentIn(moved), commentIn(file), folder.files.size]).toEqual(['я', 'чужой', 2]);
+  });
+
   it('gives its place to another project, and the user who chooses that one gets it', async () => {
     const { window, file } = await openWith('А');
     await clock.pass(1000);
@@ -412,6 +423,20 @@ it('stops waiting when the user does, and a late answer changes nothing', async 
   expect(await opening).toBe(false);
   await clock.pass(100_000);
   expect([window.history.get().present.meta.name, window.getStatus().waitingFor]).toEqual(['А', '']);
+});
+
+it('keeps the user waiting for one look at a file at most', async () => {
+  const other = put('Б');
+  const { window } = await openWith('А');
+  folder.losesAnswers = true;
+  for (let times = 0; times < 5; times++) window.checkFile();
+  await clock.pass(0);
+  folder.losesAnswers = false;
+  const opening = window.openFromList(other);
+  await clock.pass(0);
+  expect(window.getStatus().waitingFor).toBe('Открывается «Б»…');
+  await clock.pass(30_000);
+  expect(await opening).toBe(true);
 });
 
 it('says that nothing is kept when the browser refuses the draft of a project without a file', async () => {

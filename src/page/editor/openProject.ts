@@ -130,6 +130,7 @@ export function openProject(around: Surroundings): OpenProject {
   /** A newer file stops it until the user has decided. */
   let isStopped = false;
   let isSaving = false;
+  let isChecking = false;
   /** Of the first edit that the file does not hold. */
   let unsavedSince: number | undefined;
   let failedAt = Number.NEGATIVE_INFINITY;
@@ -447,7 +448,9 @@ export function openProject(around: Surroundings): OpenProject {
         return open(turn, async () => ({ text: await text }), { opened, failed: 'Не удалось открыть файл' });
       }),
     async checkFile() {
-      await queue.run('', false, async (turn) => {
+      if (isChecking) return; // a folder that hangs must not make a queue of looks
+      isChecking = true;
+      const checking = queue.run('', false, async (turn) => {
         if (!file.link) return;
         try {
           const newer = await file.findNewer(turn, RETRY_MS);
@@ -458,6 +461,9 @@ export function openProject(around: Surroundings): OpenProject {
         } catch {
           // The next save tells of it.
         }
+      });
+      await checking.finally(() => {
+        isChecking = false;
       });
     },
     leaveEditor() {

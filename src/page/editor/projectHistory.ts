@@ -43,6 +43,7 @@ export function projectHistory(first: ProjectState, now: () => number = Date.now
     undo: () => become(historyUndo(history)),
     redo: () => become(historyRedo(history)),
     setId(id) {
+      if (history.present.meta.id === id) return (state) => state;
       // States that shared a record go on sharing one: they are compared by it.
       const known = new Map<ProjectMeta, ProjectMeta>();
       const withId = (state: ProjectState): ProjectState => {
