@@ -20,7 +20,7 @@ export interface EditHistory {
  */
 export type SetMode = 'auto' | 'push' | 'silent' | 'reset';
 
-export const HISTORY_MERGE_MS = 700;
+const HISTORY_MERGE_MS = 700;
 const STEPS_KEPT = 100;
 
 export function newHistory(state: ProjectState): EditHistory {
@@ -66,7 +66,7 @@ export function sameHistoryState(a: ProjectState, b: ProjectState): boolean {
 }
 
 /** Whether every value but those of the ignored keys is the very same in both. */
-export function shallowEqualExcept<Item extends object>(
+function shallowEqualExcept<Item extends object>(
   a: Item,
   b: Item,
   ignored: readonly (keyof Item)[],

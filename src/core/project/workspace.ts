@@ -153,12 +153,6 @@ export interface CadPrefs {
   dockH?: Partial<Record<StageId, number>>;
 }
 
-/** The remembered view where the stage offers it, else the stage's first. */
-export function viewOfStage({ views }: CadPrefs, stage: StageId): ViewId {
-  const offered = stageById(stage).views;
-  return offered.find((view) => view === views[stage]) ?? offered[0]!;
-}
-
 export function hiddenLayersOf({ hidden }: CadPrefs, stage: StageId): readonly string[] {
   return hidden[stage] ?? HIDDEN_LAYERS_DEFAULT[stage];
 }

@@ -63,8 +63,9 @@ export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly
       </div>
       {open === 'checks' && checks.length > 0 && (
         <ul className={styles.list} aria-label="Проверки">
-          {checks.map((check) => (
-            <li key={`${check.where} ${check.text}`} className={styles.row}>
+          {checks.map((check, i) => (
+            // Two doors of a room may have the same fault.
+            <li key={i} className={styles.row}>
               <Place editor={editor} to={check}>
                 <span className={styles.warn}>!</span>
                 <b>{check.where}</b> {check.text}
