@@ -1,4 +1,4 @@
-import { type CSSProperties, memo, useMemo } from 'react';
+import { type CSSProperties, memo, useDeferredValue, useMemo } from 'react';
 import { memoByRef } from '../../core/memo.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { wallSeg } from '../../core/placement/wallRuns.ts';
@@ -119,8 +119,13 @@ function OutdoorWalls({ chamber, rect, picture }: RoomPartProps) {
   );
 }
 
+/** Names may find their places a moment after the new figures are shown. */
+export function UnitsPlanNames(props: UnitsPlanRoomsProps) {
+  return <Names {...useDeferredValue(props)} />;
+}
+
 /** The names and temperatures of the rooms, and the letters of the active one's walls. */
-export const UnitsPlanNames = memo((props: UnitsPlanRoomsProps) => {
+const Names = memo((props: UnitsPlanRoomsProps) => {
   const { chambers, plan, activeId, picture, sizes } = props;
   const names = useMemo(
     () => roomNames(chambers, plan, activeId, picture, sizes),
