@@ -101,7 +101,7 @@ export function App({ open }: { open: OpenProject }) {
       )}
       <Waiting open={open} />
       {isCreating && <NewProjectDialog names={names} onCreate={create} onClose={() => setCreating(false)} />}
-      <SettingsDialog brand={brand} onBrand={setBrand} />
+      <SettingsDialog brand={brand} onBrand={setBrand} onFolder={open.changeFolder} />
       <Overlays />
     </BrandContext>
   );

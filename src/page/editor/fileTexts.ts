@@ -60,6 +60,10 @@ export function freshText(name: string, modified: number): string {
   return `Загружена свежая версия «${name}» из папки проектов (сохранена ${fmtWhen(modified)} в другом окне или на другом ПК).`;
 }
 
+export function leftBehindText(name: string): string {
+  return `Проект «${name}» остался в прежней папке. Ctrl+S сохранит его и в новую.`;
+}
+
 /** Name of the copy that keeps edits which the project's own file did not take. */
 export function draftName(name: string, now: number): string {
   const moment = fmtWhen(now)

@@ -128,6 +128,24 @@ export class LinkedFile {
     this.#onChange();
   }
 
+  /**
+   * The projects folder is another one now. Unless the project lies there, too, its file stays behind in the former
+   * one: the same path there would be somebody else's.
+   */
+  async followFolder(turn: Turn): Promise<void> {
+    const saved = this.#saved;
+    if (this.link?.id !== undefined) {
+      await this.#find(turn).catch(() => {
+        this.isGone = true;
+      });
+      if (this.link && !this.isGone) return;
+    }
+    this.link = null;
+    this.isGone = false;
+    this.#saved = saved;
+    this.#onChange();
+  }
+
   /** The user wants the present over the version of that time. One that has come since stays a conflict. */
   writeOver(modified: number): void {
     this.link = { ...this.link!, modified };

@@ -399,6 +399,48 @@ it('does not bring back a project that is deleted while its last edits are being
   expect([folder.files.size, heardNow(), window.header()]).toEqual([0, [], 'Сохранено в браузере 14:05']);
 });
 
+describe('another projects folder', () => {
+  const change = async (
+    window: Awaited<ReturnType<typeof openWith>>['window'],
+    files: [string, string][],
+  ) => {
+    const changing = window.changeFolder(async () => {
+      const former = new Map(folder.files);
+      folder.files.clear();
+      for (const [path, text] of files) folder.put(path, text);
+      return [...former.values()].map(({ text }) => JSON.parse(text).meta.comment).join();
+    });
+    await clock.pass(0);
+    return changing;
+  };
+
+  it('leaves the file behind with its last edits, and touches no other project there', async () => {
+    const { window, file } = await openWith('А');
+    type(window, 'мой');
+    const stranger = JSON.stringify({ meta: { id: 'p-Б', comment: 'чужой' } });
+    expect(await change(window, [[file, stranger]])).toBe('мой');
+    type(window, 'дальше');
+    await clock.pass(100_000);
+    expect([...folder.files.values()].map(({ text }) => text)).toEqual([stranger]);
+    expect([notice, window.header(), heardNow()]).toEqual([
+      'Проект «А» остался в прежней папке. Ctrl+S сохранит его и в новую.',
+      'Сохранено в браузере 14:05',
+      [],
+    ]);
+    window.save();
+    await clock.pass(0);
+    expect([folder.files.size, commentIn(file)]).toEqual([2, 'чужой']);
+  });
+
+  it('goes on in the same project when the folder was moved with all that lies in it', async () => {
+    const { window, file } = await openWith('А');
+    await change(window, [[file, folder.files.get(file)!.text]]);
+    type(window, 'дальше');
+    await clock.pass(5000);
+    expect([folder.files.size, commentIn(file), heardNow()]).toEqual([1, 'дальше', []]);
+  });
+});
+
 it('gives a project its first file at sign-out, and only one', async () => {
   const window = openWindow();
   await window.putAway();

@@ -20,6 +20,7 @@ import { translate } from '../kit/texts/translate.ts';
 import {
   draftName,
   freshText,
+  leftBehindText,
   loseQuestion,
   newerTrouble,
   openFreshQuestion,
@@ -97,6 +98,11 @@ export interface OpenProject {
   putAway: () => Promise<void>;
   /** The file was deleted: the project does not come back by itself. */
   forgetFile: (file: string) => void;
+  /**
+   * `move` makes another folder the projects folder and gives its path. Nothing is written meanwhile, and the open
+   * project stays in its file.
+   */
+  changeFolder: (move: () => Promise<string>) => Promise<string | undefined>;
   /** The page may be gone in a moment. */
   hide: () => void;
   /** Does not wait any longer for what the user waits for. */
@@ -480,6 +486,21 @@ export function openProject(around: Surroundings): OpenProject {
       queue.giveUp(); // a save under way would bring it back
       file.forget();
       follow(undefined);
+    },
+    async changeFolder(move) {
+      handOverField();
+      await queue.run(savingText(), false, async (turn) => {
+        // Where it cannot be saved any more, the draft keeps it.
+        if (file.link && file.isUnsaved) await write(turn, { limitMs: SAVE_MS }).catch(() => {});
+      });
+      return queue.run('', false, async (turn) => {
+        const dir = await turn.wait(move());
+        if (!file.link) return dir;
+        await file.followFolder(turn);
+        follow(file.link ? status.savedAt : undefined);
+        if (!file.link) say(leftBehindText(present().meta.name));
+        return dir;
+      });
     },
     hide() {
       handOverField();

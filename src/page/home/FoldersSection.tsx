@@ -8,10 +8,11 @@ import { PROJECTS_DIR_EVENT } from './events.ts';
 import { kpFolderCaps, openProjectsDir, pickProjectsDir, projectsDirInfo } from './projectStore.ts';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
+import type { SettingsSectionProps } from './SettingsDialog.tsx';
 import { useRequest } from './useRequest.ts';
 
 /** Where the projects lie. Another folder brings its own projects and company settings. */
-export function FoldersSection() {
+export function FoldersSection({ onFolder }: Pick<SettingsSectionProps, 'onFolder'>) {
   const [dir, setDir] = useState('');
   const [typed, setTyped] = useState('');
   const [canPick, setCanPick] = useState(false);
@@ -28,7 +29,8 @@ export function FoldersSection() {
   }, []);
 
   const apply = async (folder: string) => {
-    const now = await moveToProjectsDir(folder);
+    const now = await onFolder(() => moveToProjectsDir(folder));
+    if (now === undefined) return;
     setDir(now);
     setTyped(now);
     setApplied(now);

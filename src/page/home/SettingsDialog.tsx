@@ -16,6 +16,8 @@ export interface SettingsSectionProps {
   brand: CompanyBrand;
   /** Takes and stores a changed company record. */
   onBrand: (brand: CompanyBrand) => void;
+  /** Runs what makes another folder the projects folder; gives the path, or nothing when it was given up. */
+  onFolder: (move: () => Promise<string>) => Promise<string | undefined>;
 }
 
 /** In the order of the navigation. A section has the texts `set.nav.<id>` and `set.sub.<id>`. */
