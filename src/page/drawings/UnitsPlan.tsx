@@ -79,7 +79,7 @@ export function UnitsPlan(props: UnitsPlanProps) {
     <svg
       ref={svg}
       className={styles.plan}
-      style={{ '--metre': picture.scale / px } as CSSProperties}
+      style={{ '--metre': picture.scale } as CSSProperties}
       viewBox={`0 0 ${picture.width} ${picture.height}`}
       onClick={({ target }) => {
         const element = elementAt(target);

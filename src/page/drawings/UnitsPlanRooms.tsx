@@ -1,4 +1,4 @@
-import { type CSSProperties, memo, useDeferredValue, useMemo } from 'react';
+import { memo, useDeferredValue, useMemo } from 'react';
 import { memoByRef } from '../../core/memo.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { wallSeg } from '../../core/placement/wallRuns.ts';
@@ -145,7 +145,7 @@ const Names = memo((props: UnitsPlanRoomsProps) => {
     <g data-layer="labels" className={styles.drawn} textAnchor="middle">
       {[...names].map(([id, name]) => (
         <g key={id} className={existing.has(id) ? styles.dim : undefined}>
-          <NameOfRoom name={name} />
+          <NameOfRoom {...name} />
         </g>
       ))}
       {machineName && (
@@ -166,25 +166,7 @@ const Names = memo((props: UnitsPlanRoomsProps) => {
   );
 });
 
-/** In a crowded picture the short form, until the room is shown large enough. */
-function NameOfRoom({ name }: { name: RoomName }) {
-  const { late } = name;
-  if (!late) return <NameLines {...name} />;
-  return (
-    <g style={{ '--from': late.zoom } as CSSProperties}>
-      <g className={styles.late}>
-        <NameLines {...name} />
-      </g>
-      {late.short && (
-        <g className={styles.early}>
-          <NameLines {...late.short} />
-        </g>
-      )}
-    </g>
-  );
-}
-
-function NameLines({ name, temperature, x, y, turned }: RoomName) {
+function NameOfRoom({ name, temperature, x, y, turned }: RoomName) {
   return (
     <g transform={turned ? `rotate(-90 ${x} ${y})` : undefined}>
       <g data-keep-size>

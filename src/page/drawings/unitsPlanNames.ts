@@ -29,8 +29,6 @@ export interface RoomName extends PlanPoint {
   temperature: string;
   /** To be read upwards. */
   turned: boolean;
-  /** Where names would cover each other this one waits for a zoom at which its room holds it. */
-  late?: { zoom: number; short?: RoomName };
 }
 
 type Spot = LabelSpot<RoomName> & { cost: number };
@@ -92,8 +90,7 @@ export function roomNames(
         return id !== activeId && (isCovered(label) || !boxInside(label, box));
       })
     : [];
-  const late = new Set(crowded.map(({ id }) => id));
-  const kept = [...placed].filter(([id]) => !late.has(id));
+  for (const { id } of crowded) placed.delete(id);
   const short = firstFreeOption(
     crowded.map(({ id, box }) => ({
       key: id,
@@ -102,14 +99,9 @@ export function roomNames(
       inside: box,
       pad: 0,
     })),
-    [...taken, ...kept.map(([, { box }]) => box)],
+    [...taken, ...[...placed.values()].map(({ box }) => box)],
   );
-  return new Map([
-    ...kept.map(([id, { data }]) => [id, data] as const),
-    ...crowded.map(
-      ({ id, box }) => [id, lateName(box, rooms.get(id)!, short.get(id)?.data, sizes.px)] as const,
-    ),
-  ]);
+  return new Map([...placed, ...short].map(([id, { data }]) => [id, data]));
 }
 
 /** Under the upper edge of the room. */
@@ -132,19 +124,6 @@ function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): Label
   });
   const named = name ? [spot(name, temperature), spot(name, degrees), spot(name, '')] : [];
   return [...named, spot(degrees, '')];
-}
-
-/** The whole name in the middle of its room, from the zoom at which it fits there. */
-function lateName(
-  room: ScreenBox,
-  chamber: WorkingChamber,
-  short: RoomName | undefined,
-  px: number,
-): RoomName {
-  const [name, temperature] = [chamber.name, temperatureOf(chamber)];
-  const zoom = px * Math.max((labelWidth(name, temperature) + 8) / room.w, (LABEL_HEIGHT + 4) / room.h);
-  const [x, y] = [room.x + room.w / 2, room.y + room.h / 2];
-  return { x, y, name, temperature, turned: false, late: { zoom, ...(short && { short }) } };
 }
 
 /** A keystroke changes few rooms: the places found for the others serve again. */

@@ -88,21 +88,19 @@ export interface SymbolSizes {
   coolerLength: number;
   coolerDepth: number;
   doorDepth: number;
-  /** Units that make a pixel of the screen while the whole picture is shown. */
+  /** Units that make a pixel of the screen. */
   px: number;
 }
 
-/** Units side by side must not cover each other, m. */
-const LARGEST_UNIT_M = 1.7;
-
 export function symbolSizes({ scale }: PlanPicture, px: number): SymbolSizes {
-  // In a picture that is shown small the least sizes grow, in a large one they stay.
-  const atLeast = (size: number, metres: number) => Math.max(size * Math.max(1, px), metres * scale);
+  /** At least so many pixels, but never more than so many metres: blocks must not cover each other or their room. */
+  const seen = (pixels: number, metres: number, most: number) =>
+    Math.min(Math.max(pixels * px, metres * scale), most * scale);
   return {
-    unit: Math.min(atLeast(16, 1.2), LARGEST_UNIT_M * scale),
-    coolerLength: atLeast(22, 1.6),
-    coolerDepth: atLeast(7, 0.6),
-    doorDepth: atLeast(8, 0.35),
+    unit: seen(16, 1.2, 1.7),
+    coolerLength: seen(22, 1.6, 5),
+    coolerDepth: seen(7, 0.6, 1.6),
+    doorDepth: seen(8, 0.35, 2),
     px,
   };
 }

@@ -57,10 +57,9 @@ it('lets no name cover another where thirty rooms are shown small', () => {
   const warehouse = workingChambers(syncLinks(sampleRooms(30)), undefined);
   const small = planPicture(planWarehouse(warehouse));
   const names = roomNames(warehouse, planWarehouse(warehouse), 'c1', small, symbolSizes(small, 3));
-  const labels = [...names.values()].flatMap((name) => {
-    const { x, y, name: text, temperature } = name.late ? (name.late.short ?? { ...name, name: '' }) : name;
-    const width = 3 * Math.max(textWidth(text, 13, 700), textWidth(temperature, 14, 600));
-    return text ? [boxAround(x, y, width, temperature ? 96 : 48)] : [];
+  const labels = [...names.values()].map(({ x, y, name, temperature }) => {
+    const width = 3 * Math.max(textWidth(name, 13, 700), textWidth(temperature, 14, 600));
+    return boxAround(x, y, width, temperature ? 96 : 48);
   });
   expect(labels.length).toBeGreaterThan(15);
   const covered = labels.filter((a) => labels.some((b) => a !== b && boxesOverlap(a, b, -0.01)));

@@ -12,7 +12,14 @@ import {
 } from 'react';
 import { isDoubleClick, isDrag, wheelZoomFactor, ZOOM_STEP } from './gestures.ts';
 import styles from './PanZoom.module.css';
-import { fitDrawing, gridCellPx, type PanZoomFit, type PanZoomView, zoomAbout } from './panZoomView.ts';
+import {
+  fitDrawing,
+  gridCellPx,
+  type PanZoomFit,
+  type PanZoomView,
+  zoomAbout,
+  zoomStep,
+} from './panZoomView.ts';
 import { ZoomButtons } from './ZoomButtons.tsx';
 
 export interface PanZoomProps {
@@ -34,7 +41,7 @@ export interface PanZoomProps {
 const UnitsPerPixel = createContext(1);
 
 /**
- * Units of the drawing that make a pixel of the screen while all of it is shown: with them a drawing leaves its
+ * Units of the drawing that make a pixel of the screen, following the zoom in steps: with them a drawing leaves its
  * texts the room that they take.
  */
 export function useUnitsPerPixel(): number {
@@ -183,7 +190,7 @@ export function PanZoom({ resetKey, onEmpty, corner, paper = false, children }: 
           } as CSSProperties
         }
       >
-        <UnitsPerPixel value={1 / fit.scale}>{children}</UnitsPerPixel>
+        <UnitsPerPixel value={1 / (fit.scale * zoomStep(k))}>{children}</UnitsPerPixel>
       </div>
       <ZoomButtons
         className={styles.buttons}

@@ -129,7 +129,8 @@ it('keeps lines and texts of a drawing at their size on the screen', async () =>
   await expect
     .poll(async () => (await page.getByTestId('Камера хранения 2').boundingBox())!.width / room.width)
     .toBeCloseTo(1.25, 1);
-  expect((await text.boundingBox())!.width).toBeCloseTo(before.width, 0);
+  // The drawing grows for a moment after the texts have got their size.
+  await expect.poll(async () => (await text.boundingBox())!.width).toBeCloseTo(before.width, 0);
 });
 
 it('renames and deletes from the context menu', async () => {

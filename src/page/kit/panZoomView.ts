@@ -19,6 +19,11 @@ export function zoomAbout(view: PanZoomView, factor: number, at: { x: number; y:
   return { k, x: at.x - (at.x - view.x) * a, y: at.y - (at.y - view.y) * a };
 }
 
+/** The zoom rounded down to a step, for what a drawing lays out anew only now and then. */
+export function zoomStep(k: number): number {
+  return 2 ** (Math.floor(2 * Math.log2(k)) / 2);
+}
+
 /** Side of a cell of the background grid: it grows with the drawing, but stays between 12 and 48 pixels. */
 export function gridCellPx(k: number): number {
   let cell = PAN_GRID_PX * k;
