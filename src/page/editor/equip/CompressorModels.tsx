@@ -2,6 +2,7 @@ import { selectCompressors } from '../../../core/refrigeration/selection.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Note } from '../../kit/Note.tsx';
 import { Remark } from '../Remark.tsx';
+import { ChosenCompressor } from './ChosenCompressor.tsx';
 import { CompressorTable } from './CompressorTable.tsx';
 import { dutyEachW, makerOf } from './compressorDuty.ts';
 import { sentence, unitRemarks } from './compressorTexts.ts';
@@ -26,6 +27,7 @@ export function CompressorModels({
   const { count } = unitRemarks(unit.issues, chosen !== undefined);
   return (
     <>
+      <ChosenCompressor {...{ stored, system, set }} />
       {!maker.available ? (
         <Remark kind="warn">
           {brand}: {maker.note}. Модель подберите вручную в программе производителя; в спецификации останется

@@ -1,21 +1,15 @@
 import type { ReactNode } from 'react';
-import type { Compressor } from '../../../core/data/compressors/catalog.ts';
-import type { CompressorChoice, CompressorType, Refrigerant } from '../../../core/records.ts';
-import { capacityAt } from '../../../core/refrigeration/capacity.ts';
+import type { CompressorChoice, CompressorType } from '../../../core/records.ts';
 import { BRANDS, COMPRESSOR_TYPE_TITLES, DEFAULT_BRAND } from '../../../core/refrigeration/compressors.ts';
-import { motorFit } from '../../../core/refrigeration/selection.ts';
-import type { SystemDesign } from '../../../core/refrigeration/systemDesign.ts';
 import type { UnitAdvice } from '../../../core/refrigeration/unitAdvice.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
-import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
-import { Remark } from '../Remark.tsx';
+import { ChosenCompressor } from './ChosenCompressor.tsx';
 import { dutyEachW, makerOf } from './compressorDuty.ts';
-import { chosenCapacityText, sentence, unitRemarks } from './compressorTexts.ts';
-import { estimatedText } from './coolerTexts.ts';
+import { sentence, unitRemarks } from './compressorTexts.ts';
 import { compressorChoice, wholeWithin } from './equipEdits.ts';
 import styles from './Specification.module.css';
 import type { SystemPartProps } from './SystemStep.tsx';
@@ -31,12 +25,12 @@ const MOST_COMPRESSORS = 6;
 /** Which compressors the condensing unit has, how it is controlled, and what speaks against the choice. */
 export function CompressorPanel({ stored, system, set, advice, children }: CompressorPanelProps) {
   const { unit, t0, tk } = system.design;
-  const { type, count, model: chosen } = unit;
+  const { type, count, model } = unit;
   const { refrigerant } = system.equipment;
   const maker = makerOf(unit);
   const qEachW = dutyEachW(system.design);
   const choose = (change: CompressorChoice) => set(compressorChoice(stored, change));
-  const remarks = unitRemarks(unit.issues, chosen !== undefined);
+  const { infos } = unitRemarks(unit.issues, model !== undefined);
 
   return (
     <FieldSection title="Компрессор">
@@ -63,61 +57,17 @@ export function CompressorPanel({ stored, system, set, advice, children }: Compr
           onChange={(typed) => choose({ count: wholeWithin(typed, MOST_COMPRESSORS) })}
         />
       </FieldStack>
-      {chosen && (
-        <ChosenCompressor
-          {...{ chosen, qEachW, refrigerant }}
-          design={system.design}
-          onRemove={() => choose({})}
-        />
-      )}
+      <ChosenCompressor {...{ stored, system, set }} />
       {children}
-      {remarks.warnings.map(({ level, text }) => (
-        <Remark key={text} kind={level === 'error' ? 'error' : 'warn'}>
-          {sentence(text)}
-        </Remark>
-      ))}
       <Note>
         Нужно {count > 1 && `на каждый из ${count}: `}
         {numFixed(qEachW / 1000, 1)} кВт при t0 {numFixed(t0, 1)} °C / tк {numFixed(tk, 1)} °C, {refrigerant}.
         Источник: {unit.brand}, {maker.note}.
       </Note>
       <Note>
-        <b>Регулирование:</b> {unit.controlText}.{remarks.infos.map(({ text }) => ` ${sentence(text)}`)}
+        <b>Регулирование:</b> {unit.controlText}.{infos.map(({ text }) => ` ${sentence(text)}`)}
       </Note>
       {advice.length > 0 && <Note>{advice.map(({ text }) => sentence(text)).join(' ')}</Note>}
     </FieldSection>
-  );
-}
-
-interface ChosenCompressorProps {
-  chosen: Compressor;
-  /** What each has to give. */
-  qEachW: number;
-  refrigerant: Refrigerant;
-  design: SystemDesign;
-  onRemove: () => void;
-}
-
-function ChosenCompressor({ chosen, qEachW, refrigerant, design, onRemove }: ChosenCompressorProps) {
-  const { t0, tk, unit } = design;
-  const { count, digital, brand } = unit;
-  const capacity = capacityAt(chosen, t0, tk, refrigerant);
-  const { warn } = motorFit(chosen, t0);
-  return (
-    <>
-      <p className={styles.chosen}>
-        Выбран:{' '}
-        <b>
-          {count > 1 && `${count} × `}
-          {chosen.brand} {chosen.model}
-        </b>
-        {!capacity && estimatedText(chosen)}
-        {chosenCapacityText(chosen, capacity, qEachW, count)}.
-        {digital &&
-          ` ${count > 1 ? 'Ведущий — цифровой' : 'Ставится цифровое исполнение'} ${brand} ${digital.model} вместо ${digital.instead}.`}{' '}
-        <LinkButton onClick={onRemove}>убрать</LinkButton>
-      </p>
-      {warn && <Remark kind="warn">{sentence(warn)}</Remark>}
-    </>
   );
 }
