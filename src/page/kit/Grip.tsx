@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import styles from './Grip.module.css';
 import { tip } from './tip.ts';
 import { documentZoom } from './uiScale.ts';
@@ -22,6 +22,9 @@ export interface GripProps {
 /** Drags one edge of a panel. */
 export function Grip({ edge, label, title, size, min, max, onSize, onReset }: GripProps) {
   const drag = useRef<{ at: number; size: number } | undefined>(undefined);
+  // Read only for who listens: to measure the panel at every keystroke would lay out the page once more.
+  const [said, setSaid] = useState(min);
+  const say = () => setSaid(size());
   const along = (event: { clientX: number; clientY: number }) =>
     edge === 'right' ? event.clientX : -event.clientY;
   const set = (value: number) => onSize(Math.round(Math.max(min, Math.min(max(), value))));
@@ -33,7 +36,7 @@ export function Grip({ edge, label, title, size, min, max, onSize, onReset }: Gr
       tabIndex={0}
       aria-label={label}
       aria-orientation={edge === 'right' ? 'vertical' : 'horizontal'}
-      aria-valuenow={size()}
+      aria-valuenow={said}
       aria-valuemin={min}
       className={`${styles.grip} ${styles[edge]}`}
       {...tip(title)}
@@ -49,6 +52,8 @@ export function Grip({ edge, label, title, size, min, max, onSize, onReset }: Gr
         drag.current = undefined;
       }}
       onDoubleClick={onReset}
+      onFocus={say}
+      onKeyUp={say}
       onKeyDown={(event) => {
         const step = keys.indexOf(event.key);
         if (step < 0) return;
