@@ -136,6 +136,12 @@ it("drags two walls of the building at once, and stops at a room's wall", () => 
   expect(rectOf(stopped, 'А')).toBe('(0; 3) 6×6');
 });
 
+it('never draws a wall of the building through the room that its corner comes to', () => {
+  const outside = plan([room('А', [50, 26], [6, 6, 4])], true);
+  const pulled = play(outside, { x: 48.05, y: 24.05 }, { x: 52.05, y: 28.05 }).project;
+  expect(pulled.site!.building).toMatchObject({ length: 52, width: 25.85 }); // 150 mm of wall
+});
+
 /** Pairs of rooms in each other's way; a room as large as the hall around it has become a second hall. */
 function clashes({ chambers }: ProjectState): string[] {
   const { rooms } = planOf({ chambers });

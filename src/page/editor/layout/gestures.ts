@@ -249,12 +249,15 @@ function groundAt(plan: ProjectPlan, p: PlanPoint): { host?: PlanRoom; obstacles
 function buildingFrame(gesture: BuildingGesture, plan: ProjectPlan, p: PlanPoint, s: number): BuildingFrame {
   const building = plan.building!;
   const { length, width } = building;
-  const outline = { length, width, t: buildingWallM(building) };
   const { xs, ys } = snapLinesOf(plan.rooms);
   const [dx, dy] = [p.x - gesture.p0.x, p.y - gesture.p0.y];
-  const limited = (side: RectSide, v: number, lines: readonly SnapLine[]) =>
-    clamp(snapValue(v, lines, s).at, ...buildingEdgeLimits(outline, side, plan.rooms, MIN_BUILDING_M));
   const frame = { x0: 0, y0: 0, length, width };
+  const limited = (side: RectSide, v: number, lines: readonly SnapLine[]) => {
+    // The second wall of a corner is as long as the first one has made it.
+    const outline = { length: frame.length, width: frame.width, t: buildingWallM(building) };
+    const rooms = plan.rooms.map((room) => ({ ...room, x: room.x - frame.x0 }));
+    return clamp(snapValue(v, lines, s).at, ...buildingEdgeLimits(outline, side, rooms, MIN_BUILDING_M));
+  };
   for (const side of gesture.sides) {
     if (side === 'right') frame.length = limited(side, length + dx, xs);
     if (side === 'top') frame.width = limited(side, width + dy, ys);
