@@ -19,6 +19,7 @@ import {
 } from './planEdits.ts';
 import { misplacedRooms, placementPreview, planOf } from './planSpace.ts';
 import { newMeta } from './projectFile.ts';
+import { setRoofKind } from './surfaceSetters.ts';
 
 function plan(chambers: Chamber[], site?: Site, meta: Partial<ProjectState['meta']> = {}): ProjectState {
   return {
@@ -78,6 +79,17 @@ describe('a new room, 20 px per metre', () => {
     const office = added(addRoomAt(workshop, 'chamber', { x: 0, y: 0, ...size }, 'Цех'));
     expect(office.input.room.height).toBe(3);
     expect(office.input.inside?.id).toBe('Цех');
+  });
+
+  it('has no roof of its own indoors', () => {
+    const gabled = room('Цех', [0, 0], [24, 12, 6]);
+    setRoofKind(gabled.input, 'gable');
+    const rect = { x: 2, y: 2, length: 6, width: 4 };
+    const beside = { ...rect, x: 26 };
+    const roofOf = (edit: PlanEdit) => added(edit).input.roof?.kind;
+    expect(roofOf(addRoomAt(plan([gabled]), 'chamber', rect, 'Цех'))).toBeUndefined();
+    expect(roofOf(addRoomAt(plan([gabled], HALL), 'chamber', beside))).toBeUndefined();
+    expect(roofOf(addRoomAt(plan([gabled]), 'chamber', beside))).toBe('gable');
   });
 
   it('is refused when it would fill the room around it', () => {

@@ -26,6 +26,7 @@ import {
   whatStops,
 } from './planSpace.ts';
 import { setRoomType, toggleCooled } from './regimeSetters.ts';
+import { setRoofKind } from './surfaceSetters.ts';
 
 export interface PlanEdit {
   project: ProjectState;
@@ -125,9 +126,12 @@ export function addRoomAt(project: ProjectState, kind: RoomKind, rect: PlanRect,
     const chambers = setRoomType(next.chambers, id, 'plain');
     next = editChamberInput({ ...next, chambers }, id, ({ room }) => Object.assign(room, CORRIDOR_AIR));
   }
-  if (around) {
-    next = editChamberInput(next, id, ({ room }) => {
-      room.height = Math.min(room.height, innerHeight(around));
+  const hall = plan.building && hallOf(plan.building);
+  if (around || (hall && rectInside(r, hall))) {
+    next = editChamberInput(next, id, (input) => {
+      // The room that it was made like may stand in the open, with a roof of its own.
+      setRoofKind(input, 'flat');
+      if (around) input.room.height = Math.min(input.room.height, innerHeight(around));
     });
   }
   return { project: next };
