@@ -3,6 +3,7 @@ import type { RectSide } from '../../../core/plan/rects.ts';
 import type { RoomKind } from '../../../core/plan/roomOperations.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { placementPreview, planOf, roomOf, topRoomAt } from '../../../core/project/planSpace.ts';
+import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { wheelZoomFactor, ZOOM_STEP } from '../../kit/gestures.ts';
 import { endOpenField } from '../../kit/keys.ts';
@@ -19,7 +20,7 @@ import { editPlan, focusPlan, PLAN_MARK, usePlanMessage } from './planStatus.ts'
 import styles from './RoomBuilder.module.css';
 import { focusRoomName } from './RoomName.tsx';
 import { removeRoom } from './removeRoom.ts';
-import { addKindTitle, newRoomSize } from './roomKinds.ts';
+import { addKindTitle, newRoomSize, type RoomSize } from './roomKinds.ts';
 import { ScaleBar } from './ScaleBar.tsx';
 import { StartPanel } from './StartPanel.tsx';
 import { statusText } from './statusText.ts';
@@ -41,12 +42,19 @@ export function RoomBuilder({ editor }: EditorProps) {
   const [turned, setTurned] = useTurned(adding);
 
   const inHand = focus === 'room' ? room : undefined;
-  const newSize = newRoomSize(adding ?? 'chamber', inHand, type, turned);
+  const sizeLike = (like?: WorkingChamber) => newRoomSize(adding ?? 'chamber', like, type, turned);
+  const sizeAt = (p: PlanPoint): RoomSize => {
+    // The room in hand holds none of its own size: an office in it has the usual one.
+    const usual = sizeLike();
+    const isInside = inHand && placementPreview(plan, p, usual, projection.s).host === inHand.id;
+    return isInside ? usual : sizeLike(inHand);
+  };
   const stopAdding = () => editor.setAdding(undefined);
   const pointer = usePlanPointer({
-    ...{ editor, view, picture, selected: inHand?.id, newSize, onAdded: stopAdding },
+    ...{ editor, view, picture, selected: inHand?.id, sizeAt, onAdded: stopAdding },
   });
   const { gesture, hover, at, isByKeys } = pointer;
+  const newSize = adding && at ? sizeAt(at) : sizeLike(inHand);
   const { length, width } = newSize;
   const preview = useMemo(
     () =>
@@ -61,13 +69,14 @@ export function RoomBuilder({ editor }: EditorProps) {
     shift(direction) {
       // From the room that is pointed at, else from where the new one is shown.
       const from = (at && topRoomAt(plan, at)) ?? preview?.r ?? startRoom;
-      pointer.pointAt(pointBeside(plan, from, direction, newSize, projection));
+      pointer.pointAt(pointBeside(plan, from, direction, sizeLike(inHand), projection));
     },
     place: pointer.click,
     remove: (id) => removeRoom(editor, id),
   });
   useWheel(picture, (event, point) => {
-    if (gesture) return;
+    // A wheel that is held down to pan turns by itself.
+    if (gesture || pointer.isPanning) return;
     endOpenField();
     view.zoom(wheelZoomFactor(event), point);
   });

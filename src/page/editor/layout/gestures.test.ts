@@ -42,7 +42,7 @@ function play(
   const pressed = adding ? pressToDraw(on, adding, from, S) : hit && pressOn(on, hit, from);
   if (!pressed) return { project };
   const gesture = drag(pressed, on, to, S);
-  const end = release(gesture, on, to, S, SIZE);
+  const end = release(gesture, on, to, S, () => SIZE);
   if (!end) return { project, gesture };
   return 'edit' in end ? { ...end.edit(project), gesture } : { project, gesture, message: end.message };
 }
@@ -140,6 +140,16 @@ it('never draws a wall of the building through the room that its corner comes to
   const outside = plan([room('А', [50, 26], [6, 6, 4])], true);
   const pulled = play(outside, { x: 48.05, y: 24.05 }, { x: 52.05, y: 28.05 }).project;
   expect(pulled.site!.building).toMatchObject({ length: 52, width: 25.85 }); // 150 mm of wall
+});
+
+it('springs to a column axis from half as far, without a guide', () => {
+  const project = plan([room('А', [1, 1], [4, 4, 4])], true);
+  const dragBy = (dx: number) => play(project, { x: 3, y: 3 }, { x: 3 + dx, y: 3.02 });
+  // 10 px are half a metre; the axis 2 stands at 6 m.
+  const caught = dragBy(5.2);
+  expect(rectOf(caught.project, 'А')).toBe('(6; 1) 4×4');
+  expect(caught.gesture).toMatchObject({ guides: [] });
+  expect(rectOf(dragBy(5.3).project, 'А')).toBe('(6.5; 1) 4×4');
 });
 
 /** Pairs of rooms in each other's way; a room as large as the hall around it has become a second hall. */

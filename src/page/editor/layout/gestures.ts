@@ -150,17 +150,17 @@ export function drag(gesture: PlanGesture, plan: ProjectPlan, p: PlanPoint, s: n
 export type Release = { edit: (project: ProjectState) => PlanEdit } | { message: string } | undefined;
 
 /**
- * `p` is the pointer, unknown when the browser has taken it away; `size` that of a new room of the kind being
- * drawn.
+ * `p` is the pointer, unknown when the browser has taken it away; `sizeAt` gives the size of a new room that a
+ * click puts there.
  */
 export function release(
   gesture: PlanGesture,
   plan: ProjectPlan,
   p: PlanPoint | undefined,
   s: number,
-  size: Pick<PlanRect, 'length' | 'width'>,
+  sizeAt: (p: PlanPoint) => Pick<PlanRect, 'length' | 'width'>,
 ): Release {
-  if (gesture.kind === 'draw') return releaseFrame(gesture, plan, p, s, size);
+  if (gesture.kind === 'draw') return releaseFrame(gesture, plan, p, s, sizeAt(gesture.at));
   if (!gesture.moved) return undefined;
   if (gesture.kind === 'building') return { edit: (project) => commitBuildingFrame(project, gesture.frame) };
   return { edit: (project) => commitRect(project, gesture.id, gesture.r) };

@@ -55,6 +55,17 @@ it('puts rooms up against each other, turned by a key that is not the button any
   expect(await inHand()).toBe('Камера 2 (12; -3) 6×12');
 });
 
+it('puts an office into the workshop in hand', async () => {
+  await field('Высота, м').fill('6');
+  await field('Ширина (стены А, В), м').fill('12');
+  await field('Длина (стены Б, Г), м').fill('24');
+  await button('+ Камера').click();
+  // `over` measures by 12 × 6 m: this is the plan's point (3; 3).
+  await page.mouse.click(...(await over(1.5, 1.5)));
+  expect(await inHand()).toBe('Камера 2 (0; 0) 12×6');
+  expect(await field('Высота, м').inputValue()).toBe('3');
+});
+
 it('places a room by keyboard alone: beside the one in hand, then beside itself', async () => {
   await button('+ Камера').focus();
   await page.keyboard.press('Enter');

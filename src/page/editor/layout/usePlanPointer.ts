@@ -56,14 +56,14 @@ export interface PlanPointerOptions {
   view: PlanViewport;
   picture: { current: HTMLElement | null };
   selected: string | undefined;
-  /** Of the room that a click would add. */
-  newSize: RoomSize;
+  /** Of the room that a click there would add. */
+  sizeAt: (p: PlanPoint) => RoomSize;
   /** A new room stands on the plan. */
   onAdded: () => void;
 }
 
 export function usePlanPointer(options: PlanPointerOptions): PlanPointer {
-  const { editor, view, picture, selected, newSize, onAdded } = options;
+  const { editor, view, picture, selected, sizeAt, onAdded } = options;
   const { projection } = view;
   const { project, adding } = editor;
   // The newest ones, also between two pictures.
@@ -146,7 +146,7 @@ export function usePlanPointer(options: PlanPointerOptions): PlanPointer {
     if (panned?.isOnEmpty && !panned.moved) editor.setFocus('object');
     if (!held) return;
     const { gesture, on } = held;
-    const done = release(gesture, planOf(on), p, projection.s, newSize);
+    const done = release(gesture, planOf(on), p, projection.s, sizeAt);
     if (!done) return;
     if ('message' in done) return sayOnPlan(done.message);
     const { s, cx, cy } = projection;
