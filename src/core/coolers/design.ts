@@ -1,6 +1,6 @@
 // What the air coolers of one room must deliver, and what the chosen model gives there.
 import type { CoolerModel } from '../data/coolerModels.ts';
-import type { ChamberInput, CoolerSettings, DefrostInput, FansInput } from '../records.ts';
+import type { ChamberInput, CoolerSettings, DefrostInput, FanMotor, FansInput } from '../records.ts';
 import { roofGeom } from '../room/roof.ts';
 import { decimalText, roundTo, roundUp } from '../text/numbers.ts';
 import { rho, round100, zoneVelocity } from './air.ts';
@@ -165,10 +165,14 @@ function estFanKw(air: number, { type, fans }: Pick<ResolvedCooler, 'type' | 'fa
   return roundTo((air / 1000) * fanKwPer1000(type, air) * (fans === 'EC' ? EC_SHARE : 1), 0.001);
 }
 
+/** W for all fans of a cooler; a motor of the other kind stands in for one that the maker does not state. */
+export function fanMotorW({ motorAcW, motorEcW }: CoolerModel, fans: FanMotor): number | null {
+  return fans === 'EC' ? (motorEcW ?? motorAcW) : (motorAcW ?? motorEcW);
+}
+
 /** Fan power of one cooler of the model, kW. */
 export function modelFanKw(model: CoolerModel, r: Pick<ResolvedCooler, 'type' | 'fans'>): number {
-  const { motorAcW, motorEcW } = model;
-  const watts = r.fans === 'EC' ? (motorEcW ?? motorAcW) : (motorAcW ?? motorEcW);
+  const watts = fanMotorW(model, r.fans);
   return watts === null ? estFanKw(model.airM3h, r) : watts / 1000;
 }
 

@@ -1,14 +1,15 @@
 import { type KeyboardEvent, type MouseEvent, memo, type ReactNode, useMemo } from 'react';
-import type { CoolerDesign } from '../../../core/coolers/design.ts';
+import { type CoolerDesign, fanMotorW } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ModelGroups, ModelRating } from '../../../core/placement/modelRating.ts';
+import type { FanMotor } from '../../../core/records.ts';
 import { decimalText, numFixed } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
 import { Estimated } from '../../kit/Estimated.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
-import { fanMotorW, figureOrDash, numOrDash, reserveText } from './coolerTexts.ts';
+import { figureOrDash, numOrDash, reserveText } from './coolerTexts.ts';
 import styles from './ModelTable.module.css';
 import { type ModelRanking, modelsOf } from './modelRanking.ts';
 
@@ -46,7 +47,7 @@ export function ModelTable({ ranking, groups, dsg, previewed, onPreview, choose 
         isPreviewed={m.model === previewed}
         tabIndex={m.model === tabStop ? 0 : -1}
         isLarge={rating.reservePct > ranking.rangePct}
-        isEc={r.fans === 'EC'}
+        fans={r.fans}
       />
     );
   };
@@ -148,17 +149,17 @@ interface CoolerModelRowProps extends Pick<ModelTableProps, 'onPreview' | 'choos
   tabIndex: 0 | -1;
   /** More than the range allows. */
   isLarge: boolean;
-  isEc: boolean;
+  fans: FanMotor;
 }
 
 const STAR_HINTS = { fit: 'подходит', nearest: 'ближайшая крупнее' };
 
 /** Remembered: a press on one row redraws two of them, not the whole table. */
 const CoolerModelRow = memo(function CoolerModelRow(props: CoolerModelRowProps) {
-  const { rating, group, place, columns, isChosen, isPreviewed, tabIndex, isLarge, isEc, onPreview, choose } =
+  const { rating, group, place, columns, isChosen, isPreviewed, tabIndex, isLarge, fans, onPreview, choose } =
     props;
   const { m, capW, needW, reservePct, calculated, small, why } = rating;
-  const motorW = fanMotorW(m, isEc);
+  const motorW = fanMotorW(m, fans);
   const press = ({ target }: MouseEvent) => {
     if (!(target as Element).closest('[data-choose]')) onPreview(m.model);
   };

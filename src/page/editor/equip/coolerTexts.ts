@@ -1,6 +1,5 @@
 // Figures and names of catalogue coolers as their tables and cards write them.
 import type { CoolerModelFit } from '../../../core/coolers/design.ts';
-import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 
 /** A figure that the maker may not state. */
@@ -24,7 +23,7 @@ export function reserveText(percent: number): string {
  * the balance and its coolers are worked out in turn.
  */
 export function reserveOf({ reservePct }: Pick<CoolerModelFit, 'reservePct'>): number {
-  return roundTo(reservePct, 0.1);
+  return Math.abs(reservePct) < 0.05 ? 0 : reservePct;
 }
 
 /** " (оценка)" behind the name of a model that no maker vouches for. */
@@ -34,9 +33,4 @@ export function estimatedText({ estimated }: { estimated?: true }): string {
 
 export function orderNote(model: string): string {
   return `Данные ${model} — оценка по ряду: до заказа сверьте с каталогом.`;
-}
-
-/** W for all fans of a cooler; a motor of the other kind stands in for one that the maker does not state. */
-export function fanMotorW({ motorAcW, motorEcW }: CoolerModel, isEc: boolean): number | null {
-  return isEc ? (motorEcW ?? motorAcW) : (motorAcW ?? motorEcW);
 }

@@ -1,7 +1,6 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { describe, expect, it } from 'vitest';
 import { findModel } from '../../../core/coolers/coolerCatalog.ts';
-import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import { calculate } from '../../../core/loads/calculate.ts';
 import { chamberCoolerDesign } from '../../../core/placement/chamberCoolers.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
@@ -17,6 +16,7 @@ import { reserveText } from './coolerTexts.ts';
 import { atLeastZero, coolerCount, equipEdits, kelvins } from './equipEdits.ts';
 import { isOpenable } from './modelFacts.ts';
 import { judgeChoice, rankModels } from './modelRanking.ts';
+import { PickerStatus } from './PickerStatus.tsx';
 
 const textOf = (markup: string) => markup.replace(/<[^>]*>/g, '').replaceAll('&nbsp;', ' ');
 
@@ -73,23 +73,42 @@ function room(change: (input: ChamberInput) => void) {
 }
 
 describe('the chosen model', () => {
-  const chosen = (capKw: number, needKw: number, count = 2) =>
-    ({
-      count,
-      model: { m: findModel('BS-130/10A5'), capW: capKw * 1000, reservePct: (capKw / needKw - 1) * 100 },
-    }) as CoolerDesign;
+  const { input, dsg } = room((changed) => setPurpose(changed, 'chilled'));
+  const { brand, t0, rangePct, finMm } = rankModels(input, dsg);
+  /** What the picker says of two coolers in a room at 1.5 °C. */
+  const status = (capKw: number, needKw: number, unitKw?: number) => {
+    const m = findModel('BS-130/10A5')!;
+    const model = { m, capW: capKw * 1000, reservePct: (capKw / needKw - 1) * 100, calculated: true };
+    const chosen = { ...dsg, count: 2, qEach: needKw, model };
+    const ranking = { brand, t0, rangePct, finMm, ...(unitKw !== undefined && { unitW: unitKw * 1000 }) };
+    const judgement = judgeChoice(chosen, 2 * needKw, ranking);
+    const noop = () => {};
+    return textOf(
+      renderToStaticMarkup(
+        <PickerStatus {...{ input, ranking, judgement }} dsg={chosen} choose={noop} setEq={noop} />,
+      ),
+    );
+  };
+  const more = (count: number) => `Поставить ${count} ВО этой модели`;
 
   it.each([
-    { capKw: 5.2, needKw: 5, unitKw: 10.6, weak: true, small: false, count: 3 },
-    { capKw: 4.9, needKw: 4.8, unitKw: 10, weak: true, small: false, count: 3 },
-    { capKw: 4.9, needKw: 4.8, unitKw: 9.8, weak: false, small: false, count: undefined },
-    { capKw: 4.985, needKw: 5, unitKw: undefined, weak: false, small: false, count: 3 }, // −0.3 %
-    { capKw: 0.3, needKw: 5, unitKw: undefined, weak: false, small: true, count: undefined }, // 34 of them
-  ])('of $capKw kW against $needKw kW and a unit of $unitKw kW', ({ capKw, needKw, unitKw, ...expected }) => {
-    const unit = unitKw === undefined ? {} : { unitW: unitKw * 1000 };
-    expect(judgeChoice(chosen(capKw, needKw), 2 * needKw, unit)).toMatchObject(
-      expected.count === undefined ? { weak: expected.weak, small: expected.small } : expected,
-    );
+    { figures: [5.2, 5, 10.6], verdict: '⚠ ВО слабее агрегата', reserve: 'запас +4 %.', fix: more(3) },
+    { figures: [4.9, 4.8, 10], verdict: '⚠ ВО слабее агрегата', reserve: 'запас +2 %.', fix: more(3) },
+    { figures: [4.9, 4.8, 9.8], verdict: '✓ Выбрано', reserve: 'запас +2 %.' },
+    { figures: [4.98, 5], verdict: '✓ Выбрано', reserve: 'не хватает 0,02 кВт на ВО (0 %).' },
+    {
+      figures: [2.877, 5],
+      verdict: '⚠ Модель мала',
+      reserve: 'не хватает 2,12 кВт на ВО (-42 %).',
+      fix: more(4),
+    },
+    { figures: [0.3, 5], verdict: '⚠ Модель мала', reserve: 'не хватает 4,70 кВт на ВО (-94 %).' }, // 34 of them
+  ] as const)('of $figures kW: $verdict, $reserve', ({ figures, verdict, reserve, ...rest }) => {
+    const [capKw, needKw, unitKw] = figures;
+    const text = status(capKw, needKw, unitKw);
+    expect(text).toContain(`${verdict}: DEKNA BS-130/10A5 × 2 — `);
+    expect(text).toContain(reserve);
+    expect(text.match(/Поставить.*/)?.[0]).toBe('fix' in rest ? rest.fix : undefined);
   });
 
   it('is not blamed twice for its capacity', () => {
