@@ -13,6 +13,10 @@ export function lowerFirst(text: string): string {
   return /^[A-ZА-ЯЁ]{2}/.test(text) ? text : text.charAt(0).toLowerCase() + text.slice(1);
 }
 
+export function upperFirst(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
 /** A text as it is compared with what a person typed: without regard to letter case, outer blanks and ё. */
 export function searchKey(text: string): string {
   return text.trim().toLowerCase().replaceAll('ё', 'е');

@@ -156,7 +156,7 @@ function barEnds({ x, w }: Pick<View, 'x' | 'w'>, bar: number): { x1: number; x2
   return { x1, x2: x1 + bar };
 }
 
-export interface CoolerDimLineProps {
+interface CoolerDimLineProps {
   x1: number;
   y1: number;
   x2: number;
@@ -167,7 +167,7 @@ export interface CoolerDimLineProps {
   vertical?: boolean;
 }
 
-export function CoolerDimLine({ x1, y1, x2, y2, text, off, vertical = false }: CoolerDimLineProps) {
+function CoolerDimLine({ x1, y1, x2, y2, text, off, vertical = false }: CoolerDimLineProps) {
   const over = off + 4 * Math.sign(off);
   const tick = (x: number, y: number) => `M${x - 3} ${y + 3}l6 -6`;
   const line = vertical
@@ -188,7 +188,7 @@ export function CoolerDimLine({ x1, y1, x2, y2, text, off, vertical = false }: C
 
 const SPOKES = 10;
 
-export function CoolerFan({ cx, cy, r }: { cx: number; cy: number; r: number }) {
+function CoolerFan({ cx, cy, r }: { cx: number; cy: number; r: number }) {
   const spokes = Array.from({ length: SPOKES }, (_, i) => {
     const angle = (2 * Math.PI * i) / SPOKES;
     const at = (radius: number) => `${cx + radius * Math.cos(angle)} ${cy + radius * Math.sin(angle)}`;

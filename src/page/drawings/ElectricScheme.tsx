@@ -205,7 +205,7 @@ interface SymbolAt {
   y: number;
 }
 
-export function SwitchSymbol({ x, y, kind }: SymbolAt & { kind: 'breaker' | 'contactor' }) {
+function SwitchSymbol({ x, y, kind }: SymbolAt & { kind: 'breaker' | 'contactor' }) {
   const mark =
     kind === 'breaker' ? `M${x - 3} ${y + 2}l6 6M${x + 3} ${y + 2}l-6 6` : `M${x - 4} ${y + 8}a4 4 0 0 0 8 0`;
   return (
@@ -216,7 +216,7 @@ export function SwitchSymbol({ x, y, kind }: SymbolAt & { kind: 'breaker' | 'con
   );
 }
 
-export function ThermalReleaseSymbol({ x, y }: SymbolAt) {
+function ThermalReleaseSymbol({ x, y }: SymbolAt) {
   return (
     <>
       <path className={styles.line} d={`M${x} ${y + 14}v2`} />
@@ -227,12 +227,12 @@ export function ThermalReleaseSymbol({ x, y }: SymbolAt) {
 }
 
 /** A stroke across the line for each phase. */
-export function PhaseMarks({ x, y, n }: SymbolAt & { n: number }) {
+function PhaseMarks({ x, y, n }: SymbolAt & { n: number }) {
   const strokes = Array.from({ length: n }, (_, i) => `M${x - 5} ${y + 3 + 4 * i}l10 -6`);
   return <path d={strokes.join('')} />;
 }
 
-export function ConsumerSymbol({ feeder: { kind }, x, y }: SymbolAt & { feeder: Pick<Feeder, 'kind'> }) {
+function ConsumerSymbol({ feeder: { kind }, x, y }: SymbolAt & { feeder: Pick<Feeder, 'kind'> }) {
   switch (kind) {
     case 'defrost':
     case 'doorHeat':

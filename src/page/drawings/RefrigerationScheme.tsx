@@ -216,7 +216,7 @@ function Fan({ x, y }: { x: number; y: number }) {
   );
 }
 
-export interface SchemeNodeProps {
+interface SchemeNodeProps {
   number: number;
   x: number;
   y: number;
@@ -226,7 +226,7 @@ export interface SchemeNodeProps {
 }
 
 /** The number of a device, as in the specification. */
-export function SchemeNode({ number, x, y, active, title, onPick }: SchemeNodeProps) {
+function SchemeNode({ number, x, y, active, title, onPick }: SchemeNodeProps) {
   const content = (
     <>
       <circle cx={x} cy={y} r={10} />

@@ -10,9 +10,9 @@ import type { CoolerPartProps } from './equipEdits.ts';
 import { ShownValue } from './ShownValue.tsx';
 import styles from './Specification.module.css';
 
-export const COOLER_FAN_LABELS = { AC: 'AC (обычные)', EC: 'EC (с регулированием)' };
-export const COOLER_COATINGS = { al: 'алюминий', epoxy: 'алюминий с эпоксидным покрытием', cu: 'медь' };
-export const COOLER_CASINGS = { painted: 'окрашенная сталь', stainless: 'нержавеющая сталь' };
+const COOLER_FAN_LABELS = { AC: 'AC (обычные)', EC: 'EC (с регулированием)' };
+const COOLER_COATINGS = { al: 'алюминий', epoxy: 'алюминий с эпоксидным покрытием', cu: 'медь' };
+const COOLER_CASINGS = { painted: 'окрашенная сталь', stainless: 'нержавеющая сталь' };
 
 /** What the purpose of the room makes of its coolers, and what the engineer wants otherwise. */
 export function CoolerExecution({

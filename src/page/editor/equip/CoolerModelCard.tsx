@@ -13,7 +13,7 @@ import styles from './CoolerModelCard.module.css';
 import { FactList } from './FactList.tsx';
 import { ESTIMATED_SOURCE, fanFacts, roomCapacityFact, techFacts } from './modelFacts.ts';
 
-export const COOLER_CARD_TABS = [
+const COOLER_CARD_TABS = [
   { id: 'dims', title: 'Размеры' },
   { id: 'tech', title: 'Технические характеристики' },
   { id: 'fans', title: 'Вентиляторы' },

@@ -3,6 +3,7 @@ import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { CalcResult } from '../../../core/loads/calculate.ts';
 import type { ChamberInput, WorkingChamber } from '../../../core/records.ts';
+import { lowerFirst } from '../../../core/text/words.ts';
 import { classes } from '../../kit/classes.ts';
 import { Note } from '../../kit/Note.tsx';
 import { BrandTabs } from './BrandTabs.tsx';
@@ -96,7 +97,7 @@ const Models = memo(function Models(props: ModelsProps) {
   }
   if (!brand.available || groups.total === 0) {
     const why = brand.available
-      ? `такого типа ВО (${dsg.r.type.title.toLowerCase()}) в каталоге нет`
+      ? `такого типа ВО (${lowerFirst(dsg.r.type.title)}) в каталоге нет`
       : brand.note;
     return (
       <Note>

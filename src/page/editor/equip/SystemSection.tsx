@@ -8,6 +8,7 @@ import {
 import { REFRIGERANTS } from '../../../core/refrigeration/refrigerants.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
+import { upperFirst } from '../../../core/text/words.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -16,7 +17,6 @@ import { SelectField } from '../../kit/SelectField.tsx';
 import type { EditorProps } from '../editor.ts';
 import { Remark } from '../Remark.tsx';
 import { CycleFigures } from './CycleFigures.tsx';
-import { upperFirst } from './compressorTexts.ts';
 import { kelvins, positive } from './equipEdits.ts';
 import { type Figure, FigureCards } from './FigureCards.tsx';
 import type { SystemPartProps } from './SystemStep.tsx';

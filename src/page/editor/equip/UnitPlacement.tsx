@@ -19,6 +19,7 @@ import { ShownValue } from './ShownValue.tsx';
 import styles from './Specification.module.css';
 import type { SystemPartProps } from './SystemStep.tsx';
 
+/** Most that can be typed here; where the models are chosen it may be more. */
 const MOST_COOLERS = 12;
 
 const OWN_PLACES = [

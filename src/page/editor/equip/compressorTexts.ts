@@ -5,14 +5,11 @@ import { RETAIL_DISCOUNT } from '../../../core/refrigeration/compressors.ts';
 import type { CompressorCandidate } from '../../../core/refrigeration/selection.ts';
 import type { UnitIssue } from '../../../core/refrigeration/unitIssues.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
+import { upperFirst } from '../../../core/text/words.ts';
 
 /** A remark of the core, which begins small and has no full stop, as a sentence. */
 export function sentence(text: string): string {
   return `${upperFirst(text)}.`;
-}
-
-export function upperFirst(text: string): string {
-  return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
 export interface UnitRemarks {
