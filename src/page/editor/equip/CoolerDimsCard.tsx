@@ -15,22 +15,24 @@ const ESTIMATED_KEYS = { twoWay: ['L', 'B', 'H'], other: ['L', 'A', 'E', 'H', 'B
 
 /** The drawing of a model, the maker's where there is one, with its dimensions. */
 export function CoolerDimsCard({ m }: { m: CoolerModel }) {
-  const [hasFailed, setHasFailed] = useState(false);
-  const hasPicture = m.drawing !== undefined && !hasFailed;
+  const [hasPicture, setHasPicture] = useState(false);
   const isStated = Object.keys(m.dims ?? {}).length > 0;
   return (
     <>
       <div className={styles.dims}>
-        {hasPicture ? (
-          <img
-            className={styles.picture}
-            src={`/${m.drawing}`}
-            alt={`Чертёж ${m.brand} ${m.model}`}
-            onError={() => setHasFailed(true)}
-          />
-        ) : (
-          <CoolerDrawing model={m} />
-        )}
+        <div>
+          {m.drawing && (
+            <img
+              hidden={!hasPicture}
+              className={styles.picture}
+              src={`/${m.drawing}`}
+              alt={`Чертёж ${m.brand} ${m.model}`}
+              onLoad={() => setHasPicture(true)}
+            />
+          )}
+          {/* Holds the place of a picture that is still to come, and of one that cannot be loaded. */}
+          {!hasPicture && <CoolerDrawing model={m} />}
+        </div>
         <div>
           <FactList
             facts={isStated ? statedDims(m) : estimatedDims(m)}

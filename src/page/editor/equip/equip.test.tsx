@@ -156,6 +156,7 @@ describe('the card of a model', () => {
     expect(stated).toContain('(пересчёт)');
     expect(stated).not.toMatch(/≈|каталог, с\./);
     expect(card('BS-130/10A5', 'dims')).toContain('L, мм730');
+    expect(card('BS-130/10A5', 'dims')).toContain('Вид спереди'); // until the maker's picture is there
     expect(card('BS-130/10A5', 'docs')).toContain('выгрузка 2026-12-07.');
   });
 
