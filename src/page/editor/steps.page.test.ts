@@ -27,6 +27,19 @@ it('finds a product as it is typed, and says how it is stored', async () => {
   expect(await field('Температура воздуха, °C').inputValue()).toBe('1,5');
 });
 
+it('keeps packaging as warm as a newly chosen product', async () => {
+  await stage('Режим и нагрузки');
+  await page.getByLabel('Материал тары').selectOption('Дерево');
+  await field('Масса тары, кг/сут').fill('1000');
+  await button('Мороженое').click();
+  const drawer = page.getByRole('button', { name: 'Тепловой баланс' });
+  await drawer.click();
+  await button('Термообработка продукта и тары').click();
+  // Wood of 2.72 kJ/(kg·K) from −18 to −25 °C.
+  await properties().getByText('Тара: Дерево — G·Δh/86400 = 1000 · 19.0 / 86400').waitFor();
+  await drawer.click();
+});
+
 it('keeps a number as it is typed while a limit holds the stored one', async () => {
   await stage('Складирование');
   await page.getByLabel('Способ хранения').selectOption('pallets');

@@ -1,7 +1,6 @@
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import { setMode } from '../../../core/project/regimeSetters.ts';
-import type { ChamberInput, ProductLoad, ProductMode } from '../../../core/records.ts';
-import { followProduct } from '../../../core/storage/packaging.ts';
+import type { ProductLoad, ProductMode } from '../../../core/records.ts';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
@@ -33,7 +32,7 @@ const MODES: Readonly<Record<ProductMode, { title: string; note: string }>> = {
 /** A part of the step that is about the room's product. */
 export interface ProductProps extends RoomInputProps {
   load: ProductLoad;
-  /** Changes the stored record of the product; its packaging stays as warm as it is. */
+  /** Changes the stored record of the product. */
   change: (values: Partial<ProductLoad>) => void;
 }
 
@@ -46,9 +45,8 @@ export function ProductProcessing({
 }: RoomInputProps & EditorProps & Pick<ProductProps, 'load'>) {
   const { mode } = input;
   const change = (values: Partial<ProductLoad>) =>
-    update((room: ChamberInput) => {
+    update((room) => {
       Object.assign(room.products[0] ?? {}, values);
-      followProduct(room);
     });
   const product = { input, update, load, change };
   return (
@@ -58,12 +56,7 @@ export function ProductProcessing({
         className={styles.modes}
         value={mode}
         options={(Object.keys(MODES) as ProductMode[]).map((id) => ({ value: id, title: MODES[id].title }))}
-        onChange={(next) =>
-          update((room) => {
-            setMode(room, next);
-            followProduct(room);
-          })
-        }
+        onChange={(next) => update((room) => setMode(room, next))}
       />
       <Note>{MODES[mode].note}</Note>
       <NumberField

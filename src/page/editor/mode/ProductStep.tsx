@@ -1,5 +1,7 @@
 import { catalogByKey } from '../../../core/data/catalog.ts';
+import { followProduct } from '../../../core/storage/packaging.ts';
 import type { EditorProps } from '../editor.ts';
+import type { RoomInputProps } from '../roomInput.ts';
 import { StorageNote } from '../storage/StorageNote.tsx';
 import { ProductInfo } from './ProductInfo.tsx';
 import { ProductPicker } from './ProductPicker.tsx';
@@ -9,7 +11,13 @@ import { PurposeRegime } from './PurposeRegime.tsx';
 /** The step "Продукт и режим" of a room: what is stored, how cold, and how it comes in. */
 export function ProductStep({ editor }: EditorProps) {
   const { input } = editor.room;
-  const room = { input, update: editor.editRoom };
+  const update: RoomInputProps['update'] = (change) =>
+    editor.editRoom((stored) => {
+      change(stored);
+      // Purpose, regime and product each decide how warm the goods come and go.
+      followProduct(stored);
+    });
+  const room = { input, update };
   const [load] = input.products;
   const product = catalogByKey.get(load?.key ?? '');
   return (
