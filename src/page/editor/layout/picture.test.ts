@@ -81,6 +81,18 @@ it('writes names where none covers another or a room inside', () => {
   expect(labels.get('3')!.data.isTurned).toBe(true);
 });
 
+it('names the room in hand beside its dimensions, however long the name', () => {
+  const room = {
+    ...{ id: '1', name: 'Низкотемпературная камера долгосрочного хранения 1', temperature: '0 °C' },
+    ...{ size: '9 × 10 м', box: { x: 0, y: 0, w: 177, h: 196 }, inner: [], isInHand: true },
+  };
+  const lines = [
+    { x: 10, y: 0, w: 6, h: 196 },
+    { x: 0, y: 180, w: 177, h: 6 },
+  ];
+  expect(placeNames([room], lines).get('1')?.data.lines[0]![0]!.text).toMatch(/^Низкотемп.*… 1$/);
+});
+
 // Without a page a letter of 11 px counts 6.16 px wide.
 it.each([
   ['Камера 12', 40, '12'],

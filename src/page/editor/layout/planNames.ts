@@ -98,7 +98,9 @@ function waysToWrite({ name, temperature, size, box }: NamedBox) {
   ];
   const shortly = (font: number, text: string) => [way(font, [[text], [temperature]]), way(font, [[text]])];
   const number = /\d+$/.exec(name)?.[0];
-  const cut = cutName(name, number, Math.max(box.w, box.h) - 2 * INSET - 4);
+  const longest = Math.max(box.w, box.h) - 2 * INSET - 4;
+  // The shorter ones keep clear of what stands at the ends of the room.
+  const cuts = [1, 0.75, 0.5].flatMap((share) => cutName(name, number, share * longest) ?? []);
   return [
     way(13, [[name], [both]]),
     way(13, [[name, both]]),
@@ -112,7 +114,7 @@ function waysToWrite({ name, temperature, size, box }: NamedBox) {
     way(11, [[name]], true),
     // On a plan "Камера 12" is known by its number.
     ...(number && isDefaultName(name) ? [...shortly(13, number), ...shortly(11, number)] : []),
-    ...(cut && cut !== name ? [way(FONT, [[cut]], box.w <= box.h)] : []),
+    ...cuts.filter((cut) => cut !== name).map((cut) => way(FONT, [[cut]], box.w <= box.h)),
   ];
 }
 
