@@ -90,7 +90,7 @@ it('names the room in hand beside its dimensions, however long the name', () => 
     { x: 10, y: 0, w: 6, h: 196 },
     { x: 0, y: 180, w: 177, h: 6 },
   ];
-  expect(placeNames([room], lines).get('1')?.data.lines[0]![0]!.text).toMatch(/^Низкотемп.*… 1$/);
+  expect(placeNames([room], lines).get('1')!.data.lines[0]![0]!.text).toMatch(/^Низкотемп.*… 1$/);
 });
 
 // Without a page a letter of 11 px counts 6.16 px wide.
