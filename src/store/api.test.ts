@@ -122,6 +122,10 @@ it('keeps the company settings beside the projects', async () => {
   const [, { modified }] = await ask('/company', { data: { name: 'Лёд' } });
   expect(await ask('/company')).toEqual([200, { data: { name: 'Лёд' }, modified }]);
   expect(readFileSync(join(dir, '.kelvora-company.json'), 'utf8')).toBe('{\n  "name": "Лёд"\n}');
+
+  writeFileSync(join(dir, '.kelvora-company.json'), '{"prices": [1, 2');
+  await ask('/company', { data: {} });
+  expect(readFileSync(join(dir, '.kelvora-company.json.damaged'), 'utf8')).toBe('{"prices": [1, 2');
 });
 
 it('changes the projects folder for good, or not at all', async () => {

@@ -1,8 +1,8 @@
 // The company settings file, shared by everybody who works in the projects folder.
-import { mkdirSync, readFileSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, renameSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { projectsDir } from './projectPaths.ts';
-import { modifiedOf, writeWhole } from './wholeFile.ts';
+import { freePath, modifiedOf, writeWhole } from './wholeFile.ts';
 
 export const COMPANY_FILE = '.kelvora-company.json';
 
@@ -21,6 +21,13 @@ export function saveCompany(text: string, dir = projectsDir()): { modified: numb
   JSON.parse(text);
   mkdirSync(dir, { recursive: true });
   const path = join(dir, COMPANY_FILE);
+  // A damaged file counts as none, but the firm's prices may still be read out of it by hand.
+  if (existsSync(path) && readCompany(dir).data === null) {
+    renameSync(
+      path,
+      freePath(dir, (k) => `${COMPANY_FILE}.damaged${k}`),
+    );
+  }
   writeWhole(path, text);
   return { modified: modifiedOf(statSync(path)) };
 }
