@@ -40,18 +40,22 @@ export function partName({ chamberId, name }: SurfacePart): string {
   return chamberId ? `«${name}»` : name.toLowerCase();
 }
 
-/** Whole percentages that add up: what rounding leaves goes to the largest remainders. */
 function sharesText(shares: readonly [name: string, share: number][]): string {
-  const rows = shares
-    .filter(([, share]) => share > SMALLEST_SHARE)
-    .map(([name, share]) => {
-      // Equal shares must have equal remainders, whatever binary numbers make of them.
-      const exact = Math.round(share * 1e8) / 1e6;
-      return { name, exact, percent: Math.floor(exact) };
-    });
+  const known = shares.filter(([, share]) => share > SMALLEST_SHARE);
+  const percent = wholePercentages(known.map(([, share]) => share));
+  return known.map(([name], i) => `${name} ${percent[i]} %`).join(' · ');
+}
+
+/** Percentages that add up: what rounding leaves goes to the largest remainders. */
+export function wholePercentages(shares: readonly number[]): number[] {
+  const rows = shares.map((share) => {
+    // Equal shares must have equal remainders, whatever binary numbers make of them.
+    const exact = Math.round(share * 1e8) / 1e6;
+    return { exact, percent: Math.floor(exact) };
+  });
   const total = Math.round(rows.reduce((sum, { exact }) => sum + exact, 0));
   const left = total - rows.reduce((sum, { percent }) => sum + percent, 0);
   const byRemainder = rows.toSorted((a, b) => b.exact - b.percent - (a.exact - a.percent));
   for (const row of byRemainder.slice(0, Math.max(0, left))) row.percent += 1;
-  return rows.map(({ name, percent }) => `${name} ${percent} %`).join(' · ');
+  return rows.map(({ percent }) => percent);
 }

@@ -1,23 +1,22 @@
-import { wallOwnership } from '../../../core/plan/wallOwnership.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { setManualBeyond } from '../../../core/project/surfaceSetters.ts';
 import type { Surface, SurfacePart } from '../../../core/records.ts';
-import { partName, restName } from '../../../core/room/behindText.ts';
+import { partName, restName, wholePercentages } from '../../../core/room/behindText.ts';
 import { isWall } from '../../../core/room/surfaces.ts';
 import { num, numDisplay } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import type { Editor } from '../editor.ts';
 import type { SurfaceProps } from './SurfacePanel.tsx';
-import { ADJACENCY_TITLES } from './surfaceBeyond.ts';
+import { ADJACENCY_TITLES, isClosedByNeighbour } from './surfaceBeyond.ts';
 
 /** How the plan or the engineer came to what lies beyond the surface, and what that means for its panels. */
 export function BeyondNotes({ editor, surface }: SurfaceProps) {
-  const { room, rooms } = editor;
+  const { room } = editor;
   const { id, manual, parts, adjacentChamberId, adjacentName, existingLayers, noPanels } = surface;
   if (manual) return <ByHandNote editor={editor} surface={surface} />;
   const isLinked = adjacentChamberId !== undefined;
-  const isSkipped = isWall(id) && wallOwnership(rooms, room.id).skip.includes(id);
+  const isSkipped = isClosedByNeighbour(editor, surface);
   return (
     <>
       {isLinked && !parts && (
@@ -97,11 +96,13 @@ function sharedText({ linkShare = 1 }: Surface): string {
 }
 
 function partsText({ rest }: Surface, parts: readonly SurfacePart[]): string {
-  const known = parts.map((part) => {
-    const via = part.via ? ' через стену здания' : '';
-    return `${partName(part)}${via} ${numDisplay(part.tOutside, 0)} °C — ${num(part.share * 100)} %`;
-  });
   const covered = parts.reduce((sum, { share }) => sum + share, 0);
+  // With the rest among them they are the figures of the surface's row.
+  const percent = wholePercentages([...parts.map(({ share }) => share), Math.max(0, 1 - covered)]);
+  const known = parts.map((part, i) => {
+    const via = part.via ? ' через стену здания' : '';
+    return `${partName(part)}${via} ${numDisplay(part.tOutside, 0)} °C — ${percent[i]} %`;
+  });
   const otherwise = restName(rest, rest?.layers && 'улица через стену здания');
   const left = covered < 0.999 ? `; остальная часть (вне соседей и над более низкими) — ${otherwise}` : '';
   return (

@@ -1,5 +1,5 @@
 import { modernByName } from '../../../core/data/insulation.ts';
-import { splitLayers, wallBaseByName } from '../../../core/data/wallBases.ts';
+import { wallBaseByName } from '../../../core/data/wallBases.ts';
 import { setWallBaseMm } from '../../../core/project/surfaceSetters.ts';
 import type { Layer } from '../../../core/records.ts';
 import { decimalText, rounded } from '../../../core/text/numbers.ts';
@@ -7,16 +7,18 @@ import { Note } from '../../kit/Note.tsx';
 import { Chip } from '../Chip.tsx';
 import type { SurfaceProps } from './SurfacePanel.tsx';
 import styles from './Surfaces.module.css';
+import { isNeighbourWall, standingLayers } from './surfaceBeyond.ts';
 
 /** What the surface is built of, with sources and usual thicknesses. */
 export function SurfaceMaterials({ editor, surface }: SurfaceProps) {
-  const { base, ins } = splitLayers(surface);
+  const ofNeighbour = isNeighbourWall(editor, surface);
+  const { base, ins } = standingLayers(surface, ofNeighbour);
   const index = editor.room.input.surfaces.indexOf(surface);
   const thicknesses = wallBaseByName.get(base?.material ?? '')?.thicknesses ?? [];
   return (
     <>
       {base && wallBaseByName.has(base.material) && <Note>{baseText(base)}</Note>}
-      {thicknesses.length > 1 && (
+      {thicknesses.length > 1 && !ofNeighbour && (
         <div className={styles.sizes}>
           Толщина:
           {thicknesses.map((mm) => (

@@ -61,7 +61,7 @@ export function SurfacePanel({ editor, surface }: SurfaceProps) {
 }
 
 /** Changes the stored record of the surface that is shown. */
-export function editSurface({ editor, surface }: SurfaceProps, change: (stored: Surface) => void): void {
+function editSurface({ editor, surface }: SurfaceProps, change: (stored: Surface) => void): void {
   editor.editRoom((input) => {
     const stored = surfaceOf(input, surface.id);
     if (stored) change(stored);

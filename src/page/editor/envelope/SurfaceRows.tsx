@@ -1,6 +1,4 @@
 import { isChamberPanel } from '../../../core/data/insulation.ts';
-import { splitLayers } from '../../../core/data/wallBases.ts';
-import { wallOwnership } from '../../../core/plan/wallOwnership.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import {
   beyondTOf,
@@ -15,7 +13,6 @@ import {
 import type { Adjacency, ChamberInput, Surface } from '../../../core/records.ts';
 import { behindText } from '../../../core/room/behindText.ts';
 import { followsSameInsulation } from '../../../core/room/sameInsulation.ts';
-import { isWall } from '../../../core/room/surfaces.ts';
 import { ByHand } from '../../kit/Field.tsx';
 import { NumberInput } from '../../kit/NumberField.tsx';
 import { SelectInput } from '../../kit/SelectField.tsx';
@@ -25,12 +22,19 @@ import type { EditorProps } from '../editor.ts';
 import { BASES, EXTRA_INSULATION, INSULATION, unlisted } from '../materialOptions.ts';
 import type { RoomInputProps } from '../roomInput.ts';
 import styles from './Surfaces.module.css';
-import { ADJACENCY_TITLES, adjacencyOf, cityText, isFoundOnPlan, surfaceTitle } from './surfaceBeyond.ts';
+import {
+  ADJACENCY_TITLES,
+  adjacencyOf,
+  cityText,
+  isFoundOnPlan,
+  isNeighbourWall,
+  standingLayers,
+  surfaceTitle,
+} from './surfaceBeyond.ts';
 
 /** One row a surface, in the order of the room. */
 export function SurfaceRows({ editor }: EditorProps) {
-  const { room, rooms } = editor;
-  const { skip } = wallOwnership(rooms, room.id);
+  const { room } = editor;
   return room.input.surfaces.map((surface, index) => (
     <SurfaceRow
       // A room's fields belong to it: a new one gets new fields.
@@ -39,7 +43,7 @@ export function SurfaceRows({ editor }: EditorProps) {
       update={editor.editRoom}
       surface={surface}
       index={index}
-      ofNeighbour={surface.existingLayers !== undefined && isWall(surface.id) && skip.includes(surface.id)}
+      ofNeighbour={isNeighbourWall(editor, surface)}
       selected={editor.surface === surface.id}
       onSelect={() => editor.setSurface(surface.id)}
     />
@@ -173,8 +177,8 @@ function beyondTHint(input: ChamberInput, surface: Surface): string | undefined 
 
 /** The layers of the surface; those of an existing neighbour's wall are only shown. */
 function Construction({ input, update, surface, index, ofNeighbour }: SurfaceRowProps) {
-  const { noPanels, layers, existingLayers } = surface;
-  const { base, ins } = splitLayers({ ...surface, layers: (ofNeighbour && existingLayers) || layers });
+  const { noPanels } = surface;
+  const { base, ins } = standingLayers(surface, ofNeighbour);
   // Panels of a cold room are no wall of a building: its material is still to be said.
   const isUnknown = noPanels === true && isChamberPanel(base?.material);
   const follows = followsSameInsulation(input, surface);
