@@ -41,7 +41,7 @@ const INDOOR_RH = 60;
 const EDGE = 1e-6;
 
 /** Metres that a wall shares with its linked neighbour, from its end nearer the room's origin. */
-export function sharedSpan(surface: Surface, length: number): [from: number, to: number] {
+function sharedSpan(surface: Surface, length: number): [from: number, to: number] {
   const from = Math.max(0, surface.linkOffset ?? 0);
   return [from, Math.min(length, from + (surface.linkShare ?? 1) * length)];
 }

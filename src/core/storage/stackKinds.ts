@@ -141,7 +141,7 @@ export function stackKind(id: StackKindId): StackKind {
 }
 
 /** The load unit with that id where it can stand so, else the usual one of the kind. */
-export function unitPreset(id: UnitPresetId | undefined, kind: StackKind): UnitPreset {
+function unitPreset(id: UnitPresetId | undefined, kind: StackKind): UnitPreset {
   return UNIT_PRESETS[id !== undefined && kind.units.includes(id) ? id : kind.units[0]];
 }
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { ChamberInput, StackKindId, StorageSettings, UnitPresetId } from '../../../core/records.ts';
-import { STACK_KINDS, UNIT_PRESETS, unitPreset } from '../../../core/storage/stackKinds.ts';
+import { resolveStorage, STACK_KINDS, UNIT_PRESETS } from '../../../core/storage/stackKinds.ts';
 import { type StorageLayout, storageLayout } from '../../../core/storage/storage.ts';
 import { resetLayout, setLoadUnit, setStackKind } from '../../../core/storage/storageEdits.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
@@ -52,8 +52,7 @@ export interface LayoutProps extends RoomInputProps {
 function Layout(props: LayoutProps) {
   const { input, update, storage, layout } = props;
   const [more, setMore] = useState(false);
-  const kind = STACK_KINDS.find(({ id }) => id === storage.kind) ?? STACK_KINDS[0];
-  const unit = unitPreset(storage.unit, kind);
+  const { kind, unit } = resolveStorage(storage);
   return (
     <>
       {kind.units.length > 1 && (
