@@ -109,7 +109,7 @@ it('designs a vegetable store with the difference of its purpose', async () => {
   expect(await page.getByRole('definition').first().textContent()).toBe('-2,0 °C');
 });
 
-it('takes the route from the plan until it is typed', async () => {
+it('keeps a typed route and a ticked option until they are given back', async () => {
   await useRoom('chilled', 2);
   await open('Агрегат и трасса');
   const planned = (await properties().getByText('— по плану').textContent())!.split(' ')[0]!;
@@ -121,6 +121,13 @@ it('takes the route from the plan until it is typed', async () => {
   expect(await route.inputValue()).toBe('15');
   await button('считать трассу по плану').click();
   await properties().getByText(`${planned} — по плану`).waitFor();
+
+  // An option that is set as recommended is a choice too.
+  const separator = page.getByRole('checkbox', { name: /^Маслоотделитель/ });
+  await separator.click();
+  await separator.click();
+  await button('вернуть рекомендованный набор опций').click();
+  await button('вернуть рекомендованный набор опций').waitFor({ state: 'detached' });
 });
 
 it('finds a node of the scheme in the specification, from the keyboard too', async () => {

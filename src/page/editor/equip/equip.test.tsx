@@ -6,14 +6,14 @@ import { chamberCoolerDesign } from '../../../core/placement/chamberCoolers.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
 import { setPurpose } from '../../../core/project/regimeSetters.ts';
 import type { Chamber, ChamberInput, EquipmentInput } from '../../../core/records.ts';
-import { DEFAULT_EQUIPMENT } from '../../../core/refrigeration/equipment.ts';
+import { DEFAULT_EQUIPMENT, equipmentOf } from '../../../core/refrigeration/equipment.ts';
 import { selectCompressors } from '../../../core/refrigeration/selection.ts';
 import { outdoorInput } from '../../../core/room/defaultInput.ts';
 import { BalanceEffectLine } from './BalanceEffectLine.tsx';
 import { CoolerModelCard } from './CoolerModelCard.tsx';
-import { candidateText, unitRemarks } from './compressorTexts.ts';
+import { candidateText, chosenCapacityText, unitRemarks } from './compressorTexts.ts';
 import { reserveText } from './coolerTexts.ts';
-import { atLeastZero, coolerCount, equipEdits, kelvins } from './equipEdits.ts';
+import { atLeastZero, compressorChoice, coolerCount, equipEdits, kelvins } from './equipEdits.ts';
 import { isOpenable } from './modelFacts.ts';
 import { judgeChoice, rankModels } from './modelRanking.ts';
 import { PickerStatus } from './PickerStatus.tsx';
@@ -48,6 +48,13 @@ describe('a choice of the engineer', () => {
       cooler: { ...stored.cooler, type: 'cubic' },
     });
     expect(after(({ setS }) => setS({ finMm: 7 }))).toMatchObject({ coolers, throwM });
+  });
+
+  it('drops the model where it wants other compressors', () => {
+    const compressor = { brand: 'Bitzer', model: '4CES-6Y', count: 2 };
+    expect(compressorChoice(equipmentOf({ compressor }), { type: 'scroll', brand: 'Copeland' })).toEqual({
+      compressor: { type: 'scroll', brand: 'Copeland', count: 2 },
+    });
   });
 
   it.each([
@@ -193,7 +200,14 @@ it.each([
 it('says what the figures of a compressor rest on', () => {
   const duty = { refrigerant: 'R507A', t0: -25, tc: 42, qEachW: 8000 } as const;
   const [first] = selectCompressors({ type: 'piston', brand: 'Bitzer', ...duty });
-  expect([first!.c.model, Math.round(first!.capW / 10)]).toEqual(['4CES-6Y', 849]);
+  const { c, capW, reservePct } = first!;
+  expect([c.model, Math.round(capW / 10), Math.round(reservePct), c.hp, c.dispM3h]).toEqual([
+    '4CES-6Y',
+    849,
+    6,
+    6,
+    32.5,
+  ]);
   expect(candidateText(first!)).toBe(
     'мотор 2: универсальный для средне- и низкотемпературного холода; пересчёт: по двум точкам каталога: −10/45 и −35/40',
   );
@@ -201,6 +215,8 @@ it('says what the figures of a compressor rest on', () => {
   expect(scrolls.length).toBeGreaterThan(0);
   for (const scroll of scrolls) {
     expect(candidateText(scroll)).toMatch(/(^|; )оценка по ряду/);
+    const chosen = chosenCapacityText(scroll.c, { w: 8400, calculated: true }, 8000, 2);
+    expect(chosen).toBe(' — 8,40 кВт каждый (оценка), запас 5 %');
   }
 });
 
