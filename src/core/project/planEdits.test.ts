@@ -127,6 +127,8 @@ describe('typed sizes and places', () => {
     { rooms: two, axis: 'x', value: 12, r: '(-6; 0) 12×4' },
     { rooms: two, axis: 'x', value: 0.7, r: '(0; 0) 1×4' },
     { rooms: two, axis: 'y', value: 0, r: '(0; 0) 6×4' },
+    // A forgotten comma.
+    { rooms: two, axis: 'y', value: 45e5, r: '(0; 0) 6×300', message: 'Помещение — не больше 300 м.' },
     {
       rooms: closed,
       axis: 'y',

@@ -51,6 +51,9 @@ export function formatSize({ length, width }: Pick<PlanRect, 'length' | 'width'>
 
 // ---------------------------------------------------------------- rooms
 
+/** Length and width that can be typed, m; the plan makes no room smaller than `MIN_ROOM_M`. */
+export const ROOM_SIZE_RANGE: NumberRange = [0.5, 300];
+
 /** Gives a room this rectangle. What stands inside it is carried along, but never left outside its walls. */
 export function commitRect(project: ProjectState, id: string, rect: PlanRect): PlanEdit {
   const plan = planOf(project);
@@ -99,8 +102,10 @@ export function setRoomSize(project: ProjectState, id: string, axis: 'x' | 'y', 
   const room = roomOf(plan, id);
   if (!room || !(value > 0)) return { project };
   const obstacles = obstaclesFor(plan, id);
-  const { r, clamped } = resizeRoomTo(room, axis, Math.max(MIN_ROOM_M, value), obstacles, MIN_ROOM_M);
+  const [, longest] = ROOM_SIZE_RANGE;
+  const { r, clamped } = resizeRoomTo(room, axis, Math.min(value, longest), obstacles, MIN_ROOM_M);
   const resized = commitRect(project, id, r);
+  if (!clamped && value > longest) return { message: `Помещение — не больше ${longest} м.`, ...resized };
   if (!clamped) return resized;
   const what = whatStops(r, obstacles, axis === 'x' ? ['left', 'right'] : ['bottom', 'top']);
   const size = axis === 'x' ? `длина ${formatMeters(r.length)}` : `ширина ${formatMeters(r.width)}`;

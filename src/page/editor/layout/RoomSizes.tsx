@@ -1,4 +1,5 @@
-import { setRoomSize } from '../../../core/project/planEdits.ts';
+import { fieldRange } from '../../../core/project/fieldTable.ts';
+import { ROOM_SIZE_RANGE, setRoomSize } from '../../../core/project/planEdits.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
 import { setRoofKind } from '../../../core/project/surfaceSetters.ts';
 import type { RoofInput, RoofKind, WallId } from '../../../core/records.ts';
@@ -17,7 +18,6 @@ import type { EditorProps } from '../editor.ts';
 import { Remark } from '../Remark.tsx';
 import { editPlan } from './planStatus.ts';
 
-const ROOM_SIZE_RANGE = [0.5, 300] as const;
 export const ROOM_HEIGHT_RANGE = [1, 40] as const;
 /** For hanging and mounting the ceiling under the trusses of the building, m. */
 const UNDER_TRUSS_M = 0.3;
@@ -143,12 +143,14 @@ function PitchedRoof({ editor, roof, isOurs }: EditorProps & { roof: RoofInput; 
           <NumberField
             label="Свес у карниза"
             unit="м"
+            range={fieldRange('roof.eaveM')}
             value={roof.eaveM}
             onChange={(eaveM) => set({ eaveM })}
           />
           <NumberField
             label="Свес у торцов"
             unit="м"
+            range={fieldRange('roof.vergeM')}
             value={roof.vergeM}
             onChange={(vergeM) => set({ vergeM })}
           />
