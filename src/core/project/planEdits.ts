@@ -105,8 +105,9 @@ export function setRoomSize(project: ProjectState, id: string, axis: 'x' | 'y', 
   const [, longest] = ROOM_SIZE_RANGE;
   const { r, clamped } = resizeRoomTo(room, axis, Math.min(value, longest), obstacles, MIN_ROOM_M);
   const resized = commitRect(project, id, r);
-  if (!clamped && value > longest) return { message: `Помещение — не больше ${longest} м.`, ...resized };
-  if (!clamped) return resized;
+  if (!clamped) {
+    return value > longest ? { message: `Помещение — не больше ${longest} м.`, ...resized } : resized;
+  }
   const what = whatStops(r, obstacles, axis === 'x' ? ['left', 'right'] : ['bottom', 'top']);
   const size = axis === 'x' ? `длина ${formatMeters(r.length)}` : `ширина ${formatMeters(r.width)}`;
   return { message: `«${room.name}» упирается в ${what}: ${size} м — больше не помещается.`, ...resized };

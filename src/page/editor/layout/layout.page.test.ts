@@ -101,6 +101,11 @@ it('moves by mouse and arrows, and takes it back', async () => {
   await field('Название помещения').click();
   await page.keyboard.press('ArrowRight');
   expect(await inHand()).toBe('Камера 1 (3; 2) 12×6');
+  // An undo in the middle of a drag ends it.
+  await drag(await over(6, 3.5), await over(9, 5.5));
+  await page.keyboard.press('Control+z');
+  await page.mouse.up();
+  expect(await inHand()).toBe('Камера 1 (0; 0) 12×6');
 });
 
 it('lets a dimension be typed where it is read; an emptied one changes nothing', async () => {
