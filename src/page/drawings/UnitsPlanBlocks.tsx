@@ -11,6 +11,7 @@ import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
 import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
 import {
+  condenserBox,
   coolerBlock,
   doorBlock,
   doorName,
@@ -176,7 +177,11 @@ function Units({ chamber, plan, number, isActive, drag, picture, sizes, patterns
       {machine && (
         <Condenser
           {...{ id, number, look }}
-          box={unitBox(picture, sizes, drag?.kind === 'condenser' ? drag.pt : machine.condenser)}
+          box={
+            drag?.kind === 'condenser'
+              ? unitBox(picture, sizes, drag.pt)
+              : condenserBox(picture, sizes, machine.condenser)
+          }
           isOnRoof={machine.condenser.kind === 'roof'}
         />
       )}

@@ -10,7 +10,14 @@ import { boxAround, boxesOverlap } from '../kit/labels.ts';
 import { textWidth } from '../kit/textWidth.ts';
 import { roomNames, roomTempLabel } from './unitsPlanNames.ts';
 import { planPicture, symbolSizes } from './unitsPlanPicture.ts';
-import { bandPieces, chamberNumbers, coolerBlock, doorBlock, unitBox } from './unitsPlanShapes.ts';
+import {
+  bandPieces,
+  chamberNumbers,
+  condenserBox,
+  coolerBlock,
+  doorBlock,
+  unitBox,
+} from './unitsPlanShapes.ts';
 
 const existing = { existingRoom: true } as const;
 const rooms = syncLinks([
@@ -39,6 +46,13 @@ it('moves the name of a door inside where a unit stands before it', () => {
   expect(outside.x).toBeLessThan(picture.x(0));
   const unit = unitBox(picture, sizes, { x: -0.5, y: 3 });
   expect(doorBlock(picture, sizes, at, 'wallA', 1, [unit]).label.x).toBeGreaterThan(picture.x(0));
+});
+
+it('leaves a condenser on the roof a corner to take it by', () => {
+  const unit = unitBox(picture, sizes, { x: 14, y: 8 });
+  const condenser = condenserBox(picture, sizes, { kind: 'roof', x: 14, y: 8 });
+  const corner = { x: condenser.x + condenser.w - 8, y: condenser.y, w: 8, h: 8 };
+  expect(boxesOverlap(corner, unit)).toBe(false);
 });
 
 it('keeps the names of rooms clear of their coolers', () => {

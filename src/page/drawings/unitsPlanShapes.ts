@@ -1,5 +1,6 @@
 // The blocks of the plan of units as they lie in its picture, and the places of the texts beside them.
 import type { CoolerSpot } from '../../core/placement/coolerSpots.ts';
+import type { UnitSpot } from '../../core/placement/unitSpots.ts';
 import type { UnitPlan } from '../../core/placement/units.ts';
 import { pointBeside, wallSeg } from '../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
@@ -68,6 +69,13 @@ export function throwLines(
 
 export function unitBox(picture: PlanPicture, { unit }: SymbolSizes, at: PlanPoint): ScreenBox {
   return boxAround(picture.x(at.x), picture.y(at.y), unit, unit);
+}
+
+/** On the roof it stands right above its unit: its sign looks out from behind, or nobody could take hold of it. */
+export function condenserBox(picture: PlanPicture, sizes: SymbolSizes, at: UnitSpot): ScreenBox {
+  const box = unitBox(picture, sizes, at);
+  const aside = at.kind === 'roof' ? 0.6 * sizes.unit : 0;
+  return { ...box, x: box.x + aside, y: box.y - aside };
 }
 
 /** The middle of a door on the plan. */
