@@ -25,6 +25,18 @@ it.each([
   expect(said(apples(t, rh))).toEqual([text]);
 });
 
+it.each([
+  [
+    'usda:cabbage',
+    '«Капуста белокочанная» по USDA AH-66: 0 °C, 99 % — середина рекомендованных 0 °C, 98–100 %.',
+  ],
+  ['usda:artichoke', '«Артишоки» по USDA AH-66: 0 °C, 95 %.'],
+])('writes no range of one number: %s', (key, regime) => {
+  const input = apples(1.5, 93);
+  chooseProduct(input, key);
+  expect(said(input)).toEqual([`✓ Режим для ${regime}`]);
+});
+
 it('offers a fitting temperature or a fitting purpose, and nothing else', () => {
   const input = apples(1.5, 93);
   setPurpose(input, 'chilled');

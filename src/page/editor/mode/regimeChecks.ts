@@ -63,7 +63,7 @@ function productCheck(input: ChamberInput): RegimeCheck | undefined {
   const [short, full] = [shortText(regime), fullText(regime)];
   const name = `${regime.max ? 'хранения замороженного ' : ''}«${product.nameRu}»`;
   if (!regime.max && isAtSetPoint(regime, input.room)) {
-    const middle = regime.range ? ` — середина рекомендованных ${full}` : '';
+    const middle = regime.range && full !== short ? ` — середина рекомендованных ${full}` : '';
     return { ok: true, says: [`Режим для ${name} по ${source}: ${short}${middle}.`] };
   }
   if (regimeMatches(regime, input.room.tRoom, input.room.rhRoom)) {
@@ -91,7 +91,7 @@ function isAtSetPoint(regime: StorageRegime, { tRoom, rhRoom }: RoomInput): bool
 function fullText({ t, range, rh, rhRange, max }: StorageRegime): string {
   if (max) return `не выше ${numShort(t)} °C`;
   const air = range ? degrees(range) : `${numShort(t)} °C`;
-  if (rhRange) return `${air}, ${rhRange.map(numShort).join('–')} %`;
+  if (rhRange) return `${air}, ${fromTo(rhRange, '–')} %`;
   return rh === undefined ? air : `${air}, ${numShort(rh)} %`;
 }
 
@@ -103,5 +103,10 @@ function shortText(regime: StorageRegime): string {
 
 /** "−2…6 °C". */
 export function degrees(range: NumberRange): string {
-  return `${range.map(numShort).join('…')} °C`;
+  return `${fromTo(range, '…')} °C`;
+}
+
+/** One number where both ends are the same. */
+function fromTo(range: NumberRange, dash: string): string {
+  return [...new Set(range.map(numShort))].join(dash);
 }
