@@ -123,6 +123,14 @@ describe('the object', () => {
     await page.keyboard.press('Escape');
   });
 
+  it('stands in place of its building in the stages after the first', async () => {
+    await tab('Планировка').click();
+    await button('Реконструкция здания').first().click();
+    await tab('Режим и нагрузки').click();
+    await properties().getByRole('heading', { name: 'Реквизиты' }).waitFor();
+    expect(await properties().getByLabel('Температура воздуха').count()).toBe(0);
+  });
+
   it('takes the currency of its country until another one is chosen', async () => {
     const currency = page.getByRole('combobox', { name: /Валюта/ });
     await currency.selectOption('USD');

@@ -112,7 +112,7 @@ export function useEditor(
     stage,
     screen,
     view,
-    focus: focusOn(project, place),
+    focus: focusOn(project, place, stage),
     ...(place.surface?.room === room.id && { surface: place.surface.id }),
     ...(place.adding && type.add.includes(place.adding) && { adding: place.adding }),
     hidden: hiddenLayersOf(prefs, stage),
@@ -160,8 +160,12 @@ export function useEditor(
   return { editor, stages, prefs, setPrefs };
 }
 
-/** A room that became the active one by itself, by an undo for example, is in hand. */
-function focusOn({ activeId, site }: ProjectState, { focus }: Place): Focus {
+/**
+ * A room that became the active one by itself, by an undo for example, is in hand. The building has properties
+ * of its own only where the rooms are laid out in it.
+ */
+function focusOn({ activeId, site }: ProjectState, { focus }: Place, stage: StageId): Focus {
   if (focus.room !== activeId) return 'room';
-  return focus.on === 'building' && site?.kind !== 'reconstruction' ? 'object' : focus.on;
+  const hasBuilding = site?.kind === 'reconstruction' && stage === 'layout';
+  return focus.on === 'building' && !hasBuilding ? 'object' : focus.on;
 }
