@@ -17,6 +17,7 @@ import {
   coolerBlock,
   doorBlock,
   unitBox,
+  wallMarks,
 } from './unitsPlanShapes.ts';
 
 const existing = { existingRoom: true } as const;
@@ -53,6 +54,13 @@ it('leaves a condenser on the roof a corner to take it by', () => {
   const condenser = condenserBox(picture, sizes, { kind: 'roof', x: 14, y: 8 });
   const corner = { x: condenser.x + condenser.w - 8, y: condenser.y, w: 8, h: 8 };
   expect(boxesOverlap(corner, unit)).toBe(false);
+});
+
+it('keeps the letters of walls apart in a small room', () => {
+  // 2.5 × 2.5 m, some 50 pixels wide.
+  const marks = wallMarks(picture, { id: 'a', x: 0, y: 0, length: 2.5, width: 2.5, height: 3 }, [], 1);
+  const boxes = Object.values(marks).map(({ x, y }) => boxAround(x, y, 10, 10));
+  expect(boxes.filter((a) => boxes.some((b) => a !== b && boxesOverlap(a, b, -0.01)))).toEqual([]);
 });
 
 it('keeps the names of rooms clear of their coolers', () => {

@@ -125,30 +125,35 @@ export function chamberNumbers(
 /** The letters of the walls, inside the active room: near a corner, at the other end where a block stands there. */
 export function wallMarks(
   picture: PlanPicture,
-  { x, y, length, width }: ChamberRect,
+  rect: ChamberRect,
   blocks: readonly ScreenBox[],
   px: number,
 ): Record<WallId, PlanPoint> {
+  const { x, y, w, h } = roomBox(picture, rect);
   const inset = 11 * px;
+  // In the corner of a small room two letters would cover each other.
+  const fromCorner = (share: number, length: number) =>
+    Math.min(length / 2, Math.max(share * length, 2 * inset));
+  const [across, down] = [fromCorner(0.12, w), fromCorner(0.15, h)];
   const firstFree = (points: [PlanPoint, PlanPoint]) =>
     points.find(
       (at) => !blocks.some((block) => boxesOverlap(boxAround(at.x, at.y, 10 * px, 12 * px), block)),
     ) ?? points[0];
   const upright = (at: number) =>
     firstFree([
-      { x: at, y: picture.y(y + 0.85 * width) },
-      { x: at, y: picture.y(y + 0.15 * width) },
+      { x: at, y: y + down },
+      { x: at, y: y + h - down },
     ]);
   const level = (at: number) =>
     firstFree([
-      { x: picture.x(x + 0.12 * length), y: at },
-      { x: picture.x(x + 0.88 * length), y: at },
+      { x: x + across, y: at },
+      { x: x + w - across, y: at },
     ]);
   return {
-    wallA: upright(picture.x(x) + inset),
-    wallB: level(picture.y(y) - inset),
-    wallC: upright(picture.x(x + length) - inset),
-    wallD: level(picture.y(y + width) + inset),
+    wallA: upright(x + inset),
+    wallB: level(y + h - inset),
+    wallC: upright(x + w - inset),
+    wallD: level(y + inset),
   };
 }
 
