@@ -2,7 +2,9 @@ import { useEffect, useRef, useSyncExternalStore } from 'react';
 import type { ProjectCost } from '../../core/records.ts';
 import { rememberCostSettings } from '../home/companySettings.ts';
 import { trackStage } from '../home/statistics.ts';
+import { ErrorBoundary } from '../kit/ErrorBoundary.tsx';
 import { say } from '../kit/notice.ts';
+import { BrokenProject } from './BrokenProject.tsx';
 import { EditorScreen } from './EditorScreen.tsx';
 import { isSaveKey } from './editorKeys.ts';
 import { savedText } from './fileTexts.ts';
@@ -19,21 +21,33 @@ export interface OpenEditorProps {
 /** The editor over the open project and its file. */
 export function OpenEditor({ open, onHome }: OpenEditorProps) {
   const status = useSyncExternalStore(open.subscribe, open.getStatus);
-  const { chambers, cost } = useSyncExternalStore(open.history.subscribe, open.history.get).present;
+  const { past, present } = useSyncExternalStore(open.history.subscribe, open.history.get);
+  const { chambers, cost } = present;
   const { opened, link } = status;
   const { text, isError } = savedText(status);
   useFileKeys(open);
   useCostMemory(opened, cost);
   return (
     <LinkedFileContext value={link?.file}>
-      <EditorScreen
-        key={opened}
-        history={open.history}
-        focus={opened > 0 && chambers.length > 1 ? 'object' : 'room'}
-        notify={say}
-        file={{ saved: text, savedError: isError, onHome }}
-        onStage={trackStage}
-      />
+      <ErrorBoundary
+        resetKey={present}
+        instead={(error) => (
+          <BrokenProject
+            error={error}
+            onUndo={past.length > 0 ? open.history.undo : undefined}
+            onHome={onHome}
+          />
+        )}
+      >
+        <EditorScreen
+          key={opened}
+          history={open.history}
+          focus={opened > 0 && chambers.length > 1 ? 'object' : 'room'}
+          notify={say}
+          file={{ saved: text, savedError: isError, onHome }}
+          onStage={trackStage}
+        />
+      </ErrorBoundary>
     </LinkedFileContext>
   );
 }

@@ -3,6 +3,7 @@ import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 
 let program: PageProgram;
 beforeAll(async () => {
@@ -123,6 +124,15 @@ it('opens a file, and refuses what is none', async () => {
   await choose(join(projects, readdirSync(projects, { recursive: true, encoding: 'utf8' }).find(isNorth)!));
   await page.getByText(/^Открыт «/).waitFor();
   await button('Проекты').click();
+
+  // A room of 1200 km is more than the drawing of panels can take.
+  const huge = newProject();
+  huge.chambers[0]!.input.room.length = 1.2e6;
+  writeFileSync(text, JSON.stringify(toProjectFile(huge)));
+  await choose(text);
+  await page.getByText(/^Проект не удалось показать/).waitFor();
+  await button('К проектам').click();
+  await tile('Север').first().waitFor();
 });
 
 it('changes language and account settings at once', async () => {

@@ -1,4 +1,5 @@
-import { Component, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
+import { ErrorBoundary } from './ErrorBoundary.tsx';
 import { Note } from './Note.tsx';
 
 export interface TabBoundaryProps {
@@ -8,34 +9,20 @@ export interface TabBoundaryProps {
   children: ReactNode;
 }
 
-/** Keeps a part of the page that cannot be drawn from taking the rest with it. */
-export class TabBoundary extends Component<
-  TabBoundaryProps,
-  { error: unknown; failed: boolean; key: unknown }
-> {
-  override state = { error: undefined, failed: false, key: this.props.resetKey };
-
-  static getDerivedStateFromError(error: unknown) {
-    return { error, failed: true };
-  }
-
-  static getDerivedStateFromProps({ resetKey }: TabBoundaryProps, { key }: { key: unknown }) {
-    return Object.is(resetKey, key) ? null : { error: undefined, failed: false, key: resetKey };
-  }
-
-  override render() {
-    const { error, failed } = this.state;
-    if (!failed) return this.props.children;
-    return (
-      <Note kind="error">
-        Вкладка «{this.props.label}» не открылась из-за ошибки. Остальные вкладки работают. Пришлите,
-        пожалуйста, этот текст:
-        <pre>{textOf(error)}</pre>
-      </Note>
-    );
-  }
-}
-
-function textOf(error: unknown): string {
-  return (error instanceof Error && error.stack) || String(error);
+/** One tab of the page: when it cannot be drawn, the others go on working. */
+export function TabBoundary({ label, resetKey, children }: TabBoundaryProps) {
+  return (
+    <ErrorBoundary
+      resetKey={resetKey}
+      instead={(error) => (
+        <Note kind="error">
+          Вкладка «{label}» не открылась из-за ошибки. Остальные вкладки работают. Пришлите, пожалуйста, этот
+          текст:
+          <pre>{error}</pre>
+        </Note>
+      )}
+    >
+      {children}
+    </ErrorBoundary>
+  );
 }

@@ -1,0 +1,30 @@
+import { Button } from '../kit/Button.tsx';
+import { Note } from '../kit/Note.tsx';
+import styles from './BrokenProject.module.css';
+
+export interface BrokenProjectProps {
+  error: string;
+  /** Absent when there is no step to take back. */
+  onUndo?: (() => void) | undefined;
+  onHome: () => void;
+}
+
+/** In place of an editor that cannot be drawn: the way back to a project that can. */
+export function BrokenProject({ error, onUndo, onHome }: BrokenProjectProps) {
+  return (
+    <main className={styles.broken}>
+      <Note kind="error">
+        Проект не удалось показать из-за ошибки программы, но он не потерян. Пришлите, пожалуйста, этот текст:
+        <pre>{error}</pre>
+      </Note>
+      <div className={styles.ways}>
+        {onUndo && (
+          <Button look="main" onClick={onUndo}>
+            Вернуть последнюю правку
+          </Button>
+        )}
+        <Button onClick={onHome}>К проектам</Button>
+      </div>
+    </main>
+  );
+}
