@@ -1,7 +1,7 @@
 // A projects folder as a firm has it after some years, for benches and for looking at the projects list.
 import { projectDigest } from '../src/core/project/digest.ts';
 import { projectFromWizard } from '../src/core/project/newProjectForm.ts';
-import { pickCity } from '../src/core/project/projectEdits.ts';
+import { pickCity } from '../src/core/project/projectCity.ts';
 import { PROJECT_STATUSES, toProjectFile } from '../src/core/project/projectFile.ts';
 import type { ObjectTypeId, ProjectState } from '../src/core/records.ts';
 import { saveProject } from '../src/store/projects.ts';

@@ -15,7 +15,7 @@ import type {
   SiteKind,
 } from '../records.ts';
 import { objectTypeOf, roomsEnd, withoutCold } from './objectTypes.ts';
-import { pickCity } from './projectEdits.ts';
+import { pickCity } from './projectCity.ts';
 import { newProject, newProjectCost, PROJECT_STATUSES } from './projectFile.ts';
 
 export interface NewProjectForm {

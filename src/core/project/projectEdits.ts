@@ -8,16 +8,15 @@ import { findCity } from '../data/ru/climate.ts';
 import { copyRecord, textOf } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applyKpEdit } from '../proposal/kpEdits.ts';
-import type { BuildSettings, CalcMethod, Chamber, ChamberInput, SurfaceId } from '../records.ts';
-import { applyCity } from '../room/buildCity.ts';
+import type { CalcMethod, ChamberInput, SurfaceId } from '../records.ts';
 import { doorsOf } from '../room/doorTypes.ts';
-import { setOutdoorAir } from '../room/outdoorAir.ts';
 import { followsSameInsulation, sameInsulationSource } from '../room/sameInsulation.ts';
 import { SURFACE_IDS, SURFACE_LABELS } from '../room/surfaces.ts';
 import { type EditChange, type EditOp, type EditResult, type EditState, findChamber } from './editState.ts';
 import { checkValue, type FieldKind, fmtV, numberIn } from './fieldKinds.ts';
 import { CHAMBER_FIELDS, type FieldSpec, METHODS, PROJECT_FIELDS, SURFACE_ALIASES } from './fieldTable.ts';
 import { findProduct } from './findProduct.ts';
+import { pickCity } from './projectCity.ts';
 import { ROOM_EDITS } from './roomEdits.ts';
 
 export interface EditBatchResult {
@@ -56,18 +55,6 @@ export function applyEdits(state: EditState, ops: readonly EditOp[]): EditBatchR
     }
   }
   return batch;
-}
-
-/** The object in another city: the air outside all rooms, and the loads of the construction part. */
-export function pickCity(
-  chambers: readonly Chamber[],
-  build: BuildSettings,
-  name: string,
-): { chambers: Chamber[]; build: BuildSettings } {
-  const city = findCity(name);
-  const air = city && { tOutside: city.tSummer, rhOutside: city.rhSummer };
-  const next = { region: city?.name ?? name, ...air };
-  return { chambers: syncLinks(setOutdoorAir(chambers, next)), build: applyCity(build, name) };
 }
 
 /** The surfaces that a target names. */

@@ -1,7 +1,7 @@
 import { initialBuild } from '../../../core/construction/buildSettings.ts';
 import { compassPoint } from '../../../core/loads/solar.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { pickCity } from '../../../core/project/projectEdits.ts';
+import { pickCity } from '../../../core/project/projectCity.ts';
 import type { ClimateInput } from '../../../core/records.ts';
 import { ROOF_EXTRA_K, setOutdoorAir } from '../../../core/room/outdoorAir.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
