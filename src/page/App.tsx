@@ -1,9 +1,8 @@
 // Everything that the window shows: the sign-in screen, the projects list or the open project.
-import { Activity, useEffect, useState, useSyncExternalStore } from 'react';
+import { Activity, lazy, Suspense, useEffect, useState, useSyncExternalStore } from 'react';
+import { projectDigest } from '../core/project/digest.ts';
 import { isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
 import type { CompanyBrand } from '../core/proposal/company.ts';
-import { digestOf } from './editor/derived.ts';
-import { OpenEditor } from './editor/OpenEditor.tsx';
 import type { OpenProject } from './editor/openProject.ts';
 import { Waiting } from './editor/Waiting.tsx';
 import { useAccount } from './home/accountRecord.ts';
@@ -21,6 +20,10 @@ import { closeSettings } from './home/settingsDialog.ts';
 import { Overlays } from './kit/Overlays.tsx';
 import { translate, useLang } from './kit/texts/translate.ts';
 import { useUiScale } from './kit/uiScale.ts';
+
+/** The larger part of the program. The list does without it, and it comes while the user looks at that. */
+export const loadEditor = () => import('./editor/OpenEditor.tsx');
+const OpenEditor = lazy(async () => ({ default: (await loadEditor()).OpenEditor }));
 
 export function App({ open }: { open: OpenProject }) {
   useUiScale();
@@ -81,8 +84,8 @@ export function App({ open }: { open: OpenProject }) {
           current={{
             name,
             file: link?.file,
-            // Not worked out for a project that the list shows anyway: it would keep the list waiting.
-            digest: isBlank || link ? undefined : digestOf(project),
+            // Its plan is shown, not its power.
+            digest: isBlank || link ? undefined : projectDigest(project, 0),
             blank: isBlank,
           }}
           onOpen={(file) => editOnce(open.openFromList(file))}
@@ -96,7 +99,9 @@ export function App({ open }: { open: OpenProject }) {
       )}
       {wasEditing && (
         <Activity mode={atHome ? 'hidden' : 'visible'}>
-          <OpenEditor open={open} onHome={goHome} />
+          <Suspense>
+            <OpenEditor open={open} onHome={goHome} />
+          </Suspense>
         </Activity>
       )}
       <Waiting open={open} />

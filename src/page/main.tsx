@@ -1,27 +1,29 @@
 // The start of the page. Nothing here may keep the user from his projects: no server has to answer.
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
+import { accountSession } from './home/accountRecord.ts';
 import { startStats } from './home/statistics.ts';
 import './kit/base.css';
 import { keepFieldsOpen } from './kit/keys.ts';
 
 /** A slow projects folder goes on being sorted behind the list. */
 const MIGRATION_MS = 5000;
+/** The list is drawn by then. */
+const EDITOR_MS = 500;
 
 keepFieldsOpen();
 startStats();
 const app = Promise.all([import('./App.tsx'), import('./editor/openInPage.ts')]);
-await Promise.race([migrate(), new Promise((resolve) => setTimeout(resolve, MIGRATION_MS))]);
-const [{ App }, { openInPage }] = await app;
+const { listAhead, migrateCloud } = await import('./home/projectStore.ts');
+// Projects of the older flat layout get folders of their own before the list is read.
+const tooLong = new Promise((resolve) => setTimeout(resolve, MIGRATION_MS));
+await Promise.race([migrateCloud().catch(() => {}), tooLong]);
+if (accountSession()) listAhead();
+const [{ App, loadEditor }, { openInPage }] = await app;
 const open = openInPage();
 createRoot(document.getElementById('root')!).render(
   <StrictMode>
     <App open={open} />
   </StrictMode>,
 );
-
-/** Sorts projects of the older flat layout into folders of their own before the list is read. */
-async function migrate(): Promise<void> {
-  const { migrateCloud } = await import('./home/projectStore.ts');
-  await migrateCloud().catch(() => {});
-}
+setTimeout(loadEditor, EDITOR_MS);

@@ -7,7 +7,6 @@ import { trackEvent } from '../home/statistics.ts';
 import { ask, tell } from '../kit/ask.tsx';
 import { handOverField } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
-import { digestOf } from './derived.ts';
 import { isSaveKey } from './editorKeys.ts';
 import { type OpenProject, openProject } from './openProject.ts';
 import { keepDraft, lastDraft } from './projectDraft.ts';
@@ -27,8 +26,10 @@ export function openInPage(): OpenProject {
     folder: {
       read: readCloud,
       list: listCloud,
-      save: (project, link, force, home, now) =>
-        saveCloud(project, link, force, digestOf(project, pricesOfToday()), home, now),
+      async save(project, link, force, home, now) {
+        const { digestOf } = await import('./derived.ts'); // comes with the editor, after the projects list
+        return saveCloud(project, link, force, digestOf(project, pricesOfToday()), home, now);
+      },
       createKpFolder,
     },
     parse: (text) => parseProject(text, loadPriceMemory()),

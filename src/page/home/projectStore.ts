@@ -33,8 +33,24 @@ export function onCloudChange(onSave: typeof savedHook, onDelete: typeof deleted
 
 // ---------------------------------------------------------------- projects
 
-export function listCloud(): Promise<{ dir: string; items: ProjectListItem[] }> {
-  return localRequest('/api/projects');
+interface ProjectsList {
+  /** Path of the folder. */
+  dir: string;
+  items: ProjectListItem[];
+}
+
+let ahead: Promise<ProjectsList> | undefined;
+
+export function listCloud(): Promise<ProjectsList> {
+  const list = ahead ?? localRequest<ProjectsList>('/api/projects');
+  ahead = undefined;
+  return list;
+}
+
+/** Asks for the list while the screen that shows it is still to come: the next `listCloud` has the answer. */
+export function listAhead(): void {
+  ahead = listCloud();
+  ahead.catch(() => {}); // that screen tells of it
 }
 
 export function readCloud(file: string): Promise<{ text: string; modified: number }> {
