@@ -11,8 +11,8 @@ import { StatusBadge } from './StatusBadge.tsx';
 /** The project takes the width that the others leave. */
 const COLUMNS: readonly { title: string; width?: string; isNumber?: true }[] = [
   { title: 'Проект' },
-  { title: 'Город', width: '13%' },
-  { title: 'Заказчик', width: '17%' },
+  { title: 'Город', width: '11%' },
+  { title: 'Заказчик', width: '15%' },
   { title: 'Статус', width: '124px' },
   { title: 'КП №', width: '68px' },
   { title: 'Пом.', width: '52px', isNumber: true },
@@ -56,7 +56,7 @@ export const ProjectRow = memo(function ProjectRow(props: ProjectItemProps) {
       {near && (
         <>
           <td>
-            <strong>{name}</strong>
+            <strong {...tip(name)}>{name}</strong>
             {isOpen && ' · открыт'}
           </td>
           <td>{city}</td>
