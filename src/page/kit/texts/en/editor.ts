@@ -5,7 +5,6 @@ export const editor: Translated<typeof russian> = {
   'hdr.projects': 'Projects',
   'hdr.projectsTitle': 'All projects — project manager',
   'hdr.docs': 'Documents',
-  'hdr.ai': 'Assistant',
   'hdr.undo': 'Back — undo (Ctrl+Z)',
   'hdr.redo': 'Forward — redo (Ctrl+Y or Ctrl+Shift+Z)',
   'hdr.newName': 'New calculation',

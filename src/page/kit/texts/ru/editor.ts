@@ -4,7 +4,6 @@ export const editor = {
   'hdr.projects': 'Проекты',
   'hdr.projectsTitle': 'Все проекты — менеджер проектов',
   'hdr.docs': 'Документы',
-  'hdr.ai': 'Помощник',
   'hdr.undo': 'Назад — отменить действие (Ctrl+Z)',
   'hdr.redo': 'Вперёд — повторить действие (Ctrl+Y или Ctrl+Shift+Z)',
   'hdr.newName': 'Новый расчёт',
