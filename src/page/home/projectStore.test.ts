@@ -5,7 +5,15 @@ import { inBrowser } from '../../../tools/inBrowser.ts';
 import { openServer, type TestServer } from '../../../tools/testServer.ts';
 import { newProject } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
-import { listCloud, loadLink, migrateCloud, pathId, saveCloud, storeLink } from './projectStore.ts';
+import {
+  listAhead,
+  listCloud,
+  loadLink,
+  migrateCloud,
+  pathId,
+  saveCloud,
+  storeLink,
+} from './projectStore.ts';
 import { CloudConflict } from './storeRequest.ts';
 
 let server: TestServer | undefined;
@@ -95,6 +103,14 @@ it('lets the link follow a project of the flat layout into its folder', async ()
     modified: 5,
     id: 'p-1',
   });
+});
+
+it('gives a list that was asked for ahead once', async () => {
+  listAhead();
+  const first = listCloud();
+  await saveCloud(project('Склад'), null);
+  expect((await first).items).toEqual([]);
+  expect((await listCloud()).items).toHaveLength(1);
 });
 
 it('says that the program is gone', async () => {
