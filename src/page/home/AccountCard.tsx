@@ -106,7 +106,7 @@ interface FormCardProps {
 /** Something rare: its button opens the form that does it. A refused form keeps what was typed. */
 function FormCard(props: FormCardProps) {
   const { title, lead, go, look = 'main', isReady, request, done, onClosed, children } = props;
-  const [state, setState] = useState<'closed' | 'open' | 'done'>('closed');
+  const [state, setState] = useState<'closed' | 'open' | 'done'>();
   const { busy, error, run, forget } = useRequest();
   const close = (next: 'closed' | 'done') => {
     setState(next);
@@ -122,7 +122,10 @@ function FormCard(props: FormCardProps) {
       {state === 'done' && done && <Note kind="ok">{done}</Note>}
       {state !== 'open' ? (
         <div>
-          <Button onClick={() => setState('open')}>{title}…</Button>
+          {/* Whoever has left the form goes on from the button that had opened it. */}
+          <Button autoFocus={state !== undefined} onClick={() => setState('open')}>
+            {title}…
+          </Button>
         </div>
       ) : (
         <form noValidate onSubmit={submit} className={styles.half}>
