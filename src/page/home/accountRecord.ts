@@ -1,6 +1,6 @@
 // Who is signed in. The stored record alone decides: no server is asked when the page starts.
-import { useSyncExternalStore } from 'react';
 import { onlyText } from '../../core/plainRecords.ts';
+import { pageState } from '../kit/pageState.ts';
 import { readJson, writeJson } from './browserStorage.ts';
 
 export interface AccountRecord {
@@ -12,43 +12,32 @@ export interface AccountRecord {
 
 const ACCOUNT_KEY = 'nivalo-calc:account';
 
-let record = storedRecord();
-const subscribers = new Set<() => void>();
+const account = pageState(storedRecord());
 
 export function accountSession(): string | null {
-  return record.session;
+  return account.get().session;
 }
 
 export function accountEmail(): string {
-  return record.email;
+  return account.get().email;
 }
 
 export function useAccount(): { signedIn: boolean; email: string } {
-  const { session, email } = useSyncExternalStore(subscribe, () => record);
+  const { session, email } = account.use();
   return { signedIn: session !== null, email };
 }
 
 export function setAccount(next: AccountRecord): void {
   writeJson(ACCOUNT_KEY, next);
-  publish(next);
+  account.set(next);
 }
 
 /** The service no longer knows a session. A newer one, also of another window, stays. */
 export function endSession(session: string): void {
-  if (record.session !== session) return;
+  if (accountSession() !== session) return;
   const stored = storedRecord();
-  if (stored.session === session) setAccount({ ...record, session: null });
-  else publish(stored);
-}
-
-function publish(next: AccountRecord): void {
-  record = next;
-  for (const tell of [...subscribers]) tell();
-}
-
-function subscribe(tell: () => void): () => void {
-  subscribers.add(tell);
-  return () => subscribers.delete(tell);
+  if (stored.session === session) setAccount({ session: null, email: accountEmail() });
+  else account.set(stored);
 }
 
 function storedRecord(): AccountRecord {

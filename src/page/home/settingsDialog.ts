@@ -1,35 +1,17 @@
 // Whether the settings are open, and at which section: any screen may open them.
-import { useSyncExternalStore } from 'react';
+import { pageState } from '../kit/pageState.ts';
 
 export type SettingsSectionId = 'account' | 'region' | 'folders' | 'data';
 
-interface SettingsState {
-  open: boolean;
-  section: SettingsSectionId;
-}
-
-let state: SettingsState = { open: false, section: 'account' };
-const subscribers = new Set<() => void>();
+const dialog = pageState<{ open: boolean; section: SettingsSectionId }>({ open: false, section: 'account' });
 
 /** Without a section the one shown last comes back. */
-export function openSettings(section: SettingsSectionId = state.section): void {
-  change({ open: true, section });
+export function openSettings(section: SettingsSectionId = dialog.get().section): void {
+  dialog.set({ open: true, section });
 }
 
 export function closeSettings(): void {
-  change({ ...state, open: false });
+  dialog.set({ ...dialog.get(), open: false });
 }
 
-export function useSettingsDialog(): SettingsState {
-  return useSyncExternalStore(subscribe, () => state);
-}
-
-function change(next: SettingsState): void {
-  state = next;
-  for (const tell of [...subscribers]) tell();
-}
-
-function subscribe(tell: () => void): () => void {
-  subscribers.add(tell);
-  return () => subscribers.delete(tell);
-}
+export const useSettingsDialog = dialog.use;

@@ -1,8 +1,9 @@
 // Short messages and questions of the program: "alert" and "confirm" in its own look.
 import { AlertDialog } from '@base-ui/react/alert-dialog';
-import { useRef, useSyncExternalStore } from 'react';
+import { useRef } from 'react';
 import { Button } from './Button.tsx';
 import styles from './Dialog.module.css';
+import { pageState } from './pageState.ts';
 
 export interface AskOptions {
   /** What happens on consent, as a verb: "Удалить". */
@@ -31,33 +32,21 @@ interface Question {
 }
 
 /** Shown one after the other, the oldest first. */
-let waiting: readonly Question[] = [];
-const subscribers = new Set<() => void>();
-
+const waiting = pageState<readonly Question[]>([]);
 let asked = 0;
 
 function show(question: Omit<Question, 'id'>): void {
-  change([...waiting, { ...question, id: ++asked }]);
-}
-
-function change(questions: readonly Question[]): void {
-  waiting = questions;
-  for (const redraw of subscribers) redraw();
-}
-
-function subscribe(redraw: () => void): () => void {
-  subscribers.add(redraw);
-  return () => subscribers.delete(redraw);
+  waiting.set([...waiting.get(), { ...question, id: ++asked }]);
 }
 
 /** The question in turn; stands once in the page, in `Overlays`. */
 export function Questions() {
-  const [question] = useSyncExternalStore(subscribe, () => waiting);
+  const [question] = waiting.use();
   const first = useRef<HTMLButtonElement>(null);
   if (!question) return null;
   const { id, text, options, answer } = question;
   const close = (consent: boolean) => {
-    change(waiting.filter((other) => other.id !== id));
+    waiting.set(waiting.get().filter((other) => other.id !== id));
     answer(consent);
   };
   return (

@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
 export interface PageState<Value> {
+  get: () => Value;
   set: (value: Value) => void;
   /** The value; the component is drawn again when it changes. */
   use: () => Value;
@@ -14,11 +15,13 @@ export function pageState<Value>(first: Value): PageState<Value> {
     subscribers.add(tell);
     return () => subscribers.delete(tell);
   };
+  const get = () => value;
   return {
+    get,
     set(next) {
       value = next;
       for (const tell of [...subscribers]) tell();
     },
-    use: () => useSyncExternalStore(subscribe, () => value),
+    use: () => useSyncExternalStore(subscribe, get),
   };
 }

@@ -1,27 +1,22 @@
 // The line at the foot of the plan for what an edit has to say, whether it was made on the plan or in a card.
-import { useSyncExternalStore } from 'react';
 import type { PlanEdit } from '../../../core/project/planEdits.ts';
 import type { ProjectState } from '../../../core/records.ts';
+import { pageState } from '../../kit/pageState.ts';
 import type { Editor } from '../editor.ts';
 
 const MESSAGE_MS = 5000;
 
-let message: string | undefined;
+const message = pageState<string | undefined>(undefined);
 let timer: ReturnType<typeof setTimeout> | undefined;
-const subscribers = new Set<() => void>();
 
 /** Shows a warning for five seconds; without a text the last one goes. */
 export function sayOnPlan(text: string | undefined): void {
   clearTimeout(timer);
   if (text) timer = setTimeout(() => sayOnPlan(undefined), MESSAGE_MS);
-  if (text === message) return;
-  message = text;
-  for (const tell of [...subscribers]) tell();
+  message.set(text);
 }
 
-export function usePlanMessage(): string | undefined {
-  return useSyncExternalStore(subscribe, () => message);
-}
+export const usePlanMessage = message.use;
 
 /** Runs an edit on the newest project and says what stood in its way. Tells whether anything changed. */
 export function editPlan(editor: Editor, edit: (project: ProjectState) => PlanEdit): boolean {
@@ -53,8 +48,3 @@ export function focusPlan(): void {
 
 /** The attribute of the element that takes the keys of the plan. */
 export const PLAN_MARK = 'data-rooms-plan';
-
-function subscribe(tell: () => void): () => void {
-  subscribers.add(tell);
-  return () => subscribers.delete(tell);
-}

@@ -1,5 +1,5 @@
 // The interface texts of the page: the chosen language, and a text by its key.
-import { useSyncExternalStore } from 'react';
+import { pageState } from '../pageState.ts';
 import { EN_TEXTS } from './english.ts';
 import { RU_TEXTS } from './russian.ts';
 import type { Text } from './text.ts';
@@ -39,7 +39,7 @@ export type TextKey = keyof typeof RU_TEXTS;
 export function translate(
   key: TextKey,
   params?: Readonly<Record<string, string | number>>,
-  lang: string = current,
+  lang: string = currentLang(),
 ): string {
   const own = DICTIONARIES.get(lang);
   const translated = own !== undefined && Object.hasOwn(own, key);
@@ -53,30 +53,26 @@ export function translate(
 }
 
 export function currentLang(): string {
-  return current;
+  return language.get();
 }
 
 export function setLang(code: string): void {
-  if (code === current) return;
-  current = code;
+  if (code === currentLang()) return;
   try {
     localStorage.setItem(LANG_KEY, code);
   } catch {
     // The choice then holds until the page is closed.
   }
-  markDocument();
-  for (const tell of [...subscribers]) tell();
-}
-
-/** The chosen language; the component is drawn again when it changes. */
-export function useLang(): string {
-  return useSyncExternalStore(subscribe, currentLang);
+  markDocument(code);
+  language.set(code);
 }
 
 const LANG_KEY = 'nivalo-calc:lang';
-const subscribers = new Set<() => void>();
-let current = storedLang();
-markDocument();
+const language = pageState(storedLang());
+markDocument(currentLang());
+
+/** The chosen language; the component is drawn again when it changes. */
+export const useLang = language.use;
 
 function storedLang(): string {
   try {
@@ -88,13 +84,8 @@ function storedLang(): string {
   return 'ru';
 }
 
-function markDocument(): void {
-  if (typeof document !== 'undefined') document.documentElement.lang = current;
-}
-
-function subscribe(tell: () => void): () => void {
-  subscribers.add(tell);
-  return () => subscribers.delete(tell);
+function markDocument(code: string): void {
+  if (typeof document !== 'undefined') document.documentElement.lang = code;
 }
 
 const pluralRules = new Map<string, Intl.PluralRules>();
