@@ -1,8 +1,9 @@
 // Everything that the window shows: the sign-in screen, the projects list or the open project.
-import { Activity, lazy, Suspense, useEffect, useState, useSyncExternalStore } from 'react';
+import { Activity, useEffect, useState, useSyncExternalStore } from 'react';
 import { projectDigest } from '../core/project/digest.ts';
 import { isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
 import type { CompanyBrand } from '../core/proposal/company.ts';
+import type { OpenEditor } from './editor/OpenEditor.tsx';
 import type { OpenProject } from './editor/openProject.ts';
 import { Waiting } from './editor/Waiting.tsx';
 import { useAccount } from './home/accountRecord.ts';
@@ -17,13 +18,14 @@ import { readPricesAnew } from './home/prices.ts';
 import { SettingsDialog } from './home/SettingsDialog.tsx';
 import { SignInScreen } from './home/SignInScreen.tsx';
 import { closeSettings } from './home/settingsDialog.ts';
+import { NO_PROGRAM } from './home/storeRequest.ts';
+import { tell } from './kit/ask.tsx';
 import { Overlays } from './kit/Overlays.tsx';
 import { translate, useLang } from './kit/texts/translate.ts';
 import { useUiScale } from './kit/uiScale.ts';
 
 /** The larger part of the program. The list does without it, and it comes while the user looks at that. */
 export const loadEditor = () => import('./editor/OpenEditor.tsx');
-const OpenEditor = lazy(async () => ({ default: (await loadEditor()).OpenEditor }));
 
 export function App({ open }: { open: OpenProject }) {
   useUiScale();
@@ -31,8 +33,8 @@ export function App({ open }: { open: OpenProject }) {
   const { signedIn } = useAccount();
   const [brand, setBrand] = useCompanyBrand();
   const [atHome, setAtHome] = useState(true);
-  /** The editor stays in the page while the list is shown: it comes back as it was. */
-  const [wasEditing, setWasEditing] = useState(false);
+  /** Once shown, the editor stays in the page behind the list: it comes back as it was. */
+  const [Editor, setEditor] = useState<typeof OpenEditor>();
   const [isCreating, setCreating] = useState(false);
   const [names, setNames] = useState<readonly string[]>([]);
   const { link } = useSyncExternalStore(open.subscribe, open.getStatus);
@@ -46,12 +48,17 @@ export function App({ open }: { open: OpenProject }) {
     open.putAway();
   }, [signedIn, open]);
 
-  const edit = () => {
-    setAtHome(false);
-    setWasEditing(true);
+  const edit = async () => {
+    try {
+      const { OpenEditor } = await loadEditor();
+      setEditor(() => OpenEditor);
+      setAtHome(false);
+    } catch {
+      tell(NO_PROGRAM);
+    }
   };
   const editOnce = async (opening: Promise<boolean>) => {
-    if (await opening) edit();
+    if (await opening) await edit();
   };
   const goHome = () => {
     open.leaveEditor();
@@ -97,11 +104,9 @@ export function App({ open }: { open: OpenProject }) {
           onList={setNames}
         />
       )}
-      {wasEditing && (
+      {Editor && (
         <Activity mode={atHome ? 'hidden' : 'visible'}>
-          <Suspense>
-            <OpenEditor open={open} onHome={goHome} />
-          </Suspense>
+          <Editor open={open} onHome={goHome} />
         </Activity>
       )}
       <Waiting open={open} />

@@ -1,5 +1,7 @@
 // The way to the local server, which keeps the projects folder.
 
+export const NO_PROGRAM = 'Нет связи с программой: перезапустите Кельвора.';
+
 /** A request that the store refused, or that did not reach it; the message is for the user. */
 export class StoreError extends Error {
   /** Where the project's file lies now, when a failed save had already renamed it. */
@@ -19,7 +21,7 @@ export class CloudConflict extends StoreError {
 
 export async function localRequest<Reply>(url: string, options?: RequestInit): Promise<Reply> {
   const answer = await fetch(url, options).catch(() => {
-    throw new StoreError('Нет связи с программой: перезапустите Кельвора.');
+    throw new StoreError(NO_PROGRAM);
   });
   const reply = await answer.json().catch(() => ({}));
   if (answer.ok) return reply;
