@@ -18,6 +18,11 @@ export interface OptionGroup<Value extends string = string> {
   options: readonly Option<Value>[];
 }
 
+/** The values of a table of titles, in its order. */
+export function optionsOf<Value extends string>(titles: Readonly<Record<Value, string>>): Option<Value>[] {
+  return (Object.keys(titles) as Value[]).map((value) => ({ value, title: titles[value] }));
+}
+
 export interface SelectInputProps<Value extends string>
   extends Choice,
     Omit<ComponentProps<'select'>, 'value' | 'onChange' | 'title' | 'children'> {

@@ -8,7 +8,7 @@ import { type NumberRange, roundTo } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
+import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import { Slider } from '../../kit/Switches.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { Remark } from '../Remark.tsx';
@@ -119,10 +119,7 @@ export function DoorCard({ input, update, onWall, door, index, isOnly, twin }: D
       <SelectField<DoorProtection>
         label="Защита проёма"
         value={door.protection}
-        options={(Object.keys(PROTECTIONS) as DoorProtection[]).map((id) => ({
-          value: id,
-          title: PROTECTIONS[id],
-        }))}
+        options={optionsOf(PROTECTIONS)}
         onChange={(protection) => set({ protection })}
       />
     </section>

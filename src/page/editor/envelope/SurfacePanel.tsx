@@ -12,7 +12,7 @@ import { isWall, surfaceOf } from '../../../core/room/surfaces.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
+import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import { CheckBox } from '../../kit/Switches.tsx';
 import { TextField } from '../../kit/TextField.tsx';
 import type { EditorProps } from '../editor.ts';
@@ -160,8 +160,4 @@ function GroundHeating({ editor, surface }: SurfaceProps) {
       </Note>
     </>
   );
-}
-
-function optionsOf<Id extends string>(titles: Readonly<Record<Id, string>>) {
-  return (Object.keys(titles) as Id[]).map((value) => ({ value, title: titles[value] }));
 }

@@ -5,7 +5,7 @@ import { lowerFirst } from '../../../core/text/words.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
+import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import type { CoolerPartProps } from './equipEdits.ts';
 import { ShownValue } from './ShownValue.tsx';
 import styles from './Specification.module.css';
@@ -81,8 +81,4 @@ export function CoolerExecution({
 /** Behind the name of a value that the engineer has not set. */
 export function purposeSuffix({ manual }: ResolvedCooler, key: keyof CoolerSettings): string {
   return manual.has(key) ? '' : ' (по назначению)';
-}
-
-function optionsOf<Key extends string>(titles: Record<Key, string>): { value: Key; title: string }[] {
-  return (Object.keys(titles) as Key[]).map((value) => ({ value, title: titles[value] }));
 }

@@ -10,7 +10,7 @@ import { CommitNumberField } from '../../kit/CommitNumberField.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
+import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import { CheckBox } from '../../kit/Switches.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { balanceOf } from '../derived.ts';
@@ -68,10 +68,7 @@ export function RoomSizes({ editor }: EditorProps) {
           label="Кровля"
           hint={ROOF_KIND_TITLES[geometry.kind]}
           value={geometry.kind}
-          options={(Object.keys(ROOF_KIND_NAMES) as RoofKind[]).map((value) => ({
-            value,
-            title: ROOF_KIND_NAMES[value],
-          }))}
+          options={optionsOf(ROOF_KIND_NAMES)}
           onChange={(kind) => editor.editRoom((changed) => setRoofKind(changed, kind))}
         />
       )}

@@ -5,13 +5,11 @@ import { LinkButton } from '../../kit/Button.tsx';
 import { FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
+import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import { Remark } from '../Remark.tsx';
 import type { ProductProps } from './ProductProcessing.tsx';
 import { freezingCheck } from './processing.ts';
 import { SubHeading } from './SubHeading.tsx';
-
-type Shape = ProductGeometry['shape'];
 
 /** How long a batch takes to freeze through, by the shape of the product and the air around it. */
 export function FreezingTime({ input, load, change }: ProductProps) {
@@ -24,13 +22,10 @@ export function FreezingTime({ input, load, change }: ProductProps) {
     <>
       <SubHeading title="Оценка времени заморозки (Pham, ASHRAE)" />
       <FieldStack>
-        <SelectField<Shape>
+        <SelectField<ProductGeometry['shape']>
           label="Форма продукта"
           value={shape}
-          options={(Object.keys(SHAPE_TITLES) as Shape[]).map((id) => ({
-            value: id,
-            title: SHAPE_TITLES[id],
-          }))}
+          options={optionsOf(SHAPE_TITLES)}
           onChange={(next) => set({ shape: next })}
         />
       </FieldStack>

@@ -10,7 +10,7 @@ import { num, roundTo } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
-import { SelectField } from '../../kit/SelectField.tsx';
+import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import type { ProductProps } from './ProductProcessing.tsx';
 import { SubHeading } from './SubHeading.tsx';
 
@@ -46,10 +46,7 @@ export function FullLoad({ input, load, change }: ProductProps) {
       <SelectField<LoadingKind>
         label="Способ хранения"
         value={kind}
-        options={(Object.keys(LOADING_KINDS) as LoadingKind[]).map((id) => ({
-          value: id,
-          title: LOADING_KINDS[id],
-        }))}
+        options={optionsOf(LOADING_KINDS)}
         onChange={(next) => {
           const { stackHeight } = options;
           setOptions({ kind: next, ...(stackHeight !== undefined && { stackHeight }) });
