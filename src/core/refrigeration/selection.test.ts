@@ -65,7 +65,7 @@ it.each([
   ['Danfoss', 'NTZ048', -10, undefined],
   ['Bitzer', '4FES-3Y', -45, undefined],
 ] as const)('%s %s at %f °C', (brand, model, t0, expected) => {
-  const text = dutyFit(findCompressor(brand, model)!, t0);
+  const text = dutyFit(findCompressor(brand, model)!, t0)?.text;
   if (expected) expect(text).toMatch(expected);
   else expect(text).toBeUndefined();
 });

@@ -124,22 +124,32 @@ export function motorVersion(compressor: Compressor): MotorVersion | undefined {
   return hp === Math.min(...motors) ? 'M2' : 'M1';
 }
 
-/** Why the series does not suit this evaporation. "Ниже предела" and "выше предела" are hard limits. */
-export function dutyFit(compressor: Compressor, t0: number): string | undefined {
+/** Why a series does not suit an evaporation. */
+export interface DutyMisfit {
+  /** The maker does not allow it, rather than advises against it. */
+  isForbidden: boolean;
+  text: string;
+}
+
+/** Nothing where the series suits this evaporation. */
+export function dutyFit(compressor: Compressor, t0: number): DutyMisfit | undefined {
   const { name, duty, t0Min, t0Max, ltText, mtText } = familyOf(compressor);
   const tail = (before: string, hint: string | undefined, after = '') =>
     hint ? `${before}${hint}${after}` : '';
   if (t0Min !== undefined && t0 < t0Min - 0.05 - TOLERANCE) {
-    return `${name}: кипение ${tText(t0)} ниже предела серии ${tText(t0Min)}${tail(' — ', ltText)}`;
+    const text = `${name}: кипение ${tText(t0)} ниже предела серии ${tText(t0Min)}${tail(' — ', ltText)}`;
+    return { isForbidden: true, text };
   }
   if (t0Max !== undefined && t0 > t0Max + 0.05 + TOLERANCE) {
-    return `${name}: кипение ${tText(t0)} выше предела серии ${tText(t0Max)}${tail(' — ', mtText)}`;
+    const text = `${name}: кипение ${tText(t0)} выше предела серии ${tText(t0Max)}${tail(' — ', mtText)}`;
+    return { isForbidden: true, text };
   }
   if (duty === 'MT' && isLowTemp(t0)) {
-    return `${name} — серия для средних температур, при кипении ${tText(t0)} она у предела${tail(' (', ltText, ')')}`;
+    const text = `${name} — серия для средних температур, при кипении ${tText(t0)} она у предела${tail(' (', ltText, ')')}`;
+    return { isForbidden: false, text };
   }
   if (duty === 'LT' && t0 > LT_SERIES_MAX_T0 + TOLERANCE) {
-    return `${name} — низкотемпературная серия${tail(': ', mtText)}`;
+    return { isForbidden: false, text: `${name} — низкотемпературная серия${tail(': ', mtText)}` };
   }
   return undefined;
 }
@@ -198,6 +208,6 @@ function motorOnlyFit(compressor: Compressor, t0: number): MotorFit {
 export function motorFit(compressor: Compressor, t0: number): MotorFit {
   const motor = motorOnlyFit(compressor, t0);
   const series = dutyFit(compressor, t0);
-  if (series === undefined) return motor;
-  return { ...motor, preferred: false, warn: motor.warn ? `${motor.warn}; ${series}` : series };
+  if (!series) return motor;
+  return { ...motor, preferred: false, warn: motor.warn ? `${motor.warn}; ${series.text}` : series.text };
 }

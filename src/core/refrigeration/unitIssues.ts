@@ -67,7 +67,6 @@ function modelIssues(
   const name = `${model.brand} ${model.model}`;
   const family = familyOf(model);
   const series = dutyFit(model, t0);
-  const isHardLimit = series !== undefined && /(ниже|выше) предела/.test(series);
   const tail =
     refrigerant === 'R290'
       ? ' (горючий хладагент: нужен компрессор в исполнении для пропана)'
@@ -88,7 +87,7 @@ function modelIssues(
           code: 'no-data',
           text: `${name}: для кипения ${unitT(t0)}, конденсации ${unitT(tk)} и ${refrigerant} данных производителя нет — модель подберите в программе производителя`,
         },
-    series === undefined ? undefined : { level: isHardLimit ? 'error' : 'warn', code: 'duty', text: series },
+    series && { level: series.isForbidden ? 'error' : 'warn', code: 'duty', text: series.text },
     isWeak
       ? {
           level: 'error',
