@@ -1,5 +1,6 @@
 // What every item of a room's heat balance consists of, and what the items share.
 import type { CalcMethod, ChamberInput, LoadId, OperationsInput, Psychrometrics } from '../records.ts';
+import { DEFAULT_OPERATIONS } from '../room/defaults.ts';
 
 /** One line of a calculation: a figure and how it came about. */
 export interface CalcStep {
@@ -50,13 +51,6 @@ export function contextOf(
   const src = input.psychrometrics ?? (method === 'modern' ? 'ashrae' : 'tbalTable');
   return { method, src, ops, warnings: [] };
 }
-
-/** The working pattern of a room that has none of its own. */
-export const DEFAULT_OPERATIONS: Readonly<OperationsInput> = {
-  shiftHours: 12,
-  productInflowHours: 12,
-  forkliftHours: 6,
-};
 
 /** The credits. */
 export const COLD_LOADS: readonly LoadId[] = ['coldWalls', 'coldDoors', 'coldProduct'];

@@ -2,7 +2,7 @@
 import { catalogByKey, catalogProducts } from '../data/catalog.ts';
 import { regions } from '../data/tbal/tables.ts';
 import type { ChamberInput, ClimateInput, Layer, ProductLoad, Surface, SurfaceId } from '../records.ts';
-import { DEFAULT_DEFROST, DEFAULT_FANS } from './defaults.ts';
+import { DEFAULT_DEFROST, DEFAULT_FANS, DEFAULT_OPERATIONS } from './defaults.ts';
 import { lambdaOf } from './materials.ts';
 import { outdoorT } from './outdoorAir.ts';
 import { SURFACE_IDS } from './surfaces.ts';
@@ -52,7 +52,7 @@ export function defaultInput(): ChamberInput {
     internal: { lightingWPerM2: 5, lightingHours: 12, people: 1, forkliftKw: 0, forkliftFactor: 0.25 },
     fans: { ...DEFAULT_FANS },
     method: 'modern',
-    operations: { shiftHours: 12, productInflowHours: 12, forkliftHours: 6 },
+    operations: { ...DEFAULT_OPERATIONS },
     defrost: { ...DEFAULT_DEFROST },
     runHours: 18,
     safetyFactor: 1.1,

@@ -1,6 +1,6 @@
-import { DEFAULT_OPERATIONS } from '../../../core/loads/items.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import type { ChamberInput, InternalLoads, OperationsInput } from '../../../core/records.ts';
+import { DEFAULT_OPERATIONS } from '../../../core/room/defaults.ts';
 import { roomVolume } from '../../../core/room/roof.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { FieldSection } from '../../kit/Field.tsx';
