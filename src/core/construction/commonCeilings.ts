@@ -110,9 +110,9 @@ function joined(candidates: readonly AnyChamber[], chambers: readonly AnyChamber
   return groups;
 }
 
-/** An interval; `u` follows the trusses, `v` lies across. */
-type Interval = [from: number, to: number];
+export type Interval = [from: number, to: number];
 
+/** `u` follows the trusses, `v` lies across. */
 interface Strip {
   v: Interval;
   u: Interval[];
@@ -163,12 +163,14 @@ function intervals(ends: readonly number[]): Interval[] {
 
 /** What these intervals cover of the bay, joined where they touch. */
 function covered(all: readonly Interval[], bay: Interval): Interval[] {
+  const clipped = all.map(([from, to]): Interval => [Math.max(from, bay[0]), Math.min(to, bay[1])]);
+  return joinIntervals(clipped.filter(([from, to]) => to - from > 1e-6));
+}
+
+/** These intervals in order, those that touch or overlap as one. */
+export function joinIntervals(all: readonly Interval[]): Interval[] {
   const joint: Interval[] = [];
-  const clipped = all
-    .map(([from, to]): Interval => [Math.max(from, bay[0]), Math.min(to, bay[1])])
-    .filter(([from, to]) => to - from > 1e-6)
-    .sort((a, b) => a[0] - b[0]);
-  for (const [from, to] of clipped) {
+  for (const [from, to] of all.toSorted((a, b) => a[0] - b[0])) {
     const last = joint.at(-1);
     if (last && from <= last[1] + 1e-6) last[1] = Math.max(last[1], to);
     else joint.push([from, to]);

@@ -4,7 +4,7 @@ import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { decimalText, fixed, numFixed, roundTo, roundUp } from '../text/numbers.ts';
 import { type BuildItem, DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
-import { type CeilingGroup, inCeilingGroup } from './commonCeilings.ts';
+import { type CeilingGroup, type Interval, inCeilingGroup, joinIntervals } from './commonCeilings.ts';
 import { ANGLES, bears, CHANNELS, pickSection, R, type SteelSection } from './sections.ts';
 import { panelMm } from './surfacePanels.ts';
 import type { CanopyLayout, ChamberOutline } from './trusses.ts';
@@ -207,19 +207,12 @@ function commonCeiling(
 }
 
 /** Where a truss passes over the rooms of a group, across the canopy. */
-function crossed({ rects }: CeilingGroup, truss: number, alongX: boolean): [from: number, to: number][] {
+function crossed({ rects }: CeilingGroup, truss: number, alongX: boolean): Interval[] {
   const spans = rects
     .map(({ x, y, l, w }) => (alongX ? { u: x, du: l, v: y, dv: w } : { u: y, du: w, v: x, dv: l }))
     .filter(({ u, du }) => truss - u > EDGE_M && u + du - truss > EDGE_M)
-    .map(({ v, dv }): [number, number] => [v, v + dv])
-    .sort((a, b) => a[0] - b[0]);
-  const merged: [number, number][] = [];
-  for (const [from, to] of spans) {
-    const last = merged.at(-1);
-    if (last && from <= last[1] + 1e-6) last[1] = Math.max(last[1], to);
-    else merged.push([from, to]);
-  }
-  return merged;
+    .map(({ v, dv }): Interval => [v, v + dv]);
+  return joinIntervals(spans);
 }
 
 /** A truss this near the edge of a room does not carry its ceiling. */
