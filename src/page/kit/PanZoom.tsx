@@ -5,12 +5,11 @@ import {
   type MouseEvent as ReactMouseEvent,
   type ReactNode,
   useContext,
-  useEffect,
   useLayoutEffect,
   useRef,
   useState,
 } from 'react';
-import { isDoubleClick, isDrag, wheelZoomFactor, ZOOM_STEP } from './gestures.ts';
+import { isDoubleClick, isDrag, pointIn, wheelZoomFactor, ZOOM_STEP } from './gestures.ts';
 import styles from './PanZoom.module.css';
 import {
   fitDrawing,
@@ -20,6 +19,7 @@ import {
   zoomAbout,
   zoomStep,
 } from './panZoomView.ts';
+import { useWheel } from './useWheel.ts';
 import { ZoomButtons } from './ZoomButtons.tsx';
 
 export interface PanZoomProps {
@@ -91,19 +91,12 @@ export function PanZoom({ resetKey, onEmpty, corner, paper = false, children }: 
     setMoved(zoomAbout(view, factor, { x: offsetWidth / 2, y: offsetHeight / 2 }));
   };
 
-  useEffect(() => {
-    const element = frame.current!;
-    // React's own wheel listeners cannot stop the page from scrolling.
-    const turn = (event: WheelEvent) => {
-      event.preventDefault();
-      setSmooth(true);
-      // Two turns may come before the next picture.
-      shown.current = zoomAbout(shown.current, wheelZoomFactor(event), pointIn(element, event));
-      setMoved(shown.current);
-    };
-    element.addEventListener('wheel', turn, { passive: false });
-    return () => element.removeEventListener('wheel', turn);
-  }, []);
+  useWheel(frame, (event, at) => {
+    setSmooth(true);
+    // Two turns may come before the next picture.
+    shown.current = zoomAbout(shown.current, wheelZoomFactor(event), at);
+    setMoved(shown.current);
+  });
 
   const press = (event: PointerEvent) => {
     swallowClick.current = false;
@@ -200,13 +193,6 @@ export function PanZoom({ resetKey, onEmpty, corner, paper = false, children }: 
       />
     </div>
   );
-}
-
-/** The pointer in the frame's own pixels, also while the whole page is scaled. */
-function pointIn(frame: HTMLElement, { clientX, clientY }: { clientX: number; clientY: number }) {
-  const { left, top, width } = frame.getBoundingClientRect();
-  const scale = frame.offsetWidth / width || 1;
-  return { x: (clientX - left) * scale, y: (clientY - top) * scale };
 }
 
 /** Follows the frame's size, the drawing's own and the covered corner. */

@@ -34,6 +34,13 @@ export function isDoubleClick(last: { current: number }, now = Date.now()): bool
   return double;
 }
 
+/** The pointer in the frame's own pixels, also while the whole page is scaled. */
+export function pointIn(frame: HTMLElement, { clientX, clientY }: { clientX: number; clientY: number }) {
+  const { left, top, width } = frame.getBoundingClientRect();
+  const scale = frame.offsetWidth / width || 1;
+  return { x: (clientX - left) * scale, y: (clientY - top) * scale };
+}
+
 export function isDrag(start: { x: number; y: number }, now: { x: number; y: number }): boolean {
   return Math.hypot(now.x - start.x, now.y - start.y) > DRAG_THRESHOLD_PX;
 }

@@ -7,6 +7,7 @@ import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { wheelZoomFactor, ZOOM_STEP } from '../../kit/gestures.ts';
 import { endOpenField } from '../../kit/keys.ts';
+import { useWheel } from '../../kit/useWheel.ts';
 import { ZoomButtons } from '../../kit/ZoomButtons.tsx';
 import { useContextMenu } from '../contextMenu.ts';
 import type { EditorProps } from '../editor.ts';
@@ -190,26 +191,6 @@ function useTurned(adding: RoomKind | undefined): [turned: boolean, set: (turned
   const [turned, setTurned] = useState<RoomKind>();
   if (turned && turned !== adding) setTurned(undefined);
   return [turned !== undefined && turned === adding, (on) => setTurned(on ? adding : undefined)];
-}
-
-/** React's own wheel listeners cannot stop the page from scrolling. */
-function useWheel(
-  element: { current: HTMLElement | null },
-  turn: (event: WheelEvent, at: { x: number; y: number }) => void,
-): void {
-  const latest = useRef(turn);
-  latest.current = turn;
-  useEffect(() => {
-    const picture = element.current!;
-    const listen = (event: WheelEvent) => {
-      event.preventDefault();
-      const { left, top, width } = picture.getBoundingClientRect();
-      const scale = picture.clientWidth / width;
-      latest.current(event, { x: (event.clientX - left) * scale, y: (event.clientY - top) * scale });
-    };
-    picture.addEventListener('wheel', listen, { passive: false });
-    return () => picture.removeEventListener('wheel', listen);
-  }, [element]);
 }
 
 function cursorOf(

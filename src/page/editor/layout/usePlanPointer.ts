@@ -4,7 +4,7 @@ import { isEqualRecord } from '../../../core/plainRecords.ts';
 import type { PlanView } from '../../../core/plan/planView.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, ProjectState } from '../../../core/records.ts';
-import { isDoubleClick, isDrag } from '../../kit/gestures.ts';
+import { isDoubleClick, isDrag, pointIn } from '../../kit/gestures.ts';
 import type { Editor } from '../editor.ts';
 import { drag, type PlanGesture, pressOn, pressToDraw, release } from './gestures.ts';
 import { hitTest, type PlanHit } from './hitTest.ts';
@@ -82,11 +82,7 @@ export function usePlanPointer(options: PlanPointerOptions): PlanPointer {
     running.current = undefined;
   }
 
-  const pictureAt = ({ clientX, clientY }: { clientX: number; clientY: number }): PlanPoint => {
-    const { left, top, width } = picture.current!.getBoundingClientRect();
-    const scale = projection.w / width;
-    return { x: (clientX - left) * scale, y: (clientY - top) * scale };
-  };
+  const pictureAt = (event: { clientX: number; clientY: number }) => pointIn(picture.current!, event);
   const planAt = (event: { clientX: number; clientY: number }) => toPlan(projection, pictureAt(event));
   const hitOn = (p: PlanPoint, on = project) => hitTest(planOf(on), p, projection.s, selected);
 
