@@ -1,10 +1,11 @@
 // Every change of the rooms list ends here: what follows from where the rooms stand is worked out anew.
 import { copyRecord } from '../plainRecords.ts';
 import type { AnyChamber, Chamber, Layer, WallId } from '../records.ts';
+import { doorAlong } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { followClimate } from '../room/outdoorAir.ts';
 import { applySameInsulation } from '../room/sameInsulation.ts';
-import { alongOf, OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
+import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { applyStorage } from '../storage/storage.ts';
 import { copyLayers, faceStreet, leaveHost, partBeyond, seenFrom } from './beyond.ts';
 import { type Contacts, contactsOf, key, longestContact } from './contacts.ts';
@@ -148,7 +149,7 @@ function shareDoors(chambers: Chamber[], contacts: Contacts): void {
     const { id, input } = chamber;
     for (const [fromIndex, door] of doorsOf(input).entries()) {
       const wall = door.wall ?? 'wallA';
-      const along = alongOf(wall, door.position ?? 0.5, wallLen(wall, input.room));
+      const along = doorAlong(input, door);
       const contact = contacts
         .get(key(id, wall))
         ?.find(({ a0, a1 }) => a0 - 1e-6 <= along && along <= a1 + 1e-6);

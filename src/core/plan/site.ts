@@ -13,11 +13,11 @@ import type {
   WallRest,
   WorkingChamber,
 } from '../records.ts';
-import { partAt } from '../room/doorSides.ts';
+import { doorAlong, partAt } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { followClimate } from '../room/outdoorAir.ts';
 import { hasPanelRoof } from '../room/roof.ts';
-import { alongOf, isWall, OPPOSITE, surfaceOf, wallLen } from '../room/surfaces.ts';
+import { isWall, OPPOSITE, surfaceOf } from '../room/surfaces.ts';
 import { copyLayers, faceStreet, seenFrom } from './beyond.ts';
 import { buildingLayer } from './building.ts';
 import { onBuildingWall, spanAlong, withinBuilding } from './buildingSides.ts';
@@ -183,7 +183,7 @@ function shareBuildingDoors(rooms: readonly WorkingChamber[]): void {
       const wall = door.wall ?? 'wallA';
       const surface = surfaceOf(room.input, wall);
       if (!surface?.parts || surface.manual) continue;
-      const along = alongOf(wall, door.position ?? 0.5, wallLen(wall, room.input.room));
+      const along = doorAlong(room.input, door);
       const part = partAt(surface, along);
       const beyond = part?.via && rooms.find(({ id }) => id === part.chamberId);
       if (!beyond) continue;

@@ -40,6 +40,12 @@ const INDOOR_RH = 60;
 /** m: a door on the very end of a stretch belongs to it. */
 const EDGE = 1e-6;
 
+/** Metres from the wall's end nearer the room's origin to the middle of the door. */
+export function doorAlong(input: ChamberInput, door: Door): number {
+  const wall = door.wall ?? 'wallA';
+  return alongOf(wall, door.position ?? 0.5, wallLen(wall, input.room));
+}
+
 /** Metres that a wall shares with its linked neighbour, from its end nearer the room's origin. */
 function sharedSpan(surface: Surface, length: number): [from: number, to: number] {
   const from = Math.max(0, surface.linkOffset ?? 0);
@@ -152,10 +158,4 @@ export function exchangeDoors(input: ChamberInput, method: CalcMethod): DoorExch
 
 function wallOfDoor(input: ChamberInput, door: Door): Surface | undefined {
   return surfaceOf(input, door.wall ?? 'wallA');
-}
-
-/** Metres from the wall's end nearer the room's origin to the middle of the door. */
-function doorAlong(input: ChamberInput, door: Door): number {
-  const wall = door.wall ?? 'wallA';
-  return alongOf(wall, door.position ?? 0.5, wallLen(wall, input.room));
 }

@@ -4,8 +4,9 @@
 // is x or y, and stand side by side along v.
 import { catalogByKey } from '../data/catalog.ts';
 import type { ChamberInput, StackKindId } from '../records.ts';
+import { doorAlong } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
-import { alongOf, isAlongX, wallLen } from '../room/surfaces.ts';
+import { isAlongX } from '../room/surfaces.ts';
 import { num, roundTo } from '../text/numbers.ts';
 import { defaultDensity } from './loading.ts';
 import { PACK_CP, type PackMaterial, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
@@ -213,8 +214,7 @@ function choosePlan(input: ChamberInput, settings: ResolvedStorage, along?: Axis
 function doorOf(input: ChamberInput) {
   const door = doorsOf(input)[0];
   if (!door) return undefined;
-  const wall = door.wall ?? 'wallA';
-  return { wall, at: alongOf(wall, door.position ?? 0.5, wallLen(wall, input.room)), half: door.width / 2 };
+  return { wall: door.wall ?? 'wallA', at: doorAlong(input, door), half: door.width / 2 };
 }
 
 /** A piece of floor along the rows and across them. */
