@@ -11,9 +11,16 @@ import { designFooting, type Footing, footingConcrete, pitsFill } from './footin
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
 import { type Earthworks, type FloorWorks, floorWorks, type PlinthWall } from './groundworks.ts';
 import { type CeilingHangers, canopyHangers, type HangerLine, hangerLines } from './hangers.ts';
-import { columnLength, type Purlin, pickColumn, pickPurlin, purlinWarning } from './members.ts';
+import {
+  cladColumnMoment,
+  columnLength,
+  type Purlin,
+  pickColumn,
+  pickPurlin,
+  purlinWarning,
+} from './members.ts';
 import { betweenRows, middleRows, spanWarnings } from './middleColumns.ts';
-import { G, type SectionBrief, type SteelSection, sectionBrief, TUBES } from './sections.ts';
+import { G, LOAD_FACTORS, type SectionBrief, type SteelSection, sectionBrief, TUBES } from './sections.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
 import { panelMm } from './surfacePanels.ts';
 import {
@@ -108,8 +115,6 @@ export interface RoomPanels {
   inW: number;
 }
 
-/** Of roofing and purlins, steel, snow and wind, and a suspended ceiling. */
-const FACTORS = { roofing: 1.1, steel: 1.05, snow: 1.4, wind: 1.4, ceiling: 1.2 };
 /** Purlins and trusses carry themselves too: both are chosen again with their weight. */
 const ROUNDS = 4;
 /** Plates and offcuts of purlins and columns. */
@@ -144,13 +149,13 @@ export const designCanopy = memoByRef(
     const edgeArea = step * ((rows ? Math.max(reactions[0]!, reactions.at(-1)!) : span / 2) + overhangM);
     const middleArea = step * (rows ? Math.max(...reactions.slice(1, -1)) : span);
     const axial = roof.design * (columnRows > 2 ? Math.max(middleArea, edgeArea) : edgeArea);
-    const moment = columnMoment(wind.kPa * FACTORS.wind * step, H, truss.hMax, columnRows, settings);
+    const moment = columnMoment(wind.kPa * LOAD_FACTORS.wind * step, H, truss.hMax, columnRows, settings);
     const column = pickColumn(H, axial, moment, warnings);
     const { embed } = column;
     const ground = projectGroundLevels(chambers, settings, warnings);
     const columnM = columnLength(column, H, ground);
 
-    const lift = settings.cladWalls ? 0 : wind.kPa * FACTORS.wind;
+    const lift = settings.cladWalls ? 0 : wind.kPa * LOAD_FACTORS.wind;
     const footing = (mark: string, qty: number, area: number) => {
       const uplift = Math.max(0, (lift - 0.9 * roof.permanent) * area);
       const forces = { axial: roof.design * area, moment, uplift };
@@ -273,14 +278,14 @@ function sizeRoof(
   const snow = snowLoad(settings);
   const purlin = pickPurlin(step, purlinStepM, { roofing: roofingKPa, snow }, ROUNDS);
   const roofing = (roofingKPa + (purlin.section.mass * G) / purlinStepM) / cos;
-  const others = roofing * FACTORS.roofing + snow * FACTORS.snow + ceiling * FACTORS.ceiling;
+  const others = roofing * LOAD_FACTORS.roofing + snow * LOAD_FACTORS.snow + ceiling * LOAD_FACTORS.ceiling;
   const trussUnder = (own: number) =>
-    designTruss(span, (others + own * FACTORS.steel) * step, settings, rows);
+    designTruss(span, (others + own * LOAD_FACTORS.steel) * step, settings, rows);
   const weightOf = ({ mass }: TrussDesign) => (mass * G) / (span * step);
   let truss = trussUnder(0.15);
   for (let round = 1; round < ROUNDS; round++) truss = trussUnder(weightOf(truss));
   const trusses = weightOf(truss);
-  const design = others + trusses * FACTORS.steel;
+  const design = others + trusses * LOAD_FACTORS.steel;
   return {
     truss,
     purlin,
@@ -302,10 +307,7 @@ function columnMoment(
   columnRows: number,
   { cladWalls, trussEndM }: BuildSettings,
 ): number {
-  if (cladWalls) {
-    const force = wind * 1.3 * (H + trussEndM + 0.3);
-    return (0.8 * wind * H ** 2) / 2 + (force / columnRows) * 0.2 * H;
-  }
+  if (cladWalls) return cladColumnMoment(wind, H, trussEndM, columnRows);
   const force = wind * 1.3 * (trussEndM + 0.3 + (trussM - trussEndM) / 2);
   return (force / columnRows) * H;
 }
@@ -320,13 +322,13 @@ function loadTable(
   const hung = 'панели, воздухоохладители, свет на подвесах';
   const site = `район ${settings.wind}, w0 = ${w0} кПа, тип местности ${settings.terrain}`;
   return [
-    loadRow('Кровля и прогоны', roofing, FACTORS.roofing, sheet),
-    loadRow('Фермы (собственный вес)', trusses, FACTORS.steel, `${fixed(truss.mass, 0)} кг на ферму`),
-    loadRow('Снег', snow, FACTORS.snow, `район ${settings.snow}, Sg = ${snow} кПа, μ = 1`),
+    loadRow('Кровля и прогоны', roofing, LOAD_FACTORS.roofing, sheet),
+    loadRow('Фермы (собственный вес)', trusses, LOAD_FACTORS.steel, `${fixed(truss.mass, 0)} кг на ферму`),
+    loadRow('Снег', snow, LOAD_FACTORS.snow, `район ${settings.snow}, Sg = ${snow} кПа, μ = 1`),
     ...(ceiling > 0
-      ? [{ ...loadRow('Подвесной потолок камер', ceiling, FACTORS.ceiling, hung), normative: ceiling }]
+      ? [{ ...loadRow('Подвесной потолок камер', ceiling, LOAD_FACTORS.ceiling, hung), normative: ceiling }]
       : []),
-    loadRow('Ветер', kPa, FACTORS.wind, `${site}, k(${fixed(ridge, 1)} м) = ${fixed(k, 2)}`),
+    loadRow('Ветер', kPa, LOAD_FACTORS.wind, `${site}, k(${fixed(ridge, 1)} м) = ${fixed(k, 2)}`),
   ];
 }
 

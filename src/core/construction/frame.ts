@@ -9,13 +9,22 @@ import { fixed, num, numFixed, roundTo } from '../text/numbers.ts';
 import { DEFAULT_BUILD, snowLoad, usableBuild, windLoad } from './buildSettings.ts';
 import { designFooting, type Footing } from './footings.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
-import { type Column, columnLength, type Purlin, pickColumn, pickPurlin, purlinWarning } from './members.ts';
+import {
+  type Column,
+  cladColumnMoment,
+  columnLength,
+  type Purlin,
+  pickColumn,
+  pickPurlin,
+  purlinWarning,
+} from './members.ts';
 import { panelWeight, purlinPlaces, purlinStep } from './roofPurlins.ts';
 import {
   carriesBeam,
   deflectionLimit,
   G,
   IBEAMS,
+  LOAD_FACTORS,
   pickSection,
   type SectionBrief,
   type SteelSection,
@@ -100,8 +109,6 @@ export interface RoofPanel {
 /** The longest span of a rolled beam; beyond it rafters are trusses. */
 const MAX_BEAM_SPAN_M = 12;
 const TRUSS_END_M = 0.6;
-/** Of roof panels and purlins, steel, snow and wind. */
-const FACTORS = { roofing: 1.1, steel: 1.05, snow: 1.4, wind: 1.4 };
 /** Purlins and rafters carry themselves too: both are chosen again with their weight. */
 const ROUNDS = 3;
 /** Plates and offcuts of rafters, and of purlins and columns. */
@@ -153,7 +160,7 @@ export const designFrame = memoByRef(
     const { cos } = roof;
     const snow = snowLoad(settings);
 
-    const panel = roofPanel(input, (snow * FACTORS.snow) / G);
+    const panel = roofPanel(input, (snow * LOAD_FACTORS.snow) / G);
     const slopeM = roof.run / cos;
     const chosen = purlinStep(panel.thicknessMm, slopeM, panel.snowKgf);
     if (!chosen.carries) {
@@ -178,7 +185,7 @@ export const designFrame = memoByRef(
     const roofing = panels + (purlin.section.mass * G) / spacing;
     const { rafter, beam, own } = sizeRafter({ roof, span, spans, step, S }, roofing, snow, chosen.stepM);
     warnings.push(...rafterWarnings(beam, span));
-    const design = roofing * FACTORS.roofing + own * FACTORS.steel + snow * FACTORS.snow;
+    const design = roofing * LOAD_FACTORS.roofing + own * LOAD_FACTORS.steel + snow * LOAD_FACTORS.snow;
 
     const structureM = purlin.section.h / 1000 + rafter.depth;
     const rows = columnRowsOf(chamber, S, spans, sWalls, (at) => ({
@@ -194,9 +201,8 @@ export const designFrame = memoByRef(
     const H = Math.max(1, ...columnRows.map(({ colH }) => colH));
     const windM = roof.high + panel.thicknessMm / 1000;
     const wind = windLoad(settings, windM);
-    const push = wind.kPa * FACTORS.wind * step; // kN on a metre of height of one frame
-    const moment =
-      (0.8 * push * H ** 2) / 2 + ((push * 1.3 * (H + 0.3)) / Math.max(1, columnRows.length)) * 0.2 * H;
+    const push = wind.kPa * LOAD_FACTORS.wind * step; // kN on a metre of height of one frame
+    const moment = cladColumnMoment(push, H, 0, Math.max(1, columnRows.length));
     const eave = input.roof?.eaveM ?? DEFAULT_ROOF_EAVE_M;
     const axialOf = (row: ColumnRow) =>
       design * step * ((row === rows[0] ? eave : span / 2) + (row === rows.at(-1) ? eave : span / 2));
@@ -325,7 +331,8 @@ function sizeRafter(
   const { roof, span, spans, step, S } = frame;
   const weightOf = ({ mass }: Rafter) => (mass * G) / (S * step);
   const sizeUnder = (own: number): { rafter: Rafter; beam?: SteelSection } => {
-    const design = (roofing * FACTORS.roofing + own * FACTORS.steel + snow * FACTORS.snow) * step;
+    const design =
+      (roofing * LOAD_FACTORS.roofing + own * LOAD_FACTORS.steel + snow * LOAD_FACTORS.snow) * step;
     const normative = (roofing + own + snow) * step;
     if (span <= MAX_BEAM_SPAN_M + 1e-9) {
       const beam = pickSection(IBEAMS, (one) =>
@@ -385,17 +392,17 @@ function loadTable(loads: FrameLoads, { snow, wind, terrain }: BuildSettings): L
     loadRow(
       'Кровельные панели и прогоны',
       loads.roofing,
-      FACTORS.roofing,
+      LOAD_FACTORS.roofing,
       `${panels}, прогоны ${purlin.section.name}`,
     ),
     loadRow(
       'Ригели (собственный вес)',
       loads.own,
-      FACTORS.steel,
+      LOAD_FACTORS.steel,
       `${rafter.section}, ${fixed(rafter.mass, 0)} кг на раму`,
     ),
-    loadRow('Снег', loads.snow, FACTORS.snow, `район ${snow}, Sg = ${num(loads.snow, 2)} кПа, μ = 1`),
-    loadRow('Ветер', kPa, FACTORS.wind, `${site}, k(${numFixed(windM, 1)} м) = ${num(k, 2)}`),
+    loadRow('Снег', loads.snow, LOAD_FACTORS.snow, `район ${snow}, Sg = ${num(loads.snow, 2)} кПа, μ = 1`),
+    loadRow('Ветер', kPa, LOAD_FACTORS.wind, `${site}, k(${numFixed(windM, 1)} м) = ${num(k, 2)}`),
   ];
 }
 

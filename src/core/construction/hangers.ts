@@ -5,7 +5,7 @@ import { hasPanelRoof } from '../room/roof.ts';
 import { decimalText, fixed, numFixed, roundTo, roundUp } from '../text/numbers.ts';
 import { type BuildItem, DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { type CeilingGroup, type Interval, inCeilingGroup, joinIntervals } from './commonCeilings.ts';
-import { ANGLES, bears, CHANNELS, pickSection, R, type SteelSection } from './sections.ts';
+import { ANGLES, bears, CHANNELS, LOAD_FACTORS, pickSection, R, type SteelSection } from './sections.ts';
 import { panelMm } from './surfacePanels.ts';
 import type { CanopyLayout, ChamberOutline } from './trusses.ts';
 
@@ -42,7 +42,6 @@ export interface HangerLine {
 
 const ANGLE = ANGLES['63×5'];
 const PAIR = '2∟63×5';
-const LOAD_FACTOR = 1.2;
 /** Beams, bolts and offcuts besides the members. */
 const FASTENERS = 1.1;
 /** Between hangers that no truss carries. */
@@ -63,7 +62,7 @@ function hangerSteel(
   beamSpanM: number,
   { ceilingKPa }: Pick<BuildSettings, 'ceilingKPa'>,
 ): { kg: number; beam: SteelSection; pPoint: number } {
-  const lineLoad = (ceilingKPa * LOAD_FACTOR * spanM) / (lines + 1);
+  const lineLoad = (ceilingKPa * LOAD_FACTORS.ceiling * spanM) / (lines + 1);
   const beam = pickSection(CHANNELS, (one) => bears(one, (lineLoad * beamSpanM ** 2) / 8));
   const kg = lines * (perLine * hangerM * 2 * ANGLE.mass + run * beam.mass) * FASTENERS;
   return { kg, beam, pPoint: lineLoad * beamSpanM };
@@ -174,7 +173,7 @@ function commonCeiling(
   { ceilingKPa, offsetM }: BuildSettings,
 ): HungCeiling {
   const { alongX, step, trussAt } = layout;
-  const lineLoad = ceilingKPa * LOAD_FACTOR * step;
+  const lineLoad = ceilingKPa * LOAD_FACTORS.ceiling * step;
   const spacing = Math.min(trussPanelM, Math.sqrt((8 * R * 2 * ANGLE.W) / (100 * lineLoad)));
   const hangerM = Math.max(0.1, H - (group.height + group.thicknessMm / 1000) + HANGER_EXTRA_M);
   const [x, y] = [layout.x0 - offsetM, layout.y0 - offsetM];

@@ -6,6 +6,7 @@ import {
   carriesBeam,
   compressionLimit,
   G,
+  LOAD_FACTORS,
   pickSection,
   R,
   type SteelSection,
@@ -32,7 +33,8 @@ export function pickPurlin(
   let purlin: Purlin = { section: CHANNELS[0]!, carries: false };
   for (let round = 0; round < rounds; round++) {
     const own = purlin.section.mass * G;
-    const design = (roofing * 1.1 + snow * 1.4) * spacing + own * 1.05;
+    const design =
+      (roofing * LOAD_FACTORS.roofing + snow * LOAD_FACTORS.snow) * spacing + own * LOAD_FACTORS.steel;
     const normative = (roofing + snow) * spacing + own;
     const passes = (one: SteelSection) => carriesBeam(one, span, { design, normative }, span / 200);
     const section = pickSection(CHANNELS, passes);
@@ -70,6 +72,15 @@ export function pickColumn(height: number, axial: number, moment: number, warnin
     );
   }
   return { section, use, embed: Math.max(0.6, (1.5 * section.h) / 1000) };
+}
+
+/**
+ * kN·m at the foot of a column when the wind presses on walls, not only on the roof's edge. `wind`: kN on a metre of
+ * height of one frame; `roofM`: what stands on the columns, `H` high.
+ */
+export function cladColumnMoment(wind: number, H: number, roofM: number, columnRows: number): number {
+  const force = wind * 1.3 * (H + roofM + 0.3);
+  return (0.8 * wind * H ** 2) / 2 + (force / columnRows) * 0.2 * H;
 }
 
 /** From the socket, which begins 5 cm below the ground, to the top of the column. */

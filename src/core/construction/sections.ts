@@ -34,6 +34,9 @@ const GC = 0.95;
 /** Design strength, kN/cm². */
 export const R = STEEL.Ry * GC * 0.1;
 
+/** What design loads are of normative ones: roofing with its purlins, other steel, snow, wind, hung ceilings. */
+export const LOAD_FACTORS = { roofing: 1.1, steel: 1.05, snow: 1.4, wind: 1.4, ceiling: 1.2 } as const;
+
 /** Square and rectangular hollow sections of ГОСТ 30245. Every catalogue rises by mass. */
 export const TUBES: readonly SteelSection[] = byMass(
   [
