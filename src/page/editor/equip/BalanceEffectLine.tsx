@@ -3,7 +3,7 @@ import type { BalanceEffect } from '../../../core/placement/coolerLoads.ts';
 import { ENOUGH } from '../../../core/placement/modelRating.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
-import { numOrDash, reserveText } from './coolerTexts.ts';
+import { reserveText } from './coolerTexts.ts';
 import styles from './PickerStatus.module.css';
 
 export interface BalanceEffectLineProps {
@@ -28,8 +28,8 @@ export function BalanceEffectLine({ effect, q0, count, capKw, small }: BalanceEf
       <b>С этой моделью в балансе:</b>{' '}
       {effect.follows ? (
         <>
-          вентиляторы {numOrDash(effect.fansKw, 2)} кВт
-          {effect.defrostKw !== 0 && `, ТЭНы оттайки ${numOrDash(effect.defrostKw)} кВт`} → камере нужно{' '}
+          вентиляторы {numFixed(effect.fansKw)} кВт
+          {effect.defrostKw !== 0 && `, ТЭНы оттайки ${numFixed(effect.defrostKw, 1)} кВт`} → камере нужно{' '}
           {numFixed(effect.q0)} кВт ({change >= 0 && '+'}
           {numFixed(change)} к нынешним), на ВО {numFixed(eachKw)} кВт; модель даёт {numFixed(capKw)} кВт —{' '}
           <b>

@@ -6,7 +6,6 @@ import { classes } from '../../kit/classes.ts';
 import { Estimated } from '../../kit/Estimated.tsx';
 import table from '../../kit/table.module.css';
 import { candidateText } from './compressorTexts.ts';
-import { numOrDash } from './coolerTexts.ts';
 import styles from './Specification.module.css';
 
 export interface CompressorTableProps {
@@ -45,10 +44,10 @@ export function CompressorTable({ candidates, chosen, onChoose }: CompressorTabl
                 </td>
                 <td className={table.number}>+{numFixed(reservePct, 0)} %</td>
                 <td className={table.number} data-unit="л.с.">
-                  {numOrDash(c.hp, Number.isInteger(c.hp) ? 0 : 1)}
+                  {numFixed(c.hp, Number.isInteger(c.hp) ? 0 : 1)}
                 </td>
                 <td className={table.number} data-unit="м³/ч">
-                  {numOrDash(c.dispM3h)}
+                  {numFixed(c.dispM3h, 1)}
                 </td>
                 <td className={styles.long}>{candidateText(candidate)}</td>
                 <td>

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { coolerDimensions, type DimLetter } from '../../../core/coolers/dimensions.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
-import { roundTo } from '../../../core/text/numbers.ts';
+import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 import { CoolerDrawing } from '../../drawings/CoolerDrawing.tsx';
 import { Note } from '../../kit/Note.tsx';
 import styles from './CoolerModelCard.module.css';
-import { numOrDash } from './coolerTexts.ts';
 import { FactList } from './FactList.tsx';
 import type { Fact } from './modelFacts.ts';
 
@@ -40,9 +39,9 @@ export function CoolerDimsCard({ m }: { m: CoolerModel }) {
           />
           <FactList
             facts={[
-              ['Вес, кг', numOrDash(m.weightKg, 0)],
-              ['Ø входа, мм', numOrDash(m.inletMm, 0)],
-              ['Ø выхода, мм', numOrDash(m.outletMm, 0)],
+              ['Вес, кг', numFixed(m.weightKg, 0)],
+              ['Ø входа, мм', numFixed(m.inletMm, 0)],
+              ['Ø выхода, мм', numFixed(m.outletMm, 0)],
             ]}
             estimated={m.estimated === true}
           />

@@ -7,7 +7,6 @@ import { Icon } from '../../kit/Icon.tsx';
 import { Note } from '../../kit/Note.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
-import { numOrDash } from './coolerTexts.ts';
 import { FigureCards } from './FigureCards.tsx';
 import styles from './Specification.module.css';
 
@@ -75,10 +74,10 @@ function PipeTable({ pipes }: { pipes: readonly PipeLine[] }) {
                 {numFixed(velocity, 1)}
               </td>
               <td className={table.number} data-title="длина" data-unit="м">
-                {numOrDash(lengthM)}
+                {numFixed(lengthM, 1)}
               </td>
               <td className={table.number} data-title="потеря" data-unit="К">
-                {numOrDash(dtK, 2)}
+                {numFixed(dtK)}
               </td>
               <td data-title="норма">{limit}</td>
             </tr>

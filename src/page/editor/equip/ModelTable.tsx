@@ -9,7 +9,7 @@ import { classes } from '../../kit/classes.ts';
 import { Estimated } from '../../kit/Estimated.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
-import { figureOrDash, numOrDash, reserveText } from './coolerTexts.ts';
+import { figureOrDash, reserveText } from './coolerTexts.ts';
 import styles from './ModelTable.module.css';
 import { type ModelRanking, modelsOf } from './modelRanking.ts';
 
@@ -199,17 +199,17 @@ const CoolerModelRow = memo(function CoolerModelRow(props: CoolerModelRowProps) 
       <td className={classes(table.number, small ? styles.short : isLarge ? styles.large : styles.good)}>
         {reserveText(reservePct)}
       </td>
-      <td className={table.number}>{numOrDash(m.areaM2)}</td>
-      <td className={table.number}>{numOrDash(m.finMm)}</td>
-      <td className={table.number}>{numOrDash(m.airM3h, 0)}</td>
+      <td className={table.number}>{numFixed(m.areaM2, 1)}</td>
+      <td className={table.number}>{numFixed(m.finMm, 1)}</td>
+      <td className={table.number}>{numFixed(m.airM3h, 0)}</td>
       <td className={table.number}>
         {m.fans}×{m.fanDiaMm ?? '—'}
-        <small> · {numOrDash(motorW === null ? null : motorW / 1000, 2)}</small>
+        <small> · {numFixed(motorW === null ? null : motorW / 1000)}</small>
       </td>
-      {columns.current && <td className={table.number}>{numOrDash(m.fanCurrentA, 2)}</td>}
+      {columns.current && <td className={table.number}>{numFixed(m.fanCurrentA)}</td>}
       <td className={table.number}>{figureOrDash(m.defrostW / 1000, 2)}</td>
       <td className={table.number}>{figureOrDash(m.throwM, 1)}</td>
-      {columns.weight && <td className={table.number}>{numOrDash(m.weightKg, 0)}</td>}
+      {columns.weight && <td className={table.number}>{numFixed(m.weightKg, 0)}</td>}
       <td className={styles.why} {...tip(why.join('; '))}>
         {isChosen ? <b>✓ выбрана</b> : <Reason group={group} why={why} />}
       </td>

@@ -6,7 +6,7 @@ import type { ChamberInput } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Button } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
-import { estimatedText, numOrDash, reserveOf } from './coolerTexts.ts';
+import { estimatedText, reserveOf } from './coolerTexts.ts';
 import { coolerCount, type EquipEdits } from './equipEdits.ts';
 import { type ChoiceJudgement, MOST_COOLERS, type ModelRanking } from './modelRanking.ts';
 import styles from './PickerStatus.module.css';
@@ -133,10 +133,12 @@ function balanceText(
 ): string {
   const { cycles, minutes } = r.defrost;
   const heaters =
-    defrostKwTotal > 0 ? `, оттайка ${numOrDash(defrostKwTotal)} кВт ТЭНов × ${cycles} × ${minutes} мин` : '';
+    defrostKwTotal > 0
+      ? `, оттайка ${numFixed(defrostKwTotal, 1)} кВт ТЭНов × ${cycles} × ${minutes} мин`
+      : '';
   const source =
     fansFollowCooler(fans) && defrostFollowsCooler(defrost)
       ? 'берутся сами, «нужно камере» уже с ними.'
       : 'часть задана вручную (раздел «Тепловой баланс» ниже).';
-  return `В балансе камеры от этих ВО: вентиляторы ${numOrDash(fanKwTotal, 2)} кВт${heaters} — ${source}`;
+  return `В балансе камеры от этих ВО: вентиляторы ${numFixed(fanKwTotal)} кВт${heaters} — ${source}`;
 }

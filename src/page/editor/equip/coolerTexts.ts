@@ -2,12 +2,7 @@
 import type { CoolerModelFit } from '../../../core/coolers/design.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 
-/** A figure that the maker may not state. */
-export function numOrDash(value: number | null | undefined, decimals = 1): string {
-  return numFixed(value, decimals);
-}
-
-/** The same where the catalogues write 0 for what is not there. */
+/** A figure of the catalogues, which write 0 for what is not there. */
 export function figureOrDash(value: number | null | undefined, decimals: number): string {
   return numFixed(value || undefined, decimals);
 }

@@ -2,7 +2,7 @@
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ModelRating } from '../../../core/placement/modelRating.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
-import { figureOrDash, numOrDash } from './coolerTexts.ts';
+import { figureOrDash } from './coolerTexts.ts';
 
 export type Fact = readonly [term: string, value: string];
 
@@ -27,8 +27,8 @@ export function techFacts(m: CoolerModel): Fact[] {
   return [
     ...rated,
     ...(m.qTc25Dt10W ? [['2,5 °C, ΔT1 10 К', kw(m.qTc25Dt10W)] as const] : []),
-    ['Площадь поверхности', `${numOrDash(m.areaM2)} м²`],
-    ['Шаг ламелей', `${numOrDash(m.finMm)} мм`],
+    ['Площадь поверхности', `${numFixed(m.areaM2, 1)} м²`],
+    ['Шаг ламелей', `${numFixed(m.finMm, 1)} мм`],
     ...(m.tcMinC === null ? [] : [['Для камер', `от ${m.tcMinC} °C`] as const]),
     ['Расход воздуха', airText(m)],
     ['Продув', m.throwM ? `${figureOrDash(m.throwM, 1)} м` : '—'],
@@ -48,14 +48,14 @@ export function fanFacts(m: CoolerModel): Fact[] {
       'Мощность двигателей',
       motors.filter(Boolean).join(', ') || 'в каталоге нет — в балансе оценка по расходу',
     ],
-    ['Ток одного', `${numOrDash(m.fanCurrentA, 2)} А`],
+    ['Ток одного', `${numFixed(m.fanCurrentA)} А`],
     ['Обороты', m.fanRpm ? `${m.fanRpm} об/мин` : '—'],
     ['Расход воздуха', airText(m)],
   ];
 }
 
 function airText({ airM3h }: CoolerModel): string {
-  return `${numOrDash(airM3h, 0)} м³/ч`;
+  return `${numFixed(airM3h, 0)} м³/ч`;
 }
 
 /** Whether an address of the catalogue leads somewhere: to a web page, and not to the stand-in for a host. */
