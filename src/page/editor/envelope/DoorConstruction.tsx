@@ -42,7 +42,7 @@ export function DoorConstruction({ input, door, change }: DoorConstructionProps)
           label={translate('doors.byOthers')}
           hint={translate('doors.byOthersTitle')}
           checked={door.byOthers === true}
-          onChange={(on) => change((stored) => setFlag(stored, 'byOthers', on))}
+          onChange={(on) => change((stored) => setChoice(stored, 'byOthers', on || undefined))}
         />
         <Note>{translate(door.byOthers ? 'doors.openingHintOthers' : 'doors.openingHint')}</Note>
       </>
@@ -196,13 +196,8 @@ function LeadsTo({ input, door }: Omit<DoorConstructionProps, 'change'>) {
   );
 }
 
-function setFlag(door: Door, key: 'byOthers', on: boolean): void {
-  if (on) door[key] = true;
-  else delete door[key];
-}
-
 /** Without a value the program chooses again. */
-function setChoice<Key extends 'temp' | 'thicknessMm' | 'gateSeries'>(
+function setChoice<Key extends 'temp' | 'thicknessMm' | 'gateSeries' | 'byOthers'>(
   door: Door,
   key: Key,
   value: Door[Key] | undefined,

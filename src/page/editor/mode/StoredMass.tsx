@@ -10,16 +10,14 @@ import type { ProductProps } from './ProductProcessing.tsx';
 
 /** How much of the product the room holds: by the layout of the goods, by an estimate, or as typed. */
 export function StoredMass({ editor, ...product }: ProductProps & EditorProps) {
-  const { input, update, load, change } = product;
+  const { input, update, load } = product;
   const { storage } = input;
   const [estimating, setEstimating] = useState(false);
-  const set = (storedMass: number) => {
-    if (!storage) return change({ storedMass });
+  const set = (storedMass: number) =>
     update((room) => {
       Object.assign(room.products[0] ?? {}, { storedMass });
       if (room.storage) room.storage.massManual = true;
     });
-  };
   const follow = () =>
     update((room) => {
       delete room.storage?.massManual;
