@@ -1,7 +1,6 @@
 // The refrigeration system of one room, from its heat load: temperatures, compressors, condenser, options,
 // the numbered specification, charge and leak check.
 import { capacityW, findModel } from '../coolers/coolerCatalog.ts';
-import type { CoolerModel } from '../data/coolerModels.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import type { ChamberInput, SystemOptionId } from '../records.ts';
 import { roomVolume } from '../room/roof.ts';
@@ -89,7 +88,8 @@ export interface SystemFacts {
   coolerCount: number;
   /** Load of one cooler. */
   qEvap: number;
-  coolerModel?: CoolerModel;
+  /** The model chosen for the room, and what one gives there. */
+  chosenCooler?: { brand: string; model: string; capW: number };
   /** All pipes with the branches. */
   routeM: number;
   inMachineRoom: boolean;
@@ -150,7 +150,13 @@ export function designSystem(
     power,
     coolerCount,
     qEvap: q0 / coolerCount,
-    ...(coolerModel && { coolerModel }),
+    ...(coolerModel && {
+      chosenCooler: {
+        brand: coolerModel.brand,
+        model: coolerModel.model,
+        capW: capacityW(coolerModel, input.room.tRoom, regime.cooler.dt, refrigerant),
+      },
+    }),
     routeM: Math.max(pipeLength, pipeTotalM ?? 0),
     inMachineRoom,
     condenserLineM,
@@ -273,16 +279,15 @@ function roomLeak(
 
 /** Coolers that take up less than the compressors give pull the evaporation down. */
 function coolerIssue(facts: SystemFacts, { capTotalW }: UnitConfig): UnitIssue | undefined {
-  const { input, equipment, regime, coolerModel, coolerCount } = facts;
-  if (!coolerModel || capTotalW === undefined) return undefined;
-  const coolersW =
-    capacityW(coolerModel, input.room.tRoom, regime.cooler.dt, equipment.refrigerant) * coolerCount;
+  const { regime, chosenCooler, coolerCount } = facts;
+  if (!chosenCooler || capTotalW === undefined) return undefined;
+  const coolersW = chosenCooler.capW * coolerCount;
   if (!fallsShort(coolersW, capTotalW)) return undefined;
   const unitKw = num(capTotalW / 1000, 1);
   return {
     level: 'error',
     code: 'coolers',
-    text: `воздухоохладители слабее агрегата: ${coolerCount} × ${coolerModel.model} = ${num(coolersW / 1000, 1)} кВт, агрегат даёт ${unitKw} кВт при кипении ${num(regime.t0, 1)} °C — кипение опустится ниже расчётного; ВО нужны не меньше ${unitKw} кВт`,
+    text: `воздухоохладители слабее агрегата: ${coolerCount} × ${chosenCooler.model} = ${num(coolersW / 1000, 1)} кВт, агрегат даёт ${unitKw} кВт при кипении ${num(regime.t0, 1)} °C — кипение опустится ниже расчётного; ВО нужны не меньше ${unitKw} кВт`,
   };
 }
 

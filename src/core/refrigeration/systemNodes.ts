@@ -3,7 +3,6 @@
 // files remembered prices under these texts.
 
 import { requirementLine } from '../coolers/checks.ts';
-import { capacityW } from '../coolers/coolerCatalog.ts';
 import { coolerFigures } from '../coolers/design.ts';
 import type { SystemOptionId } from '../records.ts';
 import { num, roundTo } from '../text/numbers.ts';
@@ -169,16 +168,15 @@ function condenserNode(
 }
 
 function coolerNode(facts: SystemFacts): SystemNode {
-  const { input, equipment, regime, coolerModel, coolerCount } = facts;
-  const { brand, model } = coolerModel ?? {};
-  const capacity = () =>
-    capacityW(coolerModel!, input.room.tRoom, regime.cooler.dt, equipment.refrigerant) / 1000;
+  const { chosenCooler, coolerCount } = facts;
   return {
     n: 11,
     title: 'Воздухоохладитель',
     qty: coolerCount,
     spec: coolerSpec(facts),
-    ...(coolerModel && { cooler: { brand: brand!, model: model!, capKw: capacity() } }),
+    ...(chosenCooler && {
+      cooler: { brand: chosenCooler.brand, model: chosenCooler.model, capKw: chosenCooler.capW / 1000 },
+    }),
   };
 }
 
