@@ -1,6 +1,7 @@
 // What the program remembers between its starts: "settings.json" in the user-data folder.
 import { mkdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { isRecord } from '../core/plainRecords.ts';
 import { writeWhole } from '../store/wholeFile.ts';
 
 /** Keys of other versions of the program stay in the file. */
@@ -13,7 +14,7 @@ export interface ShellSettings {
 export function readSettings(userData: string): ShellSettings {
   try {
     const settings: unknown = JSON.parse(readFileSync(join(userData, 'settings.json'), 'utf8'));
-    return typeof settings === 'object' && settings !== null ? settings : {};
+    return isRecord(settings) ? settings : {};
   } catch {
     return {};
   }

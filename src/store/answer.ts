@@ -1,5 +1,6 @@
 // Requests and answers of the local API: JSON both ways, failures as `{error}` with their status.
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { isRecord } from '../core/plainRecords.ts';
 
 /** Characters of the largest request body. */
 const BODY_LIMIT = 20_000_000;
@@ -53,5 +54,5 @@ export async function readBody(request: IncomingMessage): Promise<Record<string,
   }
   if (length > BODY_LIMIT) throw new Error('слишком большой проект');
   const body: unknown = text === '' ? {} : JSON.parse(text);
-  return typeof body === 'object' && body !== null ? (body as Record<string, unknown>) : {};
+  return isRecord(body) ? body : {};
 }
