@@ -5,8 +5,9 @@ import { outlineOf, type ProjectPlan } from '../../../core/project/planSpace.ts'
 import { boxAround, boxesOverlap, nudgeLabel, type ScreenBox, spacedTicks } from '../../kit/labels.ts';
 import { textWidth } from '../../kit/textWidth.ts';
 import styles from './BuildingPicture.module.css';
-import { buildingDimensions, type Dimension } from './dimensions.ts';
+import { buildingDimensions, type Dimension, tick } from './dimensions.ts';
 import { boxOf, type Projection, toPicture } from './projection.ts';
+import { SideLines } from './SideLines.tsx';
 
 // Distances from the building, or from the rooms outside that stand before it, px.
 const BUBBLE = { r: 9, off: 64 };
@@ -98,11 +99,11 @@ export interface BuildingPictureProps {
 export function BuildingPicture({ layout, isSelected, sides }: BuildingPictureProps) {
   const { hall, outline } = layout;
   const wall = (hall.x - outline.x) / 2;
-  const middle = {
-    x1: outline.x + wall,
-    x2: outline.x + outline.w - wall,
-    y1: outline.y + wall,
-    y2: outline.y + outline.h - wall,
+  const middleOfWalls = {
+    x: outline.x + wall,
+    y: outline.y + wall,
+    w: outline.w - 2 * wall,
+    h: outline.h - 2 * wall,
   };
   return (
     <>
@@ -118,16 +119,7 @@ export function BuildingPicture({ layout, isSelected, sides }: BuildingPicturePr
         d={ringPart(outline) + ringPart(hall)}
       />
       <g className={styles.sides}>
-        {sides.map((side) => (
-          <line
-            key={side}
-            {...middle}
-            {...(side === 'left' && { x2: middle.x1 })}
-            {...(side === 'right' && { x1: middle.x2 })}
-            {...(side === 'top' && { y2: middle.y1 })}
-            {...(side === 'bottom' && { y1: middle.y2 })}
-          />
-        ))}
+        <SideLines box={middleOfWalls} sides={sides} />
       </g>
     </>
   );
@@ -176,8 +168,7 @@ function Axes({ row, at, depth, isTurned }: RowPlace & { row: readonly AxisMark[
         <path
           className={styles.chain}
           d={`M${ends[0].x} ${ends[0].y}L${ends[1].x} ${ends[1].y}${row
-            .map(({ px }) => at(px, CHAIN_OFF))
-            .map(({ x, y }) => `M${x - 2.5} ${y + 2.5}l5 -5`)
+            .map(({ px }) => tick(at(px, CHAIN_OFF)))
             .join('')}`}
         />
       )}

@@ -1,7 +1,7 @@
 import { classes } from '../../kit/classes.ts';
 import { tip } from '../../kit/tip.ts';
 import styles from './DimensionMark.module.css';
-import { DIMENSION_FONT, type Dimension } from './dimensions.ts';
+import { DIMENSION_FONT, type Dimension, tick } from './dimensions.ts';
 
 export interface DimensionMarkProps {
   dimension: Dimension;
@@ -38,9 +38,4 @@ export function DimensionMark({ dimension, onOpen }: DimensionMarkProps) {
       </text>
     </g>
   );
-}
-
-/** 7 px, at 45°. */
-function tick({ x, y }: { x: number; y: number }): string {
-  return `M${x - 2.5} ${y + 2.5}l5 -5`;
 }

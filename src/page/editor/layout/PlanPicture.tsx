@@ -19,6 +19,7 @@ import styles from './PlanPicture.module.css';
 import { placeNames } from './planNames.ts';
 import { boxOf, type Projection, toPicture } from './projection.ts';
 import { RoomNames } from './RoomNames.tsx';
+import { SideLines } from './SideLines.tsx';
 
 export interface PlanPictureProps {
   plan: ProjectPlan;
@@ -157,12 +158,7 @@ export const PlanPicture = memo(function PlanPicture(props: PlanPictureProps) {
       )}
       {hoveredRoom && hoveredSides && (
         <g className={styles.edges}>
-          {hoveredSides.sides.map((side) => {
-            const { x, y, w, h } = hoveredRoom.box;
-            const [x1, x2] = side === 'left' ? [x, x] : side === 'right' ? [x + w, x + w] : [x, x + w];
-            const [y1, y2] = side === 'top' ? [y, y] : side === 'bottom' ? [y + h, y + h] : [y, y + h];
-            return <line key={side} {...{ x1, x2, y1, y2 }} />;
-          })}
+          <SideLines box={hoveredRoom.box} sides={hoveredSides.sides} />
         </g>
       )}
       {gesture && 'guides' in gesture && (

@@ -76,6 +76,11 @@ export function dimension(
   return { key, a, b, text, box, isUpright, tone, ...(entry && { entry }) };
 }
 
+/** The mark at the end of a dimension: 7 px, at 45°. */
+export function tick({ x, y }: PlanPoint): string {
+  return `M${x - 2.5} ${y + 2.5}l5 -5`;
+}
+
 /** What other texts must keep clear of: the number and a band along the line. */
 export function takenBy({ a, b, box }: Dimension): ScreenBox[] {
   const middle = { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 };

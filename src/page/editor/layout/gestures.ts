@@ -8,6 +8,7 @@ import {
   pointInRooms,
   type RectSide,
   rightOf,
+  type Segment,
   TOUCH,
   topOf,
 } from '../../../core/plan/rects.ts';
@@ -41,14 +42,6 @@ import type { PlanPoint, ProjectState } from '../../../core/records.ts';
 import { clamp } from '../../kit/labels.ts';
 import type { PlanHit } from './hitTest.ts';
 
-/** A line of the plan that an edge lies on, drawn while it does. */
-export interface Guide {
-  x1: number;
-  y1: number;
-  x2: number;
-  y2: number;
-}
-
 export interface DrawGesture {
   kind: 'draw';
   room: RoomKind;
@@ -56,7 +49,8 @@ export interface DrawGesture {
   at: PlanPoint;
   p0: PlanPoint;
   r: PlanRect;
-  guides: Guide[];
+  /** The lines of the plan that its edges lie on. */
+  guides: Segment[];
   moved: boolean;
   /** It began on something solid: nothing is drawn. */
   blocked: boolean;
@@ -71,7 +65,7 @@ export interface MoveGesture {
   /** Where the room stood, and where it is shown. */
   r0: PlanRect;
   r: PlanRect;
-  guides: Guide[];
+  guides: Segment[];
   moved: boolean;
 }
 
@@ -274,10 +268,10 @@ function buildingFrame(gesture: BuildingGesture, plan: ProjectPlan, p: PlanPoint
 }
 
 /** The lines that edges have sprung to and really lie on, drawn past both. Column axes are drawn already. */
-function guidesOf(r: PlanRect, { x, y }: { x?: SnapLine; y?: SnapLine }): Guide[] {
+function guidesOf(r: PlanRect, { x, y }: { x?: SnapLine; y?: SnapLine }): Segment[] {
   const holds = (line: SnapLine | undefined, edges: readonly number[]): line is SnapLine =>
     line !== undefined && line.kind !== 'axis' && edges.some((edge) => Math.abs(edge - line.at) < 1e-6);
-  const guides: Guide[] = [];
+  const guides: Segment[] = [];
   if (holds(x, [r.x, rightOf(r)])) {
     guides.push({ x1: x.at, x2: x.at, y1: Math.min(x.from, r.y), y2: Math.max(x.to, topOf(r)) });
   }
