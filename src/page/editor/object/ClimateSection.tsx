@@ -14,8 +14,6 @@ import { CheckBox } from '../../kit/Switches.tsx';
 import type { EditorProps } from '../editor.ts';
 
 const DIRECTIONS = [0, 45, 90, 135, 180, 225, 270, 315];
-/** Where wall A faces until somebody says it: to the west. */
-const USUAL_AZIMUTH = 270;
 
 /** The place of the object: one outdoor air and one sun for all rooms, shown from the room in hand. */
 export function ClimateSection({ editor }: EditorProps) {
@@ -51,7 +49,7 @@ export function ClimateSection({ editor }: EditorProps) {
         checked={sun.enabled}
         onChange={(enabled) =>
           editor.editEveryRoom((input) => {
-            input.sun = { wallAAzimuth: input.sun?.wallAAzimuth ?? USUAL_AZIMUTH, enabled };
+            input.sun = { ...input.sun, enabled };
           })
         }
       />
