@@ -1,7 +1,7 @@
 // What the firm's past proposals say a line costs, and why.
 import { ARCHIVE_PRICES, type ArchivePart, type PriceStat } from '../data/prices/archive.ts';
 import { vfdPrice } from '../refrigeration/marketPrices.ts';
-import { decimalText, money, roundTo } from '../text/numbers.ts';
+import { decimalText, money, parseDecimal, roundTo } from '../text/numbers.ts';
 import { archiveDoorPrice, archivePriceByOpening } from './doorPrices.ts';
 import { type DefaultPrice, type EstimateLine, equipmentKey, estimated, isRoofPanel } from './line.ts';
 import { eevKitPrice } from './materialPrices.ts';
@@ -90,6 +90,6 @@ function medianText({ n, year, indexed, low, high }: PriceStat): string {
 function drivePrice({ spec }: EstimateLine): DefaultPrice | undefined {
   const [, amperes] = /не меньше (\d+(?:[.,]\d+)?) А/.exec(spec) ?? [];
   if (amperes === undefined) return undefined;
-  const { rub, note } = vfdPrice(Number(amperes.replace(',', '.')));
+  const { rub, note } = vfdPrice(parseDecimal(amperes)!);
   return estimated(rub, note);
 }

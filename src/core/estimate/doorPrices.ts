@@ -2,7 +2,7 @@
 import { ARCHIVE_PRICES, type PriceLaw } from '../data/prices/archive.ts';
 import { INVOICE_PRICES, type InvoiceLine } from '../data/prices/invoices.ts';
 import type { DoorKind } from '../records.ts';
-import { decimalText, money, numFixed, rounded, roundTo } from '../text/numbers.ts';
+import { decimalText, money, numFixed, parseDecimal, rounded, roundTo } from '../text/numbers.ts';
 import { type DefaultPrice, type DoorClass, estimated } from './line.ts';
 
 /** The leaf for which the archive's prices hold, mm. */
@@ -79,8 +79,7 @@ const USUAL_OPENING_M2 = 1.8;
 /** Of a door of which only the opening is known, "проём 1,2×2,1 м". */
 export function archivePriceByOpening(spec: string): DefaultPrice {
   const [, a, b] = /(\d+(?:[.,]\d+)?)×(\d+(?:[.,]\d+)?)/.exec(spec) ?? [];
-  const metres = (text: string) => Number(text.replace(',', '.'));
-  const areaM2 = a && b ? metres(a) * metres(b) : USUAL_OPENING_M2;
+  const areaM2 = a && b ? parseDecimal(a)! * parseDecimal(b)! : USUAL_OPENING_M2;
   const isLarge = areaM2 > LARGEST_SWING_M2;
   const { base, perUnit, n } = doorLaw(isLarge ? 'ОД' : 'РДО');
   return estimated(

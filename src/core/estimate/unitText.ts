@@ -1,6 +1,7 @@
 // Reads a condensing unit back out of its requirement text: the duty it was written for and its compressors.
 import type { Compressor } from '../data/compressors/catalog.ts';
 import { findCompressor } from '../refrigeration/compressors.ts';
+import { parseDecimal } from '../text/numbers.ts';
 import type { EstimateLine } from './line.ts';
 
 export interface UnitText {
@@ -32,14 +33,10 @@ export function readUnitText({
   const compressor = findCompressor(brand, model === digital?.model ? digital?.instead : model);
   const hp = NOMINAL.exec(spec)?.[1];
   return {
-    q0: toNumber(duty[1]!),
-    t0: toNumber(duty[2]!),
+    q0: parseDecimal(duty[1]!)!,
+    t0: parseDecimal(duty[2]!)!,
     count: Math.max(1, Number(count)),
-    ...(hp !== undefined && { hp: toNumber(hp) }),
+    ...(hp !== undefined && { hp: parseDecimal(hp)! }),
     ...(compressor && { compressor }),
   };
-}
-
-function toNumber(text: string): number {
-  return Number(text.replace(',', '.'));
 }

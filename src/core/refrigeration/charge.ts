@@ -1,7 +1,7 @@
 // How much refrigerant a system holds while the passport of its unit is not known.
 import type { CoolerModel } from '../data/coolerModels.ts';
 import type { Refrigerant } from '../records.ts';
-import { rounded, roundTo } from '../text/numbers.ts';
+import { parseDecimal, rounded, roundTo } from '../text/numbers.ts';
 import { COPPER, type CopperTube, flowArea, tubeFor } from './pipes.ts';
 import { EFFECT, LIQUID_RHO } from './refrigerants.ts';
 
@@ -82,6 +82,6 @@ export function estimateCharge(request: ChargeRequest): ChargeEstimate {
 /** Inner volume of the tubes of one cooler, litres, when its catalogue gives it. */
 export function coolerTubeL(model?: Pick<CoolerModel, 'extra'>): number | undefined {
   const stated = model?.extra?.find(({ label }) => label.toLowerCase().includes('объём труб'));
-  const litres = Number(/\d+([.,]\d+)?/.exec(stated?.value ?? '')?.[0].replace(',', '.'));
-  return litres > 0 ? litres : undefined;
+  const [litres = ''] = /\d+([.,]\d+)?/.exec(stated?.value ?? '') ?? [];
+  return parseDecimal(litres) || undefined;
 }
