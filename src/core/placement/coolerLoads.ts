@@ -4,12 +4,12 @@ import { balanceFromCoolers, coolerFigures } from '../coolers/design.ts';
 import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
 import type { CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
-import { TOLERANCE } from '../loads/items.ts';
 import { memoByRef } from '../memo.ts';
 import { applySite } from '../plan/site.ts';
 import type { Chamber, ChamberInput, FansInput, Site, WorkingChamber } from '../records.ts';
 import { editEquipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { isCooled } from '../room/purpose.ts';
+import { TOLERANCE } from '../text/numbers.ts';
 import { planWarehouse, sharePlan } from './units.ts';
 
 /** The first balance counts the fans by a share of the other gains. */

@@ -1,7 +1,7 @@
 // Where the air coolers of a room hang: as the engineer put them, or evenly on one wall, on two that face
 // each other, or in rows under the ceiling, clear of doors and of rooms inside the room.
 import type { ChamberRect } from '../plan/places.ts';
-import { type PlanRect, TINY } from '../plan/rects.ts';
+import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
 import type { ChamberInput, CoolerPlace, PlanPoint, WallId } from '../records.ts';
 import {
   type CeilingLayout,
@@ -14,7 +14,7 @@ import { type CoolerMount, DEFAULT_ZONE_M, type Equipment } from '../refrigerati
 import { doorsOf } from '../room/doorTypes.ts';
 import { OPPOSITE } from '../room/surfaces.ts';
 import { roundTo } from '../text/numbers.ts';
-import { insideRoom, pointBeside, wallSeg } from './wallRuns.ts';
+import { pointBeside, wallSeg } from './wallRuns.ts';
 
 /** From the wall to the point that stands for a wall cooler, m. */
 const INSET = 0.5;
@@ -107,7 +107,7 @@ function dodge(
       ({ wall = 'wallA', position = 0.5, width }) =>
         wall === spot.wall && Math.abs(position - spot.pos) * len < width / 2 + COOLER_HALF - TINY,
     );
-    return atDoor || insideRoom(innerRooms, spot, -COOLER_HALF);
+    return atDoor || pointInRooms(spot, innerRooms, -COOLER_HALF);
   };
   const placed: CoolerSpot[] = [];
   for (const spot of spots) {

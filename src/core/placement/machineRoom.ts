@@ -1,5 +1,6 @@
 // A condensing unit in the machine room, and its remote condenser outside.
 import type { ChamberRect } from '../plan/places.ts';
+import { pointInRooms } from '../plan/rects.ts';
 import type { PlanPoint } from '../records.ts';
 import { roundTo } from '../text/numbers.ts';
 import type { CoolerSpot } from './coolerSpots.ts';
@@ -14,7 +15,7 @@ import {
   unitOffset,
 } from './unitSpots.ts';
 import type { PlacedUnit, RoomToPlan } from './units.ts';
-import { center, fromCorner, insideRoom, pipeDistance } from './wallRuns.ts';
+import { center, fromCorner, pipeDistance } from './wallRuns.ts';
 import type { OuterWall } from './warehouse.ts';
 
 /** Down to a condenser beside the wall, m. */
@@ -54,11 +55,11 @@ export function machinePlan(
   if (!spotFor(center(piped.coolers))) {
     notes.push('В агрегатной не хватает места для агрегатов всех камер — увеличьте её на плане «Помещения».');
   }
-  if (byHand && !insideRoom([room], byHand, 0)) {
+  if (byHand && !pointInRooms(byHand, [room], 0)) {
     notes.push('Агрегат поставлен вне агрегатной — перетащите его в агрегатную.');
   }
   const { places, building } = warehouse;
-  if (condenserSpot && insideRoom(building ? [...places, building.hall] : places, condenser, 0)) {
+  if (condenserSpot && pointInRooms(condenser, building ? [...places, building.hall] : places, 0)) {
     notes.push('Выносной конденсатор стоит внутри здания или помещения — перетащите его наружу.');
   }
   if (condenser.kind === 'roof') {
@@ -82,7 +83,7 @@ function condenserFor(
   { equipment, taken, warehouse: { building, obstacles } }: RoomToPlan,
 ): UnitSpot {
   const unit = { x, y };
-  const outside = taken.filter((point) => !insideRoom([room], point, 0));
+  const outside = taken.filter((point) => !pointInRooms(point, [room], 0));
   const around = { taken: outside, obstacles };
   const spots = unitCandidates(walls, building, unit, unitOffset(equipment), around);
   const best = nearest(

@@ -6,9 +6,8 @@ import { balanceFromCoolers, type CoolerFigures, modelDefrostKw, modelFanKw } fr
 import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
 import type { CoolerKind, CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
-import { TOLERANCE } from '../loads/items.ts';
 import type { ChamberInput } from '../records.ts';
-import { num, roundTo } from '../text/numbers.ts';
+import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { followsCoolers, withCoolerLoads } from './coolerLoads.ts';
 
 /** A model may fall short of its need by this, %. */

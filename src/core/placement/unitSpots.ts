@@ -1,10 +1,10 @@
 // Where condensing units and remote condensers can stand: beside the outer walls of rooms and of the old
 // building, in the machine room, and far enough from each other.
-import { type PlanRect, TINY } from '../plan/rects.ts';
+import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
 import type { PlanPoint, WallAnchor, WallId } from '../records.ts';
 import { DEFAULT_UNIT_OFFSET_M, type PlannedEquipment } from '../refrigeration/equipment.ts';
 import { roundTo } from '../text/numbers.ts';
-import { alongRun, clampAlong, insideRoom, pipeDistance, pointBeside, type WallRun } from './wallRuns.ts';
+import { alongRun, clampAlong, pipeDistance, pointBeside, type WallRun } from './wallRuns.ts';
 import type { BuildingOutline, OuterWall } from './warehouse.ts';
 
 /** Between two units as a pipe runs, m: the step of their shift along a wall. */
@@ -56,7 +56,7 @@ export function isFree(point: PlanPoint, taken: readonly PlanPoint[], gap = UNIT
 
 /** Whether a unit at this point stands in no room, before no door and in no wall that meets its own. */
 function isClear(point: PlanPoint, obstacles: readonly PlanRect[]): boolean {
-  return !insideRoom(obstacles, point, GAP_SLACK - LEAST_OFFSET_M);
+  return !pointInRooms(point, obstacles, GAP_SLACK - LEAST_OFFSET_M);
 }
 
 /** The nearest spot beside every wall, without those inside the old building. */
@@ -70,7 +70,7 @@ export function outdoorCandidates(
     const along = clampAlong(outer.run, alongRun(outer.run, target));
     const anchor = { chamberId: outer.chamberId, wall: outer.wall, pos: shareOf(along, outer.run) };
     const spot = besideWall(outer.run, along, offset, anchor);
-    return building && insideRoom([building.hall], spot) ? [] : [spot];
+    return building && pointInRooms(spot, [building.hall], 0.05) ? [] : [spot];
   });
 }
 

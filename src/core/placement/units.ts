@@ -2,7 +2,7 @@
 // sketch, and what he has put somewhere himself.
 import { memoByRef } from '../memo.ts';
 import type { ChamberRect } from '../plan/places.ts';
-import { TINY } from '../plan/rects.ts';
+import { pointInRooms, TINY } from '../plan/rects.ts';
 import type { AnyChamber, PlanPoint } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { isCooled } from '../room/purpose.ts';
@@ -18,7 +18,7 @@ import {
   unitCandidates,
   unitOffset,
 } from './unitSpots.ts';
-import { fromCorner, insideRoom, pointBeside, wallSeg } from './wallRuns.ts';
+import { fromCorner, pointBeside, wallSeg } from './wallRuns.ts';
 import { type Warehouse, warehouseOf } from './warehouse.ts';
 
 /** A longer route loses pressure and oil, m. */
@@ -161,10 +161,10 @@ function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): Placed
   if (isAuto && unit.kind === 'roof') {
     notes.push('У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.');
   }
-  if (unit.kind === 'free' && insideRoom(warehouse.places, unit, 0)) {
+  if (unit.kind === 'free' && pointInRooms(unit, warehouse.places, 0)) {
     notes.push('Агрегат стоит внутри камеры на плане — перетащите его наружу.');
   }
-  if (unit.kind !== 'roof' && warehouse.building && insideRoom([warehouse.building.hall], unit, 0)) {
+  if (unit.kind !== 'roof' && warehouse.building && pointInRooms(unit, [warehouse.building.hall], 0)) {
     notes.push('Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».');
   }
   if (unit.kind !== 'roof' && !isFree(unit, taken)) {

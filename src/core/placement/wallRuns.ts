@@ -50,10 +50,3 @@ export function center(points: readonly PlanPoint[]): PlanPoint {
   const sum = points.reduce((total, { x, y }) => ({ x: total.x + x, y: total.y + y }), { x: 0, y: 0 });
   return { x: sum.x / points.length, y: sum.y / points.length };
 }
-
-/** Whether a point lies inside one of the rectangles, more than `margin` from its edges. */
-export function insideRoom(rects: readonly PlanRect[], { x, y }: PlanPoint, margin = 0.05): boolean {
-  return rects.some(
-    (r) => x > r.x + margin && x < r.x + r.length - margin && y > r.y + margin && y < r.y + r.width - margin,
-  );
-}

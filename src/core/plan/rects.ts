@@ -66,10 +66,13 @@ export function rectInside(a: PlanRect, b: PlanRect): boolean {
   );
 }
 
-/** Whether the point lies inside one of the rectangles; its edge is not inside. */
-export function pointInRooms(p: PlanPoint, rects: readonly PlanRect[]): boolean {
+/**
+ * Whether the point lies inside one of the rectangles, more than `margin` from its edges; with a negative one
+ * a point so near outside counts too.
+ */
+export function pointInRooms({ x, y }: PlanPoint, rects: readonly PlanRect[], margin = TOUCH): boolean {
   return rects.some(
-    (r) => p.x > r.x + TOUCH && p.x < rightOf(r) - TOUCH && p.y > r.y + TOUCH && p.y < topOf(r) - TOUCH,
+    (r) => x > r.x + margin && x < rightOf(r) - margin && y > r.y + margin && y < topOf(r) - margin,
   );
 }
 
