@@ -2,7 +2,7 @@
 import { useEffect, useState } from 'react';
 import { isNumber, isRecord } from '../../core/plainRecords.ts';
 import type { CadPrefs } from '../../core/project/workspace.ts';
-import { readJson, writeJson } from '../home/browserStorage.ts';
+import { readJson, writeJson } from '../kit/browserStorage.ts';
 
 const CAD_PREFS_KEY = 'nivalocalc.cad';
 

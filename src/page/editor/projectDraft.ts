@@ -2,9 +2,9 @@
 import { isRecord, onlyText } from '../../core/plainRecords.ts';
 import { parseProject, projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
-import { readText, writeText } from '../home/browserStorage.ts';
 import { loadPriceMemory } from '../home/prices.ts';
 import { type CloudLink, loadLink, storeLink } from '../home/projectStore.ts';
+import { readText, writeText } from '../kit/browserStorage.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
 
 /** One draft a browser profile: each replaces the one before. */

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { ProjectDigest } from '../../core/records.ts';
 import { Button, IconButton, LinkButton } from '../kit/Button.tsx';
+import { readText, writeText } from '../kit/browserStorage.ts';
 import { HeaderBar } from '../kit/HeaderBar.tsx';
 import { Icon } from '../kit/Icon.tsx';
 import { Note } from '../kit/Note.tsx';
@@ -9,7 +10,6 @@ import { Segmented } from '../kit/Switches.tsx';
 import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
-import { readText, writeText } from './browserStorage.ts';
 import { ConsentBanner } from './ConsentBanner.tsx';
 import { PlanThumb } from './PlanThumb.tsx';
 import styles from './ProjectsHome.module.css';

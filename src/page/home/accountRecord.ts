@@ -1,7 +1,7 @@
 // Who is signed in. The stored record alone decides: no server is asked when the page starts.
 import { onlyText } from '../../core/plainRecords.ts';
+import { readJson, writeJson } from '../kit/browserStorage.ts';
 import { pageState } from '../kit/pageState.ts';
-import { readJson, writeJson } from './browserStorage.ts';
 
 export interface AccountRecord {
   /** The key that the service asks for; null when nobody is signed in. */

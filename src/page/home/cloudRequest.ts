@@ -1,6 +1,6 @@
 // The way to the account service: the program's own, or the one that a firm runs for its people.
+import { readText, writeText } from '../kit/browserStorage.ts';
 import { endSession } from './accountRecord.ts';
-import { readText, writeText } from './browserStorage.ts';
 
 const URL_KEY = 'nivalo-calc:cloud-url';
 

@@ -3,7 +3,7 @@ import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
 import { isRecord, onlyText } from '../../core/plainRecords.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import type { CostSettings, KpState } from '../../core/records.ts';
-import { readJson, writeJson } from './browserStorage.ts';
+import { readJson, writeJson } from '../kit/browserStorage.ts';
 
 export interface CompanyParts {
   priceBook: PriceBook;

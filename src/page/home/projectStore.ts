@@ -2,7 +2,7 @@
 import { projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectDigest, ProjectState } from '../../core/records.ts';
 import type { KpFolder, ProjectListItem, SaveResult } from '../../store/records.ts';
-import { readJson, writeJson } from './browserStorage.ts';
+import { readJson, writeJson } from '../kit/browserStorage.ts';
 import { loadBrand } from './companyParts.ts';
 import { randomId, textId } from './ids.ts';
 import { CloudConflict, localPost, localRequest, StoreError } from './storeRequest.ts';

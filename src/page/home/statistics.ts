@@ -1,5 +1,5 @@
 // Counters of what people use, sent only with their consent. An event holds no names and no project.
-import { readJson, readText, writeJson, writeText } from './browserStorage.ts';
+import { readJson, readText, writeJson, writeText } from '../kit/browserStorage.ts';
 import { cloudBaseUrl } from './cloudRequest.ts';
 import { keptId } from './ids.ts';
 import { APP_VERSION } from './version.ts';

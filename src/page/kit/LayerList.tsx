@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { readText, writeText } from './browserStorage.ts';
 import styles from './LayerList.module.css';
 import { Switch } from './Switches.tsx';
 import { tip } from './tip.ts';
@@ -27,11 +28,7 @@ export function LayerList({ layers, hidden, onLayer, onReset }: LayerListProps) 
   const count = layers.filter(({ id }) => hidden.includes(id)).length;
   const toggle = () => {
     setOpen(!open);
-    try {
-      localStorage.setItem(LAYERS_OPEN_KEY, open ? '0' : '1');
-    } catch {
-      // It then opens as it was before.
-    }
+    writeText(LAYERS_OPEN_KEY, open ? '0' : '1');
   };
   if (!open) {
     return (
@@ -70,11 +67,6 @@ export function LayerList({ layers, hidden, onLayer, onReset }: LayerListProps) 
 const ROOMY_WINDOW_PX = 1600;
 
 function wasOpen(): boolean {
-  let stored: string | null = null;
-  try {
-    stored = localStorage.getItem(LAYERS_OPEN_KEY);
-  } catch {
-    // Nothing was chosen then.
-  }
-  return stored === null ? window.innerWidth / documentZoom() >= ROOMY_WINDOW_PX : stored !== '0';
+  const stored = readText(LAYERS_OPEN_KEY);
+  return stored === '' ? window.innerWidth / documentZoom() >= ROOMY_WINDOW_PX : stored !== '0';
 }

@@ -1,5 +1,6 @@
 // The scale of the whole interface: the engineer's choice, or one that suits the window.
 import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
+import { readText, writeText } from './browserStorage.ts';
 
 export const UI_SCALE_KEY = 'nivalo-calc:ui-scale';
 export const UI_SCALE_EVENT = 'kelvora:ui-scale';
@@ -17,13 +18,8 @@ export function autoUiScale(width: number, height: number): number {
 }
 
 export function readUiScale(): UiScaleSetting {
-  try {
-    const stored = localStorage.getItem(UI_SCALE_KEY);
-    const scale = stored === null || stored.trim() === '' ? Number.NaN : Number(stored);
-    return scale >= 0.5 && scale <= 3 ? scale : 'auto';
-  } catch {
-    return 'auto';
-  }
+  const scale = Number(readText(UI_SCALE_KEY));
+  return scale >= 0.5 && scale <= 3 ? scale : 'auto';
 }
 
 export function applyUiScale(scale: number): void {
@@ -78,11 +74,8 @@ export function useUiScale(): UiScale {
   }, [scale]);
 
   const set = useCallback((value: UiScaleSetting) => {
-    try {
-      localStorage.setItem(UI_SCALE_KEY, String(value));
-    } catch {
-      // The event carries the choice, so it holds for this page all the same.
-    }
+    writeText(UI_SCALE_KEY, String(value));
+    // It carries the choice, which holds for this page also when it could not be stored.
     window.dispatchEvent(new CustomEvent(UI_SCALE_EVENT, { detail: value }));
   }, []);
   return { setting, scale, auto, set };

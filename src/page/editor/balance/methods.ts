@@ -2,7 +2,7 @@
 import { type CalcResult, calculate } from '../../../core/loads/calculate.ts';
 import { memoByRef } from '../../../core/memo.ts';
 import type { CalcMethod, ChamberInput } from '../../../core/records.ts';
-import { readText, writeText } from '../../home/browserStorage.ts';
+import { readText, writeText } from '../../kit/browserStorage.ts';
 import { pageState } from '../../kit/pageState.ts';
 
 export const METHOD_LABELS: Readonly<Record<CalcMethod, string>> = {

@@ -1,4 +1,5 @@
 // The interface texts of the page: the chosen language, and a text by its key.
+import { readText, writeText } from '../browserStorage.ts';
 import { pageState } from '../pageState.ts';
 import { EN_TEXTS } from './english.ts';
 import { RU_TEXTS } from './russian.ts';
@@ -58,11 +59,7 @@ export function currentLang(): string {
 
 export function setLang(code: string): void {
   if (code === currentLang()) return;
-  try {
-    localStorage.setItem(LANG_KEY, code);
-  } catch {
-    // The choice then holds until the page is closed.
-  }
+  writeText(LANG_KEY, code);
   markDocument(code);
   language.set(code);
 }
@@ -75,13 +72,8 @@ markDocument(currentLang());
 export const useLang = language.use;
 
 function storedLang(): string {
-  try {
-    const stored = localStorage.getItem(LANG_KEY);
-    if (LANGUAGES.some(({ code }) => code === stored)) return stored!;
-  } catch {
-    // No storage: the page starts in Russian.
-  }
-  return 'ru';
+  const stored = readText(LANG_KEY);
+  return LANGUAGES.some(({ code }) => code === stored) ? stored : 'ru';
 }
 
 function markDocument(code: string): void {
