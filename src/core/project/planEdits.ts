@@ -37,7 +37,6 @@ export interface PlanEdit {
 export const NO_PLACE = 'Здесь нет места — щёлкните в свободном месте плана.';
 
 const ROOM_WITHOUT_COLD = 'Помещение';
-const CORRIDOR_AIR = { tRoom: 15, rhRoom: 60 };
 
 /** A length as the plan writes it: to the centimetre, 9,5. */
 export function formatMeters(v: number): string {
@@ -129,8 +128,7 @@ export function addRoomAt(project: ProjectState, kind: RoomKind, rect: PlanRect,
     next = editChamberInput({ ...next, chambers: named }, id, (input) => toggleCooled(input, false));
   }
   if (kind === 'corridor' && !plan.building) {
-    const chambers = setRoomType(next.chambers, id, 'plain');
-    next = editChamberInput({ ...next, chambers }, id, ({ room }) => Object.assign(room, CORRIDOR_AIR));
+    next = { ...next, chambers: setRoomType(next.chambers, id, 'plain') };
   }
   const hall = plan.building && hallOf(plan.building);
   if (around || (hall && rectInside(r, hall))) {
