@@ -7,7 +7,6 @@ import type {
   Adjacency,
   CalcMethod,
   ChamberInput,
-  Door,
   DoorProtection,
   ProductLoad,
   ProductMode,
@@ -21,6 +20,7 @@ import type {
 } from '../records.ts';
 import { condenserMargin, editEquipment } from '../refrigeration/equipment.ts';
 import { clearDoors } from '../room/doorEdits.ts';
+import { doorsOf } from '../room/doorTypes.ts';
 import { purposeIn } from '../room/purpose.ts';
 import { isPitched } from '../room/roof.ts';
 import { isWall, SURFACE_IDS, WALLS } from '../room/surfaces.ts';
@@ -274,7 +274,7 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
     title: 'Защита проёма',
     kind: { type: 'enum', values: PROTECTION },
     target: 'door',
-    get: (input, index) => PROTECTION[doorAt(input, index)?.protection ?? 'none'],
+    get: (input, index) => PROTECTION[doorsOf(input)[index]?.protection ?? 'none'],
     set: (input, value: DoorProtection, index) =>
       editDoor(input, index, (door) => {
         door.protection = value;
@@ -411,16 +411,12 @@ function doorField(
     title,
     kind: numFieldKind(min, max),
     target: 'door',
-    get: (input, index) => doorAt(input, index)?.[key],
+    get: (input, index) => doorsOf(input)[index]?.[key],
     set: (input, value: number, index) =>
       editDoor(input, index, (door) => {
         door[key] = value;
       }),
   };
-}
-
-function doorAt({ door, moreDoors = [] }: ChamberInput, index: number): Door | undefined {
-  return index === 0 ? door : moreDoors[index - 1];
 }
 
 function p0({ products }: ChamberInput): ProductLoad {

@@ -16,6 +16,7 @@ import type {
   SurfaceId,
   WallId,
 } from '../records.ts';
+import { doorsOf } from '../room/doorTypes.ts';
 import { lambdaOf } from '../room/materials.ts';
 import { outdoorT } from '../room/outdoorAir.ts';
 import { defaultRoof } from '../room/roof.ts';
@@ -193,8 +194,7 @@ export function setInsulationMm(input: ChamberInput, index: number, thicknessMm:
 
 /** Changes one of the room's own doors: 0 is the first, then the further ones. */
 export function editDoor(input: ChamberInput, index: number, change: (door: Door) => void): void {
-  if (input.noDoors) return;
-  const door = index === 0 ? input.door : input.moreDoors?.[index - 1];
+  const door = doorsOf(input)[index];
   if (door) change(door);
 }
 
