@@ -62,17 +62,8 @@ export function historyRedo(history: EditHistory): EditHistory {
 
 /** Whether both are one project to the user: which room is looked at does not count. */
 export function sameHistoryState(a: ProjectState, b: ProjectState): boolean {
-  return shallowEqualExcept(a, b, ['activeId']);
-}
-
-/** Whether every value but those of the ignored keys is the very same in both. */
-function shallowEqualExcept<Item extends object>(
-  a: Item,
-  b: Item,
-  ignored: readonly (keyof Item)[],
-): boolean {
-  const keys = new Set([...Object.keys(a), ...Object.keys(b)]) as Set<keyof Item>;
-  return [...keys].every((key) => ignored.includes(key) || a[key] === b[key]);
+  const keys = new Set([...Object.keys(a), ...Object.keys(b)]) as Set<keyof ProjectState>;
+  return [...keys].every((key) => key === 'activeId' || a[key] === b[key]);
 }
 
 /**

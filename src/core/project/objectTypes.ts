@@ -16,6 +16,7 @@ import type {
   SiteKind,
 } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
+import { roundUp } from '../text/numbers.ts';
 import { toggleCooled } from './regimeSetters.ts';
 
 /** The steps of work in the editor, in their order. */
@@ -132,10 +133,7 @@ function hallAround(chambers: readonly Chamber[], known: SiteBuilding | undefine
   const building: SiteBuilding = copyRecord(known ?? DEFAULT_SITE_BUILDING);
   const end = roomsEnd(chambers);
   if (!end) return building;
-  const wholeSteps = (reach: number, step: number) => {
-    const grid = step > 0 ? step : USUAL_STEP_M;
-    return Math.ceil((reach + 1) / grid - 1e-9) * grid;
-  };
+  const wholeSteps = (reach: number, step: number) => roundUp(reach + 1, step > 0 ? step : USUAL_STEP_M);
   building.length = Math.max(building.length, wholeSteps(end.x, building.stepX));
   building.width = Math.max(building.width, wholeSteps(end.y, building.stepY));
   return building;
