@@ -10,7 +10,7 @@ import { UnitsPlanBuilding } from './UnitsPlanBuilding.tsx';
 import { UnitsPlanPatterns, usePatterns } from './UnitsPlanPatterns.tsx';
 import { UnitsPlanNames, UnitsPlanRooms } from './UnitsPlanRooms.tsx';
 import { elementAt } from './unitsPlanElements.ts';
-import { planPicture, symbolSizes } from './unitsPlanPicture.ts';
+import { planPicture, symbolSizes, unitSpots } from './unitsPlanPicture.ts';
 import { chamberNumbers, unitBox } from './unitsPlanShapes.ts';
 import { type PlanDrag, usePlanDrag } from './usePlanDrag.ts';
 
@@ -33,19 +33,14 @@ export function UnitsPlan(props: UnitsPlanProps) {
   const svg = useRef<SVGSVGElement>(null);
   const px = useUnitsPerPixel();
   const patterns = usePatterns();
-  const scene = useMemo(() => {
-    const building = buildingOf(chambers, plan.places[0]?.id ?? '');
-    const picture = planPicture(plan, building);
-    return { building, picture };
+  const { building, picture } = useMemo(() => {
+    const around = buildingOf(chambers, plan.places[0]?.id ?? '');
+    return { building: around, picture: planPicture(plan, around) };
   }, [chambers, plan]);
-  const { building, picture } = scene;
   const sizes = useMemo(() => symbolSizes(picture, px), [picture, px]);
   const numbers = useMemo(() => chamberNumbers(chambers, plan.plans), [chambers, plan]);
   const units = useMemo(
-    () =>
-      plan.plans
-        .flatMap(({ outdoor, machine }) => [outdoor, ...(machine ? [machine.condenser] : [])])
-        .map((at) => unitBox(picture, sizes, at)),
+    () => plan.plans.flatMap(unitSpots).map((at) => unitBox(picture, sizes, at)),
     [plan, picture, sizes],
   );
 

@@ -1,11 +1,11 @@
-import { memo, useDeferredValue, useMemo } from 'react';
+import { memo, useDeferredValue } from 'react';
 import { memoByRef } from '../../core/memo.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { wallSeg } from '../../core/placement/wallRuns.ts';
 import { machineRoomOf } from '../../core/placement/warehouse.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { WorkingChamber } from '../../core/records.ts';
-import { isWall, OUT, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts';
+import { OUT, surfaceOf, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts';
 import { storageLayout } from '../../core/storage/storage.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './UnitsPlan.module.css';
@@ -97,16 +97,15 @@ function Storage({ chamber, rect, picture, isActive }: RoomPartProps & { isActiv
 }
 
 function OutdoorWalls({ chamber, rect, picture }: RoomPartProps) {
-  const outdoor = chamber.input.surfaces.filter(({ id, adjacency }) => isWall(id) && adjacency === 'outdoor');
+  const outdoor = WALLS.filter((wall) => surfaceOf(chamber.input, wall)?.adjacency === 'outdoor');
   return (
     <g data-layer="outwall">
-      {outdoor.map(({ id }) => {
-        if (!isWall(id)) return null;
-        const { a, u, len } = wallSeg(rect, id);
-        const shift = { x: 2 * OUT[id].x, y: -2 * OUT[id].y };
+      {outdoor.map((wall) => {
+        const { a, u, len } = wallSeg(rect, wall);
+        const shift = { x: 2 * OUT[wall].x, y: -2 * OUT[wall].y };
         return (
           <line
-            key={id}
+            key={wall}
             className={styles.outdoor}
             x1={picture.x(a.x) + shift.x}
             y1={picture.y(a.y) + shift.y}
@@ -127,10 +126,7 @@ export function UnitsPlanNames(props: UnitsPlanRoomsProps) {
 /** The names and temperatures of the rooms, and the letters of the active one's walls. */
 const Names = memo((props: UnitsPlanRoomsProps) => {
   const { chambers, plan, activeId, picture, sizes } = props;
-  const names = useMemo(
-    () => roomNames(chambers, plan, activeId, picture, sizes),
-    [chambers, plan, activeId, picture, sizes],
-  );
+  const names = roomNames(chambers, plan, activeId, picture, sizes);
   const active = plan.places.find(({ id }) => id === activeId);
   const coolers = plan.plans.find(({ chamberId }) => chamberId === activeId)?.coolers ?? [];
   const blocks = coolers.map((cooler) => coolerBlock(picture, sizes, cooler).box);

@@ -19,8 +19,16 @@ import {
 } from '../kit/labels.ts';
 import { spotFractions } from '../kit/roomLabels.ts';
 import { fitText, textWidth } from '../kit/textWidth.ts';
-import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
-import { coolerBlock, doorBlock, doorPoint, roomBox, throwLines, unitBox } from './unitsPlanShapes.ts';
+import { type PlanPicture, type SymbolSizes, unitSpots } from './unitsPlanPicture.ts';
+import {
+  coolerBlock,
+  doorBlock,
+  doorPoint,
+  numberInName,
+  roomBox,
+  throwLines,
+  unitBox,
+} from './unitsPlanShapes.ts';
 
 /** The name of a room with its temperature under it, around the point. */
 export interface RoomName extends PlanPoint {
@@ -35,7 +43,6 @@ type Spot = LabelSpot<RoomName> & { cost: number };
 
 const LABEL_HEIGHT = 32;
 const LINE_HEIGHT = 16;
-const NUMBERED = /^Камера (\d+)$/;
 const LEAST_WIDTH_TO_TURN = 36;
 
 /** "−18 °C", for a room that is already there with a word that says so, unless its name does. */
@@ -114,7 +121,7 @@ export function machineRoomName(room: ScreenBox, { name }: WorkingChamber, px: n
 
 /** In the middle of a small room: its number or the start of its name, its temperature, or what fits of both. */
 function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): LabelSpot<RoomName>[] {
-  const name = NUMBERED.exec(chamber.name)?.[1] ?? fitText(chamber.name, room.w / px - 4, 13, 700);
+  const name = numberInName(chamber.name) ?? fitText(chamber.name, room.w / px - 4, 13, 700);
   const temperature = temperatureOf(chamber);
   const degrees = temperature.replace(' °C', '°');
   const [x, y] = [room.x + room.w / 2, room.y + room.h / 2];
@@ -230,14 +237,14 @@ function obstaclesOf(
       return [around(boxAround(x, y, width, width), 3), ...(id === activeId ? [text(label, 20, 14)] : [])];
     });
   });
-  const equipment = plans.flatMap(({ chamberId, coolers, outdoor, machine, route, throwM }) => [
-    ...coolers.flatMap((cooler) => {
+  const equipment = plans.flatMap((plan) => [
+    ...plan.coolers.flatMap((cooler) => {
       const { box, label } = coolerBlock(picture, sizes, cooler);
-      const throws = chamberId === activeId ? throwLines(picture, cooler, throwM) : [];
+      const throws = plan.chamberId === activeId ? throwLines(picture, cooler, plan.throwM) : [];
       return [around(box, 2), text(label, 26, 13), ...throws.map(([p, q]) => between(p, q, 3))];
     }),
-    ...[outdoor, ...(machine ? [machine.condenser] : [])].map((at) => around(unitBox(picture, sizes, at), 2)),
-    ...route.flatMap((path) =>
+    ...unitSpots(plan).map((at) => around(unitBox(picture, sizes, at), 2)),
+    ...plan.route.flatMap((path) =>
       path.slice(1).map((point, i) => between(toPicture(path[i]!), toPicture(point), 1)),
     ),
   ]);

@@ -1,6 +1,7 @@
 // Where the plan of units lies in its picture. The plan has metres and y upwards, the picture units of its own and
 // y downwards; a unit is a pixel where the picture is shown 640 pixels wide.
-import type { WarehousePlan } from '../../core/placement/units.ts';
+import type { UnitSpot } from '../../core/placement/unitSpots.ts';
+import type { UnitPlan, WarehousePlan } from '../../core/placement/units.ts';
 import { type Axis, buildingAxes } from '../../core/plan/building.ts';
 import { rightOf, topOf } from '../../core/plan/rects.ts';
 import type { PlanPoint, SiteBuilding } from '../../core/records.ts';
@@ -41,11 +42,7 @@ const AXIS_BAND = AXIS_OFFSET + 2 * BUBBLE_RADIUS + 4;
 export function planPicture({ places, plans }: WarehousePlan, building?: PlacedBuilding): PlanPicture {
   const points: PlanPoint[] = [
     ...places.flatMap((rect) => [rect, { x: rightOf(rect), y: topOf(rect) }]),
-    ...plans.flatMap(({ coolers, outdoor, machine }) => [
-      ...coolers,
-      outdoor,
-      ...(machine ? [machine.condenser] : []),
-    ]),
+    ...plans.flatMap((plan) => [...plan.coolers, ...unitSpots(plan)]),
   ];
   if (building) {
     const { b, ox, oy } = building;
@@ -79,6 +76,11 @@ export function planPicture({ places, plans }: WarehousePlan, building?: PlacedB
     top: y(top),
     right: x(right),
   };
+}
+
+/** Where the unit of a room stands, and its condenser where that is apart from it. */
+export function unitSpots({ outdoor, machine }: UnitPlan): UnitSpot[] {
+  return machine ? [outdoor, machine.condenser] : [outdoor];
 }
 
 /** Sizes of what is drawn larger than it is, so that it can be seen on the plan of a large warehouse. */

@@ -115,11 +115,13 @@ export function chamberNumbers(
 ): Map<string, string> {
   const names = new Map(chambers.map(({ id, name }) => [id, name]));
   return new Map(
-    plans.map(({ chamberId }, i) => {
-      const number = /^Камера (\d+)$/.exec(names.get(chamberId)?.trim() ?? '')?.[1];
-      return [chamberId, number ?? String(i + 1)];
-    }),
+    plans.map(({ chamberId }, i) => [chamberId, numberInName(names.get(chamberId) ?? '') ?? String(i + 1)]),
   );
+}
+
+/** 7 for "Камера 7". */
+export function numberInName(name: string): string | undefined {
+  return /^Камера (\d+)$/.exec(name.trim())?.[1];
 }
 
 /** The letters of the walls, inside the active room: near a corner, at the other end where a block stands there. */
