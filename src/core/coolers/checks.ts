@@ -2,7 +2,7 @@
 // proposal prints these sentences as they are.
 import type { ProductMode, RoomInput } from '../records.ts';
 import { type RoofGeometry, roofGeom } from '../room/roof.ts';
-import { decimalText, num, roundTo } from '../text/numbers.ts';
+import { decimalText, num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { round100 } from './air.ts';
 import type { CooledRoom, CoolerFigures } from './design.ts';
 import { dtByHumidity, inPurposeRange } from './purposes.ts';
@@ -48,7 +48,7 @@ function capacityCheck(design: CoolerFigures): MaybeCheck {
   if (!model) return undefined;
   const capacity = num(model.capW / 1000, 2);
   const need = num(qEach, 2);
-  if (model.reservePct < -0.5 - 1e-9) {
+  if (model.reservePct < -0.5 - TOLERANCE) {
     return warning(
       `${modelName(design)} не хватает мощности: ${capacity} кВт против ${need} кВт. Выберите модель крупнее или больше ВО.`,
     );
@@ -111,13 +111,13 @@ function humidityCheck({ r: { type, dt } }: CoolerFigures, rh: number): MaybeChe
 function circulationCheck({ r, circ, airByHeat, count }: CoolerFigures, volume: number): MaybeCheck {
   if (!r.circ) return undefined;
   const [low, high] = r.circ;
-  if (circ < low - 1e-9) {
+  if (circ < low - TOLERANCE) {
     const airMin = num(round100((low * volume) / count));
     return warning(
       `Кратность ${num(circ)} в час ниже ${low}: по теплу хватает меньшего расхода, но для равномерного обдува нужен ВО с расходом не меньше ${airMin} м³/ч каждый.`,
     );
   }
-  if (circ > high + 1e-9) {
+  if (circ > high + TOLERANCE) {
     return warning(
       `Кратность ${num(circ)} в час выше ${high}: сквозняки и усушка. Нужен больший ΔT воздуха на ВО или ВО с меньшим расходом при той же мощности (больше поверхность).`,
     );
@@ -131,7 +131,7 @@ function zoneSpeedCheck({ r: { vZoneMax }, vZone }: CoolerFigures): MaybeCheck {
   if (vZone === undefined || vZoneMax === undefined) return undefined;
   const speed = `Скорость в рабочей зоне ≈ ${num(vZone, 2)} м/с`;
   const limit = `${num(vZoneMax, 2)} м/с`;
-  return vZone <= vZoneMax + 1e-9
+  return vZone <= vZoneMax + TOLERANCE
     ? { ok: true, text: `${speed}, предел ${limit} (оценка по затуханию струи).` }
     : warning(
         `${speed} выше ${limit}: увеличьте число ВО (меньше расход на каждый), выберите двухпоточный тип или текстильный воздуховод.`,
@@ -150,7 +150,7 @@ function productSpeedCheck({ r: { type, vProduct, freeShare }, airTotal }: Coole
 function throwCheck(design: CoolerFigures): CoolerCheck {
   const { type } = design.r;
   const limit = `${type.throwMax} м для типа «${type.title}»`;
-  return design.throwM <= type.throwMax + 1e-9
+  return design.throwM <= type.throwMax + TOLERANCE
     ? { ok: true, text: `Продув ${throwText(design)} — в пределах ${limit}.` }
     : warning(`Продув ${throwText(design)} длиннее ${limit}: добавьте ряд ВО или встречную установку.`);
 }
@@ -188,7 +188,7 @@ function shockInStorageCheck({ r: { type } }: CoolerFigures, mode: ProductMode):
 }
 
 function lowProfileCheck({ r: { type } }: CoolerFigures, { meanH, kind }: RoofGeometry): MaybeCheck {
-  if (type.id !== 'lowProfile' || meanH <= 3.5 + 1e-9) return undefined;
+  if (type.id !== 'lowProfile' || meanH <= 3.5 + TOLERANCE) return undefined;
   const slope = kind === 'flat' ? '' : ' (средняя высота под скатом)';
   return warning(`Низкопрофильные ВО — для камер с потолком до 3 м, а здесь ${num(meanH, 1)} м${slope}.`);
 }

@@ -3,7 +3,7 @@
 import { interp } from '../data/interp.ts';
 import type { CoolerTypeId, DefrostKindId, FanMotor, ProductMode, PurposeId } from '../records.ts';
 import { FROZEN_ROOM_T } from '../room/regime.ts';
-import { type NumberRange, roundTo } from '../text/numbers.ts';
+import { inRange, type NumberRange, roundTo } from '../text/numbers.ts';
 import { latentFactor } from './wetCoil.ts';
 
 export interface RoomPurpose {
@@ -305,7 +305,7 @@ export function defrostOf(id?: string): DefrostKind | undefined {
 }
 
 export function inPurposeRange(purpose: RoomPurpose, t: number): boolean {
-  return !purpose.t || (t >= purpose.t[0] - 1e-9 && t <= purpose.t[1] + 1e-9);
+  return !purpose.t || inRange(t, purpose.t);
 }
 
 /** The humidity that a purpose stands for, %; nothing when it names none. */

@@ -6,15 +6,8 @@ import type { ChamberInput, Door, DoorProtection, Psychrometrics } from '../reco
 import { type DoorAir, exchangeDoors } from '../room/doorSides.ts';
 import { alwaysOpen, resolveDoor } from '../room/doorTypes.ts';
 import { hasPanelRoof, roomVolume } from '../room/roof.ts';
-import { fixed } from '../text/numbers.ts';
-import {
-  type CalcContext,
-  type CalcStep,
-  creditItem,
-  type LoadItem,
-  SECONDS_PER_DAY,
-  TOLERANCE,
-} from './items.ts';
+import { fixed, TOLERANCE } from '../text/numbers.ts';
+import { type CalcContext, type CalcStep, creditItem, type LoadItem, SECONDS_PER_DAY } from './items.ts';
 import { airDensity, enthalpy } from './psychro.ts';
 
 /** Share of the flow that the door's protection stops. */

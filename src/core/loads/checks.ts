@@ -20,9 +20,9 @@ import {
   wallProfile,
 } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, surfaceOf, wallLen } from '../room/surfaces.ts';
-import { rounded, roundTo } from '../text/numbers.ts';
+import { rounded, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { lowerFirst } from '../text/words.ts';
-import { type CalcWarning, TOLERANCE } from './items.ts';
+import type { CalcWarning } from './items.ts';
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
   const roof = roofGeom(input.room, input.roof);

@@ -2,8 +2,8 @@
 import type { CalcMethod, ChamberInput, RoofInput, RoomInput, Surface, SurfaceId } from '../records.ts';
 import { hasPanelRoof, surfaceAreaOf } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, wallLen } from '../room/surfaces.ts';
-import { fixed, roundTo } from '../text/numbers.ts';
-import { type CalcContext, type CalcStep, creditItem, type LoadItem, TOLERANCE } from './items.ts';
+import { fixed, roundTo, TOLERANCE } from '../text/numbers.ts';
+import { type CalcContext, type CalcStep, creditItem, type LoadItem } from './items.ts';
 import { dewPoint, isBelowDewPoint } from './psychro.ts';
 import { sunAllowance } from './solar.ts';
 

@@ -65,6 +65,3 @@ export function creditItem(id: LoadId, title: string, kw: number, steps: CalcSte
 }
 
 export const SECONDS_PER_DAY = 86_400;
-
-/** Takes up the error of binary numbers at a limit. */
-export const TOLERANCE = 1e-9;

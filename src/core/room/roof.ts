@@ -9,7 +9,7 @@ import type {
   SurfaceId,
   WallId,
 } from '../records.ts';
-import { rounded, roundTo } from '../text/numbers.ts';
+import { rounded, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { isAlongX, isWall, OPPOSITE, OUT, WALL_LETTERS, wallLine } from './surfaces.ts';
 
 /** Overhangs of a new roof at the eaves and at the verges, m. */
@@ -164,7 +164,7 @@ export function wallProfile(
     const start = pointAt(0)[g.axis];
     const step = pointAt(1)[g.axis] - start; // ±1, or 0 along the ridge, which is then never met
     const ridge = ((g.axis === 'x' ? g.L : g.W) / 2 - start) / step;
-    if (ridge > from + 1e-9 && ridge < to - 1e-9) at.push(ridge);
+    if (ridge > from + TOLERANCE && ridge < to - TOLERANCE) at.push(ridge);
   }
   return at
     .sort((a, b) => a - b)

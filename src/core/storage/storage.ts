@@ -7,7 +7,7 @@ import type { ChamberInput, StackKindId } from '../records.ts';
 import { doorAlong } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isAlongX } from '../room/surfaces.ts';
-import { num, roundTo } from '../text/numbers.ts';
+import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { defaultDensity } from './loading.ts';
 import { PACK_CP, type PackMaterial, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
 
@@ -158,7 +158,7 @@ function geometry(settings: ResolvedStorage): UnitGeometry {
 
 /** Places of a size that fit into a span. */
 function fit(span: number, pitch: number, size: number): number {
-  return span < size - TINY ? 0 : Math.max(0, floorOf((span - size) / pitch) + 1);
+  return span < size - TOLERANCE ? 0 : Math.max(0, floorOf((span - size) / pitch) + 1);
 }
 
 /** Metres that n places take. */
@@ -166,11 +166,9 @@ function bandW(n: number, pitch: number, size: number): number {
   return n > 0 ? (n - 1) * pitch + size : 0;
 }
 
-/** Takes up the error of binary numbers: what fits exactly must not be lost. */
-const TINY = 1e-9;
-
+/** Whole steps; what fits exactly must not be lost. */
 function floorOf(value: number): number {
-  return Math.floor(value + TINY);
+  return Math.floor(value + TOLERANCE);
 }
 
 function isDense(settings: ResolvedStorage): boolean {
@@ -207,7 +205,7 @@ function choosePlan(input: ChamberInput, settings: ResolvedStorage, along?: Axis
     const turned = { sizeU: place.sizeV, sizeV: place.sizeU, pitchU: place.pitchV, pitchV: place.pitchU };
     plans.push(planAlong('x', turned), planAlong('y', turned));
   }
-  return plans.reduce((best, plan) => (plan.floorPlaces > best.floorPlaces + TINY ? plan : best));
+  return plans.reduce((best, plan) => (plan.floorPlaces > best.floorPlaces + TOLERANCE ? plan : best));
 }
 
 /** The first own door: its wall, its middle from the wall's end nearer the origin, half its width. */
@@ -300,7 +298,7 @@ function columnsWithin(
   place: UnitGeometry,
 ): number {
   const columns = Array.from({ length: cols }, (_, i) => start + i * place.pitchU);
-  return columns.filter((u) => u + place.sizeU > from + TINY && u < to - TINY).length;
+  return columns.filter((u) => u + place.sizeU > from + TOLERANCE && u < to - TOLERANCE).length;
 }
 
 /** How many places deep the bands are, in order across the room. */
@@ -319,9 +317,9 @@ function bandDepths(
   const spareWith = (inner: number) =>
     depth - 2 * widthOf(depthWall) - inner * widthOf(depthInner) - (inner + 1) * aisle;
   let inner = Math.max(0, floorOf(depth / Math.max(0.1, widthOf(depthInner) + aisle)));
-  while (inner >= 0 && spareWith(inner) < -TINY) inner -= 1;
+  while (inner >= 0 && spareWith(inner) < -TOLERANCE) inner -= 1;
   if (inner < 0) {
-    if (widthOf(1) + aisle > depth + TINY) return { bands: [], notes: [] };
+    if (widthOf(1) + aisle > depth + TOLERANCE) return { bands: [], notes: [] };
     const rows = fit(depth - aisle, pitchV, sizeV);
     return { bands: [Math.max(1, Math.min(deepen ? DEEPEST : depthWall, rows))], notes: [] };
   }
@@ -329,7 +327,7 @@ function bandDepths(
   if (deepen) {
     let spare = spareWith(inner);
     // In turn at the first and at the last wall.
-    for (let pass = 0; pass < 400 && spare >= pitchV - TINY; pass++) {
+    for (let pass = 0; pass < 400 && spare >= pitchV - TOLERANCE; pass++) {
       const i = pass % 2 === 0 ? 0 : bands.length - 1;
       if (inner > 0 && bands[i]! >= Math.max(depthWall, depthInner)) break;
       bands[i]! += 1;
@@ -338,7 +336,7 @@ function bandDepths(
     return { bands, notes: [] };
   }
   const narrower = (depth - 2 * widthOf(depthWall) - (inner + 1) * widthOf(depthInner)) / (inner + 2);
-  if (narrower < 0.9 - TINY || narrower >= aisle - TINY) return { bands, notes: [] };
+  if (narrower < 0.9 - TOLERANCE || narrower >= aisle - TOLERANCE) return { bands, notes: [] };
   const width = num(floorOf(narrower * 10) / 10, 1);
   return { bands, notes: [`при проходе ${width} м войдёт ещё один ряд мест в глубину ${depthInner}`] };
 }

@@ -6,6 +6,12 @@ type MaybeNumber = number | null | undefined;
 
 const NO_NUMBER = '—';
 
+/**
+ * Takes up the error of binary numbers, here and at every limit that the program compares with: 1.005 is stored
+ * as a hair less, and 1.005 · 100 too.
+ */
+export const TOLERANCE = 1e-9;
+
 /** At most `digits` decimals, halves away from zero: 1 234,5. */
 export function num(value: MaybeNumber, digits = 0): string {
   return isNumber(value) ? formatter(getRegion().numLocale, 0, digits).format(value) : NO_NUMBER;
@@ -92,9 +98,6 @@ function inSteps(value: number, step: number, round: (steps: number) => number):
   const rounded = Number.isInteger(perUnit) ? round(value * perUnit) / perUnit : round(value / step) * step;
   return rounded + 0;
 }
-
-/** Takes up the error of binary numbers: 1.005 is stored as a hair less, and 1.005 · 100 too. */
-const TOLERANCE = 1e-9;
 
 function halfUp(value: number): number {
   return Math.floor(value + 0.5 + TOLERANCE);

@@ -1,7 +1,6 @@
-import { TOLERANCE } from '../../../core/loads/items.ts';
 import type { BalanceEffect } from '../../../core/placement/coolerLoads.ts';
 import { ENOUGH } from '../../../core/placement/modelRating.ts';
-import { numFixed, roundTo } from '../../../core/text/numbers.ts';
+import { numFixed, roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
 import { reserveText } from './coolerTexts.ts';
 import styles from './PickerStatus.module.css';

@@ -4,7 +4,6 @@ import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import { finAuto } from '../../../core/coolers/purposes.ts';
 import { DEFAULT_RANGE_PCT } from '../../../core/coolers/settings.ts';
 import type { CoolerKind, CoolerModel } from '../../../core/data/coolerModels.ts';
-import { TOLERANCE } from '../../../core/loads/items.ts';
 import { memoByRef } from '../../../core/memo.ts';
 import {
   coolerNeedFn,
@@ -18,7 +17,7 @@ import {
 import type { ChamberInput, CoolerTypeId } from '../../../core/records.ts';
 import { equipmentOf } from '../../../core/refrigeration/equipment.ts';
 import { unitCapacityW } from '../../../core/refrigeration/unitConfig.ts';
-import { roundTo } from '../../../core/text/numbers.ts';
+import { roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
 
 /** The catalogue kind of a cooler type; no catalogue holds blast freezers. */
 export function catalogKind(type: CoolerTypeId): CoolerKind | undefined {
