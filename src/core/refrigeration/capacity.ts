@@ -1,6 +1,7 @@
 // What a catalogue compressor gives at a regime, worked out from the rating points of its maker.
 import type { Compressor } from '../data/compressors/catalog.ts';
 import { interp } from '../data/interp.ts';
+import { memoByRef } from '../memo.ts';
 import type { Refrigerant } from '../records.ts';
 import { REF_FACTOR } from './refrigerants.ts';
 
@@ -73,11 +74,7 @@ interface Rating {
   notes: string[];
 }
 
-const tables = new WeakMap<Compressor, RatingTable>();
-
-function tableOf(compressor: Compressor): RatingTable {
-  const known = tables.get(compressor);
-  if (known) return known;
+const tableOf = memoByRef((compressor: Compressor): RatingTable => {
   const points = compressor.points.toSorted(([a], [b]) => a - b);
   const condensing = [...new Set(points.map(([, tc]) => tc))].sort((a, b) => a - b);
   const line = (tc: number, own: Compressor['points']): Line => ({
@@ -85,7 +82,7 @@ function tableOf(compressor: Compressor): RatingTable {
     t0: own.map(([t0]) => t0),
     lnW: own.map(([, pointTc, watts]) => Math.log(watts) - TC_SLOPE * (pointTc - tc)),
   });
-  const table: RatingTable = {
+  return {
     points,
     lines: condensing
       .map((tc) =>
@@ -99,9 +96,7 @@ function tableOf(compressor: Compressor): RatingTable {
     tcMax: condensing.at(-1) ?? 0,
     reduced: line(TC_REFERENCE, points),
   };
-  tables.set(compressor, table);
-  return table;
-}
+});
 
 function onLines({ lines, tcMin, tcMax }: RatingTable, t0: number, tc: number): Rating | undefined {
   const reaching = lines.filter((line) => reaches(line, t0, LINE_REACH, LINE_REACH));
