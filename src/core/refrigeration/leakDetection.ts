@@ -132,19 +132,18 @@ export function machineRoomDetectors(
   room: Pick<MachineRoomLeak, 'id' | 'name' | 'volumeM3' | 'floorM2'>,
   charges: readonly SystemCharge[],
 ): MachineRoomLeak | undefined {
-  const systems = charges.map((system): CheckedSystem => {
-    const place = { volumeM3: room.volumeM3, floorM2: room.floorM2 };
-    const { refrigerant, chargeKg, byPassport } = system;
-    const count = { perM2: MACHINE_ROOM_M2, maxCount: charges.length };
-    return { ...system, check: leakCheck({ refrigerant, chargeKg, byPassport, ...place, ...count }) };
-  });
+  const { volumeM3, floorM2 } = room;
+  const place = { volumeM3, floorM2, perM2: MACHINE_ROOM_M2, maxCount: charges.length };
+  const systems = charges.map(
+    (system): CheckedSystem => ({ ...system, check: leakCheck({ ...system, ...place }) }),
+  );
   const worst = worstOf(systems);
   if (!worst) return undefined;
   const detectors = (['hfc', 'propane'] satisfies LeakGas[]).flatMap((gas) => {
     const ofGas = systems.filter(({ refrigerant }) => leakGas(refrigerant) === gas);
     const needing = worstOf(ofGas.filter(({ check }) => check.required));
     if (!needing) return [];
-    const count = detectorCount(room.floorM2, MACHINE_ROOM_M2, ofGas.length);
+    const count = detectorCount(floorM2, MACHINE_ROOM_M2, ofGas.length);
     return [{ refrigerant: needing.refrigerant, count, worst: needing }];
   });
   return { ...room, systems, detectors, worst };
