@@ -2,7 +2,7 @@
 // past proposals.
 import { roundTo } from '../text/numbers.ts';
 import { archivePrice } from './archivePrices.ts';
-import { invoiceDoorPrice } from './doorPrices.ts';
+import { invoiceDoorPrice, USUAL_LEAF_MM } from './doorPrices.ts';
 import { defaultPriceOf, type EstimateLine, equipmentKey } from './line.ts';
 import type { UnitContext } from './unitPrices.ts';
 import { readUnitText } from './unitText.ts';
@@ -12,7 +12,7 @@ export function withDefaultPrices(lines: readonly EstimateLine[], now: Date): Es
   const units = unitsOf(lines);
   const pricedHere = new Set<string>();
   const priced = lines.map((line) => {
-    const { key, inUnit, defaultCost, door, thicknessMm = 100 } = line;
+    const { key, inUnit, defaultCost, door, thicknessMm = USUAL_LEAF_MM } = line;
     if (defaultCost !== undefined || inUnit) return line;
     const price =
       (door && invoiceDoorPrice(door, thicknessMm, now)) ??

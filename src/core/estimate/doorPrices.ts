@@ -6,7 +6,7 @@ import { decimalText, money, numFixed, parseDecimal, rounded, roundTo } from '..
 import { type DefaultPrice, type DoorClass, estimated } from './line.ts';
 
 /** The leaf for which the archive's prices hold, mm. */
-const USUAL_LEAF_MM = 100;
+export const USUAL_LEAF_MM = 100;
 /** A leaf thicker by 20 mm costs so many times more. */
 const THICKER_BY_20 = 1.03;
 /** Of a door without heating. */
