@@ -11,10 +11,11 @@ import type { SurfaceProps } from './SurfacePanel.tsx';
 import { ADJACENCY_TITLES, isClosedByNeighbour } from './surfaceBeyond.ts';
 
 /** How the plan or the engineer came to what lies beyond the surface, and what that means for its panels. */
-export function BeyondNotes({ editor, surface }: SurfaceProps) {
+export function BeyondNotes(props: SurfaceProps) {
+  const { editor, surface } = props;
   const { room } = editor;
   const { id, manual, parts, adjacentChamberId, adjacentName, existingLayers, noPanels } = surface;
-  if (manual) return <ByHandNote editor={editor} surface={surface} />;
+  if (manual) return <ByHandNote {...props} />;
   const isLinked = adjacentChamberId !== undefined;
   const isSkipped = isClosedByNeighbour(editor, surface);
   return (
@@ -46,10 +47,9 @@ export function BeyondNotes({ editor, surface }: SurfaceProps) {
   );
 }
 
-function ByHandNote({ editor, surface }: SurfaceProps) {
+function ByHandNote({ editor, surface, index }: SurfaceProps) {
   const { adjacency, adjacentName, tOutside } = surface.manual!;
   const name = adjacentName ? ` «${adjacentName}»` : '';
-  const index = editor.room.input.surfaces.indexOf(surface);
   return (
     <>
       <Note>

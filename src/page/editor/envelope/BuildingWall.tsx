@@ -19,9 +19,8 @@ const USUAL_WALLS = [
 ];
 
 /** Whether the wall of an existing building stands here in place of panels, and which wall that is. */
-export function BuildingWall({ editor, surface, wall }: SurfaceProps & { wall: WallId }) {
+export function BuildingWall({ editor, surface, index, wall }: SurfaceProps & { wall: WallId }) {
   const { input } = editor.room;
-  const index = input.surfaces.indexOf(surface);
   const isBuilding = surface.noPanels === true;
   const isBearing = isBuilding && surface.bearing !== false;
   const roof = hasPanelRoof(input);

@@ -10,10 +10,9 @@ import styles from './Surfaces.module.css';
 import { isNeighbourWall, standingLayers } from './surfaceBeyond.ts';
 
 /** What the surface is built of, with sources and usual thicknesses. */
-export function SurfaceMaterials({ editor, surface }: SurfaceProps) {
+export function SurfaceMaterials({ editor, surface, index }: SurfaceProps) {
   const ofNeighbour = isNeighbourWall(editor, surface);
   const { base, ins } = standingLayers(surface, ofNeighbour);
-  const index = editor.room.input.surfaces.indexOf(surface);
   const thicknesses = wallBaseByName.get(base?.material ?? '')?.thicknesses ?? [];
   return (
     <>

@@ -8,7 +8,7 @@ import {
 } from '../../../core/loads/solar.ts';
 import { setBeyondT, setManualBeyond } from '../../../core/project/surfaceSetters.ts';
 import type { SunProtection, Surface, SurfaceFinish } from '../../../core/records.ts';
-import { isWall, surfaceOf } from '../../../core/room/surfaces.ts';
+import { isWall } from '../../../core/room/surfaces.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -25,16 +25,18 @@ import { adjacencyOf, isFoundOnPlan, surfaceTitle } from './surfaceBeyond.ts';
 export interface SurfaceProps extends EditorProps {
   /** As it is shown. */
   surface: Surface;
+  /** Of the surface in the list of its room. */
+  index: number;
 }
 
 /** Everything about one surface of the room in hand that its row in the table has no place for. */
-export function SurfacePanel({ editor, surface }: SurfaceProps) {
+export function SurfacePanel(props: SurfaceProps) {
+  const { editor, surface } = props;
   const { input } = editor.room;
   const { id } = surface;
   const azimuth = input.sun.enabled ? wallAzimuth(id, input.sun) : undefined;
   const adjacency = adjacencyOf(surface);
   const isIndoors = adjacency === 'adjacentRoom' || adjacency === 'corridor';
-  const props = { editor, surface };
   const section = useRef<HTMLElement>(null);
   useEffect(() => {
     // Chosen in the table or the picture, the surface comes into sight; a door's wall named here moves nothing.
@@ -61,17 +63,13 @@ export function SurfacePanel({ editor, surface }: SurfaceProps) {
 }
 
 /** Changes the stored record of the surface that is shown. */
-function editSurface({ editor, surface }: SurfaceProps, change: (stored: Surface) => void): void {
-  editor.editRoom((input) => {
-    const stored = surfaceOf(input, surface.id);
-    if (stored) change(stored);
-  });
+function editSurface({ editor, index }: SurfaceProps, change: (stored: Surface) => void): void {
+  editor.editRoom((input) => change(input.surfaces[index]!));
 }
 
 function NeighbourName(props: SurfaceProps) {
-  const { editor, surface } = props;
+  const { editor, surface, index } = props;
   const { manual, adjacentName } = surface;
-  const index = editor.room.input.surfaces.indexOf(surface);
   const rename = (name: string) => {
     if (manual) editor.editRoom((room) => setManualBeyond(room, index, { adjacentName: name }, surface));
     else {
@@ -139,9 +137,8 @@ function Sun(props: SurfaceProps) {
 /** Of the heated base under a floor, and of the ground under another one, °C. */
 const UNDER_FLOOR_T = { heated: 5, plain: 16 };
 
-function GroundHeating({ editor, surface }: SurfaceProps) {
+function GroundHeating({ editor, surface, index }: SurfaceProps) {
   const { baseHeating = false } = surface;
-  const index = editor.room.input.surfaces.indexOf(surface);
   const heat = (on: boolean) =>
     editor.editRoom((room) => {
       const stored = room.surfaces[index]!;

@@ -36,7 +36,14 @@ export function WallsStep({ editor }: EditorProps) {
             </Note>
           )
         )}
-        {surface && <SurfacePanel key={surface.id} editor={editor} surface={surface} />}
+        {surface && (
+          <SurfacePanel
+            key={surface.id}
+            editor={editor}
+            surface={surface}
+            index={room.input.surfaces.indexOf(surface)}
+          />
+        )}
       </FieldSection>
       <DoorsEditor input={room.input} update={editor.editRoom} onWall={editor.setSurface} />
     </>
