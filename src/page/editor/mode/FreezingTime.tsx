@@ -13,10 +13,10 @@ import { SubHeading } from './SubHeading.tsx';
 
 /** How long a batch takes to freeze through, by the shape of the product and the air around it. */
 export function FreezingTime({ input, load, change }: ProductProps) {
-  const { h, ...geometry } = load.geometry ?? DEFAULT_GEOMETRY;
+  const stored = load.geometry ?? DEFAULT_GEOMETRY;
+  const { h, ...geometry } = stored;
   const { shape, airVelocity } = geometry;
-  const set = (values: Partial<ProductGeometry>) =>
-    change({ geometry: { ...geometry, ...(h !== undefined && { h }), ...values } });
+  const set = (values: Partial<ProductGeometry>) => change({ geometry: { ...stored, ...values } });
   const check = freezingCheck(load, input.room.tRoom);
   return (
     <>
