@@ -1,5 +1,5 @@
 // Breakers and contactors of a control panel, by the current that they carry.
-import { num, roundUp } from '../text/numbers.ts';
+import { num, roundUp, TOLERANCE } from '../text/numbers.ts';
 import type { ConsumerGroup } from './panelGroups.ts';
 
 /** A motor-protection breaker with its range and setting, or a circuit breaker. Currents in A. */
@@ -40,8 +40,6 @@ const MOTOR_RANGES: readonly (readonly [low: number, high: number])[] = [
 ];
 /** Contactors by their AC-3 current. */
 const CONTACTORS: readonly number[] = [9, 12, 18, 25, 32, 38, 50, 65, 80, 95, 115, 150, 185, 225, 265, 330];
-
-const TOLERANCE = 1e-9;
 
 /** What guards a group. */
 export function deviceOf({ kind, guard, phases, iMax }: ConsumerGroup): Device {

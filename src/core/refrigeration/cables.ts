@@ -1,5 +1,5 @@
 // Copper cables: their marks, and their sections by the current that they carry and the voltage that they lose.
-import { roundTo } from '../text/numbers.ts';
+import { roundTo, TOLERANCE } from '../text/numbers.ts';
 import { type Phases, U1, U3 } from './currents.ts';
 
 export const POWER_CABLE = 'ВВГнг(А)-LS';
@@ -32,7 +32,6 @@ const SECTIONS: readonly { mm2: number; two: number; three: number }[] = [
 /** Resistance of copper, Ω·mm²/m, and reactance of a cable, Ω/m. */
 const RESISTIVITY = 0.0225;
 const REACTANCE = 0.00008;
-const TOLERANCE = 1e-9;
 
 export interface CableRequest {
   /** Current of the protective device, A. */

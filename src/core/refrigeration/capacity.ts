@@ -3,6 +3,7 @@ import type { Compressor } from '../data/compressors/catalog.ts';
 import { interp } from '../data/interp.ts';
 import { memoByRef } from '../memo.ts';
 import type { Refrigerant } from '../records.ts';
+import { TOLERANCE } from '../text/numbers.ts';
 import { REF_FACTOR } from './refrigerants.ts';
 
 export interface CompressorCapacity {
@@ -24,7 +25,6 @@ const TWO_POINT_REACH = { below: 10, above: 15 };
 const TC_REFERENCE = 45;
 /** Condensing temperatures so near are one, K. */
 const SAME_TC = 0.01;
-const TOLERANCE = 1e-9;
 
 /** Nothing where the table gives no ground for this regime or refrigerant. */
 export function capacityAt(

@@ -2,7 +2,7 @@
 // how far each has to blow.
 import type { RoomInput, WallId } from '../records.ts';
 import { isAlongX, OPPOSITE, WALLS, wallLen } from '../room/surfaces.ts';
-import { roundUp } from '../text/numbers.ts';
+import { roundUp, TOLERANCE } from '../text/numbers.ts';
 import { coolerMount, DEFAULT_THROW_M, DEFAULT_ZONE_M, type PlannedEquipment } from './equipment.ts';
 
 type Plan = Pick<RoomInput, 'length' | 'width'>;
@@ -21,7 +21,6 @@ export interface CoolerLayout {
 
 /** Narrower jets and shorter throws count as this, m. */
 const LEAST_M = 0.5;
-const TOLERANCE = 1e-9;
 
 /** One arrangement for each wall, the best first: within the throw, with the fewest coolers. */
 export function coolerLayouts(

@@ -4,7 +4,7 @@ import type { CoolerFigures } from '../coolers/design.ts';
 import type { ChamberInput, RoomInput } from '../records.ts';
 import { doorDesignT } from '../room/doorSides.ts';
 import { doorsOf, resolveDoor } from '../room/doorTypes.ts';
-import { num, roundTo } from '../text/numbers.ts';
+import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { contactorFor, type Device, deviceOf, supplyBreaker } from './breakers.ts';
 import { type CableSection, cableSection, POWER_CABLE, SHIELDED_POWER_CABLE } from './cables.ts';
 import { type ControlCable, controlCables } from './controlCables.ts';
@@ -80,7 +80,6 @@ export interface ElectricalScheme {
 const DEFAULT_INPUT_M = 30;
 /** Highest voltage drop to a consumer and to the panel, %. */
 const DU_MAX = { feeder: 3, input: 2 };
-const TOLERANCE = 1e-9;
 
 export function schemeInput(
   input: ChamberInput,

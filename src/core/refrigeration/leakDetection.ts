@@ -1,7 +1,7 @@
 // Whether a leak of the whole charge would make a room dangerous, and the detectors that it then needs.
 import type { AnyChamber, Refrigerant } from '../records.ts';
 import { roomVolume } from '../room/roof.ts';
-import { rounded, roundTo, roundUp } from '../text/numbers.ts';
+import { rounded, roundTo, roundUp, TOLERANCE } from '../text/numbers.ts';
 import { type LeakGas, leakGas, PRACTICAL_LIMIT } from './refrigerants.ts';
 
 /** Detectors by clause 9.1, the alarm outside a machine room by clause 8.3. */
@@ -11,7 +11,6 @@ export const LEAK_BASE_NORM = 'ГОСТ 34891.1-2022';
 
 /** Floor of a machine room that one detector watches, m². */
 const MACHINE_ROOM_M2 = 50;
-const TOLERANCE = 1e-9;
 
 export interface LeakRequest {
   refrigerant: Refrigerant;

@@ -2,7 +2,7 @@
 // into groups that one protective device can guard.
 
 import type { SystemOptionId } from '../records.ts';
-import { num, roundTo, roundUp } from '../text/numbers.ts';
+import { num, roundTo, roundUp, TOLERANCE } from '../text/numbers.ts';
 import { familyOf } from './compressors.ts';
 import { COMPRESSOR_COS, compressorMaxA, KW_PER_HP, loadCurrent, type Phases } from './currents.ts';
 import type { SchemeInput } from './electrical.ts';
@@ -46,7 +46,6 @@ const FAN_GROUP_A = 16;
 const HEATER_GROUP_A = 25;
 /** Heaters of one phase are spread over the three. */
 const LEAST_HEATER_GROUPS = 3;
-const TOLERANCE = 1e-9;
 
 /** In the order of the panel. */
 export function consumerGroups(input: SchemeInput): ConsumerGroup[] {

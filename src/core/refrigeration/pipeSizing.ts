@@ -1,6 +1,6 @@
 // The suction, discharge and liquid line of a system: thick enough for the velocity and for the friction on
 // the way, which counts as a loss of saturation temperature.
-import { num, roundTo } from '../text/numbers.ts';
+import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import type { CycleState } from './cycle.ts';
 import { DEFAULT_CONDENSER_LINE_M, equipmentOf, type PlannedEquipment } from './equipment.ts';
 import { COPPER, flowArea, pickPipe } from './pipes.ts';
@@ -73,7 +73,6 @@ const OIL_VELOCITY = 4;
 const LOCAL_RESISTANCE = 1.5;
 /** Of the tube wall, m. */
 const ROUGHNESS = 1.5e-6;
-const TOLERANCE = 1e-9;
 
 export function sizePipes(cycle: CycleState, lengths: PipeLengths = {}): PipeLine[] {
   return LINES.map((rule) => {

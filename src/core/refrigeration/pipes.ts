@@ -1,4 +1,5 @@
 // Copper tubes for refrigerant: their sizes, and which one carries a flow.
+import { TOLERANCE } from '../text/numbers.ts';
 
 export interface CopperTube {
   /** As it is written everywhere: inches and the outer diameter in mm. No label begins another one. */
@@ -22,8 +23,6 @@ export const COPPER: readonly CopperTube[] = [
   { label: '2 5/8″ (66,68)', od: 66.68, id: 62.8 },
   { label: '3 1/8″ (79,38)', od: 79.38, id: 74.8 },
 ];
-
-const TOLERANCE = 1e-9;
 
 /** m² inside a tube of this inner diameter in mm. */
 export function flowArea(idMm: number): number {

@@ -2,7 +2,7 @@
 import { MARKET, type MarketFamily, type MarketStore } from '../data/compressors/market.ts';
 import { median } from '../data/median.ts';
 import { memoByRef } from '../memo.ts';
-import { roundTo } from '../text/numbers.ts';
+import { roundTo, TOLERANCE } from '../text/numbers.ts';
 
 export interface FamilyFit {
   id: string;
@@ -31,7 +31,6 @@ export interface ModelPrice {
 /** A listing so many times above or below the others is an error. */
 const OUTLIER_FACTOR = 2;
 const MOST_PASSES = 5;
-const TOLERANCE = 1e-9;
 
 /** What one store asks for one model. */
 interface Quote {

@@ -2,6 +2,7 @@
 // the series or the motor of each.
 import { COMPRESSORS, type Compressor } from '../data/compressors/catalog.ts';
 import type { CompressorType, Refrigerant } from '../records.ts';
+import { TOLERANCE } from '../text/numbers.ts';
 import { type CompressorCapacity, capacityAt } from './capacity.ts';
 import { familyOf, isLowTemp, refrigerantAllowed, tText } from './compressors.ts';
 
@@ -51,7 +52,6 @@ const BEST_RESERVE = 10;
 const LT_SERIES_MAX_T0 = -10;
 /** Above it Bitzer's larger motor is the right one, °C. */
 const LARGE_MOTOR_T0 = 0;
-const TOLERANCE = 1e-9;
 
 export function selectCompressors(query: CompressorQuery): CompressorCandidate[] {
   const { t0, qEachW, limit = 6 } = query;

@@ -4,7 +4,7 @@ import { capacityW, findModel } from '../coolers/coolerCatalog.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import type { ChamberInput, SystemOptionId } from '../records.ts';
 import { roomVolume } from '../room/roof.ts';
-import { num, roundTo } from '../text/numbers.ts';
+import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { type ChargeEstimate, coolerTubeL, estimateCharge } from './charge.ts';
 import { autoCoolerCount } from './coolerLayouts.ts';
 import { type CycleState, cachedCycle, cycleParams } from './cycle.ts';
@@ -33,7 +33,6 @@ const CARNOT_SHARE = { low: 0.45, medium: 0.52 };
 const PEAK_FACTOR = 1.2;
 /** Floor of a cooled room that one leak detector watches, m². */
 const DETECTOR_M2 = 100;
-const TOLERANCE = 1e-9;
 
 /** The cycle by the properties of the refrigerant, and the lines sized by it. */
 export interface ExactCycle {

@@ -1,5 +1,6 @@
 // What a refrigeration system can have beyond its bare circuit: the program recommends, the engineer decides.
 import type { SystemOptionId } from '../records.ts';
+import { TOLERANCE } from '../text/numbers.ts';
 import { EEV_MIN_COOLER_KW } from './equipment.ts';
 import { chargeText, LEAK_NORM, type LeakCheck, limitText } from './leakDetection.ts';
 import type { SystemFacts } from './systemDesign.ts';
@@ -20,7 +21,6 @@ export interface SystemOption {
 const EEV_MIN_KW = 10;
 /** A longer route keeps oil and liquid back, m. */
 const LONG_ROUTE_M = 30;
-const TOLERANCE = 1e-9;
 
 /** In the order in which they are offered. */
 export function systemOptions(facts: SystemFacts): SystemOption[] {

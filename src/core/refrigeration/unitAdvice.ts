@@ -1,6 +1,6 @@
 // When a factory-made unit, or one unit for several rooms, would do better than a unit for each room.
 import type { Refrigerant } from '../records.ts';
-import { rounded } from '../text/numbers.ts';
+import { rounded, TOLERANCE } from '../text/numbers.ts';
 import { plural } from '../text/words.ts';
 import { isLowTemp } from './compressors.ts';
 import { compressorsWord, unitT } from './unitWords.ts';
@@ -15,7 +15,6 @@ export interface UnitAdvice {
 const MONOBLOCK_MAX_KW = { low: 2, medium: 3 };
 /** Evaporations so near can share a unit, K. */
 const SAME_REGIME_K = 3;
-const TOLERANCE = 1e-9;
 
 export function monoblockAdvice(q0Kw: number, t0: number): UnitAdvice | undefined {
   const isLow = isLowTemp(t0);

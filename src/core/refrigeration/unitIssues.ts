@@ -1,6 +1,6 @@
 // What is wrong with the condensing unit of a room, and what its buyer has to know.
 import type { Compressor } from '../data/compressors/catalog.ts';
-import { rounded } from '../text/numbers.ts';
+import { rounded, TOLERANCE } from '../text/numbers.ts';
 import type { CompressorCapacity } from './capacity.ts';
 import { BRANDS, familyOf, isLowTemp, refrigerantAllowed, T_DISCHARGE_GENERIC } from './compressors.ts';
 import { coversDuty, dutyFit, fallsShort, ratedCompressors } from './selection.ts';
@@ -32,7 +32,6 @@ const GENERIC_DISCHARGE = { ...T_DISCHARGE_GENERIC, dischargeSource: 'типич
 const SCROLL_MIN_T0 = -25;
 /** Most compressors that the count advice tries. */
 const MAX_COMPRESSORS = 6;
-const TOLERANCE = 1e-9;
 
 export function unitIssues(
   request: UnitRequest,

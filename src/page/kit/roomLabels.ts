@@ -1,10 +1,10 @@
 // The ways to write a room's name and size into the room, and the places for each.
+import { TOLERANCE } from '../../core/text/numbers.ts';
 import { boxAround, clamp, type LabelSpot, type ScreenBox } from './labels.ts';
 import { approxTextWidth } from './textWidth.ts';
 
 const MIN_FONT = 7.5;
 const MAX_FONT = 12.5;
-const TOLERANCE = 1e-9;
 
 export interface LabelVariant {
   /** One or two lines of the name. */
