@@ -4,7 +4,7 @@ import type { Refrigerant } from '../records.ts';
 import { decimalText, rounded, roundUp } from '../text/numbers.ts';
 import { compressorMaxA, vfdSize } from './currents.ts';
 import type { UnitConfig } from './unitConfig.ts';
-import { compressorsWord } from './unitWords.ts';
+import { basisWord, compressorsWord } from './unitWords.ts';
 
 export interface SpecDuty {
   refrigerant: Refrigerant;
@@ -31,9 +31,10 @@ export function compressorSpec(unit: UnitConfig, duty: SpecDuty): string {
 
 function modelText({ model, count, digital, capEachW, calculated }: UnitConfig): string {
   if (!model) return count > 1 ? `${compressorsWord(count)} в параллель; ` : '';
-  const basis = model.estimated ? 'оценка' : calculated ? 'пересчёт' : 'каталог';
   const capacity =
-    capEachW === undefined ? '' : `, ${rounded(capEachW / 1000)} кВт${count > 1 ? ' каждый' : ''} (${basis})`;
+    capEachW === undefined
+      ? ''
+      : `, ${rounded(capEachW / 1000)} кВт${count > 1 ? ' каждый' : ''} (${basisWord(model, calculated)})`;
   if (digital && count === 1) {
     return `${model.brand} ${digital.model} (цифровое исполнение ${digital.instead})${capacity}; `;
   }

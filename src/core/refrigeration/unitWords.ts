@@ -12,6 +12,11 @@ export function onCompressors(n: number): string {
   return `${n} ${plural(n, 'компрессоре', 'компрессорах', 'компрессорах')}`;
 }
 
+/** What the capacity of a catalogue model in a regime rests on. */
+export function basisWord({ estimated }: { estimated?: true }, calculated: boolean | undefined): string {
+  return estimated ? 'оценка' : calculated ? 'пересчёт' : 'каталог';
+}
+
 /** "−25 °C", "+4 °C": a temperature in the remarks on a unit. */
 export function unitT(t: number): string {
   const sign = t < 0 ? '−' : t > 0 ? '+' : '';

@@ -4,6 +4,7 @@ import type { CompressorCapacity } from '../../../core/refrigeration/capacity.ts
 import { RETAIL_DISCOUNT } from '../../../core/refrigeration/compressors.ts';
 import type { CompressorCandidate } from '../../../core/refrigeration/selection.ts';
 import type { UnitIssue } from '../../../core/refrigeration/unitIssues.ts';
+import { basisWord } from '../../../core/refrigeration/unitWords.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 import { upperFirst } from '../../../core/text/words.ts';
 
@@ -35,13 +36,13 @@ export function unitRemarks(issues: readonly UnitIssue[], hasModel: boolean): Un
 
 /** " — 8,49 кВт каждый (каталог), запас 6 %" behind the name of the chosen model. */
 export function chosenCapacityText(
-  { estimated }: Compressor,
+  model: Compressor,
   capacity: CompressorCapacity | undefined,
   qEachW: number,
   count: number,
 ): string {
   if (!capacity) return ' — для этого режима или хладагента в каталоге нет данных';
-  const basis = estimated ? 'оценка' : capacity.calculated ? 'пересчёт' : 'каталог';
+  const basis = basisWord(model, capacity.calculated);
   const reserve = numFixed(roundTo((capacity.w / qEachW - 1) * 100, 1e-9), 0);
   return ` — ${numFixed(capacity.w / 1000)} кВт${count > 1 ? ' каждый' : ''} (${basis}), запас ${reserve} %`;
 }

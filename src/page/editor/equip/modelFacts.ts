@@ -1,6 +1,7 @@
 // What the card of a catalogue cooler tells: terms with their values, and the maker's pages that can be opened.
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ModelRating } from '../../../core/placement/modelRating.ts';
+import { basisWord } from '../../../core/refrigeration/unitWords.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { figureOrDash } from './coolerTexts.ts';
 
@@ -10,10 +11,9 @@ export const ESTIMATED_SOURCE = 'оценка по ряду, не данные �
 
 /** What the model gives in the room, and on what that rests. */
 export function roomCapacityFact({ m, capW, calculated }: ModelRating, tRoom: number, t0: number): Fact {
-  const basis = m.estimated ? 'оценка' : calculated ? 'пересчёт' : 'каталог';
   return [
     'Мощность в режиме камеры',
-    `${numFixed(capW / 1000)} кВт при ${numFixed(tRoom, 1)} °C, кипение ${numFixed(t0, 1)} °C (${basis})`,
+    `${numFixed(capW / 1000)} кВт при ${numFixed(tRoom, 1)} °C, кипение ${numFixed(t0, 1)} °C (${basisWord(m, calculated)})`,
   ];
 }
 
