@@ -5,10 +5,12 @@ import { tip } from '../kit/tip.ts';
 
 const COUNTRY_NAMES = new Map<string, string>(CLIMATE_COUNTRIES.map(({ code, name }) => [code, name]));
 
+const alphabet = new Intl.Collator('ru');
+
 const SUGGESTIONS: readonly Suggestion[] = CITIES.map(({ name, region, country }) => ({
   value: name,
   about: region ?? COUNTRY_NAMES.get(country),
-})).sort((a, b) => a.value.localeCompare(b.value, 'ru'));
+})).sort((a, b) => alphabet.compare(a.value, b.value));
 
 export interface CityFieldProps {
   /** As stored; also a former name, or one that the list does not have. */
