@@ -1,6 +1,6 @@
 import type { KeyboardEvent, MouseEvent } from 'react';
 import styles from './ProjectsList.module.css';
-import { ProjectRow, ProjectsTable } from './ProjectsTable.tsx';
+import { PROJECT_COLUMNS, ProjectRow, ProjectsTable } from './ProjectsTable.tsx';
 import { ProjectTile } from './ProjectTile.tsx';
 import type { ListedProject, ProjectGroup } from './projectsList.ts';
 
@@ -78,7 +78,7 @@ export function ProjectsList(props: ProjectsListProps) {
           <tbody key={title}>
             {title && (
               <tr className={styles.groupRow}>
-                <th colSpan={9} scope="rowgroup">
+                <th colSpan={PROJECT_COLUMNS.length} scope="rowgroup">
                   {groupTitle(title, projects)}
                 </th>
               </tr>

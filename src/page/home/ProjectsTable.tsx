@@ -9,7 +9,7 @@ import { powerText, saleText } from './projectsList.ts';
 import { StatusBadge } from './StatusBadge.tsx';
 
 /** The project takes the width that the others leave. */
-const COLUMNS: readonly { title: string; width?: string; isNumber?: true }[] = [
+export const PROJECT_COLUMNS: readonly { title: string; width?: string; isNumber?: true }[] = [
   { title: 'Проект' },
   { title: 'Город', width: '11%' },
   { title: 'Заказчик', width: '15%' },
@@ -27,7 +27,7 @@ export function ProjectsTable({ children, ...rest }: ComponentProps<'table'>) {
     <table {...rest} className={`${table.table} ${styles.table}`}>
       <thead>
         <tr>
-          {COLUMNS.map(({ title, width, isNumber }) => (
+          {PROJECT_COLUMNS.map(({ title, width, isNumber }) => (
             <th key={title} style={{ width }} className={isNumber && table.number}>
               {title}
             </th>
