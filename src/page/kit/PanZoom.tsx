@@ -74,17 +74,16 @@ export function PanZoom({ resetKey, onEmpty, corner, paper = false, children }: 
   const swallowClick = useRef(false);
   const lastMiddlePress = useRef(0);
 
-  const [shownKey, setShownKey] = useState(resetKey);
-  if (!Object.is(shownKey, resetKey)) {
-    setShownKey(resetKey);
-    setSmooth(true);
-    setMoved(undefined);
-  }
-
   const showAll = () => {
     setSmooth(true);
     setMoved(undefined);
   };
+  const [shownKey, setShownKey] = useState(resetKey);
+  if (!Object.is(shownKey, resetKey)) {
+    setShownKey(resetKey);
+    showAll();
+  }
+
   const zoomFromButton = (factor: number) => {
     const { offsetWidth, offsetHeight } = frame.current!;
     setSmooth(true);
