@@ -15,6 +15,7 @@ import { wallOwnership } from '../src/core/plan/wallOwnership.ts';
 import type { Chamber, Door, Site, WallId, WorkingChamber } from '../src/core/records.ts';
 import { doorsOf } from '../src/core/room/doorTypes.ts';
 import { alongOf, isAlongX, surfaceOf, WALLS, wallLen } from '../src/core/room/surfaces.ts';
+import { freePlaces } from '../src/core/storage/freePlaces.ts';
 import { storageLayout } from '../src/core/storage/storage.ts';
 import { decimalText, roundTo } from '../src/core/text/numbers.ts';
 import { coolerLines, equipmentPicture } from './equipmentPicture.ts';
@@ -126,23 +127,15 @@ function doorPicture(door: Door, chamber: WorkingChamber, rect: PlanRect, fill: 
 function goods(chamber: WorkingChamber, rect: PlanRect): string {
   const layout = chamber.input.existingRoom ? undefined : storageLayout(chamber.input);
   if (!layout) return '';
-  const { along, pitchU, pitchV, sizeU, sizeV } = layout;
   const placed = ({ x, y, l, w }: { x: number; y: number; l: number; w: number }): PlanRect => ({
     ...{ x: rect.x + x, y: rect.y + y, length: l, width: w },
   });
   const aisles = layout.aisles.map((aisle) => box(placed(aisle), 'fill="#f4e9c8" fill-opacity="0.7"'));
-  const places = layout.blocks.flatMap(({ x, y, cols, rows, cut }) =>
-    Array.from({ length: cols * rows }, (_, i) => {
-      const [u, v] = [Math.floor(i / rows) * pitchU, (i % rows) * pitchV];
-      const start = along === 'x' ? x + u : y + u;
-      if (cut && start + sizeU > cut[0] && start < cut[1]) return '';
-      const place =
-        along === 'x'
-          ? { x: x + u, y: y + v, l: sizeU, w: sizeV }
-          : { x: x + v, y: y + u, l: sizeV, w: sizeU };
-      return box(placed(place), 'fill="#c9a877" fill-opacity="0.5" stroke="#a07840" stroke-width="0.01"');
-    }),
-  );
+  const places = layout.blocks
+    .flatMap((block) => freePlaces(block, layout))
+    .map((place) =>
+      box(placed(place), 'fill="#c9a877" fill-opacity="0.5" stroke="#a07840" stroke-width="0.01"'),
+    );
   return [...aisles, ...places].join('\n');
 }
 

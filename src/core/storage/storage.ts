@@ -8,6 +8,7 @@ import { doorAlong } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isAlongX } from '../room/surfaces.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
+import { freeColumns } from './freePlaces.ts';
 import { defaultDensity } from './loading.ts';
 import { PACK_CP, type PackMaterial, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
 
@@ -275,7 +276,8 @@ function planFloor(
     if (!door || atEnd) return block;
     const atItsWall = atOrigin ? band.v <= gap + NEAR : band.v + band.dv >= vLen - gap - NEAR;
     const cut: [number, number] = [door.at - door.half - DOOR_SIDE, door.at + door.half + DOOR_SIDE];
-    const lost = atItsWall ? columnsWithin(cut, start, cols, place) * rows : 0;
+    const free = atItsWall ? freeColumns({ ...block, cut }, { along, ...place }).length : cols;
+    const lost = (cols - free) * rows;
     return lost > 0 ? { ...block, cut, lost } : block;
   });
   const floorPlaces = blocks.reduce((sum, block) => sum + block.cols * block.rows - (block.lost ?? 0), 0);
@@ -289,16 +291,6 @@ const DOOR_SIDE = 0.3;
 
 function opensInto(door: { at: number; half: number }, aisle: Stretch): boolean {
   return door.at - door.half >= aisle.v - NEAR && door.at + door.half <= aisle.v + aisle.dv + NEAR;
-}
-
-function columnsWithin(
-  [from, to]: [number, number],
-  start: number,
-  cols: number,
-  place: UnitGeometry,
-): number {
-  const columns = Array.from({ length: cols }, (_, i) => start + i * place.pitchU);
-  return columns.filter((u) => u + place.sizeU > from + TOLERANCE && u < to - TOLERANCE).length;
 }
 
 /** How many places deep the bands are, in order across the room. */

@@ -59,6 +59,9 @@ it('leaves out the places in front of a door', () => {
   const door = { ...defaultInput().door, wall: 'wallB' } as const;
   // 24 places along the length, four of them at the door.
   expect(drawn({ kind: 'racks' }, { door }).places).toBe(20);
+  // The door and what stays free beside it take two of twelve shelves to the millimetre.
+  const room = { ...defaultInput().room, length: 7, width: 2.4, height: 3 };
+  expect(drawn({ kind: 'shelves' }, { room, door: { ...door, width: 1.4 } }).places).toBe(10);
 });
 
 it.each([

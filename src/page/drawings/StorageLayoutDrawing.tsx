@@ -1,6 +1,7 @@
 import { useId } from 'react';
 import type { Door, RoomInput } from '../../core/records.ts';
 import { wallLine } from '../../core/room/surfaces.ts';
+import { freePlaces } from '../../core/storage/freePlaces.ts';
 import { placeWords } from '../../core/storage/stackKinds.ts';
 import {
   countedPlaces,
@@ -69,7 +70,7 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
       {asBlocks
         ? blocks.map((block) => <rect key={keyOf(block)} className={styles.block} {...box(block)} />)
         : blocks
-            .flatMap((block) => placesOf(block, layout))
+            .flatMap((block) => freePlaces(block, layout))
             .map((place) =>
               kind === 'hanging' ? (
                 <path key={keyOf(place)} className={styles.track} d={trackPath(box(place), layout.along)} />
@@ -149,23 +150,6 @@ function blockText({ rows, cols, l, w }: StorageBlock, { kind, stackH, tiers }: 
   if (kind === 'bulk') return `навал h ${num(stackH, 1)} м`;
   if (kind === 'hanging') return `${rows} пут. × ${num(Math.max(l, w), 1)} м`;
   return `${rows} × ${cols}${tiers > 1 ? ` × ${tiers} яр.` : ''}`;
-}
-
-/** Every place of a block that no door takes. */
-function placesOf(block: StorageBlock, layout: StorageLayout): StorageAisle[] {
-  const { along, pitchU, pitchV, sizeU, sizeV } = layout;
-  const alongX = along === 'x';
-  const [u0, v0] = alongX ? [block.x, block.y] : [block.y, block.x];
-  const [from, to] = block.cut ?? [0, 0];
-  const columns = Array.from({ length: block.cols }, (_, i) => u0 + i * pitchU);
-  return columns
-    .filter((u) => !block.cut || u + sizeU <= from || u >= to)
-    .flatMap((u) =>
-      Array.from({ length: block.rows }, (_, j) => {
-        const v = v0 + j * pitchV;
-        return alongX ? { x: u, y: v, l: sizeU, w: sizeV } : { x: v, y: u, l: sizeV, w: sizeU };
-      }),
-    );
 }
 
 function trackPath({ x, y, width, height }: DrawnBox, along: 'x' | 'y'): string {

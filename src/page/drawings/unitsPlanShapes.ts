@@ -8,6 +8,7 @@ import { topOf } from '../../core/plan/rects.ts';
 import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
 import { isOpening } from '../../core/room/doorTypes.ts';
 import { isAlongX, OUT } from '../../core/room/surfaces.ts';
+import { freeColumns } from '../../core/storage/freePlaces.ts';
 import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storage.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
 import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
@@ -160,12 +161,12 @@ export function wallMarks(
 }
 
 /** A band of goods; in two pieces where it leaves the way to a door free. */
-export function bandPieces(band: StorageBlock, { along, pitchU, sizeU }: StorageLayout): StorageAisle[] {
+export function bandPieces(band: StorageBlock, layout: StorageLayout): StorageAisle[] {
   if (!band.cut) return [band];
-  const [from, to] = band.cut;
-  const start = along === 'x' ? band.x : band.y;
-  const places = Array.from({ length: band.cols }, (_, i) => start + i * pitchU);
-  const sides = [places.filter((u) => u + sizeU <= from), places.filter((u) => u >= to)];
+  const { along, sizeU } = layout;
+  const [from] = band.cut;
+  const places = freeColumns(band, layout);
+  const sides = [places.filter((u) => u < from), places.filter((u) => u >= from)];
   return sides
     .filter((side) => side.length > 0)
     .map((side) => {
