@@ -82,9 +82,7 @@ export const COOLER_BRANDS: readonly CoolerBrand[] = [
   },
 ];
 
-/** The maker shown while a room names none. */
-export const DEFAULT_COOLER_BRAND = 'DEKNA';
-
+/** The maker with that name; the first one while a room names none. */
 export function coolerBrand(name?: string): CoolerBrand {
   return COOLER_BRANDS.find((brand) => brand.name === name) ?? COOLER_BRANDS[0]!;
 }

@@ -52,9 +52,6 @@ export function contextOf(
   return { method, src, ops, warnings: [] };
 }
 
-/** The credits. */
-export const COLD_LOADS: readonly LoadId[] = ['coldWalls', 'coldDoors', 'coldProduct'];
-
 /** Stands after a credit's own notes. */
 export const CREDIT_NOTE =
   'Отрицательная статья: входит в суточный баланс, в пиковую нагрузку смены — нет. Оборудование должно держать температуру и в худший час, когда этого холода нет (двери закрыты, холодного продукта ещё нет, соседняя камера на оттайке или выключена): так считают ASHRAE Refrigeration, гл. 24 (в расчётных примерах «credit … is assumed to be zero») и отечественная методика (нагрузку на камерное оборудование — по сумме только положительных теплопритоков). Суточный баланс с ней не опускается ниже дня без работы.';
