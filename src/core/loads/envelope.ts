@@ -1,5 +1,6 @@
 // Heat through walls, ceiling and floor. A surface is cut into pieces by what lies beyond it.
 import type { CalcMethod, ChamberInput, RoofInput, RoomInput, Surface, SurfaceId } from '../records.ts';
+import { restName } from '../room/behindText.ts';
 import { hasPanelRoof, surfaceAreaOf } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, wallLen } from '../room/surfaces.ts';
 import { fixed, roundTo, TOLERANCE } from '../text/numbers.ts';
@@ -202,10 +203,9 @@ function restOf(
     return { s: { ...surface, adjacency: 'outdoor', tOutside: input.climate.tOutside }, place: 'улица' };
   }
   const { adjacency, tOutside, adjacentName: name, layers } = rest;
-  const street = layers ? 'улица через стену здания' : 'улица';
   return {
     s: { ...surface, adjacency, tOutside, layers: layers ?? surface.layers },
-    place: name && adjacency !== 'outdoor' ? name.toLowerCase() : street,
+    place: restName(rest, layers && 'улица через стену здания'),
     name,
   };
 }
