@@ -1,7 +1,7 @@
 // What the editor computes between a keystroke and the new totals, badges and checks; the rest is drawing.
 import { syncLinks } from '../../src/core/plan/links.ts';
 import { countChecks } from '../../src/core/project/checks.ts';
-import { editChamberInput } from '../../src/core/project/deletes.ts';
+import { editChamberInput } from '../../src/core/project/editInputs.ts';
 import { manualOverrides } from '../../src/core/project/overrides.ts';
 import { newProject } from '../../src/core/project/projectFile.ts';
 import { STAGES } from '../../src/core/project/workspace.ts';

@@ -2,8 +2,6 @@
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { outdoorUnitSpot, placesOf } from '../placement/dragging.ts';
 import { planWarehouse, type UnitPlan } from '../placement/units.ts';
-import { copyRecord } from '../plainRecords.ts';
-import { syncLinks } from '../plan/links.ts';
 import type { PlanRect } from '../plan/rects.ts';
 import { removeChamber } from '../plan/roomOperations.ts';
 import { wallOwnership } from '../plan/wallOwnership.ts';
@@ -15,6 +13,7 @@ import { isCooled } from '../room/purpose.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, surfaceOf } from '../room/surfaces.ts';
 import { lowerFirst } from '../text/words.ts';
+import { editChamberInput } from './editInputs.ts';
 import { newProjectCost } from './projectFile.ts';
 
 /** The element under the pointer. `id` is always that of its room, `i` counts from 0. */
@@ -152,22 +151,6 @@ export function applyDelete(
       });
     }
   }
-}
-
-/** The project with a changed copy of one room's input, and with all that follows from it for the others. */
-export function editChamberInput(
-  project: ProjectState,
-  id: string,
-  change: (input: ChamberInput) => void,
-): ProjectState {
-  if (!project.chambers.some((chamber) => chamber.id === id)) return project;
-  const chambers = project.chambers.map((chamber) => {
-    if (chamber.id !== id) return chamber;
-    const input = copyRecord(chamber.input);
-    change(input);
-    return { ...chamber, input };
-  });
-  return { ...project, chambers: syncLinks(chambers) };
 }
 
 /** Puts a surface back into the panel cut and the estimate. */

@@ -2,7 +2,6 @@
 
 import { copyRecord } from '../plainRecords.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
-import { syncLinks } from '../plan/links.ts';
 import { absoluteRects } from '../plan/places.ts';
 import { rightOf, topOf } from '../plan/rects.ts';
 import type {
@@ -17,6 +16,7 @@ import type {
 } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import { roundUp } from '../text/numbers.ts';
+import { editInputs } from './editInputs.ts';
 import { toggleCooled } from './regimeSetters.ts';
 
 /** The steps of work in the editor, in their order. */
@@ -102,13 +102,10 @@ export function changeObjectType(project: ProjectState, id: ObjectTypeId): Proje
 /** The same list when no room of it was cooled. Existing rooms are as they are. */
 export function withoutCold(chambers: Chamber[]): Chamber[] {
   if (!chambers.some(({ input }) => isCooled(input))) return chambers;
-  return syncLinks(
-    chambers.map((chamber) => {
-      if (!isCooled(chamber.input)) return chamber;
-      const input = copyRecord(chamber.input);
-      toggleCooled(input, false);
-      return { ...chamber, input };
-    }),
+  return editInputs(
+    chambers,
+    ({ input }) => isCooled(input),
+    (input) => toggleCooled(input, false),
   );
 }
 

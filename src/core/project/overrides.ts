@@ -12,7 +12,7 @@ import { cityFrostMt } from '../room/buildCity.ts';
 import { isCooled } from '../room/purpose.ts';
 import { SURFACE_LABELS, surfaceOf } from '../room/surfaces.ts';
 import { decimalText } from '../text/numbers.ts';
-import { editChamberInput } from './deletes.ts';
+import { editChamberInput } from './editInputs.ts';
 import type { ScreenId } from './workspace.ts';
 
 export interface ManualOverride {

@@ -12,7 +12,7 @@ import { placeCopy } from '../plan/roomLayout.ts';
 import { addRoom, copyChamberTo, type RoomKind, setRects } from '../plan/roomOperations.ts';
 import type { Chamber, ProjectState, SiteBuilding } from '../records.ts';
 import { type NumberRange, num, roundUp } from '../text/numbers.ts';
-import { editChamberInput } from './deletes.ts';
+import { editChamberInput } from './editInputs.ts';
 import { objectTypeId, objectTypeOf } from './objectTypes.ts';
 import {
   fitsInside,

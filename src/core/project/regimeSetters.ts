@@ -5,8 +5,6 @@
 import { inPurposeRange, purposeOf, purposeRh } from '../coolers/purposes.ts';
 import { type CatalogProduct, catalogByKey } from '../data/catalog.ts';
 import { DEFAULT_GEOMETRY } from '../loads/freezing.ts';
-import { copyRecord } from '../plainRecords.ts';
-import { syncLinks } from '../plan/links.ts';
 import { setExistingRoom } from '../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId } from '../records.ts';
 import { editEquipment } from '../refrigeration/equipment.ts';
@@ -14,6 +12,7 @@ import { productLoad } from '../room/defaultInput.ts';
 import { purposeIn } from '../room/purpose.ts';
 import { productRegime, regimeT } from '../room/regime.ts';
 import { roundTo } from '../text/numbers.ts';
+import { editInputs } from './editInputs.ts';
 
 /** What the user sees as the type of a room; "plain" is one of the project without cold. */
 export type RoomType = 'chamber' | 'plain' | 'existing' | 'machine';
@@ -120,13 +119,10 @@ export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Ch
   if (type === 'existing' || type === 'machine') {
     return setExistingRoom(chambers, id, true, type === 'machine');
   }
-  return syncLinks(
-    setExistingRoom(chambers, id, false).map((chamber) => {
-      if (chamber.id !== id) return chamber;
-      const input = copyRecord(chamber.input);
-      toggleCooled(input, type === 'chamber');
-      return { ...chamber, input };
-    }),
+  return editInputs(
+    setExistingRoom(chambers, id, false),
+    (chamber) => chamber.id === id,
+    (input) => toggleCooled(input, type === 'chamber'),
   );
 }
 

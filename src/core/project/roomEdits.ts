@@ -1,11 +1,11 @@
 // Edits of whole rooms: renamed, added, placed and removed by name. A place that another room takes is refused.
 import { textOf } from '../plainRecords.ts';
-import { syncLinks } from '../plan/links.ts';
 import { setChamberName } from '../plan/names.ts';
 import { overlaps, type PlanRect, rectInside, rightOf } from '../plan/rects.ts';
 import { addAdjacent, addRoom, type RoomKind, removeChamber, setRect } from '../plan/roomOperations.ts';
 import type { Chamber } from '../records.ts';
 import { SURFACE_LABELS, surfaceOf, WALLS } from '../room/surfaces.ts';
+import { editInputs } from './editInputs.ts';
 import { type EditOp, type EditResult, type EditState, findChamber } from './editState.ts';
 import { checkValue, fmtV, numFieldKind } from './fieldKinds.ts';
 
@@ -53,7 +53,15 @@ function addRoomAt(state: EditState, op: EditOp): EditResult {
   const added = addRoom(state.chambers, kind, rect, freeId(state, op.id));
   const { newId } = added;
   let { chambers } = added;
-  if (height !== undefined) chambers = withHeight(chambers, newId, height);
+  if (height !== undefined) {
+    chambers = editInputs(
+      chambers,
+      ({ id }) => id === newId,
+      ({ room }) => {
+        room.height = height;
+      },
+    );
+  }
   if (textOf(op.name).trim() !== '') chambers = setChamberName(chambers, newId, textOf(op.name));
   const to = fmtRect(rect) + (height === undefined ? '' : `, высота ${fmtV(height)} м`);
   return {
@@ -123,17 +131,6 @@ function addChamberBehind(state: EditState, op: EditOp): EditResult {
     ],
     op: { ...op, id: newId },
   };
-}
-
-/** Which rooms stand inside which depends on their heights, so the plan is worked out again. */
-function withHeight(chambers: readonly Chamber[], id: string, height: number): Chamber[] {
-  return syncLinks(
-    chambers.map((chamber) => {
-      if (chamber.id !== id) return chamber;
-      const { input } = chamber;
-      return { ...chamber, input: { ...input, room: { ...input.room, height } } };
-    }),
-  );
 }
 
 /** The id asked for, unless a room has it already: then the new room gets one of its own. */

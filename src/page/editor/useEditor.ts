@@ -1,9 +1,9 @@
 // Where the user is in the open project, and what he can do there: the record that every screen gets.
 import { useState, useSyncExternalStore } from 'react';
-import { copyRecord } from '../../core/plainRecords.ts';
 import { setChamberName } from '../../core/plan/names.ts';
 import type { RoomKind } from '../../core/plan/roomOperations.ts';
-import { applyDelete, editChamberInput } from '../../core/project/deletes.ts';
+import { applyDelete } from '../../core/project/deletes.ts';
+import { editChamberInput, editInputs } from '../../core/project/editInputs.ts';
 import { objectTypeId, objectTypeOf, type StageId } from '../../core/project/objectTypes.ts';
 import {
   type CadPrefs,
@@ -100,14 +100,7 @@ export function useEditor(
     edit: history.set,
     editRoom: (change, mode) => history.set((now) => editChamberInput(now, room.id, change), mode),
     editEveryRoom: (change, mode) =>
-      history.set((now) => {
-        const chambers = now.chambers.map((chamber) => {
-          const input = copyRecord(chamber.input);
-          change(input);
-          return { ...chamber, input };
-        });
-        return { ...now, chambers };
-      }, mode),
+      history.set((now) => ({ ...now, chambers: editInputs(now.chambers, () => true, change) }), mode),
 
     stage,
     screen,

@@ -1,4 +1,4 @@
-import { editChamberInput } from '../../../core/project/deletes.ts';
+import { editChamberInput } from '../../../core/project/editInputs.ts';
 import { editEquipment } from '../../../core/refrigeration/equipment.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { numFixed } from '../../../core/text/numbers.ts';

@@ -1,6 +1,6 @@
 import { useContext } from 'react';
 import { dropCondenser, dropCooler, dropDoor, dropUnit } from '../../../core/placement/dragging.ts';
-import { editChamberInput } from '../../../core/project/deletes.ts';
+import { editChamberInput } from '../../../core/project/editInputs.ts';
 import { editDoor } from '../../../core/project/surfaceSetters.ts';
 import type { EquipmentInput, WorkingChamber } from '../../../core/records.ts';
 import { UnitsPlan } from '../../drawings/UnitsPlan.tsx';
