@@ -5,7 +5,7 @@ import {
   LAYER_VIEWS,
   VIEW_TITLES,
 } from '../../core/project/workspace.ts';
-import { endOpenField } from '../kit/keys.ts';
+import { endOpenField, isInField } from '../kit/keys.ts';
 import { LayerList } from '../kit/LayerList.tsx';
 import { TabBoundary } from '../kit/TabBoundary.tsx';
 import { TableDock } from '../kit/TableDock.tsx';
@@ -64,7 +64,7 @@ export function CanvasSection({ workspace, offer }: { workspace: Workspace; offe
 
 /** What is being typed counts before the press does something to the plan. */
 function endFieldBeside({ target }: PointerEvent): void {
-  if (!(target as Element).closest('input, textarea, select, [contenteditable]')) endOpenField();
+  if (!isInField(target)) endOpenField();
 }
 
 function Layers({ workspace, row }: { workspace: Workspace; row: ViewRow }) {

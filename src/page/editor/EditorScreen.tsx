@@ -3,7 +3,7 @@ import { deleteInfo, type ElementRef } from '../../core/project/deletes.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import { ContextMenu } from '../kit/ContextMenu.tsx';
 import type { HeaderMenuItem } from '../kit/HeaderMenu.tsx';
-import { keepsItsKeys } from '../kit/keys.ts';
+import { isInField, keepsItsKeys } from '../kit/keys.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { CanvasSection } from './CanvasSection.tsx';
 import { ChecksBar } from './ChecksBar.tsx';
@@ -141,7 +141,7 @@ function useEditorKeys(history: ProjectHistory, editor: Editor): void {
       const { stage, setFocus } = latest.current;
       // On the plan of the first stage Escape ends what is going on there.
       if (event.key !== 'Escape' || stage === 'layout' || event.defaultPrevented) return;
-      if (isTyping(event.target) || document.querySelector(FLOATING)) return;
+      if (isInField(event.target) || document.querySelector(FLOATING)) return;
       setFocus('object');
     };
     window.addEventListener('keydown', press);
@@ -151,7 +151,3 @@ function useEditorKeys(history: ProjectHistory, editor: Editor): void {
 
 /** Menus, lists and dialogs take Escape for themselves. */
 const FLOATING = '[role=menu], [role=listbox], [role=dialog], [role=alertdialog]';
-
-function isTyping(target: EventTarget | null): boolean {
-  return target instanceof Element && target.closest('input, textarea, select, [contenteditable]') !== null;
-}

@@ -15,6 +15,11 @@ export function keepsItsKeys(target: EventTarget | null): boolean {
 
 const BUSY = '[role=dialog], [role=alertdialog], [role=menu], [role=listbox], [data-pending]';
 
+/** Whether the target lies in a field. */
+export function isInField(target: EventTarget | null): boolean {
+  return target instanceof Element && target.closest('input, textarea, select, [contenteditable]') !== null;
+}
+
 /** Makes the field being typed in hand over its text, as if the user had left it. */
 export function endOpenField(): void {
   const { activeElement } = document;
