@@ -187,7 +187,8 @@ function purposeForMode({ mode, room }: ChamberInput, purpose: PurposeId): Purpo
   return room.tRoom <= FROZEN_STORE_T ? 'frozen' : 'chilled';
 }
 
-function productOf({ products }: ChamberInput): CatalogProduct | undefined {
+/** What the catalogue knows of the product of a room. */
+export function productOf({ products }: ChamberInput): CatalogProduct | undefined {
   return catalogByKey.get(products[0]?.key ?? '');
 }
 

@@ -6,7 +6,7 @@ import {
   catalogProducts,
 } from '../../../core/data/catalog.ts';
 import { productsLike } from '../../../core/project/findProduct.ts';
-import { chooseProduct } from '../../../core/project/regimeSetters.ts';
+import { chooseProduct, productOf } from '../../../core/project/regimeSetters.ts';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { Icon } from '../../kit/Icon.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -35,7 +35,7 @@ const FREQUENT_PRODUCTS = [
 
 /** The product of the room: one of the usual ones, or found by name or category. */
 export function ProductPicker({ input, update }: RoomInputProps) {
-  const current = catalogByKey.get(input.products[0]?.key ?? '');
+  const current = productOf(input);
   const [search, setSearch] = useState('');
   const [byGroup, setByGroup] = useState(false);
   const [group, setGroup] = useState(current?.group ?? catalogGroups[0]!);

@@ -1,4 +1,4 @@
-import { catalogByKey } from '../../../core/data/catalog.ts';
+import { productOf } from '../../../core/project/regimeSetters.ts';
 import { followProduct } from '../../../core/storage/packaging.ts';
 import type { EditorProps } from '../editor.ts';
 import type { RoomInputProps } from '../roomInput.ts';
@@ -19,7 +19,7 @@ export function ProductStep({ editor }: EditorProps) {
     });
   const room = { input, update };
   const [load] = input.products;
-  const product = catalogByKey.get(load?.key ?? '');
+  const product = productOf(input);
   return (
     <>
       <PurposeRegime {...room} />

@@ -1,8 +1,7 @@
 // Whether the air of a room suits its purpose and its product, in sentences with the way to mend it.
 import { inPurposeRange, purposeForTemperature, purposeOf } from '../../../core/coolers/purposes.ts';
-import { catalogByKey } from '../../../core/data/catalog.ts';
 import { copyRecord } from '../../../core/plainRecords.ts';
-import { applyRegime, fitToPurpose, setPurpose } from '../../../core/project/regimeSetters.ts';
+import { applyRegime, fitToPurpose, productOf, setPurpose } from '../../../core/project/regimeSetters.ts';
 import type { ChamberInput, RoomInput } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
 import { productRegime, regimeMatches, regimeT, type StorageRegime } from '../../../core/room/regime.ts';
@@ -34,7 +33,7 @@ function purposeCheck(input: ChamberInput): RegimeCheck | undefined {
   if (!purpose.t || inPurposeRange(purpose, tRoom)) return undefined;
   const fitted = copyRecord(input);
   fitToPurpose(fitted);
-  const isProduce = catalogByKey.get(input.products[0]?.key ?? '')?.usda !== undefined;
+  const isProduce = productOf(input)?.usda !== undefined;
   const better = purposeOf(purposeForTemperature(tRoom, input.mode, isProduce));
   return {
     ok: false,
@@ -56,7 +55,7 @@ function purposeCheck(input: ChamberInput): RegimeCheck | undefined {
 
 /** Nothing for a product without a regime in this room. */
 function productCheck(input: ChamberInput): RegimeCheck | undefined {
-  const product = catalogByKey.get(input.products[0]?.key ?? '');
+  const product = productOf(input);
   const regime = productRegime(product, input);
   if (!product || !regime) return undefined;
   const { source } = regime;
