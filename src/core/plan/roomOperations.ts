@@ -5,6 +5,7 @@ import type { Chamber, ChamberInput, RoomInput, WallId } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
 import { isCooled, purposeIn } from '../room/purpose.ts';
 import { isWall } from '../room/surfaces.ts';
+import type { NumberRange } from '../text/numbers.ts';
 import { anchorToNeighbour } from './anchoring.ts';
 import { faceStreet } from './beyond.ts';
 import { syncLinks } from './links.ts';
@@ -28,8 +29,8 @@ export interface AddedRoom {
   newId: string;
 }
 
-/** Rooms are never smaller a side, m. */
-const MIN_SIDE = 0.5;
+/** Length and width that a room can be given, m. */
+export const ROOM_SIZE_RANGE: NumberRange = [0.5, 300];
 
 const KIND_NAMES = { existing: EXISTING_ROOM_NAME, corridor: CORRIDOR_NAME, machine: MACHINE_ROOM_NAME };
 /** Of a new room; an existing room has the air of the one it was copied from. */
@@ -215,7 +216,8 @@ function notMachineRoom(chamber: Chamber): void {
 }
 
 function sidesOf({ length, width }: PlanRect) {
-  return { length: Math.max(MIN_SIDE, roundMm(length)), width: Math.max(MIN_SIDE, roundMm(width)) };
+  const [shortest] = ROOM_SIZE_RANGE;
+  return { length: Math.max(shortest, roundMm(length)), width: Math.max(shortest, roundMm(width)) };
 }
 
 function cornerOf({ x, y }: PlanRect) {

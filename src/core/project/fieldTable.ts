@@ -3,6 +3,7 @@ import { PURPOSES, purposeOf } from '../coolers/purposes.ts';
 import { MODERN_INSULATION } from '../data/insulation.ts';
 import { insulation, materials } from '../data/tbal/tables.ts';
 import { splitLayers, WALL_BASES } from '../data/wallBases.ts';
+import { ROOM_SIZE_RANGE } from '../plan/roomOperations.ts';
 import type {
   Adjacency,
   CalcMethod,
@@ -116,14 +117,14 @@ export const SURFACE_ALIASES: ReadonlyMap<string, readonly SurfaceId[]> = new Ma
 /** In the order in which they are listed to the user. */
 export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
   'room.length': {
-    ...roomField('length', 'Длина, м', 0.5, 300),
+    ...roomField('length', 'Длина, м', ...ROOM_SIZE_RANGE),
     set: (input, value: number) => {
       input.room.length = value;
       relayout(input);
     },
   },
   'room.width': {
-    ...roomField('width', 'Ширина, м', 0.5, 300),
+    ...roomField('width', 'Ширина, м', ...ROOM_SIZE_RANGE),
     set: (input, value: number) => {
       input.room.width = value;
       relayout(input);

@@ -9,7 +9,7 @@ import { freeName } from '../plan/names.ts';
 import { moveClamped, type PlanRect, rectInside, rightOf, roundMm, roundRect, topOf } from '../plan/rects.ts';
 import { resizeRoomTo } from '../plan/resizing.ts';
 import { placeCopy } from '../plan/roomLayout.ts';
-import { addRoom, copyChamberTo, type RoomKind, setRects } from '../plan/roomOperations.ts';
+import { addRoom, copyChamberTo, ROOM_SIZE_RANGE, type RoomKind, setRects } from '../plan/roomOperations.ts';
 import type { Chamber, ProjectState, SiteBuilding } from '../records.ts';
 import { type NumberRange, num, roundUp } from '../text/numbers.ts';
 import { editChamberInput } from './editInputs.ts';
@@ -49,9 +49,6 @@ export function formatSize({ length, width }: Pick<PlanRect, 'length' | 'width'>
 }
 
 // ---------------------------------------------------------------- rooms
-
-/** Length and width that can be typed, m; the plan makes no room smaller than `MIN_ROOM_M`. */
-export const ROOM_SIZE_RANGE: NumberRange = [0.5, 300];
 
 /** Gives a room this rectangle. What stands inside it is carried along, but never left outside its walls. */
 export function commitRect(project: ProjectState, id: string, rect: PlanRect): PlanEdit {

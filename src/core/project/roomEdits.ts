@@ -2,7 +2,14 @@
 import { textOf } from '../plainRecords.ts';
 import { setChamberName } from '../plan/names.ts';
 import { overlaps, type PlanRect, rectInside, rightOf } from '../plan/rects.ts';
-import { addAdjacent, addRoom, type RoomKind, removeChamber, setRect } from '../plan/roomOperations.ts';
+import {
+  addAdjacent,
+  addRoom,
+  ROOM_SIZE_RANGE,
+  type RoomKind,
+  removeChamber,
+  setRect,
+} from '../plan/roomOperations.ts';
 import type { Chamber } from '../records.ts';
 import { SURFACE_LABELS, surfaceOf, WALLS } from '../room/surfaces.ts';
 import { editInputs } from './editInputs.ts';
@@ -10,8 +17,6 @@ import { type EditOp, type EditResult, type EditState, findChamber } from './edi
 import { checkValue, fmtV, numFieldKind } from './fieldKinds.ts';
 
 const ROOM_KINDS: readonly RoomKind[] = ['chamber', 'existing', 'corridor', 'machine'];
-/** Length and width of a room, m. */
-const SIDE = { min: 0.5, max: 300 };
 const HEIGHT = numFieldKind(1, 40);
 
 export const ROOM_EDITS: ReadonlyMap<string | undefined, (state: EditState, op: EditOp) => EditResult> =
@@ -164,7 +169,8 @@ function placeTaken(room: Chamber): string {
 }
 
 function sizeM(value: unknown, name: string): number {
-  if (typeof value === 'number' && value >= SIDE.min && value <= SIDE.max) return value;
+  const [shortest, longest] = ROOM_SIZE_RANGE;
+  if (typeof value === 'number' && value >= shortest && value <= longest) return value;
   throw new Error(`${name}: от 0,5 до 300 м.`);
 }
 

@@ -1,5 +1,6 @@
+import { ROOM_SIZE_RANGE } from '../../../core/plan/roomOperations.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { ROOM_SIZE_RANGE, setRoomSize } from '../../../core/project/planEdits.ts';
+import { setRoomSize } from '../../../core/project/planEdits.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
 import { setRoofKind } from '../../../core/project/surfaceSetters.ts';
 import type { RoofInput, RoofKind, WallId } from '../../../core/records.ts';
