@@ -2,6 +2,7 @@ import { type PointerEvent, useEffect, useState } from 'react';
 import type { UnitPlan, WarehousePlan } from '../../core/placement/units.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { doorsOf } from '../../core/room/doorTypes.ts';
+import { undoRedoKey } from '../kit/commandKeys.ts';
 import { elementAt } from './unitsPlanElements.ts';
 import { doorPoint } from './unitsPlanShapes.ts';
 
@@ -33,10 +34,9 @@ export function usePlanDrag({ chambers, plan, activeId, pointOf, onDrop }: PlanD
   useEffect(() => {
     if (!isHeld) return;
     const press = (event: KeyboardEvent) => {
-      const { key, code, ctrlKey, metaKey } = event;
-      const isUndo = (ctrlKey || metaKey) && (code === 'KeyZ' || code === 'KeyY');
-      if (key === 'Escape') event.preventDefault();
-      if (key === 'Escape' || isUndo) setHeld(undefined);
+      const isEscape = event.key === 'Escape';
+      if (isEscape) event.preventDefault();
+      if (isEscape || undoRedoKey(event)) setHeld(undefined);
     };
     window.addEventListener('keydown', press, { capture: true });
     return () => window.removeEventListener('keydown', press, { capture: true });

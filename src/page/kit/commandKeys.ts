@@ -1,4 +1,4 @@
-// The keys of the whole editor.
+// The keys with Ctrl that hold everywhere: undo, redo and save.
 
 type Key = Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'metaKey' | 'altKey' | 'shiftKey'>;
 
