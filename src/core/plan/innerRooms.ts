@@ -37,12 +37,15 @@ export function hostsOf(chambers: readonly AnyChamber[]): Map<string, string> {
   return hosts;
 }
 
-/** The walls on which a room stands on the walls of its host. */
-export function boundaryWalls(chambers: readonly AnyChamber[], id: string, hostId: string): WallId[] {
-  const rects = placeChambers(chambers, id);
-  const [p] = rects;
-  const q = rects.find((rect) => rect.id === hostId);
-  return p && q ? commonWalls(p, q) : [];
+/** The walls on which an inner room p stands on the walls of its host q. */
+export function commonWalls(p: PlanRect, q: PlanRect): WallId[] {
+  const common: Record<WallId, boolean> = {
+    wallA: isNear(p.x, q.x),
+    wallB: isNear(p.y, q.y),
+    wallC: isNear(rightOf(p), rightOf(q)),
+    wallD: isNear(topOf(p), topOf(q)),
+  };
+  return WALLS.filter((wall) => common[wall]);
 }
 
 /** Pairs of rooms that stand in each other's way, neither being the other's host. */
@@ -197,16 +200,6 @@ function yieldTo(
   wall: { length: number; height: number },
 ): void {
   part.share = Math.max(0, part.share - (metres / wall.length) * heightShare(height, wall.height));
-}
-
-function commonWalls(p: PlanRect, q: PlanRect): WallId[] {
-  const common: Record<WallId, boolean> = {
-    wallA: isNear(p.x, q.x),
-    wallB: isNear(p.y, q.y),
-    wallC: isNear(rightOf(p), rightOf(q)),
-    wallD: isNear(topOf(p), topOf(q)),
-  };
-  return WALLS.filter((wall) => common[wall]);
 }
 
 function area(size: { length: number; width: number }): number {

@@ -5,10 +5,10 @@ import type { AnyChamber, Chamber, WallId } from '../records.ts';
 import { roofGeom, wallProfile } from '../room/roof.ts';
 import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { type Contacts, contactsOf, key, SHORTEST_STRETCH } from './contacts.ts';
-import { boundaryWalls, hostsOf } from './innerRooms.ts';
+import { commonWalls, hostsOf } from './innerRooms.ts';
 import { neighbourWins, orderOf } from './links.ts';
-import { isLower, isNear } from './places.ts';
-import { roundMm, TINY } from './rects.ts';
+import { absoluteRects, isLower, isNear } from './places.ts';
+import { type PlanRect, roundMm, TINY } from './rects.ts';
 
 /** Stretches count in metres from the wall's end nearer the room's origin. */
 export interface WallOwnership {
@@ -115,7 +115,7 @@ function wallTopH({ input }: AnyChamber, wall: WallId): number {
 }
 
 interface Plan {
-  chambers: readonly AnyChamber[];
+  rects: ReadonlyMap<string, PlanRect>;
   byId: ReadonlyMap<string, AnyChamber>;
   contacts: Contacts;
   order: ReadonlyMap<string, number>;
@@ -126,13 +126,14 @@ interface Plan {
 const planOf = memoByRef((chambers: readonly AnyChamber[]): Plan => {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const hosts = new Map([...hostsOf(chambers)].map(([id, host]) => [id, byId.get(host)!]));
-  return { chambers, byId, contacts: contactsOf(chambers), order: orderOf(chambers), hosts };
+  const rects = absoluteRects(chambers);
+  return { rects, byId, contacts: contactsOf(chambers), order: orderOf(chambers), hosts };
 });
 
 function ownWalls(chamber: AnyChamber, plan: Plan): WallOwnership {
   const ownership: WallOwnership = { skip: [], walls: {}, raise: {} };
   const host = plan.hosts.get(chamber.id);
-  const onHostWalls = host ? boundaryWalls(plan.chambers, chamber.id, host.id) : [];
+  const onHostWalls = host ? commonWalls(plan.rects.get(chamber.id)!, plan.rects.get(host.id)!) : [];
   for (const wall of WALLS) {
     if (surfaceOf(chamber.input, wall)?.noPanels) continue;
     if (onHostWalls.includes(wall)) {
