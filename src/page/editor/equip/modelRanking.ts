@@ -20,7 +20,7 @@ import { unitCapacityW } from '../../../core/refrigeration/unitConfig.ts';
 import { roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
 
 /** The catalogue kind of a cooler type; no catalogue holds blast freezers. */
-export function catalogKind(type: CoolerTypeId): CoolerKind | undefined {
+function catalogKind(type: CoolerTypeId): CoolerKind | undefined {
   if (type === 'shock') return undefined;
   return type === 'twoWay' ? 'twoWay' : type === 'lowProfile' ? 'angled' : 'cubic';
 }
