@@ -2,7 +2,7 @@
 import { buildingOf, buildingWallM } from '../plan/building.ts';
 import { hostsOf } from '../plan/innerRooms.ts';
 import { type ChamberRect, placeChambers } from '../plan/places.ts';
-import type { PlanRect } from '../plan/rects.ts';
+import { type PlanRect, widened } from '../plan/rects.ts';
 import type { AnyChamber, Door, WallId } from '../records.ts';
 import type { PlannedEquipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
@@ -114,9 +114,10 @@ function outlineOf(chambers: readonly AnyChamber[]): BuildingOutline | undefined
     wall,
     run: { a: { x, y: oy }, u: { x: 0, y: 1 }, len: b.width, out: OUT[wall] },
   });
+  const hall = { x: ox, y: oy, length: b.length, width: b.width };
   return {
-    hall: { x: ox, y: oy, length: b.length, width: b.width },
-    outside: { x: ox - wallM, y: oy - wallM, length: b.length + 2 * wallM, width: b.width + 2 * wallM },
+    hall,
+    outside: widened(hall, wallM),
     wallM,
     walls: [
       alongX('wallB', oy),

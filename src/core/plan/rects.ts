@@ -41,6 +41,11 @@ export function roundRect(r: PlanRect): PlanRect {
   return { x: roundMm(r.x), y: roundMm(r.y), length: roundMm(r.length), width: roundMm(r.width) };
 }
 
+/** The rectangle with this much more on every side. */
+export function widened({ x, y, length, width }: PlanRect, by: number): PlanRect {
+  return { x: x - by, y: y - by, length: length + 2 * by, width: width + 2 * by };
+}
+
 export function overlapX(a: PlanRect, b: PlanRect): boolean {
   return commonX(a, b) > TOUCH;
 }

@@ -9,6 +9,7 @@ import {
   TINY,
   TOUCH,
   turned,
+  widened,
 } from './rects.ts';
 
 /** Gives a room a typed size: it grows to the right or upwards, else the other way, else as far as both let it. */
@@ -98,7 +99,7 @@ export function buildingEdgeLimits(
     const across = { length: width, width: length, t };
     return buildingEdgeLimits(across, side === 'top' ? 'right' : 'left', rooms.map(turned), min);
   }
-  const outer = { x: -t, y: -t, length: length + 2 * t, width: width + 2 * t };
+  const outer = widened({ x: 0, y: 0, length, width }, t);
   const beside = rooms.filter((room) => overlapY(room, outer));
   if (side === 'right') {
     const inner = beside.map(rightOf).filter((right) => right <= length + TOUCH);

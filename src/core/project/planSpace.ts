@@ -14,6 +14,7 @@ import {
   rightOf,
   roundRect,
   topOf,
+  widened,
 } from '../plan/rects.ts';
 import { placeNewRoom, type RoomPlacement } from '../plan/roomLayout.ts';
 import {
@@ -87,8 +88,7 @@ export function hallOf({ length, width }: SiteBuilding): PlanRect {
 
 /** The building with its walls, which stand around the hall. */
 export function outlineOf(building: SiteBuilding): PlanRect {
-  const t = buildingWallM(building);
-  return { x: -t, y: -t, length: building.length + 2 * t, width: building.width + 2 * t };
+  return widened(hallOf(building), buildingWallM(building));
 }
 
 // ---------------------------------------------------------------- what stands in the way
