@@ -15,6 +15,10 @@ it.each([
   ['store/a.ts', "import { b } from '../cloud/b.ts';", false],
   ['page/home/a.tsx', "import type { B } from '../../store/b.ts';", true],
   ['page/home/a.tsx', "import { b } from '../../store/b.ts';", false],
+  ['page/home/a.tsx', "import { b } from '../company/b.ts';", true],
+  ['page/home/a.tsx', "import { b } from '../editor/b.ts';", false],
+  ['page/home/a.tsx', "import { b } from '../App.tsx';", false],
+  ['page/main.tsx', "import { b } from './editor/b.ts';", true],
   ['page/kit/a.tsx', "import { num } from '../../core/text/region.ts';", true],
   ['page/kit/a.tsx', "import { b } from '../../core/room/b.ts';", false],
 ])('%s: %s', (file, source, allowed) => {

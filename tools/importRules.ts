@@ -13,18 +13,37 @@ export const CORE_ROOMS = [
   'refrigeration',
   'placement',
   'construction',
+  'scene',
   'estimate',
   'proposal',
   'project',
+  'assistant',
+];
+
+/** Rooms of the page in the same order. Files directly in `page` start the program and may use them all. */
+export const PAGE_ROOMS = [
+  'kit',
+  'store',
+  'cloud',
+  'company',
+  'project',
+  'drawings',
+  'scene',
+  'settings',
+  'home',
+  'proposal',
+  'assistant',
+  'editor',
 ];
 
 /** What the value imports of each part of the program may reach. */
 const REACH: Record<string, string[]> = {
   core: ['core'],
-  store: ['store', 'core'],
-  cloud: ['cloud', 'core'],
-  assistant: ['assistant', 'core'],
-  desktop: ['desktop', 'store', 'cloud', 'core'],
+  server: ['server', 'core'],
+  store: ['store', 'server', 'core'],
+  cloud: ['cloud', 'server', 'core'],
+  assistant: ['assistant', 'server', 'core'],
+  desktop: ['desktop', 'store', 'cloud', 'server', 'core'],
   page: ['page', 'core'],
 };
 
@@ -70,19 +89,27 @@ export function wrongImport(file: string, line: ImportLine): string | undefined 
   if (part === 'core' && targetPart !== 'core') return 'the core knows nothing outside itself';
   if (line.typeOnly) return undefined;
   if (!(REACH[part] ?? []).includes(targetPart)) return `${part} may not import from ${targetPart}`;
-  if (part === 'core') return wrongRoom(file, target);
+  if (part === 'core') return wrongRoom(CORE_ROOMS, file, target);
   if (file.startsWith('page/kit/') && !KIT_REACH.some((root) => target.startsWith(`${root}/`))) {
     return 'the kit knows no projects';
   }
+  if (part === 'page' && targetPart === 'page') return wrongPageRoom(file, target);
   return undefined;
 }
 
-function wrongRoom(file: string, target: string): string | undefined {
+/** The files that start the page stand above all rooms. */
+function wrongPageRoom(file: string, target: string): string | undefined {
+  if (file.split('/').length === 2) return undefined;
+  if (target.split('/').length === 2) return 'only the start of the page may import it';
+  return wrongRoom(PAGE_ROOMS, file, target);
+}
+
+function wrongRoom(rooms: readonly string[], file: string, target: string): string | undefined {
   const [, room, inner] = file.split('/');
   const [, targetRoom, targetInner] = target.split('/');
   // Files directly in `core` (records, memo) are the ground floor: all may use them, they use no room.
   if (targetInner === undefined) return undefined;
   if (inner === undefined) return `${room} may not import from a room`;
-  if (CORE_ROOMS.indexOf(targetRoom!) <= CORE_ROOMS.indexOf(room!)) return undefined;
+  if (rooms.indexOf(targetRoom!) <= rooms.indexOf(room!)) return undefined;
   return `${room} may not import from ${targetRoom}: it stands above`;
 }

@@ -1,7 +1,7 @@
 // Checks the direction of every import below src.
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { CORE_ROOMS, importsOf, wrongImport } from './importRules.ts';
+import { CORE_ROOMS, importsOf, PAGE_ROOMS, wrongImport } from './importRules.ts';
 
 const root = join(import.meta.dirname, '..', 'src');
 const files = readdirSync(root, { recursive: true, encoding: 'utf8' })
@@ -9,8 +9,10 @@ const files = readdirSync(root, { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.tsx?$/.test(file));
 
 const faults = files.flatMap((file) => {
-  const room = /^core\/([^/]+)\//.exec(file)?.[1];
-  if (room && !CORE_ROOMS.includes(room)) return [`${file}: no such room in the core`];
+  const [, part, room] = /^(core|page)\/([^/]+)\//.exec(file) ?? [];
+  if (room && !(part === 'core' ? CORE_ROOMS : PAGE_ROOMS).includes(room)) {
+    return [`${file}: no such room in the ${part}`];
+  }
   return importsOf(readFileSync(join(root, file), 'utf8')).flatMap((line) => {
     const reason = wrongImport(file, line);
     return reason ? [`${file}: ${line.from}: ${reason}`] : [];

@@ -3,9 +3,9 @@
 import { vi } from 'vitest';
 import { parseProject } from '../src/core/project/projectFile.ts';
 import type { ProjectFile } from '../src/core/records.ts';
-import { type OpenProject, openProject } from '../src/page/editor/openProject.ts';
-import { keepDraft, lastDraft } from '../src/page/editor/projectDraft.ts';
-import { createKpFolder, listCloud, readCloud, saveCloud } from '../src/page/home/projectStore.ts';
+import { type OpenProject, openProject } from '../src/page/project/openProject.ts';
+import { keepDraft, lastDraft } from '../src/page/project/projectDraft.ts';
+import { createKpFolder, listCloud, readCloud, saveCloud } from '../src/page/store/projectStore.ts';
 
 /** 3 March 2027, 14:05. */
 const START = new Date(2027, 2, 3, 14, 5).getTime();

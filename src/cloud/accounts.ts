@@ -2,7 +2,7 @@
 import { createHash, randomBytes } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
 import { onlyText } from '../core/plainRecords.ts';
-import { type Body, Refusal } from './answer.ts';
+import { type Body, Refusal } from '../server/answer.ts';
 import { together } from './database.ts';
 import { hashPassword, isPassword, limitGuesses, type WrongPasswords } from './passwords.ts';
 

@@ -1,7 +1,7 @@
 // Usage statistics: how often something happened on a day. Nobody's name or installation is kept.
 import type { DatabaseSync } from 'node:sqlite';
 import { isRecord, onlyText } from '../core/plainRecords.ts';
-import { type Body, Refusal } from './answer.ts';
+import { type Body, Refusal } from '../server/answer.ts';
 import { together } from './database.ts';
 
 /** Far more than the program has events; anybody can send them. */

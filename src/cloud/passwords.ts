@@ -1,7 +1,7 @@
 // Passwords as they are stored, and the limit on guessing them.
 import { randomBytes, type ScryptOptions, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
-import { Refusal } from './answer.ts';
+import { Refusal } from '../server/answer.ts';
 
 const COST = { N: 2 ** 15, r: 8, p: 3 };
 const KEY_BYTES = 32;

@@ -2,7 +2,7 @@
 import { createHash } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
 import { isRecord, onlyText } from '../core/plainRecords.ts';
-import { type Body, Refusal } from './answer.ts';
+import { type Body, Refusal } from '../server/answer.ts';
 
 interface StoredProject {
   id: string;

@@ -1,5 +1,6 @@
 // Which call does what, by method and path below /v1/. A call without a result is answered by `{ok: true}`.
 import { onlyText } from '../core/plainRecords.ts';
+import { type Body, Refusal } from '../server/answer.ts';
 import {
   type AccountStore,
   changePassword,
@@ -10,7 +11,6 @@ import {
   type SignedIn,
   saveProfile,
 } from './accounts.ts';
-import { type Body, Refusal } from './answer.ts';
 import { countEvents } from './counters.ts';
 import { deleteProject, listProjects, readProject, saveProject } from './projects.ts';
 

@@ -1,12 +1,13 @@
 // The account service under /v1/: the same inside the program and on a firm's own machine.
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { Refusal, readBody, send } from '../server/answer.ts';
 import { type AccountStore, signedIn } from './accounts.ts';
-import { Refusal, readBody, send } from './answer.ts';
 import { isDamaged, openDatabase, setAside } from './database.ts';
 import { FOR_ALL, FOR_SIGNED_IN, LARGE, refuseUnknown } from './routes.ts';
 
-const LARGE_BYTES = 40_000_000;
-const USUAL_BYTES = 100_000;
+/** Characters of the largest request bodies. */
+const LARGE_BODY = 40_000_000;
+const USUAL_BODY = 100_000;
 
 export interface AccountService {
   /** Answers a request; false when it is not below /v1/. */
@@ -75,8 +76,10 @@ async function result(request: IncomingMessage, url: URL, store: AccountStore): 
   const forSignedIn = FOR_SIGNED_IN.get(call);
   const user = forSignedIn && signedIn(store.database, request.headers.authorization);
   // Nobody makes the server keep what it will not use.
-  const limit = forAll || user ? (LARGE.has(path) ? LARGE_BYTES : USUAL_BYTES) : 0;
-  const body = await readBody(request, limit);
+  const limit = forAll || user ? (LARGE.has(path) ? LARGE_BODY : USUAL_BODY) : 0;
+  const body = await readBody(request, limit).catch(() => {
+    throw new Refusal(400, 'Запрос не читается.');
+  });
   if (forSignedIn && !user) throw new Refusal(401, 'Войдите в аккаунт заново.', 'session');
   if (!forAll && !forSignedIn) refuseUnknown(path);
   if (!body) throw new Refusal(413, 'Запрос слишком большой.');

@@ -1,7 +1,7 @@
 // The program's own account service: a new user registers without any server elsewhere.
 import { join } from 'node:path';
 import { accountService } from '../cloud/service.ts';
-import { refuseForeign } from '../store/guard.ts';
+import { refuseForeign } from '../server/guard.ts';
 import type { Service } from './localServer.ts';
 import type { Log } from './log.ts';
 

@@ -1,7 +1,7 @@
 // The browser's own preferences in the profile of the program's window.
 import { mkdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { writeWhole } from '../store/wholeFile.ts';
+import { writeWhole } from '../server/wholeFile.ts';
 
 /** Its offers to keep the password and to translate the page would cover the program. */
 const QUIET = { credentials_enable_service: false, translate: { enabled: false } };

@@ -1,7 +1,7 @@
 // What `npm run cloud` runs: the account service for a whole firm. The firm's own proxy passes /v1/ on to it.
 import { createServer } from 'node:http';
 import { accountService } from '../cloud/service.ts';
-import { LOCAL_ENV_FILE, loadLocalEnv } from '../store/localEnv.ts';
+import { LOCAL_ENV_FILE, loadLocalEnv } from '../server/localEnv.ts';
 import { cloudFolder } from './accounts.ts';
 import { userDataFolder } from './folders.ts';
 

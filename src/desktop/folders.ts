@@ -3,7 +3,7 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { dirname, join } from 'node:path';
-import { loadLocalEnv } from '../store/localEnv.ts';
+import { loadLocalEnv } from '../server/localEnv.ts';
 import type { Log } from './log.ts';
 import { readSettings, saveProjectsDir } from './settings.ts';
 

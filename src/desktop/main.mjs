@@ -4,7 +4,7 @@ import { enableCompileCache } from 'node:module';
 
 enableCompileCache();
 
-const { LOCAL_ENV_FILE, loadLocalEnv } = await import('../store/localEnv.ts');
+const { LOCAL_ENV_FILE, loadLocalEnv } = await import('../server/localEnv.ts');
 loadLocalEnv(LOCAL_ENV_FILE); // the store fixes the ports of its pages when it loads
 
 const { run } = await import('./run.ts');

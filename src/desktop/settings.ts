@@ -2,7 +2,7 @@
 import { mkdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { isRecord } from '../core/plainRecords.ts';
-import { writeWhole } from '../store/wholeFile.ts';
+import { writeWhole } from '../server/wholeFile.ts';
 
 /** Keys of other versions of the program stay in the file. */
 export interface ShellSettings {

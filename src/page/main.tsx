@@ -1,8 +1,9 @@
 // The start of the page. Nothing here may keep the user from his projects: no server has to answer.
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
-import { accountSession } from './home/accountRecord.ts';
-import { startStats } from './home/statistics.ts';
+import { accountSession } from './cloud/accountRecord.ts';
+import { startStats } from './cloud/statistics.ts';
+import { kpRoot } from './company/companyParts.ts';
 import './kit/base.css';
 import { keepFieldsOpen } from './kit/keys.ts';
 
@@ -13,11 +14,11 @@ const EDITOR_MS = 500;
 
 keepFieldsOpen();
 startStats();
-const app = Promise.all([import('./App.tsx'), import('./editor/openInPage.ts')]);
-const { listAhead, migrateCloud } = await import('./home/projectStore.ts');
+const app = Promise.all([import('./App.tsx'), import('./project/openInPage.ts')]);
+const { listAhead, migrateCloud } = await import('./store/projectStore.ts');
 // Projects of the older flat layout get folders of their own before the list is read.
 const tooLong = new Promise((resolve) => setTimeout(resolve, MIGRATION_MS));
-await Promise.race([migrateCloud().catch(() => {}), tooLong]);
+await Promise.race([migrateCloud(kpRoot()).catch(() => {}), tooLong]);
 if (accountSession()) listAhead();
 const [{ App, loadEditor }, { openInPage }] = await app;
 const open = openInPage();

@@ -2,9 +2,9 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { resolve } from 'node:path';
 import { textOf } from '../core/plainRecords.ts';
-import { failure, readBody, send, sendFailure } from './answer.ts';
+import { type Body, failure, readBody, send, sendFailure } from '../server/answer.ts';
+import { refuseForeign } from '../server/guard.ts';
 import { readCompany, saveCompany } from './company.ts';
-import { refuseForeign } from './guard.ts';
 import {
   canPick,
   createKpFolder,
@@ -23,7 +23,9 @@ import { shellHooks, type TitleBar } from './shellHooks.ts';
 
 const KP_FOLDER = '/api/projects/kp-folder';
 
-type Body = Record<string, unknown>;
+/** Characters of the largest request body. */
+const BODY_LIMIT = 20_000_000;
+
 /** Gives the answer's body; an action without a result is answered by `{ok: true}`. */
 type Route = (request: IncomingMessage, url: URL) => unknown;
 
@@ -74,8 +76,14 @@ const ROUTES = new Map<string, Route>([
   ['POST /api/projects/app/titlebar', withBody(paintTitleBar)],
 ]);
 
+async function bodyOf(request: IncomingMessage): Promise<Body> {
+  const body = await readBody(request, BODY_LIMIT);
+  if (!body) throw new Error('слишком большой проект');
+  return body;
+}
+
 function withBody(run: (body: Body) => unknown): Route {
-  return async (request) => run(await readBody(request));
+  return async (request) => run(await bodyOf(request));
 }
 
 function save(body: Body) {
@@ -104,7 +112,7 @@ async function migrate(body: Body) {
 }
 
 async function kpFolderAction(request: IncomingMessage, { pathname }: URL) {
-  const body = await readBody(request);
+  const body = await bodyOf(request);
   const root = textOf(body.root) || projectsDir();
   switch (pathname.slice(KP_FOLDER.length)) {
     case '/pick':

@@ -1,8 +1,8 @@
 // The company settings file, shared by everybody who works in the projects folder.
 import { existsSync, mkdirSync, readFileSync, renameSync, statSync } from 'node:fs';
 import { join } from 'node:path';
+import { freePath, modifiedOf, writeWhole } from '../server/wholeFile.ts';
 import { projectsDir } from './projectPaths.ts';
-import { freePath, modifiedOf, writeWhole } from './wholeFile.ts';
 
 export const COMPANY_FILE = '.kelvora-company.json';
 

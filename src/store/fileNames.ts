@@ -1,6 +1,6 @@
 // Names of files and folders made from what people type. Folders are shared between computers, so that a name
 // must suit every system, whichever one this is.
-import { failure } from './answer.ts';
+import { failure } from '../server/answer.ts';
 
 /** Ending of a project file, found in any letter case. */
 export const EXT = '.nivalocalc.json';

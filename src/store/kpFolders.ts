@@ -5,11 +5,11 @@ import { existsSync, mkdirSync, readdirSync, rmdirSync, statSync } from 'node:fs
 import { homedir } from 'node:os';
 import { isAbsolute, join, relative, resolve, sep } from 'node:path';
 import { promisify } from 'node:util';
-import { failure } from './answer.ts';
+import { failure } from '../server/answer.ts';
+import { writeWhole } from '../server/wholeFile.ts';
 import { safeFolderPart, safeName } from './fileNames.ts';
 import type { KpFolder } from './records.ts';
 import { shellHooks } from './shellHooks.ts';
-import { writeWhole } from './wholeFile.ts';
 
 /** A folder as typed or chosen by the user, on this computer or on another one, as a path of this one. */
 export function expandRoot(root: string): string {

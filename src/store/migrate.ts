@@ -2,13 +2,13 @@
 import { mkdirSync, readFileSync, renameSync, type Stats, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
+import { freePath, writeWhole } from '../server/wholeFile.ts';
 import { COMPANY_FILE } from './company.ts';
 import { EXT, safeFile, withoutEnding } from './fileNames.ts';
 import { fillKpFolder, isFolder } from './kpFolders.ts';
 import { keepOlderCopy } from './olderCopies.ts';
 import { folderOf, projectsIn, safeRel } from './projectPaths.ts';
 import { readStored, type StoredProject } from './storedProject.ts';
-import { freePath, writeWhole } from './wholeFile.ts';
 
 /** Folder beside the moved projects that receives their former files. */
 const MOVED = '.moved';

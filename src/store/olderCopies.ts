@@ -1,8 +1,8 @@
 // Older copies of a project, kept beside it in ".versions".
 import { mkdirSync, readdirSync, readFileSync, rmSync, type Stats } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
+import { freePath, modifiedOf, writeWhole } from '../server/wholeFile.ts';
 import { EXT, stampOf, withoutEnding } from './fileNames.ts';
-import { freePath, modifiedOf, writeWhole } from './wholeFile.ts';
 
 const VERSIONS = '.versions';
 

@@ -2,10 +2,10 @@
 import { type Stats, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { setImmediate as pause } from 'node:timers/promises';
+import { modifiedOf } from '../server/wholeFile.ts';
 import { projectFiles, projectsDir } from './projectPaths.ts';
 import type { ProjectListItem } from './records.ts';
 import { forgetOthers, knownSummary, readSummary } from './summaries.ts';
-import { modifiedOf } from './wholeFile.ts';
 
 /** Reading goes on this long before other requests get their turn. */
 const SLICE_MS = 15;

@@ -1,10 +1,10 @@
 // Where projects lie: the projects folder, and the files in it by their relative paths.
 import { existsSync, mkdirSync, readdirSync } from 'node:fs';
 import { basename, dirname, join, resolve } from 'node:path';
-import { failure } from './answer.ts';
+import { failure } from '../server/answer.ts';
+import { LOCAL_ENV_FILE, setLocalEnv } from '../server/localEnv.ts';
 import { cleanBase, EXT, isFolderPart, safeFile } from './fileNames.ts';
 import { expandRoot, isFolder } from './kpFolders.ts';
-import { LOCAL_ENV_FILE, setLocalEnv } from './localEnv.ts';
 import { shellHooks } from './shellHooks.ts';
 
 /** Folders below the projects folder that may hold projects: year, and proposal folder in it. */

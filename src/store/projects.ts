@@ -2,7 +2,8 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
-import { ConflictError, failure } from './answer.ts';
+import { ConflictError, failure } from '../server/answer.ts';
+import { freePath, modifiedOf, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
 import { fillKpFolder, kpFolderPrefix } from './kpFolders.ts';
 import { keepOlderCopy } from './olderCopies.ts';
@@ -17,7 +18,6 @@ import {
 } from './projectPaths.ts';
 import type { SaveResult } from './records.ts';
 import { parseStored } from './storedProject.ts';
-import { freePath, modifiedOf, writeWhole } from './wholeFile.ts';
 
 const TRASH = '.trash';
 const PHOTOS_DIR = 'Фото с объекта';

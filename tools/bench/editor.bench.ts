@@ -1,13 +1,13 @@
 // What the editor computes between a keystroke and the new totals, badges and checks; the rest is drawing.
 import { syncLinks } from '../../src/core/plan/links.ts';
 import { countChecks } from '../../src/core/project/checks.ts';
+import { checksOf, loadsOf } from '../../src/core/project/derived.ts';
 import { editChamberInput } from '../../src/core/project/editInputs.ts';
 import { manualOverrides } from '../../src/core/project/overrides.ts';
 import { newProject } from '../../src/core/project/projectFile.ts';
 import { STAGES } from '../../src/core/project/workspace.ts';
-import { checksOf, loadsOf } from '../../src/page/editor/derived.ts';
-import { projectHistory } from '../../src/page/editor/projectHistory.ts';
-import { pricesOfToday } from '../../src/page/home/prices.ts';
+import { pricesOfToday } from '../../src/page/company/prices.ts';
+import { projectHistory } from '../../src/page/project/projectHistory.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 

@@ -58,6 +58,11 @@ export interface EstimateSources {
   now: Date;
 }
 
+/** All prices that an estimate is made with. */
+export interface Prices extends EstimateSources {
+  book: PriceBook;
+}
+
 const NO_CHOICES = {};
 
 /** An unchanged project has the same estimate: texts of the proposal, for one, do not change it. */

@@ -2,9 +2,9 @@
 // proposal tells of one state of the project.
 import { type CoolerFigures, coolerFigures } from '../coolers/design.ts';
 import type { CalcResult } from '../loads/calculate.ts';
+import { projectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
 import { isEqualRecord } from '../plainRecords.ts';
-import { projectLoads } from '../plan/projectLoads.ts';
 import type { AnyChamber, ChamberInput } from '../records.ts';
 import type { Equipment } from '../refrigeration/equipment.ts';
 import { designSystem, type SystemDesign } from '../refrigeration/systemDesign.ts';

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { named, room } from '../../../tools/testRooms.ts';
+import { projectLoads } from '../loads/projectLoads.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { syncLinks } from '../plan/links.ts';
-import { projectLoads } from '../plan/projectLoads.ts';
 import type { Chamber } from '../records.ts';
 import { collectChecks, countChecks, stepLoadKw } from './checks.ts';
 

@@ -1,9 +1,9 @@
 // What is wrong with the project: one list, from which the line at the foot and every badge are counted.
 import type { CalcResult } from '../loads/calculate.ts';
+import type { ProjectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
 import { chamberCoolerDesign } from '../placement/chamberCoolers.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
-import type { ProjectLoads } from '../plan/projectLoads.ts';
 import type { WorkingChamber } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import type { StageId } from './objectTypes.ts';

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import type { Check } from '../../core/project/checks.ts';
+import { balanceOf } from '../../core/project/derived.ts';
 import { manualOverrides } from '../../core/project/overrides.ts';
 import type { ScreenId } from '../../core/project/workspace.ts';
 import { plural } from '../../core/text/words.ts';
@@ -7,7 +8,6 @@ import { LinkButton } from '../kit/Button.tsx';
 import { tip } from '../kit/tip.ts';
 import { METHOD_LABELS } from './balance/methods.ts';
 import styles from './ChecksBar.module.css';
-import { balanceOf } from './derived.ts';
 import type { Editor } from './editor.ts';
 
 /** The line at the foot: what is wrong with the project, and what was set by hand in it. */

@@ -1,4 +1,3 @@
-import { SettingsButton } from '../home/SettingsButton.tsx';
 import { Button, IconButton } from '../kit/Button.tsx';
 import { HeaderBar } from '../kit/HeaderBar.tsx';
 import { HeaderMenu, type HeaderMenuItem } from '../kit/HeaderMenu.tsx';
@@ -6,6 +5,7 @@ import { Icon } from '../kit/Icon.tsx';
 import type { IconName } from '../kit/iconPaths.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
+import { SettingsButton } from '../settings/SettingsButton.tsx';
 import styles from './EditorHeader.module.css';
 
 export interface EditorHeaderProps {

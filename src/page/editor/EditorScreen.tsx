@@ -1,21 +1,21 @@
 import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
 import { deleteInfo, type ElementRef } from '../../core/project/deletes.ts';
+import { checksOf } from '../../core/project/derived.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import { ContextMenu } from '../kit/ContextMenu.tsx';
 import { isTextEditTarget, undoRedoKey } from '../kit/commandKeys.ts';
 import type { HeaderMenuItem } from '../kit/HeaderMenu.tsx';
 import { isInField, keepsItsKeys } from '../kit/keys.ts';
 import { translate } from '../kit/texts/translate.ts';
+import type { ProjectHistory } from '../project/projectHistory.ts';
 import { CanvasSection } from './CanvasSection.tsx';
 import { ChecksBar } from './ChecksBar.tsx';
 import { ContextMenuContext } from './contextMenu.ts';
-import { checksOf } from './derived.ts';
 import { EditorHeader, type EditorHeaderProps } from './EditorHeader.tsx';
 import styles from './EditorScreen.module.css';
 import type { Editor, Focus } from './editor.ts';
 import { type DocumentRow, OFFER, type OfferRow, type SideRow } from './offer.tsx';
 import { PropsSection } from './PropsSection.tsx';
-import type { ProjectHistory } from './projectHistory.ts';
 import { StageBar } from './StageBar.tsx';
 import { useEditor } from './useEditor.ts';
 

@@ -1,15 +1,15 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react';
 import type { ProjectCost } from '../../core/records.ts';
-import { rememberCostSettings } from '../home/companySettings.ts';
-import { trackStage } from '../home/statistics.ts';
+import { trackStage } from '../cloud/statistics.ts';
+import { rememberCostSettings } from '../company/companySettings.ts';
 import { isSaveKey } from '../kit/commandKeys.ts';
 import { ErrorBoundary } from '../kit/ErrorBoundary.tsx';
 import { say } from '../kit/notice.ts';
+import { savedText } from '../project/fileTexts.ts';
+import type { OpenProject } from '../project/openProject.ts';
 import { BrokenProject } from './BrokenProject.tsx';
 import { EditorScreen } from './EditorScreen.tsx';
-import { savedText } from './fileTexts.ts';
 import { LinkedFileContext } from './object/linkedFileContext.ts';
-import type { OpenProject } from './openProject.ts';
 
 const FIRST_CHECK_MS = 1000;
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { type Check, countChecks, stepLoadKw } from '../../core/project/checks.ts';
+import { balanceOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import { isChamberStep, SCREEN_TITLES, type ScreenId } from '../../core/project/workspace.ts';
 import { isCooled } from '../../core/room/purpose.ts';
@@ -7,7 +8,6 @@ import { numDisplay } from '../../core/text/numbers.ts';
 import { PropsPanel } from '../kit/PropsPanel.tsx';
 import { TabBoundary } from '../kit/TabBoundary.tsx';
 import { StepTabs } from '../kit/Tabs.tsx';
-import { balanceOf } from './derived.ts';
 import type { Editor } from './editor.ts';
 import type { FooterRow, OfferRow, StepFrameRow } from './offer.tsx';
 import { screenRow, screensOf } from './offering.ts';

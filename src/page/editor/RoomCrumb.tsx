@@ -1,6 +1,7 @@
 import { Menu } from '@base-ui/react/menu';
 import { useState } from 'react';
 import { type Check, countChecks } from '../../core/project/checks.ts';
+import { balanceOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import { isCooled } from '../../core/room/purpose.ts';
@@ -12,7 +13,6 @@ import { RenameInput } from '../kit/RenameInput.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
 import { WarnBadge } from '../kit/WarnBadge.tsx';
-import { balanceOf } from './derived.ts';
 import type { Editor, Focus } from './editor.ts';
 import styles from './RoomCrumb.module.css';
 

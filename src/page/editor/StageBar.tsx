@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type Check, countChecks } from '../../core/project/checks.ts';
+import { estimateOf, loadsOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import type { ScreenId } from '../../core/project/workspace.ts';
 import { numFixed } from '../../core/text/numbers.ts';
@@ -8,7 +9,6 @@ import { Button } from '../kit/Button.tsx';
 import { Tabs } from '../kit/Tabs.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
-import { estimateOf, loadsOf } from './derived.ts';
 import type { Editor } from './editor.ts';
 import styles from './StageBar.module.css';
 import type { Workspace } from './useEditor.ts';

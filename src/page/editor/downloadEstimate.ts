@@ -1,8 +1,8 @@
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
 import { estimateCsv } from '../../core/estimate/estimateCsv.ts';
+import { estimateOf } from '../../core/project/derived.ts';
 import { fileNameText } from '../../core/project/projectFile.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
-import { estimateOf } from './derived.ts';
 import type { Editor } from './editor.ts';
 
 /** The estimate as a table for a spreadsheet, all sums with VAT. */

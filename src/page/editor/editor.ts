@@ -1,12 +1,12 @@
 // The editor as its screens and pictures see it: one record, made anew for every state.
 
+import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import type { RoomKind } from '../../core/plan/roomOperations.ts';
 import type { ElementRef } from '../../core/project/deletes.ts';
 import type { SetMode } from '../../core/project/history.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import type { ScreenId, ViewId } from '../../core/project/workspace.ts';
 import type { ChamberInput, ProjectState, SurfaceId, WorkingChamber } from '../../core/records.ts';
-import type { Prices } from '../home/prices.ts';
 
 /** What the panel of properties is about: the whole object, its existing building, or the room in hand. */
 export type Focus = 'object' | 'building' | 'room';

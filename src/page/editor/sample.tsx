@@ -11,8 +11,8 @@ import { keepFieldsOpen } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
 import { Overlays } from '../kit/Overlays.tsx';
 import { useUiScale } from '../kit/uiScale.ts';
+import { projectHistory } from '../project/projectHistory.ts';
 import { EditorScreen } from './EditorScreen.tsx';
-import { projectHistory } from './projectHistory.ts';
 
 const query = new URL(location.href).searchParams;
 const size = SAMPLE_SIZES.find((one) => String(one) === query.get('rooms')) ?? 1;

@@ -3,6 +3,7 @@ import { useState, useSyncExternalStore } from 'react';
 import { setChamberName } from '../../core/plan/names.ts';
 import type { RoomKind } from '../../core/plan/roomOperations.ts';
 import { applyDelete } from '../../core/project/deletes.ts';
+import { activeRoom, workingRooms } from '../../core/project/derived.ts';
 import { editChamberInput, editInputs } from '../../core/project/editInputs.ts';
 import { objectTypeId, objectTypeOf, type StageId } from '../../core/project/objectTypes.ts';
 import {
@@ -14,14 +15,13 @@ import {
 } from '../../core/project/workspace.ts';
 import type { ProjectState, SurfaceId } from '../../core/records.ts';
 import { setRegion } from '../../core/text/region.ts';
-import { usePrices } from '../home/prices.ts';
+import { usePrices } from '../company/prices.ts';
 import { endOpenField } from '../kit/keys.ts';
+import type { ProjectHistory } from '../project/projectHistory.ts';
 import { type PrefsChange, useCadPrefs } from './cadPrefs.ts';
-import { activeRoom, workingRooms } from './derived.ts';
 import type { Editor, Focus } from './editor.ts';
 import type { OfferRow } from './offer.tsx';
 import { isOffered, screensOf, stagesOf, viewsOf } from './offering.ts';
-import type { ProjectHistory } from './projectHistory.ts';
 
 interface Place {
   stage: StageId;

@@ -1,4 +1,9 @@
 import { type FormEvent, useState } from 'react';
+import { confirmPasswordReset, requestPasswordReset, signIn } from '../cloud/account.ts';
+import { accountEmail } from '../cloud/accountRecord.ts';
+import { CloudError, usesOwnService } from '../cloud/cloudRequest.ts';
+import { isEmail, isPassword } from '../cloud/credentials.ts';
+import { trackEvent } from '../cloud/statistics.ts';
 import { Button, LinkButton } from '../kit/Button.tsx';
 import { FieldStack } from '../kit/Field.tsx';
 import { Note } from '../kit/Note.tsx';
@@ -7,13 +12,8 @@ import { CheckBox } from '../kit/Switches.tsx';
 import { Tabs } from '../kit/Tabs.tsx';
 import { TextField } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
+import { useRequest } from '../kit/useRequest.ts';
 import styles from './AccountForm.module.css';
-import { confirmPasswordReset, requestPasswordReset, signIn } from './account.ts';
-import { accountEmail } from './accountRecord.ts';
-import { CloudError, usesOwnService } from './cloudRequest.ts';
-import { isEmail, isPassword } from './credentials.ts';
-import { trackEvent } from './statistics.ts';
-import { useRequest } from './useRequest.ts';
 
 /** `reset` asks for the one-time code by mail, `code` takes it with the new password. */
 export type AccountMode = 'login' | 'register' | 'reset' | 'code';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { type StatsConsent, setStatsConsent, statsConsent, trackEvent } from '../cloud/statistics.ts';
 import { Button } from '../kit/Button.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import styles from './ConsentBanner.module.css';
-import { type StatsConsent, setStatsConsent, statsConsent, trackEvent } from './statistics.ts';
 
 /** Asks once whether the program may count what is used. */
 export function ConsentBanner() {

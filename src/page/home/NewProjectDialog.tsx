@@ -6,10 +6,10 @@ import { Button } from '../kit/Button.tsx';
 import { Dialog } from '../kit/Dialog.tsx';
 import { FieldStack } from '../kit/Field.tsx';
 import { TextField } from '../kit/TextField.tsx';
-import { CityField } from './CityField.tsx';
+import { CityField } from '../project/CityField.tsx';
+import { ObjectTypeIcon } from '../project/ObjectTypeIcon.tsx';
+import { objectTypeDesc, objectTypeTitle } from '../project/objectTypeTexts.ts';
 import styles from './NewProjectDialog.module.css';
-import { ObjectTypeIcon } from './ObjectTypeIcon.tsx';
-import { objectTypeDesc, objectTypeTitle } from './objectTypeTexts.ts';
 
 const KINDS: readonly { id: SiteKind; title: string; about: string }[] = [
   { id: 'new', title: 'Новый склад', about: 'камеры под навесом или отдельно стоящие' },

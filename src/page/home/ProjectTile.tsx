@@ -3,7 +3,7 @@ import { fmtRelative, fmtWhen } from '../../core/text/dates.ts';
 import { Button, IconButton } from '../kit/Button.tsx';
 import { tip } from '../kit/tip.ts';
 import { useNear } from '../kit/useNear.ts';
-import { objectTypeTitle } from './objectTypeTexts.ts';
+import { objectTypeTitle } from '../project/objectTypeTexts.ts';
 import { PlanThumb } from './PlanThumb.tsx';
 import styles from './ProjectTile.module.css';
 import { type ListedProject, powerText, saleText, statusOf } from './projectsList.ts';

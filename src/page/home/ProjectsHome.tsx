@@ -10,6 +10,8 @@ import { Segmented } from '../kit/Switches.tsx';
 import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
+import { openSettings } from '../settings/openSettings.ts';
+import { SettingsButton } from '../settings/SettingsButton.tsx';
 import { ConsentBanner } from './ConsentBanner.tsx';
 import { PlanThumb } from './PlanThumb.tsx';
 import styles from './ProjectsHome.module.css';
@@ -24,8 +26,6 @@ import {
   type SortId,
   sortProjects,
 } from './projectsList.ts';
-import { SettingsButton } from './SettingsButton.tsx';
-import { openSettings } from './settingsDialog.ts';
 import { useProjects } from './useProjects.ts';
 
 const GROUP_KEY = 'nivalocalc.pm.group';

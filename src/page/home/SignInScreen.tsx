@@ -3,8 +3,8 @@ import { AppLogo } from '../kit/AppLogo.tsx';
 import { Icon } from '../kit/Icon.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { useTitleBarColor } from '../kit/windowFrame.ts';
+import { ServerForm } from '../settings/ServerForm.tsx';
 import { AccountForm, type AccountMode } from './AccountForm.tsx';
-import { ServerForm } from './ServerForm.tsx';
 import styles from './SignInScreen.module.css';
 
 const TITLES = {

@@ -1,12 +1,12 @@
 // The projects of the folder, and what the list does with them.
 import { useCallback, useEffect, useState } from 'react';
 import { parseProject } from '../../core/project/projectFile.ts';
+import { loadPriceMemory } from '../company/prices.ts';
 import { ask, tell } from '../kit/ask.tsx';
-import { PROJECTS_DIR_EVENT } from './events.ts';
-import { loadPriceMemory } from './prices.ts';
-import { createKpFolder, deleteCloud, listCloud, readCloud, saveCloud } from './projectStore.ts';
+import { errorText } from '../kit/useRequest.ts';
+import { PROJECTS_DIR_EVENT } from '../store/events.ts';
+import { createKpFolder, deleteCloud, listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
 import { type ListedProject, listedProject, uniqueName } from './projectsList.ts';
-import { errorText } from './useRequest.ts';
 
 export interface Projects {
   /** Absent until the folder has answered for the first time. */

@@ -1,7 +1,7 @@
+import { balanceOf } from '../../../core/project/derived.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { translate } from '../../kit/texts/translate.ts';
-import { balanceOf } from '../derived.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './BalanceDrawer.module.css';
 import { BalancePanel } from './BalancePanel.tsx';

@@ -1,10 +1,10 @@
+import { balanceOf } from '../../../core/project/derived.ts';
 import type { CalcMethod, LoadId } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Note } from '../../kit/Note.tsx';
 import { pageState } from '../../kit/pageState.ts';
 import table from '../../kit/table.module.css';
-import { balanceOf } from '../derived.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './BalancePanel.module.css';
 import { BalanceRows } from './BalanceRows.tsx';

@@ -1,6 +1,6 @@
+import { balanceOf, coolersOf, planOfRoom } from '../../../core/project/derived.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { FieldSection } from '../../kit/Field.tsx';
-import { balanceOf, coolersOf, planOfRoom } from '../derived.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import { FansAndDefrost } from '../mode/FansAndDefrost.tsx';
 import { BalanceByCoolers } from './BalanceByCoolers.tsx';

@@ -1,8 +1,8 @@
 import type { UnitPlan } from '../../../core/placement/units.ts';
+import { type DetailedSystem, planOfRoom, systemOf, systemsOf } from '../../../core/project/derived.ts';
 import type { ChamberInput } from '../../../core/records.ts';
 import { type Equipment, equipmentOf } from '../../../core/refrigeration/equipment.ts';
 import { type AdvicePeer, centralAdvice, monoblockAdvice } from '../../../core/refrigeration/unitAdvice.ts';
-import { type DetailedSystem, planOfRoom, systemOf, systemsOf } from '../derived.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import { CompressorPanel } from './CompressorPanel.tsx';
 import { DockNote } from './DockNote.tsx';

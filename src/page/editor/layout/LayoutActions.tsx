@@ -1,9 +1,9 @@
 import type { RoomKind } from '../../../core/plan/roomOperations.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { startNewWarehouse, startReconstruction } from '../../../core/project/planEdits.ts';
-import { objectTypeTitle } from '../../home/objectTypeTexts.ts';
 import { Button } from '../../kit/Button.tsx';
 import { endOpenField } from '../../kit/keys.ts';
+import { objectTypeTitle } from '../../project/objectTypeTexts.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './LayoutActions.module.css';
 import { editPlan, focusPlan } from './planStatus.ts';

@@ -1,4 +1,5 @@
 import { columnsInside } from '../../../core/plan/building.ts';
+import { balanceOf } from '../../../core/project/derived.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { copyRoom, moveRoomTo } from '../../../core/project/planEdits.ts';
@@ -14,7 +15,6 @@ import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import { tip } from '../../kit/tip.ts';
-import { balanceOf } from '../derived.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import { Remark } from '../Remark.tsx';
 import { ScreenLink } from '../ScreenLink.tsx';

@@ -1,4 +1,5 @@
 import { ROOM_SIZE_RANGE } from '../../../core/plan/roomOperations.ts';
+import { balanceOf } from '../../../core/project/derived.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import { setRoomSize } from '../../../core/project/planEdits.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
@@ -14,7 +15,6 @@ import { NumberField } from '../../kit/NumberField.tsx';
 import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import { CheckBox } from '../../kit/Switches.tsx';
 import { translate } from '../../kit/texts/translate.ts';
-import { balanceOf } from '../derived.ts';
 import type { EditorProps } from '../editor.ts';
 import { Remark } from '../Remark.tsx';
 import { editPlan } from './planStatus.ts';

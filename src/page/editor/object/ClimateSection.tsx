@@ -5,12 +5,12 @@ import { pickCity } from '../../../core/project/projectCity.ts';
 import type { ClimateInput } from '../../../core/records.ts';
 import { ROOF_EXTRA_K, setOutdoorAir } from '../../../core/room/outdoorAir.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
-import { CityField } from '../../home/CityField.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import { CheckBox } from '../../kit/Switches.tsx';
+import { CityField } from '../../project/CityField.tsx';
 import type { EditorProps } from '../editor.ts';
 
 const DIRECTIONS = [0, 45, 90, 135, 180, 225, 270, 315];

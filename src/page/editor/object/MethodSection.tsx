@@ -1,9 +1,9 @@
+import { balanceOf } from '../../../core/project/derived.ts';
 import type { CalcMethod } from '../../../core/records.ts';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { CheckBox, Segmented } from '../../kit/Switches.tsx';
 import { METHOD_LABELS, useCompareTbal } from '../balance/methods.ts';
-import { balanceOf } from '../derived.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './ObjectProperties.module.css';
 

@@ -1,10 +1,10 @@
 import { useContext } from 'react';
-import { folderOf, openKpFolder } from '../../home/projectStore.ts';
-import { errorText } from '../../home/useRequest.ts';
 import { tell } from '../../kit/ask.tsx';
 import { LinkButton } from '../../kit/Button.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { tip } from '../../kit/tip.ts';
+import { errorText } from '../../kit/useRequest.ts';
+import { folderOf, openKpFolder } from '../../store/projectStore.ts';
 import { LinkedFileContext } from './linkedFileContext.ts';
 import styles from './ObjectProperties.module.css';
 

@@ -1,13 +1,13 @@
 import { changeObjectType, OBJECT_TYPES, objectTypeId } from '../../../core/project/objectTypes.ts';
 import { PROJECT_STATUSES } from '../../../core/project/projectFile.ts';
 import type { ProjectMeta } from '../../../core/records.ts';
-import { useBrand } from '../../home/brandContext.ts';
-import { objectTypeTitle } from '../../home/objectTypeTexts.ts';
-import { RegionFields } from '../../home/RegionFields.tsx';
+import { useBrand } from '../../company/brandContext.ts';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import { TextAreaField, TextField } from '../../kit/TextField.tsx';
 import { translate } from '../../kit/texts/translate.ts';
+import { objectTypeTitle } from '../../project/objectTypeTexts.ts';
+import { RegionFields } from '../../project/RegionFields.tsx';
 import type { EditorProps } from '../editor.ts';
 import styles from './ObjectProperties.module.css';
 import { ProjectFolder } from './ProjectFolder.tsx';

@@ -1,4 +1,5 @@
 import { moveChamberTo } from '../../../core/plan/roomOperations.ts';
+import { balanceOf, loadsOf } from '../../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import type { WorkingChamber } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
@@ -8,7 +9,6 @@ import { FieldSection } from '../../kit/Field.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
 import { useContextMenu } from '../contextMenu.ts';
-import { balanceOf, loadsOf } from '../derived.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import styles from './ObjectProperties.module.css';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { balanceOf } from '../../../core/project/derived.ts';
 import { WARNING_SCREEN } from '../../../core/project/workspace.ts';
 import { plural } from '../../../core/text/words.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { balanceOf } from '../derived.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './StepBody.module.css';
 

@@ -1,9 +1,9 @@
+import { equipmentPlan } from '../../../core/project/derived.ts';
 import { editChamberInput } from '../../../core/project/editInputs.ts';
 import { editEquipment } from '../../../core/refrigeration/equipment.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Button } from '../../kit/Button.tsx';
-import { equipmentPlan } from '../derived.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './UnitsPlanHead.module.css';
 

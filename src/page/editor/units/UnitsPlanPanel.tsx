@@ -1,5 +1,6 @@
 import { useContext } from 'react';
 import { dropCondenser, dropCooler, dropDoor, dropUnit } from '../../../core/placement/dragging.ts';
+import { equipmentPlan, workingRooms } from '../../../core/project/derived.ts';
 import { editChamberInput } from '../../../core/project/editInputs.ts';
 import { editDoor } from '../../../core/project/surfaceSetters.ts';
 import type { EquipmentInput, WorkingChamber } from '../../../core/records.ts';
@@ -7,7 +8,6 @@ import { UnitsPlan } from '../../drawings/UnitsPlan.tsx';
 import { UnitsPlanLegend } from '../../drawings/UnitsPlanLegend.tsx';
 import { PanZoom } from '../../kit/PanZoom.tsx';
 import { useContextMenu } from '../contextMenu.ts';
-import { equipmentPlan, workingRooms } from '../derived.ts';
 import type { EditorProps } from '../editor.ts';
 import { PictureCorner } from '../pictureCorner.ts';
 import styles from './UnitsPlanPanel.module.css';

@@ -2,10 +2,10 @@
 import { isRecord, onlyText } from '../../core/plainRecords.ts';
 import { parseProject, projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
-import { loadPriceMemory } from '../home/prices.ts';
-import { type CloudLink, loadLink, storeLink } from '../home/projectStore.ts';
+import { loadPriceMemory } from '../company/prices.ts';
 import { readText, writeText } from '../kit/browserStorage.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
+import { type CloudLink, loadLink, storeLink } from '../store/projectStore.ts';
 
 /** One draft a browser profile: each replaces the one before. */
 const AUTOSAVE_KEY = 'nivalo-calc:autosave';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { setStatsConsent, statsConsent } from '../cloud/statistics.ts';
 import { Note } from '../kit/Note.tsx';
 import { CheckBox } from '../kit/Switches.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { ServerForm } from './ServerForm.tsx';
 import { SettingsCard } from './SettingsCard.tsx';
-import { setStatsConsent, statsConsent } from './statistics.ts';
 
 /** What the program may tell about its use, and the service it tells it to. */
 export function UsageAndServerCards() {

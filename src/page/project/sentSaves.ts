@@ -2,7 +2,7 @@
 // late, and with it the draft; this small record is there at once. After a killed window it tells an outdated
 // draft from edits that lie nowhere else.
 import { isRecord } from '../../core/plainRecords.ts';
-import { randomId } from '../home/ids.ts';
+import { randomId } from '../kit/ids.ts';
 
 const STORE = 'sent';
 const KEPT = 20;

@@ -1,7 +1,8 @@
 // Signing in and out, and what a user may do with his account.
+
+import { keptId } from '../kit/ids.ts';
 import { accountEmail, accountSession, setAccount } from './accountRecord.ts';
 import { cloudRequest } from './cloudRequest.ts';
-import { keptId } from './ids.ts';
 
 /** Failures of all these carry the sentence that the user reads. */
 export async function signIn(mode: 'login' | 'register', email: string, password: string): Promise<void> {

@@ -1,5 +1,5 @@
 // Names that no other computer gives: of projects, devices and installations.
-import { readText, writeText } from '../kit/browserStorage.ts';
+import { readText, writeText } from './browserStorage.ts';
 
 const ID_BYTES = 12;
 

@@ -1,15 +1,15 @@
 import { type FormEvent, type ReactNode, useState } from 'react';
+import { changePassword, deleteAccount, signOut } from '../cloud/account.ts';
+import { useAccount } from '../cloud/accountRecord.ts';
+import { isPassword } from '../cloud/credentials.ts';
 import { Button } from '../kit/Button.tsx';
 import { FieldStack } from '../kit/Field.tsx';
 import { Note } from '../kit/Note.tsx';
 import { PasswordField } from '../kit/PasswordField.tsx';
 import { translate } from '../kit/texts/translate.ts';
-import { changePassword, deleteAccount, signOut } from './account.ts';
-import { useAccount } from './accountRecord.ts';
-import { isPassword } from './credentials.ts';
+import { useRequest } from '../kit/useRequest.ts';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
-import { useRequest } from './useRequest.ts';
 
 /** The account that is signed in: the way out, its password, its end. */
 export function AccountCard() {

@@ -13,10 +13,10 @@ import type { CompanyBrand } from '../../core/proposal/company.ts';
 import { companyKp } from '../../core/proposal/kpDefaults.ts';
 import type { ProjectCost, ProjectState } from '../../core/records.ts';
 import type { KpFolder } from '../../store/records.ts';
-import { baseOf, type CloudLink, folderOf } from '../home/projectStore.ts';
-import { CloudConflict } from '../home/storeRequest.ts';
-import { errorText } from '../home/useRequest.ts';
 import { translate } from '../kit/texts/translate.ts';
+import { errorText } from '../kit/useRequest.ts';
+import { baseOf, type CloudLink, folderOf } from '../store/projectStore.ts';
+import { CloudConflict } from '../store/storeRequest.ts';
 import {
   draftName,
   freshText,

@@ -1,9 +1,6 @@
-// Requests and answers of the local API: JSON both ways, failures as `{error}` with their status.
+// Requests and answers of all servers: JSON both ways, failures as `{error}` with their status.
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isRecord } from '../core/plainRecords.ts';
-
-/** Characters of the largest request body. */
-const BODY_LIMIT = 20_000_000;
 
 /** Statuses that a failure may carry. Other codes are not ours: a process that ends badly has one, too. */
 const STATUSES = [400, 404, 501];
@@ -24,6 +21,21 @@ export function failure(code: 400 | 404 | 501, message: string): Error & { code:
   return Object.assign(new Error(message), { code });
 }
 
+/** A refusal of the account service that the user reads. */
+export class Refusal extends Error {
+  readonly status: number;
+  /** A word by which the page knows the reason. */
+  readonly code: string | undefined;
+
+  constructor(status: number, message: string, code?: string) {
+    super(message);
+    this.status = status;
+    this.code = code;
+  }
+}
+
+export type Body = Record<string, unknown>;
+
 export function send(answer: ServerResponse, status: number, body: unknown): void {
   answer.writeHead(status, {
     'Content-Type': 'application/json; charset=utf-8',
@@ -42,17 +54,19 @@ export function sendFailure(answer: ServerResponse, error: unknown): void {
   send(answer, STATUSES.find((status) => status === code) ?? 500, { error: message });
 }
 
-/** The JSON object of a request; an empty body counts as an empty one. */
-export async function readBody(request: IncomingMessage): Promise<Record<string, unknown>> {
+/**
+ * The JSON object of a request, nothing when it is longer than `limit` characters; an empty body counts as an empty
+ * object. It is read to its end all the same: a client that is still sending would miss the answer.
+ */
+export async function readBody(request: IncomingMessage, limit: number): Promise<Body | undefined> {
   request.setEncoding('utf8');
   let text = '';
   let length = 0;
-  // A body that is too long is read to its end all the same: a client still sending would miss the answer.
   for await (const part of request as AsyncIterable<string>) {
     length += part.length;
-    if (length <= BODY_LIMIT) text += part;
+    if (length <= limit) text += part;
   }
-  if (length > BODY_LIMIT) throw new Error('слишком большой проект');
+  if (length > limit) return undefined;
   const body: unknown = text === '' ? {} : JSON.parse(text);
   return isRecord(body) ? body : {};
 }

@@ -1,7 +1,7 @@
 // Counters of what people use, sent only with their consent. An event holds no names and no project.
 import { readJson, readText, writeJson, writeText } from '../kit/browserStorage.ts';
+import { keptId } from '../kit/ids.ts';
 import { cloudBaseUrl } from './cloudRequest.ts';
-import { keptId } from './ids.ts';
 import { APP_VERSION } from './version.ts';
 
 export type StatsConsent = 'yes' | 'no';

@@ -1,7 +1,7 @@
 // What the program says and asks about the file of the open project.
 import { fmtWhen } from '../../core/text/dates.ts';
-import { baseOf } from '../home/projectStore.ts';
 import { translate } from '../kit/texts/translate.ts';
+import { baseOf } from '../store/projectStore.ts';
 import type { FileStatus } from './openProject.ts';
 
 /** The line in the header: where and when the project was saved, or why it was not. */

@@ -1,11 +1,11 @@
 import { type FormEvent, useState } from 'react';
+import { cloudBaseUrl, DEFAULT_CLOUD_URL, setCloudBaseUrl } from '../cloud/cloudRequest.ts';
 import { Button } from '../kit/Button.tsx';
 import { Note } from '../kit/Note.tsx';
 import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
-import { cloudBaseUrl, DEFAULT_CLOUD_URL, setCloudBaseUrl } from './cloudRequest.ts';
+import { errorText } from '../kit/useRequest.ts';
 import styles from './Settings.module.css';
-import { errorText } from './useRequest.ts';
 
 /** The address of the account service. An empty field leads back to the program's own. */
 export function ServerForm({ onSaved }: { onSaved?: () => void }) {

@@ -1,5 +1,8 @@
 // The firm's settings between the browser and the company file in the projects folder, which everybody in the
 // firm shares. The newer of the two wins as a whole.
+
+import { setProjectsDir } from '../store/projectStore.ts';
+import { localPost, localRequest } from '../store/storeRequest.ts';
 import {
   applyCompanyBundle,
   type CompanyBundle,
@@ -10,8 +13,6 @@ import {
   saveBrand,
   stampCompany,
 } from './companyParts.ts';
-import { setProjectsDir } from './projectStore.ts';
-import { localPost, localRequest } from './storeRequest.ts';
 
 const PUSH_AFTER_MS = 3000;
 

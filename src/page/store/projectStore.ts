@@ -3,8 +3,7 @@ import { projectFileName, toProjectFile } from '../../core/project/projectFile.t
 import type { ProjectDigest, ProjectState } from '../../core/records.ts';
 import type { KpFolder, ProjectListItem, SaveResult } from '../../store/records.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
-import { loadBrand } from './companyParts.ts';
-import { randomId, textId } from './ids.ts';
+import { randomId, textId } from '../kit/ids.ts';
 import { CloudConflict, localPost, localRequest, StoreError } from './storeRequest.ts';
 
 /** The file that the open window belongs to. */
@@ -86,9 +85,11 @@ export async function deleteCloud(file: string, id?: string): Promise<void> {
   if (id) deletedHook(id);
 }
 
-/** Sorts projects of the older flat layout into proposal folders; the window's link moves with its file. */
-export async function migrateCloud(): Promise<void> {
-  const { moved } = await localPost<{ moved: MovedFile[] }>('/api/projects/migrate', { root: kpRoot() });
+/**
+ * Sorts projects of the older flat layout into proposal folders below `root`; the window's link moves with its file.
+ */
+export async function migrateCloud(root = ''): Promise<void> {
+  const { moved } = await localPost<{ moved: MovedFile[] }>('/api/projects/migrate', { root });
   followFile(moved);
 }
 
@@ -235,11 +236,6 @@ export async function openKpFolder(folder = '', root = ''): Promise<void> {
 /** Prints the window into a proposal folder; answers the path of the PDF. */
 export async function kpPdfToFolder(folder: string, file: string, root = ''): Promise<string> {
   return (await localPost<{ path: string }>('/api/projects/kp-folder/pdf', { root, folder, file })).path;
-}
-
-/** The folder that the company record names for projects and proposals. */
-export function kpRoot(): string {
-  return loadBrand().kpFolder?.trim() ?? '';
 }
 
 // ---------------------------------------------------------------- relative paths

@@ -1,15 +1,15 @@
 import { type FormEvent, useEffect, useState } from 'react';
+import { moveToProjectsDir } from '../company/companySync.ts';
 import { Button } from '../kit/Button.tsx';
 import { Note } from '../kit/Note.tsx';
 import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
-import { moveToProjectsDir } from './companySync.ts';
-import { PROJECTS_DIR_EVENT } from './events.ts';
-import { kpFolderCaps, openProjectsDir, pickProjectsDir, projectsDirInfo } from './projectStore.ts';
+import { useRequest } from '../kit/useRequest.ts';
+import { PROJECTS_DIR_EVENT } from '../store/events.ts';
+import { kpFolderCaps, openProjectsDir, pickProjectsDir, projectsDirInfo } from '../store/projectStore.ts';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
 import type { SettingsSectionProps } from './SettingsDialog.tsx';
-import { useRequest } from './useRequest.ts';
 
 /** Where the projects lie. Another folder brings its own projects and company settings. */
 export function FoldersSection({ onFolder }: Pick<SettingsSectionProps, 'onFolder'>) {

@@ -1,15 +1,10 @@
 // The firm's price lists and remembered choices, and the prices that the estimates of this window are made with.
 import { useSyncExternalStore } from 'react';
 import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
-import type { EstimateSources } from '../../core/estimate/warehouseEstimate.ts';
+import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import type { PriceChoice } from '../../core/records.ts';
 import { readPart, writePart } from './companyParts.ts';
 import { touchCompany } from './companySync.ts';
-
-/** What an estimate takes from outside the project. */
-export interface Prices extends EstimateSources {
-  book: PriceBook;
-}
 
 /** The same record until something in it changes, so that an unchanged project is not priced anew. */
 let inForce: Prices | undefined;

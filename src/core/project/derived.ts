@@ -2,22 +2,21 @@
 // draws asks here. The answers hang on the rooms and the site, so that choosing a room or a stage computes nothing.
 //
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
-import type { CoolerDesign } from '../../core/coolers/design.ts';
-import { type EstimateView, warehouseEstimate } from '../../core/estimate/warehouseEstimate.ts';
-import type { CalcResult } from '../../core/loads/calculate.ts';
-import { memoByRef } from '../../core/memo.ts';
-import { chamberCoolerDesign } from '../../core/placement/chamberCoolers.ts';
-import { workingChambers } from '../../core/placement/coolerLoads.ts';
-import { type RoomSystem, roomSystems } from '../../core/placement/roomSystems.ts';
-import { planWarehouse, type UnitPlan, type WarehousePlan } from '../../core/placement/units.ts';
-import { type ProjectLoads, projectLoads } from '../../core/plan/projectLoads.ts';
-import { type Check, collectChecks } from '../../core/project/checks.ts';
-import { projectDigest } from '../../core/project/digest.ts';
-import type { ChamberInput, ProjectDigest, ProjectState, WorkingChamber } from '../../core/records.ts';
-import { type ElectricalScheme, panelScheme, schemeInput } from '../../core/refrigeration/electrical.ts';
-import { PropsSI } from '../../core/refrigeration/properties.ts';
-import { designSystem, type ExactCycle, exactCycle } from '../../core/refrigeration/systemDesign.ts';
-import type { Prices } from '../home/prices.ts';
+import type { CoolerDesign } from '../coolers/design.ts';
+import { type EstimateView, type Prices, warehouseEstimate } from '../estimate/warehouseEstimate.ts';
+import type { CalcResult } from '../loads/calculate.ts';
+import { type ProjectLoads, projectLoads } from '../loads/projectLoads.ts';
+import { memoByRef } from '../memo.ts';
+import { chamberCoolerDesign } from '../placement/chamberCoolers.ts';
+import { workingChambers } from '../placement/coolerLoads.ts';
+import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
+import { planWarehouse, type UnitPlan, type WarehousePlan } from '../placement/units.ts';
+import type { ChamberInput, ProjectDigest, ProjectState, WorkingChamber } from '../records.ts';
+import { type ElectricalScheme, panelScheme, schemeInput } from '../refrigeration/electrical.ts';
+import { PropsSI } from '../refrigeration/properties.ts';
+import { designSystem, type ExactCycle, exactCycle } from '../refrigeration/systemDesign.ts';
+import { type Check, collectChecks } from './checks.ts';
+import { projectDigest } from './digest.ts';
 
 /** The rooms as they are shown: with the site and their own coolers applied. Never stored, never edited. */
 export function workingRooms({ chambers, site }: ProjectState): readonly WorkingChamber[] {

@@ -1,6 +1,6 @@
 import { Button, IconButton } from '../kit/Button.tsx';
 import { translate } from '../kit/texts/translate.ts';
-import { openSettings } from './settingsDialog.ts';
+import { openSettings } from './openSettings.ts';
 
 /** Opens the settings where they were left. */
 export function SettingsButton({ label = true }: { label?: boolean }) {

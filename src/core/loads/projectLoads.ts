@@ -1,8 +1,9 @@
 // The heat balance of every room of a project, and what its equipment must carry in all.
-import { type CalcResult, calculate } from '../loads/calculate.ts';
+
 import { memoByRef } from '../memo.ts';
 import type { AnyChamber } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
+import { type CalcResult, calculate } from './calculate.ts';
 
 export interface ProjectLoads {
   rows: { id: string; name: string; tRoom: number; result: CalcResult }[];

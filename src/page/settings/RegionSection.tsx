@@ -3,7 +3,7 @@ import { Note } from '../kit/Note.tsx';
 import { SelectInput } from '../kit/SelectField.tsx';
 import { currentLang, LANGUAGES, setLang, translate } from '../kit/texts/translate.ts';
 import { UI_SCALE_STEPS, useUiScale } from '../kit/uiScale.ts';
-import { RegionFields } from './RegionFields.tsx';
+import { RegionFields } from '../project/RegionFields.tsx';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
 import type { SettingsSectionProps } from './SettingsDialog.tsx';

@@ -1,13 +1,13 @@
 // The open project of this window, connected to the browser, the projects folder and the user.
 import { parseProject } from '../../core/project/projectFile.ts';
-import { withCompanyDefaults } from '../home/companySettings.ts';
-import { loadPriceMemory, pricesOfToday } from '../home/prices.ts';
-import { createKpFolder, listCloud, readCloud, saveCloud } from '../home/projectStore.ts';
-import { trackEvent } from '../home/statistics.ts';
+import { trackEvent } from '../cloud/statistics.ts';
+import { withCompanyDefaults } from '../company/companySettings.ts';
+import { loadPriceMemory, pricesOfToday } from '../company/prices.ts';
 import { ask, tell } from '../kit/ask.tsx';
 import { isSaveKey } from '../kit/commandKeys.ts';
 import { handOverField } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
+import { createKpFolder, listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
 import { type OpenProject, openProject } from './openProject.ts';
 import { keepDraft, lastDraft } from './projectDraft.ts';
 import { sentSaves } from './sentSaves.ts';
@@ -27,7 +27,7 @@ export function openInPage(): OpenProject {
       read: readCloud,
       list: listCloud,
       async save(project, link, force, home, now) {
-        const { digestOf } = await import('./derived.ts'); // comes with the editor, after the projects list
+        const { digestOf } = await import('../../core/project/derived.ts'); // comes with the editor, after the projects list
         return saveCloud(project, link, force, digestOf(project, pricesOfToday()), home, now);
       },
       createKpFolder,

@@ -79,3 +79,8 @@ export function loadBrand(): CompanyBrand {
 export function saveBrand(brand: CompanyBrand): void {
   writePart('brand', brand);
 }
+
+/** The folder that the company record names for projects and proposals. */
+export function kpRoot(): string {
+  return loadBrand().kpFolder?.trim() ?? '';
+}

@@ -7,9 +7,9 @@ import type { IconName } from '../kit/iconPaths.ts';
 import { translate, useLang } from '../kit/texts/translate.ts';
 import { AccountCard } from './AccountCard.tsx';
 import { FoldersSection } from './FoldersSection.tsx';
+import { closeSettings, openSettings, type SettingsSectionId, useSettingsDialog } from './openSettings.ts';
 import { RegionSection } from './RegionSection.tsx';
 import styles from './Settings.module.css';
-import { closeSettings, openSettings, type SettingsSectionId, useSettingsDialog } from './settingsDialog.ts';
 import { UsageAndServerCards } from './UsageAndServerCards.tsx';
 
 export interface SettingsSectionProps {
