@@ -5,7 +5,8 @@ import { roundCm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { fixed, roundTo } from '../text/numbers.ts';
-import { type BuildItem, DEFAULT_BUILD, snowLoad, usableBuild, windLoad } from './buildSettings.ts';
+import type { BuildItem } from './buildItems.ts';
+import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
 import { designFooting, type Footing, footingConcrete, pitsFill } from './footings.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
@@ -21,6 +22,7 @@ import {
 } from './members.ts';
 import { betweenRows, middleRows, spanWarnings } from './middleColumns.ts';
 import { G, LOAD_FACTORS, type SectionBrief, type SteelSection, sectionBrief, TUBES } from './sections.ts';
+import { snowLoad, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
 import { panelMm } from './surfacePanels.ts';
 import {

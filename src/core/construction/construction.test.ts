@@ -6,13 +6,14 @@ import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
 import type { BuildSettings } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
-import { DEFAULT_BUILD, SOILS, WIND_KPA } from './buildSettings.ts';
+import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designCanopy } from './canopy.ts';
 import { constructionItems, hasConstruction } from './construction.ts';
 import { frameElements } from './frameModel.ts';
 import { designFrames } from './frames.ts';
 import { hallHangerItems, hallHangers } from './hangers.ts';
 import { warehousePanels } from './panels.ts';
+import { SOILS, WIND_KPA } from './siteLoads.ts';
 
 const enabled: BuildSettings = { ...DEFAULT_BUILD, enabled: true };
 const gable = { kind: 'gable', highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;

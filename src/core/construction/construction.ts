@@ -1,7 +1,7 @@
 // The construction part of a project: whether it has one, and what it costs.
 import { memoByRef } from '../memo.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
-import { type BuildItem, canopyChambers, frameChambers, mergeItems } from './buildSettings.ts';
+import { type BuildItem, canopyChambers, frameChambers, mergeItems } from './buildItems.ts';
 import { designCanopy } from './canopy.ts';
 import { designFrames } from './frames.ts';
 

@@ -6,7 +6,7 @@ import type { BuildSettings, ChamberInput, WallId, WorkingChamber } from '../rec
 import { DEFAULT_ROOF_EAVE_M, type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { surfaceOf } from '../room/surfaces.ts';
 import { fixed, num, numFixed, roundTo } from '../text/numbers.ts';
-import { DEFAULT_BUILD, snowLoad, usableBuild, windLoad } from './buildSettings.ts';
+import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { designFooting, type Footing } from './footings.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
 import {
@@ -30,6 +30,7 @@ import {
   type SteelSection,
   sectionBrief,
 } from './sections.ts';
+import { snowLoad, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
 import { panelFiller } from './surfacePanels.ts';
 import { designTruss, stepsIn, type TrussDesign } from './trusses.ts';

@@ -3,8 +3,9 @@
 import { roundCm, roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, SoilId } from '../records.ts';
 import { numFixed, roundUp } from '../text/numbers.ts';
-import { SOILS, usableBuild } from './buildSettings.ts';
+import { usableBuild } from './buildSettings.ts';
 import { inMm } from './panelCut.ts';
+import { SOILS } from './siteLoads.ts';
 import { panelMm } from './surfacePanels.ts';
 
 /** Floor above the ground for a truck at the dock. */

@@ -3,7 +3,8 @@
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { decimalText, fixed, numFixed, roundTo, roundUp } from '../text/numbers.ts';
-import { type BuildItem, DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
+import type { BuildItem } from './buildItems.ts';
+import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { type CeilingGroup, type Interval, inCeilingGroup, joinIntervals } from './commonCeilings.ts';
 import { ANGLES, bears, CHANNELS, LOAD_FACTORS, pickSection, R, type SteelSection } from './sections.ts';
 import { panelMm } from './surfacePanels.ts';

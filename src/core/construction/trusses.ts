@@ -4,7 +4,8 @@ import { placeChambers } from '../plan/places.ts';
 import type { AnyChamber, BuildSettings, WallId } from '../records.ts';
 import { surfaceOf, WALLS } from '../room/surfaces.ts';
 import { roundTo, roundUp } from '../text/numbers.ts';
-import { canopyChambers, usableBuild } from './buildSettings.ts';
+import { canopyChambers } from './buildItems.ts';
+import { usableBuild } from './buildSettings.ts';
 import { compressionLimit, pickSection, R, type SteelSection, slendernessOf, TUBES } from './sections.ts';
 import { panelMm } from './surfacePanels.ts';
 

@@ -1,6 +1,6 @@
 // What the firm pays for a warehouse and what the customer does: prices of the lines, markups, works, VAT and
 // margin. All sums are in roubles without VAT unless their name says otherwise, and not rounded.
-import { DEFAULT_BUILD_PRICES } from '../construction/buildSettings.ts';
+import { DEFAULT_BUILD_PRICES } from '../construction/buildItems.ts';
 import { memoByRef } from '../memo.ts';
 import type { CostSettings, EstimateGroup, KpExtraLine, PriceChoice } from '../records.ts';
 import { decimalText, numFixed, price, roundTo } from '../text/numbers.ts';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { BuildItem } from '../construction/buildSettings.ts';
+import type { BuildItem } from '../construction/buildItems.ts';
 import type { DoorToSupply } from '../plan/doorsToSupply.ts';
 import { machineRoomDetectors, type SystemCharge } from '../refrigeration/leakDetection.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';

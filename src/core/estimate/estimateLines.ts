@@ -1,6 +1,6 @@
 // What has to be bought for a warehouse, line by line. Titles and texts are more than words here: the prices
 // that a user has chosen are remembered under them.
-import { type BuildItem, buildPrice } from '../construction/buildSettings.ts';
+import { type BuildItem, buildPrice } from '../construction/buildItems.ts';
 import type { DoorToSupply } from '../plan/doorsToSupply.ts';
 import type { BuildPrices, Refrigerant } from '../records.ts';
 import { detectorPrice } from '../refrigeration/detectorPrices.ts';

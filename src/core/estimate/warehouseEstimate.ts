@@ -1,6 +1,6 @@
 // The whole object priced: what every room, the machine room and the construction part need, with the prices and
 // the works of the project.
-import { type BuildItem, frameChambers } from '../construction/buildSettings.ts';
+import { type BuildItem, frameChambers } from '../construction/buildItems.ts';
 import { constructionItems } from '../construction/construction.ts';
 import { hallHangerItems } from '../construction/hangers.ts';
 import { panelSettings } from '../construction/panelCut.ts';

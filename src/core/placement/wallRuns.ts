@@ -1,7 +1,7 @@
 // Walls as lines on the plan, and the points along and beside them. The walls of a room run around it
 // counter-clockwise, like the positions of doors and coolers.
 import type { PlanRect } from '../plan/rects.ts';
-import type { PlanPoint, WallId } from '../records.ts';
+import type { Door, PlanPoint, WallId } from '../records.ts';
 import { OUT, wallLine } from '../room/surfaces.ts';
 
 export interface WallRun {
@@ -23,6 +23,12 @@ export function wallSeg(rect: PlanRect, wall: WallId): WallRun {
 /** The point so many metres along the run and so far outside it; negative: inside the room. */
 export function pointBeside({ a, u, out }: WallRun, along: number, outside: number): PlanPoint {
   return { x: a.x + u.x * along + out.x * outside, y: a.y + u.y * along + out.y * outside };
+}
+
+/** The middle of a door on the plan. */
+export function doorPoint(rect: PlanRect, { wall = 'wallA', position = 0.5 }: Door): PlanPoint {
+  const run = wallSeg(rect, wall);
+  return pointBeside(run, position * run.len, 0);
 }
 
 /** Metres along the run to the foot of a point, before its start and beyond its end too. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { type BuildItem, buildPrice, mergeItems, windFactor } from './buildSettings.ts';
+import { type BuildItem, buildPrice, mergeItems } from './buildItems.ts';
 
 it('adds up lines with one key and keeps what they say', () => {
   const line = (key: string, qty: number, spec: string): BuildItem => ({
@@ -17,13 +17,4 @@ it('adds up lines with one key and keeps what they say', () => {
 
 it('prices a line that stored prices do not know yet', () => {
   expect([buildPrice({}, 'stripPerM3'), buildPrice({ stripPerM3: 0 }, 'stripPerM3')]).toEqual([650, 0]);
-});
-
-it.each([
-  ['A', 5, 0.812],
-  ['A', 10, 1],
-  ['B', 3, 0.493],
-  ['C', 20, 0.566],
-] as const)('terrain %s at %s m has %s of the wind', (terrain, height, factor) => {
-  expect(windFactor(terrain, height)).toBeCloseTo(factor, 3);
 });
