@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { nearestWallPos } from '../../core/placement/dragging.ts';
 import type { UnitPlan } from '../../core/placement/units.ts';
+import { doorPoint } from '../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { doorsOf, isOpening } from '../../core/room/doorTypes.ts';
@@ -15,7 +16,6 @@ import {
   coolerBlock,
   doorBlock,
   doorName,
-  doorPoint,
   rectOf,
   throwLines,
   unitBox,

@@ -1,9 +1,10 @@
 import { memo } from 'react';
 import { buildingColumns, buildingWallM } from '../../core/plan/building.ts';
 import { boxAround } from '../kit/labels.ts';
+import { AxisRow } from './AxisRow.tsx';
 import styles from './UnitsPlan.module.css';
 import {
-  axisMarks,
+  axesOf,
   BUBBLE_RADIUS,
   type PlacedBuilding,
   type PlanPicture,
@@ -21,16 +22,12 @@ export interface UnitsPlanBuildingProps {
 export const UnitsPlanBuilding = memo(({ building, picture, sizes }: UnitsPlanBuildingProps) => {
   const { b, ox, oy } = building;
   const { x, y, scale } = picture;
-  const { xs, row, ys, column } = axisMarks(building, picture, sizes);
+  const { xs, row, ys, column } = axesOf(building, picture, sizes);
   const side = Math.max(3, (b.columnMm / 1000) * scale);
   return (
     <g data-layer="building" className={styles.drawn}>
-      {xs.map(({ label, place }) => (
-        <line key={label} className={styles.axis} x1={place} y1={row} x2={place} y2={y(oy)} />
-      ))}
-      {ys.map(({ label, place }) => (
-        <line key={label} className={styles.axis} x1={x(ox)} y1={place} x2={column} y2={place} />
-      ))}
+      <AxisRow marks={xs} lines="upright" bubblesAt={row} end={y(oy)} radius={BUBBLE_RADIUS} />
+      <AxisRow marks={ys} lines="level" bubblesAt={column} end={x(ox)} radius={BUBBLE_RADIUS} />
       <rect
         className={styles.outline}
         x={x(ox)}
@@ -46,19 +43,6 @@ export const UnitsPlanBuilding = memo(({ building, picture, sizes }: UnitsPlanBu
           {...rectOf(boxAround(x(ox + at.x), y(oy + at.y), side, side))}
         />
       ))}
-      {xs.map(({ label, place, bare }) => !bare && <Bubble key={label} x={place} y={row} label={label} />)}
-      {ys.map(({ label, place, bare }) => !bare && <Bubble key={label} x={column} y={place} label={label} />)}
     </g>
   );
 });
-
-function Bubble({ x, y, label }: { x: number; y: number; label: string }) {
-  return (
-    <g data-keep-size>
-      <circle className={styles.bubble} cx={x} cy={y} r={BUBBLE_RADIUS} />
-      <text className={styles.bubbleText} x={x} y={y} textAnchor="middle">
-        {label}
-      </text>
-    </g>
-  );
-}

@@ -1,5 +1,7 @@
 // Where the names of the rooms stand on the plan of units: near the middle, clear of the equipment.
+
 import type { WarehousePlan } from '../../core/placement/units.ts';
+import { doorPoint } from '../../core/placement/wallRuns.ts';
 import { machineRoomOf } from '../../core/placement/warehouse.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
@@ -20,15 +22,7 @@ import {
 import { spotFractions } from '../kit/roomLabels.ts';
 import { fitText, textWidth } from '../kit/textWidth.ts';
 import { type PlanPicture, type SymbolSizes, unitSpots } from './unitsPlanPicture.ts';
-import {
-  coolerBlock,
-  doorBlock,
-  doorPoint,
-  numberInName,
-  roomBox,
-  throwLines,
-  unitBox,
-} from './unitsPlanShapes.ts';
+import { coolerBlock, doorBlock, numberInName, roomBox, throwLines, unitBox } from './unitsPlanShapes.ts';
 
 /** The name of a room with its temperature under it, around the point. */
 export interface RoomName extends PlanPoint {

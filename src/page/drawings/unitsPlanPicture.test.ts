@@ -4,7 +4,7 @@ import { planWarehouse } from '../../core/placement/units.ts';
 import { buildingOf, DEFAULT_SITE_BUILDING } from '../../core/plan/building.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import { applySite } from '../../core/plan/site.ts';
-import { axisMarks, planPicture, symbolSizes } from './unitsPlanPicture.ts';
+import { axesOf, planPicture, symbolSizes } from './unitsPlanPicture.ts';
 
 it('shows one room with its unit, and finds the point of the plan again', () => {
   const rooms = syncLinks([room('Камера 1', [0, 0], [12, 6, 4])]);
@@ -41,10 +41,10 @@ it('leaves an old building room for the bubbles of its axes', () => {
   expect([placed.ox, placed.oy]).toEqual([-10, -8]);
   const plan = planWarehouse(rooms);
   const picture = planPicture(plan, placed);
-  const marks = axisMarks(placed, picture, symbolSizes(picture, 1));
+  const marks = axesOf(placed, picture, symbolSizes(picture, 1));
   expect(marks.row).toBeGreaterThan(8);
   expect(marks.column).toBeLessThan(picture.width - 8);
   // Axes 1.5 m apart are closer than two bubbles: the first and the last one keep theirs.
-  const bare = marks.xs.map((axis) => axis.bare);
-  expect([bare[0], bare[1], bare.at(-1)]).toEqual([false, true, false]);
+  const bubbles = marks.xs.map((axis) => axis.hasBubble);
+  expect([bubbles[0], bubbles[1], bubbles.at(-1)]).toEqual([true, false, true]);
 });

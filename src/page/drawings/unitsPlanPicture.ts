@@ -2,10 +2,10 @@
 // y downwards; a unit is a pixel where the picture is shown 640 pixels wide.
 import type { UnitSpot } from '../../core/placement/unitSpots.ts';
 import type { UnitPlan, WarehousePlan } from '../../core/placement/units.ts';
-import { type Axis, buildingAxes } from '../../core/plan/building.ts';
+import { buildingAxes } from '../../core/plan/building.ts';
 import { rightOf, topOf } from '../../core/plan/rects.ts';
 import type { PlanPoint, SiteBuilding } from '../../core/records.ts';
-import { spacedTicks } from '../kit/labels.ts';
+import { type AxisMark, axisMarks } from './axisMarks.ts';
 
 /** The existing building, its corner counted from that of the first room. */
 export interface PlacedBuilding {
@@ -107,14 +107,7 @@ export function symbolSizes({ scale }: PlanPicture, px: number): SymbolSizes {
   };
 }
 
-export interface AxisMark extends Axis {
-  /** Its place along the row of bubbles. */
-  place: number;
-  /** Its bubble would touch another one: only the line is drawn. */
-  bare: boolean;
-}
-
-export interface AxisMarks {
+export interface BuildingAxes {
   /** Numbered, upright lines; `row` is the height of their bubbles. */
   xs: AxisMark[];
   row: number;
@@ -123,22 +116,17 @@ export interface AxisMarks {
   column: number;
 }
 
-export function axisMarks(
+export function axesOf(
   { b, ox, oy }: PlacedBuilding,
   picture: PlanPicture,
   { unit, px }: SymbolSizes,
-): AxisMarks {
+): BuildingAxes {
   const { xs, ys } = buildingAxes(b);
-  const mark = (axes: Axis[], placeOf: (at: number) => number): AxisMark[] => {
-    const places = axes.map(({ at }) => placeOf(at));
-    const drawn = spacedTicks(places, 2 * BUBBLE_RADIUS * px, 3 * px);
-    return axes.map((axis, i) => ({ ...axis, place: places[i]!, bare: !drawn[i] }));
-  };
   const offset = unit / 2 + AXIS_OFFSET + BUBBLE_RADIUS;
   return {
-    xs: mark(xs, (at) => picture.x(ox + at)),
+    xs: axisMarks(xs, (at) => picture.x(ox + at), BUBBLE_RADIUS, px),
     row: picture.top - offset,
-    ys: mark(ys, (at) => picture.y(oy + at)),
+    ys: axisMarks(ys, (at) => picture.y(oy + at), BUBBLE_RADIUS, px),
     column: picture.right + offset,
   };
 }

@@ -2,7 +2,6 @@
 import type { CoolerSpot } from '../../core/placement/coolerSpots.ts';
 import type { UnitSpot } from '../../core/placement/unitSpots.ts';
 import type { UnitPlan } from '../../core/placement/units.ts';
-import { pointBeside, wallSeg } from '../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import { topOf } from '../../core/plan/rects.ts';
 import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
@@ -77,12 +76,6 @@ export function condenserBox(picture: PlanPicture, sizes: SymbolSizes, at: UnitS
   const box = unitBox(picture, sizes, at);
   const aside = at.kind === 'roof' ? 0.6 * sizes.unit : 0;
   return { ...box, x: box.x + aside, y: box.y - aside };
-}
-
-/** The middle of a door on the plan. */
-export function doorPoint(rect: ChamberRect, { wall = 'wallA', position = 0.5 }: Door): PlanPoint {
-  const run = wallSeg(rect, wall);
-  return pointBeside(run, position * run.len, 0);
 }
 
 /** A door across its wall; its name stands outside, or inside where a unit is in the way. */

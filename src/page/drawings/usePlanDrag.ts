@@ -1,10 +1,10 @@
 import { type PointerEvent, useEffect, useState } from 'react';
 import type { UnitPlan, WarehousePlan } from '../../core/placement/units.ts';
+import { doorPoint } from '../../core/placement/wallRuns.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { doorsOf } from '../../core/room/doorTypes.ts';
 import { undoRedoKey } from '../kit/commandKeys.ts';
 import { elementAt } from './unitsPlanElements.ts';
-import { doorPoint } from './unitsPlanShapes.ts';
 
 /** A block of the active room on its way: only the gesture changes until it is let go. */
 export interface PlanDrag {

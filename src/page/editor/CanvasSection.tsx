@@ -1,4 +1,4 @@
-import { Activity, type PointerEvent, useRef } from 'react';
+import { Activity, type PointerEvent, Suspense, useRef } from 'react';
 import {
   HIDDEN_LAYERS_DEFAULT,
   LAYER_TITLES,
@@ -11,27 +11,27 @@ import { TabBoundary } from '../kit/TabBoundary.tsx';
 import { TableDock } from '../kit/TableDock.tsx';
 import { Tabs } from '../kit/Tabs.tsx';
 import styles from './CanvasSection.module.css';
-import type { OfferRow, ViewRow } from './offer.tsx';
-import { screenRow, viewsOf } from './offering.ts';
 import { PictureCorner, useCorner } from './pictureCorner.ts';
+import { screenRow, viewsOf } from './screenRows.ts';
+import type { EditorRow, ViewRow } from './screens.tsx';
 import type { Workspace } from './useEditor.ts';
 
 /** The picture beside the panel of properties: its tabs, its layers, and the table under it. */
-export function CanvasSection({ workspace, offer }: { workspace: Workspace; offer: readonly OfferRow[] }) {
+export function CanvasSection({ workspace, rows }: { workspace: Workspace; rows: readonly EditorRow[] }) {
   const { editor } = workspace;
   const { stage, view } = editor;
-  const rows = viewsOf(offer, stage);
-  const shown = rows.find((row) => row.view === view);
+  const views = viewsOf(rows, stage);
+  const shown = views.find((row) => row.view === view);
   const layers = useRef<HTMLDivElement>(null);
   const corner = useCorner(layers);
   return (
     <section className={styles.section} aria-label="Картинка">
-      {(rows.length > 1 || shown?.Tools) && (
+      {(views.length > 1 || shown?.Tools) && (
         <Tabs
           label="Виды"
           on={view}
           onTab={editor.setView}
-          tabs={rows.map((row) => ({ id: row.view, title: VIEW_TITLES[row.view] }))}
+          tabs={views.map((row) => ({ id: row.view, title: VIEW_TITLES[row.view] }))}
         >
           {shown?.Tools && <shown.Tools editor={editor} />}
         </Tabs>
@@ -43,12 +43,14 @@ export function CanvasSection({ workspace, offer }: { workspace: Workspace; offe
         onPointerDownCapture={endFieldBeside}
       >
         <PictureCorner value={corner}>
-          {rows
+          {views
             .filter((row) => row === shown || row.keep)
             .map((row) => (
               <Activity key={`${stage} ${row.view}`} mode={row === shown ? 'visible' : 'hidden'}>
                 <TabBoundary label={VIEW_TITLES[row.view]} resetKey={editor.room.id}>
-                  <row.Canvas editor={editor} />
+                  <Suspense fallback={<p className={styles.loading}>Открывается…</p>}>
+                    <row.Canvas editor={editor} />
+                  </Suspense>
                 </TabBoundary>
               </Activity>
             ))}
@@ -57,7 +59,7 @@ export function CanvasSection({ workspace, offer }: { workspace: Workspace; offe
           {shown && <Layers workspace={workspace} row={shown} />}
         </div>
       </div>
-      <Dock workspace={workspace} offer={offer} />
+      <Dock workspace={workspace} rows={rows} />
     </section>
   );
 }
@@ -82,10 +84,10 @@ function Layers({ workspace, row }: { workspace: Workspace; row: ViewRow }) {
   );
 }
 
-function Dock({ workspace, offer }: { workspace: Workspace; offer: readonly OfferRow[] }) {
+function Dock({ workspace, rows }: { workspace: Workspace; rows: readonly EditorRow[] }) {
   const { editor, prefs, setPrefs } = workspace;
   const { stage } = editor;
-  const dock = screenRow(offer, editor.screen)?.dock;
+  const dock = screenRow(rows, editor.screen)?.dock;
   const title = dock?.title(editor);
   if (!dock || !title) return null;
   return (

@@ -14,9 +14,9 @@ import { ContextMenuContext } from './contextMenu.ts';
 import { EditorHeader, type EditorHeaderProps } from './EditorHeader.tsx';
 import styles from './EditorScreen.module.css';
 import type { Editor, Focus } from './editor.ts';
-import { type DocumentRow, OFFER, type OfferRow, type SideRow } from './offer.tsx';
 import { PropsSection } from './PropsSection.tsx';
 import { StageBar } from './StageBar.tsx';
+import { type DocumentRow, type EditorRow, SCREENS, type SideRow } from './screens.tsx';
 import { useEditor } from './useEditor.ts';
 
 export interface EditorScreenProps {
@@ -27,13 +27,13 @@ export interface EditorScreenProps {
   /** What the header says of the project's file. */
   file: Pick<EditorHeaderProps, 'saved' | 'savedError' | 'onHome'>;
   onStage?: (stage: StageId) => void;
-  offer?: readonly OfferRow[];
+  rows?: readonly EditorRow[];
 }
 
 /** The open project: its stages, the panel of properties beside the picture, and what is wrong with it. */
 export function EditorScreen(props: EditorScreenProps) {
-  const { history, focus = 'room', notify, file, onStage, offer = OFFER } = props;
-  const workspace = useEditor(history, offer, notify, focus);
+  const { history, focus = 'room', notify, file, onStage, rows = SCREENS } = props;
+  const workspace = useEditor(history, rows, notify, focus);
   const { editor } = workspace;
   const checks = checksOf(editor.project, editor.prices);
   const [menu, setMenu] = useState<{ x: number; y: number; element: ElementRef }>();
@@ -46,7 +46,7 @@ export function EditorScreen(props: EditorScreenProps) {
   const { stage } = editor;
   useEffect(() => onStage?.(stage), [onStage, stage]);
 
-  const sides = offer.filter((row): row is SideRow => 'side' in row);
+  const sides = rows.filter((row): row is SideRow => 'side' in row);
   const [openSide, setOpenSide] = useState<string>();
   const side = sides.find((row) => row.side === openSide);
   const { past, future } = history.get();
@@ -59,7 +59,7 @@ export function EditorScreen(props: EditorScreenProps) {
           city={editor.room.input.climate.region}
           onProjectClick={editor.has('project') ? () => editor.goTo('project') : undefined}
           history={{ ...history, canUndo: past.length > 0, canRedo: future.length > 0 }}
-          docItems={documentsOf(offer, editor)}
+          docItems={documentsOf(rows, editor)}
           sides={sides.map((row) => ({
             title: row.title(),
             icon: row.icon,
@@ -69,8 +69,8 @@ export function EditorScreen(props: EditorScreenProps) {
         />
         <StageBar workspace={workspace} checks={checks} />
         <div className={styles.body}>
-          <PropsSection workspace={workspace} offer={offer} checks={checks} />
-          <CanvasSection workspace={workspace} offer={offer} />
+          <PropsSection workspace={workspace} rows={rows} checks={checks} />
+          <CanvasSection workspace={workspace} rows={rows} />
           {side && <side.Panel editor={editor} onClose={() => setOpenSide(undefined)} />}
         </div>
         <ChecksBar editor={editor} checks={checks} />
@@ -87,8 +87,8 @@ export function EditorScreen(props: EditorScreenProps) {
   );
 }
 
-function documentsOf(offer: readonly OfferRow[], editor: Editor): HeaderMenuItem[] {
-  return offer
+function documentsOf(rows: readonly EditorRow[], editor: Editor): HeaderMenuItem[] {
+  return rows
     .filter((row): row is DocumentRow => 'document' in row)
     .map((row) => {
       const blocked = row.blocked?.(editor);

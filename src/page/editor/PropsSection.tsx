@@ -9,19 +9,19 @@ import { PropsPanel } from '../kit/PropsPanel.tsx';
 import { TabBoundary } from '../kit/TabBoundary.tsx';
 import { StepTabs } from '../kit/Tabs.tsx';
 import type { Editor } from './editor.ts';
-import type { FooterRow, OfferRow, StepFrameRow } from './offer.tsx';
-import { screenRow, screensOf } from './offering.ts';
 import { RoomCrumb } from './RoomCrumb.tsx';
+import { screenRow, screensOf } from './screenRows.ts';
+import type { EditorRow, FooterRow, StepFrameRow } from './screens.tsx';
 import type { Workspace } from './useEditor.ts';
 
 export interface PropsSectionProps {
   workspace: Workspace;
-  offer: readonly OfferRow[];
+  rows: readonly EditorRow[];
   checks: readonly Check[];
 }
 
 /** The panel of properties: what it is about, the steps of that, and their fields. */
-export function PropsSection({ workspace, offer, checks }: PropsSectionProps) {
+export function PropsSection({ workspace, rows, checks }: PropsSectionProps) {
   const { editor, prefs, setPrefs } = workspace;
   const { stage, screen, room } = editor;
   // The last stages are about the whole object; there its properties come and go over their own panel.
@@ -42,24 +42,24 @@ export function PropsSection({ workspace, offer, checks }: PropsSectionProps) {
         <>
           <RoomCrumb editor={editor} focus={focus} checks={checks} onObject={onObject} />
           {focus === 'room' && isCooled(room.input) && (
-            <StepTabs on={screen} onTab={editor.goTo} tabs={stepsOf(editor, offer, checks)} />
+            <StepTabs on={screen} onTab={editor.goTo} tabs={stepsOf(editor, rows, checks)} />
           )}
         </>
       }
-      footer={focus === 'room' && <Footer workspace={workspace} offer={offer} />}
+      footer={focus === 'room' && <Footer workspace={workspace} rows={rows} />}
     >
       <TabBoundary label={SCREEN_TITLES[screen]} resetKey={`${room.id} ${screen} ${focus}`}>
-        <Body editor={editor} offer={offer} object={aboutObject ? objectOpen : focus === 'object'} />
+        <Body editor={editor} rows={rows} object={aboutObject ? objectOpen : focus === 'object'} />
       </TabBoundary>
     </PropsPanel>
   );
 }
 
 /** The steps of the room that the stage has, each with its share of the heat load. */
-function stepsOf(editor: Editor, offer: readonly OfferRow[], checks: readonly Check[]) {
+function stepsOf(editor: Editor, rows: readonly EditorRow[], checks: readonly Check[]) {
   const { room, stage } = editor;
   const balance = balanceOf(editor.project, room.id);
-  return screensOf(offer, stage)
+  return screensOf(rows, stage)
     .filter(isChamberStep)
     .map((step) => {
       const kw = stepLoadKw(room, balance, step);
@@ -72,10 +72,10 @@ function stepsOf(editor: Editor, offer: readonly OfferRow[], checks: readonly Ch
     });
 }
 
-function Body({ editor, offer, object }: { editor: Editor; offer: readonly OfferRow[]; object: boolean }) {
+function Body({ editor, rows, object }: { editor: Editor; rows: readonly EditorRow[]; object: boolean }) {
   const { screen, room } = editor;
-  const row = screenRow(offer, screen);
-  const project = screenRow(offer, 'project');
+  const row = screenRow(rows, screen);
+  const project = screenRow(rows, 'project');
   if (object && project) {
     return (
       <>
@@ -87,15 +87,15 @@ function Body({ editor, offer, object }: { editor: Editor; offer: readonly Offer
   if (!row) return null;
   // Fields belong to their room: a new one gets new fields, not the text typed for the last.
   const panel = <row.Panel key={room.id} editor={editor} />;
-  const around = offer.find((one): one is StepFrameRow => 'around' in one);
+  const around = rows.find((one): one is StepFrameRow => 'around' in one);
   return around && isChamberStep(screen) ? <around.Frame editor={editor}>{panel}</around.Frame> : panel;
 }
 
-function Footer({ workspace, offer }: { workspace: Workspace; offer: readonly OfferRow[] }) {
+function Footer({ workspace, rows }: { workspace: Workspace; rows: readonly EditorRow[] }) {
   const { editor, prefs, setPrefs } = workspace;
   const { noCold } = objectTypeOf(objectTypeId(editor.project.meta));
   if (noCold || editor.room.input.existingRoom) return null;
-  return offer
+  return rows
     .filter((row): row is FooterRow => 'footer' in row)
     .map(({ footer, Panel }) => (
       <Panel

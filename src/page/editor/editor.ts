@@ -63,7 +63,7 @@ export interface Editor {
   notify: (text: string) => void;
 }
 
-/** What every screen and picture of the offer gets. */
+/** What every screen and picture gets. */
 export interface EditorProps {
   editor: Editor;
 }

@@ -20,8 +20,8 @@ import { endOpenField } from '../kit/keys.ts';
 import type { ProjectHistory } from '../project/projectHistory.ts';
 import { type PrefsChange, useCadPrefs } from './cadPrefs.ts';
 import type { Editor, Focus } from './editor.ts';
-import type { OfferRow } from './offer.tsx';
-import { isOffered, screensOf, stagesOf, viewsOf } from './offering.ts';
+import { hasScreen, screensOf, stagesOf, viewsOf } from './screenRows.ts';
+import type { EditorRow } from './screens.tsx';
 
 interface Place {
   stage: StageId;
@@ -43,7 +43,7 @@ export interface Workspace {
 
 export function useEditor(
   history: ProjectHistory,
-  offer: readonly OfferRow[],
+  rows: readonly EditorRow[],
   notify: (text: string) => void,
   focus: Focus,
 ): Workspace {
@@ -60,11 +60,11 @@ export function useEditor(
   const go = (change: Partial<Place>) => setPlace((now) => ({ ...now, ...change }));
 
   const type = objectTypeOf(objectTypeId(project.meta));
-  const stages = stagesOf(offer, type);
+  const stages = stagesOf(rows, type);
   const stage = stages.includes(place.stage) ? place.stage : (stages[0] ?? 'layout');
-  const screens = screensOf(offer, stage);
+  const screens = screensOf(rows, stage);
   const screen = screens.find((one) => one === place.screens[stage]) ?? screens[0] ?? 'rooms';
-  const views = viewsOf(offer, stage).map((row) => row.view);
+  const views = viewsOf(rows, stage).map((row) => row.view);
   const view = views.find((one) => one === prefs.views[stage]) ?? views[0] ?? 'plan';
   const room = activeRoom(project);
 
@@ -117,7 +117,7 @@ export function useEditor(
       endOpenField();
       go({ stage: next, adding: undefined });
     },
-    has: (one) => isOffered(offer, type, one),
+    has: (one) => hasScreen(rows, type, one),
     setView: (next) => setViewOf(stage, next),
     setFocus: (on) => go({ focus: focusNow(on) }),
     selectRoom(id, next) {

@@ -1,8 +1,10 @@
-import { type Axis, buildingAxes, buildingColumns } from '../../../core/plan/building.ts';
+import { buildingAxes, buildingColumns } from '../../../core/plan/building.ts';
 import type { RectSide } from '../../../core/plan/rects.ts';
 import { type BuildingFrame, formatMeters } from '../../../core/project/planEdits.ts';
 import { outlineOf, type ProjectPlan } from '../../../core/project/planSpace.ts';
-import { boxAround, boxesOverlap, nudgeLabel, type ScreenBox, spacedTicks } from '../../kit/labels.ts';
+import { AxisRow } from '../../drawings/AxisRow.tsx';
+import { type AxisMark, axisMarks } from '../../drawings/axisMarks.ts';
+import { boxAround, boxesOverlap, nudgeLabel, type ScreenBox } from '../../kit/labels.ts';
 import { textWidth } from '../../kit/textWidth.ts';
 import styles from './BuildingPicture.module.css';
 import { buildingDimensions, type Dimension, tick } from './dimensions.ts';
@@ -33,12 +35,6 @@ export interface BuildingLayout {
   dimensions: Dimension[];
 }
 
-interface AxisMark extends Axis {
-  px: number;
-  /** Others stand too close for one more bubble. */
-  hasBubble: boolean;
-}
-
 /** `frame` is the outline being dragged; the axes follow it. Nothing without a building. */
 export function buildingLayout(
   { building: stored }: ProjectPlan,
@@ -56,16 +52,11 @@ export function buildingLayout(
   const { xL, yT } = nudgeLabel(rooms, outline, 77, 9, 12);
 
   const axes = buildingAxes(building);
-  const marks = (row: readonly Axis[], place: (at: number) => number): AxisMark[] => {
-    const places = row.map(({ at }) => place(at));
-    const bubbles = spacedTicks(places, 2 * BUBBLE.r);
-    return row.map((axis, i) => ({ ...axis, px: places[i]!, hasBubble: bubbles[i]! }));
-  };
   return {
     hall,
     outline,
-    xs: marks(axes.xs, (at) => toPicture(projection, { x: x0 + at, y: 0 }).x),
-    ys: marks(axes.ys, (at) => toPicture(projection, { x: 0, y: y0 + at }).y),
+    xs: axisMarks(axes.xs, (at) => toPicture(projection, { x: x0 + at, y: 0 }).x, BUBBLE.r),
+    ys: axisMarks(axes.ys, (at) => toPicture(projection, { x: 0, y: y0 + at }).y, BUBBLE.r),
     clear: { x: xL, y: yT },
     columns: columnBoxes(building, { x: x0, y: y0 }, projection),
     dimensions: buildingDimensions(hall, { x: xL - TOTAL_OFF, y: yT - TOTAL_OFF }, hallRect),
@@ -145,60 +136,48 @@ function alongY({ clear, outline }: BuildingLayout): RowPlace {
 
 /** One row of axes with its bubbles and the chain of its spans. */
 function Axes({ row, at, depth, isTurned }: RowPlace & { row: readonly AxisMark[] }) {
-  const line = (along: number, from: number, to: number) => {
-    const [a, b] = [at(along, from), at(along, to)];
-    return `M${a.x} ${a.y}L${b.x} ${b.y}`;
-  };
-  const isDense = Math.abs(row.at(-1)!.px - row[0]!.px) < CLOSEST_AXES_PX * (row.length - 1);
+  const across = (off: number) => (isTurned ? at(0, off).x : at(0, off).y);
+  const isDense = Math.abs(row.at(-1)!.place - row[0]!.place) < CLOSEST_AXES_PX * (row.length - 1);
   const hasChain = row.length > 2 && !isDense;
-  const ends = [at(row[0]!.px, CHAIN_OFF), at(row.at(-1)!.px, CHAIN_OFF)] as const;
+  const ends = [at(row[0]!.place, CHAIN_OFF), at(row.at(-1)!.place, CHAIN_OFF)] as const;
   return (
     <>
-      <path
-        className={styles.axis}
-        d={row
-          .filter(({ hasBubble }) => hasBubble || !isDense)
-          .map(({ px, hasBubble }) => {
-            const from = hasBubble ? BUBBLE.off - BUBBLE.r : BARE_AXIS_OFF;
-            return line(px, from, -depth - AXIS_BEYOND);
-          })
-          .join('')}
+      <AxisRow
+        marks={row}
+        lines={isTurned ? 'level' : 'upright'}
+        bubblesAt={across(BUBBLE.off)}
+        end={across(-depth - AXIS_BEYOND)}
+        bareAt={isDense ? null : across(BARE_AXIS_OFF)}
+        radius={BUBBLE.r}
       />
       {hasChain && (
         <path
           className={styles.chain}
           d={`M${ends[0].x} ${ends[0].y}L${ends[1].x} ${ends[1].y}${row
-            .map(({ px }) => tick(at(px, CHAIN_OFF)))
+            .map(({ place }) => tick(at(place, CHAIN_OFF)))
             .join('')}`}
         />
       )}
-      {row.map((axis, i) => {
-        const bubble = at(axis.px, BUBBLE.off);
-        const next = hasChain ? row[i + 1] : undefined;
-        return (
-          <g key={axis.label}>
-            {axis.hasBubble && (
-              <>
-                <circle cx={bubble.x} cy={bubble.y} r={BUBBLE.r} />
-                <text className={styles.label} x={bubble.x} y={bubble.y}>
-                  {axis.label}
-                </text>
-              </>
-            )}
-            {next && <Span from={axis} to={next} at={at} isTurned={isTurned} />}
-          </g>
-        );
-      })}
+      {hasChain &&
+        row
+          .slice(1)
+          .map((axis, i) => <Span key={axis.label} from={row[i]!} to={axis} at={at} isTurned={isTurned} />)}
     </>
   );
 }
 
 function Span({ from, to, at, isTurned }: Omit<RowPlace, 'depth'> & { from: AxisMark; to: AxisMark }) {
   const text = formatMeters(to.at - from.at);
-  if (Math.abs(to.px - from.px) <= textWidth(text, SPAN_FONT) + 8) return null;
-  const { x, y } = at((from.px + to.px) / 2, SPAN_TEXT_OFF);
+  if (Math.abs(to.place - from.place) <= textWidth(text, SPAN_FONT) + 8) return null;
+  const { x, y } = at((from.place + to.place) / 2, SPAN_TEXT_OFF);
   return (
-    <text x={x} y={y} fontSize={SPAN_FONT} transform={isTurned ? `rotate(-90 ${x} ${y})` : undefined}>
+    <text
+      className={styles.chainText}
+      x={x}
+      y={y}
+      fontSize={SPAN_FONT}
+      transform={isTurned ? `rotate(-90 ${x} ${y})` : undefined}
+    >
       {text}
     </text>
   );

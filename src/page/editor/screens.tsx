@@ -8,6 +8,9 @@
 //     return <NumberField … onChange={(mass) => editor.editRoom((input) => { … })} />;   // changed: the stored one
 //   }
 //
+// A picture that brings a heavy library loads when it is first opened: `Canvas: lazy(() => import('./…'))`, with the
+// component as the default export of its file.
+//
 // Screens import types from `editor.ts`, never this file.
 import type { ComponentType, ReactNode } from 'react';
 import type { StageId } from '../../core/project/objectTypes.ts';
@@ -98,9 +101,9 @@ export interface SideRow {
   Panel: ComponentType<EditorProps & { onClose: () => void }>;
 }
 
-export type OfferRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | DocumentRow | SideRow;
+export type EditorRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | DocumentRow | SideRow;
 
-export const OFFER: readonly OfferRow[] = [
+export const SCREENS: readonly EditorRow[] = [
   {
     document: 'csv',
     label: () => translate('docs.csv'),

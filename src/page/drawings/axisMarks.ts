@@ -1,0 +1,22 @@
+// The axes of a building in a drawing: where each line lies, and which of them have room for a bubble.
+import type { Axis } from '../../core/plan/building.ts';
+import { spacedTicks } from '../kit/labels.ts';
+
+export interface AxisMark extends Axis {
+  /** Its place along the row of bubbles. */
+  place: number;
+  /** Others stand too close for one more bubble. */
+  hasBubble: boolean;
+}
+
+/** `px`: units of the drawing that make a pixel of the screen. */
+export function axisMarks(
+  axes: readonly Axis[],
+  placeOf: (at: number) => number,
+  bubbleRadius: number,
+  px = 1,
+): AxisMark[] {
+  const places = axes.map(({ at }) => placeOf(at));
+  const drawn = spacedTicks(places, 2 * bubbleRadius * px, 3 * px);
+  return axes.map((axis, i) => ({ ...axis, place: places[i]!, hasBubble: drawn[i]! }));
+}
