@@ -17,28 +17,25 @@ import { translate } from '../kit/texts/translate.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { baseOf, type CloudLink, folderOf } from '../store/projectStore.ts';
 import { CloudConflict } from '../store/storeRequest.ts';
+import { autosave, RETRY_MS } from './autosave.ts';
 import {
   draftName,
   freshText,
   leftBehindText,
   loseQuestion,
   newerTrouble,
-  openFreshQuestion,
-  overwriteQuestion,
   replaceQuestion,
 } from './fileTexts.ts';
 import { LinkedFile, NewerFile, type ProjectsFolder, type StoredText } from './linkedFile.ts';
+import { chooseVersion, inPlaceOf } from './newerFile.ts';
 import type { Draft } from './projectDraft.ts';
 import { type ProjectHistory, projectHistory } from './projectHistory.ts';
 import type { SentSaves } from './sentSaves.ts';
 import { type Turn, turns } from './turns.ts';
 
 const DRAFT_MS = 400;
-/** After the last edit; steady typing puts it off until so long after the first one that is not saved. */
-const SAVE_MS = 5000;
-const SAVE_AT_LATEST_MS = 60_000;
-/** Between two tries at a folder that does not answer, and how long a save by itself waits for its answer. */
-const RETRY_MS = 30_000;
+/** How long another projects folder waits for the last save into the former one. */
+const LAST_SAVE_MS = 5000;
 
 /** What the open project needs from outside. */
 export interface Surroundings {
@@ -125,67 +122,40 @@ export function openProject(around: Surroundings): OpenProject {
   let status: FileStatus = { link: file.link, waitingFor: '', opened: 0 };
   const subscribers = new Set<() => void>();
   const show = (change: Partial<FileStatus> = {}) => {
-    status = { ...status, ...change, link: file.link, waitingFor: queue.waitingFor() };
+    status = {
+      ...status,
+      ...change,
+      link: file.link,
+      waitingFor: queue.waitingFor(),
+      trouble: saver.trouble(),
+    };
     for (const redraw of [...subscribers]) redraw();
   };
 
-  // ---------------------------------------------------------------- saving by itself
+  // ---------------------------------------------------------------- saving
 
   let stopDraft: (() => void) | undefined;
-  let stopSave = () => {};
-  /** A newer file stops it until the user has decided. */
-  let isStopped = false;
-  let isSaving = false;
   let isChecking = false;
-  /** Of the first edit that the file does not hold. */
-  let unsavedSince: number | undefined;
-  let failedAt = Number.NEGATIVE_INFINITY;
 
-  const planSave = () => {
-    stopSave();
-    // A clock that was set back must not put the next save off.
-    failedAt = Math.min(failedAt, now());
-    unsavedSince = file.isUnsaved ? Math.min(unsavedSince ?? now(), now()) : undefined;
-    if (unsavedSince === undefined || !file.link || isStopped || isSaving) return;
-    const due = Math.min(now() + SAVE_MS, unsavedSince + SAVE_AT_LATEST_MS);
-    stopSave = later(autosave, Math.max(0, due - now(), failedAt + RETRY_MS - now()));
-  };
-
-  const autosave = async () => {
-    stopSave();
-    isSaving = true;
-    let tried = present();
-    const saving = queue.run(savingText(), false, async (turn) => {
-      tried = present();
-      if (file.link && !isStopped && file.isUnsaved) await save(turn, { silent: true });
-      return true;
-    });
-    const isAnswered = await saving.finally(() => {
-      isSaving = false;
-    });
-    if (!isAnswered && file.link) unreachable('нет ответа');
-    // A folder that does not answer is tried again after the next edit.
-    if (!status.trouble || !isSame(tried)) planSave();
-  };
-
-  const unreachable = (why: string) => {
-    failedAt = now();
-    show({ trouble: `Папка проектов недоступна: ${why}` });
-  };
-  const stop = (trouble: string) => {
-    isStopped = true;
-    show({ trouble });
-  };
-  /** File and present agree, but for edits made since then. */
-  const follow = (savedAt: number | undefined, since?: number) => {
-    isStopped = false;
-    failedAt = Number.NEGATIVE_INFINITY;
-    unsavedSince = since;
-    show({ savedAt, trouble: undefined });
-    planSave();
-  };
-
+  const isSame = (state: ProjectState | undefined) =>
+    state !== undefined && sameHistoryState(present(), state);
   const savingText = () => `Сохраняется «${present().meta.name}»…`;
+
+  const saver = autosave({
+    now,
+    later,
+    file,
+    queue,
+    savingText,
+    present,
+    isSame,
+    save: (turn) => save(turn, { silent: true }),
+    onTrouble: () => show(),
+  });
+  const follow = (savedAt: number | undefined, since?: number) => {
+    status = { ...status, savedAt };
+    saver.follow(since);
+  };
 
   /** Throws what keeps the file from being written. */
   const write = async (turn: Turn, options: Parameters<LinkedFile['write']>[1] = {}) => {
@@ -204,7 +174,7 @@ export function openProject(around: Surroundings): OpenProject {
     } catch (error) {
       if (error instanceof NewerFile) return resolveNewer(turn, error.found, silent);
       if (error instanceof CloudConflict) return replaceNamesake(turn);
-      if (file.link) unreachable(errorText(error));
+      if (file.link) saver.failed(errorText(error));
       if (!silent) tell(`Не удалось сохранить в папку проектов: ${errorText(error)}`);
     }
   };
@@ -213,17 +183,15 @@ export function openProject(around: Surroundings): OpenProject {
 
   const replaceNamesake = async (turn: Turn) => {
     if (await turn.wait(ask(replaceQuestion(present().meta.name)))) return save(turn, { force: true });
-    stop('Автосохранение остановлено: файл с таким именем уже есть.');
+    saver.stop('Автосохранение остановлено: файл с таким именем уже есть.');
   };
 
   const resolveNewer = async (turn: Turn, newer: StoredText, silent: boolean): Promise<void> => {
     const { modified } = newer;
-    let given: ProjectState | undefined;
-    // What was typed while a question stood there is not part of the agreement.
-    while (file.isUnsaved && !isSame(given)) {
-      given = present();
-      if (await turn.wait(ask(openFreshQuestion(modified)))) continue;
-      if (silent || !(await turn.wait(ask(overwriteQuestion(modified))))) return stop(newerTrouble(modified));
+    const own = { present, isSame, isUnsaved: () => file.isUnsaved, ask };
+    const choice = await chooseVersion(turn, { modified, silent }, own);
+    if (choice === 'undecided') return saver.stop(newerTrouble(modified));
+    if (choice === 'own') {
       file.writeOver(modified);
       return save(turn, {});
     }
@@ -235,21 +203,15 @@ export function openProject(around: Surroundings): OpenProject {
   };
 
   const takeFresh = ({ text, modified }: StoredText) => {
-    const { fixes: _, ...project } = around.parse(text);
-    const { activeId, cost } = present();
-    const stays = project.chambers.some(({ id }) => id === activeId);
-    const fresh = { ...(cost && { cost }), ...project, ...(stays && { activeId }) };
-    replace(fresh, { link: { file: file.link!.file, modified }, text });
-    say(freshText(project.meta.name, modified));
+    const { fixes: _, ...newer } = around.parse(text);
+    replace(inPlaceOf(present(), newer), { link: { file: file.link!.file, modified }, text });
+    say(freshText(newer.meta.name, modified));
   };
 
   // ---------------------------------------------------------------- another project
 
   /** The state that lies in a copy beside its own file. */
   let copied: ProjectState | undefined;
-
-  const isSame = (state: ProjectState | undefined) =>
-    state !== undefined && sameHistoryState(present(), state);
 
   const isSafe = () => {
     handOverField();
@@ -394,9 +356,9 @@ export function openProject(around: Surroundings): OpenProject {
     const isEdit = !sameHistoryState(before, after);
     before = after;
     stopDraft ??= later(keepDraft, DRAFT_MS);
-    if (isEdit) planSave();
+    if (isEdit) saver.plan();
   });
-  planSave();
+  saver.plan();
 
   const asked = async (about: string, work: (turn: Turn) => Promise<boolean>) =>
     (await queue.run(about, true, work)) ?? false;
@@ -460,9 +422,9 @@ export function openProject(around: Surroundings): OpenProject {
         if (!file.link) return;
         try {
           const newer = await file.findNewer(turn, RETRY_MS);
-          if (newer && file.isUnsaved) stop(newerTrouble(newer.modified));
+          if (newer && file.isUnsaved) saver.stop(newerTrouble(newer.modified));
           else if (newer) takeFresh(newer);
-          else if (file.link) planSave();
+          else if (file.link) saver.plan();
           else await save(turn, { silent: true }); // another project lies there now
         } catch {
           // The next save tells of it.
@@ -474,7 +436,7 @@ export function openProject(around: Surroundings): OpenProject {
     },
     leaveEditor() {
       handOverField();
-      if (file.link && !isStopped && file.isUnsaved) autosave();
+      saver.run();
     },
     async putAway() {
       await queue.run('', false, async (turn) => {
@@ -491,7 +453,7 @@ export function openProject(around: Surroundings): OpenProject {
       handOverField();
       await queue.run(savingText(), false, async (turn) => {
         // Where it cannot be saved any more, the draft keeps it.
-        if (file.link && file.isUnsaved) await write(turn, { limitMs: SAVE_MS }).catch(() => {});
+        if (file.link && file.isUnsaved) await write(turn, { limitMs: LAST_SAVE_MS }).catch(() => {});
       });
       return queue.run('', false, async (turn) => {
         const dir = await turn.wait(move());
