@@ -69,13 +69,13 @@ export interface CanopyDesign {
   earth: Earthworks;
   ceilings: CeilingHangers[];
   /** The rooms from the corner of the column grid; x0 and y0 are the corner of their outline on the plan. */
-  plan: { chambers: PlanRoom[]; x0: number; y0: number; alongX: boolean };
+  plan: { chambers: RoomOnGrid[]; x0: number; y0: number; alongX: boolean };
   items: BuildItem[];
   warnings: string[];
   design: CanopyDrawing;
 }
 
-export type PlanRoom = Omit<ChamberOutline, 'c'> & { id: string };
+export type RoomOnGrid = Omit<ChamberOutline, 'c'> & { id: string };
 
 /** What only the drawings need. */
 export interface CanopyDrawing {
@@ -223,7 +223,7 @@ export const designCanopy = memoByRef(
       ...(plinth && { plinth }),
       earth,
       ceilings: hangers.ceilings,
-      plan: planOf(layout, settings),
+      plan: planFromGrid(layout, settings),
       items: canopyItems({ roof, column: column.section, steelKg, roofArea, hangers, foundations, works }),
       warnings,
       design: {
@@ -347,7 +347,10 @@ function trussMembers(truss: TrussDesign, trusses: number, cos: number): MemberR
   ];
 }
 
-function planOf({ out, x0, y0, alongX }: CanopyLayout, { offsetM }: BuildSettings): CanopyDesign['plan'] {
+function planFromGrid(
+  { out, x0, y0, alongX }: CanopyLayout,
+  { offsetM }: BuildSettings,
+): CanopyDesign['plan'] {
   const chambers = out.map(({ c, name, x, y, l, w, h }) => ({
     id: c.id,
     name,

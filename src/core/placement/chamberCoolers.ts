@@ -6,7 +6,7 @@ import { equipmentOf } from '../refrigeration/equipment.ts';
 import { unitCapacityW } from '../refrigeration/unitConfig.ts';
 import { numFixed, TOLERANCE } from '../text/numbers.ts';
 import { ENOUGH } from './modelRating.ts';
-import { planOf } from './resolvedEquipment.ts';
+import { unitPlanOf } from './resolvedEquipment.ts';
 import type { UnitPlan } from './units.ts';
 
 export function chamberCoolerDesign(
@@ -14,7 +14,7 @@ export function chamberCoolerDesign(
   id: string,
   input: ChamberInput,
   result: Pick<CalcResult, 'q0'>,
-  plan: Pick<UnitPlan, 'coolers' | 'throwM'> = planOf(chambers, id),
+  plan: Pick<UnitPlan, 'coolers' | 'throwM'> = unitPlanOf(chambers, id),
 ): CoolerDesign {
   const { cooler, dtEvap } = equipmentOf(input.equipment);
   const design = designCoolers(input, result, cooler, plan.coolers.length, plan.throwM, dtEvap);

@@ -21,7 +21,7 @@ function withMachineRoom(equipment: EquipmentInput = {}): Chamber[] {
   return syncLinks([...rooms(equipment), machine]);
 }
 
-function planOf(chambers: readonly AnyChamber[], id = 'б') {
+function unitPlan(chambers: readonly AnyChamber[], id = 'б') {
   return planWarehouse(chambers).plans.find(({ chamberId }) => chamberId === id)!;
 }
 
@@ -43,7 +43,7 @@ describe('a unit outside', () => {
     expect(dropUnit(rooms(), id, point)).toMatchObject({
       ...{ refrigerant: 'R507A', pipeLength: 15, outdoorUnit: stored },
       // Its room's coolers would follow the shorter pipe.
-      coolers: planOf(rooms(), id).coolers.map(({ wall, pos }) => ({ wall, pos })),
+      coolers: unitPlan(rooms(), id).coolers.map(({ wall, pos }) => ({ wall, pos })),
     });
   });
 });
@@ -56,11 +56,11 @@ it('keeps the other coolers and the unit where they are when a cooler is dragged
       { wall: 'wallC', pos: 0.25 },
       { wall: 'wallD', pos: 0.92 },
     ],
-    outdoorUnit: planOf(before).outdoor.anchor,
+    outdoorUnit: unitPlan(before).outdoor.anchor,
   });
-  const after = planOf(rooms(dropped));
-  expect(after.coolers[0]).toEqual(planOf(before).coolers[0]);
-  expect(after.outdoor).toEqual(planOf(before).outdoor);
+  const after = unitPlan(rooms(dropped));
+  expect(after.coolers[0]).toEqual(unitPlan(before).coolers[0]);
+  expect(after.outdoor).toEqual(unitPlan(before).outdoor);
   expect(after.auto).toEqual({ coolers: false, outdoor: false });
 });
 
@@ -74,8 +74,8 @@ it('stores a unit beside the old building by its distance from the room', () => 
   const building = { ...DEFAULT_SITE_BUILDING, length: 40, width: 20 };
   const hall = [room('к', [10, 8], [12, 6, 4], { noDoors: true, equipment: { evaporators: 1 } })];
   const inHall = applySite(syncLinks(hall), { kind: 'reconstruction', building });
-  expect(planOf(inHall, 'к').outdoor.anchor).toBeUndefined();
-  const { x, y } = planOf(inHall, 'к').outdoor;
+  expect(unitPlan(inHall, 'к').outdoor.anchor).toBeUndefined();
+  const { x, y } = unitPlan(inHall, 'к').outdoor;
   const { outdoorUnit } = dropCooler(inHall, 'к', 0, { x: 6, y: 0 })!;
   expect(outdoorUnit).toEqual({ x: expect.closeTo(x, 1), y: expect.closeTo(y, 1) });
 });
@@ -84,7 +84,7 @@ describe('in the machine room', () => {
   it('takes the unit to the very point, with a note when that lies outside', () => {
     const { outdoorUnit } = dropUnit(withMachineRoom(), 'б', { x: 26.04, y: -1.5 })!;
     expect(outdoorUnit).toEqual({ x: 14, y: -1.5 });
-    const plan = planOf(withMachineRoom({ outdoorUnit: outdoorUnit! }));
+    const plan = unitPlan(withMachineRoom({ outdoorUnit: outdoorUnit! }));
     expect(plan.notes).toContain('Агрегат поставлен вне агрегатной — перетащите его в агрегатную.');
   });
 
@@ -94,10 +94,10 @@ describe('in the machine room', () => {
     { point: { x: 3, y: -1 }, spot: { x: -9, y: -1 } }, // a wall of another room does not attract it
   ])('draws a condenser at $point to the walls of the machine room only', ({ point, spot }) => {
     const dropped = dropCondenser(withMachineRoom(), 'б', point)!;
-    const { x, y } = planOf(withMachineRoom()).outdoor;
+    const { x, y } = unitPlan(withMachineRoom()).outdoor;
     expect(dropped.condenserSpot).toEqual(spot);
     expect(dropped.outdoorUnit).toEqual({ x: expect.closeTo(x - 12, 1), y: expect.closeTo(y, 1) });
-    expect(planOf(withMachineRoom(dropped)).machine!.condenser).toMatchObject({ kind: 'free', y: spot.y });
+    expect(unitPlan(withMachineRoom(dropped)).machine!.condenser).toMatchObject({ kind: 'free', y: spot.y });
   });
 });
 

@@ -6,7 +6,7 @@ import { roundTo } from '../text/numbers.ts';
 import { planUnits, planWarehouse, type UnitPlan } from './units.ts';
 
 /** The plan of a room among the others; a room without cooling is planned as if it had some. */
-export function planOf(chambers: readonly AnyChamber[], id: string): UnitPlan {
+export function unitPlanOf(chambers: readonly AnyChamber[], id: string): UnitPlan {
   const { plans } = planWarehouse(chambers);
   return plans.find(({ chamberId }) => chamberId === id) ?? planUnits(chambers, id);
 }
@@ -14,7 +14,7 @@ export function planOf(chambers: readonly AnyChamber[], id: string): UnitPlan {
 export function resolveEquipment(
   chambers: readonly AnyChamber[],
   id: string,
-  plan: UnitPlan = planOf(chambers, id),
+  plan: UnitPlan = unitPlanOf(chambers, id),
 ): Equipment {
   const equipment = equipmentOf(chambers.find((chamber) => chamber.id === id)?.input.equipment);
   const pipeLength = equipment.pipeAuto === false ? equipment.pipeLength : plan.routeM;

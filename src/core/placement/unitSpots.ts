@@ -5,7 +5,7 @@ import type { PlanPoint, WallAnchor, WallId } from '../records.ts';
 import { DEFAULT_UNIT_OFFSET_M, type PlannedEquipment } from '../refrigeration/equipment.ts';
 import { roundTo } from '../text/numbers.ts';
 import { alongRun, clampAlong, pipeDistance, pointBeside, type WallRun } from './wallRuns.ts';
-import type { BuildingOutline, OuterWall } from './warehouse.ts';
+import type { BuildingOnPlan, OuterWall } from './warehouse.ts';
 
 /** Between two units as a pipe runs, m: the step of their shift along a wall. */
 const UNIT_GAP = 1.8;
@@ -62,7 +62,7 @@ function isClear(point: PlanPoint, obstacles: readonly PlanRect[]): boolean {
 /** The nearest spot beside every wall, without those inside the old building. */
 export function outdoorCandidates(
   walls: readonly OuterWall[],
-  building: BuildingOutline | undefined,
+  building: BuildingOnPlan | undefined,
   target: PlanPoint,
   offset: number,
 ): UnitCandidate[] {
@@ -93,7 +93,7 @@ function shareOf(along: number, { len }: WallRun): number {
 
 /** One free spot beside each wall of the old building that has one. */
 export function buildingCandidates(
-  building: BuildingOutline | undefined,
+  building: BuildingOnPlan | undefined,
   target: PlanPoint,
   offset: number,
   around: Surroundings = { taken: [], obstacles: [] },
@@ -156,7 +156,7 @@ export function nearest<Point extends PlanPoint>(
 /** Spots beside these walls and those of the old building, those with the fewest faults. */
 export function unitCandidates(
   walls: readonly OuterWall[],
-  building: BuildingOutline | undefined,
+  building: BuildingOnPlan | undefined,
   target: PlanPoint,
   offset: number,
   around: Surroundings,

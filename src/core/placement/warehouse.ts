@@ -19,7 +19,7 @@ export interface Warehouse {
   outerWalls: readonly OuterWall[];
   /** No unit outside stands in them: rooms, what lies before their doors, the old building with its walls. */
   obstacles: readonly PlanRect[];
-  building?: BuildingOutline;
+  building?: BuildingOnPlan;
   machineRoom?: ChamberRect;
 }
 
@@ -34,7 +34,7 @@ export interface OuterWall {
 const DOORWAY = { side: 0.5, depth: 3 };
 
 /** The existing building on the plan. */
-export interface BuildingOutline {
+export interface BuildingOnPlan {
   hall: PlanRect;
   /** The hall with the walls around it. */
   outside: PlanRect;
@@ -100,7 +100,7 @@ function doorwayOf({ position = 0.5, width }: Door, run: WallRun): PlanRect {
   return { ...corner, length: Math.abs(q.x - p.x), width: Math.abs(q.y - p.y) };
 }
 
-function outlineOf(chambers: readonly AnyChamber[]): BuildingOutline | undefined {
+function outlineOf(chambers: readonly AnyChamber[]): BuildingOnPlan | undefined {
   const found = buildingOf(chambers, chambers[0]?.id ?? '');
   if (!found) return undefined;
   const { b, ox, oy } = found;

@@ -1,4 +1,5 @@
 // One piece of a 3D model, whoever draws it: a room, a wall, a column, a cooler. Metres; z is 0 on the rooms' floor.
+import type { ElementRef } from './elementRef.ts';
 
 export type ModelPoint = [x: number, y: number, z: number];
 
@@ -19,10 +20,6 @@ export type ModelLayer =
   | 'route'
   | 'storage';
 
-/** What a piece stands for in the editor; `i` counts the coolers of a room. */
-export type ElementRef =
-  { kind: 'chamber' | 'unit' | 'condenser'; id: string } | { kind: 'cooler'; id: string; i: number };
-
 interface ModelPiece {
   layer: ModelLayer;
   /** The first and the second line of its tip. */
@@ -32,6 +29,7 @@ interface ModelPiece {
   tone?: string;
   /** Pieces of one group light up together. */
   group?: string;
+  /** What it stands for in the editor. */
   item?: ElementRef;
   /** kg. */
   mass?: number;

@@ -55,11 +55,11 @@ export interface Partition {
 
 export function wallOwnership(chambers: readonly AnyChamber[], id: string): WallOwnership {
   const chamber = chambers.find((one) => one.id === id);
-  return chamber ? ownWalls(chamber, planOf(chambers)) : { skip: [], walls: {}, raise: {} };
+  return chamber ? ownWalls(chamber, neighbourhoodOf(chambers)) : { skip: [], walls: {}, raise: {} };
 }
 
 export function partitionsOf(chambers: readonly AnyChamber[]): Partition[] {
-  const plan = planOf(chambers);
+  const plan = neighbourhoodOf(chambers);
   const partitions = new Map<string, Partition>();
   for (const chamber of chambers) {
     if (chamber.input.existingRoom) continue;
@@ -114,7 +114,7 @@ function wallTopH({ input }: AnyChamber, wall: WallId): number {
   return Math.max(...wallProfile(roofGeom(input.room, input.roof), wall).map(([, height]) => height));
 }
 
-interface Plan {
+interface Neighbourhood {
   rects: ReadonlyMap<string, PlanRect>;
   byId: ReadonlyMap<string, AnyChamber>;
   contacts: Contacts;
@@ -123,14 +123,14 @@ interface Plan {
 }
 
 /** Every room of a plan is asked for its walls after every edit. */
-const planOf = memoByRef((chambers: readonly AnyChamber[]): Plan => {
+const neighbourhoodOf = memoByRef((chambers: readonly AnyChamber[]): Neighbourhood => {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const hosts = new Map([...hostsOf(chambers)].map(([id, host]) => [id, byId.get(host)!]));
   const rects = absoluteRects(chambers);
   return { rects, byId, contacts: contactsOf(chambers), order: orderOf(chambers), hosts };
 });
 
-function ownWalls(chamber: AnyChamber, plan: Plan): WallOwnership {
+function ownWalls(chamber: AnyChamber, plan: Neighbourhood): WallOwnership {
   const ownership: WallOwnership = { skip: [], walls: {}, raise: {} };
   const host = plan.hosts.get(chamber.id);
   const onHostWalls = host ? commonWalls(plan.rects.get(chamber.id)!, plan.rects.get(host.id)!) : [];
@@ -154,7 +154,7 @@ function ownWalls(chamber: AnyChamber, plan: Plan): WallOwnership {
 function spansOf(
   chamber: AnyChamber,
   wall: WallId,
-  plan: Plan,
+  plan: Neighbourhood,
 ): { taken: TakenSpan[]; raised: RaisedSpan[] } {
   const length = wallLen(wall, chamber.input.room);
   const taken: TakenSpan[] = [];

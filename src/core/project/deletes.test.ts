@@ -2,10 +2,11 @@ import { expect, it } from 'vitest';
 import { named, room } from '../../../tools/testRooms.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { planWarehouse } from '../placement/units.ts';
+import type { ElementRef } from '../plan/elementRef.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber, ChamberInput, ProjectState } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
-import { applyDelete, deleteInfo, type ElementRef, restoreSurface } from './deletes.ts';
+import { applyDelete, deleteInfo, restoreSurface } from './deletes.ts';
 import { newMeta } from './projectFile.ts';
 
 const projectOf = (...rooms: Chamber[]): ProjectState => ({

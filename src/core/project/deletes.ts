@@ -2,6 +2,7 @@
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { outdoorUnitSpot, placesOf } from '../placement/dragging.ts';
 import { planWarehouse, type UnitPlan } from '../placement/units.ts';
+import type { ElementRef } from '../plan/elementRef.ts';
 import type { PlanRect } from '../plan/rects.ts';
 import { removeChamber } from '../plan/roomOperations.ts';
 import { wallOwnership } from '../plan/wallOwnership.ts';
@@ -15,18 +16,6 @@ import { isWall, SURFACE_TITLES, surfaceOf } from '../room/surfaces.ts';
 import { lowerFirst } from '../text/words.ts';
 import { editChamberInput } from './editInputs.ts';
 import { newProjectCost } from './projectFile.ts';
-
-/** The element under the pointer. `id` is always that of its room, `i` counts from 0. */
-export type ElementRef =
-  | { kind: 'line'; key: string; title: string }
-  | { kind: 'chamber'; id: string }
-  /** `i` among the room's own doors. */
-  | { kind: 'door'; id: string; i: number }
-  /** `i` in the room's planned coolers. */
-  | { kind: 'cooler'; id: string; i: number }
-  | { kind: 'unit'; id: string }
-  | { kind: 'condenser'; id: string }
-  | { kind: 'surface'; id: string; s: SurfaceId };
 
 /** What the menu says of a delete before it is done. */
 export interface DeleteInfo {
@@ -67,7 +56,7 @@ export function deleteInfo(project: ProjectState, ref: ElementRef): DeleteInfo {
     }
     case 'cooler': {
       if (!isCooled(input)) return { label: 'Удалить ВО', blocked: NO_COLD };
-      const count = planOf(project, ref.id)?.plan.coolers.length ?? 0;
+      const count = equipmentOnPlan(project, ref.id)?.plan.coolers.length ?? 0;
       if (ref.i >= Math.max(1, count)) return GONE;
       const label = `Удалить ВО${ref.i + 1} · ${name}`;
       return {
@@ -128,7 +117,7 @@ export function applyDelete(
     case 'door':
       return edited(`Удалена дверь Д${ref.i + 1} в «${name}».`, (copy) => removeDoor(copy, ref.i));
     case 'cooler': {
-      const { plan, rect } = planOf(project, id) ?? {};
+      const { plan, rect } = equipmentOnPlan(project, id) ?? {};
       if (!plan || !rect || plan.coolers.length < 2) {
         return edited(`«${name}» — без холода: последний ВО, агрегат и трасса удалены.`, dropCold);
       }
@@ -183,7 +172,7 @@ function unitNow({ equipment }: ChamberInput, plan: UnitPlan, rect: PlanRect) {
 }
 
 /** The equipment of a room as the pictures show it. */
-function planOf(
+function equipmentOnPlan(
   { chambers, site }: ProjectState,
   id: string,
 ): { plan: UnitPlan; rect: PlanRect } | undefined {

@@ -1,7 +1,7 @@
 import type { ElectricalScheme } from '../../core/refrigeration/electrical.ts';
 import { num } from '../../core/text/numbers.ts';
 import table from '../kit/table.module.css';
-import { timesText } from './electricScheme.ts';
+import { timesText } from './feederTable.ts';
 
 /** The control cables of a panel, a row for each line. */
 export function ControlCableTable({ scheme }: { scheme: Pick<ElectricalScheme, 'control'> }) {

@@ -2,7 +2,7 @@ import type { ElectricalScheme, Feeder } from '../../core/refrigeration/electric
 import { num, numFixed } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './ElectricScheme.module.css';
-import { ELEC_TABLE_ROWS, feederCell } from './electricScheme.ts';
+import { ELEC_TABLE_ROWS, feederCell } from './feederTable.ts';
 import sheet from './schemes.module.css';
 
 /** Levels of the picture, from its top. */

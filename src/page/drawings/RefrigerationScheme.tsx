@@ -4,8 +4,8 @@ import { unitT } from '../../core/refrigeration/unitWords.ts';
 import { numFixed } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import { tip } from '../kit/tip.ts';
+import { compressorCaption, condenserCaption, NODE_MARKERS, SCHEME_COLOURS } from './circuitCaptions.ts';
 import styles from './RefrigerationScheme.module.css';
-import { compressorCaption, condenserCaption, NODE_MARKERS, SCHEME_COLOURS } from './refrigerationScheme.ts';
 import sheet from './schemes.module.css';
 
 export interface RefrigerationSchemeProps {

@@ -1,7 +1,7 @@
 import { type CSSProperties, type MouseEvent, type PointerEvent, useMemo, useRef } from 'react';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { buildingOf } from '../../core/plan/building.ts';
-import type { ElementRef } from '../../core/project/deletes.ts';
+import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { useUnitsPerPixel } from '../kit/PanZoom.tsx';
 import styles from './UnitsPlan.module.css';
@@ -10,7 +10,7 @@ import { UnitsPlanBuilding } from './UnitsPlanBuilding.tsx';
 import { UnitsPlanPatterns, usePatterns } from './UnitsPlanPatterns.tsx';
 import { UnitsPlanNames, UnitsPlanRooms } from './UnitsPlanRooms.tsx';
 import { elementAt } from './unitsPlanElements.ts';
-import { planPicture, symbolSizes, unitSpots } from './unitsPlanPicture.ts';
+import { symbolSizes, unitSpots, unitsPlanPicture } from './unitsPlanPicture.ts';
 import { chamberNumbers, unitBox } from './unitsPlanShapes.ts';
 import { type PlanDrag, usePlanDrag } from './usePlanDrag.ts';
 
@@ -35,7 +35,7 @@ export function UnitsPlan(props: UnitsPlanProps) {
   const patterns = usePatterns();
   const { building, picture } = useMemo(() => {
     const around = buildingOf(chambers, plan.places[0]?.id ?? '');
-    return { building: around, picture: planPicture(plan, around) };
+    return { building: around, picture: unitsPlanPicture(plan, around) };
   }, [chambers, plan]);
   const sizes = useMemo(() => symbolSizes(picture, px), [picture, px]);
   const numbers = useMemo(() => chamberNumbers(chambers, plan.plans), [chambers, plan]);

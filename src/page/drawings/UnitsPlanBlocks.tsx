@@ -10,7 +10,7 @@ import type { ScreenBox } from '../kit/labels.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
-import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
+import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 import {
   condenserBox,
   coolerBlock,
@@ -32,7 +32,7 @@ export interface UnitsPlanBlocksProps {
   isActive: boolean;
   /** What of this room is being dragged. */
   drag: PlanDrag | undefined;
-  picture: PlanPicture;
+  picture: UnitsPlanPicture;
   sizes: SymbolSizes;
   patterns: Patterns;
   /** Of all rooms: names of doors keep clear of them. */

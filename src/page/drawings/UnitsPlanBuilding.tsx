@@ -7,14 +7,14 @@ import {
   axesOf,
   BUBBLE_RADIUS,
   type PlacedBuilding,
-  type PlanPicture,
   type SymbolSizes,
+  type UnitsPlanPicture,
 } from './unitsPlanPicture.ts';
 import { rectOf } from './unitsPlanShapes.ts';
 
 export interface UnitsPlanBuildingProps {
   building: PlacedBuilding;
-  picture: PlanPicture;
+  picture: UnitsPlanPicture;
   sizes: SymbolSizes;
 }
 

@@ -12,14 +12,14 @@ import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
 import { machineRoomName, type RoomName, roomNames } from './unitsPlanNames.ts';
-import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
+import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 import { bandPieces, coolerBlock, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
 
 export interface UnitsPlanRoomsProps {
   chambers: readonly WorkingChamber[];
   plan: WarehousePlan;
   activeId: string;
-  picture: PlanPicture;
+  picture: UnitsPlanPicture;
   sizes: SymbolSizes;
   patterns: Patterns;
 }
@@ -74,7 +74,7 @@ const layoutOf = memoByRef(storageLayout);
 interface RoomPartProps {
   chamber: WorkingChamber;
   rect: ChamberRect;
-  picture: PlanPicture;
+  picture: UnitsPlanPicture;
 }
 
 function Storage({ chamber, rect, picture, isActive }: RoomPartProps & { isActive: boolean }) {

@@ -8,10 +8,10 @@ import type { PlannedEquipment } from '../../core/refrigeration/equipment.ts';
 import { designSystem } from '../../core/refrigeration/systemDesign.ts';
 import { outdoorInput } from '../../core/room/defaultInput.ts';
 import { CoolerDrawing } from './CoolerDrawing.tsx';
+import { compressorCaption } from './circuitCaptions.ts';
 import { ElectricScheme } from './ElectricScheme.tsx';
-import { feederCell, wrapWords } from './electricScheme.ts';
+import { feederCell, wrapWords } from './feederTable.ts';
 import { RefrigerationScheme } from './RefrigerationScheme.tsx';
-import { compressorCaption } from './refrigerationScheme.ts';
 
 const input = { ...outdoorInput(), room: { length: 20, width: 12, height: 6, tRoom: -20, rhRoom: 90 } };
 const load = calculate(input);

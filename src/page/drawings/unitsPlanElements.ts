@@ -1,5 +1,5 @@
 // The elements of the plan of units carry their reference, so that one listener on the picture serves all.
-import type { ElementRef } from '../../core/project/deletes.ts';
+import type { ElementRef } from '../../core/plan/elementRef.ts';
 
 type PlanElement = Extract<ElementRef, { kind: 'chamber' | 'door' | 'cooler' | 'unit' | 'condenser' }>;
 

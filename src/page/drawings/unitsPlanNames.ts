@@ -21,7 +21,7 @@ import {
 } from '../kit/labels.ts';
 import { spotFractions } from '../kit/roomLabels.ts';
 import { fitText, textWidth } from '../kit/textWidth.ts';
-import { type PlanPicture, type SymbolSizes, unitSpots } from './unitsPlanPicture.ts';
+import { type SymbolSizes, type UnitsPlanPicture, unitSpots } from './unitsPlanPicture.ts';
 import { coolerBlock, doorBlock, numberInName, roomBox, throwLines, unitBox } from './unitsPlanShapes.ts';
 
 /** The name of a room with its temperature under it, around the point. */
@@ -55,7 +55,7 @@ export function roomNames(
   chambers: readonly WorkingChamber[],
   { places, plans }: WarehousePlan,
   activeId: string,
-  picture: PlanPicture,
+  picture: UnitsPlanPicture,
   sizes: SymbolSizes,
 ): Map<string, RoomName> {
   const obstacles = obstaclesOf(chambers, { places, plans }, activeId, picture, sizes);
@@ -203,7 +203,7 @@ function obstaclesOf(
   chambers: readonly WorkingChamber[],
   { places, plans }: WarehousePlan,
   activeId: string,
-  picture: PlanPicture,
+  picture: UnitsPlanPicture,
   sizes: SymbolSizes,
 ): ScreenBox[] {
   const { px } = sizes;

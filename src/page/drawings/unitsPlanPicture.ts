@@ -14,7 +14,7 @@ export interface PlacedBuilding {
   oy: number;
 }
 
-export interface PlanPicture {
+export interface UnitsPlanPicture {
   width: number;
   height: number;
   /** Units per metre. */
@@ -39,7 +39,10 @@ export const BUBBLE_RADIUS = 8;
 const AXIS_OFFSET = 18;
 const AXIS_BAND = AXIS_OFFSET + 2 * BUBBLE_RADIUS + 4;
 
-export function planPicture({ places, plans }: WarehousePlan, building?: PlacedBuilding): PlanPicture {
+export function unitsPlanPicture(
+  { places, plans }: WarehousePlan,
+  building?: PlacedBuilding,
+): UnitsPlanPicture {
   const points: PlanPoint[] = [
     ...places.flatMap((rect) => [rect, { x: rightOf(rect), y: topOf(rect) }]),
     ...plans.flatMap((plan) => [...plan.coolers, ...unitSpots(plan)]),
@@ -94,7 +97,7 @@ export interface SymbolSizes {
   px: number;
 }
 
-export function symbolSizes({ scale }: PlanPicture, px: number): SymbolSizes {
+export function symbolSizes({ scale }: UnitsPlanPicture, px: number): SymbolSizes {
   /** At least so many pixels, but never more than so many metres: blocks must not cover each other or their room. */
   const seen = (pixels: number, metres: number, most: number) =>
     Math.min(Math.max(pixels * px, metres * scale), most * scale);
@@ -118,7 +121,7 @@ export interface BuildingAxes {
 
 export function axesOf(
   { b, ox, oy }: PlacedBuilding,
-  picture: PlanPicture,
+  picture: UnitsPlanPicture,
   { unit, px }: SymbolSizes,
 ): BuildingAxes {
   const { xs, ys } = buildingAxes(b);

@@ -10,7 +10,7 @@ import { isAlongX, OUT } from '../../core/room/surfaces.ts';
 import { freeColumns } from '../../core/storage/freePlaces.ts';
 import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storage.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
-import type { PlanPicture, SymbolSizes } from './unitsPlanPicture.ts';
+import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 
 /** Texts stand centred on these points. */
 export interface LabelledBlock {
@@ -26,13 +26,13 @@ export function rectOf({ x, y, w, h }: ScreenBox) {
   return { x, y, width: w, height: h };
 }
 
-export function roomBox({ x, y, scale }: PlanPicture, rect: ChamberRect): ScreenBox {
+export function roomBox({ x, y, scale }: UnitsPlanPicture, rect: ChamberRect): ScreenBox {
   return { x: x(rect.x), y: y(topOf(rect)), w: rect.length * scale, h: rect.width * scale };
 }
 
 /** A cooler with its long side along its wall, and its name on the side of the room. */
 export function coolerBlock(
-  picture: PlanPicture,
+  picture: UnitsPlanPicture,
   sizes: SymbolSizes,
   { wall, mount, ...at }: Pick<CoolerSpot, 'wall' | 'mount' | 'x' | 'y'>,
 ): LabelledBlock {
@@ -51,7 +51,7 @@ export function coolerBlock(
 
 /** The arrows of the air that a cooler blows away from its wall; one under the ceiling blows to both sides. */
 export function throwLines(
-  picture: PlanPicture,
+  picture: UnitsPlanPicture,
   { wall, mount, x, y }: CoolerSpot,
   throwM: number,
 ): [PlanPoint, PlanPoint][] {
@@ -67,12 +67,12 @@ export function throwLines(
     : [[from, to(-1)]];
 }
 
-export function unitBox(picture: PlanPicture, { unit }: SymbolSizes, at: PlanPoint): ScreenBox {
+export function unitBox(picture: UnitsPlanPicture, { unit }: SymbolSizes, at: PlanPoint): ScreenBox {
   return boxAround(picture.x(at.x), picture.y(at.y), unit, unit);
 }
 
 /** On the roof it stands right above its unit: its sign looks out from behind, or nobody could take hold of it. */
-export function condenserBox(picture: PlanPicture, sizes: SymbolSizes, at: UnitSpot): ScreenBox {
+export function condenserBox(picture: UnitsPlanPicture, sizes: SymbolSizes, at: UnitSpot): ScreenBox {
   const box = unitBox(picture, sizes, at);
   const aside = at.kind === 'roof' ? 0.6 * sizes.unit : 0;
   return { ...box, x: box.x + aside, y: box.y - aside };
@@ -80,7 +80,7 @@ export function condenserBox(picture: PlanPicture, sizes: SymbolSizes, at: UnitS
 
 /** A door across its wall; its name stands outside, or inside where a unit is in the way. */
 export function doorBlock(
-  picture: PlanPicture,
+  picture: UnitsPlanPicture,
   { doorDepth, px }: SymbolSizes,
   at: PlanPoint,
   wall: WallId,
@@ -120,7 +120,7 @@ export function numberInName(name: string): string | undefined {
 
 /** The letters of the walls, inside the active room: near a corner, at the other end where a block stands there. */
 export function wallMarks(
-  picture: PlanPicture,
+  picture: UnitsPlanPicture,
   rect: ChamberRect,
   blocks: readonly ScreenBox[],
   px: number,

@@ -43,7 +43,7 @@ function CapacityChip({ editor }: { editor: Editor }) {
   if (noCold) return null;
   const whose = single ? 'камеры' : `склада, ${editor.rooms.length} пом.`;
   return (
-    <Chip
+    <ScreenChip
       editor={editor}
       title={`Требуемая холодопроизводительность ${whose}`}
       to="project"
@@ -51,7 +51,7 @@ function CapacityChip({ editor }: { editor: Editor }) {
     >
       {single ? 'камера' : 'склад'}
       <strong className={styles.capacity}>{numFixed(loadsOf(editor.project).totalQ0, 1)} кВт</strong>
-    </Chip>
+    </ScreenChip>
   );
 }
 
@@ -59,17 +59,17 @@ function CapacityChip({ editor }: { editor: Editor }) {
 function PriceChip({ editor }: { editor: Editor }) {
   const { saleGross, missing } = estimateOf(editor.project, editor.prices).res;
   return (
-    <Chip editor={editor} title="Цена для заказчика с НДС" to="cost" place="«Смета и КП»">
+    <ScreenChip editor={editor} title="Цена для заказчика с НДС" to="cost" place="«Смета и КП»">
       цена с НДС
       <strong className={styles.price}>
         {numFixed(saleGross / 1e6, 2)} млн {currencySign()}
       </strong>
       {missing.length > 0 && <span className={styles.missing}>нет цены у {missing.length}</span>}
-    </Chip>
+    </ScreenChip>
   );
 }
 
-interface ChipProps {
+interface ScreenChipProps {
   editor: Editor;
   title: string;
   /** The screen that tells more, and its name for the tooltip. */
@@ -79,7 +79,7 @@ interface ChipProps {
 }
 
 /** Leads to its screen; plain text where the editor has no such screen. */
-function Chip({ editor, title, to, place, children }: ChipProps) {
+function ScreenChip({ editor, title, to, place, children }: ScreenChipProps) {
   if (!editor.has(to)) {
     return (
       <span className={styles.chip} {...tip(title)}>

@@ -1,8 +1,8 @@
 // The editor as its screens and pictures see it: one record, made anew for every state.
 
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
+import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { RoomKind } from '../../core/plan/roomOperations.ts';
-import type { ElementRef } from '../../core/project/deletes.ts';
 import type { SetMode } from '../../core/project/history.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import type { ScreenId, ViewId } from '../../core/project/workspace.ts';

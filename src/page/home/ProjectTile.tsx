@@ -4,9 +4,9 @@ import { Button, IconButton } from '../kit/Button.tsx';
 import { tip } from '../kit/tip.ts';
 import { useNear } from '../kit/useNear.ts';
 import { objectTypeTitle } from '../project/objectTypeTexts.ts';
+import { type ListedProject, powerText, saleText, statusOf } from './listedProjects.ts';
 import { PlanThumb } from './PlanThumb.tsx';
 import styles from './ProjectTile.module.css';
-import { type ListedProject, powerText, saleText, statusOf } from './projectsList.ts';
 import { StatusBadge } from './StatusBadge.tsx';
 
 export interface ProjectItemProps {

@@ -13,10 +13,6 @@ import { tip } from '../kit/tip.ts';
 import { openSettings } from '../settings/openSettings.ts';
 import { SettingsButton } from '../settings/SettingsButton.tsx';
 import { ConsentBanner } from './ConsentBanner.tsx';
-import { PlanThumb } from './PlanThumb.tsx';
-import styles from './ProjectsHome.module.css';
-import { type ProjectAction, ProjectsList, type ProjectsView } from './ProjectsList.tsx';
-import { ProjectsRail } from './ProjectsRail.tsx';
 import {
   findProjects,
   GROUPINGS,
@@ -25,7 +21,11 @@ import {
   PROJECT_SORTS,
   type SortId,
   sortProjects,
-} from './projectsList.ts';
+} from './listedProjects.ts';
+import { PlanThumb } from './PlanThumb.tsx';
+import styles from './ProjectsHome.module.css';
+import { type ProjectAction, ProjectsList, type ProjectsView } from './ProjectsList.tsx';
+import { ProjectsRail } from './ProjectsRail.tsx';
 import { useProjects } from './useProjects.ts';
 
 const GROUP_KEY = 'nivalocalc.pm.group';

@@ -1,8 +1,8 @@
 import type { KeyboardEvent, MouseEvent } from 'react';
+import type { ListedProject, ProjectGroup } from './listedProjects.ts';
 import styles from './ProjectsList.module.css';
 import { PROJECT_COLUMNS, ProjectRow, ProjectsTable } from './ProjectsTable.tsx';
 import { ProjectTile } from './ProjectTile.tsx';
-import type { ListedProject, ProjectGroup } from './projectsList.ts';
 
 export type ProjectsView = 'tiles' | 'list';
 

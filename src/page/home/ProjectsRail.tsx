@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import { countStatuses, GROUPINGS, type Grouping, type ListedProject } from './listedProjects.ts';
 import styles from './ProjectsRail.module.css';
-import { countStatuses, GROUPINGS, type Grouping, type ListedProject } from './projectsList.ts';
 
 export interface ProjectsRailProps {
   projects: readonly ListedProject[];

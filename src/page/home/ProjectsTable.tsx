@@ -3,9 +3,9 @@ import { fmtRelative, fmtWhen } from '../../core/text/dates.ts';
 import table from '../kit/table.module.css';
 import { tip } from '../kit/tip.ts';
 import { useNear } from '../kit/useNear.ts';
+import { powerText, saleText } from './listedProjects.ts';
 import styles from './ProjectsTable.module.css';
 import type { ProjectItemProps } from './ProjectTile.tsx';
-import { powerText, saleText } from './projectsList.ts';
 import { StatusBadge } from './StatusBadge.tsx';
 
 /** The project takes the width that the others leave. */

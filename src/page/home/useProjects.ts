@@ -6,7 +6,7 @@ import { ask, tell } from '../kit/ask.tsx';
 import { errorText } from '../kit/useRequest.ts';
 import { PROJECTS_DIR_EVENT } from '../store/events.ts';
 import { createKpFolder, deleteCloud, listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
-import { type ListedProject, listedProject, uniqueName } from './projectsList.ts';
+import { type ListedProject, listedProject, uniqueName } from './listedProjects.ts';
 
 export interface Projects {
   /** Absent until the folder has answered for the first time. */

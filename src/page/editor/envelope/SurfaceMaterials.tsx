@@ -7,12 +7,12 @@ import { Note } from '../../kit/Note.tsx';
 import { Chip } from '../Chip.tsx';
 import type { SurfaceProps } from './SurfacePanel.tsx';
 import styles from './Surfaces.module.css';
-import { isNeighbourWall, standingLayers } from './surfaceBeyond.ts';
+import { baseAndInsulation, isNeighbourWall } from './surfaceBeyond.ts';
 
 /** What the surface is built of, with sources and usual thicknesses. */
 export function SurfaceMaterials({ editor, surface, index }: SurfaceProps) {
   const ofNeighbour = isNeighbourWall(editor, surface);
-  const { base, ins } = standingLayers(surface, ofNeighbour);
+  const { base, ins } = baseAndInsulation(surface, ofNeighbour);
   const thicknesses = wallBaseByName.get(base?.material ?? '')?.thicknesses ?? [];
   return (
     <>

@@ -25,10 +25,10 @@ import styles from './Surfaces.module.css';
 import {
   ADJACENCY_TITLES,
   adjacencyOf,
+  baseAndInsulation,
   cityText,
   isFoundOnPlan,
   isNeighbourWall,
-  standingLayers,
   surfaceTitle,
 } from './surfaceBeyond.ts';
 
@@ -178,7 +178,7 @@ function beyondTHint(input: ChamberInput, surface: Surface): string | undefined 
 /** The layers of the surface; those of an existing neighbour's wall are only shown. */
 function Construction({ input, update, surface, index, ofNeighbour }: SurfaceRowProps) {
   const { noPanels } = surface;
-  const { base, ins } = standingLayers(surface, ofNeighbour);
+  const { base, ins } = baseAndInsulation(surface, ofNeighbour);
   // Panels of a cold room are no wall of a building: its material is still to be said.
   const isUnknown = noPanels === true && isChamberPanel(base?.material);
   const follows = followsSameInsulation(input, surface);

@@ -39,7 +39,7 @@ export function isNeighbourWall(editor: Editor, surface: Surface): boolean {
 }
 
 /** Base and insulation of what stands here: of the neighbour's own wall, or of the room's. */
-export function standingLayers(surface: Surface, ofNeighbour: boolean): ReturnType<typeof splitLayers> {
+export function baseAndInsulation(surface: Surface, ofNeighbour: boolean): ReturnType<typeof splitLayers> {
   const { existingLayers, layers } = surface;
   return splitLayers({ ...surface, layers: (ofNeighbour && existingLayers) || layers });
 }

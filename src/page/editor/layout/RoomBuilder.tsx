@@ -9,7 +9,7 @@ import { wheelZoomFactor, ZOOM_STEP } from '../../kit/gestures.ts';
 import { endOpenField } from '../../kit/keys.ts';
 import { useWheel } from '../../kit/useWheel.ts';
 import { ZoomButtons } from '../../kit/ZoomButtons.tsx';
-import { useContextMenu } from '../contextMenu.ts';
+import { useContextMenu } from '../../project/contextMenu.ts';
 import type { EditorProps } from '../editor.ts';
 import type { Dimension } from './dimensions.ts';
 import { ExactEntryField } from './ExactEntryField.tsx';

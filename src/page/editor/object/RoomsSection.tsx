@@ -8,7 +8,7 @@ import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
-import { useContextMenu } from '../contextMenu.ts';
+import { useContextMenu } from '../../project/contextMenu.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import styles from './ObjectProperties.module.css';
 

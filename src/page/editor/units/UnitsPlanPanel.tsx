@@ -7,7 +7,7 @@ import type { EquipmentInput, WorkingChamber } from '../../../core/records.ts';
 import { UnitsPlan } from '../../drawings/UnitsPlan.tsx';
 import { UnitsPlanLegend } from '../../drawings/UnitsPlanLegend.tsx';
 import { PanZoom } from '../../kit/PanZoom.tsx';
-import { useContextMenu } from '../contextMenu.ts';
+import { useContextMenu } from '../../project/contextMenu.ts';
 import type { EditorProps } from '../editor.ts';
 import { PictureCorner } from '../pictureCorner.ts';
 import styles from './UnitsPlanPanel.module.css';

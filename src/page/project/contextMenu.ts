@@ -1,6 +1,6 @@
 // The way from an element of any picture or list to the editor's one menu for it.
 import { createContext, type MouseEvent, useContext } from 'react';
-import type { ElementRef } from '../../core/project/deletes.ts';
+import type { ElementRef } from '../../core/plan/elementRef.ts';
 
 type OpenMenu = (event: MouseEvent, element: ElementRef) => void;
 

@@ -10,7 +10,7 @@ import {
   saleText,
   sortProjects,
   uniqueName,
-} from './projectsList.ts';
+} from './listedProjects.ts';
 
 let saved = 0;
 
