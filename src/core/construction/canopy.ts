@@ -1,7 +1,7 @@
 // The steel canopy over the rooms that stand in the open: profiled sheet on purlins, trusses across the rooms,
 // columns in socket footings. A first sizing for the proposal; every doubt becomes a warning beside the result.
 import { memoByRef } from '../memo.ts';
-import { roundCm } from '../plan/rects.ts';
+import { roundCm, roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { fixed, roundTo } from '../text/numbers.ts';
@@ -230,7 +230,7 @@ export const designCanopy = memoByRef(
         truss: {
           nP: truss.nP,
           p: truss.p,
-          ...(rows && { nodes: truss.nodes.map(roundCm), sup: truss.sup }),
+          ...(rows && { nodes: truss.nodes.map(roundMm), sup: truss.sup }),
           mass: roundTo(truss.mass, 1),
           top: sectionBrief(truss.top),
           bot: sectionBrief(truss.bot),

@@ -4,6 +4,7 @@ import { roundCm, roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, SoilId } from '../records.ts';
 import { numFixed, roundUp } from '../text/numbers.ts';
 import { usableBuild } from './buildSettings.ts';
+import { floorLayers, layersMm } from './floorLayers.ts';
 import { inMm } from './panelCut.ts';
 import { SOILS } from './siteLoads.ts';
 import { panelMm } from './surfacePanels.ts';
@@ -18,10 +19,6 @@ const FALLBACK_DEPTH_M = 1.5;
 const MIN_DEPTH_M = 0.5;
 /** Of СП 22.13330.2016. */
 const FROST_FACTOR = 1.1;
-
-/** Layers of the floor besides slab and insulation, mm. */
-const TOPPING_MM = 3;
-const FILM_MM = 1;
 
 /** What set the depth of the foundations. */
 export type DepthBy = 'manual' | 'frost' | 'fallback' | 'bearing' | 'min';
@@ -47,9 +44,8 @@ export interface GroundLevels {
 
 /** From the floor down to the waterproofing, mm. 0 where the construction part builds no floor. */
 export function floorBuildUpMm(build: BuildSettings, { input }: AnyChamber): number {
-  const { enabled, slabMm } = usableBuild(build);
-  if (!enabled || input.existingBuilding) return 0;
-  return TOPPING_MM + slabMm + FILM_MM + panelMm(input, 'floor');
+  if (!build.enabled || input.existingBuilding) return 0;
+  return layersMm(floorLayers(build, panelMm(input, 'floor'), false), true);
 }
 
 /** The rooms that are built on the ground. */

@@ -5,6 +5,7 @@ import { isWall, WALLS, wallLen } from '../room/surfaces.ts';
 import { decimalText, roundTo } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
+import { floorLayers, layersMm } from './floorLayers.ts';
 import { floorBuildUpMm, type GroundLevels, groundLevels, levelText } from './groundLevels.ts';
 import { inMm } from './panelCut.ts';
 import { panelMm } from './surfacePanels.ts';
@@ -15,8 +16,6 @@ const STRIP_BAND_M = 1;
 /** A plinth that stands higher above the ground holds back the fill behind it. */
 const RETAINING_M = 0.5;
 const LOOSE_FACTOR = 1.2;
-/** Under the slab and its insulation, mm. */
-const WATERPROOFING_MM = 8;
 
 export interface PlinthWall {
   /** Of the outer walls. */
@@ -176,9 +175,10 @@ export function floorWorks(
   const heated = chambers.filter(({ input }) => input.room.tRoom < heatBelowC);
   const heatedArea = sum(heated, areaOf);
   const xpsM3 = sum(chambers, (room) => (areaOf(room) * panelMm(room.input, 'floor')) / 1000);
+  const underneathMm = layersMm(floorLayers(settings, 0, false), false);
   const pieces = chambers.map((chamber) => ({
     area: baseArea(chamber, chambers),
-    bottom: -(floorBuildUpMm(settings, chamber) + WATERPROOFING_MM + prepMm + sandMm) / 1000,
+    bottom: -(floorBuildUpMm(settings, chamber) + underneathMm) / 1000,
   }));
   const base = pieces.reduce((total, piece) => total + piece.area, 0);
   const run = outerWallRun(chambers);

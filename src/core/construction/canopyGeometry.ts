@@ -1,0 +1,178 @@
+// The canopy in its own directions, for model and drawings: x along it from truss to truss, y across it, z up from
+// the finished floor; metres from the first column. On the plan it may run along y: everything is turned first.
+import { roundMm } from '../plan/rects.ts';
+import type { BuildSettings, PlanPoint } from '../records.ts';
+import { usableBuild } from './buildSettings.ts';
+import type { CanopyDesign, RoomOnGrid } from './canopy.ts';
+import type { Footing } from './footings.ts';
+import { canopyAxisLetter } from './frameModel.ts';
+import type { HangerLine } from './hangers.ts';
+import { trussBars } from './trussBars.ts';
+
+export interface CanopyAxis {
+  name: string;
+  at: number;
+}
+
+/** The trusses stand on the x axes, the columns where they cross the y axes. */
+export function canopyAxes({ L, B, bays, spans, rows }: CanopyDesign): { x: CanopyAxis[]; y: CanopyAxis[] } {
+  const evenly = (length: number, steps: number) =>
+    Array.from({ length: steps + 1 }, (_, i) => (length * i) / steps);
+  const across = rows ? [0, ...rows, B] : evenly(B, spans);
+  return {
+    x: evenly(L, bays).map((at, i) => ({ name: String(i + 1), at })),
+    y: across.map((at, i) => ({ name: canopyAxisLetter(i), at })),
+  };
+}
+
+/** A point of the plan, counted from the corner of the columns as the rooms of the design are. */
+export function toCanopyAxes({ plan, B }: CanopyDesign, x: number, y: number): PlanPoint {
+  return plan.alongX ? { x, y } : { x: y, y: B - x };
+}
+
+/** The rooms under the canopy. */
+export function canopyPlanRects({ plan, B }: CanopyDesign): RoomOnGrid[] {
+  if (plan.alongX) return plan.chambers;
+  return plan.chambers.map((room) => ({ ...room, x: room.y, y: B - room.x - room.l, l: room.w, w: room.l }));
+}
+
+export function canopyHangerLines(canopy: CanopyDesign): HangerLine[] {
+  return canopy.design.hangers.map((line) => {
+    const from = toCanopyAxes(canopy, line.x1, line.y1);
+    const to = toCanopyAxes(canopy, line.x2, line.y2);
+    return { ...line, x1: from.x, y1: from.y, x2: to.x, y2: to.y };
+  });
+}
+
+/** The top of the ceiling that a line of hangers carries. */
+export function hungCeilingAt(canopy: CanopyDesign, { x1, y1, x2, y2 }: HangerLine): number {
+  const [x, y] = [(x1 + x2) / 2, (y1 + y2) / 2];
+  const inside = (at: number, from: number, length: number) =>
+    at >= from - 1e-6 && at <= from + length + 1e-6;
+  const room = canopyPlanRects(canopy).find((r) => inside(x, r.x, r.l) && inside(y, r.y, r.w));
+  return room?.h ?? canopy.chambersTop;
+}
+
+/** Under the columns of a y axis. The edge rows have their own. */
+export function footingOfRow(
+  { foundations: [edge, middle] }: CanopyDesign,
+  row: number,
+  rows: number,
+): Footing {
+  return middle && row > 0 && row < rows - 1 ? middle : edge!;
+}
+
+/** Height of the trusses' top chord, also on the consoles beyond the outer columns. */
+export function roofLineAt({ B, H, spans }: CanopyDesign, build: BuildSettings, y: number): number {
+  const { roof, slopePct, trussEndM } = usableBuild(build);
+  const slope = slopePct / 100;
+  const span = B / spans;
+  const low = H + trussEndM;
+  if (y < 0) return low + slope * y;
+  if (y > B) return low + slope * (roof === 'gable' ? B - y : y - (spans - 1) * span);
+  const index = Math.max(0, Math.min(spans - 1, Math.floor(y / span - 1e-9)));
+  const u = Math.max(0, Math.min(span, y - index * span));
+  return low + slope * (roof === 'gable' ? Math.min(u, span - u) : u);
+}
+
+/** From the line of the top chord to the roof on the purlins. */
+export function purlinOffset({ design: { purlin, truss } }: CanopyDesign): number {
+  return (purlin.h + truss.top.h / 2) / 1000;
+}
+
+/** Where the purlins lie across the canopy, in rising order. */
+export function canopyPurlins(canopy: CanopyDesign, build: BuildSettings): number[] {
+  const { top, span, consoleM } = trussBars(canopy, build);
+  const onTrusses = Array.from({ length: canopy.spans }, (_, k) =>
+    top.slice(k === 0 ? 0 : 1).map(({ u }) => roundMm(k * span + u)),
+  ).flat();
+  // A longer console carries one at its end.
+  if (consoleM <= 0.3) return onTrusses;
+  return [roundMm(0.1 - consoleM), ...onTrusses, roundMm(canopy.B + consoleM - 0.1)];
+}
+
+/** The bays that are braced in the roof: the first and the last. */
+export function bracedBays({ bays }: CanopyDesign): number[] {
+  return bays > 1 ? [0, bays - 1] : [0];
+}
+
+/** Where the planes of the roof begin and end above the trusses. */
+export function roofBreaks({ B, spans }: CanopyDesign, build: BuildSettings): number[] {
+  const planes = usableBuild(build).roof === 'gable' ? 2 * spans : spans;
+  return Array.from({ length: planes + 1 }, (_, i) => (B * i) / planes);
+}
+
+export type OutlineSide = 'y-' | 'y+' | 'x-' | 'x+';
+/** In the order in which they are walked. */
+const SIDES: readonly OutlineSide[] = ['y-', 'y+', 'x-', 'x+'];
+
+/** Along x and y, and without any height. */
+export type OutlineRect = Pick<RoomOnGrid, 'x' | 'y' | 'l' | 'w'>;
+
+/** A piece of a room's outline that faces no neighbour. */
+export interface OuterWall {
+  /** Place of the room in the list. */
+  chamber: number;
+  a: PlanPoint;
+  b: PlanPoint;
+  side: OutlineSide;
+}
+
+/** Neighbours with at most this much between them share their walls. */
+const SHARED_M = 0.3 + 1e-9;
+const SHORTEST_M = 0.05 + 1e-9;
+
+export function outerWallOutline(rects: readonly OutlineRect[]): OuterWall[] {
+  return rects.flatMap((rect, chamber) =>
+    SIDES.flatMap((side) => {
+      const { at, from, to, isAlongX } = sideOf(rect, side);
+      const point = (along: number) => (isAlongX ? { x: along, y: at } : { x: at, y: along });
+      return freeStretches(from, to, coversOf(rects, chamber, side)).map(([a, b]) => ({
+        ...{ chamber, side },
+        a: point(a),
+        b: point(b),
+      }));
+    }),
+  );
+}
+
+/** Whether another room stands at that side, if only at a part of it. */
+export function hasNeighbourAt(rects: readonly OutlineRect[], chamber: number, side: OutlineSide): boolean {
+  const { from, to } = sideOf(rects[chamber]!, side);
+  return coversOf(rects, chamber, side).some(([a, b]) => Math.min(b, to) - Math.max(a, from) > 1e-9);
+}
+
+type Stretch = readonly [from: number, to: number];
+
+/** What the neighbours at a side take of the line along it. */
+function coversOf(rects: readonly OutlineRect[], chamber: number, side: OutlineSide): Stretch[] {
+  const { at } = sideOf(rects[chamber]!, side);
+  return rects.flatMap((other, i) => {
+    const facing = sideOf(other, OPPOSITE[side]);
+    return i !== chamber && Math.abs(facing.at - at) <= SHARED_M ? [[facing.from, facing.to] as const] : [];
+  });
+}
+
+const OPPOSITE: Readonly<Record<OutlineSide, OutlineSide>> = {
+  'y-': 'y+',
+  'y+': 'y-',
+  'x-': 'x+',
+  'x+': 'x-',
+};
+
+function sideOf({ x, y, l, w }: OutlineRect, side: OutlineSide) {
+  const isAlongX = side === 'y-' || side === 'y+';
+  const at = { 'y-': y, 'y+': y + w, 'x-': x, 'x+': x + l }[side];
+  return isAlongX ? { at, from: x, to: x + l, isAlongX } : { at, from: y, to: y + w, isAlongX };
+}
+
+function freeStretches(from: number, to: number, covers: readonly Stretch[]): Stretch[] {
+  const free: Stretch[] = [];
+  let at = from;
+  for (const [a, b] of [...covers].sort((one, other) => one[0] - other[0])) {
+    if (a - at > SHORTEST_M) free.push([at, Math.min(a, to)]);
+    at = Math.max(at, b);
+  }
+  if (to - at > SHORTEST_M) free.push([at, to]);
+  return free.filter(([a, b]) => b - a > SHORTEST_M);
+}
