@@ -3,6 +3,7 @@ import { SAMPLE_BUILD, sampleObject, sampleObjectRooms } from '../../../tools/sa
 import { named, room } from '../../../tools/testRooms.ts';
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
+import { roomSystems } from '../placement/roomSystems.ts';
 import { copyRecord } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
 import type {
@@ -73,6 +74,18 @@ describe('a whole object', () => {
     expect(bom.some(({ key }) => key === 'build|steel')).toBe(true);
     // The apple store is sealed: 30 % on its panels alone.
     expect(res.works.find(({ title }) => title.startsWith('Газоплотный'))!.note).toContain('(Камера 3)');
+  });
+
+  it('buys the condenser and the pipes of the cycle that the screens show', () => {
+    const { id } = named(chambers, 'Камера 1');
+    const { exact, design } = roomSystems(chambers).get(id)!;
+    const condenser = bom.find(({ key }) => key === `eq|${id}|4`)!.condenser!;
+    expect(condenser.qkKw).toBe(design.qk);
+    // What the chosen compressor gives, with the power that the cycle needs for it.
+    const capKw = design.unit.capTotalW! / 1000;
+    expect(condenser.qkKw).toBeCloseTo(capKw * (1 + 1 / exact!.cycle.cop), 9);
+    const route = bom.find(({ key }) => key === `eq|${id}|18`)!.spec;
+    expect(route).toContain(`всасывающая ${exact!.pipes[0]!.size}`);
   });
 
   it('without the construction part says what is missing under a panel roof', () => {

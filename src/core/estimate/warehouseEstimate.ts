@@ -19,7 +19,7 @@ import type {
   ProjectCost,
   WorkingChamber,
 } from '../records.ts';
-import { cableList, panelScheme, schemeInput } from '../refrigeration/electrical.ts';
+import { cableList, lightingPowerW } from '../refrigeration/electrical.ts';
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';
@@ -161,9 +161,8 @@ function roomsToBuild(
 }
 
 const coolingOf = memoByRef((system: RoomSystem, input: ChamberInput): RoomCooling => {
-  const { equipment, design, coolers } = system;
+  const { equipment, design, panel } = system;
   const { pipeLength, pipeTotalM, pipeBranchM } = equipment;
-  const scheme = schemeInput(input, equipment, design, coolers);
   const { refrigerant, chargeKg, byPassport } = design.leak;
   return {
     nodes: design.nodes,
@@ -171,8 +170,8 @@ const coolingOf = memoByRef((system: RoomSystem, input: ChamberInput): RoomCooli
     ...(pipeTotalM !== undefined && { pipeTotalM }),
     ...(pipeBranchM !== undefined && { pipeBranchM }),
     refrigerant: { id: refrigerant, kg: chargeKg, byPassport },
-    cables: cableList(panelScheme(scheme)),
-    lightingW: scheme.lightingW,
+    cables: cableList(panel),
+    lightingW: lightingPowerW(input),
   };
 });
 

@@ -2,10 +2,9 @@
 import type { CalcResult } from '../loads/calculate.ts';
 import type { ProjectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
-import { chamberCoolerDesign } from '../placement/chamberCoolers.ts';
+import { roomSystems } from '../placement/roomSystems.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
 import type { WorkingChamber } from '../records.ts';
-import { isCooled } from '../room/purpose.ts';
 import type { StageId } from './objectTypes.ts';
 import {
   type ChamberStep,
@@ -39,7 +38,7 @@ export function collectChecks(
   unpriced: number,
 ): readonly Check[] {
   const { plan, steps, general } = warningsOf(rooms, loads);
-  const failed = failedCoolerChecks(rooms, loads, activeId);
+  const failed = failedCoolerChecks(rooms, activeId);
   return [...plan, ...steps, ...failed, ...general, ...missingPrices(unpriced)];
 }
 
@@ -92,30 +91,18 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: Projec
   return { plan, steps, general: [...general.values()] };
 });
 
-const failedCoolerChecks = memoByRef(
-  (rooms: readonly WorkingChamber[], { rows }: ProjectLoads, id: string): Check[] => {
-    const room = rooms.find((one) => one.id === id) ?? rooms[0]!;
-    if (!isCooled(room.input)) return [];
-    const { result } = rows.find((row) => row.id === room.id)!;
-    const count = failuresOf(() => chamberCoolerDesign(rooms, room.id, room.input, result).checks);
-    const where = `${room.name} · ${SCREEN_TITLES.coolers}`;
-    const text = `не пройдено проверок воздухоохладителей: ${count}`;
-    return count === 0 ? [] : [{ where, text, screen: 'coolers', chamberId: room.id, count }];
-  },
-);
+function failedCoolerChecks(rooms: readonly WorkingChamber[], activeId: string): Check[] {
+  const { id, name } = rooms.find((room) => room.id === activeId) ?? rooms[0]!;
+  const checks = roomSystems(rooms).get(id)?.coolers.checks ?? [];
+  const count = checks.filter(({ ok }) => !ok).length;
+  const where = `${name} · ${SCREEN_TITLES.coolers}`;
+  const text = `не пройдено проверок воздухоохладителей: ${count}`;
+  return count === 0 ? [] : [{ where, text, screen: 'coolers', chamberId: id, count }];
+}
 
 function missingPrices(unpriced: number): Check[] {
   const text = `нет цены у ${unpriced} поз., сумма КП занижена`;
   return unpriced === 0 ? [] : [{ where: SCREEN_TITLES.cost, text, screen: 'cost', count: 1 }];
-}
-
-/** A design that cannot be made has nothing to fail. */
-function failuresOf(checks: () => readonly { ok: boolean }[]): number {
-  try {
-    return checks().filter(({ ok }) => !ok).length;
-  } catch {
-    return 0;
-  }
 }
 
 function onPlan(name: string): string {

@@ -6,15 +6,10 @@ import type { CoolerDesign } from '../coolers/design.ts';
 import { type EstimateView, type Prices, warehouseEstimate } from '../estimate/warehouseEstimate.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import { type ProjectLoads, projectLoads } from '../loads/projectLoads.ts';
-import { memoByRef } from '../memo.ts';
-import { chamberCoolerDesign } from '../placement/chamberCoolers.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
 import { planWarehouse, type UnitPlan, type WarehousePlan } from '../placement/units.ts';
-import type { ChamberInput, ProjectDigest, ProjectState, WorkingChamber } from '../records.ts';
-import { type ElectricalScheme, panelScheme, schemeInput } from '../refrigeration/electrical.ts';
-import { PropsSI } from '../refrigeration/properties.ts';
-import { designSystem, type ExactCycle, exactCycle } from '../refrigeration/systemDesign.ts';
+import type { ProjectDigest, ProjectState, WorkingChamber } from '../records.ts';
 import { type Check, collectChecks } from './checks.ts';
 import { projectDigest } from './digest.ts';
 
@@ -68,28 +63,19 @@ export function planOfRoom(project: ProjectState, id: string): UnitPlan {
   return equipmentPlan(project).plans.find(({ chamberId }) => chamberId === id)!;
 }
 
-/** The coolers of a cooled room, held against its condensing unit. */
-export function coolersOf(project: ProjectState, id: string): CoolerDesign {
-  const rooms = workingRooms(project);
-  const { input } = rooms.find((room) => room.id === id)!;
-  return coolersOnce(rooms, id, input, balanceOf(project, id), planOfRoom(project, id));
-}
-
-/** The refrigeration of every cooled room by its id, without the cycle by the properties of the refrigerant. */
+/** The refrigeration of every cooled room by its id. */
 export function systemsOf(project: ProjectState): ReadonlyMap<string, RoomSystem> {
   return roomSystems(workingRooms(project));
 }
 
-export interface DetailedSystem extends RoomSystem {
-  /** Where the properties of the refrigerant give a cycle; `design` is then made with it. */
-  exact?: ExactCycle;
-  panel: ElectricalScheme;
+/** The refrigeration of one cooled room: its coolers, its unit with the cycle and the pipes, its control panel. */
+export function systemOf(project: ProjectState, id: string): RoomSystem {
+  return systemsOf(project).get(id)!;
 }
 
-/** The refrigeration of one cooled room with its cycle, its pipes and its control panel. */
-export function systemOf(project: ProjectState, id: string): DetailedSystem {
-  const { input } = workingRooms(project).find((room) => room.id === id)!;
-  return systemOnce(systemsOf(project).get(id)!, input, coolersOf(project, id));
+/** The coolers of a cooled room, held against its condensing unit. */
+export function coolersOf(project: ProjectState, id: string): CoolerDesign {
+  return systemOf(project, id).coolers;
 }
 
 /** A project that cannot be calculated has to be saved all the same; the editor shows what is wrong. */
@@ -100,14 +86,3 @@ function ifPossible(figure: () => number): number | undefined {
     return undefined;
   }
 }
-
-const systemOnce = memoByRef(
-  (system: RoomSystem, input: ChamberInput, coolers: CoolerDesign): DetailedSystem => {
-    const { load, equipment } = system;
-    const exact = exactCycle(input, load, equipment, PropsSI);
-    const design = exact ? designSystem(input, load, equipment, exact) : system.design;
-    const panel = panelScheme(schemeInput(input, equipment, design, coolers));
-    return { ...system, ...(exact && { exact }), design, panel };
-  },
-);
-const coolersOnce = memoByRef(chamberCoolerDesign);

@@ -94,11 +94,15 @@ export function schemeInput(
     ...(coolers && { cd: coolers }),
     doorHeatersW: doorsOf(input).map((door) => resolveDoor(door, doorDesignT(input, door)).heaters.totalW),
     room: { length, width, height },
-    lightingW: input.internal.lightingWPerM2 * length * width,
+    lightingW: lightingPowerW(input),
     routeM: pipeLength,
     ...(unitPlace === 'machineRoom' && condenserLineM !== undefined && { condenserLineM }),
     tOutside: input.climate.tOutside,
   };
+}
+
+export function lightingPowerW({ internal, room }: Pick<ChamberInput, 'internal' | 'room'>): number {
+  return internal.lightingWPerM2 * room.length * room.width;
 }
 
 export function panelScheme(input: SchemeInput): ElectricalScheme {

@@ -1,5 +1,6 @@
+import type { RoomSystem } from '../../../core/placement/roomSystems.ts';
 import type { UnitPlan } from '../../../core/placement/units.ts';
-import { type DetailedSystem, planOfRoom, systemOf, systemsOf } from '../../../core/project/derived.ts';
+import { planOfRoom, systemOf, systemsOf } from '../../../core/project/derived.ts';
 import type { ChamberInput } from '../../../core/records.ts';
 import { type Equipment, equipmentOf } from '../../../core/refrigeration/equipment.ts';
 import { type AdvicePeer, centralAdvice, monoblockAdvice } from '../../../core/refrigeration/unitAdvice.ts';
@@ -17,7 +18,7 @@ export interface SystemPartProps {
   /** The engineer's record, over the defaults. */
   stored: Equipment;
   plan: UnitPlan;
-  system: DetailedSystem;
+  system: RoomSystem;
   set: EquipEdits['setEq'];
 }
 
