@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { importsOf, wrongImport } from './importRules.ts';
+import { circlesIn, importsOf, wrongImport } from './importRules.ts';
 
 it.each([
   ['core/loads/a.ts', "import { b } from '../room/b.ts';", true],
@@ -25,4 +25,14 @@ it.each([
   const reasons = importsOf(source).map((line) => wrongImport(file, line));
   expect(reasons).toHaveLength(1);
   expect(reasons[0] === undefined).toBe(allowed);
+});
+
+it('finds the ways that lead back', () => {
+  const imports = new Map([
+    ['a', ['b', 'd']],
+    ['b', ['c', 'd']],
+    ['c', ['b']],
+    ['d', []],
+  ]);
+  expect(circlesIn(imports)).toEqual([['b', 'c', 'b']]);
 });

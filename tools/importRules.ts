@@ -1,4 +1,5 @@
-// Who may import whom. Type-only imports are free, except that `core` never looks outside itself.
+// Who may import whom. Types may come from anywhere, but `core` never looks outside itself, and no file leads back to
+// itself: what two files need of each other stands in a third one.
 import { dirname, posix } from 'node:path';
 
 /** Rooms of the core from the ground up: each may import from itself and from those before it. */
@@ -73,16 +74,36 @@ export function importsOf(source: string): ImportLine[] {
   return found;
 }
 
+/** The ways that lead from a file back to itself. `imports` names what each file imports, as paths below `src`. */
+export function circlesIn(imports: ReadonlyMap<string, readonly string[]>): string[][] {
+  const found: string[][] = [];
+  const done = new Set<string>();
+  const follow = (file: string, way: readonly string[]) => {
+    const start = way.indexOf(file);
+    if (start >= 0) found.push([...way.slice(start), file]);
+    if (start >= 0 || done.has(file)) return;
+    for (const target of imports.get(file) ?? []) follow(target, [...way, file]);
+    done.add(file);
+  };
+  for (const file of imports.keys()) follow(file, []);
+  return found;
+}
+
+/** The file that a line of `file` names, as a path below `src`. */
+export function targetOf(file: string, { from }: ImportLine): string | undefined {
+  return from.startsWith('.') ? posix.normalize(posix.join(dirname(file), from)) : undefined;
+}
+
 /** Why `file` may not import `line`, or nothing. `file` is a path below `src` with forward slashes. */
 export function wrongImport(file: string, line: ImportLine): string | undefined {
   const part = file.split('/')[0]!;
   // Pages that only developers open may use the made-up projects of `tools`, like tests.
   const isTest = /\.test\.tsx?$|^page\/.*\/(sample|gallery)\.tsx$/.test(file);
-  if (!line.from.startsWith('.')) {
+  const target = targetOf(file, line);
+  if (target === undefined) {
     if (part === 'core' && !isTest && line.from !== 'zod') return 'the core uses no package but zod';
     return undefined;
   }
-  const target = posix.normalize(posix.join(dirname(file), line.from));
   if (isTest) return undefined;
   if (target.startsWith('..')) return 'sources import nothing from outside src';
   const targetPart = target.split('/')[0]!;

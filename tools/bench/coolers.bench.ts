@@ -1,5 +1,6 @@
 import { COOLER_BRANDS, COOLERS, capacityW } from '../../src/core/coolers/coolerCatalog.ts';
-import { type CooledRoom, coolerFigures, designCoolers } from '../../src/core/coolers/design.ts';
+import { coolerFigures, designCoolers } from '../../src/core/coolers/design.ts';
+import type { CooledRoom } from '../../src/core/coolers/designedCoolers.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

@@ -8,12 +8,12 @@ import { surfaceOf } from '../room/surfaces.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import {
   type CeilingGroup,
-  type CeilingRect,
   ceilingRows,
   contourCeilingGroups,
   contourCeilingLayout,
   contourCeilingOf,
 } from './commonCeilings.ts';
+import type { CeilingRect } from './overheadShapes.ts';
 
 const build: BuildSettings = { ...DEFAULT_BUILD, enabled: true, ceiling: 'contour' };
 

@@ -8,6 +8,7 @@ import { WALLS } from '../room/surfaces.ts';
 import { decimalText } from '../text/numbers.ts';
 import { canopyChambers } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
+import type { CeilingRect, CeilingRow } from './overheadShapes.ts';
 import { areaM2, CEILING_GAP_MM, inMm, metresText, type PanelSurface, splitPanels } from './panelCut.ts';
 import { panelFiller, panelMm } from './surfacePanels.ts';
 import { chamberOutlines, trussLayout } from './trusses.ts';
@@ -25,21 +26,6 @@ export interface CeilingGroup {
   filler: string;
   /** Names of the members whose own ceiling is thinner. */
   thinner: string[];
-}
-
-export interface CeilingRect {
-  x: number;
-  y: number;
-  /** Along x. */
-  l: number;
-  /** Along y. */
-  w: number;
-}
-
-/** A rectangle of the ceiling between two trusses. */
-export interface CeilingRow extends CeilingRect {
-  /** Between which trusses, from 1. */
-  bay: number;
 }
 
 /** Rooms lower or higher than this do not share a ceiling, m. */

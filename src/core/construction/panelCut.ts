@@ -4,8 +4,7 @@
 // as one sees the surface from outside, and counts from the inner left corner of its wall.
 import type { ChamberInput, PanelSettings, SurfaceId } from '../records.ts';
 import { numFixed, roundTo, roundUp } from '../text/numbers.ts';
-import type { CeilingRow } from './commonCeilings.ts';
-import type { RoofSlope } from './roofPanels.ts';
+import type { CeilingRow, RoofSlope } from './overheadShapes.ts';
 
 /** Nominal widths on offer, mm. */
 export const PANEL_WIDTHS: readonly number[] = [1000, 1150, 1200];

@@ -6,9 +6,9 @@ import { hasPanelRoof } from '../room/roof.ts';
 import { roundTo, roundUp } from '../text/numbers.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designFrame } from './frame.ts';
+import type { RoofSlope } from './overheadShapes.ts';
 import type { PanelSurface } from './panelCut.ts';
 import type { ChamberPanels } from './panels.ts';
-import type { RoofSlope } from './roofPanels.ts';
 
 export interface RoofKitItem {
   name: string;

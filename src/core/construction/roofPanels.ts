@@ -16,36 +16,6 @@ const ROOF_OVERLAP_MM = 300;
 /** A verge is widened to whole panels up to this overhang, m. */
 const MAX_VERGE_M = 0.5;
 
-export interface RoofSlope {
-  kind: 'shed' | 'gable';
-  eaveWall: WallId;
-  /** Under the upper edge; only of a shed roof. */
-  topWall?: WallId;
-  slopeMm: number;
-  /** The same on the plan. */
-  planMm: number;
-  /** From the inner face of the eave wall to the ridge or the opposite wall. */
-  spanM: number;
-  /** Lengths of the rows of panels up the slope, all equal. */
-  rows: number[];
-  /** Of the rows; 0 with one row. */
-  overlapMm: number;
-  /** Overhangs; 0 where the roof meets a wall. */
-  eaveM: number;
-  topM: number;
-  leftM: number;
-  rightM: number;
-  /** Under the verges at the start and the end of the run. */
-  leftWall: WallId;
-  rightWall: WallId;
-  /** Edges that meet a wall instead of overhanging. */
-  abut: { eave: boolean; top: boolean; left: boolean; right: boolean };
-  deg: number;
-  pct: number;
-  /** The room's inner contour: across from the start of the run, up from the eave edge, mm. */
-  inner: { u0: number; u1: number; s0: number; s1: number };
-}
-
 /** What a wall is to the roof over it. */
 export interface RoofEdge {
   wallMm: number;

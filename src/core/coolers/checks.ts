@@ -4,7 +4,7 @@ import type { ProductMode, RoomInput } from '../records.ts';
 import { type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { decimalText, num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { round100 } from './air.ts';
-import type { CooledRoom, CoolerFigures } from './design.ts';
+import type { CooledRoom, CoolerFigures } from './designedCoolers.ts';
 import { dtByHumidity, inPurposeRange } from './purposes.ts';
 
 export interface CoolerCheck {

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { CoolerSettings, RoofInput } from '../records.ts';
-import { balanceFromCoolers, type CooledRoom, type CoolerDesign, designCoolers } from './design.ts';
+import { balanceFromCoolers, type CoolerDesign, designCoolers } from './design.ts';
+import type { CooledRoom } from './designedCoolers.ts';
 
 interface Case {
   size: [length: number, width: number, height: number];

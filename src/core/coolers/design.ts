@@ -1,12 +1,13 @@
 // What the air coolers of one room must deliver, and what the chosen model gives there.
 import type { CoolerModel } from '../data/coolerModels.ts';
-import type { ChamberInput, CoolerSettings, DefrostInput, FanMotor, FansInput } from '../records.ts';
+import type { CoolerSettings, DefrostInput, FanMotor, FansInput } from '../records.ts';
 import { roofGeom } from '../room/roof.ts';
 import { decimalText, roundTo, roundUp } from '../text/numbers.ts';
 import { rho, round100, zoneVelocity } from './air.ts';
 import { type CoolerCheck, coolerChecks, requirementLine } from './checks.ts';
 import { capacityW, findModel, isModelPoint } from './coolerCatalog.ts';
 import { drawsPower } from './defrost.ts';
+import type { CooledRoom, CoolerFigures, CoolerModelFit } from './designedCoolers.ts';
 import { fanKwPer1000 } from './purposes.ts';
 import { type ResolvedCooler, resolveCooler } from './settings.ts';
 
@@ -16,51 +17,6 @@ const AIR_SHARE_OF_DT = 0.45;
 const AIR_HEAT = 1.005;
 /** Power of EC fans against AC fans. */
 const EC_SHARE = 0.7;
-
-/** "Each" is of one cooler, powers are in kW, air flows in m³/h, surfaces in m². */
-export interface CoolerFigures {
-  r: ResolvedCooler;
-  /** As asked for, at least 1. */
-  count: number;
-  qEach: number;
-  /** Cooling of the air across a cooler, K. */
-  dtAir: number;
-  airEach: number;
-  airTotal: number;
-  areaEach: number;
-  areaTotal: number;
-  /** Log-mean temperature difference, K. */
-  dtLm: number;
-  /** What the heat alone needs, for all coolers. */
-  airByHeat: number;
-  /** Air changes an hour. */
-  circ: number;
-  /** The throw that the room needs; of ceiling coolers to each side. */
-  throwM: number;
-  /** Estimated air speed in the working zone, m/s; a shock freezer has none. */
-  vZone?: number;
-  fanKwEach: number;
-  fanKwTotal: number;
-  defrostKwEach: number;
-  defrostKwTotal: number;
-  /** Load on the panel: fans, and heaters of electric defrost. */
-  elecKwTotal: number;
-  /** The chosen catalogue model. */
-  model?: CoolerModelFit;
-}
-
-export interface CoolerModelFit {
-  m: CoolerModel;
-  /** Of one cooler at the regime of the room. */
-  capW: number;
-  /** Over the need; negative when the model falls short. */
-  reservePct: number;
-  /** `capW` is no figure of the maker's. */
-  calculated: boolean;
-}
-
-/** What the design reads of a room. */
-export type CooledRoom = Pick<ChamberInput, 'room' | 'roof' | 'mode' | 'equipment'>;
 
 export interface CoolerDesign extends CoolerFigures {
   checks: CoolerCheck[];

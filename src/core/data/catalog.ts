@@ -1,7 +1,7 @@
 // The products that a room can store: produce of the USDA handbook, and of TBAL 2.05 what it does not replace.
 import type { ProductLoad } from '../records.ts';
-import type { StorageRegime } from '../room/regime.ts';
 import { type NumberRange, roundTo } from '../text/numbers.ts';
+import type { StorageRegime } from './storageRegime.ts';
 import { products, TBAL, type TbalProduct, tbalByName } from './tbal/tables.ts';
 import { type ProduceRecord, produce, type RespirationPoint } from './usda/produce.ts';
 

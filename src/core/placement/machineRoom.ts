@@ -4,7 +4,8 @@ import { pointInRooms } from '../plan/rects.ts';
 import type { PlanPoint } from '../records.ts';
 import { roundTo } from '../text/numbers.ts';
 import type { CoolerSpot } from './coolerSpots.ts';
-import { type Path, pathBetween, RISE_OVER_ROOM_M, shortestRoute } from './routes.ts';
+import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
+import { pathBetween, RISE_OVER_ROOM_M, shortestRoute } from './routes.ts';
 import {
   isFree,
   machineSpot,
@@ -14,21 +15,11 @@ import {
   unitCandidates,
   unitOffset,
 } from './unitSpots.ts';
-import type { PlacedUnit, RoomToPlan } from './units.ts';
 import { center, fromCorner, pipeDistance } from './wallRuns.ts';
 import type { OuterWall } from './warehouse.ts';
 
 /** Down to a condenser beside the wall, m. */
 const CONDENSER_DROP_M = 2;
-
-export interface MachinePart {
-  /** The machine room. */
-  roomId: string;
-  condenser: UnitSpot;
-  /** From the unit to the condenser. */
-  route: Path;
-  routeM: number;
-}
 
 export function machinePlan(
   request: RoomToPlan,

@@ -2,7 +2,8 @@
 // more itself: each is held against its own need.
 import { COOLERS, capacityW, isModelPoint } from '../coolers/coolerCatalog.ts';
 import { drawsPower } from '../coolers/defrost.ts';
-import { balanceFromCoolers, type CoolerFigures, modelDefrostKw, modelFanKw } from '../coolers/design.ts';
+import { balanceFromCoolers, modelDefrostKw, modelFanKw } from '../coolers/design.ts';
+import type { CoolerFigures } from '../coolers/designedCoolers.ts';
 import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
 import type { CoolerKind, CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';

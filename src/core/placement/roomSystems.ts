@@ -9,12 +9,8 @@ import type { AnyChamber, ChamberInput } from '../records.ts';
 import { type ElectricalScheme, panelScheme, schemeInput } from '../refrigeration/electrical.ts';
 import type { Equipment } from '../refrigeration/equipment.ts';
 import { PropsSI } from '../refrigeration/properties.ts';
-import {
-  designSystem,
-  type ExactCycle,
-  exactCycle,
-  type SystemDesign,
-} from '../refrigeration/systemDesign.ts';
+import { designSystem, exactCycle, type SystemDesign } from '../refrigeration/systemDesign.ts';
+import type { ExactCycle } from '../refrigeration/systemFacts.ts';
 import { chamberCoolerDesign } from './chamberCoolers.ts';
 import { resolveEquipment } from './resolvedEquipment.ts';
 import { planWarehouse, type UnitPlan } from './units.ts';

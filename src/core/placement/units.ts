@@ -4,12 +4,13 @@ import { memoByRef } from '../memo.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { pointInRooms, TINY } from '../plan/rects.ts';
 import type { AnyChamber, PlanPoint } from '../records.ts';
-import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
+import { type CoolerMount, coolerMount, equipmentOf } from '../refrigeration/equipment.ts';
 import { isCooled } from '../room/purpose.ts';
 import { roundTo } from '../text/numbers.ts';
 import { type CoolerSpot, coolerSets, throwOf } from './coolerSpots.ts';
-import { type MachinePart, machinePlan } from './machineRoom.ts';
-import { type PipedCoolers, type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes.ts';
+import { machinePlan } from './machineRoom.ts';
+import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
+import { type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes.ts';
 import {
   isFree,
   plainSpot,
@@ -44,23 +45,6 @@ export interface WarehousePlan {
   places: ChamberRect[];
   /** Every cooled room, in the order of the project. */
   plans: UnitPlan[];
-}
-
-/** What the placement of one room reads. */
-export interface RoomToPlan {
-  rect: ChamberRect;
-  equipment: Equipment;
-  mount: CoolerMount;
-  /** Units and condensers of other rooms. */
-  taken: readonly PlanPoint[];
-  warehouse: Warehouse;
-}
-
-export interface PlacedUnit extends PipedCoolers {
-  /** Nobody set the unit's place. */
-  isAuto: boolean;
-  notes: string[];
-  machine?: MachinePart;
 }
 
 /** Worked out once for each list of rooms. */

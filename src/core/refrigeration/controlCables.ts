@@ -1,7 +1,6 @@
 // Cables that carry signals between the control panel, the unit, the coolers and the sensors of a room.
 import { CONTROL_CABLE, POWER_CABLE, SHIELDED_CONTROL_CABLE } from './cables.ts';
-import type { SchemeInput } from './electrical.ts';
-import { isOptionOn, leakDetectors, toCoolersM, toUnitM } from './panelGroups.ts';
+import { isOptionOn, leakDetectors, type SchemeInput, toCoolersM, toUnitM } from './panelGroups.ts';
 
 export interface ControlCable {
   tag: string;

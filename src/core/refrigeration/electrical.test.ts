@@ -4,14 +4,8 @@ import type { CompressorChoice, CoolerSettings } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
 import { cableSection } from './cables.ts';
 import { dailyEnergy } from './dailyEnergy.ts';
-import {
-  cableList,
-  type Feeder,
-  panelScheme,
-  type SchemeInput,
-  schemeInput,
-  schemeKey,
-} from './electrical.ts';
+import { cableList, type Feeder, panelScheme, schemeInput, schemeKey } from './electrical.ts';
+import type { SchemeInput } from './panelGroups.ts';
 import { designSystem } from './systemDesign.ts';
 
 /** A panel for the given power of the compressors and heat of the condenser. */

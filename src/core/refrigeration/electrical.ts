@@ -1,7 +1,7 @@
 // The control panel of a room's refrigeration: every group with its breaker, contactor and cable, and the
 // supply of the panel.
-import type { CoolerFigures } from '../coolers/design.ts';
-import type { ChamberInput, RoomInput } from '../records.ts';
+import type { CoolerFigures } from '../coolers/designedCoolers.ts';
+import type { ChamberInput } from '../records.ts';
 import { doorDesignT } from '../room/doorSides.ts';
 import { doorsOf, resolveDoor } from '../room/doorTypes.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
@@ -9,26 +9,14 @@ import { contactorFor, type Device, deviceOf, supplyBreaker } from './breakers.t
 import { type CableSection, cableSection, POWER_CABLE, SHIELDED_POWER_CABLE } from './cables.ts';
 import { type ControlCable, controlCables } from './controlCables.ts';
 import { equipmentOf, type PlannedEquipment } from './equipment.ts';
-import { type ConsumerGroup, compressorNotes, consumerGroups, type GroupKind } from './panelGroups.ts';
+import {
+  type ConsumerGroup,
+  compressorNotes,
+  consumerGroups,
+  type GroupKind,
+  type SchemeInput,
+} from './panelGroups.ts';
 import type { SystemDesign } from './systemDesign.ts';
-
-/** What the panel has to feed. */
-export interface SchemeInput {
-  eq: SystemDesign;
-  /** The designed coolers; absent: the panel feeds none. */
-  cd?: CoolerFigures;
-  /** Of each own door. */
-  doorHeatersW: number[];
-  room: Pick<RoomInput, 'length' | 'width' | 'height'>;
-  lightingW: number;
-  /** To the farthest cooler. */
-  routeM: number;
-  /** To the remote condenser of a unit in the machine room. */
-  condenserLineM?: number;
-  tOutside: number;
-  /** From the main switchboard of the building; absent: 30. */
-  inputM?: number;
-}
 
 export type Phase = 'L1' | 'L2' | 'L3';
 const PHASES: readonly Phase[] = ['L1', 'L2', 'L3'];

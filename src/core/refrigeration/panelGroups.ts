@@ -1,11 +1,30 @@
 // What the control panel of a room feeds: compressors, fans, heaters, lighting and its own circuits, split
 // into groups that one protective device can guard.
 
-import type { SystemOptionId } from '../records.ts';
+import type { CoolerFigures } from '../coolers/designedCoolers.ts';
+import type { RoomInput, SystemOptionId } from '../records.ts';
 import { num, roundTo, roundUp, TOLERANCE } from '../text/numbers.ts';
 import { familyOf } from './compressors.ts';
 import { COMPRESSOR_COS, compressorMaxA, KW_PER_HP, loadCurrent, type Phases } from './currents.ts';
-import type { SchemeInput } from './electrical.ts';
+import type { SystemDesign } from './systemDesign.ts';
+
+/** What the panel has to feed. */
+export interface SchemeInput {
+  eq: SystemDesign;
+  /** The designed coolers; absent: the panel feeds none. */
+  cd?: CoolerFigures;
+  /** Of each own door. */
+  doorHeatersW: number[];
+  room: Pick<RoomInput, 'length' | 'width' | 'height'>;
+  lightingW: number;
+  /** To the farthest cooler. */
+  routeM: number;
+  /** To the remote condenser of a unit in the machine room. */
+  condenserLineM?: number;
+  tOutside: number;
+  /** From the main switchboard of the building; absent: 30. */
+  inputM?: number;
+}
 
 export type GroupKind =
   'compressor' | 'condFans' | 'coolerFans' | 'defrost' | 'doorHeat' | 'lighting' | 'control';

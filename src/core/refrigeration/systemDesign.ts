@@ -16,13 +16,15 @@ import {
   type PlannedEquipment,
 } from './equipment.ts';
 import { type LeakCheck, leakCheck } from './leakDetection.ts';
-import { type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
+import { pipeLengths, sizePipes } from './pipeSizing.ts';
 import type { PropertyFunction } from './properties.ts';
 import { type SystemRegime, systemRegime } from './regime.ts';
 import { fallsShort } from './selection.ts';
+import type { ExactCycle, SystemFacts } from './systemFacts.ts';
 import { type SystemNode, systemNodes } from './systemNodes.ts';
 import { type SystemOption, systemOptions } from './systemOptions.ts';
-import { type Modulation, modulationOf, resolveUnit, type UnitConfig } from './unitConfig.ts';
+import { modulationOf } from './unitChoice.ts';
+import { resolveUnit, type UnitConfig } from './unitConfig.ts';
 import type { UnitIssue } from './unitIssues.ts';
 
 /** The suction gas warms up on its way: the compressor has to give more than the room takes. */
@@ -33,12 +35,6 @@ const CARNOT_SHARE = { low: 0.45, medium: 0.52 };
 const PEAK_FACTOR = 1.2;
 /** Floor of a cooled room that one leak detector watches, m². */
 const DETECTOR_M2 = 100;
-
-/** The cycle by the properties of the refrigerant, and the lines sized by it. */
-export interface ExactCycle {
-  cycle: CycleState;
-  pipes: PipeLine[];
-}
 
 export type SystemLoad = Pick<CalcResult, 'q0' | 'q0Daily' | 'peak'>;
 
@@ -74,38 +70,6 @@ export interface SystemDesign {
   exact?: true;
   charge: ChargeEstimate;
   leak: LeakCheck;
-}
-
-/** What options and specification read of a system in the making. */
-export interface SystemFacts {
-  input: ChamberInput;
-  equipment: Equipment;
-  regime: SystemRegime;
-  q0: number;
-  qComp: number;
-  power: number;
-  coolerCount: number;
-  /** Load of one cooler. */
-  qEvap: number;
-  /** The model chosen for the room, and what one gives there. */
-  chosenCooler?: { brand: string; model: string; capW: number };
-  /** All pipes with the branches. */
-  routeM: number;
-  inMachineRoom: boolean;
-  condenserLineM: number;
-  leak: LeakCheck;
-  modulation: Modulation;
-  hasVariableLoad: boolean;
-  exact?: ExactCycle;
-}
-
-/** Heat at the condenser, kW. */
-export interface CondenserDuty {
-  qk: number;
-  qkSel: number;
-  marginPct: number;
-  /** Where `qk` comes from. */
-  why: string;
 }
 
 /** `planned` is the room's record, completed by the plan where there is one. */

@@ -9,7 +9,7 @@ import { num, roundTo } from '../text/numbers.ts';
 import { coolerThrow } from './coolerLayouts.ts';
 import { detectorSpec } from './leakDetection.ts';
 import { type LeakGas, leakGas } from './refrigerants.ts';
-import type { CondenserDuty, SystemFacts } from './systemDesign.ts';
+import type { CondenserDuty, SystemFacts } from './systemFacts.ts';
 import type { UnitConfig } from './unitConfig.ts';
 import { compressorSpec, vfdSpec } from './unitSpec.ts';
 

@@ -3,8 +3,8 @@ import type { SystemOptionId } from '../records.ts';
 import { TOLERANCE } from '../text/numbers.ts';
 import { EEV_MIN_COOLER_KW } from './equipment.ts';
 import { chargeText, LEAK_NORM, type LeakCheck, limitText } from './leakDetection.ts';
-import type { SystemFacts } from './systemDesign.ts';
-import type { Modulation } from './unitConfig.ts';
+import type { SystemFacts } from './systemFacts.ts';
+import type { Modulation } from './unitChoice.ts';
 
 export interface SystemOption {
   id: SystemOptionId;

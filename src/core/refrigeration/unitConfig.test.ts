@@ -1,7 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { CompressorChoice } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
-import { choiceOf, modulationOf, resolveUnit, type UnitRequest, unitCapacityW } from './unitConfig.ts';
+import { choiceOf, modulationOf, type UnitRequest } from './unitChoice.ts';
+import { resolveUnit, unitCapacityW } from './unitConfig.ts';
 import { compressorSpec, vfdSpec } from './unitSpec.ts';
 import { unitT } from './unitWords.ts';
 

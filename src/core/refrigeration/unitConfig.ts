@@ -1,20 +1,19 @@
 // The condensing unit of a room: its compressors and how their capacity is controlled.
-import type { Compressor } from '../data/compressors/catalog.ts';
-import type { ChamberInput, CompressorChoice, CompressorType, Refrigerant } from '../records.ts';
-import { rounded, roundTo } from '../text/numbers.ts';
+import type { ChamberInput } from '../records.ts';
+import { rounded } from '../text/numbers.ts';
 import { type CompressorCapacity, capacityAt } from './capacity.ts';
-import {
-  DEFAULT_BRAND,
-  DIGITAL_SIZES,
-  type DigitalTwin,
-  digitalTwin,
-  findCompressor,
-  TYPE_TEXT,
-} from './compressors.ts';
+import { type DigitalTwin, TYPE_TEXT } from './compressors.ts';
 import { equipmentOf } from './equipment.ts';
 import { systemRegime } from './regime.ts';
 import { reservePct } from './selection.ts';
-import { typeVfdRule, type VfdRule, vfdRule } from './speedRules.ts';
+import type { VfdRule } from './speedRules.ts';
+import {
+  choiceOf,
+  type Modulation,
+  modulationOf,
+  type ResolvedCompressor,
+  type UnitRequest,
+} from './unitChoice.ts';
 import { type UnitIssue, unitIssues } from './unitIssues.ts';
 import { compressorsWord, onCompressors } from './unitWords.ts';
 
@@ -24,27 +23,6 @@ const NET_HZ = 50;
 const ASSUMED_MIN_HZ = 30;
 /** Lowest capacity of a digital scroll compressor, %. */
 const DIGITAL_MIN_PCT = 10;
-
-/** The stored choice with everything that it leaves to the program. */
-export interface ResolvedCompressor {
-  type: CompressorType;
-  brand: string;
-  count: number;
-  /** In the catalogue. */
-  model?: Compressor;
-}
-
-export function choiceOf(stored: CompressorChoice = {}): ResolvedCompressor {
-  const model = findCompressor(stored.brand, stored.model);
-  const ownType = stored.type && Object.hasOwn(TYPE_TEXT, stored.type) ? stored.type : 'piston';
-  const type = model?.type ?? ownType;
-  return {
-    type,
-    brand: model?.brand ?? stored.brand ?? DEFAULT_BRAND[type],
-    count: Math.max(1, roundTo(stored.count ?? 1, 1)),
-    ...(model && { model }),
-  };
-}
 
 /** What the chosen compressors of a room give at its design regime, W; nothing without a model or its data. */
 export function unitCapacityW(
@@ -56,50 +34,6 @@ export function unitCapacityW(
   const { t0, tk } = systemRegime(input, equipment);
   const capacity = capacityAt(model, t0, tk, equipment.refrigerant);
   return capacity && capacity.w * count;
-}
-
-/** How the capacity of the lead compressor can follow the load. */
-export interface Modulation {
-  /** Absent: it runs or stands. */
-  method?: 'vfd' | 'digital';
-  rule: VfdRule;
-  /** The digital model of the same size. */
-  twin?: DigitalTwin;
-  /** Why this method, or why none. */
-  why: string;
-}
-
-export function modulationOf(stored?: CompressorChoice): Modulation {
-  const { type, brand, model } = choiceOf(stored);
-  const rule = model ? vfdRule(model) : typeVfdRule(type, brand);
-  const why = rule.text;
-  if (rule.status === 'approved' || rule.status === 'request') return { method: 'vfd', rule, why };
-  const twin = digitalTwin(model);
-  if (twin) return { method: 'digital', rule, twin, why };
-  if (!model && type === 'scroll' && brand === 'Copeland') return { method: 'digital', rule, why };
-  if (model?.brand !== 'Copeland') return { rule, why };
-  const sizes = DIGITAL_SIZES.map((size) => size.replace('KQE', '')).join(', ');
-  return {
-    rule,
-    why: `${why}; у ${model.model} цифрового исполнения того же размера нет — ZBD выпускают под ${sizes}`,
-  };
-}
-
-export interface UnitRequest {
-  compressor?: CompressorChoice | undefined;
-  refrigerant: Refrigerant;
-  /** Evaporation and condensation, °C. */
-  t0: number;
-  tk: number;
-  /** Of the whole unit at the design regime. */
-  qCompKw: number;
-  powerKw: number;
-  /** The capacity is to follow the load. */
-  modulation: boolean;
-  /** The engineer asks for it, not the program. */
-  modulationByUser: boolean;
-  /** Discharge temperature of the cycle, when it was computed, °C. */
-  t2?: number;
 }
 
 export type UnitControl = 'onoff' | 'steps' | 'vfd' | 'digital';

@@ -4,7 +4,7 @@ import { rounded, TOLERANCE } from '../text/numbers.ts';
 import type { CompressorCapacity } from './capacity.ts';
 import { BRANDS, familyOf, isLowTemp, refrigerantAllowed, T_DISCHARGE_GENERIC } from './compressors.ts';
 import { coversDuty, dutyFit, fallsShort, ratedCompressors } from './selection.ts';
-import type { Modulation, ResolvedCompressor, UnitRequest } from './unitConfig.ts';
+import type { Modulation, ResolvedCompressor, UnitRequest } from './unitChoice.ts';
 import { compressorsWord, unitT } from './unitWords.ts';
 
 export interface UnitIssue {

@@ -1,20 +1,10 @@
 // The air in which a product is stored, and whether a room has it.
 import type { CatalogProduct } from '../data/catalog.ts';
+import type { StorageRegime } from '../data/storageRegime.ts';
 import { TBAL } from '../data/tbal/tables.ts';
 import type { ChamberInput } from '../records.ts';
-import { inRange, type NumberRange } from '../text/numbers.ts';
+import { inRange } from '../text/numbers.ts';
 import { purposeIn, storesGoods } from './purpose.ts';
-
-export interface StorageRegime {
-  /** Recommended, or with `max` the highest that is allowed. */
-  t: number;
-  rh?: number;
-  range?: NumberRange;
-  rhRange?: NumberRange;
-  /** Frozen goods: any lower temperature fits. */
-  max?: true;
-  source: string;
-}
 
 /** Frozen goods are stored at this temperature or below, °C. */
 const FROZEN_T = -18;

@@ -1,6 +1,6 @@
 // Which places of a band a door leaves, and where each one stands.
 import { TOLERANCE } from '../text/numbers.ts';
-import type { StorageAisle, StorageBlock, StorageLayout } from './storage.ts';
+import type { StorageAisle, StorageBlock, StorageLayout } from './storageLayout.ts';
 
 type Rows = Pick<StorageLayout, 'along' | 'pitchU' | 'sizeU'>;
 

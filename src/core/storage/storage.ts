@@ -3,74 +3,15 @@
 // The layout lies in the room's own frame, the origin at the corner of walls A and B. Rows run along u, which
 // is x or y, and stand side by side along v.
 import { catalogByKey } from '../data/catalog.ts';
-import type { ChamberInput, StackKindId } from '../records.ts';
+import type { ChamberInput } from '../records.ts';
 import { doorAlong } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isAlongX } from '../room/surfaces.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { freeColumns } from './freePlaces.ts';
 import { defaultDensity } from './loading.ts';
-import { PACK_CP, type PackMaterial, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
-
-/** Footprint of a place and the distance to the next one, m. */
-export interface UnitGeometry {
-  sizeU: number;
-  sizeV: number;
-  pitchU: number;
-  pitchV: number;
-}
-
-export interface StorageAisle {
-  x: number;
-  y: number;
-  /** Along x. */
-  l: number;
-  /** Along y. */
-  w: number;
-}
-
-/** A band of places. */
-export interface StorageBlock extends StorageAisle {
-  /** Along the row. */
-  cols: number;
-  /** In depth. */
-  rows: number;
-  /** The stretch of the row that stays free in front of a door. */
-  cut?: [from: number, to: number];
-  /** Places that the door takes. */
-  lost?: number;
-}
-
-export interface StorageLayout extends UnitGeometry {
-  kind: StackKindId;
-  title: string;
-  unitTitle: string;
-  /** Direction of the rows. */
-  along: 'x' | 'y';
-  /** In order across the room. */
-  blocks: StorageBlock[];
-  /** Those between the bands in order across the room, then the cross aisle at the door. */
-  aisles: StorageAisle[];
-  floorPlaces: number;
-  tiers: number;
-  places: number;
-  kgPerUnit: number;
-  capacityKg: number;
-  /** A place. */
-  tareKg: number;
-  material?: PackMaterial;
-  stackH: number;
-  aisleM: number;
-  wallGapM: number;
-  topGapM: number;
-  /** m² under the bands, and their share of the floor. */
-  cargoArea: number;
-  floorUse: number;
-  /** Without aisles. */
-  dense: boolean;
-  /** What the user should know: the hint of the plan, then that of the height. */
-  notes: string[];
-}
+import { PACK_CP, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
+import type { StorageAisle, StorageBlock, StorageLayout, UnitGeometry } from './storageLayout.ts';
 
 /** Carcasses on a metre of hanging track. */
 const TRACK_KG_PER_M = 250;

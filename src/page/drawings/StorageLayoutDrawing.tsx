@@ -3,12 +3,8 @@ import type { Door, RoomInput } from '../../core/records.ts';
 import { wallLine } from '../../core/room/surfaces.ts';
 import { freePlaces } from '../../core/storage/freePlaces.ts';
 import { placeWords } from '../../core/storage/stackKinds.ts';
-import {
-  countedPlaces,
-  type StorageAisle,
-  type StorageBlock,
-  type StorageLayout,
-} from '../../core/storage/storage.ts';
+import { countedPlaces } from '../../core/storage/storage.ts';
+import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storageLayout.ts';
 import { num } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './StorageLayoutDrawing.module.css';

@@ -5,7 +5,7 @@ import { workingChambers } from '../../core/placement/coolerLoads.ts';
 import { planWarehouse } from '../../core/placement/units.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import type { WorkingChamber } from '../../core/records.ts';
-import type { StorageLayout } from '../../core/storage/storage.ts';
+import type { StorageLayout } from '../../core/storage/storageLayout.ts';
 import { boxAround, boxesOverlap } from '../kit/labels.ts';
 import { textWidth } from '../kit/textWidth.ts';
 import { roomNames, roomTempLabel } from './unitsPlanNames.ts';

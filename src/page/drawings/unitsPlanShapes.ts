@@ -8,7 +8,7 @@ import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records
 import { isOpening } from '../../core/room/doorTypes.ts';
 import { isAlongX, OUT } from '../../core/room/surfaces.ts';
 import { freeColumns } from '../../core/storage/freePlaces.ts';
-import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storage.ts';
+import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storageLayout.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
 import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 

@@ -5,7 +5,7 @@ import { rememberCostSettings } from '../company/companySettings.ts';
 import { isSaveKey } from '../kit/commandKeys.ts';
 import { ErrorBoundary } from '../kit/ErrorBoundary.tsx';
 import { say } from '../kit/notice.ts';
-import { savedText } from '../project/fileTexts.ts';
+import { savedText } from '../project/fileStatus.ts';
 import type { OpenProject } from '../project/openProject.ts';
 import { BrokenProject } from './BrokenProject.tsx';
 import { EditorScreen } from './EditorScreen.tsx';

@@ -1,29 +1,5 @@
 // What the program says and asks about the file of the open project.
 import { fmtWhen } from '../../core/text/dates.ts';
-import { translate } from '../kit/texts/translate.ts';
-import { baseOf } from '../store/projectStore.ts';
-import type { FileStatus } from './openProject.ts';
-
-/** The line in the header: where and when the project was saved, or why it was not. */
-export function savedText(status: FileStatus): { text: string; isError: boolean } {
-  const { trouble, link, savedAt, draft } = status;
-  const bad = (text: string) => ({ text: `⚠ ${text}`, isError: true });
-  const good = (text: string) => ({ text, isError: false });
-  const timeOf = (ms: number) => fmtWhen(ms).slice(-5);
-  if (trouble) return bad(trouble);
-  if (link) {
-    const file = baseOf(link.file);
-    return good(
-      savedAt === undefined
-        ? translate('hdr.inFolder', { file })
-        : translate('hdr.savedAt', { time: timeOf(savedAt), file }),
-    );
-  }
-  if (draft === 'refused') {
-    return bad('Черновик не сохраняется: нажмите Ctrl+S, чтобы записать проект в папку');
-  }
-  return good(draft === undefined ? '' : translate('hdr.savedBrowser', { time: timeOf(draft) }));
-}
 
 export function newerTrouble(modified: number): string {
   return `Файл проекта в папке новее (${fmtWhen(modified)}). Автосохранение остановлено. Ctrl+S — открыть свежую версию или сохранить это окно поверх.`;

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type Clock, type Folder, Office } from '../../../tools/madeUpOffice.ts';
 import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
-import { savedText } from './fileTexts.ts';
+import { savedText } from './fileStatus.ts';
 
 let office: Office;
 let clock: Clock;

@@ -18,6 +18,7 @@ import { errorText } from '../kit/useRequest.ts';
 import { baseOf, type CloudLink, folderOf } from '../store/projectStore.ts';
 import { CloudConflict } from '../store/storeRequest.ts';
 import { autosave, RETRY_MS } from './autosave.ts';
+import type { FileStatus } from './fileStatus.ts';
 import {
   draftName,
   freshText,
@@ -58,21 +59,6 @@ export interface Surroundings {
   /** The cost record of a new project, made from that of the one open before. */
   newCost: (cost: ProjectCost) => ProjectCost;
   count: (event: 'project_new' | 'project_save') => void;
-}
-
-/** What the page shows beside the project. */
-export interface FileStatus {
-  link: CloudLink | null;
-  /** When the file was last written or read here, ms. */
-  savedAt?: number | undefined;
-  /** When the browser took the draft, or that it did not. */
-  draft?: number | 'refused';
-  /** Why the file does not follow the edits. */
-  trouble?: string | undefined;
-  /** What the user waits for, "" when for nothing. */
-  waitingFor: string;
-  /** Goes up with every other project. */
-  opened: number;
 }
 
 export interface OpenProject {

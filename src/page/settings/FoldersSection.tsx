@@ -9,7 +9,7 @@ import { PROJECTS_DIR_EVENT } from '../store/events.ts';
 import { kpFolderCaps, openProjectsDir, pickProjectsDir, projectsDirInfo } from '../store/projectStore.ts';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
-import type { SettingsSectionProps } from './SettingsDialog.tsx';
+import type { SettingsSectionProps } from './settingsSectionProps.ts';
 
 /** Where the projects lie. Another folder brings its own projects and company settings. */
 export function FoldersSection({ onFolder }: Pick<SettingsSectionProps, 'onFolder'>) {

@@ -6,7 +6,7 @@ import { UI_SCALE_STEPS, useUiScale } from '../kit/uiScale.ts';
 import { RegionFields } from '../project/RegionFields.tsx';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
-import type { SettingsSectionProps } from './SettingsDialog.tsx';
+import type { SettingsSectionProps } from './settingsSectionProps.ts';
 
 /** Language and scale of the program; country and currency that new projects start with. */
 export function RegionSection({ brand, onBrand }: SettingsSectionProps) {

@@ -1,5 +1,4 @@
 import { type ComponentType, useEffect, useRef } from 'react';
-import type { CompanyBrand } from '../../core/proposal/company.ts';
 import { IconButton } from '../kit/Button.tsx';
 import { DialogFrame, DialogTitle } from '../kit/Dialog.tsx';
 import { Icon } from '../kit/Icon.tsx';
@@ -10,15 +9,8 @@ import { FoldersSection } from './FoldersSection.tsx';
 import { closeSettings, openSettings, type SettingsSectionId, useSettingsDialog } from './openSettings.ts';
 import { RegionSection } from './RegionSection.tsx';
 import styles from './Settings.module.css';
+import type { SettingsSectionProps } from './settingsSectionProps.ts';
 import { UsageAndServerCards } from './UsageAndServerCards.tsx';
-
-export interface SettingsSectionProps {
-  brand: CompanyBrand;
-  /** Takes and stores a changed company record. */
-  onBrand: (brand: CompanyBrand) => void;
-  /** Runs what makes another folder the projects folder; gives the path, or nothing when it was given up. */
-  onFolder: (move: () => Promise<string>) => Promise<string | undefined>;
-}
 
 /** In the order of the navigation. A section has the texts `set.nav.<id>` and `set.sub.<id>`. */
 const SETTINGS_SECTIONS: readonly {

@@ -7,8 +7,8 @@ import { num, numDisplay } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import type { Editor } from '../editor.ts';
-import type { SurfaceProps } from './SurfacePanel.tsx';
 import { ADJACENCY_TITLES, isClosedByNeighbour } from './surfaceBeyond.ts';
+import type { SurfaceProps } from './surfaceProps.ts';
 
 /** How the plan or the engineer came to what lies beyond the surface, and what that means for its panels. */
 export function BeyondNotes(props: SurfaceProps) {

@@ -4,8 +4,8 @@ import { hasPanelRoof } from '../../../core/room/roof.ts';
 import { Note } from '../../kit/Note.tsx';
 import { CheckBox } from '../../kit/Switches.tsx';
 import { Chip } from '../Chip.tsx';
-import type { SurfaceProps } from './SurfacePanel.tsx';
 import styles from './Surfaces.module.css';
+import type { SurfaceProps } from './surfaceProps.ts';
 
 /** The walls that old warehouses mostly have. */
 const USUAL_WALLS = [

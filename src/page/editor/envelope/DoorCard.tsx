@@ -14,7 +14,7 @@ import { translate } from '../../kit/texts/translate.ts';
 import { Remark } from '../Remark.tsx';
 import { DoorConstruction } from './DoorConstruction.tsx';
 import styles from './Doors.module.css';
-import type { DoorsEditorProps } from './DoorsEditor.tsx';
+import type { DoorsEditorProps } from './doorsEditorProps.ts';
 
 export interface DoorCardProps extends DoorsEditorProps {
   door: Door;

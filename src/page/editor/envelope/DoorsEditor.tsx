@@ -1,4 +1,4 @@
-import type { ChamberInput, WallId } from '../../../core/records.ts';
+import type { ChamberInput } from '../../../core/records.ts';
 import { addDoor, clearDoors } from '../../../core/room/doorEdits.ts';
 import { exchangeDoors } from '../../../core/room/doorSides.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
@@ -8,15 +8,10 @@ import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { Remark } from '../Remark.tsx';
-import type { RoomInputProps } from '../roomInput.ts';
 import { DoorCard } from './DoorCard.tsx';
 import styles from './Doors.module.css';
+import type { DoorsEditorProps } from './doorsEditorProps.ts';
 import { NeighbourDoors } from './NeighbourDoors.tsx';
-
-export interface DoorsEditorProps extends RoomInputProps {
-  /** A wall that the user has just named. */
-  onWall: (wall: WallId) => void;
-}
 
 /** The room's own doors, gates and openings, and what opens into it from other rooms. */
 export function DoorsEditor({ input, update, onWall }: DoorsEditorProps) {

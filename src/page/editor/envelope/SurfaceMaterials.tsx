@@ -5,9 +5,9 @@ import type { Layer } from '../../../core/records.ts';
 import { decimalText, rounded } from '../../../core/text/numbers.ts';
 import { Note } from '../../kit/Note.tsx';
 import { Chip } from '../Chip.tsx';
-import type { SurfaceProps } from './SurfacePanel.tsx';
 import styles from './Surfaces.module.css';
 import { baseAndInsulation, isNeighbourWall } from './surfaceBeyond.ts';
+import type { SurfaceProps } from './surfaceProps.ts';
 
 /** What the surface is built of, with sources and usual thicknesses. */
 export function SurfaceMaterials({ editor, surface, index }: SurfaceProps) {

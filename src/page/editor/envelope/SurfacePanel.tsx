@@ -15,19 +15,12 @@ import { Note } from '../../kit/Note.tsx';
 import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import { CheckBox } from '../../kit/Switches.tsx';
 import { TextField } from '../../kit/TextField.tsx';
-import type { EditorProps } from '../editor.ts';
 import { ScreenLink } from '../ScreenLink.tsx';
 import { BeyondNotes } from './BeyondNotes.tsx';
 import { BuildingWall } from './BuildingWall.tsx';
 import { SurfaceMaterials } from './SurfaceMaterials.tsx';
 import { adjacencyOf, isFoundOnPlan, surfaceTitle } from './surfaceBeyond.ts';
-
-export interface SurfaceProps extends EditorProps {
-  /** As it is shown. */
-  surface: Surface;
-  /** Of the surface in the list of its room. */
-  index: number;
-}
+import type { SurfaceProps } from './surfaceProps.ts';
 
 /** Everything about one surface of the room in hand that its row in the table has no place for. */
 export function SurfacePanel(props: SurfaceProps) {

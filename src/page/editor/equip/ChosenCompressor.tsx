@@ -8,7 +8,7 @@ import { chosenCapacityText, sentence, unitRemarks } from './compressorTexts.ts'
 import { estimatedText } from './coolerTexts.ts';
 import { compressorChoice } from './equipEdits.ts';
 import styles from './Specification.module.css';
-import type { SystemPartProps } from './SystemStep.tsx';
+import type { SystemPartProps } from './systemPartProps.ts';
 
 /** The chosen model with what it gives, and what speaks against the unit: where it is chosen and where it is set up. */
 export function ChosenCompressor(props: Pick<SystemPartProps, 'stored' | 'system' | 'set'>) {

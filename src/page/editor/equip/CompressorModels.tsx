@@ -8,7 +8,7 @@ import { dutyEachW, makerOf } from './compressorDuty.ts';
 import { sentence, unitRemarks } from './compressorTexts.ts';
 import { compressorChoice } from './equipEdits.ts';
 import styles from './Specification.module.css';
-import type { SystemPartProps } from './SystemStep.tsx';
+import type { SystemPartProps } from './systemPartProps.ts';
 
 /** The models of the chosen maker that carry the load of one compressor, or why there are none. */
 export function CompressorModels({

@@ -12,7 +12,7 @@ import { dutyEachW, makerOf } from './compressorDuty.ts';
 import { sentence, unitRemarks } from './compressorTexts.ts';
 import { compressorChoice, wholeWithin } from './equipEdits.ts';
 import styles from './Specification.module.css';
-import type { SystemPartProps } from './SystemStep.tsx';
+import type { SystemPartProps } from './systemPartProps.ts';
 
 export interface CompressorPanelProps extends Pick<SystemPartProps, 'stored' | 'system' | 'set'> {
   advice: readonly UnitAdvice[];

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { CoolerModelFit } from '../../../core/coolers/design.ts';
+import type { CoolerModelFit } from '../../../core/coolers/designedCoolers.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import { modelBalanceEffect } from '../../../core/placement/coolerLoads.ts';
 import type { ModelRating } from '../../../core/placement/modelRating.ts';

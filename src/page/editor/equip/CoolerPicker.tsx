@@ -1,33 +1,19 @@
 import { memo, useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
-import type { CalcResult } from '../../../core/loads/calculate.ts';
-import type { ChamberInput, WorkingChamber } from '../../../core/records.ts';
+import type { WorkingChamber } from '../../../core/records.ts';
 import { lowerFirst } from '../../../core/text/words.ts';
 import { classes } from '../../kit/classes.ts';
 import { Note } from '../../kit/Note.tsx';
 import { BrandTabs } from './BrandTabs.tsx';
 import { type CardTab, CoolerModelCard } from './CoolerModelCard.tsx';
 import styles from './CoolerPicker.module.css';
-import type { EquipEdits } from './equipEdits.ts';
+import type { CoolerPickerProps } from './coolerPickerProps.ts';
 import { ModelTable } from './ModelTable.tsx';
 import { judgeChoice, type ModelRanking, rankModels } from './modelRanking.ts';
 import { PickerFields } from './PickerFields.tsx';
 import { PickerStatus } from './PickerStatus.tsx';
 import { SourceHint } from './SourceHint.tsx';
-
-export interface CoolerPickerProps extends EquipEdits {
-  /** Of the working list, as `chambers` are. */
-  input: ChamberInput;
-  result: CalcResult;
-  dsg: CoolerDesign;
-  chambers: readonly WorkingChamber[];
-  activeId: string;
-  /** Coolers on the plan of the room. */
-  count: number;
-  /** Leads to where the temperature of the room is set. */
-  onOpenRegime?: (() => void) | undefined;
-}
 
 /** What each cooler of a room must give, and the catalogue models that can. */
 export function CoolerPicker(props: CoolerPickerProps) {

@@ -1,6 +1,6 @@
 import type { Refrigerant } from '../../../core/records.ts';
 import type { PipeLine } from '../../../core/refrigeration/pipeSizing.ts';
-import type { ExactCycle } from '../../../core/refrigeration/systemDesign.ts';
+import type { ExactCycle } from '../../../core/refrigeration/systemFacts.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
 import { Icon } from '../../kit/Icon.tsx';

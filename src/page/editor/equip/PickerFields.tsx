@@ -9,7 +9,7 @@ import { FieldStack } from '../../kit/Field.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import styles from './CoolerPicker.module.css';
-import type { CoolerPickerProps } from './CoolerPicker.tsx';
+import type { CoolerPickerProps } from './coolerPickerProps.ts';
 import { coolerCount, kelvins } from './equipEdits.ts';
 import { MOST_COOLERS, type ModelRanking } from './modelRanking.ts';
 import { ShownValue } from './ShownValue.tsx';

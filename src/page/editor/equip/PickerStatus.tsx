@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import type { CoolerDesign, CoolerModelFit } from '../../../core/coolers/design.ts';
+import type { CoolerDesign } from '../../../core/coolers/design.ts';
+import type { CoolerModelFit } from '../../../core/coolers/designedCoolers.ts';
 import { defrostFollowsCooler, fansFollowCooler } from '../../../core/coolers/settings.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ChamberInput } from '../../../core/records.ts';

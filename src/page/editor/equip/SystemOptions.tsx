@@ -3,7 +3,7 @@ import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { CheckBox } from '../../kit/Switches.tsx';
 import styles from './Specification.module.css';
-import type { SystemPartProps } from './SystemStep.tsx';
+import type { SystemPartProps } from './systemPartProps.ts';
 
 /** What the system can have beyond its bare circuit. */
 export function SystemOptions({ system, stored, set }: SystemPartProps) {

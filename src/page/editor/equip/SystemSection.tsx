@@ -19,7 +19,7 @@ import { Remark } from '../Remark.tsx';
 import { CycleFigures } from './CycleFigures.tsx';
 import { kelvins, positive } from './equipEdits.ts';
 import { type Figure, FigureCards } from './FigureCards.tsx';
-import type { SystemPartProps } from './SystemStep.tsx';
+import type { SystemPartProps } from './systemPartProps.ts';
 
 /** The refrigeration system of a room: what it is designed for, and what follows in figures. */
 export function SystemSection({ editor, ...part }: SystemPartProps & EditorProps) {

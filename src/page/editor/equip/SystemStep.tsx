@@ -1,26 +1,14 @@
-import type { RoomSystem } from '../../../core/placement/roomSystems.ts';
-import type { UnitPlan } from '../../../core/placement/units.ts';
 import { planOfRoom, systemOf, systemsOf } from '../../../core/project/derived.ts';
-import type { ChamberInput } from '../../../core/records.ts';
-import { type Equipment, equipmentOf } from '../../../core/refrigeration/equipment.ts';
+import { equipmentOf } from '../../../core/refrigeration/equipment.ts';
 import { type AdvicePeer, centralAdvice, monoblockAdvice } from '../../../core/refrigeration/unitAdvice.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import { CompressorPanel } from './CompressorPanel.tsx';
 import { DockNote } from './DockNote.tsx';
-import { type EquipEdits, equipEdits } from './equipEdits.ts';
+import { equipEdits } from './equipEdits.ts';
 import { SystemOptions } from './SystemOptions.tsx';
 import { SystemSection } from './SystemSection.tsx';
+import type { SystemPartProps } from './systemPartProps.ts';
 import { UnitPlacement } from './UnitPlacement.tsx';
-
-/** What a part of the system's step gets. Every edit goes to the stored record, never to the planned one. */
-export interface SystemPartProps {
-  input: ChamberInput;
-  /** The engineer's record, over the defaults. */
-  stored: Equipment;
-  plan: UnitPlan;
-  system: RoomSystem;
-  set: EquipEdits['setEq'];
-}
 
 /** The step "Агрегат и трасса" of a cooled room. Its models, schemes and specification stand under the picture. */
 export function SystemStep({ editor }: EditorProps) {

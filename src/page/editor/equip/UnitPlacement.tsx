@@ -17,7 +17,7 @@ import { ScreenLink } from '../ScreenLink.tsx';
 import { atLeastZero, coolerCount, positive } from './equipEdits.ts';
 import { ShownValue } from './ShownValue.tsx';
 import styles from './Specification.module.css';
-import type { SystemPartProps } from './SystemStep.tsx';
+import type { SystemPartProps } from './systemPartProps.ts';
 
 /** Most that can be typed here; where the models are chosen it may be more. */
 const MOST_COOLERS = 12;

@@ -1,5 +1,5 @@
 // Figures and names of catalogue coolers as their tables and cards write them.
-import type { CoolerModelFit } from '../../../core/coolers/design.ts';
+import type { CoolerModelFit } from '../../../core/coolers/designedCoolers.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 
 /** A figure of the catalogues, which write 0 for what is not there. */

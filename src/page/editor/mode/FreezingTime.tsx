@@ -7,8 +7,8 @@ import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
 import { Remark } from '../Remark.tsx';
-import type { ProductProps } from './ProductProcessing.tsx';
 import { freezingCheck } from './processing.ts';
+import type { ProductProps } from './productProps.ts';
 import { SubHeading } from './SubHeading.tsx';
 
 /** How long a batch takes to freeze through, by the shape of the product and the air around it. */

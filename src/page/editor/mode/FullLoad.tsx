@@ -11,7 +11,7 @@ import { Button, LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { optionsOf, SelectField } from '../../kit/SelectField.tsx';
-import type { ProductProps } from './ProductProcessing.tsx';
+import type { ProductProps } from './productProps.ts';
 import { SubHeading } from './SubHeading.tsx';
 
 /** What a full room would hold, by its floor; nothing of it is stored but the mass that is taken over. */

@@ -11,6 +11,7 @@ import { FreezingTime } from './FreezingTime.tsx';
 import { Packaging } from './Packaging.tsx';
 import styles from './ProductProcessing.module.css';
 import { USUAL_BATCH_HOURS } from './processing.ts';
+import type { ProductProps } from './productProps.ts';
 import { StoredMass } from './StoredMass.tsx';
 import { ThermalProperties } from './ThermalProperties.tsx';
 
@@ -28,13 +29,6 @@ const MODES: Readonly<Record<ProductMode, { title: string; note: string }>> = {
     note: 'Партия замораживается за заданное время: охлаждение, кристаллизация (скрытая теплота) и доохлаждение до конечной температуры в центре.',
   },
 };
-
-/** A part of the step that is about the room's product. */
-export interface ProductProps extends RoomInputProps {
-  load: ProductLoad;
-  /** Changes the stored record of the product. */
-  change: (values: Partial<ProductLoad>) => void;
-}
 
 /** How the product comes in, in what quantity, and what happens to it in the room. */
 export function ProductProcessing({

@@ -6,7 +6,7 @@ import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';
 import { ScreenLink } from '../ScreenLink.tsx';
 import { FullLoad } from './FullLoad.tsx';
-import type { ProductProps } from './ProductProcessing.tsx';
+import type { ProductProps } from './productProps.ts';
 
 /** How much of the product the room holds: by the layout of the goods, by an estimate, or as typed. */
 export function StoredMass({ editor, ...product }: ProductProps & EditorProps) {

@@ -2,8 +2,8 @@ import { catalogByKey } from '../../../core/data/catalog.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
-import type { ProductProps } from './ProductProcessing.tsx';
 import { heatText } from './processing.ts';
+import type { ProductProps } from './productProps.ts';
 import { SubHeading } from './SubHeading.tsx';
 
 /** In the order of their fields. */

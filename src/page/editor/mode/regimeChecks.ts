@@ -1,10 +1,11 @@
 // Whether the air of a room suits its purpose and its product, in sentences with the way to mend it.
 import { inPurposeRange, purposeForTemperature, purposeOf } from '../../../core/coolers/purposes.ts';
+import type { StorageRegime } from '../../../core/data/storageRegime.ts';
 import { copyRecord } from '../../../core/plainRecords.ts';
 import { applyRegime, fitToPurpose, productOf, setPurpose } from '../../../core/project/regimeSetters.ts';
 import type { ChamberInput, RoomInput } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
-import { productRegime, regimeMatches, regimeT, type StorageRegime } from '../../../core/room/regime.ts';
+import { productRegime, regimeMatches, regimeT } from '../../../core/room/regime.ts';
 import { type NumberRange, numShort } from '../../../core/text/numbers.ts';
 
 export interface RegimeCheck {

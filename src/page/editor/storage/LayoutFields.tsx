@@ -5,7 +5,7 @@ import { roundTo } from '../../../core/text/numbers.ts';
 import { FieldStack } from '../../kit/Field.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import { AutoNumField, type AutoSetting } from './AutoNumField.tsx';
-import type { LayoutProps } from './StorageEditor.tsx';
+import type { LayoutProps } from './layoutProps.ts';
 
 /** The further parameters of a layout: places, gaps and rows. */
 export function LayoutFields({ update, storage, layout: { dense } }: LayoutProps) {

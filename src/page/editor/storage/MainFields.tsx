@@ -1,11 +1,11 @@
 import type { StackKindId } from '../../../core/records.ts';
 import { placeWords, resolveStorage } from '../../../core/storage/stackKinds.ts';
-import type { StorageLayout } from '../../../core/storage/storage.ts';
 import { setStorage } from '../../../core/storage/storageEdits.ts';
+import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { AutoNumField } from './AutoNumField.tsx';
-import type { LayoutProps } from './StorageEditor.tsx';
+import type { LayoutProps } from './layoutProps.ts';
 
 /** What is asked of every way to store: how high, how much a place, how wide the aisle, how full. */
 export function MainFields({ update, storage, layout }: LayoutProps) {

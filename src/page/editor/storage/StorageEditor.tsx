@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import type { ChamberInput, StackKindId, StorageSettings, UnitPresetId } from '../../../core/records.ts';
+import type { ChamberInput, StackKindId, UnitPresetId } from '../../../core/records.ts';
 import { resolveStorage, STACK_KINDS, UNIT_PRESETS } from '../../../core/storage/stackKinds.ts';
-import { type StorageLayout, storageLayout } from '../../../core/storage/storage.ts';
+import { storageLayout } from '../../../core/storage/storage.ts';
 import { resetLayout, setLoadUnit, setStackKind } from '../../../core/storage/storageEdits.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
@@ -10,6 +10,7 @@ import { Note } from '../../kit/Note.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import type { RoomInputProps } from '../roomInput.ts';
 import { LayoutFields } from './LayoutFields.tsx';
+import type { LayoutProps } from './layoutProps.ts';
 import { MainFields } from './MainFields.tsx';
 import { StorageFacts } from './StorageFacts.tsx';
 import { StoragePlan } from './StoragePlan.tsx';
@@ -42,11 +43,6 @@ export function StorageEditor({ input, update }: RoomInputProps) {
       )}
     </FieldSection>
   );
-}
-
-export interface LayoutProps extends RoomInputProps {
-  storage: StorageSettings;
-  layout: StorageLayout;
 }
 
 function Layout(props: LayoutProps) {

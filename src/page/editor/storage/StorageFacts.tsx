@@ -1,5 +1,6 @@
 import { placeWords } from '../../../core/storage/stackKinds.ts';
-import { countedPlaces, type StorageLayout } from '../../../core/storage/storage.ts';
+import { countedPlaces } from '../../../core/storage/storage.ts';
+import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
 import styles from './Storage.module.css';
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ChamberInput } from '../../../core/records.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
-import type { StorageLayout } from '../../../core/storage/storage.ts';
+import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
 import { StorageLayoutDrawing } from '../../drawings/StorageLayoutDrawing.tsx';
 import styles from './Storage.module.css';
 

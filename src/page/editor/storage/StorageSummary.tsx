@@ -1,6 +1,7 @@
 import { isCooled } from '../../../core/room/purpose.ts';
 import { placeWords } from '../../../core/storage/stackKinds.ts';
-import { countedPlaces, type StorageLayout, storageLayout } from '../../../core/storage/storage.ts';
+import { countedPlaces, storageLayout } from '../../../core/storage/storage.ts';
+import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';

@@ -1,0 +1,49 @@
+// What the design of a room's air coolers reads and gives.
+import type { CoolerModel } from '../data/coolerModels.ts';
+import type { ChamberInput } from '../records.ts';
+import type { ResolvedCooler } from './settings.ts';
+
+/** What the design reads of a room. */
+export type CooledRoom = Pick<ChamberInput, 'room' | 'roof' | 'mode' | 'equipment'>;
+
+/** "Each" is of one cooler, powers are in kW, air flows in m³/h, surfaces in m². */
+export interface CoolerFigures {
+  r: ResolvedCooler;
+  /** As asked for, at least 1. */
+  count: number;
+  qEach: number;
+  /** Cooling of the air across a cooler, K. */
+  dtAir: number;
+  airEach: number;
+  airTotal: number;
+  areaEach: number;
+  areaTotal: number;
+  /** Log-mean temperature difference, K. */
+  dtLm: number;
+  /** What the heat alone needs, for all coolers. */
+  airByHeat: number;
+  /** Air changes an hour. */
+  circ: number;
+  /** The throw that the room needs; of ceiling coolers to each side. */
+  throwM: number;
+  /** Estimated air speed in the working zone, m/s; a shock freezer has none. */
+  vZone?: number;
+  fanKwEach: number;
+  fanKwTotal: number;
+  defrostKwEach: number;
+  defrostKwTotal: number;
+  /** Load on the panel: fans, and heaters of electric defrost. */
+  elecKwTotal: number;
+  /** The chosen catalogue model. */
+  model?: CoolerModelFit;
+}
+
+export interface CoolerModelFit {
+  m: CoolerModel;
+  /** Of one cooler at the regime of the room. */
+  capW: number;
+  /** Over the need; negative when the model falls short. */
+  reservePct: number;
+  /** `capW` is no figure of the maker's. */
+  calculated: boolean;
+}

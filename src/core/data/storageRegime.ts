@@ -1,0 +1,12 @@
+import type { NumberRange } from '../text/numbers.ts';
+
+export interface StorageRegime {
+  /** Recommended, or with `max` the highest that is allowed. */
+  t: number;
+  rh?: number;
+  range?: NumberRange;
+  rhRange?: NumberRange;
+  /** Frozen goods: any lower temperature fits. */
+  max?: true;
+  source: string;
+}

@@ -1,0 +1,9 @@
+import type { Surface } from '../../../core/records.ts';
+import type { EditorProps } from '../editor.ts';
+
+export interface SurfaceProps extends EditorProps {
+  /** As it is shown. */
+  surface: Surface;
+  /** Of the surface in the list of its room. */
+  index: number;
+}
