@@ -182,7 +182,7 @@ export const designCanopy = memoByRef(
     members.push(bracingRow(members, settings.bracingPct));
     const steelKg = massOf(members);
     const hangers = canopyHangers(layout, groups, H, truss.p, settings);
-    const works = floorWorks(under, settings, ground, pitsFill(foundations));
+    const works = floorWorks(under, chambers, settings, ground, pitsFill(foundations));
 
     if (slopePct < 8) {
       warnings.push(

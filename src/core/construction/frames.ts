@@ -34,7 +34,7 @@ export const designFrames = memoByRef(
     const ground = projectGroundLevels(chambers, build, groundWarnings);
     const frames = framed.map((chamber) => designFrame(chamber, build, ground));
     const pits = pitsFill(frames.flatMap(({ foundations }) => foundations));
-    const floor = floorWorks(framed, build, ground, pits);
+    const floor = floorWorks(framed, chambers, build, ground, pits);
     if (frames.length === 0) return { frames, floor, items: [], warnings: [] };
     const prefix = ({ name }: FrameDesign) => (frames.length > 1 ? `${name}: ` : '');
     return {

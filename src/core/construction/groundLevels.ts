@@ -48,9 +48,11 @@ export function floorBuildUpMm(build: BuildSettings, { input }: AnyChamber): num
   return layersMm(floorLayers(build, panelMm(input, 'floor'), false), true);
 }
 
-/** The rooms that are built on the ground. */
-function groundChambers<C extends AnyChamber>(chambers: readonly C[]): C[] {
-  return chambers.filter(({ input }) => !input.existingBuilding && !input.existingRoom && !input.inside);
+/** The rooms that are built on the ground: by themselves, or inside a room that is. */
+export function groundChambers<C extends AnyChamber>(chambers: readonly C[]): C[] {
+  const built = chambers.filter(({ input }) => !input.existingBuilding && !input.existingRoom);
+  const byThemselves = new Set(built.filter(({ input }) => !input.inside).map(({ id }) => id));
+  return built.filter(({ input }) => !input.inside || byThemselves.has(input.inside.id));
 }
 
 /** Design depth of frost by СП 22.13330.2016; nothing without a frost sum. */

@@ -2,11 +2,12 @@ import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
-import type { BuildSettings } from '../records.ts';
+import type { BuildSettings, Chamber } from '../records.ts';
+import { canopyChambers, frameChambers } from './buildItems.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designFooting } from './footings.ts';
 import { groundLevels, groundText, levelText, projectGroundLevels } from './groundLevels.ts';
-import { floorWorks, outerWallRun } from './groundworks.ts';
+import { floorWorks } from './groundworks.ts';
 
 const build = (changes: Partial<BuildSettings> = {}): BuildSettings => ({
   ...DEFAULT_BUILD,
@@ -80,10 +81,15 @@ describe('a footing', () => {
 });
 
 describe('floors', () => {
-  const works = (size: [number, number, number], changes: Partial<BuildSettings>) => {
-    const rooms = applySite(syncLinks([room('К', [0, 0], size)]));
-    return floorWorks(rooms, build(changes), projectGroundLevels(rooms, build(changes)));
+  const worksOf = (rooms: Chamber[], changes: Partial<BuildSettings> = {}) => {
+    const all = applySite(syncLinks(rooms));
+    const settings = build(changes);
+    const levels = projectGroundLevels(all, settings);
+    const worksFor = (some: typeof all) => floorWorks(some, all, settings, levels, 0);
+    return { canopy: worksFor(canopyChambers(all)), frames: worksFor(frameChambers(all)) };
   };
+  const works = (size: [number, number, number], changes: Partial<BuildSettings>) =>
+    worksOf([room('К', [0, 0], size)], changes).canopy;
 
   it('at the height of a truck stand on fill behind a retaining wall', () => {
     const { plinth, earth, items } = works([20, 10, 5], { floorRiseM: 1.2, frostMt: 10 });
@@ -102,15 +108,49 @@ describe('floors', () => {
   });
 
   it('count a wall between two rooms once', () => {
-    const rooms = applySite(
-      syncLinks([
-        room('А', [0, 0], [10, 6, 4]),
-        room('Б', [10, 0], [5, 6, 4]),
-        room('В', [10, 6], [5, 6, 4]),
-      ]),
-    );
-    expect(outerWallRun(rooms)).toBeCloseTo(15 + 12 + 5 + 6 + 10 + 6, 9);
+    const { canopy } = worksOf([
+      room('А', [0, 0], [10, 6, 4]),
+      room('Б', [10, 0], [5, 6, 4]),
+      room('В', [10, 6], [5, 6, 4]),
+    ]);
+    expect(canopy.plinth!.run).toBe(15 + 12 + 5 + 6 + 10 + 6);
     // 10.2 · 6.2 + 2 · 5.2 · 6.2 with all their panels, less one of the two 0.1 m panels along 6 + 5 m.
-    expect(floorWorks(rooms, build()).base.areaM2).toBe(126.62);
+    expect(canopy.base.areaM2).toBe(126.62);
+  });
+
+  it('have no plinth between a room under the canopy and one with its own roof', () => {
+    const roof = { kind: 'gable', highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
+    const { canopy, frames } = worksOf([
+      room('К', [0, 0], [12, 6, 4]),
+      room('С', [3, 6], [10, 6, 5], { roof }),
+    ]);
+    // They share 9 m, and half of the panels there stands on the base of each.
+    expect([canopy.plinth!.run, frames.plinth!.run]).toEqual([36 - 9, 32 - 9]);
+    expect([canopy.base.areaM2, frames.base.areaM2]).toEqual([75.64 - 0.45, 63.24 - 0.45]);
+  });
+
+  it('need no XPS where they are of sandwich panels', () => {
+    const panels = { widthMm: 1150, floorPanels: true };
+    const { canopy } = worksOf([room('К', [0, 0], [12, 6, 4], { panels }), room('Б', [20, 0], [5, 4, 4])]);
+    expect(canopy.floor).toMatchObject({ area: 92, xpsM3: 2 });
+  });
+
+  describe('of a freezer inside a hall', () => {
+    const freezer = room('Морозильная', [4, 2], [5, 4, 3], { tRoom: -20 });
+    freezer.input.surfaces.find(({ id }) => id === 'floor')!.layers.at(-1)!.thicknessMm = 200;
+
+    it('that is built with it are insulated and heated, and the hall has none there', () => {
+      const { canopy } = worksOf([room('Цех', [0, 0], [20, 10, 6]), freezer]);
+      expect(canopy.floor).toMatchObject({ area: 200, heatedArea: 20, xpsM3: 180 * 0.1 + 20 * 0.2 });
+      expect(canopy.items.at(-1)).toMatchObject({ key: 'build|heat', spec: 'Морозильная', qty: 20 });
+      expect([canopy.plinth!.run, canopy.base.areaM2]).toEqual([60, 206.04]);
+      // The floor rises with its thickest part: 384 mm and 150 mm of plinth.
+      expect(canopy.ground.rise).toBe(0.55);
+    });
+
+    it('that stands already are not ours', () => {
+      const { canopy, frames } = worksOf([room('Цех', [0, 0], [20, 10, 6], { existingRoom: true }), freezer]);
+      expect([canopy.floor.area, frames.floor.area]).toEqual([0, 0]);
+    });
   });
 });

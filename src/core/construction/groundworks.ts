@@ -1,13 +1,13 @@
 // What is built on the ground under the rooms: the plinth below their outer walls, earth works and floors.
 import { roundCm } from '../plan/rects.ts';
-import type { AnyChamber, BuildSettings, Surface } from '../records.ts';
-import { isWall, WALLS, wallLen } from '../room/surfaces.ts';
+import type { AnyChamber, BuildSettings } from '../records.ts';
 import { decimalText, roundTo } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
+import { type FloorArea, floorAreas, outerWallRun } from './floorAreas.ts';
 import { floorLayers, layersMm } from './floorLayers.ts';
-import { floorBuildUpMm, type GroundLevels, groundLevels, levelText } from './groundLevels.ts';
-import { inMm } from './panelCut.ts';
+import { floorBuildUpMm, type GroundLevels, levelText } from './groundLevels.ts';
+import { inMm, panelSettings } from './panelCut.ts';
 import { panelMm } from './surfacePanels.ts';
 
 /** Band around the rooms that loses its topsoil too. */
@@ -135,57 +135,37 @@ function earthworks(
   };
 }
 
-/** How much of a wall the room shares with other rooms of the set, m. */
-function sharedWallLength({ input }: AnyChamber, surface: Surface, chambers: readonly AnyChamber[]): number {
-  if (!isWall(surface.id)) return 0;
-  const isOurs = (id: string | undefined) => chambers.some((chamber) => chamber.id === id);
-  const length = wallLen(surface.id, input.room);
-  if (surface.parts) {
-    return surface.parts
-      .filter(({ via, chamberId }) => !via && isOurs(chamberId))
-      .reduce((sum, { lenShare }) => sum + lenShare * length, 0);
-  }
-  return isOurs(surface.adjacentChamberId) ? length * (surface.linkShare ?? 1) : 0;
-}
-
-/** Length of the walls that no two rooms of the set share, m. */
-export function outerWallRun(chambers: readonly AnyChamber[]): number {
-  let run = 0;
-  for (const chamber of chambers) {
-    const { room, surfaces } = chamber.input;
-    run += 2 * (room.length + room.width);
-    for (const surface of surfaces) run -= sharedWallLength(chamber, surface, chambers);
-  }
-  return Math.max(0, run);
-}
-
-/** Floors, plinth and earth works of these rooms. `pits`: m³ to fill around their footings. */
+/**
+ * Floors, plinth and earth works of these rooms, among `all` of the project. `pits`: m³ to fill around their
+ * footings.
+ */
 export function floorWorks(
-  chambers: readonly AnyChamber[],
+  rooms: readonly AnyChamber[],
+  all: readonly AnyChamber[],
   build: BuildSettings,
-  levels: GroundLevels = groundLevels(build, 0),
-  pits = 0,
+  levels: GroundLevels,
+  pits: number,
 ): FloorWorks {
   const settings = usableBuild(build);
   const { prepMm, sandMm, slabMm, heatBelowC } = settings;
-  const areaOf = ({ input: { room } }: AnyChamber) => room.length * room.width;
-  const sum = (rooms: readonly AnyChamber[], figure: (room: AnyChamber) => number) =>
-    rooms.reduce((total, room) => total + figure(room), 0);
-  const area = sum(chambers, areaOf);
-  const heated = chambers.filter(({ input }) => input.room.tRoom < heatBelowC);
-  const heatedArea = sum(heated, areaOf);
-  const xpsM3 = sum(chambers, (room) => (areaOf(room) * panelMm(room.input, 'floor')) / 1000);
+  const floors = floorAreas(rooms, all);
+  const sum = (some: readonly FloorArea[], figure: (floor: FloorArea) => number) =>
+    some.reduce((total, floor) => total + figure(floor), 0);
+  const area = sum(floors, ({ floor }) => floor);
+  const heated = floors.filter(({ chamber }) => chamber.input.room.tRoom < heatBelowC);
+  const heatedArea = sum(heated, ({ floor }) => floor);
+  const xpsM3 = sum(floors, ({ chamber, floor }) => floor * xpsMm(chamber)) / 1000;
   const underneathMm = layersMm(floorLayers(settings, 0, false), false);
-  const pieces = chambers.map((chamber) => ({
-    area: baseArea(chamber, chambers),
+  const pieces = floors.map(({ chamber, base }) => ({
+    area: base,
     bottom: -(floorBuildUpMm(settings, chamber) + underneathMm) / 1000,
   }));
   const base = pieces.reduce((total, piece) => total + piece.area, 0);
-  const run = outerWallRun(chambers);
+  const run = outerWallRun(rooms, all);
   const plinth = plinthWall(levels, run, settings);
   const works: Omit<FloorWorks, 'items'> = {
     area,
-    heated,
+    heated: heated.map(({ chamber }) => chamber),
     heatedArea,
     xpsM3,
     base: {
@@ -207,16 +187,9 @@ export function floorWorks(
   return { ...works, items: floorItems(works, settings) };
 }
 
-/** m² under a room and its walls; what two rooms share counts half for each. */
-function baseArea(chamber: AnyChamber, chambers: readonly AnyChamber[]): number {
-  const { room, surfaces } = chamber.input;
-  const [a, b, c, d] = WALLS.map((wall) => panelMm(chamber.input, wall) / 1000);
-  const shared = surfaces.reduce(
-    (sum, surface) =>
-      sum + (sharedWallLength(chamber, surface, chambers) * panelMm(chamber.input, surface.id)) / 1000,
-    0,
-  );
-  return (room.length + a! + c!) * (room.width + b! + d!) - shared / 2;
+/** A floor of sandwich panels is bought with the panels. */
+function xpsMm({ input }: AnyChamber): number {
+  return panelSettings(input).floorPanels ? 0 : panelMm(input, 'floor');
 }
 
 function floorItems(works: Omit<FloorWorks, 'items'>, build: BuildSettings): BuildItem[] {

@@ -1,0 +1,86 @@
+// What the rooms built on the ground cover of it, and how much of their walls stands at its edge.
+import type { AnyChamber, Surface } from '../records.ts';
+import { hasPanelRoof } from '../room/roof.ts';
+import { isWall, WALLS, wallLen } from '../room/surfaces.ts';
+import { groundChambers } from './groundLevels.ts';
+import { panelMm } from './surfacePanels.ts';
+
+export interface FloorArea {
+  chamber: AnyChamber;
+  /** m² between the walls. */
+  floor: number;
+  /** m² with the walls; one between two rooms counts half for each. */
+  base: number;
+}
+
+/**
+ * The floors of these rooms and of those inside them, each less what the rooms inside it take. `all`: every room of
+ * the project.
+ */
+export function floorAreas(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): FloorArea[] {
+  const built = builtWith(rooms, all);
+  const area = ({ input: { room } }: AnyChamber) => room.length * room.width;
+  return built
+    .filter((chamber) => isBuiltWith(chamber, rooms))
+    .map((chamber) => {
+      const inner = built.filter(({ input }) => input.inside?.id === chamber.id);
+      const taken = inner.reduce((sum, one) => sum + area(one), 0);
+      const base = isInNewRoom(chamber, built) ? area(chamber) : outerArea(chamber, built);
+      return { chamber, floor: Math.max(0, area(chamber) - taken), base: Math.max(0, base - taken) };
+    });
+}
+
+/** Length of the walls beyond which nothing is built on the ground, m. */
+export function outerWallRun(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): number {
+  const built = builtWith(rooms, all);
+  let run = 0;
+  for (const chamber of rooms) {
+    if (isInNewRoom(chamber, built)) continue;
+    const { room, surfaces } = chamber.input;
+    run += 2 * (room.length + room.width);
+    for (const surface of surfaces) run -= sharedWallLength(chamber, surface, built);
+  }
+  return Math.max(0, run);
+}
+
+/** These rooms and all others that are built on the ground. */
+function builtWith(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): AnyChamber[] {
+  return [...new Set([...rooms, ...groundChambers(all)])];
+}
+
+/** Whether the room is one of these or stands inside one; with a roof of its own it has its own frame there. */
+function isBuiltWith(chamber: AnyChamber, rooms: readonly AnyChamber[]): boolean {
+  const host = hasPanelRoof(chamber.input) ? undefined : chamber.input.inside?.id;
+  return rooms.some(({ id }) => id === chamber.id || id === host);
+}
+
+/** Its walls stand on the floor of the room around it. */
+function isInNewRoom({ input }: AnyChamber, built: readonly AnyChamber[]): boolean {
+  return built.some(({ id }) => id === input.inside?.id);
+}
+
+function outerArea(chamber: AnyChamber, built: readonly AnyChamber[]): number {
+  const { room, surfaces } = chamber.input;
+  const [a, b, c, d] = WALLS.map((wall) => panelMm(chamber.input, wall) / 1000);
+  const shared = surfaces.reduce(
+    (sum, surface) =>
+      sum + (sharedWallLength(chamber, surface, built) * panelMm(chamber.input, surface.id)) / 1000,
+    0,
+  );
+  return (room.length + a! + c!) * (room.width + b! + d!) - shared / 2;
+}
+
+/** How much of a wall the room shares with rooms beside it, m. Those inside it or behind it do not count. */
+function sharedWallLength(chamber: AnyChamber, surface: Surface, built: readonly AnyChamber[]): number {
+  if (!isWall(surface.id)) return 0;
+  const { room, inside } = chamber.input;
+  const isBeside = (id: string | undefined) =>
+    built.some((other) => other.id === id && other.input.inside?.id === inside?.id);
+  const length = wallLen(surface.id, room);
+  if (surface.parts) {
+    return surface.parts
+      .filter(({ via, chamberId }) => !via && isBeside(chamberId))
+      .reduce((sum, { lenShare }) => sum + lenShare * length, 0);
+  }
+  return isBeside(surface.adjacentChamberId) ? length * (surface.linkShare ?? 1) : 0;
+}
