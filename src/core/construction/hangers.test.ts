@@ -41,6 +41,7 @@ describe('in an existing building', () => {
 
   it.each<Partial<ChamberInput>>([
     { ...inHall, existingRoom: true },
+    { ...inHall, panelsOff: ['ceiling'] },
     { ...inHall, roof: { kind: 'shed', highM: 5, lowWall: 'wallB', eaveM: 0.2, vergeM: 0.1 } },
     {},
   ])('but not for %o', (changes) => {
@@ -68,6 +69,15 @@ describe('under the canopy', () => {
     ]);
     const extraBeams = ceilings.map(({ note = '' }) => note.includes('к дополнительным балкам'));
     expect(extraBeams).toEqual([false, false, true]);
+  });
+
+  it('a ceiling that was taken out has none, but the trusses carry it', () => {
+    const [sold, taken] = [{}, { panelsOff: ['ceiling' as const] }].map((changes) =>
+      design([room('К', [0, 0], [13, 8, 4], changes)]),
+    );
+    expect([taken!.hangersKg, taken!.ceilings, taken!.steelKg]).toEqual([0, [], sold!.steelKg]);
+    const install = taken!.items.find(({ key }) => key === 'build|steelInst')!;
+    expect(install.qty).toBeCloseTo(taken!.steelKg / 1000, 2);
   });
 
   it('a common ceiling has one line under each truss, broken where no room stands', () => {

@@ -74,6 +74,11 @@ function isHallChamber({ input }: WorkingChamber): boolean {
   return input.existingBuilding === true && !input.existingRoom && !hasPanelRoof(input);
 }
 
+/** Somebody else supplies a ceiling that was taken out, and its hangers. The trusses carry it all the same. */
+function isCeilingOurs({ input }: AnyChamber): boolean {
+  return !input.panelsOff?.includes('ceiling');
+}
+
 /** The ceilings in an existing building that are too wide to lie on their walls alone. */
 export function hallHangers(
   chambers: readonly WorkingChamber[],
@@ -83,7 +88,7 @@ export function hallHangers(
   const buildingM = chambers.find(({ building }) => building)?.building?.height ?? 0;
   const ceilings: CeilingHangers[] = [];
   let kg = 0;
-  for (const chamber of chambers.filter(isHallChamber)) {
+  for (const chamber of chambers.filter((one) => isHallChamber(one) && isCeilingOurs(one))) {
     const { short, long, lines } = hangerLines(chamber, settings);
     if (lines === 0) continue;
     const perLine = hangersAlong(long, HANGER_STEP_M);
@@ -148,7 +153,7 @@ export function canopyHangers(
   const settings = usableBuild(build);
   const common = groups.map((group) => commonCeiling(group, layout, H, trussPanelM, settings));
   const own = layout.out
-    .filter(({ c }) => !inCeilingGroup(groups, c.id))
+    .filter(({ c }) => isCeilingOurs(c) && !inCeilingGroup(groups, c.id))
     .map((outline) => ownCeiling(outline, layout, H, settings));
   const all = [...common, ...own];
   return {
