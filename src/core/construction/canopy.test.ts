@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/testRooms.ts';
+import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
 import type { BuildSettings, Chamber } from '../records.ts';
@@ -137,6 +138,36 @@ describe('middle columns', () => {
     },
   ])('warn when they stand $what', ({ rooms, settings, warnings }) => {
     expect(canopy(rooms, { ...surveyed, ...settings }).warnings).toEqual(warnings);
+  });
+});
+
+describe('edge columns', () => {
+  const roof = { kind: 'gable', highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
+  const chamber = room('К', [0, 0], [12, 6, 4]);
+  const advice =
+    'Уменьшите расстояние от камер до оси колонн или отодвиньте камеры навеса от этих помещений.';
+
+  it('warn when they stand in a room beside the canopy', () => {
+    // The trusses stand at −1.1, 3.63, 8.37 and 13.1 m, the columns 1.05 m behind the common wall.
+    const { warnings } = canopy([chamber, room('Склад', [3, 6], [9, 8, 5], { roof })], surveyed);
+    expect(warnings).toEqual([`Крайние колонны навеса стоят внутри помещений: «Склад» — 2 шт. ${advice}`]);
+  });
+
+  it('warn when they stand in the hall of the old building', () => {
+    const building = { ...DEFAULT_SITE_BUILDING, length: 30, width: 20 };
+    const warningsAt = (x: number) =>
+      designCanopy(
+        applySite(syncLinks([room('К', [x, 4], [12, 6, 4])]), { kind: 'reconstruction', building }),
+        {
+          ...DEFAULT_BUILD,
+          ...surveyed,
+          enabled: true,
+        },
+      ).warnings;
+    expect(warningsAt(30.5)).toEqual([
+      `Крайние колонны навеса стоят внутри помещений: «Зал здания» — 2 шт. ${advice}`,
+    ]);
+    expect(warningsAt(31.5)).toEqual([]);
   });
 });
 

@@ -7,6 +7,7 @@ import { WALLS } from '../room/surfaces.ts';
 import { fixed, roundTo } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
+import { columnWarnings } from './columnWarnings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
 import { designFooting, type Footing, footingConcrete, pitsFill } from './footings.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
@@ -20,7 +21,7 @@ import {
   pickPurlin,
   purlinWarning,
 } from './members.ts';
-import { betweenRows, middleRows, spanWarnings } from './middleColumns.ts';
+import { betweenRows, middleRows } from './middleColumns.ts';
 import { G, LOAD_FACTORS, type SectionBrief, type SteelSection, sectionBrief, TUBES } from './sections.ts';
 import { snowLoad, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
@@ -165,7 +166,7 @@ export const designCanopy = memoByRef(
     };
     const foundations = [footing('Ф1', edgeColumns, edgeArea)];
     if (columns > edgeColumns) foundations.push(footing('Ф2', columns - edgeColumns, middleArea));
-    warnings.push(...spanWarnings(layout, settings, rows, spans));
+    warnings.push(...columnWarnings(layout, chambers, settings, rows, spans));
 
     const purlinLines = spans * 2 * truss.nP + 1 + (overhangM > 0.3 ? 2 : 0);
     const purlinLength = L + 2 * overhangM;

@@ -1,0 +1,86 @@
+// What is wrong with where the columns of the canopy stand.
+import { buildingOf } from '../plan/building.ts';
+import { HALL } from '../plan/throughBuilding.ts';
+import type { AnyChamber, BuildSettings } from '../records.ts';
+import { fixed } from '../text/numbers.ts';
+import { betweenRows } from './middleColumns.ts';
+import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trusses.ts';
+
+/** Spans that are too wide, and columns that stand in rooms or in the old building. `chambers`: all of the project. */
+export function columnWarnings(
+  layout: CanopyLayout,
+  chambers: readonly AnyChamber[],
+  settings: BuildSettings,
+  rows: number[] | undefined,
+  spans: number,
+): string[] {
+  const { colRoom, maxSpanM } = settings;
+  const B = layout.Braw;
+  const warnings: string[] = [];
+  if (rows) {
+    const widest = Math.max(...betweenRows(rows, B));
+    if (widest > maxSpanM + 1e-9) {
+      warnings.push(`Пролёт между колоннами ${fixed(widest, 1)} м больше ${maxSpanM} м.`);
+    }
+  } else if (colRoom) {
+    warnings.push(
+      'Помещение для средних колонн не под навесом или идёт поперёк конька — колонны равными пролётами.',
+    );
+  }
+  const middle = rows ?? Array.from({ length: spans - 1 }, (_, i) => ((i + 1) * B) / spans);
+  const obstacles = obstaclesOf(layout, chambers);
+  const inRooms = columnsInRooms(obstacles, layout, middle, settings);
+  if (inRooms.length > 0) {
+    warnings.push(
+      `Средние колонны навеса стоят внутри помещений: ${inRooms.join(', ')} Поставьте средние колонны по стенам прохода (коридора) или разделите помещения по оси колонн.`,
+    );
+  } else if (spans > 1) {
+    warnings.push(`Ширина ${fixed(B, 1)} м больше пролёта ${maxSpanM} м: ${spans - 1} средн. ряд колонн.`);
+  }
+  const edgeInRooms = columnsInRooms(obstacles, layout, [0, B], settings);
+  if (edgeInRooms.length > 0) {
+    warnings.push(
+      `Крайние колонны навеса стоят внутри помещений: ${edgeInRooms.join(', ')} Уменьшите расстояние от камер до оси колонн или отодвиньте камеры навеса от этих помещений.`,
+    );
+  }
+  return warnings;
+}
+
+/** What a column must not stand in, from the first room's corner. */
+type Obstacle = Pick<ChamberOutline, 'name' | 'x' | 'y' | 'l' | 'w'> & { id?: string };
+
+/** The rooms with their panels, and the hall of the existing building with all that stands in it. */
+function obstaclesOf({ out }: CanopyLayout, chambers: readonly AnyChamber[]): Obstacle[] {
+  const under = new Set(out.map(({ c }) => c));
+  const others = chambers.filter((one) => !under.has(one) && !one.input.inside && !('inBuilding' in one));
+  const hall = buildingOf(chambers, chambers[0]?.id ?? '');
+  return [
+    ...[...out, ...chamberOutlines(others, chambers)].map((outline) => ({ ...outline, id: outline.c.id })),
+    ...(hall ? [{ name: HALL, x: hall.ox, y: hall.oy, l: hall.b.length, w: hall.b.width }] : []),
+  ];
+}
+
+/** "«Камера 1» — 3 шт.", in the order in which one meets them walking along the rows. `rows`: across the width. */
+function columnsInRooms(
+  obstacles: readonly Obstacle[],
+  { alongX, x0, y0, Braw: B, trussAt }: CanopyLayout,
+  rows: readonly number[],
+  { colRoom, offsetM }: BuildSettings,
+): string[] {
+  const rowAt = rows.map((at) => (alongX ? y0 - offsetM + at : x0 - offsetM + B - at));
+  const inside = (places: readonly number[], from: number, length: number) =>
+    places.flatMap((at, i) => (at - from > WALL_M && from + length - at > WALL_M ? [i] : []));
+  return obstacles
+    .filter(({ id }) => id === undefined || id !== colRoom)
+    .map(({ name, x, y, l, w }) => ({
+      name,
+      rows: alongX ? inside(rowAt, y, w) : inside(rowAt, x, l),
+      trusses: alongX ? inside(trussAt, x, l) : inside(trussAt, y, w),
+    }))
+    .filter((one) => one.rows.length * one.trusses.length > 0)
+    .sort((a, b) => a.rows[0]! - b.rows[0]! || a.trusses[0]! - b.trusses[0]!)
+    .map((one) => `«${one.name}» — ${one.rows.length * one.trusses.length} шт.`);
+}
+
+/** A column this near the edge of a room stands in its wall. */
+const WALL_M = 0.05 + 1e-9;
