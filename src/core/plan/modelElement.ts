@@ -56,3 +56,9 @@ export interface ModelFace extends ModelPiece {
 }
 
 export type ModelElement = ModelBox | ModelBar | ModelFace;
+
+/** What a picture of a model has to show: two opposite corners. */
+export interface ModelSpan {
+  min: ModelPoint;
+  max: ModelPoint;
+}

@@ -1,0 +1,235 @@
+import { type MouseEvent, type PointerEvent, useMemo, useRef, useState } from 'react';
+import type { ElementRef } from '../../core/plan/elementRef.ts';
+import type { ModelElement, ModelLayer, ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
+import { fixed } from '../../core/text/numbers.ts';
+import { Button } from '../kit/Button.tsx';
+import { ZOOM_STEP } from '../kit/gestures.ts';
+import { Slider } from '../kit/Switches.tsx';
+import { translate } from '../kit/texts/translate.ts';
+import styles from './Model3dView.module.css';
+import { ModelLayers } from './ModelLayers.tsx';
+import { ModelShapes, shapeIndex } from './ModelShapes.tsx';
+import { ModelTip } from './ModelTip.tsx';
+import { PICTURE_HEIGHT, VIEWS, zoomCamera } from './modelCamera.ts';
+import { modelPicture, pressedItem } from './modelPicture.ts';
+import { useModelCamera } from './useModelCamera.ts';
+
+/** How a viewer opens. */
+export interface Model3dInitial {
+  yaw?: number;
+  pitch?: number;
+  zoom?: number;
+  /** Layers that are hidden. */
+  off?: readonly ModelLayer[];
+  /** 0 … 0.95: how much of the length is cut away. */
+  cut?: number;
+  /** 0 … 1: how far the layers are taken apart. */
+  explode?: number;
+}
+
+export interface Model3dViewProps {
+  model: readonly ModelElement[];
+  /** What the whole picture has to show. */
+  box: ModelSpan;
+  /** The accessible name of the picture. */
+  label: string;
+  /** Axis bubbles: `t` at the point `p`. */
+  bubbles?: readonly { p: ModelPoint; t: string }[];
+  /** Between these x the model can be cut; without them it has no section. */
+  cutRange?: readonly [from: number, to: number];
+  /** What is written under a section at this x. */
+  cutLabel?: (x: number) => string;
+  initial?: Model3dInitial;
+  /** Small, inside a page that scrolls: without sliders, and the wheel zooms only with Ctrl. */
+  compact?: boolean;
+  /** Only the picture, for a printed sheet. */
+  still?: boolean;
+  /** Said after the hint of the viewer. */
+  hint?: string;
+  /** What this model calls its layers, where that differs. */
+  titles?: Partial<Record<ModelLayer, string>>;
+  /** The layers are switched from outside, by `data-layer`: the viewer has no list of its own. */
+  outerLayer?: (element: ModelElement) => string | undefined;
+  /** The room that alone is drawn in full. */
+  focus?: string | undefined;
+  /** A click on a room, or beside everything. */
+  onPick?: ((roomId: string | undefined) => void) | undefined;
+  onMenu?: ((event: MouseEvent, element: ElementRef) => void) | undefined;
+}
+
+/** Less than this of the length cuts nothing. */
+const LEAST_CUT = 0.001;
+
+/** A model that can be turned, zoomed, cut and taken apart, drawn as vectors. */
+export function Model3dView(props: Model3dViewProps) {
+  const {
+    model,
+    box,
+    label,
+    bubbles = [],
+    cutRange,
+    cutLabel,
+    initial = {},
+    compact = false,
+    still = false,
+  } = props;
+  const { hint, titles = {}, outerLayer, focus, onPick, onMenu } = props;
+  const frame = useRef<HTMLDivElement>(null);
+  const [iso] = VIEWS;
+  const { yaw = iso.yaw, pitch = iso.pitch, zoom = 1 } = initial;
+  const gestures = useModelCamera(frame, { yaw, pitch, zoom, pan: { x: 0, y: 0 } }, compact);
+  const { camera, setCamera, width, moved } = gestures;
+  const [hidden, setHidden] = useState<ReadonlySet<ModelLayer>>(() => new Set(initial.off));
+  const [cut, setCut] = useState(initial.cut ?? 0);
+  const [explode, setExplode] = useState(initial.explode ?? 0);
+  const [hover, setHover] = useState<{ element: ModelElement; x: number; y: number }>();
+  const [pin, setPin] = useState<ModelElement>();
+
+  const cutAt = cutRange && cut > LEAST_CUT ? cutRange[0] + cut * (cutRange[1] - cutRange[0]) : undefined;
+  const picture = useMemo(
+    () => modelPicture(model, { span: box, camera, width, hidden, cutAt, explode, focus }),
+    [model, box, camera, width, hidden, cutAt, explode, focus],
+  );
+  const pinned = useMemo(() => pin && sameIn(model, pin), [model, pin]);
+  const hovered = hover && model.includes(hover.element) ? hover : undefined;
+  const current = pinned ?? hovered?.element;
+
+  const elementAt = ({ target }: { target: EventTarget }) => model[shapeIndex(target) ?? -1];
+  const click = (event: MouseEvent) => {
+    if (moved.current) return;
+    const element = elementAt(event);
+    const item = element && pressedItem(element);
+    const room = item?.kind === 'chamber' ? item.id : undefined;
+    if (onPick && (room || !element)) {
+      setPin(undefined);
+      onPick(room);
+    } else setPin(element === pinned ? undefined : element);
+  };
+  const move = (event: PointerEvent) => {
+    gestures.move(event);
+    const element = gestures.isDragging() ? undefined : elementAt(event);
+    const { left, top } = frame.current!.getBoundingClientRect();
+    setHover(element && { element, x: event.clientX - left, y: event.clientY - top });
+  };
+  const release = (event: PointerEvent) => {
+    gestures.release();
+    if (event.button !== 2 || moved.current) return;
+    // Not at the press, where some systems ask for the menu: the press may become a drag.
+    const element = elementAt(event);
+    const item = element && pressedItem(element);
+    if (item) onMenu?.(event, item);
+  };
+
+  const svg = (
+    <svg className={styles.picture} viewBox={`0 0 ${width} ${PICTURE_HEIGHT}`} role="img" aria-label={label}>
+      <ModelShapes {...{ model, shapes: picture.shapes, current, outerLayer }} />
+      {!hidden.has('grid') &&
+        bubbles.map(({ p, t }) => {
+          const { x, y } = picture.at(p);
+          return (
+            <g key={`${t} ${p}`} className={styles.bubble}>
+              <circle cx={x} cy={y} r={10} />
+              <text x={x} y={y + 4}>
+                {t}
+              </text>
+            </g>
+          );
+        })}
+      {cutAt !== undefined && cutLabel && (
+        <text className={styles.cutNote} x={12} y={PICTURE_HEIGHT - 12}>
+          {cutLabel(cutAt)}
+        </text>
+      )}
+    </svg>
+  );
+  if (still) return svg;
+
+  const inTitle = translate(compact ? 'c3d.inCompact' : 'c3d.in');
+  const outTitle = translate(compact ? 'c3d.outCompact' : 'c3d.out');
+  return (
+    <div className={styles.view}>
+      <div className={styles.tools}>
+        {VIEWS.map(({ title, yaw, pitch }) => (
+          <Button
+            key={title}
+            look="quiet"
+            onClick={() => setCamera(() => ({ yaw, pitch, zoom: 1, pan: { x: 0, y: 0 } }))}
+          >
+            {title}
+          </Button>
+        ))}
+        <Button
+          look="quiet"
+          aria-label={inTitle}
+          title={inTitle}
+          onClick={() => setCamera((now) => zoomCamera(now, ZOOM_STEP, width))}
+        >
+          +
+        </Button>
+        <Button
+          look="quiet"
+          aria-label={outTitle}
+          title={outTitle}
+          onClick={() => setCamera((now) => zoomCamera(now, 1 / ZOOM_STEP, width))}
+        >
+          −
+        </Button>
+        {cutRange && !compact && (
+          <Slider
+            className={styles.slider}
+            label="Разрез по длине"
+            min={0}
+            max={0.95}
+            step={0.005}
+            value={cut}
+            onChange={setCut}
+            text={cutAt === undefined ? 'нет' : `${fixed(cutAt - cutRange[0], 1)} м`}
+          />
+        )}
+        {!compact && (
+          <Slider
+            className={styles.slider}
+            label="Разнести по слоям"
+            min={0}
+            max={1}
+            step={0.01}
+            value={explode}
+            onChange={setExplode}
+          />
+        )}
+        {!outerLayer && <ModelLayers {...{ model, titles, hidden }} onHidden={setHidden} />}
+      </div>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: rooms are also chosen in their list */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
+      <div
+        ref={frame}
+        className={styles.frame}
+        data-picks={onPick && ''}
+        onPointerDown={gestures.press}
+        onPointerMove={move}
+        onPointerUp={release}
+        onPointerCancel={gestures.release}
+        onPointerLeave={() => setHover(undefined)}
+        onMouseDown={(event) => event.button === 1 && event.preventDefault()}
+        onContextMenu={(event) => event.preventDefault()}
+        onClick={click}
+      >
+        {svg}
+        {current && (
+          <ModelTip element={current} at={pinned ? undefined : hovered} onClose={() => setPin(undefined)} />
+        )}
+      </div>
+      <p className={styles.hint}>
+        {translate(compact ? 'c3d.hintCompact' : 'c3d.hint')} {hint}
+      </p>
+    </div>
+  );
+}
+
+/** The element in a model that was made anew: a pin belongs to what it was put on. */
+function sameIn(model: readonly ModelElement[], pin: ModelElement): ModelElement | undefined {
+  if (model.includes(pin)) return pin;
+  const key = ({ kind, title, item }: ModelElement) => JSON.stringify([kind, title, item]);
+  const wanted = key(pin);
+  return model.find((element) => element.title === pin.title && key(element) === wanted);
+}

@@ -1,0 +1,118 @@
+// The camera of a model's picture, and what the pointer and the wheel do to it.
+import { type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react';
+import { isDoubleClick, pointIn, wheelZoomFactor } from '../kit/gestures.ts';
+import { clamp } from '../kit/labels.ts';
+import { useWheel } from '../kit/useWheel.ts';
+import { type ModelCamera, PICTURE_HEIGHT, turnCamera, zoomCamera } from './modelCamera.ts';
+
+interface Drag {
+  start: { x: number; y: number };
+  from: ModelCamera;
+  pans: boolean;
+}
+
+/** A press that went further turned or moved the model, px along both sides. */
+const CLICK_PX = 4;
+
+export interface ModelCameraGestures {
+  camera: ModelCamera;
+  setCamera: (change: (now: ModelCamera) => ModelCamera) => void;
+  /** Units of the picture across; it is as wide as the frame allows. */
+  width: number;
+  /** Whether the last press was a drag: then its click means nothing. */
+  moved: RefObject<boolean>;
+  isDragging: () => boolean;
+  press: (event: PointerEvent) => void;
+  move: (event: PointerEvent) => void;
+  release: () => void;
+}
+
+/** `ctrlWheel`: without Ctrl the wheel scrolls the page. */
+export function useModelCamera(
+  frame: RefObject<HTMLElement | null>,
+  start: ModelCamera,
+  ctrlWheel: boolean,
+): ModelCameraGestures {
+  const [camera, setCamera] = useState(start);
+  const width = usePictureWidth(frame);
+  const drag = useRef<Drag | undefined>(undefined);
+  const moved = useRef(false);
+  const lastMiddlePress = useRef(0);
+
+  /** Screen pixels per unit of the picture. */
+  const pixels = () => {
+    const { offsetWidth, offsetHeight } = frame.current!;
+    return Math.min(offsetWidth / width, offsetHeight / PICTURE_HEIGHT) || 1;
+  };
+
+  useWheel(
+    frame,
+    (event, point) => {
+      const { offsetWidth, offsetHeight } = frame.current!;
+      const at = {
+        x: width / 2 + (point.x - offsetWidth / 2) / pixels(),
+        y: PICTURE_HEIGHT / 2 + (point.y - offsetHeight / 2) / pixels(),
+      };
+      setCamera((now) => zoomCamera(now, wheelZoomFactor(event), width, at));
+    },
+    (event) => !ctrlWheel || event.ctrlKey || event.metaKey,
+  );
+
+  return {
+    camera,
+    setCamera,
+    width,
+    moved,
+    isDragging: () => drag.current !== undefined,
+    press(event) {
+      moved.current = false;
+      if (event.button === 1 && isDoubleClick(lastMiddlePress)) {
+        setCamera((now) => ({ ...now, zoom: 1, pan: { x: 0, y: 0 } }));
+        return;
+      }
+      const pans = event.button !== 0 || event.shiftKey;
+      drag.current = { start: pointIn(frame.current!, event), from: camera, pans };
+    },
+    move(event) {
+      const now = drag.current;
+      if (!now) return;
+      if (event.buttons === 0) {
+        drag.current = undefined;
+        return;
+      }
+      const point = pointIn(frame.current!, event);
+      const [dx, dy] = [point.x - now.start.x, point.y - now.start.y];
+      if (!moved.current) {
+        if (Math.abs(dx) + Math.abs(dy) <= CLICK_PX) return;
+        moved.current = true;
+        frame.current!.setPointerCapture(event.pointerId);
+      }
+      const { from } = now;
+      if (!now.pans) setCamera(() => turnCamera(from, dx, dy));
+      else {
+        const pan = { x: from.pan.x + dx / pixels(), y: from.pan.y + dy / pixels() };
+        setCamera(() => ({ ...from, pan }));
+      }
+    },
+    release() {
+      drag.current = undefined;
+    },
+  };
+}
+
+const START_ASPECT = 1.6;
+
+/** Follows the shape of the frame. */
+function usePictureWidth(frame: RefObject<HTMLElement | null>): number {
+  const [aspect, setAspect] = useState(START_ASPECT);
+  useEffect(() => {
+    const element = frame.current!;
+    const resized = new ResizeObserver(() => {
+      const { offsetWidth, offsetHeight } = element;
+      if (offsetWidth > 50 && offsetHeight > 50) setAspect(clamp(offsetWidth / offsetHeight, 1, 4));
+    });
+    resized.observe(element);
+    return () => resized.disconnect();
+  }, [frame]);
+  return Math.round(PICTURE_HEIGHT * aspect);
+}
