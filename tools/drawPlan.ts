@@ -128,7 +128,10 @@ function goods(chamber: WorkingChamber, rect: PlanRect): string {
   const layout = chamber.input.existingRoom ? undefined : storageLayout(chamber.input);
   if (!layout) return '';
   const placed = ({ x, y, l, w }: { x: number; y: number; l: number; w: number }): PlanRect => ({
-    ...{ x: rect.x + x, y: rect.y + y, length: l, width: w },
+    x: rect.x + x,
+    y: rect.y + y,
+    length: l,
+    width: w,
   });
   const aisles = layout.aisles.map((aisle) => box(placed(aisle), 'fill="#f4e9c8" fill-opacity="0.7"'));
   const places = layout.blocks

@@ -16,8 +16,14 @@ const entries = warehousePanels(applySite(syncLinks(rooms())), build);
 const spec = mergePanelSpec(entries.map(({ layout }) => layout.spec));
 console.table(
   spec.map(({ kind, filler, thicknessMm, lengthMm, widthMm, qty, areaM2, note }) => ({
-    ...{ Панель: kind, Наполнитель: filler, 'Толщина, мм': thicknessMm, 'Длина, мм': lengthMm },
-    ...{ 'Ширина, мм': widthMm, Штук: qty, 'Площадь, м²': num(areaM2, 2), Примечание: note },
+    Панель: kind,
+    Наполнитель: filler,
+    'Толщина, мм': thicknessMm,
+    'Длина, мм': lengthMm,
+    'Ширина, мм': widthMm,
+    Штук: qty,
+    'Площадь, м²': num(areaM2, 2),
+    Примечание: note,
   })),
 );
 const [bought, cut, net] = [

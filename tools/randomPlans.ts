@@ -28,7 +28,8 @@ export function randomPlan(random: (n: number) => number): Chamber[] {
     const corner = { x: random(2) ? rect.x : rightOf(rect) - length, y: random(2) ? rect.y : rect.y + 1 };
     const next = { x: corner.x === rect.x ? corner.x + length : corner.x - length, y: corner.y };
     return (random(2) ? [corner, next] : [corner]).map((at) => ({
-      ...{ rect: { ...at, length, width }, height: Math.min(height - 0.5, 2.5 + half(3)) },
+      rect: { ...at, length, width },
+      height: Math.min(height - 0.5, 2.5 + half(3)),
     }));
   });
   const rooms = [...outer, ...boxes].map(({ rect: { x, y, length, width }, height }, i) => {

@@ -128,7 +128,8 @@ export function outerWallOutline(rects: readonly OutlineRect[]): OuterWall[] {
       const { at, from, to, isAlongX } = sideOf(rect, side);
       const point = (along: number) => (isAlongX ? { x: along, y: at } : { x: at, y: along });
       return freeStretches(from, to, coversOf(rects, chamber, side)).map(([a, b]) => ({
-        ...{ chamber, side },
+        chamber,
+        side,
         a: point(a),
         b: point(b),
       }));

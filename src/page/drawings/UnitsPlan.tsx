@@ -66,7 +66,10 @@ export function UnitsPlan(props: UnitsPlanProps) {
       number={numbers.get(chamber.id)}
       drag={chamber.id === activeId ? drag : undefined}
       isActive={chamber.id === activeId}
-      {...{ picture, sizes, patterns, units }}
+      picture={picture}
+      sizes={sizes}
+      patterns={patterns}
+      units={units}
     />
   );
   return (
@@ -88,7 +91,7 @@ export function UnitsPlan(props: UnitsPlanProps) {
     >
       <title>План оборудования</title>
       <UnitsPlanPatterns patterns={patterns} />
-      {building && <UnitsPlanBuilding {...{ building, picture, sizes }} />}
+      {building && <UnitsPlanBuilding building={building} picture={picture} sizes={sizes} />}
       <UnitsPlanRooms {...drawing} />
       {chambers.filter(({ id }) => id !== activeId).map(blocksOf)}
       {chambers.filter(({ id }) => id === activeId).map(blocksOf)}

@@ -176,7 +176,9 @@ function Units({ chamber, plan, number, isActive, drag, picture, sizes, patterns
     <g data-layer="units">
       {machine && (
         <Condenser
-          {...{ id, number, look }}
+          id={id}
+          number={number}
+          look={look}
           box={
             drag?.kind === 'condenser'
               ? unitBox(picture, sizes, drag.pt)

@@ -59,8 +59,8 @@ export const UnitsPlanRooms = memo((props: UnitsPlanRoomsProps) => {
           if (chamber.input.existingRoom) return null;
           return (
             <g key={rect.id}>
-              <Storage {...{ chamber, rect, picture, isActive: rect === active }} />
-              <OutdoorWalls {...{ chamber, rect, picture }} />
+              <Storage chamber={chamber} rect={rect} picture={picture} isActive={rect === active} />
+              <OutdoorWalls chamber={chamber} rect={rect} picture={picture} />
             </g>
           );
         })}

@@ -56,7 +56,12 @@ export function Dialog(props: DialogProps) {
   const body = useRef<HTMLDivElement>(null);
   const firstControl = () => body.current?.querySelector<HTMLElement>(CONTROLS);
   return (
-    <DialogFrame {...{ onClose, width, className }} initialFocus={initialFocus ?? firstControl}>
+    <DialogFrame
+      onClose={onClose}
+      width={width}
+      className={className}
+      initialFocus={initialFocus ?? firstControl}
+    >
       <header className={styles.header}>
         <DialogTitle>{title}</DialogTitle>
         <IconButton icon="x" title="Закрыть" onClick={onClose} />

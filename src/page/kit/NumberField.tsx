@@ -85,7 +85,7 @@ export function NumberField({ label, unit, hint, note, error, className, ...inpu
   // An optional number that is not set may be emptied again: nothing is what it was.
   const emptyValue = input.emptyValue ?? (Number.isNaN(input.value) && !input.range ? Number.NaN : undefined);
   return (
-    <Field {...{ label, unit, hint, note, error, className }}>
+    <Field label={label} unit={unit} hint={hint} note={note} error={error} className={className}>
       {({ id, about }) => (
         <NumberInput {...input} id={id} unit={unit} emptyValue={emptyValue} aria-describedby={about} />
       )}

@@ -14,7 +14,7 @@ export function PasswordField(props: Omit<TextFieldProps, 'type' | 'unit' | 'mon
   const [shown, setShown] = useState(false);
   const eye = translate(shown ? 'account.hidePassword' : 'account.showPassword');
   return (
-    <Field {...{ label, hint, note, error, className }}>
+    <Field label={label} hint={hint} note={note} error={error} className={className}>
       {({ id, about }) => (
         <span className={fieldStyles.box} data-bad={error ? true : undefined}>
           <input

@@ -81,7 +81,7 @@ export interface SelectFieldProps<Value extends string>
 export function SelectField<Value extends string>(props: SelectFieldProps<Value>) {
   const { label, unit, hint, note, error, className, ...input } = props;
   return (
-    <Field {...{ label, unit, hint, note, error, className }}>
+    <Field label={label} unit={unit} hint={hint} note={note} error={error} className={className}>
       {({ id, about }) => (
         <SelectInput {...input} id={id} aria-describedby={about} aria-invalid={error ? true : undefined} />
       )}

@@ -89,7 +89,7 @@ export interface SliderProps
 export function Slider(props: SliderProps) {
   const { label, unit, hint, note, error, className, value, onChange, text, ...rest } = props;
   return (
-    <Field {...{ label, unit, hint, note, error, className }}>
+    <Field label={label} unit={unit} hint={hint} note={note} error={error} className={className}>
       {({ id, about }) => (
         <span className={styles.slider}>
           <input

@@ -44,7 +44,7 @@ export interface TextFieldProps
 
 export function TextField({ label, unit, hint, note, error, className, ...input }: TextFieldProps) {
   return (
-    <Field {...{ label, unit, hint, note, error, className }}>
+    <Field label={label} unit={unit} hint={hint} note={note} error={error} className={className}>
       {({ id, about }) => (
         <TextInput
           {...input}
@@ -69,7 +69,7 @@ export interface TextAreaFieldProps
 export function TextAreaField(props: TextAreaFieldProps) {
   const { label, unit, hint, note, error, className, value, onChange, ...rest } = props;
   return (
-    <Field {...{ label, unit, hint, note, error, className }}>
+    <Field label={label} unit={unit} hint={hint} note={note} error={error} className={className}>
       {({ id, about }) => (
         <textarea
           rows={3}

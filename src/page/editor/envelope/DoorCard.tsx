@@ -69,7 +69,9 @@ export function DoorCard({ input, update, onWall, door, index, isOnly, twin }: D
       <Slider
         label="Положение вдоль стены"
         unit="%"
-        {...{ min: 0, max: 100, step: 1 }}
+        min={0}
+        max={100}
+        step={1}
         value={percent}
         text={`${percent} %`}
         onChange={(value) => set({ position: value / 100 })}

@@ -31,7 +31,11 @@ export function DoorsEditor({ input, update, onWall }: DoorsEditorProps) {
       {own.map((door, index) => (
         <DoorCard
           key={index}
-          {...{ input, update, onWall, door, index }}
+          input={input}
+          update={update}
+          onWall={onWall}
+          door={door}
+          index={index}
           isOnly={own.length === 1}
           twin={duplicates.find((one) => one.own === index)?.shared}
         />

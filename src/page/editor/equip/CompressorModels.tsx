@@ -27,7 +27,7 @@ export function CompressorModels({
   const { count } = unitRemarks(unit.issues, chosen !== undefined);
   return (
     <>
-      <ChosenCompressor {...{ stored, system, set }} />
+      <ChosenCompressor stored={stored} system={system} set={set} />
       {!maker.available ? (
         <Remark kind="warn">
           {brand}: {maker.note}. Модель подберите вручную в программе производителя; в спецификации останется

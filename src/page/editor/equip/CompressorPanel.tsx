@@ -57,7 +57,7 @@ export function CompressorPanel({ stored, system, set, advice, children }: Compr
           onChange={(typed) => choose({ count: wholeWithin(typed, MOST_COMPRESSORS) })}
         />
       </FieldStack>
-      <ChosenCompressor {...{ stored, system, set }} />
+      <ChosenCompressor stored={stored} system={system} set={set} />
       {children}
       <Note>
         Нужно {count > 1 && `на каждый из ${count}: `}

@@ -60,7 +60,7 @@ export function CoolerModelCard(props: CoolerModelCardProps) {
         )}
       </div>
       {effect && Number.isFinite(effect.q0) && (
-        <BalanceEffectLine {...{ effect, q0, count, small }} capKw={capW / 1000} />
+        <BalanceEffectLine effect={effect} q0={q0} count={count} small={small} capKw={capW / 1000} />
       )}
       <Tabs label="Карточка модели" tabs={COOLER_CARD_TABS} on={tab} onTab={onTab} />
       {tab === 'dims' && <CoolerDimsCard key={m.model} m={m} />}

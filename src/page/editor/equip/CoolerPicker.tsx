@@ -41,9 +41,24 @@ export function CoolerPicker(props: CoolerPickerProps) {
           setS({ catalogBrand });
         }}
       />
-      <PickerStatus {...{ input, dsg, ranking, choose, setEq }} judgement={judgeChoice(dsg, q0, ranking)} />
+      <PickerStatus
+        input={input}
+        dsg={dsg}
+        ranking={ranking}
+        choose={choose}
+        setEq={setEq}
+        judgement={judgeChoice(dsg, q0, ranking)}
+      />
       <div className={classes(styles.models, shown.ranking.brand !== ranking.brand && styles.stale)}>
-        <Models {...{ ...shown, activeId, previewed, tab, choose }} onPreview={setPreviewed} onTab={setTab} />
+        <Models
+          {...shown}
+          activeId={activeId}
+          previewed={previewed}
+          tab={tab}
+          choose={choose}
+          onPreview={setPreviewed}
+          onTab={setTab}
+        />
       </div>
     </div>
   );
@@ -97,13 +112,26 @@ const Models = memo(function Models(props: ModelsProps) {
   return (
     <>
       <div className={styles.list}>
-        <ModelTable {...{ ranking, groups, dsg, onPreview, choose }} previewed={previewed?.m.model} />
+        <ModelTable
+          ranking={ranking}
+          groups={groups}
+          dsg={dsg}
+          onPreview={onPreview}
+          choose={choose}
+          previewed={previewed?.m.model}
+        />
         <SourceHint brand={brand} models={rows} />
       </div>
       {previewed && (
         <div className={styles.card}>
           <CoolerModelCard
-            {...{ previewed, t0, q0, chambers, tab, onTab, choose }}
+            previewed={previewed}
+            t0={t0}
+            q0={q0}
+            chambers={chambers}
+            tab={tab}
+            onTab={onTab}
+            choose={choose}
             chosen={dsg.model}
             count={dsg.count}
             chamberId={activeId}

@@ -27,8 +27,8 @@ export function CoolersStep({ editor }: EditorProps) {
       <CoolerExecution {...part} onOpenRegime={toRegime(editor)} />
       <CoolerLimits {...part} plan={planOfRoom(project, room.id)} editor={editor} />
       <CoolerRequirements input={input} dsg={dsg} />
-      <BalanceByCoolers {...{ input, dsg, update }} />
-      <FansAndDefrost {...{ input, update }} />
+      <BalanceByCoolers input={input} dsg={dsg} update={update} />
+      <FansAndDefrost input={input} update={update} />
     </>
   );
 }

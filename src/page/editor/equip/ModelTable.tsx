@@ -41,7 +41,11 @@ export function ModelTable({ ranking, groups, dsg, previewed, onPreview, choose 
     return (
       <CoolerModelRow
         key={m.model}
-        {...{ rating, group, columns, onPreview, choose }}
+        rating={rating}
+        group={group}
+        columns={columns}
+        onPreview={onPreview}
+        choose={choose}
         place={i + 1}
         isChosen={m.brand === chosen?.m.brand && m.model === chosen.m.model}
         isPreviewed={m.model === previewed}

@@ -54,7 +54,7 @@ export function PickerStatus(props: PickerStatusProps) {
         </b>
         .
         {ranking.unitW !== undefined && (
-          <UnitSentence {...{ weak, t0 }} unitW={ranking.unitW} allW={capW * count} />
+          <UnitSentence weak={weak} t0={t0} unitW={ranking.unitW} allW={capW * count} />
         )}
         {reasons.length > 0 && ` Ещё: ${reasons.join('; ')}.`}
       </p>

@@ -66,7 +66,7 @@ export function UnitPlacement({ editor, input, stored, plan, set }: SystemPartPr
         onAuto={() => set({ zoneM: undefined, coolers: undefined })}
         onChange={(typed) => set({ zoneM: positive(typed), coolers: undefined })}
       />
-      <UnitPlace {...{ editor, stored, plan, set }} />
+      <UnitPlace editor={editor} stored={stored} plan={plan} set={set} />
       <NumberField
         label={plan.machine ? 'Конденсатор от стены' : 'Машинная площадка от стены'}
         unit="м"

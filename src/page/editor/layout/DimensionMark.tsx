@@ -21,7 +21,10 @@ export function DimensionMark({ dimension, onOpen }: DimensionMarkProps) {
         // biome-ignore lint/a11y/noStaticElementInteractions: the room's card has the same number as a field
         <rect
           className={styles.hit}
-          {...{ x: box.x, y: box.y, width: box.w, height: box.h }}
+          x={box.x}
+          y={box.y}
+          width={box.w}
+          height={box.h}
           rx={3}
           onPointerDown={(event) => event.stopPropagation()}
           onClick={() => onOpen(dimension)}

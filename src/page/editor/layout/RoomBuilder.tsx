@@ -52,7 +52,12 @@ export function RoomBuilder({ editor }: EditorProps) {
   };
   const stopAdding = () => editor.setAdding(undefined);
   const pointer = usePlanPointer({
-    ...{ editor, view, picture, selected: inHand?.id, sizeAt, onAdded: stopAdding },
+    editor,
+    view,
+    picture,
+    selected: inHand?.id,
+    sizeAt,
+    onAdded: stopAdding,
   });
   const { gesture, hover, at, isByKeys } = pointer;
   const newSize = adding && at ? sizeAt(at) : sizeLike(inHand);
@@ -65,7 +70,11 @@ export function RoomBuilder({ editor }: EditorProps) {
 
   const startRoom = roomOf(plan, inHand?.id) ?? plan.rooms[0]!;
   usePlanKeys({
-    ...{ editor, selected: inHand?.id, isBusy: gesture !== undefined, cancel: pointer.cancel, stopAdding },
+    editor,
+    selected: inHand?.id,
+    isBusy: gesture !== undefined,
+    cancel: pointer.cancel,
+    stopAdding,
     turn: () => setTurned(!turned),
     shift(direction) {
       // From the room that is pointed at, else from where the new one is shown.
@@ -172,7 +181,11 @@ export function RoomBuilder({ editor }: EditorProps) {
         <output className={message ? styles.message : undefined}>
           {message ??
             statusText({
-              ...{ project, gesture, preview, hover, isBuildingSelected: focus === 'building' },
+              project,
+              gesture,
+              preview,
+              hover,
+              isBuildingSelected: focus === 'building',
               adding: adding && { kind: adding, size: newSize, isByKeys },
             })}
         </output>

@@ -102,7 +102,13 @@ export function pressToDraw(plan: ProjectPlan, room: RoomKind, at: PlanPoint, s:
   const p0 = { x: snapValue(at.x, xs, s).at, y: snapValue(at.y, ys, s).at };
   const r = { ...p0, length: 0, width: 0 };
   return {
-    ...{ kind: 'draw', room, at, p0, r, guides: [], moved: false },
+    kind: 'draw',
+    room,
+    at,
+    p0,
+    r,
+    guides: [],
+    moved: false,
     blocked: pointInRooms(p0, groundAt(plan, p0).obstacles),
   };
 }
@@ -224,7 +230,8 @@ function drawn(gesture: DrawGesture, plan: ProjectPlan, p: PlanPoint, s: number)
   const speck = {
     x: toRight ? p0.x : p0.x - SPECK_M,
     y: toTop ? p0.y : p0.y - SPECK_M,
-    ...{ length: SPECK_M, width: SPECK_M },
+    length: SPECK_M,
+    width: SPECK_M,
   };
   const { host, obstacles } = groundAt(plan, { x: speck.x + SPECK_M / 2, y: speck.y + SPECK_M / 2 });
   if (!isFreeRect(speck, obstacles)) return { ...rest, blocked: true };

@@ -20,7 +20,7 @@ export interface ProductInfoProps {
 /** What the reference books say of the product. */
 export function ProductInfo({ item, tRoom }: ProductInfoProps) {
   const { usda, nameRu, cpAbove, cpBelow, latent, tFreeze, thermoSource } = item;
-  if (usda) return <ProduceCard {...{ usda, nameRu, thermoSource, tRoom }} />;
+  if (usda) return <ProduceCard usda={usda} nameRu={nameRu} thermoSource={thermoSource} tRoom={tRoom} />;
   return (
     <FieldSection title="О продукте">
       <Note>

@@ -13,7 +13,11 @@ export function LayoutFields({ update, storage, layout: { dense } }: LayoutProps
   const edit = (change: Parameters<typeof setStorage>[1]) => update((room) => setStorage(room, change));
   const mm = (name: AutoSetting, label: string, usual: number, least: number, hint?: string) => (
     <AutoNumField
-      {...{ storage, edit, name, label, hint }}
+      storage={storage}
+      edit={edit}
+      name={name}
+      label={label}
+      hint={hint}
       unit="мм"
       value={storage[name] ?? usual}
       toStored={(value) => Math.max(least, value)}
@@ -21,7 +25,11 @@ export function LayoutFields({ update, storage, layout: { dense } }: LayoutProps
   );
   const places = (name: AutoSetting, label: string, value: number) => (
     <AutoNumField
-      {...{ storage, edit, name, label, value }}
+      storage={storage}
+      edit={edit}
+      name={name}
+      label={label}
+      value={value}
       toStored={(typed) => Math.max(1, roundTo(typed, 1))}
     />
   );

@@ -33,7 +33,7 @@ export function StorageEditor({ input, update }: RoomInputProps) {
         />
       </FieldStack>
       {storage && layout ? (
-        <Layout {...{ input, update, storage, layout }} />
+        <Layout input={input} update={update} storage={storage} layout={layout} />
       ) : (
         <Note>
           Выберите, как хранится продукт: программа расставит боксы, паллеты или стеллажи в камере, посчитает
@@ -75,7 +75,7 @@ function Layout(props: LayoutProps) {
       <StorageFacts layout={layout} />
       {layout.notes.length > 0 && <Note>{layout.notes.join('; ')}.</Note>}
       <StoragePlan input={input} layout={layout} />
-      <InBalance {...{ input, update, storage, layout }} />
+      <InBalance input={input} update={update} storage={storage} layout={layout} />
     </>
   );
 }
