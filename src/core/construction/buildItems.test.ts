@@ -3,7 +3,13 @@ import { type BuildItem, buildPrice, mergeItems } from './buildItems.ts';
 
 it('adds up lines with one key and keeps what they say', () => {
   const line = (key: string, qty: number, spec: string): BuildItem => ({
-    ...{ key, title: key, spec, qty, unit: 'м²', kind: 'work', price: 'floorPerM2' },
+    key,
+    title: key,
+    spec,
+    qty,
+    unit: 'м²',
+    kind: 'work',
+    price: 'floorPerM2',
   });
   const canopy = [line('floor', 10.1, 'плита 180 мм'), line('curb', 1, 'а'), line('fill', 2, '')];
   const frames = [line('frame', 5, 'рамы'), line('floor', 20.2, 'плита 180 мм'), line('curb', 2, 'б')];

@@ -16,8 +16,19 @@ const surveyed = { frostMt: 10, bearingDepthM: 1.5 }; // no doubts about the gro
 it('is sized over one chamber', () => {
   const design = canopy([room('К', [0, 0], [12, 6, 4])]);
   expect(design).toMatchObject({
-    ...{ L: 14.2, B: 8.2, spans: 1, span: 8.2, bays: 3, step: 4.73, H: 4.9, ridge: 6.37, roofArea: 141.2 },
-    ...{ columns: 8, steelKg: 4782, hangersKg: 0, ceilings: [{ lines: 0 }] },
+    L: 14.2,
+    B: 8.2,
+    spans: 1,
+    span: 8.2,
+    bays: 3,
+    step: 4.73,
+    H: 4.9,
+    ridge: 6.37,
+    roofArea: 141.2,
+    columns: 8,
+    steelKg: 4782,
+    hangersKg: 0,
+    ceilings: [{ lines: 0 }],
     base: { areaM2: 75.64, m3: 7.56, sandM3: 11.35 },
     floor: { area: 72, xpsM3: 7.2, slabM3: 12.96 },
     plinth: {
@@ -37,8 +48,15 @@ it('is sized over one chamber', () => {
   ]);
   expect(design.foundations).toEqual([
     {
-      ...{ mark: 'Ф1', qty: 8, B: 1.2, hPlate: 0.3, bColumn: 0.9, depth: 1.5 },
-      ...{ concreteM3: 1.34, rebarKg: 94, excavationM3: 5.18 },
+      mark: 'Ф1',
+      qty: 8,
+      B: 1.2,
+      hPlate: 0.3,
+      bColumn: 0.9,
+      depth: 1.5,
+      concreteM3: 1.34,
+      rebarKg: 94,
+      excavationM3: 5.18,
       pressure: 'p = 52 кПа, pmax = 87 кПа при R = 200 кПа',
       uplift: 'отрыв 7.8 кН < 0,9·G = 41.2 кН',
     },
@@ -48,7 +66,11 @@ it('is sized over one chamber', () => {
 
 it('follows snow, and hangs a wide ceiling on its trusses', () => {
   expect(canopy([room('К', [0, 0], [24, 10, 5])], { snow: 'III', frostMt: 20 })).toMatchObject({
-    ...{ L: 26.2, B: 12.2, bays: 5, steelKg: 10_229, hangersKg: 223 },
+    L: 26.2,
+    B: 12.2,
+    bays: 5,
+    steelKg: 10_229,
+    hangersKg: 223,
     design: { purlin: { name: '[160×80×4' }, column: { name: '□200×6' } },
     ceilings: [{ lines: 1, hangers: 5 }],
   });
@@ -67,26 +89,33 @@ it.each([
   { what: 'a length of two steps', size: [10, 5, 4], settings: { offsetM: 0.9 }, bays: 2, warnings: [] },
   { what: 'a slope of 8 %', size: [10, 5, 4], settings: { slopePct: 8 }, bays: 3, warnings: [] },
   {
-    ...{ what: 'a slope of 7 %', size: [10, 5, 4], settings: { slopePct: 7 }, bays: 3 },
+    what: 'a slope of 7 %',
+    size: [10, 5, 4],
+    settings: { slopePct: 7 },
+    bays: 3,
     warnings: [
       'Уклон кровли из профлиста меньше 8 % — нужен профлист с высокой волной и герметизация стыков.',
     ],
   },
   {
-    ...{ what: 'purlins over 12 m', size: [21.8, 5, 4], settings: { stepM: 12, sgKPa: 2 }, bays: 2 },
+    what: 'purlins over 12 m',
+    size: [21.8, 5, 4],
+    settings: { stepM: 12, sgKPa: 2 },
+    bays: 2,
     warnings: ['Прогон [300×100×8 не проходит при шаге ферм 12,0 м — уменьшите шаг.'],
   },
   {
-    ...{
-      what: 'a span that no chord carries',
-      size: [40, 36, 4],
-      settings: { maxSpanM: 60, sgKPa: 6 },
-      bays: 8,
-    },
+    what: 'a span that no chord carries',
+    size: [40, 36, 4],
+    settings: { maxSpanM: 60, sgKPa: 6 },
+    bays: 8,
     warnings: ['Пояс фермы на пределе сортамента — уменьшите пролёт или шаг ферм.'],
   },
   {
-    ...{ what: 'a storm', size: [12, 6, 12], settings: { w0KPa: 3 }, bays: 3 },
+    what: 'a storm',
+    size: [12, 6, 12],
+    settings: { w0KPa: 3 },
+    bays: 3,
     warnings: ['Колонна □300×12 не проходит (использование 106 %) — нужен индивидуальный расчёт.'],
   },
 ] as const)('$what: $warnings', ({ size: [length, width, height], settings, bays, warnings }) => {
@@ -115,22 +144,28 @@ describe('middle columns', () => {
 
   it.each([
     {
-      ...{ what: 'inside rooms', rooms: plan(), settings: { maxSpanM: 12 } },
+      what: 'inside rooms',
+      rooms: plan(),
+      settings: { maxSpanM: 12 },
       warnings: [
         'Средние колонны навеса стоят внутри помещений: «Коридор» — 5 шт. Поставьте средние колонны по стенам прохода (коридора) или разделите помещения по оси колонн.',
       ],
     },
     {
-      ...{ what: 'between rooms', settings: { maxSpanM: 12 } },
+      what: 'between rooms',
+      settings: { maxSpanM: 12 },
       rooms: [room('Левая', [0, 0], [30, 9, 4]), room('Правая', [0, 9], [30, 9, 4])],
       warnings: ['Ширина 20.2 м больше пролёта 12 м: 1 средн. ряд колонн.'],
     },
     {
-      ...{ what: 'too far apart', rooms: plan(), settings: { maxSpanM: 10, colRoom: 'Коридор' } },
+      what: 'too far apart',
+      rooms: plan(),
+      settings: { maxSpanM: 10, colRoom: 'Коридор' },
       warnings: ['Пролёт между колоннами 10.4 м больше 10 м.'],
     },
     {
-      ...{ what: 'along a room that runs across', settings: { colRoom: 'Тамбур' } },
+      what: 'along a room that runs across',
+      settings: { colRoom: 'Тамбур' },
       rooms: [...plan(), room('Тамбур', [30, 0], [2, 9, 4])],
       warnings: [
         'Помещение для средних колонн не под навесом или идёт поперёк конька — колонны равными пролётами.',

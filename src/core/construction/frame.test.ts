@@ -20,7 +20,8 @@ function chamber(
   tRoom = 2,
 ) {
   const one = room('К', [0, 0], size, {
-    ...{ tRoom, roof: { kind: 'gable', lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1, ...roof } },
+    tRoom,
+    roof: { kind: 'gable', lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1, ...roof },
   });
   for (const surface of one.input.surfaces) Object.assign(surface, walls[surface.id as WallId]);
   return applySite(syncLinks([one]))[0]!;
@@ -33,8 +34,12 @@ it('is sized for a store of 24 × 12 m', () => {
   const design = designFrame(chamber([24, 12, 6], { highM: 7 }), build);
   expect(design).toMatchObject({
     panel: { kgM2: 14, qKgf: 143, allowKgf: 192, twoSpan: true },
-    ...{ purlinAt: [0, 2, 4, 5.9, 6.1, 8, 10, 12], bays: 4, columns: 10, warnings: [] },
-    ...{ purlin: { name: '[180×70×5' }, rafter: { kind: 'beam', section: '45Б1' } },
+    purlinAt: [0, 2, 4, 5.9, 6.1, 8, 10, 12],
+    bays: 4,
+    columns: 10,
+    warnings: [],
+    purlin: { name: '[180×70×5' },
+    rafter: { kind: 'beam', section: '45Б1' },
     column: { name: '□200×8', embed: 0.6 },
   });
   expect(design.rows.map(({ colH }) => colH)).toEqual([5.38, 5.38]);
@@ -62,7 +67,11 @@ describe('walls of an existing building', () => {
     const one = chamber([30, 10, 5], { highM: 6 }, { wallD: old, wallC: { ...old, bearing: false } });
     expect(designFrame(one, build)).toMatchObject({ columns: 6, supports: { rafter: 6 }, steelKg: 8072 });
     expect(frameSupportDelta(one, build)).toEqual({
-      ...{ columns: 6, foundations: 6, steelKg: 952, concreteM3: 7.98, supports: 6 },
+      columns: 6,
+      foundations: 6,
+      steelKg: 952,
+      concreteM3: 7.98,
+      supports: 6,
     });
     expect(frameSupportDelta(chamber([30, 10, 5], { highM: 6 }), build)).toBeUndefined();
   });
@@ -125,23 +134,29 @@ interface Doubt {
 
 it.each<Doubt>([
   {
-    ...{ what: 'a panel too thin for the snow', settings: { sgKPa: 4 }, width: 8 },
+    what: 'a panel too thin for the snow',
+    settings: { sgKPa: 4 },
+    width: 8,
     text: 'Кровельная панель 100 мм не несёт расчётный снег 571 кгс/м² даже при шаге прогонов 1,5 м (409 кгс/м²): возьмите панель толще.',
   },
   {
-    ...{ what: 'a rafter at the end of its catalogue', settings: { sgKPa: 2.7 } },
+    what: 'a rafter at the end of its catalogue',
+    settings: { sgKPa: 2.7 },
     text: 'Ригель 60Б1 на пределе сортамента при пролёте 12,0 м — уменьшите шаг рам или поставьте средний ряд колонн.',
   },
   {
-    ...{ what: 'purlins over 12 m', settings: { stepM: 12 } },
+    what: 'purlins over 12 m',
+    settings: { stepM: 12 },
     text: 'Прогон [300×100×8 не проходит при шаге рам 12,0 м — уменьшите шаг.',
   },
   {
-    ...{ what: 'columns in a freezer', tRoom: -20 },
+    what: 'columns in a freezer',
+    tRoom: -20,
     text: 'Камера -20,0 °C: колонны внутри проходят через утеплённый пол — нужен терморазрыв в базе колонны (опорная плита на термовкладыше) или колонны вынести наружу.',
   },
   {
-    ...{ what: 'high walls', height: 7 },
+    what: 'high walls',
+    height: 7,
     text: 'Стены выше 6,5 м (7,0 м): стеновым панелям нужны ригели фахверка — в каркас не включены, уточните у проектировщика.',
   },
 ])('warns of $what', ({ settings = {}, tRoom = 0, width = 12, height = 6, text }) => {

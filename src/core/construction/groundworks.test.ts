@@ -74,7 +74,9 @@ describe('a footing', () => {
 
   it('is left to a designer beyond 4 m', () => {
     expect(footing(5000, 0, 0)).toMatchObject({
-      ...{ B: 4, concreteM3: 0, pressure: 'не подобран' },
+      B: 4,
+      concreteM3: 0,
+      pressure: 'не подобран',
       warnings: ['Ф1: подошва больше 4 м — нужен индивидуальный расчёт фундамента.'],
     });
   });

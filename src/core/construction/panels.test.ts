@@ -48,7 +48,9 @@ describe('a chamber that stands alone', () => {
     expect(cut(wallA!)).toBe('1150 1150 1150 1150 1150 250');
     expect(cut(wallB!)).toBe('1150 1150 1150 1150 1150! 1150! 1150! 1150 1150 1150 700');
     expect(wallB).toMatchObject({
-      ...{ startMm: -100, runMm: 12_200, lengthMm: 4000 },
+      startMm: -100,
+      runMm: 12_200,
+      lengthMm: 4000,
       doors: [{ offsetMm: 5100, widthMm: 2000, heightMm: 2500 }],
     });
     const rows = layout.spec.map((row) => [

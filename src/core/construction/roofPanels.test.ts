@@ -31,8 +31,11 @@ describe('a gable roof', () => {
   it('is covered by whole panels up to the ridge', () => {
     expect(slopes).toMatchObject([
       {
-        ...{ key: 'ceiling1', title: 'Кровля, скат к стене Б' },
-        ...{ startMm: -500, runMm: 13_000, lengthMm: 3531 },
+        key: 'ceiling1',
+        title: 'Кровля, скат к стене Б',
+        startMm: -500,
+        runMm: 13_000,
+        lengthMm: 3531,
         roof: { planMm: 3350, rows: [3540], leftM: 0.4, rightM: 0.4, overlapMm: 0 },
       },
       { key: 'ceiling2', title: 'Кровля, скат к стене Г' },
@@ -87,7 +90,8 @@ describe('a gable roof', () => {
 describe('a shed roof', () => {
   it('takes two rows of panels where one would be too long', () => {
     const { slopes, spec, warnings, surfaces } = layoutOf({
-      ...{ size: [18, 12, 4], roof: { kind: 'shed', highM: 6, lowWall: 'wallA' } },
+      size: [18, 12, 4],
+      roof: { kind: 'shed', highM: 6, lowWall: 'wallA' },
     });
     expect(slopes).toMatchObject([
       { title: 'Кровля', runMm: 13_000, lengthMm: 18_664, roof: { planMm: 18_550, rows: [9490, 9490] } },
@@ -116,7 +120,9 @@ describe('a shed roof', () => {
     expect(slopes[0]!.roof).toMatchObject({ rows: [10_260], eaveM: 0, abut: { eave: true, top: false } });
     expect(roofFasteners(surfaces, 8)).toContainEqual({
       name: 'Планка примыкания к стене существующего здания',
-      ...{ qty: 8, unit: 'м', note: 'у карниза к зданию — с желобом и обогревом' },
+      qty: 8,
+      unit: 'м',
+      note: 'у карниза к зданию — с желобом и обогревом',
     });
   });
 });

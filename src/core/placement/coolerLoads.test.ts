@@ -25,8 +25,13 @@ const CHILLED: Store = { tRoom: 2, rhRoom: 85, purpose: 'chilled', wallsKw: 10 }
 /** A room that takes heat through its walls, and what its coolers bring. */
 function store({ tRoom, rhRoom, purpose, wallsKw }: Store, changes: Partial<ChamberInput> = {}): Chamber {
   const chamber = room(purpose, [0, 0], [12, 6, 4], {
-    ...{ tRoom, noDoors: true, disabled: OTHER_LOADS, overrides: { walls: wallsKw } },
-    ...{ safetyFactor: 1, runHours: 24, equipment: { cooler: { purpose } } },
+    tRoom,
+    noDoors: true,
+    disabled: OTHER_LOADS,
+    overrides: { walls: wallsKw },
+    safetyFactor: 1,
+    runHours: 24,
+    equipment: { cooler: { purpose } },
     ...changes,
   });
   chamber.input.room.rhRoom = rhRoom;
@@ -108,12 +113,10 @@ it('says what a model does to the balance, as if it had been chosen', () => {
   const [chosen] = settled(store(FREEZER, { equipment: { cooler } }));
   const { fans, defrost } = chosen!.input;
   expect(modelBalanceEffect(rooms, 'frozen', model)).toEqual({
-    ...{
-      q0: calculate(chosen!.input).q0,
-      fansKw: fans.powerKwEach,
-      defrostKw: defrost.heaterKw,
-      follows: true,
-    },
+    q0: calculate(chosen!.input).q0,
+    fansKw: fans.powerKwEach,
+    defrostKw: defrost.heaterKw,
+    follows: true,
   });
   expect(fans.powerKwEach).not.toBe(rooms[0]!.input.fans.powerKwEach);
   expect(modelBalanceEffect(rooms, '?', model)).toBeUndefined();

@@ -41,7 +41,9 @@ describe('a unit outside', () => {
     { id: 'б', point: { x: 15, y: -4.04 }, stored: { x: 3, y: -4 } },
   ])('let go at $point is stored as $stored', ({ id, point, stored }) => {
     expect(dropUnit(rooms(), id, point)).toMatchObject({
-      ...{ refrigerant: 'R507A', pipeLength: 15, outdoorUnit: stored },
+      refrigerant: 'R507A',
+      pipeLength: 15,
+      outdoorUnit: stored,
       // Its room's coolers would follow the shorter pipe.
       coolers: unitPlan(rooms(), id).coolers.map(({ wall, pos }) => ({ wall, pos })),
     });

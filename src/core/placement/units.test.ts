@@ -91,8 +91,13 @@ it('blows from both ends of a long room, and stretches the pipes to a length set
   expect(plan!.coolers.map(({ wall }) => wall)).toEqual(['wallA', 'wallA', 'wallC', 'wallC']);
   expect(plan).toMatchObject({ throwM: 15, routeM: 30, pipeM: 52, branchM: 39 });
   expect(resolveEquipment(rooms, 'к')).toMatchObject({
-    ...{ refrigerant: 'R507A', evaporators: 4, planThrowM: 15, unitPlace: 'outdoor' },
-    ...{ pipeLength: 45, pipeTotalM: 78, pipeBranchM: 58.5 },
+    refrigerant: 'R507A',
+    evaporators: 4,
+    planThrowM: 15,
+    unitPlace: 'outdoor',
+    pipeLength: 45,
+    pipeTotalM: 78,
+    pipeBranchM: 58.5,
   });
 });
 
@@ -102,7 +107,10 @@ it.each([
   // Three full rows reach just as far as they may; of four coolers none is left for the third row.
   { what: 'just enough', size: [48, 48, 6], rows: { 8: 8, 24: 8, 40: 8 }, throwM: 8 },
   {
-    ...{ what: 'four where three rows are needed', size: [48, 48, 6], evaporators: 4, rows: { 8: 2, 24: 2 } },
+    what: 'four where three rows are needed',
+    size: [48, 48, 6],
+    evaporators: 4,
+    rows: { 8: 2, 24: 2 },
     throwM: 24,
     note: 'Продув 24 м в каждую сторону длиннее допустимых 8 м: часть камеры будет плохо обдуваться. Добавьте ряд воздухоохладителей.',
   },

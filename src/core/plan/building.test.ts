@@ -47,7 +47,9 @@ it('reads whatever a file holds', () => {
   };
   expect(normalizeBuilding(older)).toEqual({
     ...DEFAULT_SITE_BUILDING,
-    ...{ length: 30, stepX: 7.5, wall: { material: 'Кирпич', thicknessMm: 150 } },
+    length: 30,
+    stepX: 7.5,
+    wall: { material: 'Кирпич', thicknessMm: 150 },
   });
 });
 
@@ -57,7 +59,9 @@ it('shows its walls and columns around the first room', () => {
   const boxes = buildingBoxes(applySite(rooms, { kind: 'reconstruction', building }));
   expect(boxes).toHaveLength(4 + 7);
   expect(boxes[3]).toMatchObject({
-    ...{ title: 'Стена здания по оси 9', min: [38, -2, 0], max: [38.15, 22, 6] },
+    title: 'Стена здания по оси 9',
+    min: [38, -2, 0],
+    max: [38.15, 22, 6],
     info: 'Сэндвич-панель здания ПИР 150 мм · здание 48 × 24 м, до низа ферм 6 м',
   });
   expect(boxes[4]).toMatchObject({ title: 'Колонна здания', info: '400 × 400 мм' });

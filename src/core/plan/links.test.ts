@@ -19,7 +19,11 @@ describe('neighbours along one wall', () => {
     const wall = surface(syncLinks(drawn), 'P', 'wallC');
     expect(wall).toMatchObject({
       adjacency: 'adjacentRoom',
-      ...{ adjacentChamberId: 'R', adjacentName: 'R', tOutside: 5, linkOffset: 3, linkShare: 0.625 },
+      adjacentChamberId: 'R',
+      adjacentName: 'R',
+      tOutside: 5,
+      linkOffset: 3,
+      linkShare: 0.625,
     });
     expect(partsOf(wall)).toEqual([
       ['Q', 0, 3, 0.375],

@@ -36,12 +36,18 @@ describe('a new room', () => {
       how: { rotated: true },
     },
     {
-      ...{ what: 'turned and still too long', size: [12, 6], obstacles: street },
-      ...{ r: rect(0, 44, 4.5, 12), how: { rotated: true, resized: true } },
+      what: 'turned and still too long',
+      size: [12, 6],
+      obstacles: street,
+      r: rect(0, 44, 4.5, 12),
+      how: { rotated: true, resized: true },
     },
     {
-      ...{ what: 'in a room', size: [2, 2], obstacles: [rect(-1, 47, 10, 10)] },
-      ...{ r: rect(-3, 49, 2, 2), how: { under: false } },
+      what: 'in a room',
+      size: [2, 2],
+      obstacles: [rect(-1, 47, 10, 10)],
+      r: rect(-3, 49, 2, 2),
+      how: { under: false },
     },
   ])('$what', ({ size: [length, width], obstacles, r, how }) => {
     const placed = placeNewRoom({ x: 2, y: 50 }, length!, width!, obstacles);
@@ -138,12 +144,11 @@ it.each([
     clamped: false,
   },
   {
-    ...{
-      what: 'fills what both neighbours leave',
-      size: 9,
-      neighbours: [rect(0, 0, 3, 9), rect(11, 0, 1, 9)],
-    },
-    ...{ r: rect(3, 0, 8, 4), clamped: true },
+    what: 'fills what both neighbours leave',
+    size: 9,
+    neighbours: [rect(0, 0, 3, 9), rect(11, 0, 1, 9)],
+    r: rect(3, 0, 8, 4),
+    clamped: true,
   },
 ])('a typed length $what', ({ size, neighbours = [], r, clamped }) => {
   expect(resizeRoomTo(rect(5, 0, 4, 4), 'x', size, neighbours)).toEqual({ r, clamped });

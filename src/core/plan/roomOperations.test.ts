@@ -77,7 +77,8 @@ describe('a new room', () => {
     const { chambers, newId } = addRoom(start, 'corridor', yard, 'k');
     expect(newId).toBe('k');
     expect(named(chambers, 'Коридор')).toMatchObject({
-      ...{ place: { to: 'Камера 1', wall: 'wallD', offset: 0 }, at: { x: 0, y: 8 } },
+      place: { to: 'Камера 1', wall: 'wallD', offset: 0 },
+      at: { x: 0, y: 8 },
       input: {
         room: { length: 16, width: 3, height: 5, tRoom: 15, rhRoom: 60 },
         existingRoom: true,
@@ -99,7 +100,10 @@ describe('a new room', () => {
     const added = addRoom(chambers, 'chamber', { x: 16, y: 2, length: 4, width: 4 }).chambers;
     expect(added.at(-1)!.input.door.wall).toBe('wallB');
     const between = addRoom(setRect(added, 'Камера 2', { x: 10, y: 0, length: 3, width: 8 }), 'chamber', {
-      ...{ x: 13, y: 3, length: 3, width: 5 },
+      x: 13,
+      y: 3,
+      length: 3,
+      width: 5,
     }).chambers;
     expect(between.at(-1)!.input.door.wall).toBe('wallD');
   });

@@ -39,7 +39,8 @@ describe('a wall between two chambers', () => {
 
   it('is built by the earlier one, up to the higher one', () => {
     expect(wallOwnership(rooms, 'A')).toEqual({
-      ...{ skip: [], walls: {} },
+      skip: [],
+      walls: {},
       raise: { wallC: [{ a0: 0, a1: 4, hM: 5, name: 'B' }] },
     });
     expect(wallOwnership(rooms, 'B').skip).toEqual(['wallA']);
@@ -90,37 +91,42 @@ describe('a door between two rooms is bought once', () => {
 
   it.each([
     {
-      ...{ what: 'by the cooled room', left: { ...uncooled, ...onto('wallC') }, right: noDoors },
+      what: 'by the cooled room',
+      left: { ...uncooled, ...onto('wallC') },
+      right: noDoors,
       bought: [
         ['Левая', []],
         ['Правая', [-18]],
       ],
     },
     {
-      ...{ what: 'by its owner, when both are cooled', left: onto('wallC'), right: noDoors },
+      what: 'by its owner, when both are cooled',
+      left: onto('wallC'),
+      right: noDoors,
       bought: [
         ['Левая', [-18]],
         ['Правая', []],
       ],
     },
     {
-      ...{ what: 'by the earlier of two uncooled rooms that both have it' },
-      ...{ left: { ...uncooled, ...onto('wallC') }, right: { ...uncooled, ...onto('wallA') } },
+      what: 'by the earlier of two uncooled rooms that both have it',
+      left: { ...uncooled, ...onto('wallC') },
+      right: { ...uncooled, ...onto('wallA') },
       bought: [
         ['Левая', [-18]],
         ['Правая', []],
       ],
     },
     {
-      ...{
-        what: 'by the chamber, when the other room exists',
-        left: { existingRoom: true as const },
-        right: onto('wallA'),
-      },
+      what: 'by the chamber, when the other room exists',
+      left: { existingRoom: true as const },
+      right: onto('wallA'),
       bought: [['Правая', [-18]]],
     },
     {
-      ...{ what: 'not at all, when it is an opening', left: onto('wallC', { kind: 'ПР' }), right: noDoors },
+      what: 'not at all, when it is an opening',
+      left: onto('wallC', { kind: 'ПР' }),
+      right: noDoors,
       bought: [
         ['Левая', []],
         ['Правая', []],

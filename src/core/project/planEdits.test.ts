@@ -70,7 +70,11 @@ describe('a new room, 20 px per metre', () => {
       const host = 'host' in rest ? { host: rest.host } : {};
       expect(placementPreview(planOf(project), { x, y }, size, 20)).toEqual({
         r: { x: rx, y: ry, length, width },
-        ...{ ok: true, rotated, resized, under, ...host },
+        ok: true,
+        rotated,
+        resized,
+        under,
+        ...host,
       });
     },
   );

@@ -60,9 +60,15 @@ describe('lines sized by a cycle', () => {
   // Round figures: 0.1 kg/s; suction gas of 20 kg/m³ flows at 15.9 m/s in 20 mm and 9.4 m/s in 26 mm.
   const cycle = {
     massFlowKgS: 0.1,
-    ...{ rhoSuction: 20, rhoDischarge: 80, rhoLiquid: 1000 },
-    ...{ muSuction: 1.1e-5, muDischarge: 1.4e-5, muLiquid: 1.2e-4 },
-    ...{ dpdT0: 16_000, dpdTk: 42_000, dpdTkLiquid: 42_000 },
+    rhoSuction: 20,
+    rhoDischarge: 80,
+    rhoLiquid: 1000,
+    muSuction: 1.1e-5,
+    muDischarge: 1.4e-5,
+    muLiquid: 1.2e-4,
+    dpdT0: 16_000,
+    dpdTk: 42_000,
+    dpdTkLiquid: 42_000,
   } as CycleState;
 
   it('takes the velocity alone where no length is known', () => {

@@ -78,7 +78,11 @@ describe('the panel of a chilled room', () => {
 
   it('is fed for the heavier of cooling and defrost', () => {
     expect(scheme.input).toMatchObject({
-      ...{ kwCool: 9.31, kwDefrost: 4.67, mode: 'cooling', ib: 24.3, breaker: 32 },
+      kwCool: 9.31,
+      kwDefrost: 4.67,
+      mode: 'cooling',
+      ib: 24.3,
+      breaker: 32,
       cable: { cores: 5, mm2: 4 },
     });
     expect(scheme.notes.join()).toContain(
@@ -117,7 +121,9 @@ describe('compressors', () => {
     const [feeder] = panelScheme(input({ type: 'hermetic' }, 5, { tOutside: 35, lightingW: 100 })).feeders;
     // 5 kW at 400 V and cos φ 0.85; 1.5 mm² carries 13.4 A outdoors among others.
     expect(feeder).toMatchObject({
-      ...{ ib: 8.5, iMax: 13.6, contactor: { tag: 'KM1', ac3: 18 } },
+      ib: 8.5,
+      iMax: 13.6,
+      contactor: { tag: 'KM1', ac3: 18 },
       device: { text: 'АЗД 9–14 А, уставка 13,6 А' },
       cable: { mm2: 2.5, iz: 18.4, duPct: 0.57, lengthM: 20 },
     });

@@ -60,7 +60,10 @@ describe('the price of a compressor', () => {
 
   it('comes from the shops where they have it', () => {
     expect(price('Copeland', 'ZB45KQE')).toMatchObject({
-      ...{ market: 86_300, cost: 69_903, basis: 'stores', stores: 3 },
+      market: 86_300,
+      cost: 69_903,
+      basis: 'stores',
+      stores: 3,
       note: expect.stringMatching(
         /^по интернет-магазинам: ZB45KQE — 86.300 ₽ за шт\. \(медиана 3 магазинов на 04\.12\.2026\) × 0,81 — закупка к ценам магазинов \(медиана 11 закупок Dorin и Copeland 2025–2026 г\.\)$/,
       ),
@@ -82,7 +85,9 @@ describe('the price of a compressor', () => {
     const slope = Math.log(2) / Math.log(41.3 / 18.1);
     const at = (size: number) => Math.round(1e5 * (size / 18.1) ** slope);
     expect(price('Bitzer', '4CES-6Y', market)).toMatchObject({
-      ...{ market: at(32.5), basis: 'neighbours', stores: 0 },
+      market: at(32.5),
+      basis: 'neighbours',
+      stores: 0,
       note: expect.stringContaining('(между 4FES-3Y, 4FES-5Y и 4TES-9Y, 4TES-12Y; 04.12.2026) × 0,81'),
     });
     expect(price('Bitzer', '8FE-70Y', market)).toMatchObject({

@@ -20,7 +20,10 @@ it.each([
 
 it('offers one unit to rooms of one regime', () => {
   const peer = (name: string, t0: number, refrigerant: AdvicePeer['refrigerant'] = 'R507A') => ({
-    ...{ id: name, name, t0, refrigerant },
+    id: name,
+    name,
+    t0,
+    refrigerant,
     q0Kw: 5.5,
   });
   const rooms = [peer('А', -10), peer('Б', -12), peer('В', -14), peer('Г', -12, 'R448A')];

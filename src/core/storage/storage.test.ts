@@ -18,16 +18,15 @@ describe('a room of 12 × 6 × 4 m', () => {
   it('holds boxes densely', () => {
     const layout = storageLayout(store(size, { kind: 'bins' }))!;
     expect(layout).toMatchObject({
-      ...{
-        along: 'x',
-        dense: true,
-        floorPlaces: 45,
-        tiers: 3,
-        places: 135,
-        kgPerUnit: 290,
-        capacityKg: 39150,
-      },
-      ...{ aisles: [], notes: ['ярусов по высоте камеры: 3'] },
+      along: 'x',
+      dense: true,
+      floorPlaces: 45,
+      tiers: 3,
+      places: 135,
+      kgPerUnit: 290,
+      capacityKg: 39150,
+      aisles: [],
+      notes: ['ярусов по высоте камеры: 3'],
     });
     const [block] = layout.blocks;
     expect(block).toMatchObject({ cols: 9, rows: 5 });

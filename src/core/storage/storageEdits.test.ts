@@ -6,8 +6,19 @@ import { countedPlaces, storageLayout } from './storage.ts';
 import { resetLayout, setLoadUnit, setStackKind } from './storageEdits.ts';
 
 const typed: StorageSettings = {
-  ...{ kind: 'pallets', unit: 'euro', fillPct: 80, a: 900, b: 1300, h: 2000, kgPerUnit: 700, maxTiers: 3 },
-  ...{ gapMm: 50, aisleMm: 3000, depthWall: 2, along: 'x', massManual: true },
+  kind: 'pallets',
+  unit: 'euro',
+  fillPct: 80,
+  a: 900,
+  b: 1300,
+  h: 2000,
+  kgPerUnit: 700,
+  maxTiers: 3,
+  gapMm: 50,
+  aisleMm: 3000,
+  depthWall: 2,
+  along: 'x',
+  massManual: true,
 };
 
 function edited(storage: StorageSettings, edit: (input: ChamberInput) => void): StorageSettings | undefined {
@@ -20,8 +31,14 @@ it('keeps what still holds of a layout', () => {
   expect(edited(typed, (input) => setStackKind(input, 'racks'))).toEqual({ kind: 'racks', fillPct: 80 });
   expect(edited(typed, (input) => setStackKind(input, undefined))).toBeUndefined();
   expect(edited(typed, (input) => setLoadUnit(input, 'fin'))).toEqual({
-    ...{ kind: 'pallets', unit: 'fin', fillPct: 80 },
-    ...{ gapMm: 50, aisleMm: 3000, depthWall: 2, along: 'x', massManual: true },
+    kind: 'pallets',
+    unit: 'fin',
+    fillPct: 80,
+    gapMm: 50,
+    aisleMm: 3000,
+    depthWall: 2,
+    along: 'x',
+    massManual: true,
   });
   expect(edited(typed, resetLayout)).toEqual({
     kind: 'pallets',

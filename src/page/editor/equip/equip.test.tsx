@@ -92,7 +92,14 @@ describe('the chosen model', () => {
     const noop = () => {};
     return textOf(
       renderToStaticMarkup(
-        <PickerStatus {...{ input, ranking, judgement }} dsg={chosen} choose={noop} setEq={noop} />,
+        <PickerStatus
+          input={input}
+          ranking={ranking}
+          judgement={judgement}
+          dsg={chosen}
+          choose={noop}
+          setEq={noop}
+        />,
       ),
     );
   };
@@ -138,7 +145,8 @@ describe('the card of a model', () => {
     return textOf(
       renderToStaticMarkup(
         <CoolerModelCard
-          {...{ chambers, tab }}
+          chambers={chambers}
+          tab={tab}
           previewed={rating}
           chosen={undefined}
           t0={input.room.tRoom - dsg.r.dt}

@@ -65,7 +65,13 @@ it('writes names where none covers another or a room inside', () => {
   const box = (x: number, y: number, w: number, h: number) => ({ x, y, w, h });
   const office = box(0, 0, 90, 60);
   const named = (id: string, at: typeof office, inner = [] as (typeof office)[]) => ({
-    ...{ id, name: `Камера ${id}`, temperature: '−18 °C', size: '9 × 6 м', box: at, inner, isInHand: false },
+    id,
+    name: `Камера ${id}`,
+    temperature: '−18 °C',
+    size: '9 × 6 м',
+    box: at,
+    inner,
+    isInHand: false,
   });
   const rooms = [
     named('1', box(0, 0, 300, 120), [office]),
@@ -83,8 +89,13 @@ it('writes names where none covers another or a room inside', () => {
 
 it('names the room in hand beside its dimensions, however long the name', () => {
   const room = {
-    ...{ id: '1', name: 'Низкотемпературная камера долгосрочного хранения 1', temperature: '0 °C' },
-    ...{ size: '9 × 10 м', box: { x: 0, y: 0, w: 177, h: 196 }, inner: [], isInHand: true },
+    id: '1',
+    name: 'Низкотемпературная камера долгосрочного хранения 1',
+    temperature: '0 °C',
+    size: '9 × 10 м',
+    box: { x: 0, y: 0, w: 177, h: 196 },
+    inner: [],
+    isInHand: true,
   };
   const lines = [
     { x: 10, y: 0, w: 6, h: 196 },

@@ -4,7 +4,11 @@ import { productLoad } from '../../../core/room/defaultInput.ts';
 import { freezingCheck, heatText } from './processing.ts';
 
 const meat: ProductLoad = productLoad('tbal:Говядина постная', {
-  ...{ cpAbove: 3.6, cpBelow: 1.9, latent: 250, tIn: 4, tOut: -18 },
+  cpAbove: 3.6,
+  cpBelow: 1.9,
+  latent: 250,
+  tIn: 4,
+  tOut: -18,
   geometry: { shape: 'slab', thicknessMm: 120, airVelocity: 3, density: 1000, kFrozen: 1.4 },
 });
 
@@ -29,16 +33,14 @@ it('names no time that is none', () => {
 // 3.5 · 6.5 + 240 + 1.9 · 16.5 = 294.1 kJ/kg; 2000 kg of it in 10 h are 16.34 kW.
 const batch: ProductLoad = {
   ...meat,
-  ...{
-    mass: 2000,
-    processHours: 10,
-    tIn: 5,
-    tOut: -18,
-    tFreeze: -1.5,
-    cpAbove: 3.5,
-    cpBelow: 1.9,
-    latent: 240,
-  },
+  mass: 2000,
+  processHours: 10,
+  tIn: 5,
+  tOut: -18,
+  tFreeze: -1.5,
+  cpAbove: 3.5,
+  cpBelow: 1.9,
+  latent: 240,
 };
 
 it.each([
