@@ -1,5 +1,6 @@
 // What lies behind a surface in one short line: "«Камера 2» 33 % · улица 67 %".
 import type { Surface, SurfacePart, WallRest } from '../records.ts';
+import { wholePercentages } from '../text/numbers.ts';
 
 /** Below it a share of the surface is not worth a word. */
 const SMALLEST_SHARE = 0.005;
@@ -44,18 +45,4 @@ function sharesText(shares: readonly [name: string, share: number][]): string {
   const known = shares.filter(([, share]) => share > SMALLEST_SHARE);
   const percent = wholePercentages(known.map(([, share]) => share));
   return known.map(([name], i) => `${name} ${percent[i]} %`).join(' · ');
-}
-
-/** Percentages that add up: what rounding leaves goes to the largest remainders. */
-export function wholePercentages(shares: readonly number[]): number[] {
-  const rows = shares.map((share) => {
-    // Equal shares must have equal remainders, whatever binary numbers make of them.
-    const exact = Math.round(share * 1e8) / 1e6;
-    return { exact, percent: Math.floor(exact) };
-  });
-  const total = Math.round(rows.reduce((sum, { exact }) => sum + exact, 0));
-  const left = total - rows.reduce((sum, { percent }) => sum + percent, 0);
-  const byRemainder = rows.toSorted((a, b) => b.exact - b.percent - (a.exact - a.percent));
-  for (const row of byRemainder.slice(0, Math.max(0, left))) row.percent += 1;
-  return rows.map(({ percent }) => percent);
 }

@@ -2,6 +2,11 @@ import { afterEach, expect, it } from 'vitest';
 import {
   decimalText,
   fixed,
+  fmtMoneyThousands,
+  fmtPct,
+  fmtSigned,
+  fmtSignedTemp,
+  fmtTonnes,
   inRange,
   int,
   money,
@@ -14,6 +19,8 @@ import {
   rangeText,
   roundTo,
   roundUp,
+  timesWordRu,
+  wholePercentages,
 } from './numbers.ts';
 import { setRegion } from './region.ts';
 
@@ -55,6 +62,22 @@ it.each([
   [fixed(-0.01, 1), '0.0'],
   [rangeText([0.5, 300], 'м'), 'от 0,5 до 300 м'],
   [rangeText([0, 1]), 'от 0 до 1'],
+  [fmtSigned(0.26), '+0,3'],
+  [fmtSigned(-2), '−2,0'],
+  [fmtSigned(-0.04), '0,0'],
+  [fmtSignedTemp(-18), '−18 °C'],
+  [fmtSignedTemp(4.25), '+4,3 °C'],
+  [fmtSignedTemp(0), '0 °C'],
+  [fmtPct(12.5), '13 %'],
+  [fmtMoneyThousands(-192_600), '193 тыс. ₽'],
+  [fmtTonnes(49), '49 кг'],
+  [fmtTonnes(50), '0,1 т'],
+  [fmtTonnes(1500), '1,5 т'],
+  [fmtTonnes(12_000), '12 т'],
+  [timesWordRu(1.95), 'вдвое'],
+  [timesWordRu(1.9), 'в 1,9 раза'],
+  [timesWordRu(3.05), 'втрое'],
+  [timesWordRu(3.1), 'в 3,1 раза'],
 ])('writes %s', (text, expected) => {
   expect(text).toBe(expected);
 });
@@ -120,4 +143,21 @@ it('forgives a hair beyond the ends of a range', () => {
     false,
   ]);
   expect(inRange(1e9)).toBe(true);
+});
+
+it.each([
+  [
+    [2, 2, 2, 1],
+    [29, 29, 28, 14],
+  ],
+  [
+    [1, 1, 1],
+    [34, 33, 33],
+  ],
+  [
+    [0, 0],
+    [0, 0],
+  ],
+])('gives %j whole percentages that add up', (values, percent) => {
+  expect(wholePercentages(values)).toEqual(percent);
 });

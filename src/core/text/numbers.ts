@@ -57,6 +57,58 @@ export function rounded(value: number, digits = 1): string {
   return decimalText(roundTo(value, 10 ** -digits));
 }
 
+/** A change, with its sign: +0,3 or −2,0. What rounds to zero has none. */
+export function fmtSigned(value: number, decimals = 1): string {
+  return signed(value, numFixed(Math.abs(value), decimals));
+}
+
+/** "−18 °C", "+4 °C", "0 °C". */
+export function fmtSignedTemp(celsius: number): string {
+  return `${signed(celsius, num(Math.abs(celsius), 1))} °C`;
+}
+
+function signed(value: number, magnitude: string): string {
+  if (!/[1-9]/.test(magnitude)) return magnitude;
+  return `${value < 0 ? '−' : '+'}${magnitude}`;
+}
+
+/** "13 %": a share within a sentence. */
+export function fmtPct(percent: number): string {
+  return `${decimalText(roundTo(percent, 1))} %`;
+}
+
+/** "193 тыс. ₽": the size of a difference in price, without its sign. */
+export function fmtMoneyThousands(amount: number): string {
+  return `${int(Math.abs(amount) / 1000)} тыс. ${currencySign()}`;
+}
+
+/** "12,5 т"; what would read "0 т" is written in kilograms. */
+export function fmtTonnes(kg: number): string {
+  return kg < 50 ? `${num(kg)} кг` : `${num(kg / 1000, 1)} т`;
+}
+
+/** How many times more: "вдвое", "втрое" or "в 1,5 раза". */
+export function timesWordRu(ratio: number): string {
+  if (Math.abs(ratio - 2) < 0.06) return 'вдвое';
+  if (Math.abs(ratio - 3) < 0.08) return 'втрое';
+  return `в ${numFixed(roundTo(ratio, 0.1), 1)} раза`;
+}
+
+/** Whole percentages of the total that add up to 100: what rounding leaves goes to the largest remainders. */
+export function wholePercentages(values: readonly number[]): number[] {
+  const total = values.reduce((sum, value) => sum + value, 0);
+  if (!(total > 0)) return values.map(() => 0);
+  const rows = values.map((value) => {
+    // Equal values must have equal remainders, whatever binary numbers make of them.
+    const exact = Math.round((value / total) * 1e8) / 1e6;
+    return { exact, percent: Math.floor(exact) };
+  });
+  const left = 100 - rows.reduce((sum, { percent }) => sum + percent, 0);
+  const byRemainder = rows.toSorted((a, b) => b.exact - b.percent - (a.exact - a.percent));
+  for (const row of byRemainder.slice(0, left)) row.percent += 1;
+  return rows.map(({ percent }) => percent);
+}
+
 /** Exactly `decimals` decimals with a point, for the formulas of the heat balance: 12.30. */
 export function fixed(value: number, decimals: number): string {
   return formatter('en-US', decimals, decimals).format(value);

@@ -1,5 +1,13 @@
 import { expect, it } from 'vitest';
-import { lowerFirst, plural } from './words.ts';
+import {
+  joinAnd,
+  lowerFirst,
+  plural,
+  roomGenitive,
+  roomInstrumental,
+  roomInText,
+  roomQuoted,
+} from './words.ts';
 
 it.each([
   { word: 'камера', numbers: [1, 21, 101] },
@@ -11,4 +19,21 @@ it.each([
 
 it('takes a title into a sentence', () => {
   expect(['Стена А', 'ПВХ-завеса', ''].map(lowerFirst)).toEqual(['стена А', 'ПВХ-завеса', '']);
+});
+
+it('joins a list as one says it', () => {
+  expect([[], ['А'], ['А', 'Б'], ['А', 'Б', 'В']].map((items) => joinAnd(items))).toEqual([
+    '',
+    'А',
+    'А и Б',
+    'А, Б и В',
+  ]);
+});
+
+it.each([
+  { name: 'Камера 2', forms: ['камера 2', 'камера 2', 'камеры 2', 'камерой 2'] },
+  { name: 'Камеры 1–3', forms: ['камеры 1–3', 'камеры 1–3', 'камеры «Камеры 1–3»', 'камерой «Камеры 1–3»'] },
+  { name: 'Склад', forms: ['Склад', '«Склад»', 'камеры «Склад»', 'камерой «Склад»'] },
+])('speaks of $name', ({ name, forms }) => {
+  expect([roomInText, roomQuoted, roomGenitive, roomInstrumental].map((form) => form(name))).toEqual(forms);
 });

@@ -1,4 +1,5 @@
-// Russian words: the form that follows a number, a title within a sentence, and what counts as the same word.
+// Russian words: the form that follows a number, titles, lists and rooms within a sentence, and what counts as the
+// same word.
 
 /** "1 камера", "2 камеры", "5 камер": the form that belongs to a whole number. */
 export function plural(n: number, one: string, few: string, many: string): string {
@@ -15,6 +16,42 @@ export function lowerFirst(text: string): string {
 
 export function upperFirst(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
+/** "А, Б и В". */
+export function joinAnd(items: readonly string[], separator = ', '): string {
+  if (items.length < 2) return items.join('');
+  return `${items.slice(0, -1).join(separator)} и ${items.at(-1)}`;
+}
+
+// A room called "Камера 2" is spoken of as a chamber, one called "Склад" by its name in quotes.
+
+/** "камера 2" and "Склад": a name within a sentence. */
+export function roomInText(name: string): string {
+  return isNumbered(name) ? lowerFirst(name) : name;
+}
+
+/** "камера 2" and "«Склад»". */
+export function roomQuoted(name: string): string {
+  return isNumbered(name) ? lowerFirst(name) : `«${name}»`;
+}
+
+/** "для камеры 2" and "для камеры «Склад»". */
+export function roomGenitive(name: string): string {
+  return roomInCase(name, 'камеры');
+}
+
+/** "с камерой 2" and "с камерой «Склад»". */
+export function roomInstrumental(name: string): string {
+  return roomInCase(name, 'камерой');
+}
+
+function roomInCase(name: string, word: string): string {
+  return /^Камера\s/.test(name) ? name.replace('Камера', word) : `${word} «${name}»`;
+}
+
+function isNumbered(name: string): boolean {
+  return /^Камер[аы]\s/.test(name);
 }
 
 /** A text as it is compared with what a person typed: without regard to letter case, outer blanks and ё. */

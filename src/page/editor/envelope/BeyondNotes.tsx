@@ -1,9 +1,9 @@
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { setManualBeyond } from '../../../core/project/surfaceSetters.ts';
 import type { Surface, SurfacePart } from '../../../core/records.ts';
-import { partName, restName, wholePercentages } from '../../../core/room/behindText.ts';
+import { partName, restName } from '../../../core/room/behindText.ts';
 import { isWall } from '../../../core/room/surfaces.ts';
-import { num, numDisplay } from '../../../core/text/numbers.ts';
+import { num, numDisplay, wholePercentages } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import type { Editor } from '../editor.ts';
