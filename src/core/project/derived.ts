@@ -2,14 +2,32 @@
 // draws asks here. The answers hang on the rooms and the site, so that choosing a room or a stage computes nothing.
 //
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
+
+import { canopyEnabled } from '../construction/construction.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
+import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import type { PriceBook, PriceMemory } from '../estimate/priceBook.ts';
 import { type EstimateView, type Prices, warehouseEstimate } from '../estimate/warehouseEstimate.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import { type ProjectLoads, projectLoads } from '../loads/projectLoads.ts';
+import { memoByRef } from '../memo.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
 import { planWarehouse, type UnitPlan, type WarehousePlan } from '../placement/units.ts';
-import type { ProjectDigest, ProjectState, WorkingChamber } from '../records.ts';
+import { customerDuties } from '../proposal/content/facts.ts';
+import { buildKpModel, type KpModel } from '../proposal/content/kpModel.ts';
+import { kpPriceBlocks, type PriceBlock } from '../proposal/content/priceBlocks.ts';
+import type { KpChamber } from '../proposal/content/rooms.ts';
+import { DEFAULT_KP, kpExcluded } from '../proposal/kpDefaults.ts';
+import type {
+  BuildSettings,
+  CostSettings,
+  ProjectCost,
+  ProjectDigest,
+  ProjectState,
+  WorkingChamber,
+} from '../records.ts';
+import { currencySign } from '../text/region.ts';
 import { type Check, collectChecks } from './checks.ts';
 import { projectDigest } from './digest.ts';
 
@@ -78,6 +96,33 @@ export function coolersOf(project: ProjectState, id: string): CoolerDesign {
   return systemOf(project, id).coolers;
 }
 
+/** Everything that the proposal says. Texts typed into it and lines outside the calculation change nothing here. */
+export function kpModelOf(project: ProjectState, { book, memory, now }: Prices): KpModel {
+  const { build, cost } = project;
+  const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, kp = DEFAULT_KP } = cost ?? {};
+  const excluded = sameDuties(kpExcluded(kp));
+  return kpModelOnce(
+    workingRooms(project),
+    build,
+    settings,
+    choices,
+    kp.hidden,
+    book,
+    memory,
+    now,
+    currencySign(),
+    excluded,
+  );
+}
+
+/** The price by systems, in blocks. */
+export function kpBlocksOf(project: ProjectState, prices: Prices): readonly PriceBlock[] {
+  const { settings = DEFAULT_COST_SETTINGS, kp = DEFAULT_KP } = project.cost ?? {};
+  const vatFactor = kp.vatIncl === false ? 1 : 1 + settings.vatPct / 100;
+  const { rooms } = kpModelOf(project, prices);
+  return kpBlocksOnce(estimateOf(project, prices), rooms, vatFactor, currencySign());
+}
+
 /** A project that cannot be calculated has to be saved all the same; the editor shows what is wrong. */
 function ifPossible(figure: () => number): number | undefined {
   try {
@@ -85,4 +130,42 @@ function ifPossible(figure: () => number): number | undefined {
   } catch {
     return undefined;
   }
+}
+
+const NO_CHOICES = {};
+
+const kpModelOnce = memoByRef(
+  (
+    chambers: readonly WorkingChamber[],
+    build: BuildSettings | undefined,
+    settings: CostSettings,
+    choices: ProjectCost['choices'],
+    hidden: string[] | undefined,
+    book: PriceBook,
+    memory: PriceMemory,
+    now: Date,
+    _currency: string, // stands in the texts
+    excluded: readonly string[],
+  ): KpModel => {
+    const cost: ProjectCost = { settings, choices, kp: { ...DEFAULT_KP, ...(hidden && { hidden }) } };
+    const sources = { memory, now };
+    const view = warehouseEstimate(chambers, cost, book, build, sources);
+    const canopy = canopyEnabled(chambers, build);
+    return buildKpModel(chambers, { build, canopy, view, book, sources, cost, excluded });
+  },
+);
+
+const kpBlocksOnce = memoByRef(
+  (view: EstimateView, rooms: readonly KpChamber[], vatFactor: number, _currency: string) =>
+    kpPriceBlocks(view, rooms, vatFactor),
+);
+
+/** Lists of what is not included, the first one seen for each set of duties that they leave to the customer. */
+const LIST_BY_DUTIES = new Map<string, readonly string[]>();
+
+function sameDuties(excluded: readonly string[]): readonly string[] {
+  const duties = JSON.stringify(customerDuties(excluded));
+  const known = LIST_BY_DUTIES.get(duties) ?? excluded;
+  LIST_BY_DUTIES.set(duties, known);
+  return known;
 }

@@ -1,0 +1,128 @@
+// Rooms that are alike are told of once: what counts as alike, what a group is called, and the cards that explain a
+// decision for each group.
+import { joinAnd, roomQuoted } from '../../text/words.ts';
+import type { KpContext } from './context.ts';
+import type { KpChamber, KpColdChamber } from './rooms.ts';
+
+export interface ChamberGroup<Room extends KpChamber = KpChamber> {
+  /** In the order of the project. */
+  rooms: readonly Room[];
+  label: string;
+  /** The first of those that need most cold: the sentences about the group give its figures. */
+  top: Room;
+}
+
+/** Why something was chosen and what another choice would mean. */
+export interface DecisionCard {
+  id: DecisionId;
+  title: string;
+  /** What was chosen. */
+  val: string;
+  why: string;
+  /** Norms, methods and catalogues behind it. */
+  src: string;
+  /** The other choice. */
+  alt: string;
+  /** The short form for the first sheets. */
+  brief?: DecisionBrief;
+  /** Name of the group, where several groups have such a card. */
+  scope?: string;
+}
+
+export type DecisionId =
+  | 'power'
+  | 'climate'
+  | 'dt'
+  | 'coolers'
+  | 'defrost'
+  | 'units'
+  | 'compressor'
+  | 'options'
+  | 'panels'
+  | 'doors';
+
+export interface DecisionBrief {
+  title: string;
+  why: string;
+  alt: string;
+}
+
+/** Rooms with equal keys in one group, in the order of their first members. */
+export function groupChambers<Room extends KpChamber>(
+  rooms: readonly Room[],
+  key: (room: Room) => unknown,
+): ChamberGroup<Room>[] {
+  return [...Map.groupBy(rooms, (room) => JSON.stringify(key(room))).values()].map((members) => ({
+    rooms: members,
+    label: groupLabel(members),
+    top: largestBy(members, ({ r }) => r.q0)!,
+  }));
+}
+
+/** "Камера 2", "Камеры 1 и 2", "Камеры 1–4" or the names of the rooms. */
+export function groupLabel(rooms: readonly Pick<KpChamber, 'c'>[]): string {
+  const names = rooms.map(({ c }) => c.name);
+  const numbers = names.map((name) => /^Камера\s+(\d+)$/.exec(name.trim())?.[1]);
+  if (names.length < 2 || numbers.includes(undefined)) return joinAnd(names);
+  const isRun = numbers.every((n, i) => i === 0 || Number(n) === Number(numbers[i - 1]) + 1);
+  const all = numbers as string[];
+  return `Камеры ${isRun && all.length > 2 ? `${all[0]}–${all.at(-1)}` : joinAnd(all)}`;
+}
+
+/** A card for each group of cooled rooms that has something to say. */
+export function decisionCards(
+  { cold }: Pick<KpContext, 'cold'>,
+  key: (room: KpColdChamber) => unknown,
+  build: (top: KpColdChamber, group: ChamberGroup<KpColdChamber>) => DecisionCard | undefined,
+): DecisionCard[] {
+  const groups = groupChambers(cold, key);
+  return groups.flatMap((group) => {
+    const card = build(group.top, group);
+    if (!card) return [];
+    return [groups.length > 1 ? { ...card, scope: group.label } : card];
+  });
+}
+
+/** Values of a group closer than this read as one. */
+const SAME_VALUE = 0.05;
+
+/** The value of the rooms where it is one, else "до" the largest. The suffix stands for several rooms only. */
+export function groupRangeText<Room extends KpChamber>(
+  group: Pick<ChamberGroup<Room>, 'rooms'>,
+  value: (room: Room) => number,
+  format: (value: number) => string,
+  suffix = '',
+): string {
+  const values = group.rooms.map(value);
+  const text = `${isOneValue(values) ? '' : 'до '}${largestText(group, value, format)}`;
+  return suffix && values.length > 1 ? `${text} ${suffix}` : text;
+}
+
+/** The largest value of the rooms, for sentences such as "не меньше 12 кВт", where no "до" may stand. */
+export function largestText<Room extends KpChamber>(
+  { rooms }: Pick<ChamberGroup<Room>, 'rooms'>,
+  value: (room: Room) => number,
+  format: (value: number) => string,
+): string {
+  return format(Math.max(...rooms.map(value)));
+}
+
+export function isOneValue(values: readonly number[]): boolean {
+  return Math.max(...values) - Math.min(...values) < SAME_VALUE;
+}
+
+/** Says whose figures a sentence gives, after a blank; empty where the rooms of the group need about the same. */
+export function numbersNote({ rooms, top }: Pick<ChamberGroup, 'rooms' | 'top'>): string {
+  const q0 = rooms.map(({ r }) => r.q0);
+  const most = Math.max(...q0);
+  const differ = rooms.length > 1 && most > 0 && (most - Math.min(...q0)) / most > 0.05;
+  return differ ? ` Числа: ${roomQuoted(top.c.name)}, самая нагруженная.` : '';
+}
+
+/** The first of those with the largest value. */
+export function largestBy<Item>(items: readonly Item[], value: (item: Item) => number): Item | undefined {
+  return items.reduce<Item | undefined>(
+    (best, item) => (best !== undefined && value(item) <= value(best) ? best : item),
+    undefined,
+  );
+}

@@ -1,0 +1,292 @@
+// Everything that the proposal says, worked out once: its sheets, the spreadsheet and the assistant read this record
+// and compute nothing themselves. A builder of its own makes each part:
+//
+//   cover, object, storageFacts       the first pages and the rooms
+//   inputs, balance, sensitivity      terms of reference and heat balance
+//   power, climate, tempDiff          cards: why this capacity
+//   coolers, defrost, unitPlaces,
+//   compressor, options               cards: why this equipment
+//   panels, doors                     cards: why this envelope
+//   constructions, cuttingNotes       walls and panels
+//   summary, checks, passports,
+//   planFacts, onRequest              the equipment in figures
+//   needs, limits, sources            the customer's part and the appendix
+//   priceBlocks                       the price by systems; made of the estimate, beside this record
+//
+// Builders get the `context`, take the rooms from `rooms`, tell equal ones once (`groups`), ask `whatIf` what another
+// choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
+import { frameChambers } from '../../construction/buildItems.ts';
+import { isBearingWall } from '../../construction/frame.ts';
+import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
+import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
+import { findCity } from '../../data/ru/climate.ts';
+import type { PriceBook } from '../../estimate/priceBook.ts';
+import {
+  type EstimateSources,
+  type EstimateView,
+  warehouseEstimate,
+} from '../../estimate/warehouseEstimate.ts';
+import { doorsToSupply } from '../../plan/doorsToSupply.ts';
+import type { BuildSettings, ProjectCost, WorkingChamber } from '../../records.ts';
+import { schemeKey } from '../../refrigeration/electrical.ts';
+import { resolveDoor } from '../../room/doorTypes.ts';
+import { isWall } from '../../room/surfaces.ts';
+import { roundTo } from '../../text/numbers.ts';
+import { type BalanceTable, balanceTable } from './balance.ts';
+import { type KpChecks, kpChecks } from './checks.ts';
+import { climateCard } from './climate.ts';
+import { compressorCard } from './compressor.ts';
+import { type ConstructionRow, constructionsTable } from './constructions.ts';
+import type { KpBuildFlags, KpContext, KpFact } from './context.ts';
+import { coolersCard } from './coolers.ts';
+import { type KpCover, kpCover } from './cover.ts';
+import { type CuttingNotes, panelCuttingNotes } from './cuttingNotes.ts';
+import { defrostCard } from './defrost.ts';
+import { doorsCard } from './doors.ts';
+import { customerDuties } from './facts.ts';
+import {
+  type ChamberGroup,
+  type DecisionBrief,
+  type DecisionCard,
+  type DecisionId,
+  groupChambers,
+  largestBy,
+} from './groups.ts';
+import { type TzGroup, tzInputRows } from './inputs.ts';
+import { accuracyLimits, buildLimits } from './limits.ts';
+import { customerNeeds, type NeedItem } from './needs.ts';
+import { type ObjectParams, objectParams } from './object.ts';
+import { type OnRequestOption, onRequestOptions } from './onRequest.ts';
+import { leakDetectorsCard, optionsCard, type SkippedGroup, skippedOptions } from './options.ts';
+import { panelsCard } from './panels.ts';
+import { type EquipmentPassport, equipmentPassports } from './passports.ts';
+import { planFacts } from './planFacts.ts';
+import { powerCard } from './power.ts';
+import { type KpChamber, type KpColdChamber, type KpDoor, kpChamberRecords } from './rooms.ts';
+import { mainDriverText, powerSensitivity, type Sensitivity } from './sensitivity.ts';
+import { buildSources, kpSources, type SourceRow } from './sources.ts';
+import { type StorageGroup, storageGroups } from './storageFacts.ts';
+import { chamberSummary, type SummaryRow } from './summary.ts';
+import { tempDiffCard } from './tempDiff.ts';
+import { unitsCard } from './unitPlaces.ts';
+
+export interface KpModel {
+  chambers: readonly WorkingChamber[];
+  /** Rooms that stand already. */
+  existing: readonly WorkingChamber[];
+  /** Rooms that are built, and the cooled ones among them. */
+  rooms: readonly KpChamber[];
+  cold: readonly KpColdChamber[];
+  /** The first of those that need most cold. */
+  top?: KpColdChamber;
+  /** What the cooled rooms need in all. */
+  totalKw: number;
+  /** m³ of the cooled rooms, of all where none is cooled. */
+  volume: number;
+
+  cover: KpCover;
+  object: ObjectParams;
+  storage: readonly StorageGroup[];
+
+  layouts: readonly ChamberPanels[];
+  /** Panels to order. */
+  spec: readonly PanelSpecRow[];
+  cuts: readonly CuttingNotes[];
+  constructions: readonly ConstructionRow[];
+
+  /** Cards on capacity and equipment, and on panels and doors. */
+  decisions: readonly DecisionCard[];
+  envelope: readonly DecisionCard[];
+  /** The three that matter most, in short. */
+  key: readonly DecisionBrief[];
+
+  /** Terms of reference. */
+  inputs: readonly TzGroup[];
+  /** These three only with cooled rooms, and where there is something to say. */
+  balanceTable?: BalanceTable;
+  sens?: Sensitivity;
+  driver?: string;
+
+  summary: readonly SummaryRow[];
+  checks: KpChecks;
+  equipment: readonly EquipmentPassport[];
+  skipped: readonly SkippedGroup[];
+  onRequest: readonly OnRequestOption[];
+  planFacts: readonly KpFact[];
+  /** Cooled rooms whose refrigeration schemes, control panels and heat balances are alike. */
+  schemes: readonly ChamberGroup<KpColdChamber>[];
+  elec: readonly ChamberGroup<KpColdChamber>[];
+  balance: readonly ChamberGroup<KpColdChamber>[];
+
+  needs: readonly NeedItem[];
+  limits: readonly string[];
+  sources: readonly SourceRow[];
+}
+
+export interface KpModelOptions {
+  build?: BuildSettings | undefined;
+  /** The object gets a canopy. */
+  canopy?: boolean;
+  /** Prices of the object, and what they are made of: without them the cards name no money. */
+  view?: EstimateView | undefined;
+  book?: PriceBook | undefined;
+  sources?: EstimateSources | undefined;
+  cost?: ProjectCost | undefined;
+  /** What the proposal says is not included. */
+  excluded?: readonly string[] | undefined;
+}
+
+/** Nodes of a system that make no other scheme: the separators of oil and of liquid. */
+const NOT_IN_SCHEME_KEY = [2, 12];
+
+export function buildKpModel(chambers: readonly WorkingChamber[], options: KpModelOptions): KpModel {
+  const { build, canopy = false, view, excluded = [] } = options;
+  const rooms = kpChamberRecords(chambers);
+  const cold = rooms.filter((room) => room.cooled);
+  const top = largestBy(cold, ({ r }) => r.q0);
+  const layouts = warehousePanels(chambers, build);
+  const spec = mergePanelSpec(layouts.map(({ layout }) => layout.spec));
+  const doors = doorsToBuy(chambers);
+  const flags = buildFlags(chambers, build, canopy);
+  const city = findCity((cold[0] ?? rooms[0])?.c.input.climate.region);
+  const common = {
+    chambers,
+    existing: chambers.filter(({ input }) => input.existingRoom),
+    rooms,
+    cold,
+    totalKw: cold.reduce((sum, { r }) => sum + r.q0, 0),
+    volume: (top ? cold : rooms).reduce((sum, { vol }) => sum + vol, 0),
+    cover: kpCover(rooms, cold, spec, flags, doors),
+    object: objectParams(rooms, chambers, { ...(city && { city }), canopy }),
+    storage: storageGroups(rooms),
+    layouts,
+    spec,
+    cuts: panelCuttingNotes(chambers, layouts),
+    constructions: constructionsTable({ rooms, doors }),
+  };
+  if (!top) return { ...common, ...withoutCold(rooms, flags) };
+
+  const grossOf = estimateOfChanged(options);
+  const context: KpContext = {
+    chambers,
+    rooms,
+    cold,
+    doors,
+    top,
+    ...(city && { city }),
+    gross: view?.res.saleGross ?? 0,
+    ...(grossOf && { grossOf }),
+  };
+  const decisions = [
+    ...powerCard(context),
+    ...climateCard(context),
+    ...tempDiffCard(context),
+    ...coolersCard(context),
+    ...defrostCard(context),
+    ...unitsCard(context),
+    ...compressorCard(context),
+    ...optionsCard(context),
+    ...leakDetectorsCard(context),
+  ];
+  const envelope = [...panelsCard(context), ...doorsCard(context)];
+  const equipment = equipmentPassports(context);
+  const sens = powerSensitivity(context);
+  const driver = mainDriverText(context, sens);
+  const framesByCustomer = build?.enabled ? [] : frameChambers(chambers).map(({ name }) => name);
+  return {
+    ...common,
+    top,
+    decisions,
+    envelope,
+    key: keyDecisions([...decisions, ...envelope]),
+    inputs: tzInputRows(context),
+    balanceTable: balanceTable(context),
+    ...(sens && { sens }),
+    ...(driver !== undefined && { driver }),
+    summary: chamberSummary(context),
+    checks: kpChecks(context),
+    equipment,
+    skipped: skippedOptions(context),
+    onRequest: onRequestOptions(context),
+    planFacts: planFacts(context),
+    schemes: groupChambers(cold, ({ eq }) => [
+      eq.unit.count,
+      eq.unit.control,
+      eq.nodes.filter(({ n }) => !NOT_IN_SCHEME_KEY.includes(n)).map(({ n, title }) => [n, title]),
+    ]),
+    elec: groupChambers(cold, ({ el }) => schemeKey(el)),
+    balance: groupChambers(cold, balanceKey),
+    needs: customerNeeds(context, customerDuties(excluded), equipment.length === 1, framesByCustomer),
+    limits: accuracyLimits(context, flags),
+    sources: kpSources(context, flags),
+  };
+}
+
+/** Equal for rooms with the same heat balance. */
+export function balanceKey({ r }: KpColdChamber): unknown {
+  return r.loads.map(({ id, enabled, kw }) => [id, enabled, roundTo(kw, 0.01)]);
+}
+
+/** What remains of an object where nothing is cooled. */
+function withoutCold(rooms: readonly KpChamber[], flags: KpBuildFlags) {
+  const heat = { name: 'СП 50.13330.2012', what: 'сопротивление теплопередаче ограждений' };
+  return {
+    decisions: [],
+    envelope: [],
+    key: [],
+    inputs: [],
+    summary: [],
+    checks: { ok: [], bad: [] },
+    equipment: [],
+    skipped: [],
+    onRequest: [],
+    planFacts: [],
+    schemes: [],
+    elec: [],
+    balance: [],
+    needs: [],
+    limits: buildLimits(flags),
+    sources: [...buildSources(rooms, flags), heat],
+  };
+}
+
+function buildFlags(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+  canopy: boolean,
+): KpBuildFlags {
+  const framed = build?.enabled ? frameChambers(chambers) : [];
+  return {
+    canopy,
+    frame: framed.length > 0,
+    wall: framed.some((room) => room.input.surfaces.some(({ id }) => isWall(id) && isBearingWall(room, id))),
+  };
+}
+
+function doorsToBuy(chambers: readonly WorkingChamber[]): KpDoor[] {
+  return [...doorsToSupply(chambers).values()]
+    .flat()
+    .map(({ tDesign, ...d }) => ({ d, res: resolveDoor(d, tDesign) }));
+}
+
+/** The subjects of the first sheet, the most telling first. */
+const KEY_DECISIONS: readonly DecisionId[] = ['power', 'dt', 'units', 'coolers', 'compressor', 'panels'];
+const KEY_COUNT = 3;
+
+function keyDecisions(cards: readonly DecisionCard[]): DecisionBrief[] {
+  return KEY_DECISIONS.flatMap((id) => cards.find((card) => card.id === id && card.brief)?.brief ?? []).slice(
+    0,
+    KEY_COUNT,
+  );
+}
+
+/** Only while every panel has its default price: one chosen by hand belongs to this thickness alone. */
+function estimateOfChanged({ build, view, book, sources, cost }: KpModelOptions): KpContext['grossOf'] {
+  if (!view || !book || !sources) return undefined;
+  const sold = new Map(view.res.lines.map((line) => [line.key, line]));
+  const panels = view.bom.filter(({ group }) => group === 'panels');
+  const follow = panels.every(({ key }) => sold.get(key)?.source === 'archive');
+  return follow
+    ? (changed) => warehouseEstimate(changed, cost, book, build, sources).res.saleGross
+    : undefined;
+}

@@ -1,0 +1,130 @@
+// Words that several parts of the proposal share, as they stand within a sentence unless said otherwise.
+import type {
+  Adjacency,
+  ChamberInput,
+  DoorKind,
+  DoorProtection,
+  LoadId,
+  ProductMode,
+  SurfaceId,
+  SystemOptionId,
+} from '../../records.ts';
+import { SURFACE_TITLES } from '../../room/surfaces.ts';
+import { lowerFirst, plural } from '../../text/words.ts';
+import type { KpBuildFlags } from './context.ts';
+import type { KpColdChamber } from './rooms.ts';
+
+/** "2 камеры". */
+export function chambersText(n: number): string {
+  return `${n} ${plural(n, 'камера', 'камеры', 'камер')}`;
+}
+
+/** "2 двери". */
+export function doorsText(n: number): string {
+  return `${n} ${plural(n, 'дверь', 'двери', 'дверей')}`;
+}
+
+/** "2 воздухоохладителя". */
+export function coolersText(n: number): string {
+  return `${n} ${plural(n, 'воздухоохладитель', 'воздухоохладителя', 'воздухоохладителей')}`;
+}
+
+/** "2 агрегата". */
+export function unitsText(n: number): string {
+  return `${n} ${plural(n, 'агрегат', 'агрегата', 'агрегатов')}`;
+}
+
+const LOAD_TITLES: Readonly<Record<LoadId, string>> = {
+  product: 'Охлаждение продукта и тары',
+  respiration: 'Дыхание продукта',
+  walls: 'Ограждения: стены, потолок, пол',
+  fans: 'Вентиляторы воздухоохладителей',
+  ventilation: 'Обменная вентиляция',
+  defrost: 'Оттайка',
+  lighting: 'Освещение',
+  people: 'Персонал',
+  infiltration: 'Инфильтрация через двери',
+  doors: 'Двери: полотно и обогрев проёма',
+  forklifts: 'Погрузчики',
+  coldWalls: 'Отток тепла через ограждения к более холодным',
+  coldDoors: 'Холодный воздух через двери из более холодных камер',
+  coldProduct: 'Отогрев холодного продукта',
+};
+
+/** An item of the heat balance as a row of a table begins. */
+export function loadTitle(id: LoadId, { mode }: Pick<ChamberInput, 'mode'>): string {
+  return id === 'product' && mode === 'freezing' ? 'Заморозка продукта и тары' : LOAD_TITLES[id];
+}
+
+/** What several doors of a kind are. */
+export const DOOR_KIND_PLURALS: Readonly<Record<DoorKind, string>> = {
+  РДО: 'распашные одностворчатые',
+  РДД: 'распашные двустворчатые',
+  ОД: 'откатные',
+  СВ: 'секционные',
+  ПР: 'проёмы без двери',
+};
+
+export const PROTECTION_TITLES: Readonly<Record<DoorProtection, string>> = {
+  none: 'без защиты проёма',
+  stripCurtain: 'ПВХ-завеса',
+  airCurtain: 'воздушная завеса',
+};
+
+export const MODE_NAMES: Readonly<Record<ProductMode, string>> = {
+  storage: 'хранение',
+  cooling: 'охлаждение',
+  freezing: 'заморозка',
+};
+
+/** What lies beyond a wall that no room of the project stands behind. */
+export const ADJACENCY_NAMES: Readonly<Record<Adjacency, string>> = {
+  outdoor: 'улица',
+  adjacentRoom: 'смежное помещение',
+  corridor: 'помещение',
+  ground: 'грунт',
+};
+
+/** "стена А", "потолок". */
+export function surfaceName(id: SurfaceId): string {
+  return lowerFirst(SURFACE_TITLES[id]);
+}
+
+/** In the order in which the proposal names them. */
+export const OPTION_TITLES: Readonly<Record<SystemOptionId, string>> = {
+  eev: 'электронный ТРВ',
+  lowAmbient: 'зимний пуск',
+  inverter: 'частотный привод',
+  hotGasDefrost: 'оттайка горячим газом',
+  oilSeparator: 'маслоотделитель',
+  accumulator: 'отделитель жидкости',
+  leakDetector: 'датчик утечки',
+  largeReceiver: 'увеличенный ресивер',
+  remoteMonitoring: 'удалённый мониторинг',
+  heatRecovery: 'рекуперация тепла',
+  acousticHood: 'шумозащитный кожух',
+};
+export const OPTION_ORDER = Object.keys(OPTION_TITLES) as readonly SystemOptionId[];
+
+export function optionTitle({ eq }: Pick<KpColdChamber, 'eq'>, id: SystemOptionId): string {
+  const isDigital = id === 'inverter' && eq.unit.control === 'digital';
+  return isDigital ? 'цифровой ведущий компрессор' : OPTION_TITLES[id];
+}
+
+/** What the power that a system draws rests on. */
+export function powerBasis({ exact }: Pick<KpColdChamber['eq'], 'exact'>): string {
+  return exact ? 'расчёт цикла' : 'оценка';
+}
+
+/** The construction part as a heading. */
+export function buildTitle({ canopy, frame }: Pick<KpBuildFlags, 'canopy' | 'frame'>): string {
+  if (canopy && frame) return 'Навес, каркас здания и строительная часть';
+  if (frame) return 'Каркас здания и строительная часть';
+  return canopy ? 'Навес и строительная часть' : 'Строительная часть';
+}
+
+/** What the construction part covers, in the genitive. */
+export function buildWords({ canopy, frame }: Pick<KpBuildFlags, 'canopy' | 'frame'>): string {
+  if (canopy && frame) return 'навеса и каркаса здания';
+  return canopy ? 'навеса' : 'каркаса здания';
+}

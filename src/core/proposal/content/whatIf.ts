@@ -1,0 +1,70 @@
+// The object with one thing changed: how the proposal shows what another choice would mean. It starts from the rooms
+// as they are shown, and only the heat balance is worked out again, so that both sides compare like with like.
+import { type CalcResult, calculate } from '../../loads/calculate.ts';
+import { sharePlan } from '../../placement/units.ts';
+import { copyRecord } from '../../plainRecords.ts';
+import type { ChamberInput, WorkingChamber } from '../../records.ts';
+import { shiftOutdoor } from '../../room/outdoorAir.ts';
+import { type CommonPanel, isPanel, isPanelSurface } from './facts.ts';
+import type { KpChamber } from './rooms.ts';
+
+/** Changes the copy that it is given. */
+export type InputChange = (input: ChamberInput) => void;
+
+/** The heat balance of a room with a changed input. */
+export function balanceWith({ c }: Pick<KpChamber, 'c'>, change: InputChange): CalcResult {
+  return calculate(changed(c.input, change));
+}
+
+/** The same, where only the capacity that the room needs is asked, kW. */
+export function q0With(room: Pick<KpChamber, 'c'>, change: InputChange): number {
+  return balanceWith(room, change).q0;
+}
+
+/**
+ * All rooms of the project with that change; existing ones stay as they are. Only for changes that leave everything
+ * where it stands on the plan.
+ */
+export function withInputs(
+  chambers: readonly WorkingChamber[],
+  change: InputChange,
+): readonly WorkingChamber[] {
+  const next = chambers.map((chamber) =>
+    chamber.input.existingRoom ? chamber : { ...chamber, input: changed(chamber.input, change) },
+  );
+  sharePlan(next, chambers);
+  return next;
+}
+
+// ---------------------------------------------------------------- changes that several parts ask about
+
+/** Another temperature outdoors. */
+export function outdoorAt(celsius: number): InputChange {
+  return (input) => shiftOutdoor(input, celsius - input.climate.tOutside);
+}
+
+/** Another thickness of the common panel. */
+export function panelAt(panel: CommonPanel, mm: number): InputChange {
+  return ({ surfaces }) => {
+    for (const surface of surfaces.filter(isPanelSurface)) {
+      for (const layer of surface.layers) if (isPanel(layer, panel)) layer.thicknessMm = mm;
+    }
+  };
+}
+
+/** The thicknesses in which panels are compared, mm. */
+const PANEL_STEPS_MM = [60, 80, 100, 120, 150, 200];
+
+/** The next thinner and the next thicker panel; none around a thickness that is not in the row. */
+export function nextPanels({ mm }: CommonPanel): { thinner?: number; thicker?: number } {
+  const at = PANEL_STEPS_MM.indexOf(mm);
+  const thinner = at > 0 ? PANEL_STEPS_MM[at - 1] : undefined;
+  const thicker = at >= 0 ? PANEL_STEPS_MM[at + 1] : undefined;
+  return { ...(thinner !== undefined && { thinner }), ...(thicker !== undefined && { thicker }) };
+}
+
+function changed(input: ChamberInput, change: InputChange): ChamberInput {
+  const copy = copyRecord(input);
+  change(copy);
+  return copy;
+}
