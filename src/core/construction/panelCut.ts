@@ -120,6 +120,12 @@ export function areaM2(widthMm: number, lengthMm: number): number {
   return (widthMm * lengthMm) / 1e6;
 }
 
+/** Whether an upper edge is worth trimming. */
+export function isSloped(top: readonly TopPoint[]): boolean {
+  const heights = top.map(([, height]) => height);
+  return Math.max(...heights) - Math.min(...heights) > 5;
+}
+
 /** m² of a panel as it is mounted, under its trimmed upper edge. */
 export function cutArea({ widthMm, top }: PanelPiece, lengthMm: number): number {
   if (!top) return areaM2(widthMm, lengthMm);

@@ -1,5 +1,5 @@
 // The purchase list of panels: equal ones in one row, a sawn one paid as a whole.
-import { areaM2, cutArea, type PanelPiece, type PanelSurface } from './panelCut.ts';
+import { areaM2, cutArea, isSloped, type PanelPiece, type PanelSurface } from './panelCut.ts';
 import { ROOF_PANEL_WIDTH_MM } from './roofPanels.ts';
 
 export type PanelKind = 'Стеновая' | 'Потолочная' | 'Напольная' | 'Кровельная';
@@ -101,7 +101,7 @@ function noteOf({ full, opening, top }: PanelPiece, { roof }: PanelSurface, row:
   const notes: string[] = [];
   if (!full) notes.push(roof ? 'доборная, распил вдоль по волне' : 'доборная, распил по ширине');
   if (opening) notes.push('с вырезом под проём');
-  if (top && isSloped(top.map(([, height]) => height))) notes.push('подрезка верха по уклону на месте');
+  if (top && isSloped(top)) notes.push('подрезка верха по уклону на месте');
   if (roof && roof.rows.length > 1) {
     notes.push(
       row === 0
@@ -110,10 +110,6 @@ function noteOf({ full, opening, top }: PanelPiece, { roof }: PanelSurface, row:
     );
   }
   return notes.join('; ');
-}
-
-function isSloped(heightsMm: readonly number[]): boolean {
-  return Math.max(...heightsMm) - Math.min(...heightsMm) > 5;
 }
 
 /** Equal panels in one row, sorted as one orders them. */
