@@ -27,6 +27,7 @@ import type {
   ProjectState,
   WorkingChamber,
 } from '../records.ts';
+import { type WarehouseModel, warehouseModel } from '../scene/warehouseModel.ts';
 import { currencySign } from '../text/region.ts';
 import { type Check, collectChecks } from './checks.ts';
 import { projectDigest } from './digest.ts';
@@ -74,6 +75,11 @@ export function digestOf(project: ProjectState, prices?: Prices): ProjectDigest 
 /** Where coolers, units and pipes of all rooms stand. */
 export function equipmentPlan(project: ProjectState): WarehousePlan {
   return planWarehouse(workingRooms(project));
+}
+
+/** The whole object in 3D, without a room in hand. */
+export function modelOf(project: ProjectState): WarehouseModel {
+  return warehouseModel(workingRooms(project), '');
 }
 
 /** The equipment of one cooled room on the plan. */

@@ -30,3 +30,18 @@ export function freePlaces(
     }),
   );
 }
+
+/** A band of goods; in two pieces where it leaves the way to a door free. */
+export function bandPieces(band: StorageBlock, layout: Rows): StorageAisle[] {
+  if (!band.cut) return [band];
+  const { along, sizeU } = layout;
+  const [from] = band.cut;
+  const places = freeColumns(band, layout);
+  const sides = [places.filter((u) => u < from), places.filter((u) => u >= from)];
+  return sides
+    .filter((side) => side.length > 0)
+    .map((side) => {
+      const length = side.at(-1)! + sizeU - side[0]!;
+      return along === 'x' ? { ...band, x: side[0]!, l: length } : { ...band, y: side[0]!, w: length };
+    });
+}

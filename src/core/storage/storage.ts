@@ -10,7 +10,7 @@ import { isAlongX } from '../room/surfaces.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { freeColumns } from './freePlaces.ts';
 import { defaultDensity } from './loading.ts';
-import { PACK_CP, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
+import { PACK_CP, placeWords, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
 import type { StorageAisle, StorageBlock, StorageLayout, UnitGeometry } from './storageLayout.ts';
 
 /** Carcasses on a metre of hanging track. */
@@ -23,6 +23,13 @@ export function countedPlaces({
   sizeU,
 }: Pick<StorageLayout, 'kind' | 'floorPlaces' | 'sizeU'>): number {
   return kind === 'hanging' ? floorPlaces * sizeU : floorPlaces;
+}
+
+/** All places with their tiers: "96 паллетомест", "60 м пути". */
+export function placesText(layout: StorageLayout): string {
+  const { kind, cargoArea, places } = layout;
+  const n = kind === 'bulk' ? cargoArea : kind === 'hanging' ? countedPlaces(layout) : places;
+  return `${num(n)} ${placeWords(kind).many}`;
 }
 
 /** Nothing when the room has no storage settings. */

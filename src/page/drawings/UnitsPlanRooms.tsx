@@ -6,6 +6,7 @@ import { machineRoomOf } from '../../core/placement/warehouse.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import { OUT, surfaceOf, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts';
+import { bandPieces } from '../../core/storage/freePlaces.ts';
 import { storageLayout } from '../../core/storage/storage.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './UnitsPlan.module.css';
@@ -13,7 +14,7 @@ import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
 import { machineRoomName, type RoomName, roomNames } from './unitsPlanNames.ts';
 import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
-import { bandPieces, coolerBlock, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
+import { coolerBlock, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
 
 export interface UnitsPlanRoomsProps {
   chambers: readonly WorkingChamber[];

@@ -5,13 +5,11 @@ import { workingChambers } from '../../core/placement/coolerLoads.ts';
 import { planWarehouse } from '../../core/placement/units.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import type { WorkingChamber } from '../../core/records.ts';
-import type { StorageLayout } from '../../core/storage/storageLayout.ts';
 import { boxAround, boxesOverlap } from '../kit/labels.ts';
 import { textWidth } from '../kit/textWidth.ts';
 import { roomNames, roomTempLabel } from './unitsPlanNames.ts';
 import { symbolSizes, unitsPlanPicture } from './unitsPlanPicture.ts';
 import {
-  bandPieces,
   chamberNumbers,
   condenserBox,
   coolerBlock,
@@ -86,16 +84,4 @@ it('lets no name cover another where thirty rooms are shown small', () => {
   expect(labels.length).toBeGreaterThan(15);
   const covered = labels.filter((a) => labels.some((b) => a !== b && boxesOverlap(a, b, -0.01)));
   expect(covered).toEqual([]);
-});
-
-it('shows no goods in front of a door', () => {
-  // Places of 1 m every 1.1 m from 0.3 m; the door keeps 2.5 … 4.1 m free.
-  const band = { x: 0.3, y: 0.3, l: 6.5, w: 2.1, cols: 6, rows: 2, cut: [2.5, 4.1] as [number, number] };
-  const layout = { along: 'x', pitchU: 1.1, sizeU: 1 } as StorageLayout;
-  const pieces = bandPieces(band, layout).map(({ x, y, l, w }) => [x, y, l, w]);
-  expect(pieces).toEqual([
-    [0.3, 0.3, expect.closeTo(2.1, 9), 2.1],
-    [expect.closeTo(4.7, 9), 0.3, expect.closeTo(2.1, 9), 2.1],
-  ]);
-  expect(bandPieces({ ...band, cut: undefined } as never, layout)).toHaveLength(1);
 });

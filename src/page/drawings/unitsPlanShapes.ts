@@ -7,8 +7,6 @@ import { topOf } from '../../core/plan/rects.ts';
 import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
 import { isOpening } from '../../core/room/doorTypes.ts';
 import { isAlongX, OUT } from '../../core/room/surfaces.ts';
-import { freeColumns } from '../../core/storage/freePlaces.ts';
-import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storageLayout.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
 import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 
@@ -151,19 +149,4 @@ export function wallMarks(
     wallC: upright(x + w - inset),
     wallD: level(y + inset),
   };
-}
-
-/** A band of goods; in two pieces where it leaves the way to a door free. */
-export function bandPieces(band: StorageBlock, layout: StorageLayout): StorageAisle[] {
-  if (!band.cut) return [band];
-  const { along, sizeU } = layout;
-  const [from] = band.cut;
-  const places = freeColumns(band, layout);
-  const sides = [places.filter((u) => u < from), places.filter((u) => u >= from)];
-  return sides
-    .filter((side) => side.length > 0)
-    .map((side) => {
-      const length = side.at(-1)! + sizeU - side[0]!;
-      return along === 'x' ? { ...band, x: side[0]!, l: length } : { ...band, y: side[0]!, w: length };
-    });
 }

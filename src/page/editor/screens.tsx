@@ -38,6 +38,7 @@ import { StorageStep } from './storage/StorageStep.tsx';
 import { StorageSummary } from './storage/StorageSummary.tsx';
 import { UnitsPlanHead } from './units/UnitsPlanHead.tsx';
 import { UnitsPlanPanel } from './units/UnitsPlanPanel.tsx';
+import { Warehouse3d } from './views/Warehouse3d.tsx';
 
 /** A picture beside the panel of properties. */
 export interface ViewRow {
@@ -145,6 +146,12 @@ export const SCREENS: readonly EditorRow[] = [
     ],
     Canvas: UnitsPlanPanel,
     Head: UnitsPlanHead,
+  },
+  {
+    view: 'wh3d',
+    stages: ['layout', 'mode', 'storage', 'envelope', 'equip'],
+    layers: ['building', 'storage', 'coolers', 'units', 'routes'],
+    Canvas: Warehouse3d,
   },
   { footer: 'balance', Panel: BalanceDrawer },
   { around: 'steps', Frame: StepBody },

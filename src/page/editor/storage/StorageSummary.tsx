@@ -1,8 +1,6 @@
 import { isCooled } from '../../../core/room/purpose.ts';
-import { placeWords } from '../../../core/storage/stackKinds.ts';
-import { countedPlaces, storageLayout } from '../../../core/storage/storage.ts';
-import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
-import { num, numFixed } from '../../../core/text/numbers.ts';
+import { placesText, storageLayout } from '../../../core/storage/storage.ts';
+import { numFixed } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -67,12 +65,6 @@ export function StorageSummary({ editor }: EditorProps) {
       <Note>{translate('storage.pick')}</Note>
     </FieldSection>
   );
-}
-
-function placesText(layout: StorageLayout): string {
-  const { kind, cargoArea, places } = layout;
-  const n = kind === 'bulk' ? cargoArea : kind === 'hanging' ? countedPlaces(layout) : places;
-  return `${num(n)} ${placeWords(kind).many}`;
 }
 
 function tonnes(kg: number): string {

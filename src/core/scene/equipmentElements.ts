@@ -1,0 +1,184 @@
+// Air coolers, condensing units and the pipes between them as they stand in the rooms.
+import type { CoolerSpot } from '../placement/coolerSpots.ts';
+import type { UnitSpot } from '../placement/unitSpots.ts';
+import type { UnitPlan, WarehousePlan } from '../placement/units.ts';
+import type { ModelBar, ModelBox, ModelElement, ModelPoint } from '../plan/modelElement.ts';
+import type { AnyChamber, PlanPoint } from '../records.ts';
+import { hasPanelRoof, roofGeom } from '../room/roof.ts';
+import { isAlongX, WALL_LETTERS } from '../room/surfaces.ts';
+import { numFixed } from '../text/numbers.ts';
+import { roofOver } from './roofOver.ts';
+
+/** Along the wall, across it and upwards, m. */
+const SIZES = {
+  wallCooler: [1.4, 0.6, 0.55],
+  ceilingCooler: [1.8, 0.9, 0.35],
+  unit: [1.4, 0.8, 1.15],
+  condenser: [1.2, 1, 1],
+} as const;
+
+/** Between a cooler and the ceiling, between a unit and the roof under it, m. */
+const UNDER_CEILING = 0.1;
+const OVER_ROOF = 0.2;
+/** Pipes run above a flat ceiling, or right under a roof, m. */
+const OVER_CEILING = 0.5;
+const UNDER_ROOF = 0.05;
+/** The pipe to a remote condenser over its unit, m. */
+const OVER_UNIT = 0.3;
+const PIPE = { trunk: 0.08, branch: 0.06 };
+
+const UNIT_PLACES: Readonly<Record<UnitSpot['kind'], string>> = {
+  roof: 'на кровле',
+  machine: 'в агрегатной',
+  wall: 'у наружной стены',
+  free: 'на площадке',
+};
+
+/** All equipment of one cooled room. */
+export function equipmentElements(
+  chambers: readonly AnyChamber[],
+  { places }: WarehousePlan,
+  plan: UnitPlan,
+): ModelElement[] {
+  const { chamberId: id, coolers, outdoor, route, routeM, machine } = plan;
+  const rect = places.find((place) => place.id === id)!;
+  const chamber = chambers.find((one) => one.id === id)!;
+  const { room, roof } = chamber.input;
+  const geometry = roofGeom(room, roof);
+  const underRoof = hasPanelRoof(chamber.input);
+  const pipeZ = underRoof ? geometry.minH - UNDER_ROOF : room.height + OVER_CEILING;
+  const inRoom = `камера «${chamber.name}»`;
+  const group = `u-${id}`;
+  /** Where a block that stands at this spot begins. */
+  const floorOf = (spot: UnitSpot) =>
+    spot.kind === 'roof' ? (roofOver(chambers, places, spot)?.height ?? room.height) + OVER_ROOF : 0;
+  const pipe = (a: ModelPoint, b: ModelPoint, w: number, title: string, info: string): ModelBar[] =>
+    isSamePoint(a, b) ? [] : [{ kind: 'bar', a, b, w, layer: 'route', title, info, group }];
+
+  const coolerBoxes = coolers.map((cooler, i): ModelBox => {
+    const top = geometry.h(cooler.x - rect.x, cooler.y - rect.y) - UNDER_CEILING;
+    return { ...coolerBox(cooler, top), ...coolerTexts(plan, cooler, i, inRoom), group };
+  });
+  const unitZ = floorOf(outdoor);
+  const unit: ModelBox = {
+    ...standing(outdoor, SIZES.unit, unitZ),
+    layer: 'units',
+    tone: 'unit',
+    title: `${machine ? 'Компрессорный' : 'Компрессорно-конденсаторный'} агрегат, ${inRoom}`,
+    info: `${UNIT_PLACES[outdoor.kind]} · трасса ${metres(routeM)} до дальнего воздухоохладителя`,
+    item: { kind: 'unit', id },
+    group,
+  };
+  const unitTop = unit.max[2];
+
+  const elements: ModelElement[] = [...coolerBoxes, unit];
+  if (machine) {
+    const { condenser, route: line, routeM: lineM } = machine;
+    const box: ModelBox = {
+      ...standing(condenser, SIZES.condenser, floorOf(condenser)),
+      layer: 'units',
+      tone: 'unit',
+      title: `Выносной конденсатор, ${inRoom}`,
+      info: `${condenser.kind === 'roof' ? 'на кровле над агрегатной' : 'снаружи у стены'} · трасса от агрегата ${metres(lineM)}`,
+      item: { kind: 'condenser', id },
+      group,
+    };
+    // Up from the unit, across, and to the nearer end of the condenser.
+    const lineZ = unitTop + OVER_UNIT;
+    const end = box.min[2] > lineZ ? box.min[2] : box.max[2];
+    const points: ModelPoint[] = [
+      at(outdoor, unitTop),
+      ...line.map((point) => at(point, lineZ)),
+      at(condenser, lineZ),
+      at(condenser, end),
+    ];
+    elements.push(
+      box,
+      ...legs(points).flatMap(([a, b]) =>
+        pipe(
+          a,
+          b,
+          PIPE.branch,
+          `Трасса к конденсатору, ${inRoom}`,
+          `нагнетание и жидкость · ${metres(lineM)}`,
+        ),
+      ),
+    );
+  }
+
+  const title = `Трасса, ${inRoom}`;
+  const whole = `всего ${metres(routeM)}`;
+  if (outdoor.kind !== 'roof') {
+    elements.push(
+      ...pipe(at(outdoor, unitTop), at(outdoor, pipeZ), PIPE.trunk, title, `подъём от агрегата · ${whole}`),
+    );
+  }
+  for (const path of route) {
+    for (const [a, b] of legs(path.map((point) => at(point, pipeZ)))) {
+      elements.push(...pipe(a, b, PIPE.trunk, title, `медь в изоляции, кабель · ${whole}`));
+    }
+  }
+  const drop = underRoof
+    ? 'подвод к воздухоохладителю под кровлей'
+    : 'опуск через потолок к воздухоохладителю';
+  for (const [i, cooler] of coolers.entries()) {
+    const top = coolerBoxes[i]!.max[2];
+    elements.push(...pipe(at(cooler, pipeZ), at(cooler, top), PIPE.branch, title, drop));
+  }
+  return elements;
+}
+
+type Block = Pick<ModelBox, 'kind' | 'min' | 'max'>;
+
+function coolerBox({ x, y, wall, mount }: CoolerSpot, top: number): Block {
+  const [length, depth, height] = SIZES[mount === 'ceiling' ? 'ceilingCooler' : 'wallCooler'];
+  const [dx, dy] = isAlongX(wall) ? [length / 2, depth / 2] : [depth / 2, length / 2];
+  return { kind: 'box', min: [x - dx, y - dy, top - height], max: [x + dx, y + dy, top] };
+}
+
+function coolerTexts(
+  { chamberId: id, throwM }: UnitPlan,
+  { wall, mount }: CoolerSpot,
+  i: number,
+  inRoom: string,
+): Pick<ModelBox, 'layer' | 'tone' | 'title' | 'info' | 'item'> {
+  const reach = `продув ${metres(throwM)}`;
+  return {
+    layer: 'coolers',
+    tone: 'cooler',
+    title: `Воздухоохладитель ${i + 1}, ${inRoom}`,
+    info:
+      mount === 'ceiling'
+        ? `двухпоточный под потолком, дует в обе стороны · ${reach} в каждую сторону`
+        : `у стены ${WALL_LETTERS[wall]}, дует к противоположной стене · ${reach}`,
+    item: { kind: 'cooler', id, i },
+  };
+}
+
+function standing(
+  { x, y }: PlanPoint,
+  [length, depth, height]: readonly [number, number, number],
+  z: number,
+): Block {
+  return {
+    kind: 'box',
+    min: [x - length / 2, y - depth / 2, z],
+    max: [x + length / 2, y + depth / 2, z + height],
+  };
+}
+
+function at({ x, y }: PlanPoint, z: number): ModelPoint {
+  return [x, y, z];
+}
+
+function legs(points: readonly ModelPoint[]): [ModelPoint, ModelPoint][] {
+  return points.slice(1).map((point, i) => [points[i]!, point]);
+}
+
+function isSamePoint(a: ModelPoint, b: ModelPoint): boolean {
+  return Math.hypot(a[0] - b[0], a[1] - b[1], a[2] - b[2]) < 1e-6;
+}
+
+function metres(value: number): string {
+  return `${numFixed(value, 1)} м`;
+}
