@@ -1,6 +1,7 @@
 // What the firm's past proposals say a line costs, and why.
 import { ARCHIVE_PRICES, type ArchivePart, type PriceStat } from '../data/prices/archive.ts';
 import { vfdPrice } from '../refrigeration/marketPrices.ts';
+import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { decimalText, money, parseDecimal, roundTo } from '../text/numbers.ts';
 import { archiveDoorPrice, archivePriceByOpening } from './doorPrices.ts';
 import { type DefaultPrice, type EstimateLine, equipmentKey, estimated, isRoofPanel } from './line.ts';
@@ -22,35 +23,35 @@ function nodePrice(
   unit: UnitContext | undefined,
 ): DefaultPrice | undefined {
   switch (node) {
-    case 1:
+    case NODE.unit:
       return unit && unitPrice(line, unit);
-    case 2:
+    case NODE.oilSeparator:
       return partPrice('oilSeparator', 'маслоотделитель');
-    case 4:
+    case NODE.condenser:
       return unit && line.remoteCondenser && remoteCondenserPrice(unit);
-    case 7:
+    case NODE.filterDrier:
       return partPrice('filter', 'фильтр-осушитель');
-    case 8:
+    case NODE.sightGlass:
       return partPrice('sightGlass', 'смотровое стекло');
-    case 9:
+    case NODE.solenoidValve:
       return partPrice('solenoid', 'соленоидный вентиль');
-    case 10:
+    case NODE.expansionValve:
       return line.title.toLowerCase().includes('электрон')
         ? { ...eevKitPrice(), status: 'оценка' }
         : partPrice('trv', 'ТРВ');
-    case 11:
+    case NODE.cooler:
       return unit && coolerPrice(line, unit);
-    case 12:
+    case NODE.accumulator:
       return partPrice('accumulator', 'отделитель жидкости');
-    case 16:
+    case NODE.controller:
       return partPrice('coolerController', 'контроллер / щит ВО');
-    case 18:
+    case NODE.pipes:
       return routePrice(line, unit?.q0);
-    case 19:
+    case NODE.condensingPressureRegulator:
       return partPrice('condPressureReg', 'регулятор давления конденсации');
-    case 20:
+    case NODE.frequencyConverter:
       return drivePrice(line);
-    case 25:
+    case NODE.condenserLine:
       return condenserLinePrice(unit?.q0);
     default:
       return undefined;

@@ -1,5 +1,6 @@
 // Gives every line that still has no price one with its reason: from a recent invoice, else from the archive of
 // past proposals.
+import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { roundTo } from '../text/numbers.ts';
 import { archivePrice } from './archivePrices.ts';
 import { invoiceDoorPrice, USUAL_LEAF_MM } from './doorPrices.ts';
@@ -32,7 +33,7 @@ function unitsOf(lines: readonly EstimateLine[]): Map<string, UnitContext> {
     const { owner, node } = equipmentKey(line.key) ?? {};
     if (owner === undefined) continue;
     if (line.condenser) margins.set(owner, line.condenser.marginPct);
-    const unit = node === 1 ? readUnitText(line) : undefined;
+    const unit = node === NODE.unit ? readUnitText(line) : undefined;
     if (unit) units.set(owner, unit);
   }
   for (const [owner, condMarginPct] of margins) {

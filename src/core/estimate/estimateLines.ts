@@ -11,6 +11,7 @@ import {
   limitText,
   type MachineRoomLeak,
 } from '../refrigeration/leakDetection.ts';
+import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { leakGas } from '../refrigeration/refrigerants.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
 import { decimalText, num, price, rounded, roundTo, roundUp } from '../text/numbers.ts';
@@ -49,9 +50,25 @@ export interface RoomCooling {
 }
 
 /** Specification numbers whose requirement tells one position from another. */
-const SPEC_MATCH_NODES: ReadonlySet<number> = new Set([1, 4, 10, 11, 20, 24]);
+const SPEC_MATCH_NODES: ReadonlySet<number> = new Set([
+  NODE.unit,
+  NODE.condenser,
+  NODE.expansionValve,
+  NODE.cooler,
+  NODE.frequencyConverter,
+  NODE.heatRecovery,
+]);
 /** Those that a condensing unit is delivered with. */
-const IN_UNIT_NODES: ReadonlySet<number> = new Set([3, 4, 5, 6, 13, 14, 15, 17]);
+const IN_UNIT_NODES: ReadonlySet<number> = new Set([
+  NODE.highPressureSwitch,
+  NODE.condenser,
+  NODE.receiver,
+  NODE.shutOffValve,
+  NODE.lowPressureSwitch,
+  NODE.gauges,
+  NODE.crankcaseHeater,
+  NODE.vibrationDampers,
+]);
 
 export function estimateLines(panels: readonly PanelArea[], rooms: readonly RoomToBuild[]): EstimateLine[] {
   return [...panelLines(panels), ...doorLines(rooms), ...rooms.flatMap(coolingLines)];
@@ -80,16 +97,16 @@ function panelLines(panels: readonly PanelArea[]): EstimateLine[] {
 function coolingLines(room: RoomToBuild): EstimateLine[] {
   const { id, name, cooling } = room;
   if (!cooling) return [];
-  const remoteLineM = cooling.nodes.find(({ n }) => n === 4)?.remoteLineM;
+  const remoteLineM = cooling.nodes.find(({ n }) => n === NODE.condenser)?.remoteLineM;
   const isRemote = remoteLineM !== undefined;
   return [
     ...cooling.nodes.map((node) =>
-      node.n === 18 ? routeLine(room, node, cooling) : nodeLine(room, node, isRemote),
+      node.n === NODE.pipes ? routeLine(room, node, cooling) : nodeLine(room, node, isRemote),
     ),
     ...(isRemote
       ? [
           {
-            ...keysOf(id, 25, 'Трасса агрегат — конденсатор'),
+            ...keysOf(id, NODE.condenserLine, 'Трасса агрегат — конденсатор'),
             group: 'materials' as const,
             title: 'Трасса агрегат — выносной конденсатор: медь, крепёж',
             spec: 'нагнетание и жидкостная линия',
@@ -113,7 +130,7 @@ function nodeKeys(id: string, { n, title, spec }: SystemNode) {
 
 function nodeLine({ id, name }: RoomToBuild, node: SystemNode, isRemote: boolean): EstimateLine {
   const { n, title, qty, spec, cooler, condenser, digital, leak } = node;
-  const isUnit = n === 1;
+  const isUnit = n === NODE.unit;
   return {
     ...nodeKeys(id, node),
     group: 'equipment',
@@ -122,8 +139,8 @@ function nodeLine({ id, name }: RoomToBuild, node: SystemNode, isRemote: boolean
     qty: isUnit ? 1 : qty,
     unit: 'шт',
     chamber: name,
-    ...(IN_UNIT_NODES.has(n) && !(n === 4 && isRemote) && { inUnit: true }),
-    ...(isRemote && (isUnit || n === 4) && { remoteCondenser: true }),
+    ...(IN_UNIT_NODES.has(n) && !(n === NODE.condenser && isRemote) && { inUnit: true }),
+    ...(isRemote && (isUnit || n === NODE.condenser) && { remoteCondenser: true }),
     ...(cooler && { cooler }),
     ...(condenser && { condenser }),
     ...(digital && { digital }),
@@ -143,7 +160,7 @@ function routeLine(
   node: SystemNode,
   { nodes, pipeLength, pipeTotalM = 0, pipeBranchM = 0 }: RoomCooling,
 ): EstimateLine {
-  const coolers = nodes.find(({ n }) => n === 11)?.qty ?? 0;
+  const coolers = nodes.find(({ n }) => n === NODE.cooler)?.qty ?? 0;
   return {
     ...nodeKeys(id, node),
     group: 'materials',
@@ -167,7 +184,7 @@ function materialLines({ id, name, tRoom }: RoomToBuild, cooling: RoomCooling): 
       ? ' по паспорту агрегата'
       : ' — оценка: трасса, ВО, конденсатор, ресивер';
     lines.push({
-      ...keysOf(id, 27, `Хладагент ${refrigerant.id}`),
+      ...keysOf(id, NODE.refrigerant, `Хладагент ${refrigerant.id}`),
       ...common,
       title: `Хладагент ${refrigerant.id}`,
       spec: `заправка системы ${decimalText(refrigerant.kg)} кг${basis}`,
@@ -179,7 +196,7 @@ function materialLines({ id, name, tRoom }: RoomToBuild, cooling: RoomCooling): 
   if (cables.length > 0) {
     const spec = cableText(cables);
     lines.push({
-      ...keysOf(id, 28, `Кабели щита|${spec}`),
+      ...keysOf(id, NODE.panelCables, `Кабели щита|${spec}`),
       ...common,
       title: 'Кабели щита: силовые и контрольные',
       spec,
@@ -191,7 +208,7 @@ function materialLines({ id, name, tRoom }: RoomToBuild, cooling: RoomCooling): 
   if (lightingW > 0) {
     const { qty, spec, ...light } = lightingPrice(lightingW, tRoom);
     lines.push({
-      ...keysOf(id, 29, `Светильник камеры|${needsFrostLight(tRoom) ? 'НТ' : 'СТ'}`),
+      ...keysOf(id, NODE.lighting, `Светильник камеры|${needsFrostLight(tRoom) ? 'НТ' : 'СТ'}`),
       ...common,
       title: 'Светильники камеры',
       spec,
@@ -226,7 +243,7 @@ export function machineRoomLeakLines(check: MachineRoomLeak | undefined): Estima
       const gas = leakGas(refrigerant);
       const charge = `${worst.name}: ${chargeText(worst.check, ' агрегатной')} — ${limitText(worst.check)}`;
       return {
-        ...keysOf(id, i === 0 ? 22 : `22.${i}`, `${title}|${gas}`),
+        ...keysOf(id, i === 0 ? NODE.leakDetector : `${NODE.leakDetector}.${i}`, `${title}|${gas}`),
         ...common,
         title,
         spec: `${detectorSpec(refrigerant, { machine: true })}; ${charge} (${LEAK_NORM}, п. 9.1)`,
@@ -235,7 +252,7 @@ export function machineRoomLeakLines(check: MachineRoomLeak | undefined): Estima
       };
     }),
     {
-      ...keysOf(id, 26, 'Оповещатель утечки у входа в агрегатную'),
+      ...keysOf(id, NODE.leakAlarm, 'Оповещатель утечки у входа в агрегатную'),
       ...common,
       title: 'Оповещатель светозвуковой у входа в агрегатную',
       spec: `тревога снаружи (${LEAK_NORM}, п. 8.3): 24 В, от датчиков утечки`,

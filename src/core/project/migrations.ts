@@ -6,6 +6,7 @@ import { syncLinks } from '../plan/links.ts';
 import { isDefaultName, renumber } from '../plan/names.ts';
 import type { BuildSettings, Chamber, EquipmentInput, PriceChoice } from '../records.ts';
 import { editEquipment } from '../refrigeration/equipment.ts';
+import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { cityFrostMt } from '../room/buildCity.ts';
 import { isCooled } from '../room/purpose.ts';
 import { decimalText } from '../text/numbers.ts';
@@ -59,7 +60,8 @@ export function remoteMonitoringAsOption(
     const { equipment } = chamber.input;
     const options = equipment?.options ?? {};
     if (!isCooled(chamber.input) || Object.hasOwn(options, 'remoteMonitoring')) return chamber;
-    const choice = choices[`eq|${chamber.id}|23`] ?? remembered['eq|Модуль удалённого мониторинга'];
+    const choice =
+      choices[`eq|${chamber.id}|${NODE.remoteMonitoring}`] ?? remembered['eq|Модуль удалённого мониторинга'];
     if (choice?.sku || choice?.manualPrice !== undefined || choice?.included) {
       const bought = { ...options, remoteMonitoring: true };
       return withEquipment(chamber, editEquipment(equipment, { options: bought }));

@@ -1,5 +1,4 @@
 // What a project is about: one chamber or a whole warehouse, in a building or in the open, with cold or without.
-
 import { copyRecord } from '../plainRecords.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { absoluteRects } from '../plan/places.ts';

@@ -1,11 +1,11 @@
 // What the control panel of a room feeds: compressors, fans, heaters, lighting and its own circuits, split
 // into groups that one protective device can guard.
-
 import type { CoolerFigures } from '../coolers/designedCoolers.ts';
 import type { RoomInput, SystemOptionId } from '../records.ts';
 import { num, roundTo, roundUp, TOLERANCE } from '../text/numbers.ts';
 import { familyOf } from './compressors.ts';
 import { COMPRESSOR_COS, compressorMaxA, KW_PER_HP, loadCurrent, type Phases } from './currents.ts';
+import { NODE } from './nodeNumbers.ts';
 import type { SystemDesign } from './systemDesign.ts';
 
 /** What the panel has to feed. */
@@ -99,7 +99,7 @@ export function isOptionOn({ eq }: Pick<SchemeInput, 'eq'>, id: SystemOptionId):
 
 export function leakDetectors(input: Pick<SchemeInput, 'eq'>): number {
   if (!isOptionOn(input, 'leakDetector')) return 0;
-  return input.eq.nodes.find(({ n }) => n === 22)?.qty ?? 1;
+  return input.eq.nodes.find(({ n }) => n === NODE.leakDetector)?.qty ?? 1;
 }
 
 /** From the panel to the unit, and into the room to the coolers, m. */

@@ -1,13 +1,12 @@
 // The numbered specification of a refrigeration system: what to order, without makers, and what each part has
-// to do. The numbers are fixed: estimate, schemes and proposal find a node by its number, and the estimate
-// files remembered prices under these texts.
-
+// to do. The estimate files remembered prices under these texts.
 import { requirementLine } from '../coolers/checks.ts';
 import { coolerFigures } from '../coolers/design.ts';
 import type { SystemOptionId } from '../records.ts';
 import { num, roundTo } from '../text/numbers.ts';
 import { coolerThrow } from './coolerLayouts.ts';
 import { detectorSpec } from './leakDetection.ts';
+import { NODE } from './nodeNumbers.ts';
 import { type LeakGas, leakGas } from './refrigerants.ts';
 import type { CondenserDuty, SystemFacts } from './systemFacts.ts';
 import type { UnitConfig } from './unitConfig.ts';
@@ -21,16 +20,16 @@ export interface SystemNode {
   qty: number;
   /** What to choose it by. */
   spec: string;
-  /** Node 1 stands for the whole condensing unit, which has this name. */
+  /** The first node stands for the whole condensing unit, which has this name. */
   unitTitle?: string;
   digital?: { model: string; instead: string };
-  /** Of node 4: heat to reject, the same with the margin, the margin. */
+  /** Of the condenser: heat to reject, the same with the margin, the margin. */
   condenser?: { qkKw: number; selKw: number; marginPct: number };
-  /** Of node 4: from the unit in the machine room. */
+  /** Of the condenser: from the unit in the machine room. */
   remoteLineM?: number;
-  /** Of node 11: the chosen model and what one gives in the room. */
+  /** Of the coolers: the chosen model and what one gives in the room. */
   cooler?: { brand: string; model: string; capKw: number };
-  /** Of node 22. */
+  /** Of the leak detectors. */
   leak?: { gas: LeakGas };
 }
 
@@ -60,51 +59,67 @@ export function systemNodes(
   const drive = vfdSpec(unit);
   const nodes: SystemNode[] = [
     unitNode(facts, unit),
-    one(2, 'Маслоотделитель', `на нагнетании, под ${refrigerant} и Q0 ${num(qComp, 1)} кВт`, 'oilSeparator'),
-    one(3, 'Реле высокого давления', 'с ручным сбросом, защита от превышения давления конденсации'),
+    one(
+      NODE.oilSeparator,
+      'Маслоотделитель',
+      `на нагнетании, под ${refrigerant} и Q0 ${num(qComp, 1)} кВт`,
+      'oilSeparator',
+    ),
+    one(
+      NODE.highPressureSwitch,
+      'Реле высокого давления',
+      'с ручным сбросом, защита от превышения давления конденсации',
+    ),
     condenserNode(facts, condenser),
     one(
-      5,
+      NODE.receiver,
       isOn('largeReceiver') ? 'Ресивер линейный (увеличенный)' : 'Ресивер линейный',
       `объём — по заправке системы (трасса ${pipeLength} м), с вентилем и предохранительным клапаном`,
     ),
-    one(6, 'Запорный вентиль жидкостной линии', 'на выходе ресивера'),
-    one(7, 'Фильтр-осушитель', `жидкостный, под ${refrigerant} и ${num(q0, 1)} кВт`),
-    one(8, 'Смотровое стекло с индикатором влаги', 'после фильтра'),
-    one(9, 'Соленоидный вентиль', 'жидкостная линия, NC, катушка 230 В'),
+    one(NODE.shutOffValve, 'Запорный вентиль жидкостной линии', 'на выходе ресивера'),
+    one(NODE.filterDrier, 'Фильтр-осушитель', `жидкостный, под ${refrigerant} и ${num(q0, 1)} кВт`),
+    one(NODE.sightGlass, 'Смотровое стекло с индикатором влаги', 'после фильтра'),
+    one(NODE.solenoidValve, 'Соленоидный вентиль', 'жидкостная линия, NC, катушка 230 В'),
     {
-      n: 10,
+      n: NODE.expansionValve,
       title: isOn('eev') ? 'Электронный ТРВ' : 'ТРВ',
       qty: coolerCount,
       spec: `${valve}, ${refrigerant}, ${each}Q0 ${num(qEvap, 1)} кВт при t0 = ${num(regime.t0, 1)} °C`,
     },
     coolerNode(facts),
-    one(12, 'Отделитель жидкости', 'на всасывании перед компрессором', 'accumulator'),
-    one(13, 'Реле низкого давления', 'управление pump-down и защита от вакуума'),
+    one(NODE.accumulator, 'Отделитель жидкости', 'на всасывании перед компрессором', 'accumulator'),
+    one(NODE.lowPressureSwitch, 'Реле низкого давления', 'управление pump-down и защита от вакуума'),
     {
-      n: 14,
+      n: NODE.gauges,
       title: 'Манометры высокого и низкого давления',
       qty: 2,
       spec: 'или датчики давления контроллера',
     },
-    one(15, 'Подогреватель картера', 'защита от миграции хладагента в масло'),
+    one(NODE.crankcaseHeater, 'Подогреватель картера', 'защита от миграции хладагента в масло'),
     one(
-      16,
+      NODE.controller,
       'Контроллер камеры',
       'термостат, управление оттайкой и вентиляторами; датчики камеры и испарителя',
     ),
-    { n: 17, title: 'Виброгасители', qty: 2, spec: 'на всасывании и нагнетании' },
-    one(18, 'Трубопроводы с изоляцией всасывающей линии', pipeSpec(facts)),
+    { n: NODE.vibrationDampers, title: 'Виброгасители', qty: 2, spec: 'на всасывании и нагнетании' },
+    one(NODE.pipes, 'Трубопроводы с изоляцией всасывающей линии', pipeSpec(facts)),
     one(
-      19,
+      NODE.condensingPressureRegulator,
       'Регулятор давления конденсации (зимний пуск)',
       'регулятор скорости вентиляторов конденсатора и/или клапан затопления конденсатора',
       'lowAmbient',
     ),
-    ...(drive === undefined ? [] : [one(20, 'Частотный преобразователь', drive, 'inverter')]),
-    one(21, 'Узел оттайки горячим газом', 'соленоид горячего газа, обратный клапан, байпас', 'hotGasDefrost'),
+    ...(drive === undefined
+      ? []
+      : [one(NODE.frequencyConverter, 'Частотный преобразователь', drive, 'inverter')]),
+    one(
+      NODE.hotGasDefrost,
+      'Узел оттайки горячим газом',
+      'соленоид горячего газа, обратный клапан, байпас',
+      'hotGasDefrost',
+    ),
     {
-      n: 22,
+      n: NODE.leakDetector,
       title: 'Датчик утечки хладагента',
       option: 'leakDetector',
       qty: leak.count,
@@ -115,13 +130,13 @@ export function systemNodes(
       leak: { gas: leakGas(refrigerant) },
     },
     one(
-      23,
+      NODE.remoteMonitoring,
       'Модуль удалённого мониторинга',
       'GSM или Wi‑Fi, журнал температуры, аварийные уведомления',
       'remoteMonitoring',
     ),
     one(
-      24,
+      NODE.heatRecovery,
       'Теплообменник рекуперации тепла',
       `до ${num(RECOVERED_SHARE * condenser.qk, 1)} кВт тепла (≈ 60 % теплоотвода конденсатора)`,
       'heatRecovery',
@@ -138,7 +153,7 @@ function unitNode({ equipment, regime, qComp, power, inMachineRoom, exact }: Sys
   const { refrigerant } = equipment;
   const { t0, tk } = regime;
   return {
-    n: 1,
+    n: NODE.unit,
     title: nodeTitle,
     qty: count,
     spec: compressorSpec(unit, { refrigerant, qCompKw: qComp, t0, tk, powerKw: power, exactTail }),
@@ -158,7 +173,7 @@ function condenserNode(
     ? `; снаружи, трасса от агрегата ≈ ${num(condenserLineM, 1)} м (нагнетание и жидкость)`
     : '';
   return {
-    n: 4,
+    n: NODE.condenser,
     title: `Конденсатор воздушного охлаждения${inMachineRoom ? ' выносной' : ''}`,
     qty: 1,
     spec: `теплоотвод ≥ ${num(qkSel, 1)} кВт при tнар = ${input.climate.tOutside} °C, ΔT = ${equipment.dtCond} К (${why}${margin})${remote}`,
@@ -170,7 +185,7 @@ function condenserNode(
 function coolerNode(facts: SystemFacts): SystemNode {
   const { chosenCooler, coolerCount } = facts;
   return {
-    n: 11,
+    n: NODE.cooler,
     title: 'Воздухоохладитель',
     qty: coolerCount,
     spec: coolerSpec(facts),

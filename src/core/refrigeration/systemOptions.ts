@@ -3,6 +3,7 @@ import type { SystemOptionId } from '../records.ts';
 import { TOLERANCE } from '../text/numbers.ts';
 import { EEV_MIN_COOLER_KW } from './equipment.ts';
 import { chargeText, LEAK_NORM, type LeakCheck, limitText } from './leakDetection.ts';
+import { NODE } from './nodeNumbers.ts';
 import type { SystemFacts } from './systemFacts.ts';
 import type { Modulation } from './unitChoice.ts';
 
@@ -32,7 +33,7 @@ export function systemOptions(facts: SystemFacts): SystemOption[] {
       title: 'Зимний пуск и регулирование давления конденсации',
       why: 'Агрегат на улице: зимой без регулятора давление конденсации падает, ТРВ не подаёт хладагент.',
       recommended: input.climate.tOutside > 0,
-      nodes: [19],
+      nodes: [NODE.condensingPressureRegulator],
     },
     {
       id: 'eev',
@@ -46,35 +47,35 @@ export function systemOptions(facts: SystemFacts): SystemOption[] {
       title: 'Плавное регулирование производительности',
       why: modulationReason(modulation),
       recommended: hasVariableLoad && modulation.method !== undefined,
-      nodes: modulation.method === 'vfd' ? [20] : [],
+      nodes: modulation.method === 'vfd' ? [NODE.frequencyConverter] : [],
     },
     {
       id: 'oilSeparator',
       title: 'Маслоотделитель',
       why: 'Низкая температура кипения или длинная трасса — возврат масла в компрессор.',
       recommended: regime.lowTemp || isLongRoute,
-      nodes: [2],
+      nodes: [NODE.oilSeparator],
     },
     {
       id: 'accumulator',
       title: 'Отделитель жидкости на всасывании',
       why: 'Защита компрессора от гидроудара при оттайке и в НТ-режиме.',
       recommended: regime.lowTemp,
-      nodes: [12],
+      nodes: [NODE.accumulator],
     },
     {
       id: 'hotGasDefrost',
       title: 'Оттайка горячим газом',
       why: 'Быстрее и экономичнее ТЭНов в низкотемпературных камерах.',
       recommended: regime.cooler.defrost.id === 'hotGas',
-      nodes: [21],
+      nodes: [NODE.hotGasDefrost],
     },
     {
       id: 'leakDetector',
       title: 'Датчик утечки хладагента',
       why: leakReason(leak),
       recommended: leak.required,
-      nodes: [22],
+      nodes: [NODE.leakDetector],
     },
     {
       id: 'remoteMonitoring',
@@ -82,14 +83,14 @@ export function systemOptions(facts: SystemFacts): SystemOption[] {
       why: 'Журнал температуры для ХАССП и аварийные SMS.',
       // The archive of proposals has no price for the module: it is offered on request.
       recommended: false,
-      nodes: [23],
+      nodes: [NODE.remoteMonitoring],
     },
     {
       id: 'heatRecovery',
       title: 'Рекуперация тепла конденсации',
       why: 'Подогрев воды или пола тамбура теплом конденсатора.',
       recommended: false,
-      nodes: [24],
+      nodes: [NODE.heatRecovery],
     },
     {
       id: 'acousticHood',

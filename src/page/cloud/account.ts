@@ -1,5 +1,4 @@
 // Signing in and out, and what a user may do with his account.
-
 import { keptId } from '../kit/ids.ts';
 import { accountEmail, accountSession, setAccount } from './accountRecord.ts';
 import { cloudRequest } from './cloudRequest.ts';

@@ -1,6 +1,5 @@
 // The firm's settings between the browser and the company file in the projects folder, which everybody in the
 // firm shares. The newer of the two wins as a whole.
-
 import { setProjectsDir } from '../store/projectStore.ts';
 import { localPost, localRequest } from '../store/storeRequest.ts';
 import {

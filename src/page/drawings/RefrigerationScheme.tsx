@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from 'react';
+import { NODE } from '../../core/refrigeration/nodeNumbers.ts';
 import type { SystemDesign } from '../../core/refrigeration/systemDesign.ts';
 import { unitT } from '../../core/refrigeration/unitWords.ts';
 import { numFixed } from '../../core/text/numbers.ts';
@@ -29,9 +30,13 @@ export function RefrigerationScheme({
   plain = false,
 }: RefrigerationSchemeProps) {
   const shown = new Set(nodes ?? eq.nodes.map(({ n }) => n));
-  const inMachineRoom = eq.nodes.some(({ n, remoteLineM }) => n === 4 && remoteLineM !== undefined);
+  const inMachineRoom = eq.nodes.some(
+    ({ n, remoteLineM }) => n === NODE.condenser && remoteLineM !== undefined,
+  );
   const kw = (value: number) => (plain ? '' : ` ${numFixed(value, 1)} кВт`);
-  const hasElectronicValve = eq.nodes.some(({ n, title }) => n === 10 && title.includes('Электрон'));
+  const hasElectronicValve = eq.nodes.some(
+    ({ n, title }) => n === NODE.expansionValve && title.includes('Электрон'),
+  );
   return (
     <svg
       role={onPick ? 'group' : 'img'}
@@ -60,11 +65,11 @@ export function RefrigerationScheme({
         <path stroke={SCHEME_COLOURS.discharge} d="M90 270V110H190M310 110H360V170" />
         <path stroke={SCHEME_COLOURS.liquid} d="M360 230V280H600V170" />
         <path stroke={SCHEME_COLOURS.suction} d="M690 150H720V370H120V295H110" />
-        {shown.has(21) && (
+        {shown.has(NODE.hotGasDefrost) && (
           <path stroke={SCHEME_COLOURS.hotGas} strokeDasharray="6 4" d="M90 110V70H660V120" />
         )}
       </g>
-      <Legend hotGas={shown.has(21)} />
+      <Legend hotGas={shown.has(NODE.hotGasDefrost)} />
 
       <CompressorSide eq={eq} shown={shown} />
 
@@ -109,7 +114,7 @@ export function RefrigerationScheme({
         воздухоохладитель{kw(eq.q0)}
       </text>
 
-      {shown.has(22) && (
+      {shown.has(NODE.leakDetector) && (
         <>
           <circle className={styles.alarm} cx={500} cy={400} r={10} />
           <text className={classes(sheet.middle, sheet.strong)} x={500} y={404}>
@@ -162,16 +167,18 @@ function CompressorSide({ eq, shown }: { eq: SystemDesign; shown: ReadonlySet<nu
       <g className={styles.device}>
         <circle className={styles.compressor} cx={90} cy={295} r={26} />
         <path className={styles.thick} d="M72 305L90 280L108 305" />
-        {shown.has(2) && <rect className={styles.thick} x={78} y={170} width={24} height={46} rx={10} />}
+        {shown.has(NODE.oilSeparator) && (
+          <rect className={styles.thick} x={78} y={170} width={24} height={46} rx={10} />
+        )}
         <circle cx={60} cy={232} r={8} />
         <path d="M60 232L64 227" />
-        {shown.has(24) && (
+        {shown.has(NODE.heatRecovery) && (
           <rect stroke={SCHEME_COLOURS.discharge} x={150} y={128} width={34} height={22} rx={4} />
         )}
         <rect x={136} y={98} width={18} height={14} />
         <rect x={148} y={362} width={18} height={14} />
-        {shown.has(12) && <rect x={200} y={352} width={50} height={36} rx={12} />}
-        {shown.has(20) && <rect x={24} y={384} width={56} height={26} rx={4} />}
+        {shown.has(NODE.accumulator) && <rect x={200} y={352} width={50} height={36} rx={12} />}
+        {shown.has(NODE.frequencyConverter) && <rect x={24} y={384} width={56} height={26} rx={4} />}
       </g>
       {compressorCaption(eq).map((line, i) => (
         <text key={line} className={classes(sheet.middle, styles.overUnit)} x={84} y={342 + 13 * i}>
@@ -184,7 +191,7 @@ function CompressorSide({ eq, shown }: { eq: SystemDesign; shown: ReadonlySet<nu
       <text className={classes(sheet.small, sheet.middle)} x={157} y={392}>
         LP
       </text>
-      {shown.has(20) && (
+      {shown.has(NODE.frequencyConverter) && (
         <text className={sheet.middle} x={52} y={401}>
           ПЧ
         </text>

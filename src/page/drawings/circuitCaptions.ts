@@ -1,4 +1,5 @@
 // What the scheme of the refrigerant circuit says and where its numbers stand.
+import { NODE } from '../../core/refrigeration/nodeNumbers.ts';
 import type { SystemDesign } from '../../core/refrigeration/systemDesign.ts';
 import { compressorsWord } from '../../core/refrigeration/unitWords.ts';
 import { num, numFixed } from '../../core/text/numbers.ts';
@@ -11,30 +12,30 @@ export const SCHEME_COLOURS = {
   hotGas: 'var(--scheme-hot-gas)',
 };
 
-/** Where the number of a node stands. Controller (16) and remote monitoring (23) are no part of the circuit. */
+/** Where the number of a node stands. Controller and remote monitoring are no part of the circuit. */
 export const NODE_MARKERS: readonly (readonly [n: number, x: number, y: number])[] = [
-  [1, 52, 270],
-  [2, 58, 192],
-  [3, 166, 92],
-  [4, 322, 84],
-  [5, 404, 182],
-  [6, 404, 304],
-  [7, 493, 304],
-  [8, 530, 304],
-  [9, 561, 304],
-  [10, 576, 222],
-  [11, 706, 112],
-  [12, 225, 408],
-  [13, 176, 396],
-  [14, 36, 232],
-  [15, 140, 300],
-  [17, 118, 258],
-  [18, 445, 348],
-  [19, 275, 70],
-  [20, 96, 396],
-  [21, 676, 86],
-  [22, 476, 400],
-  [24, 138, 139],
+  [NODE.unit, 52, 270],
+  [NODE.oilSeparator, 58, 192],
+  [NODE.highPressureSwitch, 166, 92],
+  [NODE.condenser, 322, 84],
+  [NODE.receiver, 404, 182],
+  [NODE.shutOffValve, 404, 304],
+  [NODE.filterDrier, 493, 304],
+  [NODE.sightGlass, 530, 304],
+  [NODE.solenoidValve, 561, 304],
+  [NODE.expansionValve, 576, 222],
+  [NODE.cooler, 706, 112],
+  [NODE.accumulator, 225, 408],
+  [NODE.lowPressureSwitch, 176, 396],
+  [NODE.gauges, 36, 232],
+  [NODE.crankcaseHeater, 140, 300],
+  [NODE.vibrationDampers, 118, 258],
+  [NODE.pipes, 445, 348],
+  [NODE.condensingPressureRegulator, 275, 70],
+  [NODE.frequencyConverter, 96, 396],
+  [NODE.hotGasDefrost, 676, 86],
+  [NODE.leakDetector, 476, 400],
+  [NODE.heatRecovery, 138, 139],
 ];
 
 /** Under the compressor, in one or two lines. */

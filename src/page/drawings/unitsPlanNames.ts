@@ -1,5 +1,4 @@
 // Where the names of the rooms stand on the plan of units: near the middle, clear of the equipment.
-
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { doorPoint } from '../../core/placement/wallRuns.ts';
 import { machineRoomOf } from '../../core/placement/warehouse.ts';

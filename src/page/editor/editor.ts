@@ -1,5 +1,4 @@
 // The editor as its screens and pictures see it: one record, made anew for every state.
-
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { RoomKind } from '../../core/plan/roomOperations.ts';

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { findModel } from '../../../core/coolers/coolerCatalog.ts';
+import { NODE } from '../../../core/refrigeration/nodeNumbers.ts';
 import type { SystemDesign } from '../../../core/refrigeration/systemDesign.ts';
 import type { SystemNode } from '../../../core/refrigeration/systemNodes.ts';
 import { classes } from '../../kit/classes.ts';
@@ -73,6 +74,6 @@ export function SystemSpecification({ design, selected, onSelect }: SystemSpecif
 
 /** The compressor or the cooler that the node is chosen by, when no maker vouches for its figures. */
 function estimatedModel({ n, cooler }: SystemNode, { unit }: SystemDesign): string | undefined {
-  const model = n === 1 ? unit.model : findModel(cooler?.model);
+  const model = n === NODE.unit ? unit.model : findModel(cooler?.model);
   return model?.estimated && model.model;
 }
