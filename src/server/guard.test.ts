@@ -12,6 +12,8 @@ it.each([
   [{ host: '127.0.0.1.evil.example' }, HOST],
   [{ host: 'LOCALHOST:5183' }, undefined],
   [{ host: 'localhost' }, undefined],
+  [{ host: '[::1]:5184' }, HOST],
+  [{ host, origin: '' }, undefined],
   [{ host, origin: 'http://localhost' }, ORIGIN],
   [{ host, origin: 'null' }, ORIGIN],
   [{ host, origin: 'https://127.0.0.1:5183' }, ORIGIN],

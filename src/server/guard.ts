@@ -32,7 +32,7 @@ export function localOnly(
   if (!/^(127\.0\.0\.1|localhost)(:\d+)?$/i.test(headers.host ?? '')) return 'чужой адрес сервера';
   const { origin } = headers;
   const originPort = /^http:\/\/(?:127\.0\.0\.1|localhost):(\d+)$/i.exec(origin ?? '')?.[1];
-  const foreignOrigin = origin !== undefined && !ports.has(Number(originPort));
+  const foreignOrigin = Boolean(origin) && !ports.has(Number(originPort));
   // A picture or a link on a foreign page sends no Origin, but the browser says where it comes from.
   if (foreignOrigin || headers['sec-fetch-site'] === 'cross-site') return 'чужой источник запроса';
   return undefined;

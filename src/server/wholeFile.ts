@@ -13,13 +13,24 @@ import {
 } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 
-/** Writes a file beside its target, flushes it to the disk and puts it in place; `times` are given to it. */
-export function writeWhole(target: string, data: string | Uint8Array, times?: Stats): void {
+/** Permissions of a file that holds secrets: for its owner alone. */
+export const OWNER_ONLY = 0o600;
+
+/**
+ * Writes a file beside its target, flushes it to the disk and puts it in place; `times` are given to it. Without a
+ * `mode` it keeps the permissions of the old file.
+ */
+export function writeWhole(
+  target: string,
+  data: string | Uint8Array,
+  times?: Stats,
+  mode = statSync(target, { throwIfNoEntry: false })?.mode,
+): void {
   // The process id keeps two programs on one folder apart; the leading dot hides a leftover from the lists.
   const name = `.${basename(target).replace(/^\.+/, '')}.${process.pid}.tmp`;
   const temporary = join(dirname(target), name);
   try {
-    const file = openSync(temporary, 'w', statSync(target, { throwIfNoEntry: false })?.mode);
+    const file = openSync(temporary, 'w', mode);
     try {
       writeFileSync(file, data);
       // Whole milliseconds: the time is also the token by which clients recognise a file.

@@ -45,7 +45,7 @@ export interface PanelSurface {
   id: SurfaceId;
   /** Tells apart several surfaces of one id. */
   key?: string;
-  /** Who builds the rest of the wall, in words. */
+  /** Who builds the rest of the wall, and for whom it is thicker, in words. */
   shared?: string;
   title: string;
   thicknessMm: number;

@@ -19,8 +19,9 @@ import { type PanelLayout, panelSpec } from './panelSpec.ts';
 import { type RoofEdge, roofPanels } from './roofPanels.ts';
 import { panelFiller, panelMm } from './surfacePanels.ts';
 import { type RoomToLay, wallPanels } from './wallPanels.ts';
+import { panelsAlong } from './wallThickness.ts';
 
-const ALONE: WallOwnership = { skip: [], walls: {}, raise: {} };
+const ALONE: WallOwnership = { skip: [], walls: {}, raise: {}, thicker: {} };
 
 /**
  * The room as it stands among its neighbours; without them, as if it stood alone. `commonCeiling` takes the
@@ -28,30 +29,31 @@ const ALONE: WallOwnership = { skip: [], walls: {}, raise: {} };
  */
 export function panelLayout(
   input: ChamberInput,
-  { skip, walls, raise }: WallOwnership = ALONE,
+  { skip, walls: shares, raise, thicker }: WallOwnership = ALONE,
   floorBuildUpMm = 0,
   commonCeiling?: CommonCeiling,
 ): PanelLayout {
   const settings = panelSettings(input);
   const off = input.panelsOff ?? [];
   const warnings: string[] = [];
-  const wallMm = byWall((wall) => (skip.includes(wall) ? 0 : panelMm(input, wall)));
+  const walls = byWall((wall) => (skip.includes(wall) ? [] : panelsAlong(input, wall, thicker[wall])));
   const room: RoomToLay = {
     input,
     g: roofGeom(input.room, input.roof),
     panelWidthMm: settings.widthMm,
     baseMm: roundTo(settings.floorPanels ? panelMm(input, 'floor') : floorBuildUpMm, 1),
-    wallMm,
+    walls,
     warnings,
   };
   const built = WALLS.filter((wall) => !surfaceOf(input, wall)?.noPanels && !skip.includes(wall));
   const surfaces = built
     .filter((wall) => !off.includes(wall))
-    .flatMap((wall) => wallPanels(room, wall, walls[wall], raise[wall]));
+    .flatMap((wall) => wallPanels(room, wall, shares[wall], raise[wall]));
   if (!commonCeiling && !off.includes('ceiling')) {
     const edges = byWall((wall): RoofEdge => {
       const raised = raise[wall] !== undefined;
-      return { wallMm: raised ? 0 : wallMm[wall], abuts: raised || !built.includes(wall) };
+      const wallMm = Math.max(0, ...walls[wall].map(({ thicknessMm }) => thicknessMm));
+      return { wallMm: raised ? 0 : wallMm, abuts: raised || !built.includes(wall) };
     });
     surfaces.push(...ceilingPanels(room, edges));
   }

@@ -134,6 +134,53 @@ describe('a wall between two rooms', () => {
     expect(surfacesOf(rooms, '2', 'wallA')).toEqual([]);
   });
 
+  describe('is as thick as the thicker room needs it', () => {
+    const freezer = (name: string, x: number, length: number) => {
+      const cold = room(name, [x, 0], [length, 6, 4], noDoors);
+      for (const { layers } of cold.input.surfaces) layers.at(-1)!.thicknessMm = 150;
+      return cold;
+    };
+    const corridor = (length: number) => room('Коридор', [0, 6], [length, 3, 4], noDoors);
+    const thickness = ({ thicknessMm, startMm, runMm }: PanelSurface) => [thicknessMm, startMm, runMm];
+
+    it('whichever of the two comes first', () => {
+      const rooms = [corridor(8), freezer('М1', 0, 8)];
+      const [wallB] = surfacesOf(rooms, 'Коридор', 'wallB');
+      expect(wallB).toMatchObject({ title: 'Стена Б', shared: 'толщина — как у «М1»' });
+      expect(thickness(wallB!)).toEqual([150, -100, 8200]);
+      expect(thickness(surfacesOf(rooms.toReversed(), 'М1', 'wallD')[0]!)).toEqual([150, -150, 8300]);
+      // The corridor's own ceiling lies on that wall and on the one opposite.
+      expect(surfacesOf(rooms, 'Коридор', 'ceiling')[0]!.lengthMm).toBe(3000 + 150 + 100 - 20);
+    });
+
+    it('and only there', () => {
+      const rooms = [
+        corridor(20),
+        freezer('М1', 0, 5),
+        freezer('М2', 5, 4),
+        room('С', [9, 0], [6, 6, 4], noDoors),
+      ];
+      const walls = surfacesOf(rooms, 'Коридор', 'wallB');
+      expect(walls.map(thickness)).toEqual([
+        [150, -100, 9100],
+        [100, 9000, 11_100],
+      ]);
+      expect(walls.map(({ title, key, shared }) => [title, key, shared])).toEqual([
+        ['Стена Б, участок 9,1 м', 'wallB:0', 'толщина — как у «М1», «М2»'],
+        ['Стена Б, участок 11,1 м', 'wallB:1', undefined],
+      ]);
+      // Half a metre more of the corridor is no reason to change the panels.
+      expect(surfacesOf([corridor(5.5), freezer('М1', 0, 5)], 'Коридор', 'wallB').map(thickness)).toEqual([
+        [150, -100, 5700],
+      ]);
+    });
+
+    it('and the walls over its end are as much longer', () => {
+      const rooms = [room('С', [0, 0], [10, 6, 4], noDoors), freezer('М1', 10, 5)];
+      expect(thickness(surfacesOf(rooms, 'С', 'wallB')[0]!)).toEqual([100, -100, 10_250]);
+    });
+  });
+
   it('is left out with its partition, and the rest of it runs over the corners', () => {
     const rooms = syncLinks([
       room('К1', [0, 0], [12, 6, 4], noDoors),

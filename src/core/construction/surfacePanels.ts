@@ -9,8 +9,12 @@ export function panelMm(input: ChamberInput, id: SurfaceId): number {
   return surface?.noPanels ? 0 : (surface?.layers.at(-1)?.thicknessMm ?? 0);
 }
 
-/** What fills the panels, as specifications name it; the material itself where no table knows it. */
+/** What fills the panels of a surface, as specifications name it. */
 export function panelFiller(input: ChamberInput, id: SurfaceId): string {
-  const material = surfaceOf(input, id)?.layers.at(-1)?.material ?? '';
+  return fillerOf(surfaceOf(input, id)?.layers.at(-1)?.material ?? '');
+}
+
+/** The material itself where no table knows it. */
+export function fillerOf(material: string): string {
   return modernByName.get(material)?.filler ?? material;
 }

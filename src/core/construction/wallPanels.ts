@@ -17,7 +17,7 @@ import {
   type PanelSurface,
   splitPanels,
 } from './panelCut.ts';
-import { panelFiller } from './surfacePanels.ts';
+import type { EqualPanels } from './wallThickness.ts';
 
 /** What the walls of one room have in common. */
 export interface RoomToLay {
@@ -26,8 +26,8 @@ export interface RoomToLay {
   panelWidthMm: number;
   /** From the foot of the wall panels up to the floor. */
   baseMm: number;
-  /** Of the panels; 0 where the room builds none. */
-  wallMm: Readonly<Record<WallId, number>>;
+  /** The panels of each wall from end to end; none where the room builds none. */
+  walls: Readonly<Record<WallId, readonly EqualPanels[]>>;
   warnings: string[];
 }
 
@@ -42,7 +42,7 @@ interface RaisedStretch extends Stretch {
   lengthMm: number;
 }
 
-/** Walls B and D run over the ends of A and C. Seen from outside, these stand at their left and right ends. */
+/** Walls B and D run over the ends of A and C: B where their stretches begin, D where they end. Seen from outside, these stand at their left and right ends. */
 const CORNER_WALLS: Readonly<Partial<Record<WallId, readonly [left: WallId, right: WallId]>>> = {
   wallB: ['wallA', 'wallC'],
   wallD: ['wallC', 'wallA'],
@@ -64,20 +64,33 @@ export function wallPanels(
     ...onRun(a0, a1),
     lengthMm: orderLength(inMm(hM) + room.baseMm),
   }));
-  if (!spans) {
-    return [layStretch(room, wall, { from: 0, to: inMm(length) }, raised, () => SURFACE_TITLES[wall])];
-  }
-  const shared = sharedText(spans);
-  return spans.own
-    .map(([a0, a1]) => onRun(a0, a1))
+  const own = spans?.own ?? [[0, length]];
+  const stretches = own.flatMap(([from, to]) =>
+    room.walls[wall].flatMap((panels) => {
+      const [a0, a1] = [Math.max(from, panels.a0), Math.min(to, panels.a1)];
+      return a1 > a0 ? [{ ...onRun(a0, a1), panels }] : [];
+    }),
+  );
+  const isWhole = !spans && stretches.length === 1;
+  return stretches
     .sort((a, b) => a.from - b.from)
-    .map((stretch, i) => ({
-      ...layStretch(room, wall, stretch, raised, (runMm) => {
-        return `${SURFACE_TITLES[wall]}, участок ${rounded(runMm / 1000, 2)} м`;
-      }),
-      key: `${wall}:${i}`,
-      shared,
-    }));
+    .map((stretch, i) => {
+      const shared = [spans ? sharedText(spans) : '', thicknessText(stretch.panels)].filter(
+        (text) => text !== '',
+      );
+      return {
+        ...layStretch(room, wall, stretch, raised, (runMm) =>
+          isWhole ? SURFACE_TITLES[wall] : `${SURFACE_TITLES[wall]}, участок ${rounded(runMm / 1000, 2)} м`,
+        ),
+        ...(!isWhole && { key: `${wall}:${i}` }),
+        ...(shared.length > 0 && { shared: shared.join('; ') }),
+      };
+    });
+}
+
+/** For whom the panels are thicker than the room asks for: "толщина — как у «Камера 1»". */
+function thicknessText({ names }: EqualPanels): string {
+  return names.length > 0 ? `толщина — как у ${names.map((name) => `«${name}»`).join(', ')}` : '';
 }
 
 /** Who builds the rest of the wall: "3 м стены — панели «Тамбур»". */
@@ -103,21 +116,22 @@ function sharedText({ taken }: WallSpans): string {
 function layStretch(
   room: RoomToLay,
   wall: WallId,
-  { from, to }: Stretch,
+  { from, to, panels: { thicknessMm, filler } }: Stretch & { panels: EqualPanels },
   raised: readonly RaisedStretch[],
   titleOf: (runMm: number) => string,
 ): PanelSurface {
-  const { input, g, wallMm, baseMm } = room;
+  const { input, g, baseMm } = room;
   const [left, right] = CORNER_WALLS[wall] ?? [];
+  const cornerMm = (corner: WallId) => room.walls[corner].at(wall === 'wallB' ? 0 : -1)?.thicknessMm ?? 0;
   const toCorner = inMm(wallLen(wall, input.room)) - 0.5;
-  const start = left && from <= 0.5 ? -wallMm[left] : from;
-  const end = right && to >= toCorner ? to + wallMm[right] : to;
+  const start = left && from <= 0.5 ? -cornerMm(left) : from;
+  const end = right && to >= toCorner ? to + cornerMm(right) : to;
   const startMm = roundTo(start, 1);
   const runMm = roundTo(end - start, 1);
   const title = titleOf(runMm);
   const openings = openingsOf(input, wall, startMm, runMm);
   const plainMm = inMm(g.low) + baseMm;
-  const pieces = standingPanels(room, wall, startMm, runMm, title).map((panel): PanelPiece => {
+  const pieces = standingPanels(room, wall, startMm, runMm, thicknessMm, title).map((panel): PanelPiece => {
     const piece = raisedPanel(panel, startMm, plainMm, raised);
     const { offsetMm, widthMm } = piece;
     const opening = openings.some(
@@ -130,8 +144,8 @@ function layStretch(
   return {
     id: wall,
     title,
-    thicknessMm: wallMm[wall],
-    filler: panelFiller(input, wall),
+    thicknessMm,
+    filler,
     runMm,
     lengthMm: pieces.reduce((longest, { lengthMm = plainMm }) => Math.max(longest, lengthMm), plainMm),
     startMm,
@@ -144,10 +158,11 @@ function layStretch(
 
 /** The panels of a run; under a pitched roof each with a length and an upper edge of its own. */
 function standingPanels(
-  { g, panelWidthMm, baseMm, wallMm, warnings }: RoomToLay,
+  { g, panelWidthMm, baseMm, warnings }: RoomToLay,
   wall: WallId,
   startMm: number,
   runMm: number,
+  thicknessMm: number,
   title: string,
 ): PanelPiece[] {
   const pieces = splitPanels(runMm, panelWidthMm, warnings, title);
@@ -162,7 +177,7 @@ function standingPanels(
   }
   return pieces.map((piece) => {
     const end = piece.offsetMm + piece.widthMm;
-    const outside = profile(piece.offsetMm, end, wallMm[wall]);
+    const outside = profile(piece.offsetMm, end, thicknessMm);
     const highest = Math.max(...[...profile(piece.offsetMm, end), ...outside].map(([, height]) => height));
     return {
       ...piece,

@@ -41,6 +41,7 @@ describe('a wall between two chambers', () => {
     expect(wallOwnership(rooms, 'A')).toEqual({
       skip: [],
       walls: {},
+      thicker: {},
       raise: { wallC: [{ a0: 0, a1: 4, hM: 5, name: 'B' }] },
     });
     expect(wallOwnership(rooms, 'B').skip).toEqual(['wallA']);

@@ -1,7 +1,7 @@
 // Who builds the panels of a wall that two rooms share, and which partitions are left out.
 import { memoByRef } from '../memo.ts';
 import { copyRecord } from '../plainRecords.ts';
-import type { AnyChamber, Chamber, WallId } from '../records.ts';
+import type { AnyChamber, Chamber, Layer, WallId } from '../records.ts';
 import { roofGeom, wallProfile } from '../room/roof.ts';
 import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { type Contacts, contactsOf, key, SHORTEST_STRETCH } from './contacts.ts';
@@ -18,6 +18,8 @@ export interface WallOwnership {
   walls: Partial<Record<WallId, WallSpans>>;
   /** Where the room's panels must reach the height of a higher neighbour. */
   raise: Partial<Record<WallId, RaisedSpan[]>>;
+  /** Where a neighbour needs thicker panels than the room itself. */
+  thicker: Partial<Record<WallId, ThickerSpan[]>>;
 }
 
 export interface WallSpans {
@@ -41,6 +43,14 @@ export interface RaisedSpan {
   name: string;
 }
 
+export interface ThickerSpan {
+  a0: number;
+  a1: number;
+  /** The neighbour's. */
+  panel: Layer;
+  name: string;
+}
+
 /** A wall between two rooms that are both built. */
 export interface Partition {
   /** Carries the panels; of a partition left out, the room earlier in the list. */
@@ -55,7 +65,9 @@ export interface Partition {
 
 export function wallOwnership(chambers: readonly AnyChamber[], id: string): WallOwnership {
   const chamber = chambers.find((one) => one.id === id);
-  return chamber ? ownWalls(chamber, neighbourhoodOf(chambers)) : { skip: [], walls: {}, raise: {} };
+  return chamber
+    ? ownWalls(chamber, neighbourhoodOf(chambers))
+    : { skip: [], walls: {}, raise: {}, thicker: {} };
 }
 
 export function partitionsOf(chambers: readonly AnyChamber[]): Partition[] {
@@ -131,7 +143,7 @@ const neighbourhoodOf = memoByRef((chambers: readonly AnyChamber[]): Neighbourho
 });
 
 function ownWalls(chamber: AnyChamber, plan: Neighbourhood): WallOwnership {
-  const ownership: WallOwnership = { skip: [], walls: {}, raise: {} };
+  const ownership: WallOwnership = { skip: [], walls: {}, raise: {}, thicker: {} };
   const host = plan.hosts.get(chamber.id);
   const onHostWalls = host ? commonWalls(plan.rects.get(chamber.id)!, plan.rects.get(host.id)!) : [];
   for (const wall of WALLS) {
@@ -140,8 +152,9 @@ function ownWalls(chamber: AnyChamber, plan: Neighbourhood): WallOwnership {
       ownership.skip.push(wall);
       continue;
     }
-    const { taken, raised } = spansOf(chamber, wall, plan);
+    const { taken, raised, thicker } = spansOf(chamber, wall, plan);
     if (raised.length > 0) ownership.raise[wall] = raised;
+    if (thicker.length > 0) ownership.thicker[wall] = thicker;
     if (taken.length === 0) continue;
     const own = freeSpans(taken, wallLen(wall, chamber.input.room));
     ownership.walls[wall] = { taken, own };
@@ -150,15 +163,17 @@ function ownWalls(chamber: AnyChamber, plan: Neighbourhood): WallOwnership {
   return ownership;
 }
 
-/** What neighbours take of a wall, and where the room builds for a higher one. */
+/** What neighbours take of a wall, and what those need for whom the room builds it. */
 function spansOf(
   chamber: AnyChamber,
   wall: WallId,
   plan: Neighbourhood,
-): { taken: TakenSpan[]; raised: RaisedSpan[] } {
+): { taken: TakenSpan[]; raised: RaisedSpan[]; thicker: ThickerSpan[] } {
   const length = wallLen(wall, chamber.input.room);
   const taken: TakenSpan[] = [];
   const raised: RaisedSpan[] = [];
+  const thicker: ThickerSpan[] = [];
+  const ownMm = panelOf(chamber, wall)?.thicknessMm ?? 0;
   for (const contact of plan.contacts.get(key(chamber.id, wall)) ?? []) {
     const neighbour = plan.byId.get(contact.id)!;
     const { id: chamberId, name } = neighbour;
@@ -169,9 +184,17 @@ function spansOf(
     } else if (!neighbour.input.existingRoom) {
       const hM = wallTopH(neighbour, OPPOSITE[wall]);
       if (isLower(wallTopH(chamber, wall), hM)) raised.push({ ...span, hM, name });
+      const panel = panelOf(neighbour, OPPOSITE[wall]);
+      if (panel && panel.thicknessMm > ownMm) thicker.push({ ...span, panel, name });
     }
   }
-  return { taken, raised };
+  return { taken, raised, thicker };
+}
+
+/** The panel of a wall: its last layer. A wall of an existing building has none. */
+function panelOf({ input }: AnyChamber, wall: WallId): Layer | undefined {
+  const surface = surfaceOf(input, wall);
+  return surface?.noPanels ? undefined : surface?.layers.at(-1);
 }
 
 /** What the taken spans, in ascending order, leave of a wall. */

@@ -72,7 +72,7 @@ const PROTECTION: Readonly<Record<DoorProtection, string>> = {
 };
 
 /** What the user may say lies beyond a surface; neighbours follow from the plan. */
-const ADJ: Readonly<Record<Exclude<Adjacency, 'adjacentRoom'>, string>> = {
+export const ADJ: Readonly<Record<Exclude<Adjacency, 'adjacentRoom'>, string>> = {
   outdoor: 'улица',
   corridor: 'коридор / помещение',
   ground: 'грунт',

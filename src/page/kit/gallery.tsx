@@ -20,6 +20,8 @@ import { NumberField, NumberInput } from './NumberField.tsx';
 import { Overlays } from './Overlays.tsx';
 import { PanZoom } from './PanZoom.tsx';
 import { PropsPanel } from './PropsPanel.tsx';
+import { printWhenReady } from './print/printWhenReady.ts';
+import { SamplePrintout } from './print/SamplePrintout.tsx';
 import { RenameInput } from './RenameInput.tsx';
 import { SelectField, SelectInput } from './SelectField.tsx';
 import { SuggestField } from './SuggestField.tsx';
@@ -228,6 +230,12 @@ function Controls() {
             Вопрос
           </Button>
           <Button onClick={() => tell('Не удалось скопировать: нет места на диске.')}>Сообщение</Button>
+          <Button
+            icon="doc"
+            onClick={() => printWhenReady({ title: 'Образец', content: <SamplePrintout /> })}
+          >
+            Печать
+          </Button>
           {renaming ? (
             <RenameInput
               value="Камера 1"

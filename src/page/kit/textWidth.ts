@@ -6,15 +6,15 @@ const cache = new Map<string, number>();
 let context: CanvasRenderingContext2D | null | undefined;
 let family = '';
 
-/** Width in pixels in the font of the interface; estimated where nothing can be measured. */
-export function textWidth(text: string, size: number, weight = 400): number {
-  const key = `${weight}|${size}|${text}`;
+/** Width in pixels in the font of the interface or in `font`; estimated where nothing can be measured. */
+export function textWidth(text: string, size: number, weight = 400, font = ''): number {
+  const key = `${font}|${weight}|${size}|${text}`;
   const known = cache.get(key);
   if (known !== undefined) return known;
   if (context === undefined) context = measuringContext();
   let width = text.length * size * 0.56;
   if (context) {
-    context.font = `${weight} ${size}px ${family}`;
+    context.font = `${weight} ${size}px ${font || family}`;
     width = context.measureText(text).width;
   }
   if (cache.size > KEPT) cache.clear();

@@ -24,4 +24,7 @@ export const editor: Translated<typeof russian> = {
   'kpFolder.label': 'Project folder',
   'kpFolder.openFailed': 'The folder could not be opened: {error}',
   'kpFolder.afterSave': 'comes with the first save into the projects folder',
+  'kpFolder.pdfSaved': 'Proposal saved: {path}',
+  'kpFolder.pdfFailed':
+    'Proposal not saved to the project folder: {error}\n\nThe usual print dialog will open.',
 };

@@ -23,4 +23,6 @@ export const editor = {
   'kpFolder.label': 'Папка проекта',
   'kpFolder.openFailed': 'Не удалось открыть папку: {error}',
   'kpFolder.afterSave': 'появится при первом сохранении в папку проектов',
+  'kpFolder.pdfSaved': 'КП сохранено: {path}',
+  'kpFolder.pdfFailed': 'КП в папку проекта не сохранено: {error}\n\nОткроется обычное окно печати.',
 };

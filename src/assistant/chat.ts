@@ -1,0 +1,137 @@
+// POST /api/chat: a question with the open project, answered by an event stream.
+import type { ServerResponse } from 'node:http';
+import type { BetaMessageParam } from '@anthropic-ai/sdk/resources/beta/messages';
+import type { AssistantProjectPayload } from '../core/assistant/assistantProject.ts';
+import type { Attachment } from '../core/assistant/attachments.ts';
+import { isRecord, onlyText } from '../core/plainRecords.ts';
+import { type Body, send } from '../server/answer.ts';
+import { attachmentBlocks } from './attachments.ts';
+import type { Config } from './config.ts';
+import type { ChatEvent } from './messages.ts';
+import { type OwnMessage, ownAiSettings } from './ownAi.ts';
+import { runOwnTurn } from './ownTurn.ts';
+import type { ToolContext } from './toolSpec.ts';
+import { NO_KEY, vendorClient, vendorFailure } from './vendor.ts';
+import { runTurn } from './vendorTurn.ts';
+
+/** The same talk with both kinds of services, which cannot read each other's. */
+interface Conversation {
+  vendor: BetaMessageParam[];
+  own: OwnMessage[];
+  isAnswering: boolean;
+}
+
+export interface Chat {
+  answer: (body: Body, answer: ServerResponse) => Promise<void>;
+  /** Forgets a conversation. A turn that still runs ends in what is forgotten. */
+  reset: (session: unknown) => void;
+  /** Another service does not go on where the last one was. */
+  forgetOwn: () => void;
+}
+
+const STREAM_HEADERS = {
+  'Content-Type': 'text/event-stream; charset=utf-8',
+  'Cache-Control': 'no-cache',
+  Connection: 'keep-alive',
+};
+
+export function openChat(config: Config): Chat {
+  const conversations = new Map<string, Conversation>();
+  return {
+    async answer(body, answer) {
+      const question = onlyText(body.question).trim();
+      const attachments: Attachment[] = Array.isArray(body.attachments)
+        ? body.attachments.filter((one) => isRecord(one)).map(attachmentOf)
+        : [];
+      if (question === '' && attachments.length === 0) return send(answer, 400, { error: 'пустой вопрос' });
+      const conversation = conversations.get(sessionOf(body.session)) ?? {
+        vendor: [],
+        own: [],
+        isAnswering: false,
+      };
+      if (conversation.isAnswering) {
+        return send(answer, 409, { error: 'Помощник ещё отвечает на прошлый вопрос.' });
+      }
+      conversations.set(sessionOf(body.session), conversation);
+      conversation.isAnswering = true;
+      try {
+        await answerQuestion(config, conversation, { question, attachments, body }, answer);
+      } finally {
+        conversation.isAnswering = false;
+      }
+    },
+    reset: (session) => conversations.delete(sessionOf(session)),
+    forgetOwn() {
+      for (const conversation of conversations.values()) conversation.own = [];
+    },
+  };
+}
+
+interface Question {
+  question: string;
+  attachments: readonly Attachment[];
+  body: Body;
+}
+
+async function answerQuestion(
+  config: Config,
+  conversation: Conversation,
+  { question, attachments, body }: Question,
+  answer: ServerResponse,
+): Promise<void> {
+  let files: Awaited<ReturnType<typeof attachmentBlocks>>;
+  try {
+    files = await attachmentBlocks(attachments);
+  } catch (error) {
+    return send(answer, 400, { error: (error as Error).message });
+  }
+  answer.writeHead(200, STREAM_HEADERS);
+  answer.flushHeaders();
+  const emit = (event: ChatEvent) => answer.write(`data: ${JSON.stringify(event)}\n\n`);
+  const context: ToolContext = {
+    project: isRecord(body.project) ? (body.project as unknown as AssistantProjectPayload) : undefined,
+    onEdit: emit,
+  };
+  if (ownAiSettings().provider === 'openai') {
+    await runOwnTurn(conversation.own, withFileNames(question, attachments), context, emit);
+  } else {
+    try {
+      const client = await vendorClient();
+      if (client) {
+        await runTurn({
+          config,
+          client,
+          history: conversation.vendor,
+          question:
+            files.length === 0 ? question : [...files, { type: 'text', text: question || ABOUT_FILES }],
+          context,
+          emit,
+          webSearch: body.webSearch !== false,
+        });
+      } else {
+        emit({ type: 'error', message: NO_KEY });
+      }
+    } catch (error) {
+      emit({ type: 'error', message: await vendorFailure(error) });
+    }
+  }
+  answer.end();
+}
+
+const ABOUT_FILES = 'Посмотри вложения и скажи, что в них важно для текущего проекта.';
+
+/** The user's own service gets no files, only their names. */
+function withFileNames(question: string, attachments: readonly Attachment[]): string {
+  const text = question || 'Посмотри проект.';
+  if (attachments.length === 0) return text;
+  const names = attachments.map(({ name }) => name).join(', ');
+  return `${text}\n\n(Приложены файлы: ${names} — с вашим ИИ вложения пока не передаются.)`;
+}
+
+function attachmentOf({ name, type, data }: Record<string, unknown>): Attachment {
+  return { name: onlyText(name), type: onlyText(type), data: onlyText(data) };
+}
+
+function sessionOf(session: unknown): string {
+  return onlyText(session) || 'default';
+}

@@ -1,0 +1,85 @@
+// Where the assistant's service keeps its things and which models it asks, fixed when it starts.
+import { existsSync, mkdirSync, readFileSync } from 'node:fs';
+import { homedir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { isRecord } from '../core/plainRecords.ts';
+
+/** The program's own folder. */
+const APP_DIR = resolve(import.meta.dirname, '../..');
+export const HOST = '127.0.0.1';
+const PORT = 5174;
+
+export interface Config {
+  port: number;
+  /** Past proposals in folders by year. */
+  archiveRoot: string;
+  /** What was read out of them, and what the models cost. */
+  indexDir: string;
+  /** Keys and the token of other programs, outside the projects. */
+  secretsDir: string;
+  chatModel: string;
+  extractModel: string;
+  /** Of the program. */
+  version: string;
+}
+
+export function configOf(env: NodeJS.ProcessEnv = process.env): Config {
+  const dataRoot = env.NIVALO_TBAL_DIR || resolve(APP_DIR, '..');
+  const archive = join(dataRoot, 'Архив КП');
+  return {
+    port: Number(env.NIVALO_AI_PORT || PORT),
+    archiveRoot: env.NIVALO_ARCHIVE_ROOT || (existsSync(archive) ? archive : dataRoot),
+    indexDir: env.NIVALO_AI_INDEX_DIR || join(dataRoot, 'ai-index'),
+    secretsDir: secretsFolder(),
+    chatModel: env.NIVALO_AI_CHAT_MODEL || 'claude-opus-5-5',
+    extractModel: env.NIVALO_AI_EXTRACT_MODEL || 'claude-haiku-5-5',
+    version: programVersion(),
+  };
+}
+
+export function secretsFolder(): string {
+  return join(homedir(), '.nivalo-ai');
+}
+
+export function programVersion(): string {
+  try {
+    return JSON.parse(readFileSync(join(APP_DIR, 'package.json'), 'utf8')).version;
+  } catch {
+    return '0';
+  }
+}
+
+/** What the user may set by hand in `config.json` of the index folder. */
+export interface IndexConfig {
+  /** Folders of the archive that are read. */
+  archiveDirs: string[];
+  /** A file whose path has one of these in it is left out. */
+  exclude: string[];
+  /** 0 or less: none. */
+  monthlyLimitUsd: number;
+}
+
+const INDEX_DEFAULTS: IndexConfig = {
+  archiveDirs: ['2022 ГОД', '2023 ГОД', '2024 год', '2025 ГОД', '2026 ГОД'],
+  exclude: [],
+  monthlyLimitUsd: 50,
+};
+
+/** Read anew at every use: the user changes it while the program runs. */
+export function loadIndexConfig({ indexDir }: Pick<Config, 'indexDir'>): IndexConfig {
+  return { ...INDEX_DEFAULTS, ...readRecord(join(indexDir, 'config.json')) };
+}
+
+export function ensureDirs({ indexDir }: Pick<Config, 'indexDir'>): void {
+  mkdirSync(indexDir, { recursive: true });
+}
+
+/** The JSON object of a file; an empty one when there is none, or something else in it. */
+export function readRecord(file: string): Record<string, unknown> {
+  try {
+    const stored: unknown = JSON.parse(readFileSync(file, 'utf8'));
+    return isRecord(stored) ? stored : {};
+  } catch {
+    return {};
+  }
+}

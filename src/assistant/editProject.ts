@@ -1,0 +1,183 @@
+// Edits by a model: each is checked and made on the service's copy of the project, and what went well goes to the
+// window. The window repeats it later, when the user may have opened another room: so every edit names its own.
+import * as z from 'zod';
+import {
+  type AssistantProjectPayload,
+  type ChamberSummary,
+  projectSummary,
+  type RawProject,
+} from '../core/assistant/assistantProject.ts';
+import { workingChambers } from '../core/placement/coolerLoads.ts';
+import { isRecord, type PlainRecord, textOf } from '../core/plainRecords.ts';
+import { type EditChange, type EditOp, findChamber } from '../core/project/editState.ts';
+import { PROJECT_FIELDS } from '../core/project/fieldTable.ts';
+import { applyEdits } from '../core/project/projectEdits.ts';
+import { WALLS } from '../core/room/surfaces.ts';
+import type { ToolContext } from './toolSpec.ts';
+
+export const ACTIONS = [
+  'set',
+  'add_chamber',
+  'rename_chamber',
+  'kp',
+  'add_room',
+  'place_room',
+  'remove_chamber',
+] as const;
+export const ROOM_KINDS = ['chamber', 'existing', 'corridor', 'machine'] as const;
+
+const EDIT = z.object({
+  action: z.enum(ACTIONS).optional(),
+  kind: z.enum(ROOM_KINDS).optional(),
+  x: z.number().optional(),
+  y: z.number().optional(),
+  length: z.number().optional(),
+  width: z.number().optional(),
+  height: z.number().optional(),
+  field: z.string().optional(),
+  value: z.unknown(),
+  chamber: z.string().optional(),
+  target: z.union([z.string(), z.number()]).optional(),
+  wall: z.enum(WALLS).optional(),
+  name: z.string().optional(),
+});
+export const EDITS = z.array(EDIT);
+type Edit = z.infer<typeof EDIT>;
+
+/** The place in the model's list, from 0, and the reason. */
+interface EditError {
+  index: number;
+  error: string;
+}
+
+export function editProject(context: ToolContext, edits: readonly Edit[]): object {
+  const before = context.project;
+  if (!before?.raw) {
+    return {
+      error: 'Проект не передан: правки возможны только из панели «Помощник» в открытой программе.',
+    };
+  }
+  const refused: EditError[] = [];
+  const failed: EditError[] = [];
+  const ops: EditOp[] = [];
+  const changes: EditChange[] = [];
+  let raw = before.raw;
+  const { basis } = isRecord(before.kp) ? before.kp : {};
+  const wanted = edits.map((edit) => opOf(edit, basis));
+  for (const [index, op] of wanted.entries()) {
+    if (typeof op === 'string') {
+      refused.push({ index, error: op });
+      continue;
+    }
+    const result = applyEdits(raw, [withRoomId(raw, op)]);
+    raw = { ...raw, ...result.state };
+    ops.push(...result.ops);
+    changes.push(...result.changes);
+    failed.push(...result.errors.map(({ error }) => ({ index, error })));
+  }
+  if (ops.length > 0) {
+    context.project = editedPayload(before, raw, ops);
+    context.onEdit({ type: 'edit', ops, changes });
+  }
+  const { chambers } = context.project!;
+  return {
+    applied: ops.length,
+    changes,
+    errors: [...refused, ...failed],
+    q0_kw: q0Changes(before.chambers, chambers),
+    warnings: chambers.flatMap(({ name, warnings = [] }) => warnings.map((text) => `${name}: ${text}`)),
+    note: 'Изменения уже видны в программе; пользователь может отменить их кнопкой в панели помощника.',
+  };
+}
+
+/** The edit as the editor knows it, or why it cannot be one. */
+function opOf(edit: Edit, basis: unknown): EditOp | string {
+  const {
+    action = 'set',
+    field,
+    value,
+    chamber,
+    target,
+    wall,
+    name,
+    kind,
+    x,
+    y,
+    length,
+    width,
+    height,
+  } = edit;
+  const about = target === undefined ? {} : { target: String(target) };
+  switch (action) {
+    case 'add_chamber':
+      return wall ? given({ op: action, chamber, wall, name }) : 'add_chamber: нужна стена wall.';
+    case 'add_room':
+      if (length === undefined || width === undefined) return 'add_room: нужны length и width, м.';
+      return given({ op: action, kind, name, x, y, length, width, height });
+    case 'place_room':
+      return given({ op: action, chamber, x, y, length, width });
+    case 'remove_chamber':
+      return given({ op: action, chamber });
+    case 'rename_chamber':
+      return given({ op: action, chamber, value: textOf(value ?? name) });
+    case 'kp':
+      if (!field) return 'kp: нужно field.';
+      return given({ op: action, field, value, ...about, at: new Date().toISOString(), basis });
+    default:
+      if (!field || value === undefined) return 'set: нужны field и value.';
+      if (!['string', 'number', 'boolean'].includes(typeof value)) {
+        return 'set: value — число, строка или да/нет.';
+      }
+      return given({ op: action, field, value, chamber, ...about });
+  }
+}
+
+/** The members that have a value. */
+function given(op: PlainRecord): EditOp {
+  return Object.fromEntries(Object.entries(op).filter(([, value]) => value !== undefined));
+}
+
+/** The edit with the id of its room in place of a name, a number or "the open one". */
+function withRoomId(raw: RawProject, op: EditOp): EditOp {
+  const isOfRoom =
+    op.op === 'set' ? !Object.hasOwn(PROJECT_FIELDS, op.field!) : op.op !== 'kp' && op.op !== 'add_room';
+  if (!isOfRoom) return op;
+  try {
+    return { ...op, chamber: findChamber(raw, op.chamber).id };
+  } catch {
+    return op; // to be refused with the name that was asked for
+  }
+}
+
+function editedPayload(
+  before: AssistantProjectPayload,
+  raw: RawProject,
+  ops: readonly EditOp[],
+): AssistantProjectPayload {
+  const onlyProposal = ops.every(({ op }) => op === 'kp');
+  const calculation = onlyProposal ? '' : ' (расчёт тоже менялся: цифры КП обновятся в программе)';
+  return {
+    ...projectSummary(raw.meta.name, workingChambers(raw.chambers, raw.site)),
+    cost: onlyProposal ? before.cost : null,
+    ...(!onlyProposal && {
+      cost_note:
+        'Стоимость изменится после правок: пересчитывается в программе. Попросите пользователя открыть «Стоимость и КП».',
+    }),
+    kp: before.kp
+      ? {
+          ...before.kp,
+          after_edits_note: `Сводка КП выше — до правок этого ответа${calculation}; текущие настройки КП — settings_now.`,
+          settings_now: raw.kp,
+        }
+      : null,
+    raw,
+  };
+}
+
+/** A room that the edits made or renamed has no value from before. */
+function q0Changes(before: readonly ChamberSummary[], after: readonly ChamberSummary[]): object[] {
+  const known = new Map(before.map(({ name, q0_kw }) => [name, q0_kw]));
+  return after.flatMap(({ name, q0_kw }) =>
+    q0_kw === undefined ? [] : [{ chamber: name, before: known.get(name) ?? null, after: q0_kw }],
+  );
+}

@@ -1,0 +1,11 @@
+// The assistant's process. The program starts it beside itself and writes what it prints into `ai-server.log`.
+import { LOCAL_ENV_FILE, loadLocalEnv } from '../server/localEnv.ts';
+import { configOf } from './config.ts';
+import { loadSecrets } from './secrets.ts';
+import { startAssistantServer } from './server.ts';
+
+loadLocalEnv(LOCAL_ENV_FILE);
+const config = configOf();
+loadSecrets(config);
+const { origin } = await startAssistantServer(config);
+console.log(`Помощник Кельвора: ${origin}`);

@@ -1,0 +1,80 @@
+// One question to the model service of the user's own choice, with the same tools. Nobody counts what it costs.
+import { SYSTEM_PROMPT } from './guide.ts';
+import type { ChatEvent } from './messages.ts';
+import { complete, type OwnMessage, type OwnToolSpec, ProviderError } from './ownAi.ts';
+import { withoutKeys } from './secrets.ts';
+import type { ToolContext } from './toolSpec.ts';
+import { runTool, TOOLS, toolLabel } from './tools.ts';
+import { CUT, CUT_AT_TOOL, MAX_STEPS, TOO_MANY_STEPS } from './vendorTurn.ts';
+
+/** Older turns go when a conversation has more characters. */
+const MAX_HISTORY_CHARS = 200_000;
+
+const TOOL_SPECS: readonly OwnToolSpec[] = [...TOOLS.values()].map(
+  ({ def: { name, description, input_schema } }) => ({ name, description, parameters: input_schema }),
+);
+
+/** Ends with "done" or "error". A question that failed leaves nothing in the conversation. */
+export async function runOwnTurn(
+  history: OwnMessage[],
+  question: string,
+  context: ToolContext,
+  emit: (event: ChatEvent) => void,
+): Promise<void> {
+  trim(history);
+  const before = history.length;
+  const giveUp = (message: string) => {
+    history.length = before;
+    emit({ type: 'error', message });
+  };
+  history.push({ role: 'user', content: question });
+  try {
+    for (let step = 1; step <= MAX_STEPS; step += 1) {
+      const { text, calls, truncated } = await complete(SYSTEM_PROMPT, history, TOOL_SPECS);
+      if (text) emit({ type: 'text', text });
+      history.push({ role: 'assistant', content: text, ...(calls.length > 0 && { calls }) });
+      if (calls.length === 0) {
+        if (truncated) emit({ type: 'text', text: CUT });
+        return emit({ type: 'done', usd: 0 });
+      }
+      if (truncated) return giveUp(CUT_AT_TOOL);
+      for (const { id, name, args } of calls) {
+        emit({ type: 'tool', name, label: toolLabel(name) });
+        const { content, isError } = runTool(name, args, context);
+        const told = isError ? JSON.stringify({ error: content }) : content;
+        history.push({ role: 'tool', callId: id, name, content: told });
+      }
+    }
+    giveUp(TOO_MANY_STEPS);
+  } catch (error) {
+    giveUp(withoutKeys(failureText(error)));
+  }
+}
+
+/** Whole turns leave from the front, the oldest first. */
+function trim(history: OwnMessage[]): void {
+  const sizeOf = (messages: readonly OwnMessage[]) =>
+    messages.reduce((sum, { content }) => sum + content.length, 0);
+  while (sizeOf(history) > MAX_HISTORY_CHARS && history.length > 2) {
+    const next = history.findIndex(({ role }, i) => i > 0 && role === 'user');
+    history.splice(0, next < 0 ? history.length : next);
+  }
+}
+
+function failureText(error: unknown): string {
+  const message = error instanceof Error ? error.message : String(error);
+  if (!(error instanceof ProviderError)) return `Ошибка: ${message}`;
+  switch (error.status) {
+    case 0:
+      return 'Нет связи с вашим ИИ. Проверьте интернет и адрес API.';
+    case 401:
+    case 403:
+      return 'Ваш ИИ не принял ключ. Проверьте ключ в настройках помощника.';
+    case 404:
+      return 'У вашего ИИ нет такой модели или адреса API. Проверьте настройки.';
+    case 429:
+      return 'Ваш ИИ ответил «слишком много запросов» или кончились деньги на счёте. Повторите позже.';
+    default:
+      return `Ошибка вашего ИИ: ${message}`;
+  }
+}

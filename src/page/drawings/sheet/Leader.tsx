@@ -1,0 +1,31 @@
+import { LEADER_PITCH, type PlacedLeader, shelfLength } from './leaders.ts';
+import { INK, LINE_WEIGHTS, TEXT_SIZES } from './paper.ts';
+import { SheetText } from './SheetText.tsx';
+
+/** From a point to a shelf with what it says about it. */
+export function Leader({ x, y, tx, ty, lines }: PlacedLeader) {
+  const out = tx >= x ? 1 : -1;
+  return (
+    <>
+      <circle cx={x} cy={y} r={0.5} fill={INK} />
+      <path
+        d={`M${x} ${y}L${tx} ${ty}h${out * shelfLength(lines)}`}
+        fill="none"
+        stroke={INK}
+        strokeWidth={LINE_WEIGHTS.thin}
+      />
+      {lines.map((line, i) => (
+        <SheetText
+          key={line}
+          x={tx + out}
+          y={ty - 1 - LEADER_PITCH * (lines.length - 1 - i)}
+          size={TEXT_SIZES.s}
+          anchor={out > 0 ? 'start' : 'end'}
+          edge
+        >
+          {line}
+        </SheetText>
+      ))}
+    </>
+  );
+}

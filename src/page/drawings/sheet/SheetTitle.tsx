@@ -1,0 +1,30 @@
+import { INK, LINE_WEIGHTS, TEXT_SIZES } from './paper.ts';
+import { SheetText } from './SheetText.tsx';
+import { sheetTextWidth } from './texts.ts';
+
+export interface SheetTitleProps {
+  /** Of its middle. */
+  x: number;
+  y: number;
+  t: string;
+  /** Denominator. */
+  scale?: number;
+}
+
+/** The title over a drawing, with its scale. */
+export function SheetTitle({ x, y, t, scale }: SheetTitleProps) {
+  const text = titleText(t, scale);
+  const half = sheetTextWidth(text, TEXT_SIZES.l) / 2;
+  return (
+    <>
+      <SheetText x={x} y={y} size={TEXT_SIZES.l} anchor="middle">
+        {text}
+      </SheetText>
+      <path d={`M${x - half} ${y + 1.2}h${2 * half}`} stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
+    </>
+  );
+}
+
+export function titleText(t: string, scale: number | undefined): string {
+  return scale === undefined ? t : `${t} М 1:${scale}`;
+}

@@ -1,0 +1,66 @@
+// Level marks beside a section, and how those that stand close step aside.
+import { levelText } from '../../../core/construction/groundLevels.ts';
+import { roundTo } from '../../../core/text/numbers.ts';
+import type { ScreenBox } from '../../kit/labels.ts';
+import { TEXT_SIZES } from './paper.ts';
+import { sheetTextWidth } from './texts.ts';
+
+export type LevelSide = 'right' | 'left';
+
+export interface Level {
+  /** Metres from the finished floor. */
+  z: number;
+  note?: string;
+}
+
+/** Height of a mark with its note, and the letters of the note. */
+const MARK_MM = 6;
+export const LEVEL_NOTE_SIZE = 2;
+const SHELF_MM = 14;
+/** From the tip to the texts, and between two columns of marks. */
+export const LEVEL_INSET_MM = 1.5;
+const GAP_MM = 2.5;
+
+/** A level as a mark writes it; half a millimetre is none. */
+export function levelValue(z: number): string {
+  return levelText(roundTo(z, 0.001));
+}
+
+/** From the tip to the far end of the shelf or the note. */
+export function levelWidth({ z, note = '' }: Level): number {
+  const texts = Math.max(sheetTextWidth(levelValue(z), TEXT_SIZES.s), sheetTextWidth(note, LEVEL_NOTE_SIZE));
+  return Math.max(SHELF_MM, LEVEL_INSET_MM + texts);
+}
+
+/** Around a mark with its tip at a point. */
+export function levelBox(level: Level, x: number, y: number, side: LevelSide): ScreenBox {
+  const w = levelWidth(level);
+  return { x: side === 'right' ? x : x - w, y: y - 5.2, w, h: 5.8 };
+}
+
+export interface PlacedLevel extends Level {
+  y: number;
+  /** How far out of the column its tip stands. */
+  aside: number;
+}
+
+/** The marks of one column. One that is too near another steps aside, beyond it. */
+export function placeLevels(levels: readonly Level[], toSheet: (z: number) => number): PlacedLevel[] {
+  const placed: PlacedLevel[] = [];
+  for (const level of [...levels].sort((a, b) => a.z - b.z)) {
+    const y = toSheet(level.z);
+    const near = placed.filter((other) => Math.abs(other.y - y) < MARK_MM);
+    // The first place beyond some of them where none of the others stands.
+    const free = [0, ...near.map((other) => other.aside + levelWidth(other) + GAP_MM)]
+      .sort((a, b) => a - b)
+      .find((at) =>
+        near.every(
+          (other) =>
+            at >= other.aside + levelWidth(other) + GAP_MM - 1e-9 ||
+            at + levelWidth(level) + GAP_MM <= other.aside,
+        ),
+      );
+    placed.push({ ...level, y, aside: free ?? 0 });
+  }
+  return placed;
+}

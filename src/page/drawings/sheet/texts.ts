@@ -1,0 +1,48 @@
+// How much room the texts of a sheet take, and where their lines break.
+import { textWidth } from '../../kit/textWidth.ts';
+import { SHEET_FONT } from './paper.ts';
+
+/** Of Arial: a letter's width as a share of the text's height. Others take as much as a small letter. */
+const LETTER_WIDTHS: readonly (readonly [letters: RegExp, width: number])[] = [
+  [/[ .,:;!'`|\u00a0ijlI/()[\]-]/, 0.29],
+  [/[гrtf"*°]/, 0.38],
+  [/[жмшщюыфmwМTШЩЖЮФMW@—%]/, 0.84],
+  [/[А-ЯA-Z+×=<>−±]/, 0.68],
+];
+
+/**
+ * Millimetres that a text takes. A sheet leaves the page: it has to fit in Arial too, where a narrower font draws it
+ * here.
+ */
+export function sheetTextWidth(text: string, size: number, bold = false): number {
+  const here = textWidth(text, 100, bold ? 600 : 400, SHEET_FONT) / 100;
+  let arial = 0;
+  for (const letter of text) arial += LETTER_WIDTHS.find(([letters]) => letters.test(letter))?.[1] ?? 0.56;
+  return size * Math.max(here, bold ? 1.07 * arial : arial);
+}
+
+/** Height of the letters of notes, and from one line to the next. */
+export const NOTE = { size: 2.4, pitch: 4.2 } as const;
+const NOTE_LETTER_MM = 1.22;
+const INDENT = '\u00a0'.repeat(3);
+
+/** The lines of a note in a column `w` wide. Continuations are indented; a number keeps its unit. */
+export function wrapNote(text: string, w: number): string[] {
+  const most = Math.floor(w / NOTE_LETTER_MM);
+  const fits = (line: string) => line.length <= most && sheetTextWidth(line, NOTE.size) <= w;
+  const lines: string[] = [];
+  for (const word of tied(text).split(' ')) {
+    const line = lines.at(-1);
+    if (line === undefined) lines.push(word);
+    else if (fits(`${line} ${word}`)) lines[lines.length - 1] = `${line} ${word}`;
+    else lines.push(INDENT + word);
+  }
+  return lines;
+}
+
+/** No line begins with a dash or a unit. */
+function tied(text: string): string {
+  return text
+    .replace(/ (?=[—×=] )/g, '\u00a0')
+    .replace(/(\d) (?=(мм|м|м²|м³|кПа|кг|т|шт|%|°C)(?![а-яё]))/g, '$1\u00a0');
+}
