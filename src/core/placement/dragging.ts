@@ -15,10 +15,10 @@ import { depthOf } from '../refrigeration/coolerLayouts.ts';
 import { type EquipmentPatch, editEquipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { WALLS } from '../room/surfaces.ts';
-import { roundTo, roundUp } from '../text/numbers.ts';
+import { roundTo } from '../text/numbers.ts';
 import { buildingCandidates, nearest, outdoorCandidates, unitOffset } from './unitSpots.ts';
 import { planWarehouse, type UnitPlan } from './units.ts';
-import { alongRun, clampAlong, pointBeside, wallSeg } from './wallRuns.ts';
+import { alongRun, clampAlong, keepDoorOnWall, pointBeside, wallSeg } from './wallRuns.ts';
 import { type Warehouse, warehouseOf } from './warehouse.ts';
 
 /** A unit or a condenser let go this near to a place beside a wall takes that place, m. */
@@ -80,9 +80,8 @@ export function dropDoor(
   const door = chamber && doorsOf(chamber.input)[index];
   if (!rect || !door) return undefined;
   const { wall, pos } = nearestWallPos(rect, point);
-  // Rounded away from the corner: the door must not reach over the end of its wall.
-  const half = roundUp(Math.min(0.5, door.width / 2 / wallSeg(rect, wall).len), 0.01);
-  return { ...door, wall, position: roundTo(Math.min(1 - half, Math.max(half, pos)), 0.01) };
+  const position = keepDoorOnWall(pos, door.width, wallSeg(rect, wall).len);
+  return { ...door, wall, position: roundTo(position, 0.01) };
 }
 
 interface Planned {

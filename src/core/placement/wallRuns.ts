@@ -3,6 +3,7 @@
 import type { PlanRect } from '../plan/rects.ts';
 import type { Door, PlanPoint, WallId } from '../records.ts';
 import { OUT, wallLine } from '../room/surfaces.ts';
+import { roundUp } from '../text/numbers.ts';
 
 export interface WallRun {
   /** Where the run starts. */
@@ -29,6 +30,13 @@ export function pointBeside({ a, u, out }: WallRun, along: number, outside: numb
 export function doorPoint(rect: PlanRect, { wall = 'wallA', position = 0.5 }: Door): PlanPoint {
   const run = wallSeg(rect, wall);
   return pointBeside(run, position * run.len, 0);
+}
+
+/** The position nearest to `position`, 0 … 1, at which a door does not reach over the end of its wall. */
+export function keepDoorOnWall(position: number, doorWidth: number, wallLength: number): number {
+  // Rounded away from the corner: positions are stored to the hundredth.
+  const half = roundUp(Math.min(0.5, doorWidth / 2 / wallLength), 0.01);
+  return Math.min(1 - half, Math.max(half, position));
 }
 
 /** Metres along the run to the foot of a point, before its start and beyond its end too. */

@@ -1,13 +1,14 @@
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { setManualBeyond } from '../../../core/project/surfaceSetters.ts';
 import type { Surface, SurfacePart } from '../../../core/records.ts';
+import { ADJACENCY_TITLES } from '../../../core/room/adjacency.ts';
 import { partName, restName } from '../../../core/room/behindText.ts';
 import { isWall } from '../../../core/room/surfaces.ts';
 import { num, numDisplay, wholePercentages } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import type { Editor } from '../editor.ts';
-import { ADJACENCY_TITLES, isClosedByNeighbour } from './surfaceBeyond.ts';
+import { isClosedByNeighbour } from './surfaceBeyond.ts';
 import type { SurfaceProps } from './surfaceProps.ts';
 
 /** How the plan or the engineer came to what lies beyond the surface, and what that means for its panels. */

@@ -8,6 +8,7 @@ import {
 } from '../../../core/loads/solar.ts';
 import { setBeyondT, setManualBeyond } from '../../../core/project/surfaceSetters.ts';
 import type { SunProtection, Surface, SurfaceFinish } from '../../../core/records.ts';
+import { adjacencyOf } from '../../../core/room/adjacency.ts';
 import { isWall } from '../../../core/room/surfaces.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { FieldStack } from '../../kit/Field.tsx';
@@ -19,7 +20,7 @@ import { ScreenLink } from '../ScreenLink.tsx';
 import { BeyondNotes } from './BeyondNotes.tsx';
 import { BuildingWall } from './BuildingWall.tsx';
 import { SurfaceMaterials } from './SurfaceMaterials.tsx';
-import { adjacencyOf, isFoundOnPlan, surfaceTitle } from './surfaceBeyond.ts';
+import { isFoundOnPlan, surfaceTitle } from './surfaceBeyond.ts';
 import type { SurfaceProps } from './surfaceProps.ts';
 
 /** Everything about one surface of the room in hand that its row in the table has no place for. */

@@ -11,6 +11,7 @@ import {
   setWallBaseMm,
 } from '../../../core/project/surfaceSetters.ts';
 import type { Adjacency, ChamberInput, Surface } from '../../../core/records.ts';
+import { ADJACENCY_TITLES, adjacencyOf } from '../../../core/room/adjacency.ts';
 import { behindText } from '../../../core/room/behindText.ts';
 import { followsSameInsulation } from '../../../core/room/sameInsulation.ts';
 import { ByHand } from '../../kit/Field.tsx';
@@ -23,8 +24,6 @@ import { BASES, EXTRA_INSULATION, INSULATION, unlisted } from '../materialOption
 import type { RoomInputProps } from '../roomInput.ts';
 import styles from './Surfaces.module.css';
 import {
-  ADJACENCY_TITLES,
-  adjacencyOf,
   baseAndInsulation,
   cityText,
   isFoundOnPlan,
