@@ -2,7 +2,7 @@ import { Button, IconButton } from '../kit/Button.tsx';
 import { HeaderBar } from '../kit/HeaderBar.tsx';
 import { HeaderMenu, type HeaderMenuItem } from '../kit/HeaderMenu.tsx';
 import { Icon } from '../kit/Icon.tsx';
-import type { IconName } from '../kit/iconPaths.ts';
+import type { IconName } from '../kit/icons.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
 import { SettingsButton } from '../settings/SettingsButton.tsx';

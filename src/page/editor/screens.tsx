@@ -15,7 +15,7 @@
 import type { ComponentType, ReactNode } from 'react';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import type { LayerId, ScreenId, ViewId } from '../../core/project/workspace.ts';
-import type { IconName } from '../kit/iconPaths.ts';
+import type { IconName } from '../kit/icons.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { downloadProject } from '../project/projectDraft.ts';
 import { BalanceDrawer } from './balance/BalanceDrawer.tsx';

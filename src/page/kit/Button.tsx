@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import styles from './Button.module.css';
 import { classes } from './classes.ts';
 import { Icon } from './Icon.tsx';
-import type { IconName } from './iconPaths.ts';
+import type { IconName } from './icons.ts';
 import { tip } from './tip.ts';
 
 export interface ButtonProps extends Omit<ComponentProps<'button'>, 'title'> {

@@ -1,7 +1,7 @@
 import { Menu } from '@base-ui/react/menu';
 import buttonStyles from './Button.module.css';
 import { Icon } from './Icon.tsx';
-import type { IconName } from './iconPaths.ts';
+import type { IconName } from './icons.ts';
 import styles from './popup.module.css';
 import { tip } from './tip.ts';
 

@@ -1,6 +1,5 @@
-import type { ReactElement } from 'react';
 import styles from './Icon.module.css';
-import { ICON_PATHS, type IconName } from './iconPaths.ts';
+import { ICONS, type IconName } from './icons.ts';
 
 export interface IconProps {
   name: IconName;
@@ -11,34 +10,16 @@ export interface IconProps {
 
 /** A line drawing in the colour of the text around it. */
 export function Icon({ name, size = 16, title }: IconProps) {
+  const Drawing = ICONS[name];
   return (
-    <svg
+    <Drawing
       className={`ic ${styles.icon}`}
-      width={size}
-      height={size}
-      viewBox="0 0 24 24"
+      size={size}
       role={title ? 'img' : undefined}
       aria-label={title}
       aria-hidden={title ? undefined : true}
     >
       {title && <title>{title}</title>}
-      {(ICON_PATHS[name] ?? '').split('|').map(part)}
-    </svg>
+    </Drawing>
   );
-}
-
-function part(notation: string): ReactElement | null {
-  const [a, b, c, d, e] = notation.slice(1).split(',').map(Number);
-  switch (notation[0]) {
-    case undefined:
-      return null;
-    case 'c':
-      return <circle key={notation} cx={a} cy={b} r={c} />;
-    case 'e':
-      return <ellipse key={notation} cx={a} cy={b} rx={c} ry={d} />;
-    case 'r':
-      return <rect key={notation} x={a} y={b} width={c} height={d} rx={e} />;
-    default:
-      return <path key={notation} d={notation} />;
-  }
 }

@@ -3,7 +3,7 @@ import { type ComponentProps, type ReactNode, useId } from 'react';
 import { classes } from './classes.ts';
 import { Field, type FieldFrameProps } from './Field.tsx';
 import { Icon } from './Icon.tsx';
-import type { IconName } from './iconPaths.ts';
+import type { IconName } from './icons.ts';
 import styles from './Switches.module.css';
 import { tip } from './tip.ts';
 

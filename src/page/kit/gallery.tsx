@@ -13,7 +13,7 @@ import { ByHand, FieldSection, FieldStack } from './Field.tsx';
 import styles from './gallery.module.css';
 import { HeaderMenu } from './HeaderMenu.tsx';
 import { Icon } from './Icon.tsx';
-import { ICON_PATHS, type IconName } from './iconPaths.ts';
+import { ICONS, type IconName } from './icons.ts';
 import { LayerList } from './LayerList.tsx';
 import { Note } from './Note.tsx';
 import { NumberField, NumberInput } from './NumberField.tsx';
@@ -482,7 +482,7 @@ function Gallery() {
         <Panel>
           <Controls />
           <div className={styles.icons}>
-            {(Object.keys(ICON_PATHS) as IconName[]).map((name) => (
+            {(Object.keys(ICONS) as IconName[]).map((name) => (
               <span key={name}>
                 <Icon name={name} size={20} /> {name}
               </span>

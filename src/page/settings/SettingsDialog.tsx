@@ -2,7 +2,7 @@ import { type ComponentType, useEffect, useRef } from 'react';
 import { IconButton } from '../kit/Button.tsx';
 import { DialogFrame, DialogTitle } from '../kit/Dialog.tsx';
 import { Icon } from '../kit/Icon.tsx';
-import type { IconName } from '../kit/iconPaths.ts';
+import type { IconName } from '../kit/icons.ts';
 import { translate, useLang } from '../kit/texts/translate.ts';
 import { AccountCard } from './AccountCard.tsx';
 import { FoldersSection } from './FoldersSection.tsx';
