@@ -13,8 +13,8 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { projectText } from '../../tools/folderTest.ts';
 import { handleProjects } from './api.ts';
-import { projectText } from './folderTest.ts';
 import { setProjectsDir } from './projectPaths.ts';
 import { type ShellHooks, shellHooks } from './shellHooks.ts';
 

@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { describe, expect } from 'vitest';
-import { it, itOnLinux, projectText, setTime } from './folderTest.ts';
+import { it, itOnLinux, projectText, setTime } from '../../tools/folderTest.ts';
 import { projectFiles, safeRel } from './projectPaths.ts';
 import {
   readProject,

@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest';
 import { randomFrom } from '../../../tools/randomPlans.ts';
-import { zoomToFit } from './planView.ts';
 import { isFreeRect, outsideRects, type PlanRect, pointInRect, rectInside } from './rects.ts';
 import { buildingEdgeLimits, dragEdges, resizeRoomTo } from './resizing.ts';
 import { nearestFreeSpot, placeCopy, placeNewRoom, shrinkToFit } from './roomLayout.ts';
@@ -173,9 +172,4 @@ it('lets a building shrink to its rooms and grow to its neighbours', () => {
   expect(buildingEdgeLimits(outline, 'top', rooms)).toEqual([5, 39.75]);
   expect(buildingEdgeLimits(outline, 'right', [])).toEqual([3, Infinity]);
   expect(buildingEdgeLimits(outline, 'left', [])).toEqual([-Infinity, 27]);
-});
-
-it('shows a small plan no larger than 30 × 16 m, clear of the panels', () => {
-  const box = { x0: 0, y0: 0, x1: 5, y1: 3 };
-  expect(zoomToFit(box, 800, 400, { l: 200, r: 0, t: 0, b: 80 })).toEqual({ s: 20, cx: -2.5, cy: -0.5 });
 });

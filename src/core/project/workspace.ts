@@ -133,26 +133,3 @@ export const HIDDEN_LAYERS_DEFAULT: Readonly<Record<StageId, readonly LayerId[]>
   build: [],
   cost: [],
 };
-
-// ---------------------------------------------------------------- what is remembered of the workspace
-
-/** How the engineer has arranged the editor; kept by the browser, not by the project. */
-export interface CadPrefs {
-  /** Hidden layers by stage; a stage without an entry hides those of the default. */
-  hidden: Partial<Record<StageId, readonly string[]>>;
-  views: Partial<Record<StageId, ViewId>>;
-  /** Stages whose panel of properties is folded. */
-  folded: Partial<Record<StageId, boolean>>;
-  /** Width of the panel of properties, px. */
-  sideW?: number;
-  /** The heat balance is open. */
-  balance?: boolean;
-  /** False: the table under the picture is closed. */
-  dock?: boolean;
-  /** Height of that table by stage, px. */
-  dockH?: Partial<Record<StageId, number>>;
-}
-
-export function hiddenLayersOf({ hidden }: CadPrefs, stage: StageId): readonly string[] {
-  return hidden[stage] ?? HIDDEN_LAYERS_DEFAULT[stage];
-}

@@ -1,10 +1,31 @@
 // How the engineer has arranged the editor, kept by the browser from one day to the next.
 import { useEffect, useState } from 'react';
 import { isNumber, isRecord } from '../../core/plainRecords.ts';
-import type { CadPrefs } from '../../core/project/workspace.ts';
+import type { StageId } from '../../core/project/objectTypes.ts';
+import { HIDDEN_LAYERS_DEFAULT, type ViewId } from '../../core/project/workspace.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
 
 const CAD_PREFS_KEY = 'nivalocalc.cad';
+
+export interface CadPrefs {
+  /** Hidden layers by stage; a stage without an entry hides those of the default. */
+  hidden: Partial<Record<StageId, readonly string[]>>;
+  views: Partial<Record<StageId, ViewId>>;
+  /** Stages whose panel of properties is folded. */
+  folded: Partial<Record<StageId, boolean>>;
+  /** Width of the panel of properties, px. */
+  sideW?: number;
+  /** The heat balance is open. */
+  balance?: boolean;
+  /** False: the table under the picture is closed. */
+  dock?: boolean;
+  /** Height of that table by stage, px. */
+  dockH?: Partial<Record<StageId, number>>;
+}
+
+export function hiddenLayersOf({ hidden }: CadPrefs, stage: StageId): readonly string[] {
+  return hidden[stage] ?? HIDDEN_LAYERS_DEFAULT[stage];
+}
 
 /** New preferences by key; undefined goes back to what holds without one. */
 export type PrefsChange = { [Key in keyof CadPrefs]?: CadPrefs[Key] | undefined };

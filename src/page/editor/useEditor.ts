@@ -6,19 +6,13 @@ import { applyDelete } from '../../core/project/deletes.ts';
 import { activeRoom, workingRooms } from '../../core/project/derived.ts';
 import { editChamberInput, editInputs } from '../../core/project/editInputs.ts';
 import { objectTypeId, objectTypeOf, type StageId } from '../../core/project/objectTypes.ts';
-import {
-  type CadPrefs,
-  hiddenLayersOf,
-  type ScreenId,
-  stageOfScreen,
-  type ViewId,
-} from '../../core/project/workspace.ts';
+import { type ScreenId, stageOfScreen, type ViewId } from '../../core/project/workspace.ts';
 import type { ProjectState, SurfaceId } from '../../core/records.ts';
 import { setRegion } from '../../core/text/region.ts';
 import { usePrices } from '../company/prices.ts';
 import { endOpenField } from '../kit/keys.ts';
 import type { ProjectHistory } from '../project/projectHistory.ts';
-import { type PrefsChange, useCadPrefs } from './cadPrefs.ts';
+import { type CadPrefs, hiddenLayersOf, type PrefsChange, useCadPrefs } from './cadPrefs.ts';
 import type { Editor, Focus } from './editor.ts';
 import { hasScreen, screensOf, stagesOf, viewsOf } from './screenRows.ts';
 import type { EditorRow } from './screens.tsx';

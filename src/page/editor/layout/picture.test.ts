@@ -7,6 +7,7 @@ import { planOf } from '../../../core/project/planSpace.ts';
 import { boxesOverlap } from '../../kit/labels.ts';
 import { hitTest } from './hitTest.ts';
 import { placeNames } from './planNames.ts';
+import { zoomToFit } from './planView.ts';
 import { boxOf, fitView, toPicture, toPlan, zoomView } from './projection.ts';
 
 const SIZE = { w: 900, h: 560 };
@@ -114,4 +115,9 @@ it.each([
   const box = { x: 0, y: 0, w: width, h: 20 };
   const room = { id: '1', name, temperature: '−18 °C', size: '9 × 6 м', box, inner: [], isInHand: false };
   expect(placeNames([room], []).get('1')!.data.lines[0]![0]!.text).toBe(text);
+});
+
+it('shows a small plan no larger than 30 × 16 m, clear of the panels', () => {
+  const box = { x0: 0, y0: 0, x1: 5, y1: 3 };
+  expect(zoomToFit(box, 800, 400, { l: 200, r: 0, t: 0, b: 80 })).toEqual({ s: 20, cx: -2.5, cy: -0.5 });
 });

@@ -1,9 +1,10 @@
 // Where the plan stands in its picture. The picture is measured in pixels of the page, y downwards.
-import { type PlanBox, type PlanView, type ViewMargins, zoomToFit } from '../../../core/plan/planView.ts';
+
 import { type PlanRect, rightOf, topOf } from '../../../core/plan/rects.ts';
 import { outlineOf, type ProjectPlan } from '../../../core/project/planSpace.ts';
 import type { PlanPoint } from '../../../core/records.ts';
 import { clamp, type ScreenBox } from '../../kit/labels.ts';
+import { type PlanBox, type PlanView, type ViewMargins, zoomToFit } from './planView.ts';
 
 export interface PictureSize {
   w: number;

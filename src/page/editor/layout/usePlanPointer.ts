@@ -1,7 +1,6 @@
 // The pointer on the plan: it moves the view, or begins, changes and ends one gesture at a time.
 import { type PointerEvent, useRef, useState } from 'react';
 import { isEqualRecord } from '../../../core/plainRecords.ts';
-import type { PlanView } from '../../../core/plan/planView.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, ProjectState } from '../../../core/records.ts';
 import { isDoubleClick, isDrag, pointIn } from '../../kit/gestures.ts';
@@ -9,6 +8,7 @@ import type { Editor } from '../editor.ts';
 import { drag, type PlanGesture, pressOn, pressToDraw, release } from './gestures.ts';
 import { hitTest, type PlanHit } from './hitTest.ts';
 import { editPlan, newestProject, sayOnPlan } from './planStatus.ts';
+import type { PlanView } from './planView.ts';
 import { toPlan } from './projection.ts';
 import type { RoomSize } from './roomKinds.ts';
 import type { PlanViewport } from './usePlanView.ts';

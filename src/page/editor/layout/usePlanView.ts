@@ -1,9 +1,9 @@
 // How the plan stands in its picture: fitted as a whole until the user zooms or moves it.
 import { type RefObject, use, useEffect, useMemo, useState } from 'react';
-import type { PlanView } from '../../../core/plan/planView.ts';
 import type { ProjectPlan } from '../../../core/project/planSpace.ts';
 import type { PlanPoint } from '../../../core/records.ts';
 import { PictureCorner } from '../pictureCorner.ts';
+import type { PlanView } from './planView.ts';
 import { contentBox, fitView, isInView, type PictureSize, type Projection, zoomView } from './projection.ts';
 
 /** Before the picture has been measured. */
