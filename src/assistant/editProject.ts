@@ -35,7 +35,7 @@ const EDIT = z.object({
   width: z.number().optional(),
   height: z.number().optional(),
   field: z.string().optional(),
-  value: z.unknown(),
+  value: z.unknown().optional(),
   chamber: z.string().optional(),
   target: z.union([z.string(), z.number()]).optional(),
   wall: z.enum(WALLS).optional(),

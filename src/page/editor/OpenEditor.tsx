@@ -1,10 +1,15 @@
-import { useEffect, useRef, useSyncExternalStore } from 'react';
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { ProjectCost } from '../../core/records.ts';
+import { usePageBridge } from '../assistant/bridge.ts';
+import { useMcpBridge } from '../assistant/mcpSwitch.ts';
 import { trackStage } from '../cloud/statistics.ts';
 import { rememberCostSettings } from '../company/companySettings.ts';
+import { pricesOfToday } from '../company/prices.ts';
+import { ask } from '../kit/ask.tsx';
 import { isSaveKey } from '../kit/commandKeys.ts';
 import { ErrorBoundary } from '../kit/ErrorBoundary.tsx';
 import { say } from '../kit/notice.ts';
+import { assistantEdits } from '../project/assistantEdits.ts';
 import { savedText } from '../project/fileStatus.ts';
 import type { OpenProject } from '../project/openProject.ts';
 import { BrokenProject } from './BrokenProject.tsx';
@@ -25,6 +30,9 @@ export function OpenEditor({ open, onHome }: OpenEditorProps) {
   const { chambers, cost } = present;
   const { opened, link } = status;
   const { text, isError } = savedText(status);
+  const [edits] = useState(() => assistantEdits(open, { prices: pricesOfToday, ask: askToLose, say }));
+  // Only while the editor is shown: an edit from outside has to be seen.
+  usePageBridge(useMcpBridge(), edits);
   useFileKeys(open);
   useCostMemory(opened, cost);
   return (
@@ -50,6 +58,10 @@ export function OpenEditor({ open, onHome }: OpenEditorProps) {
       </ErrorBoundary>
     </LinkedFileContext>
   );
+}
+
+function askToLose(question: string): Promise<boolean> {
+  return ask(question, { danger: true });
 }
 
 /** Ctrl+S, and a look at the file whenever the user comes back to the window. */

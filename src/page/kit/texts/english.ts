@@ -1,5 +1,6 @@
 // The English dictionary: everything but `onlyRussian`.
 import { account } from './en/account.ts';
+import { assistant } from './en/assistant.ts';
 import { common } from './en/common.ts';
 import { drawings } from './en/drawings.ts';
 import { editor } from './en/editor.ts';
@@ -19,4 +20,5 @@ export const EN_TEXTS = {
   ...stages,
   ...storage,
   ...walls,
+  ...assistant,
 };

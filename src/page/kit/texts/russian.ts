@@ -1,6 +1,7 @@
 // The Russian dictionary: complete. An area belongs to the screens it is named after; a key enters it
 // together with the screen that shows it, and in the English file of the same name.
 import { account } from './ru/account.ts';
+import { assistant } from './ru/assistant.ts';
 import { common } from './ru/common.ts';
 import { drawings } from './ru/drawings.ts';
 import { editor } from './ru/editor.ts';
@@ -21,5 +22,6 @@ export const RU_TEXTS = {
   ...stages,
   ...storage,
   ...walls,
+  ...assistant,
   ...onlyRussian,
 };

@@ -1,0 +1,60 @@
+import { utils, write } from '@e965/xlsx';
+import { expect, it } from 'vitest';
+import { MAX_CHARS } from '../core/assistant/attachments.ts';
+import { attachmentBlocks } from './attachments.ts';
+
+const MB = 1024 * 1024;
+const file = (name: string, type = '', bytes: string | Buffer = 'hi') => ({
+  name,
+  type,
+  data: Buffer.from(bytes).toString('base64'),
+});
+
+it.each([
+  [file('ПЛАН.JPEG'), ['image', 'text']],
+  [file('scan', 'image/png'), ['image', 'text']],
+  [file('offer', 'application/pdf'), ['document']],
+  [file('NOTES.TXT'), ['document']],
+  [file('notes', 'text/x-log'), ['document']],
+])('reads $name of type "$type"', async (attachment, kinds) => {
+  expect((await attachmentBlocks([attachment])).map(({ type }) => type)).toEqual(kinds);
+});
+
+it.each([
+  [[file('план.dwg', 'image/png')], /^«план\.dwg»: такой формат не читается/],
+  [[file('', 'image/png', '')], '«файл»: пустой файл.'],
+  [[file('a.txt', '', ' \n ')], '«a.txt»: в файле нет текста.'],
+  [[file('a.gif', '', Buffer.alloc(5 * MB + 1))], '«a.gif»: картинка больше 5,0 МБ.'],
+  [[file('a.pdf', '', Buffer.alloc(20 * MB + 1))], '«a.pdf»: PDF больше 20,0 МБ.'],
+  [
+    Array(3).fill(file('a.pdf', '', Buffer.alloc(8 * MB, 'a'))),
+    'Вложения вместе больше 22,0 МБ. Отправьте их по частям.',
+  ],
+  [Array(11).fill(file('a.txt')), 'Не больше 10 файлов за раз.'],
+  [[file('a.docx')], /^«a\.docx»: не удалось прочитать \(.+\)\.$/],
+])('refuses the rest: %#', async (attachments, message) => {
+  await expect(attachmentBlocks(attachments)).rejects.toThrow(message);
+});
+
+it('cuts a long text and says so', async () => {
+  const [block] = await attachmentBlocks([file('a.txt', '', 'я'.repeat(MAX_CHARS + 1))]);
+  expect(block).toMatchObject({
+    context: 'Файл длинный: показаны первые 100000 знаков.',
+    source: { data: 'я'.repeat(MAX_CHARS) },
+  });
+});
+
+it('reads the sheets of a workbook that have something in them', async () => {
+  const book = utils.book_new();
+  const prices = utils.aoa_to_sheet([['Цена, ₽', ''], [], [new Date(Date.UTC(2026, 0, 5)), 12.5]], {
+    UTC: true,
+  });
+  utils.book_append_sheet(book, prices, 'Цены');
+  utils.book_append_sheet(book, utils.aoa_to_sheet([['']]), 'Пусто');
+  utils.book_append_sheet(book, utils.aoa_to_sheet([['ещё']]), 'Итог');
+  const [block] = await attachmentBlocks([file('a.xlsx', '', write(book, { type: 'buffer' }))]);
+  expect(block).toMatchObject({
+    title: 'a.xlsx',
+    source: { data: '### Лист «Цены»\n"Цена, ₽"\n05.01.2026,12.5\n\n### Лист «Итог»\nещё' },
+  });
+});

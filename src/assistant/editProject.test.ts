@@ -1,0 +1,114 @@
+import { expect, it } from 'vitest';
+import { room } from '../../tools/testRooms.ts';
+import type { EditEvent } from './messages.ts';
+import { payloadOf } from './serviceTest.ts';
+import type { ToolContext } from './toolSpec.ts';
+import { runTool } from './tools.ts';
+
+function contextOf(...rooms: Parameters<typeof payloadOf>): ToolContext & { events: EditEvent[] } {
+  const events: EditEvent[] = [];
+  return { project: payloadOf(...rooms), events, onEdit: (event) => events.push(event) };
+}
+const alone = () => contextOf({ ...room('c1', [0, 0], [12, 6, 4]), name: 'Камера 1' });
+const edit = (context: ToolContext, ...edits: object[]) =>
+  JSON.parse(runTool('edit_project', { edits }, context).content);
+
+it('makes what it can of a list, and every edit names its room', () => {
+  const context = alone();
+  const { applied, errors, q0_kw } = edit(
+    context,
+    { field: 'room.length' },
+    { action: 'add_room', kind: 'chamber', x: 12, y: 0, length: 6, width: 6 },
+    { action: 'add_room', kind: 'chamber', x: 14, y: 0, length: 6, width: 6 },
+    { action: 'add_room', kind: 'corridor', width: 2 },
+    { field: 'room.tRoom', value: -18, chamber: 'камера 2' },
+    { action: 'kp', field: 'leadTime', value: '5–6 недель' },
+    { action: 'rename_chamber', chamber: '2', value: 'Мясо' },
+  );
+  expect(applied).toBe(4);
+  expect(errors).toEqual([
+    { index: 0, error: 'set: нужны field и value.' },
+    { index: 3, error: 'add_room: нужны length и width, м.' },
+    { index: 2, error: expect.stringMatching(/^Место занято помещением «Камера 2»/) },
+  ]);
+  const [{ ops }] = context.events as [EditEvent];
+  const { id } = ops[0]!;
+  expect(id).toBeTruthy();
+  expect(ops.map(({ op, chamber }) => [op, chamber])).toEqual([
+    ['add_room', undefined],
+    ['set', id],
+    ['kp', undefined],
+    ['rename_chamber', id],
+  ]);
+  expect(q0_kw).toEqual([
+    { chamber: 'Камера 1', before: expect.any(Number), after: expect.any(Number) },
+    { chamber: 'Мясо', before: null, after: expect.any(Number) },
+  ]);
+  expect(context.project).toMatchObject({ cost: null, cost_note: expect.stringContaining('Стоимость') });
+});
+
+it('shows the edited project to the tools that follow', () => {
+  const context = alone();
+  edit(context, { field: 'room.tRoom', value: -18 });
+  const project = JSON.parse(runTool('get_project', {}, context).content);
+  expect(project.chambers[0].t_room_c).toBe(-18);
+  const trace = (chamber: string, load?: string) =>
+    JSON.parse(runTool('get_load_trace', { chamber, load }, context).content);
+  expect(trace('кам', 'walls')).toMatchObject({
+    chamber: 'Камера 1',
+    loads: [{ kw: project.chambers[0].loads_kw['Через ограждения'] }],
+  });
+  expect(trace('constructor')).toEqual({
+    error: 'Нет камеры «constructor». Камеры с холодом: Камера 1.',
+  });
+  expect(trace('Камера 1', 'Walls').error).toMatch(/^Нет статьи «Walls». Есть: walls \(Через ограждения\), /);
+});
+
+it('keeps the price and marks the proposal as written before, when only the proposal was edited', () => {
+  const context = alone();
+  context.project!.kp = { basis: 'b1', lead: 'Было' };
+  edit(context, { action: 'kp', field: 'pitch.lead', value: 'Склад для мяса.' });
+  expect(context.project).not.toHaveProperty('cost_note');
+  expect(context.project!.kp).toMatchObject({
+    lead: 'Было',
+    after_edits_note: 'Сводка КП выше — до правок этого ответа; текущие настройки КП — settings_now.',
+    settings_now: { pitch: { lead: 'Склад для мяса.', by: 'ai', basis: 'b1' } },
+  });
+});
+
+it.each([
+  { edits: [], problem: /^edits: / },
+  { edits: Array(61).fill({ field: 'room.length', value: 5 }), problem: /^edits: / },
+  { edits: [{ field: 'room.length', value: 5, chamber: null }], problem: /^edits\.0\.chamber: / },
+])('refuses a list it cannot read as a whole: $problem', ({ edits, problem }) => {
+  const context = alone();
+  const { content, isError } = runTool('edit_project', { edits }, context);
+  expect(isError).toBe(true);
+  expect(JSON.parse(content).INVALID_INPUT).toEqual([expect.stringMatching(problem)]);
+  expect(context.events).toEqual([]);
+});
+
+it('refuses single values that no field takes', () => {
+  const { errors, applied } = edit(alone(), { field: 'room.length', value: null }, { action: 'add_chamber' });
+  expect({ applied, errors }).toEqual({
+    applied: 0,
+    errors: [
+      { index: 0, error: 'set: value — число, строка или да/нет.' },
+      { index: 1, error: 'add_chamber: нужна стена wall.' },
+    ],
+  });
+});
+
+it('tells the model of tools that are not there, arguments cut short, and a project that is missing', () => {
+  const nothing: ToolContext = { project: undefined, onEdit: () => {} };
+  expect(runTool('constructor', {}, nothing)).toEqual({
+    content: 'Нет инструмента constructor',
+    isError: true,
+  });
+  expect(runTool('search_kp', { INVALID_JSON: '{"query": "мя' }, nothing).isError).toBe(true);
+  expect(edit(nothing, { field: 'room.length', value: 5 }).error).toMatch(/^Проект не передан: правки/);
+  expect(runTool('get_kp_project', { project: '2025-019' }, nothing)).toMatchObject({
+    content: expect.stringContaining('База архива КП не собрана: '),
+    isError: false,
+  });
+});
