@@ -23,8 +23,11 @@ export interface PageProgram {
 }
 
 /** One program at a time in a test file. */
-export async function openProgram(options: BrowserContextOptions = {}): Promise<PageProgram> {
-  const server = await openServer();
+export async function openProgram(
+  options: BrowserContextOptions = {},
+  assistantPort?: number,
+): Promise<PageProgram> {
+  const server = await openServer(assistantPort);
   const browser = await chromium.launch({ executablePath: findBrowser()! });
   const context = await browser.newContext({
     viewport: { width: 1366, height: 768 },

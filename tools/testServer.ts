@@ -16,7 +16,7 @@ export interface TestServer {
 }
 
 /** One at a time in a test file: the projects folder belongs to the process. */
-export async function openServer(): Promise<TestServer> {
+export async function openServer(assistantPort = 0): Promise<TestServer> {
   const folder = mkdtempSync(join(tmpdir(), 'kelvora-server-'));
   const projects = join(folder, 'projects');
   mkdirSync(projects);
@@ -25,7 +25,7 @@ export async function openServer(): Promise<TestServer> {
   const server = await startServer({
     port: 0,
     pageFolder: join(import.meta.dirname, '../dist/page'),
-    assistantPort: 0,
+    assistantPort,
     services: [
       { prefix: '/api/projects', name: 'projects', handle: handleProjects },
       ownAccounts(folder, console.error),

@@ -3,9 +3,9 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeEach, describe, expect, vi } from 'vitest';
 import type { Block, Step } from '../../tools/aiStandIn.ts';
+import { eventsOf, it, KEY, payloadOf, textOfAnswer } from '../../tools/testAssistant.ts';
 import { room } from '../../tools/testRooms.ts';
 import type { ChatEvent } from './messages.ts';
-import { eventsOf, it, KEY, payloadOf, textOfAnswer } from './serviceTest.ts';
 import { addUsage } from './usage.ts';
 
 const project = payloadOf(room('Камера 1', [0, 0], [12, 6, 4]));

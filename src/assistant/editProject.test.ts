@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
+import { payloadOf } from '../../tools/testAssistant.ts';
 import { room } from '../../tools/testRooms.ts';
 import type { EditEvent } from './messages.ts';
-import { payloadOf } from './serviceTest.ts';
 import type { ToolContext } from './toolSpec.ts';
 import { runTool } from './tools.ts';
 

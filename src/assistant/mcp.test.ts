@@ -5,10 +5,10 @@ import { dirname, join } from 'node:path';
 import { Client, StreamableHTTPClientTransport } from '@modelcontextprotocol/client';
 import { StdioClientTransport } from '@modelcontextprotocol/client/stdio';
 import { expect, vi } from 'vitest';
+import { it, payloadOf, type TestService } from '../../tools/testAssistant.ts';
 import { room } from '../../tools/testRooms.ts';
 import { NO_PAGE, openBridge } from './bridge.ts';
 import type { BridgeMessage, McpInfo } from './messages.ts';
-import { it, payloadOf, type TestService } from './serviceTest.ts';
 
 const project = payloadOf(room('Камера 1', [0, 0], [12, 6, 4]));
 const EDIT = { name: 'edit_project', arguments: { edits: [{ field: 'room.length', value: 14 }] } };

@@ -2,10 +2,10 @@
 import { chmodSync, existsSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
+import { it, KEY } from '../../tools/testAssistant.ts';
 import { configOf, loadIndexConfig } from './config.ts';
 import { checkOwnInput } from './ownAi.ts';
 import { loadSecrets } from './secrets.ts';
-import { it, KEY } from './serviceTest.ts';
 import { addUsage, costUsd, monthSpend, overLimit } from './usage.ts';
 
 const USAGE = {

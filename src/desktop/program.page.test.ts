@@ -1,8 +1,8 @@
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { freePort } from '../../tools/freePort.ts';
 import { findBrowser } from './browser.ts';
 import { type Program, type ProgramSettings, startProgram } from './program.ts';
 
@@ -108,12 +108,3 @@ it.runIf(process.platform === 'linux')('opens the usual browser when no window c
     await plain.stop();
   }
 });
-
-/** The assistant takes its port from the environment and cannot say which free one it got. */
-async function freePort(): Promise<number> {
-  const server = createServer();
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-  const { port } = server.address() as { port: number };
-  await new Promise((resolve) => server.close(resolve));
-  return port;
-}

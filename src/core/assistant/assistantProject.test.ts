@@ -43,7 +43,12 @@ it('shows the inputs of a cooled room, masses in kg', () => {
     products: [{ stored_t: 20_000, inflow_t_per_day: 2000 }],
   });
   expect(first!.inputs!.surfaces.map(({ behind }) => behind)).toEqual([
-    'улица', 'улица', 'Камера 2', 'улица', 'улица', 'грунт',
+    'улица',
+    'улица',
+    'Камера 2',
+    'улица',
+    'улица',
+    'грунт',
   ]);
   expect(second).toMatchObject({ roof: null, product: null, inputs: { products: [] } });
 });

@@ -3,19 +3,19 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test, vi } from 'vitest';
-import { type StandIn, startStandIn } from '../../tools/aiStandIn.ts';
+import { type Config, configOf } from '../src/assistant/config.ts';
+import type { ChatEvent } from '../src/assistant/messages.ts';
+import { startAssistantServer } from '../src/assistant/server.ts';
 import {
   type AssistantProjectPayload,
   projectSummary,
   type RawProject,
-} from '../core/assistant/assistantProject.ts';
-import { workingChambers } from '../core/placement/coolerLoads.ts';
-import { syncLinks } from '../core/plan/links.ts';
-import { DEFAULT_KP } from '../core/proposal/kpDefaults.ts';
-import type { Chamber } from '../core/records.ts';
-import { type Config, configOf } from './config.ts';
-import type { ChatEvent } from './messages.ts';
-import { startAssistantServer } from './server.ts';
+} from '../src/core/assistant/assistantProject.ts';
+import { workingChambers } from '../src/core/placement/coolerLoads.ts';
+import { syncLinks } from '../src/core/plan/links.ts';
+import { DEFAULT_KP } from '../src/core/proposal/kpDefaults.ts';
+import type { Chamber } from '../src/core/records.ts';
+import { type StandIn, startStandIn } from './aiStandIn.ts';
 
 export const KEY = 'sk-ant-api03-0123456789abcdefghij';
 

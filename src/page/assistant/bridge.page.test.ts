@@ -1,0 +1,98 @@
+// Another program at the project that is open in the window, with the real page, server and service between them.
+import { Client, StreamableHTTPClientTransport } from '@modelcontextprotocol/client';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { freePort } from '../../../tools/freePort.ts';
+import { openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+import { configOf } from '../../assistant/config.ts';
+import type { McpInfo } from '../../assistant/messages.ts';
+import { type AssistantServer, startAssistantServer } from '../../assistant/server.ts';
+
+let program: PageProgram;
+let service: AssistantServer;
+let client: Client;
+
+beforeAll(async () => {
+  const port = await freePort();
+  program = await openProgram({}, port);
+  process.env.NIVALO_WEB_PORTS = new URL(program.origin).port;
+  process.env.HOME = program.projects;
+  service = await startAssistantServer({ ...configOf(), port });
+  const { url, token }: McpInfo = await (await fetch(`${program.origin}/api/mcp`)).json();
+  client = new Client({ name: 'test', title: 'Редактор', version: '1' });
+  const headers = { Authorization: `Bearer ${token}` };
+  await client.connect(new StreamableHTTPClientTransport(new URL(url), { requestInit: { headers } }));
+
+  const { page } = program;
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await page.evaluate(() => localStorage.setItem('nivalo-calc:mcp-bridge', '1'));
+  await page.reload();
+  await page.getByRole('tab', { name: 'Регистрация' }).click();
+  await page.getByLabel('Почта').fill('ivan@firma.ru');
+  await page.locator('input[type=password]').fill('long enough');
+  await page.getByRole('checkbox').check();
+  await button('Зарегистрироваться').click();
+  await button('+ Новый проект').click();
+  await page.getByLabel('Название проекта *').fill('Юг');
+  await page.getByLabel(/^Город/).fill('Сочи');
+  await page.keyboard.press('Tab');
+  await button('Создать и открыть').click();
+  await page.getByText('Проект «Юг» создан и сохранён').waitFor();
+  await vi.waitFor(async () => expect(await isConnected()).toBe(true), { timeout: 10_000 });
+});
+afterAll(async () => {
+  await client?.close();
+  await program?.close();
+  await service?.close();
+});
+
+async function isConnected(): Promise<boolean> {
+  return (await (await fetch(`${program.origin}/api/mcp`)).json()).connected;
+}
+
+async function edit(...edits: object[]): Promise<void> {
+  const { isError } = await client.callTool({ name: 'edit_project', arguments: { edits } });
+  expect(isError).toBeUndefined();
+}
+
+it('shows the edits of another program at once, and one Ctrl+Z takes them back', async () => {
+  const { page } = program;
+  const length = page.getByLabel('Длина (стены Б, Г), м');
+  await edit({ field: 'room.length', value: 17 }, { action: 'rename_chamber', value: 'Яблоки' });
+  await page.getByText('Редактор: изменено 2 поля. Отменить — Ctrl+Z.').waitFor();
+  expect(await length.inputValue()).toBe('17');
+  await page.locator('svg').getByText('Яблоки').first().waitFor();
+  await page.keyboard.press('Control+KeyZ');
+  await expect.poll(() => length.inputValue()).toBe('12');
+});
+
+it('leaves what is being typed alone', async () => {
+  const { page } = program;
+  const field = (name: string) => page.getByLabel(name, { exact: true });
+  const [length, width, height] = [
+    field('Длина (стены Б, Г), м'),
+    field('Ширина (стены А, В), м'),
+    field('Высота, м'),
+  ];
+  const type = async (text: string) => {
+    await page.keyboard.press('Control+KeyA');
+    await page.keyboard.type(text);
+  };
+  await length.click();
+  await type('1'); // counts when the field is left
+  await edit({ field: 'room.width', value: 8 });
+  await expect.poll(() => width.inputValue()).toBe('8');
+  await page.keyboard.type('5');
+  await height.click();
+  await type('6'); // counts at once
+  await edit({ field: 'room.width', value: 9 });
+  await expect.poll(() => width.inputValue()).toBe('9');
+  await page.keyboard.press('Control+KeyZ');
+  await expect.poll(() => width.inputValue()).toBe('8');
+  expect([await length.inputValue(), await height.inputValue()]).toEqual(['15', '6']);
+});
+
+it('lets go of the line while the projects list is shown', async () => {
+  const { page } = program;
+  await page.getByRole('button', { name: 'Проекты' }).first().click();
+  await expect.poll(isConnected, { timeout: 10_000 }).toBe(false);
+});
