@@ -10,9 +10,10 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { basename, join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
-import { handleProjects } from '../src/store/api.ts';
+import { projectsApi } from '../src/store/api.ts';
 import { listProjects } from '../src/store/projectList.ts';
 import { readProject } from '../src/store/projects.ts';
+import { folderOfProcess } from '../src/store/projectsFolder.ts';
 
 /** What the client knows of a project. */
 interface Known {
@@ -147,7 +148,8 @@ async function startStore(dir: string): Promise<{ server: ChildProcess; origin: 
 }
 
 function serve(): void {
-  const server = createServer((request, answer) => void handleProjects(request, answer));
+  const answerProjects = projectsApi(folderOfProcess({}), {});
+  const server = createServer((request, answer) => void answerProjects(request, answer));
   server.listen(0, '127.0.0.1', () => console.log((server.address() as AddressInfo).port));
   process.stdin.on('end', () => process.exit()).resume(); // the test itself was stopped
 }

@@ -5,13 +5,16 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { ownAccounts } from '../src/desktop/accounts.ts';
 import { startServer } from '../src/desktop/localServer.ts';
-import { handleProjects } from '../src/store/api.ts';
-import { shellHooks } from '../src/store/shellHooks.ts';
+import { projectsApi } from '../src/store/api.ts';
+import type { ProjectsFolder } from '../src/store/projectsFolder.ts';
+import type { ShellHooks } from '../src/store/shellHooks.ts';
 
 export interface TestServer {
   origin: string;
   /** The projects folder; empty at first. */
   projects: string;
+  /** What the program's window does for the store; nothing at first. */
+  shellHooks: ShellHooks;
   close(): Promise<void>;
 }
 
@@ -20,14 +23,13 @@ export async function openServer(assistantPort = 0): Promise<TestServer> {
   const folder = mkdtempSync(join(tmpdir(), 'kelvora-server-'));
   const projects = join(folder, 'projects');
   mkdirSync(projects);
-  process.env.NIVALO_PROJECTS_DIR = projects;
-  shellHooks.setProjectsDir = () => {}; // without it the store writes the folder into the local settings file
+  const shellHooks: ShellHooks = {};
   const server = await startServer({
     port: 0,
     pageFolder: join(import.meta.dirname, '../dist/page'),
     assistantPort,
     services: [
-      { prefix: '/api/projects', name: 'projects', handle: handleProjects },
+      { prefix: '/api/projects', name: 'projects', handle: projectsApi(folderForNow(projects), shellHooks) },
       ownAccounts(folder, console.error),
     ],
     log: console.error,
@@ -35,9 +37,21 @@ export async function openServer(assistantPort = 0): Promise<TestServer> {
   return {
     origin: server.origin,
     projects,
+    shellHooks,
     async close() {
       await server.close();
       rmSync(folder, { recursive: true, force: true });
+    },
+  };
+}
+
+/** A projects folder that no later start knows of. */
+export function folderForNow(dir: string): ProjectsFolder {
+  let now = dir;
+  return {
+    path: () => now,
+    become(next) {
+      now = next;
     },
   };
 }

@@ -1,9 +1,10 @@
 // The running program: the server, the assistant, the window, and what the page asks of them.
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { handleProjects } from '../store/api.ts';
+import { projectsApi } from '../store/api.ts';
 import { listProjects } from '../store/projectList.ts';
-import { type ShellHooks, shellHooks } from '../store/shellHooks.ts';
+import { folderOfProcess } from '../store/projectsFolder.ts';
+import type { ShellHooks } from '../store/shellHooks.ts';
 import { keepSummaries } from '../store/summaries.ts';
 import { ownAccounts } from './accounts.ts';
 import { startAssistant } from './assistantProcess.ts';
@@ -50,8 +51,10 @@ export async function startProgram(
 
   log(`запуск ${settings.version}`);
   applyPaths(userData, log);
+  const shellHooks: ShellHooks = {};
+  const projects = folderOfProcess(shellHooks);
   const services = [
-    { prefix: '/api/projects', name: 'projects', handle: handleProjects },
+    { prefix: '/api/projects', name: 'projects', handle: projectsApi(projects, shellHooks) },
     ownAccounts(userData, log),
   ];
   const server = await startServer({ port: settings.port, pageFolder, assistantPort, services, log }).catch(
@@ -71,10 +74,10 @@ export async function startProgram(
   const pickFolder = linuxFolderDialog();
   if (pickFolder) shellHooks.pickFolder = pickFolder;
 
-  const opening = showWindow(settings, server.origin, log);
+  const opening = showWindow(settings, server.origin, shellHooks, log);
   // The page asks for the list first. While the browser starts there is time to read the projects for it.
   keepSummaries(join(userData, 'projects-list.json'));
-  listProjects().catch((error) => log(`projects: ${error}`));
+  listProjects(projects.path()).catch((error) => log(`projects: ${error}`));
   const window = await opening;
   comeForward = window?.focus ?? (async () => openOutside(server.origin, log));
   if (!window) comeForward();
@@ -93,6 +96,7 @@ export async function startProgram(
 async function showWindow(
   { browser, browserArgs, userData }: ProgramSettings,
   origin: string,
+  shellHooks: ShellHooks,
   log: Log,
 ): Promise<ProgramWindow | undefined> {
   if (!browser) {

@@ -14,15 +14,17 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { projectText } from '../../tools/folderTest.ts';
-import { handleProjects } from './api.ts';
-import { setProjectsDir } from './projectPaths.ts';
-import { type ShellHooks, shellHooks } from './shellHooks.ts';
+import { projectsApi } from './api.ts';
+import { folderOfProcess, setProjectsDir } from './projectsFolder.ts';
+import type { ShellHooks } from './shellHooks.ts';
 
 const EXT = '.nivalocalc.json';
 
 let origin: string;
 let dir: string;
 
+const shellHooks: ShellHooks = {};
+const handleProjects = projectsApi(folderOfProcess(shellHooks), shellHooks);
 const server = createServer({ keepAliveTimeout: 0 }, async (request, answer) => {
   if (!(await handleProjects(request, answer))) answer.writeHead(404).end();
 });
@@ -148,7 +150,7 @@ it('changes the projects folder for good, or not at all', async () => {
 
   delete shellHooks.setProjectsDir;
   const envFile = join(dir, '.env.local');
-  await setProjectsDir(dir, envFile);
+  await setProjectsDir(folderOfProcess({}, envFile), dir);
   expect(readFileSync(envFile, 'utf8')).toBe(`NIVALO_PROJECTS_DIR=${dir}\r\n`);
 });
 

@@ -17,30 +17,38 @@ import {
 } from './kpFolders.ts';
 import { migrateProjects } from './migrate.ts';
 import { listProjects } from './projectList.ts';
-import { projectsDir, setProjectsDir } from './projectPaths.ts';
 import { readProject, renameProject, savePhoto, saveProject, trashProject } from './projects.ts';
-import { shellHooks, type TitleBar } from './shellHooks.ts';
+import { type ProjectsFolder, setProjectsDir } from './projectsFolder.ts';
+import type { ShellHooks, TitleBar } from './shellHooks.ts';
 
 const KP_FOLDER = '/api/projects/kp-folder';
 
 /** Characters of the largest request body. */
 const BODY_LIMIT = 20_000_000;
 
-/** Gives the answer's body; an action without a result is answered by `{ok: true}`. */
-type Route = (request: IncomingMessage, url: URL) => unknown;
+/** What is served, and what the program's window does for it. */
+interface Store {
+  folder: ProjectsFolder;
+  hooks: ShellHooks;
+}
 
-/** Answers a request under /api/projects; false when it is another's. */
-export async function handleProjects(request: IncomingMessage, answer: ServerResponse): Promise<boolean> {
-  const url = new URL(request.url ?? '/', 'http://127.0.0.1');
-  if (!url.pathname.startsWith('/api/projects')) return false;
-  if (refuseForeign(request, answer)) return true;
-  try {
-    const result = await routeOf(request, url)(request, url);
-    send(answer, 200, result ?? { ok: true });
-  } catch (error) {
-    sendFailure(answer, error);
-  }
-  return true;
+/** Gives the answer's body; an action without a result is answered by `{ok: true}`. */
+type Route = (store: Store, request: IncomingMessage, url: URL) => unknown;
+
+/** Answers the requests under /api/projects; false when one is another's. */
+export function projectsApi(folder: ProjectsFolder, hooks: ShellHooks) {
+  return async (request: IncomingMessage, answer: ServerResponse): Promise<boolean> => {
+    const url = new URL(request.url ?? '/', 'http://127.0.0.1');
+    if (!url.pathname.startsWith('/api/projects')) return false;
+    if (refuseForeign(request, answer)) return true;
+    try {
+      const result = await routeOf(request, url)({ folder, hooks }, request, url);
+      send(answer, 200, result ?? { ok: true });
+    } catch (error) {
+      sendFailure(answer, error);
+    }
+    return true;
+  };
 }
 
 function routeOf({ method }: IncomingMessage, { pathname }: URL): Route {
@@ -51,28 +59,55 @@ function routeOf({ method }: IncomingMessage, { pathname }: URL): Route {
 }
 
 const ROUTES = new Map<string, Route>([
-  ['GET /api/projects', async () => ({ dir: projectsDir(), items: await listProjects() })],
-  ['GET /api/projects/file', (_, url) => readProject(url.searchParams.get('file') ?? '')],
+  [
+    'GET /api/projects',
+    async ({ folder }) => {
+      const dir = folder.path();
+      return { dir, items: await listProjects(dir) };
+    },
+  ],
+  [
+    'GET /api/projects/file',
+    ({ folder }, _, url) => readProject(url.searchParams.get('file') ?? '', folder.path()),
+  ],
   ['POST /api/projects/save', withBody(save)],
-  ['POST /api/projects/rename', withBody(({ file, name }) => renameProject(textOf(file), textOf(name)))],
-  ['POST /api/projects/delete', withBody(({ file }) => trashProject(textOf(file)))],
+  [
+    'POST /api/projects/rename',
+    withBody(({ file, name }, { folder }) => renameProject(textOf(file), textOf(name), folder.path())),
+  ],
+  [
+    'POST /api/projects/delete',
+    withBody(({ file }, { folder }) => trashProject(textOf(file), folder.path())),
+  ],
   ['POST /api/projects/photo', withBody(photo)],
   ['POST /api/projects/migrate', withBody(migrate)],
 
-  ['GET /api/projects/company', () => readCompany()],
-  ['POST /api/projects/company', withBody(({ data }) => saveCompany(JSON.stringify(data ?? {}, null, 2)))],
+  ['GET /api/projects/company', ({ folder }) => readCompany(folder.path())],
+  [
+    'POST /api/projects/company',
+    withBody(({ data }, { folder }) => saveCompany(JSON.stringify(data ?? {}, null, 2), folder.path())),
+  ],
 
-  ['GET /api/projects/dir', () => ({ dir: projectsDir(), pick: canPick(), open: true })],
-  ['POST /api/projects/dir', withBody(async ({ dir }) => ({ dir: await setProjectsDir(textOf(dir)) }))],
+  [
+    'GET /api/projects/dir',
+    ({ folder, hooks }) => ({ dir: folder.path(), pick: canPick(hooks), open: true }),
+  ],
+  [
+    'POST /api/projects/dir',
+    withBody(async ({ dir }, { folder }) => ({ dir: await setProjectsDir(folder, textOf(dir)) })),
+  ],
   [
     'POST /api/projects/dir/pick',
-    withBody(async ({ current }) => ({ dir: await pickFolder(textOf(current)) })),
+    withBody(async ({ current }, { hooks }) => ({ dir: await pickFolder(textOf(current), hooks) })),
   ],
-  ['POST /api/projects/dir/open', () => openFolder(projectsDir())],
-  [`GET ${KP_FOLDER}/caps`, (request) => ({ pick: canPick(), pdf: printerFor(request) !== undefined })],
+  ['POST /api/projects/dir/open', ({ folder, hooks }) => openFolder(folder.path(), hooks)],
+  [
+    `GET ${KP_FOLDER}/caps`,
+    ({ hooks }, request) => ({ pick: canPick(hooks), pdf: printerFor(request, hooks) !== undefined }),
+  ],
 
-  ['GET /api/projects/app', () => ({ desktop: shellHooks.checkUpdates !== undefined })],
-  ['POST /api/projects/app/update', checkUpdates],
+  ['GET /api/projects/app', ({ hooks }) => ({ desktop: hooks.checkUpdates !== undefined })],
+  ['POST /api/projects/app/update', ({ hooks }) => checkUpdates(hooks)],
   ['POST /api/projects/app/titlebar', withBody(paintTitleBar)],
 ]);
 
@@ -82,50 +117,52 @@ async function bodyOf(request: IncomingMessage): Promise<Body> {
   return body;
 }
 
-function withBody(run: (body: Body) => unknown): Route {
-  return async (request) => run(await bodyOf(request));
+function withBody(run: (body: Body, store: Store) => unknown): Route {
+  return async (store, request) => run(await bodyOf(request), store);
 }
 
-function save(body: Body) {
-  return saveProject(textOf(body.file), textOf(body.text), {
+function save(body: Body, { folder }: Store) {
+  const options = {
     ...(typeof body.baseModified === 'number' && { baseModified: body.baseModified }),
     force: body.force === true,
     mustExist: body.mustExist === true,
     fresh: body.fresh === true,
     keepTime: body.keepTime === true,
-  });
+  };
+  return saveProject(textOf(body.file), textOf(body.text), options, folder.path());
 }
 
-function photo({ file, name, data }: Body) {
-  const { existed } = savePhoto(textOf(file), textOf(name), Buffer.from(textOf(data), 'base64'));
+function photo({ file, name, data }: Body, { folder }: Store) {
+  const bytes = Buffer.from(textOf(data), 'base64');
+  const { existed } = savePhoto(textOf(file), textOf(name), bytes, folder.path());
   return { existed };
 }
 
 /** Sorts flat projects into proposal folders: under `root` when there is such a folder, else where they are. */
-async function migrate(body: Body) {
-  const from = projectsDir();
+async function migrate(body: Body, { folder }: Store) {
+  const from = folder.path();
   const root = textOf(body.root) === '' ? from : resolve(expandRoot(textOf(body.root)));
   const to = isFolder(root) ? root : from;
   const { moved } = migrateProjects(from, to);
-  if (to !== from) await setProjectsDir(to);
-  return { dir: projectsDir(), moved };
+  if (to !== from) await setProjectsDir(folder, to);
+  return { dir: folder.path(), moved };
 }
 
-async function kpFolderAction(request: IncomingMessage, { pathname }: URL) {
+async function kpFolderAction({ folder, hooks }: Store, request: IncomingMessage, { pathname }: URL) {
   const body = await bodyOf(request);
-  const root = textOf(body.root) || projectsDir();
+  const root = textOf(body.root) || folder.path();
   switch (pathname.slice(KP_FOLDER.length)) {
     case '/pick':
-      return { root: await pickFolder(root) };
+      return { root: await pickFolder(root, hooks) };
     case '/create':
       return createKpFolder(root, textOf(body.name));
     case '/open': {
       const path = folderPath(root, textOf(body.folder));
-      await openFolder(path);
+      await openFolder(path, hooks);
       return { path };
     }
     case '/pdf': {
-      const print = printerFor(request);
+      const print = printerFor(request, hooks);
       if (!print) throw failure(501, 'PDF в папку — только в программе для Windows');
       return { path: writeToFolder(root, textOf(body.folder), textOf(body.file), '.pdf', await print()) };
     }
@@ -135,18 +172,18 @@ async function kpFolderAction(request: IncomingMessage, { pathname }: URL) {
 }
 
 /** Printing for the page that asks: only the program's own window can be printed. */
-function printerFor(request: IncomingMessage): (() => Promise<Uint8Array>) | undefined {
-  return (shellHooks.isOwnWindow?.(request) ?? true) ? shellHooks.printPdf : undefined;
+function printerFor(request: IncomingMessage, hooks: ShellHooks): ShellHooks['printPdf'] {
+  return (hooks.isOwnWindow?.(request) ?? true) ? hooks.printPdf : undefined;
 }
 
-function checkUpdates() {
-  if (!shellHooks.checkUpdates) throw failure(501, 'только в программе для Windows');
-  return shellHooks.checkUpdates();
+function checkUpdates(hooks: ShellHooks) {
+  if (!hooks.checkUpdates) throw failure(501, 'только в программе для Windows');
+  return hooks.checkUpdates();
 }
 
-function paintTitleBar({ color, height }: Body): void {
+function paintTitleBar({ color, height }: Body, { hooks }: Store): void {
   if (typeof color !== 'string' || !/^#[0-9a-f]{6}$/i.test(color)) return;
   if (typeof height !== 'number' || height < 28 || height > 80) return;
   const bar: TitleBar = { color, height: Math.round(height) };
-  shellHooks.titleBar?.(bar);
+  hooks.titleBar?.(bar);
 }

@@ -2,12 +2,11 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { freePath, modifiedOf, writeWhole } from '../server/wholeFile.ts';
-import { projectsDir } from './projectPaths.ts';
 
 export const COMPANY_FILE = '.kelvora-company.json';
 
 /** The settings as stored; `data` is null and `modified` 0 without a readable file. */
-export function readCompany(dir = projectsDir()): { data: unknown; modified: number } {
+export function readCompany(dir: string): { data: unknown; modified: number } {
   const path = join(dir, COMPANY_FILE);
   try {
     const modified = modifiedOf(statSync(path));
@@ -17,7 +16,7 @@ export function readCompany(dir = projectsDir()): { data: unknown; modified: num
   }
 }
 
-export function saveCompany(text: string, dir = projectsDir()): { modified: number } {
+export function saveCompany(text: string, dir: string): { modified: number } {
   JSON.parse(text);
   mkdirSync(dir, { recursive: true });
   const path = join(dir, COMPANY_FILE);

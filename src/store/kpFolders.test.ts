@@ -13,14 +13,10 @@ import {
   shortRoot,
   writeToFolder,
 } from './kpFolders.ts';
-import { shellHooks } from './shellHooks.ts';
 
 const onPosix = it.skipIf(process.platform === 'win32');
 
-afterEach(() => {
-  vi.unstubAllEnvs();
-  for (const hook of Object.keys(shellHooks)) delete shellHooks[hook as keyof typeof shellHooks];
-});
+afterEach(() => vi.unstubAllEnvs());
 
 describe('numbering', () => {
   it('goes on after the largest number, of files and folders alike', ({ dir }) => {
@@ -82,17 +78,19 @@ it('writes a document into a folder, over its earlier form', ({ dir }) => {
 
 describe('windows of the system', () => {
   onPosix('are answered as unavailable without the program', async () => {
-    await expect(pickFolder('')).rejects.toMatchObject({ code: 501 });
+    await expect(pickFolder('', {})).rejects.toMatchObject({ code: 501 });
   });
 
   it('start at the present folder and answer in short form', async ({ dir }) => {
     const starts: (string | undefined)[] = [];
-    shellHooks.pickFolder = async (start) => {
-      starts.push(start);
-      return start ? join(start, 'новая') : null;
+    const hooks = {
+      async pickFolder(start?: string) {
+        starts.push(start);
+        return start ? join(start, 'новая') : null;
+      },
     };
-    expect(await pickFolder(dir)).toBe(join(dir, 'новая'));
-    expect(await pickFolder(' ')).toBeNull();
+    expect(await pickFolder(dir, hooks)).toBe(join(dir, 'новая'));
+    expect(await pickFolder(' ', hooks)).toBeNull();
     expect(starts).toEqual([dir, undefined]);
   });
 
@@ -107,16 +105,19 @@ describe('windows of the system', () => {
 
   it('open folders only', async ({ dir }) => {
     const opened: string[] = [];
-    shellHooks.openPath = async (path) => void opened.push(path);
+    const hooks = { openPath: async (path: string) => void opened.push(path) };
     const program = join(dir, 'setup.exe');
     writeFileSync(program, '');
-    await expect(openFolder(program)).rejects.toMatchObject({ code: 404, message: `папки нет: ${program}` });
-    await openFolder(dir);
+    await expect(openFolder(program, hooks)).rejects.toMatchObject({
+      code: 404,
+      message: `папки нет: ${program}`,
+    });
+    await openFolder(dir, hooks);
     expect(opened).toEqual([dir]);
   });
 
   onPosix('say so when the system cannot open a folder', async ({ dir }) => {
     vi.stubEnv('PATH', dir);
-    await expect(openFolder(dir)).rejects.toThrow('ENOENT');
+    await expect(openFolder(dir, {})).rejects.toThrow('ENOENT');
   });
 });

@@ -9,7 +9,7 @@ import { failure } from '../server/answer.ts';
 import { writeWhole } from '../server/wholeFile.ts';
 import { safeFolderPart, safeName } from './fileNames.ts';
 import type { KpFolder } from './records.ts';
-import { shellHooks } from './shellHooks.ts';
+import type { ShellHooks } from './shellHooks.ts';
 
 /** A folder as typed or chosen by the user, on this computer or on another one, as a path of this one. */
 export function expandRoot(root: string): string {
@@ -111,14 +111,14 @@ export function writeToFolder(
 }
 
 /** Whether the user can choose a folder in a window. */
-export function canPick(): boolean {
-  return shellHooks.pickFolder !== undefined || process.platform === 'win32';
+export function canPick(hooks: ShellHooks): boolean {
+  return hooks.pickFolder !== undefined || process.platform === 'win32';
 }
 
 /** The folder chosen by the user in short form; `null` when the choice was cancelled. */
-export async function pickFolder(current: string): Promise<string | null> {
-  if (!canPick()) throw failure(501, 'выбор папки окном здесь недоступен — вставьте путь');
-  const chosen = await (shellHooks.pickFolder ?? pickWithPowerShell)(startFolder(current));
+export async function pickFolder(current: string, hooks: ShellHooks): Promise<string | null> {
+  if (!canPick(hooks)) throw failure(501, 'выбор папки окном здесь недоступен — вставьте путь');
+  const chosen = await (hooks.pickFolder ?? pickWithPowerShell)(startFolder(current));
   return chosen ? shortRoot(chosen) : null;
 }
 
@@ -156,9 +156,9 @@ export async function pickWithPowerShell(start?: string): Promise<string | null>
 }
 
 /** Shows a folder in the system's file manager. Files are refused: opening one could start a program. */
-export async function openFolder(path: string): Promise<void> {
+export async function openFolder(path: string, hooks: ShellHooks): Promise<void> {
   if (!isFolder(path)) throw failure(404, `папки нет: ${path}`);
-  if (shellHooks.openPath) return shellHooks.openPath(path);
+  if (hooks.openPath) return hooks.openPath(path);
   const opener = { win32: 'explorer.exe', darwin: 'open' }[process.platform as string] ?? 'xdg-open';
   const child = spawn(opener, [path], { detached: true, stdio: 'ignore' });
   await once(child, 'spawn');

@@ -3,7 +3,7 @@ import { type Stats, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { setImmediate as pause } from 'node:timers/promises';
 import { modifiedOf } from '../server/wholeFile.ts';
-import { projectFiles, projectsDir } from './projectPaths.ts';
+import { projectFiles } from './projectPaths.ts';
 import type { ProjectListItem } from './records.ts';
 import { forgetOthers, knownSummary, readSummary } from './summaries.ts';
 
@@ -11,7 +11,7 @@ import { forgetOthers, knownSummary, readSummary } from './summaries.ts';
 const SLICE_MS = 15;
 
 /** All projects, newest first. */
-export async function listProjects(dir = projectsDir()): Promise<ProjectListItem[]> {
+export async function listProjects(dir: string): Promise<ProjectListItem[]> {
   const paths = new Set<string>();
   const items: ProjectListItem[] = [];
   let paused = false;

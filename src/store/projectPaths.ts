@@ -1,45 +1,11 @@
-// Where projects lie: the projects folder, and the files in it by their relative paths.
-import { existsSync, mkdirSync, readdirSync } from 'node:fs';
-import { basename, dirname, join, resolve } from 'node:path';
+// Where projects lie in their folder: files by their relative paths.
+import { existsSync, readdirSync } from 'node:fs';
+import { basename, dirname, join } from 'node:path';
 import { failure } from '../server/answer.ts';
-import { LOCAL_ENV_FILE, setLocalEnv } from '../server/localEnv.ts';
 import { cleanBase, EXT, isFolderPart, safeFile } from './fileNames.ts';
-import { expandRoot, isFolder } from './kpFolders.ts';
-import { shellHooks } from './shellHooks.ts';
 
 /** Folders below the projects folder that may hold projects: year, and proposal folder in it. */
 const DEPTH = 2;
-
-/** The projects folder, asked for anew at every request: the user may change it at any time. */
-export function projectsDir(): string {
-  return resolve(process.env.NIVALO_PROJECTS_DIR || defaultProjectsDir());
-}
-
-/** Makes another folder the projects folder, now and at later starts, and answers its path. */
-export async function setProjectsDir(raw: string, envFile = LOCAL_ENV_FILE): Promise<string> {
-  const dir = resolve(expandRoot(raw));
-  if (existsSync(dir) && !isFolder(dir)) throw failure(400, `это не папка: ${dir}`);
-  mkdirSync(dir, { recursive: true });
-  const former = process.env.NIVALO_PROJECTS_DIR;
-  // Set first: the window restarts the assistant, which takes over this process's settings.
-  process.env.NIVALO_PROJECTS_DIR = dir;
-  try {
-    if (shellHooks.setProjectsDir) await shellHooks.setProjectsDir(dir);
-    else setLocalEnv('NIVALO_PROJECTS_DIR', dir, envFile);
-  } catch (error) {
-    if (former === undefined) delete process.env.NIVALO_PROJECTS_DIR;
-    else process.env.NIVALO_PROJECTS_DIR = former;
-    throw error;
-  }
-  return dir;
-}
-
-/** Beside the program's own folder, for a server started without the program. */
-function defaultProjectsDir(): string {
-  const beside = resolve(import.meta.dirname, '../../..');
-  const former = join(beside, 'Проекты Nivalo calc');
-  return existsSync(former) ? former : join(beside, 'Проекты Кельвора');
-}
 
 /** A project's path relative to the projects folder, checked and in its one form: "2025/7_03.02.2025/Склад…". */
 export function safeRel(file: string): string {

@@ -7,15 +7,7 @@ import { freePath, modifiedOf, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
 import { fillKpFolder, kpFolderPrefix } from './kpFolders.ts';
 import { keepOlderCopy } from './olderCopies.ts';
-import {
-  existingProject,
-  findProject,
-  folderOf,
-  projectFiles,
-  projectsDir,
-  projectsIn,
-  safeRel,
-} from './projectPaths.ts';
+import { existingProject, findProject, folderOf, projectFiles, projectsIn, safeRel } from './projectPaths.ts';
 import type { SaveResult } from './records.ts';
 import { parseStored } from './storedProject.ts';
 
@@ -35,19 +27,14 @@ export interface SaveOptions {
   keepTime?: boolean;
 }
 
-export function readProject(file: string, dir = projectsDir()): { text: string; modified: number } {
+export function readProject(file: string, dir: string): { text: string; modified: number } {
   const path = join(dir, existingProject(file, dir));
   // The time first: if the file changes in between, the next save meets a conflict instead of losing the change.
   const modified = modifiedOf(statSync(path));
   return { text: readFileSync(path, 'utf8'), modified };
 }
 
-export function saveProject(
-  file: string,
-  text: string,
-  options: SaveOptions = {},
-  dir = projectsDir(),
-): SaveResult {
+export function saveProject(file: string, text: string, options: SaveOptions = {}, dir: string): SaveResult {
   const name = onlyText(parseStored(text).meta?.name);
   let wanted = safeRel(file);
   // A folder that held the file and is gone was moved, or its drive is: a new one would stand in its place.
@@ -82,11 +69,7 @@ function writeProject(file: string, text: string, options: SaveOptions, dir: str
 }
 
 /** Renames a project's file, and its proposal folder when the project has it for itself. */
-export function renameProject(
-  file: string,
-  name: string,
-  dir = projectsDir(),
-): { file: string; modified: number } {
+export function renameProject(file: string, name: string, dir: string): { file: string; modified: number } {
   const old = existingProject(file, dir);
   const folder = folderOf(old);
   const base = withoutEnding(safeFile(name), EXT);
@@ -120,7 +103,7 @@ function freeFolder(folder: string, name: string, dir: string): string {
 }
 
 /** Moves a project into the trash, with its whole folder when that is the project's own. */
-export function trashProject(file: string, dir = projectsDir()): void {
+export function trashProject(file: string, dir: string): void {
   const rel = existingProject(file, dir);
   const trash = join(dir, TRASH);
   mkdirSync(trash, { recursive: true });
@@ -148,7 +131,7 @@ export function savePhoto(
   file: string,
   name: string,
   bytes: Uint8Array,
-  dir = projectsDir(),
+  dir: string,
 ): { path: string; existed: boolean } {
   if (folderOf(safeRel(file)) === '') {
     throw failure(400, 'у проекта нет своей папки — откройте программу, проекты перенесутся в папки');

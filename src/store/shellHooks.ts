@@ -32,6 +32,3 @@ export interface ShellHooks {
    */
   isOwnWindow?: (request: IncomingMessage) => boolean;
 }
-
-/** Filled by the program at its start. */
-export const shellHooks: ShellHooks = {};

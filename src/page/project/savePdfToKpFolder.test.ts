@@ -4,7 +4,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { inBrowser } from '../../../tools/inBrowser.ts';
 import { openServer, type TestServer } from '../../../tools/testServer.ts';
 import { newProject } from '../../core/project/projectFile.ts';
-import { shellHooks } from '../../store/shellHooks.ts';
 
 let server: TestServer;
 const told = vi.fn(async (_text: string) => {});
@@ -14,7 +13,6 @@ beforeEach(async () => {
   server = await openServer();
 });
 afterEach(async () => {
-  delete shellHooks.printPdf;
   await server.close();
 });
 
@@ -28,14 +26,14 @@ async function save(file?: string) {
 }
 
 it("puts the PDF beside the project's file", async () => {
-  shellHooks.printPdf = async () => Buffer.from('%PDF-');
+  server.shellHooks.printPdf = async () => Buffer.from('%PDF-');
   expect(await save(FILE)).toBe(true);
   expect(readFileSync(join(server.projects, FILE, '../КП Склад (развёрнутое).pdf'), 'utf8')).toBe('%PDF-');
 });
 
 it('leaves it to the dialog without a file, without a window, and when it fails', async () => {
   expect(await save(FILE)).toBe(false);
-  shellHooks.printPdf = async () => {
+  server.shellHooks.printPdf = async () => {
     throw new Error('нет места на диске');
   };
   expect(await save()).toBe(false);
