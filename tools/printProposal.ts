@@ -3,6 +3,7 @@
 //   node tools/printProposal.ts шок                   the object whose name holds the word
 //   node tools/printProposal.ts шок decisions needs   only these parts of its record, `blocks` for the price
 import { kpBlocksOf, kpModelOf } from '../src/core/project/derived.ts';
+import { num } from '../src/core/text/numbers.ts';
 import { proposalObjects } from './proposalObjects.ts';
 
 const [word = '', ...parts] = process.argv.slice(2);
@@ -26,28 +27,37 @@ for (const [name, project] of Object.entries(proposalObjects())) {
 }
 
 function print(value: unknown, indent: string): void {
-  if (typeof value !== 'object' || value === null) {
-    console.log(`${indent}${value}`);
-    return;
+  if (!isTree(value)) {
+    console.log(`${indent}${lineOf(value)}`);
+  } else if (Array.isArray(value)) {
+    for (const item of value) print(item, indent);
+  } else {
+    for (const [key, field] of fieldsOf(value)) {
+      if (isTree(field)) {
+        console.log(`${indent}${key}:`);
+        print(field, `${indent}   `);
+      } else console.log(`${indent}${key}: ${lineOf(field)}`);
+    }
+    console.log('');
   }
-  if (Array.isArray(value)) {
-    const isRow = value.length > 0 && value.every((item) => typeof item !== 'object');
-    if (isRow && value.length === 2) console.log(`${indent}${value.join(': ')}`);
-    else for (const item of value) print(item, indent);
-    return;
-  }
-  const fields = Object.entries(value).filter(([key]) => !NO_TEXTS.has(key));
-  const isFlat = fields.every(([, field]) => typeof field !== 'object');
-  const length = fields.reduce((sum, [, field]) => sum + String(field).length, 0);
-  if (isFlat && length < 90) {
-    console.log(`${indent}${fields.map(([key, field]) => `${key} ${field}`).join(' | ')}`);
-    return;
-  }
-  for (const [key, field] of fields) {
-    if (typeof field === 'object') {
-      console.log(`${indent}${key}:`);
-      print(field, `${indent}   `);
-    } else console.log(`${indent}${key}: ${field}`);
-  }
-  console.log('');
+}
+
+/** What takes more than a line: lists of records or of texts, and long records. */
+function isTree(value: unknown): value is object {
+  if (typeof value !== 'object' || value === null) return false;
+  if (Array.isArray(value)) return value.some((item) => typeof item === 'object' || typeof item === 'string');
+  return fieldsOf(value).some(([, field]) => isTree(field)) || lineOf(value).length > 110;
+}
+
+function lineOf(value: unknown): string {
+  if (typeof value === 'number') return num(value, 2);
+  if (Array.isArray(value)) return value.map(lineOf).join(' / ');
+  if (typeof value !== 'object' || value === null) return String(value ?? '—');
+  return fieldsOf(value)
+    .map(([key, field]) => `${key} ${lineOf(field)}`)
+    .join(' | ');
+}
+
+function fieldsOf(record: object): [string, unknown][] {
+  return Object.entries(record).filter(([key]) => !NO_TEXTS.has(key));
 }

@@ -28,7 +28,7 @@ import { resolveUnit, type UnitConfig } from './unitConfig.ts';
 import type { UnitIssue } from './unitIssues.ts';
 
 /** The suction gas warms up on its way: the compressor has to give more than the room takes. */
-const COMPRESSOR_SHARE = 1.03;
+export const COMPRESSOR_SHARE = 1.03;
 /** Of the ideal cycle's efficiency that a real one reaches. */
 const CARNOT_SHARE = { low: 0.45, medium: 0.52 };
 /** A peak above the day's mean by this factor is a variable load. */

@@ -1,15 +1,22 @@
 // Which surfaces of each room are drawn with their panels, and what the customer should know about the others.
 import type { PanelSurface } from '../../construction/panelCut.ts';
 import type { ChamberPanels } from '../../construction/panels.ts';
-import type { WallId, WorkingChamber } from '../../records.ts';
+import type { TakenSpan } from '../../plan/wallOwnership.ts';
+import type { SurfaceId, WallId, WorkingChamber } from '../../records.ts';
+import { isCooled } from '../../room/purpose.ts';
+import { hasPanelRoof } from '../../room/roof.ts';
+import { surfaceOf, WALL_LETTERS, WALLS } from '../../room/surfaces.ts';
+import { num } from '../../text/numbers.ts';
+import { joinAnd, lowerFirst, roomGenitive, roomInstrumental, upperFirst } from '../../text/words.ts';
+import { surfaceName } from './vocabulary.ts';
 
 /** Of one room with panels. */
 export interface CuttingNotes {
   chamber: WorkingChamber;
   /** Those that no earlier room shows already. */
   draw: PanelSurface[];
-  /** Surfaces cut like those of an earlier room, by their names. */
-  same: { ids: string[]; as: string }[];
+  /** Surfaces cut like those of an earlier room. */
+  same: { ids: SurfaceId[]; as: string }[];
   shared: SharedWall[];
   notes: string[];
 }
@@ -26,8 +33,143 @@ export interface SharedWall {
 }
 
 export function panelCuttingNotes(
-  _chambers: readonly WorkingChamber[],
-  _layouts: readonly ChamberPanels[],
+  chambers: readonly WorkingChamber[],
+  layouts: readonly ChamberPanels[],
 ): CuttingNotes[] {
-  return [];
+  const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
+  const firstWith = new Map<string, WorkingChamber>();
+  return layouts.map((panels) => {
+    const { chamber, layout } = panels;
+    const drawnWith = (surface: PanelSurface) => {
+      const key = cuttingKey(surface);
+      const first = firstWith.get(key) ?? chamber;
+      firstWith.set(key, first);
+      return first;
+    };
+    const byRoom = Map.groupBy(layout.surfaces, drawnWith);
+    const draw = byRoom.get(chamber) ?? [];
+    byRoom.delete(chamber);
+    const shared = sharedWalls(panels, byId);
+    return {
+      chamber,
+      draw,
+      same: [...byRoom].map(([{ name }, alike]) => ({ ids: alike.map(({ id }) => id), as: name })),
+      shared: shared.map(({ wall, neighbour, existing, off }) => ({
+        wall,
+        with: neighbour?.name ?? '',
+        existing,
+        off,
+      })),
+      notes: [
+        ...[...byRoom].map(([{ name }, alike]) => sameText(alike, name)),
+        ...WALLS.flatMap((wall) => {
+          const beyond = shared.filter((span) => span.wall === wall);
+          if (beyond.length === 0) return [];
+          return [panels.skipped.includes(wall) ? skippedText(beyond) : partlyText(beyond, chamber)];
+        }),
+        ...offTexts(panels),
+        ...ceilingTexts(panels),
+      ],
+    };
+  });
+}
+
+/** Equal for surfaces whose drawings would be the same. */
+function cuttingKey({ id, thicknessMm, filler, runMm, lengthMm, pieces, doors, roof }: PanelSurface): string {
+  return JSON.stringify([id, thicknessMm, filler, runMm, lengthMm, pieces, doors, roof]);
+}
+
+function sameText(surfaces: readonly PanelSurface[], room: string): string {
+  const names = surfaces.map(({ id, title, roof, shared, contour }) =>
+    roof || shared || contour ? lowerFirst(title) : surfaceName(id),
+  );
+  const isFeminine = /^(стена|кровля)/.test(names[0]!);
+  const cut = names.length > 1 ? 'раскроены' : isFeminine ? 'раскроена' : 'раскроен';
+  return `${upperFirst(joinAnd(names))} ${cut} так же, как у ${roomGenitive(room)}.`;
+}
+
+// ---------------------------------------------------------------- walls in common
+
+/** What a neighbour has of a wall; a wall that the room around this one gives has no length of its own. */
+interface Shared {
+  wall: WallId;
+  neighbour: WorkingChamber | undefined;
+  existing: boolean;
+  off: boolean;
+  lengthM: number;
+}
+
+function sharedWalls(
+  { chamber: { input }, skipped, shares }: ChamberPanels,
+  byId: ReadonlyMap<string, WorkingChamber>,
+): Shared[] {
+  const sharedWith = (wall: WallId, id: string | undefined, span?: TakenSpan): Shared => {
+    const neighbour = byId.get(id ?? '');
+    const existing = neighbour?.input.existingRoom === true;
+    return { wall, neighbour, existing, off: span?.off === true, lengthM: span ? span.a1 - span.a0 : 0 };
+  };
+  return WALLS.flatMap((wall) => {
+    const taken = shares[wall]?.taken;
+    if (taken) return taken.map((span) => sharedWith(wall, span.chamberId, span));
+    if (!skipped.includes(wall)) return [];
+    return [sharedWith(wall, surfaceOf(input, wall)?.adjacentChamberId ?? input.inside?.id)];
+  });
+}
+
+/** A wall without panels of this room. */
+function skippedText(beyond: readonly Shared[]): string {
+  const { wall, neighbour, existing, off } = beyond.find((span) => !span.off) ?? beyond[0]!;
+  const title = `Стена ${WALL_LETTERS[wall]}`;
+  if (off) return `${title} — перегородка с ${withRoom(neighbour)} убрана, панелей нет.`;
+  if (existing) {
+    return `${title} — стена существующего помещения «${neighbour!.name}», панели по ней не ставятся.`;
+  }
+  return `${title} общая с ${withRoom(neighbour)} и учтена у ${isChamber(neighbour) ? 'неё' : 'него'}.`;
+}
+
+/** A wall of which neighbours build a part. */
+function partlyText(beyond: readonly Shared[], { input }: WorkingChamber): string {
+  const parts = beyond.map(({ neighbour, existing, off, lengthM }) => {
+    const length = `${num(lengthM, 1)} м`;
+    if (off) return `${length} без перегородки`;
+    return `${length} — ${existing ? 'стена' : 'панели'} ${ofRoom(neighbour)}`;
+  });
+  const own = isCooled(input) ? 'этой камеры' : 'этого помещения';
+  return `Стена ${WALL_LETTERS[beyond[0]!.wall]}: ${parts.join(', ')}; панели ${own} — только на остальном участке.`;
+}
+
+// Only cooled rooms are chambers: a corridor or a workshop is called a room.
+
+function isChamber(room: WorkingChamber | undefined): boolean {
+  return !room || isCooled(room.input);
+}
+
+function withRoom(room: WorkingChamber | undefined): string {
+  if (!room) return 'соседней камерой';
+  return isChamber(room) ? roomInstrumental(room.name) : `помещением «${room.name}»`;
+}
+
+function ofRoom(room: WorkingChamber | undefined): string {
+  if (!room) return 'соседней камеры';
+  return isChamber(room) ? roomGenitive(room.name) : `помещения «${room.name}»`;
+}
+
+// ---------------------------------------------------------------- what is left out
+
+function offTexts({ chamber: { input }, layout }: ChamberPanels): string[] {
+  const isRoof = (id: SurfaceId) => id === 'ceiling' && hasPanelRoof(input) && layout.surfaces.length > 0;
+  return (input.panelsOff ?? []).map(
+    (id) => `${upperFirst(isRoof(id) ? 'кровля' : surfaceName(id))} — без панелей, не в поставке.`,
+  );
+}
+
+function ceilingTexts({ contour, ceilingBy }: ChamberPanels): string[] {
+  if (contour) {
+    const names = joinAnd(contour.names.map((name) => `«${name}»`));
+    return [
+      `Потолок — общий по наружному контуру камер ${names}: панели ${contour.thicknessMm} мм от фермы до фермы на спаренном уголке под нижним поясом ферм, перегородки — до потолка.`,
+    ];
+  }
+  if (ceilingBy === undefined) return [];
+  return [`Потолок — в общем потолке по контуру, учтён у ${roomGenitive(ceilingBy)}.`];
 }

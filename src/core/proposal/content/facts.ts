@@ -5,9 +5,12 @@ import { rSe, uValue } from '../../loads/envelope.ts';
 import { dewPoint } from '../../loads/psychro.ts';
 import { sunAllowance } from '../../loads/solar.ts';
 import type { ChamberInput, Layer, Surface, SystemOptionId, WallId } from '../../records.ts';
+import { fallsShort } from '../../refrigeration/selection.ts';
+import { COMPRESSOR_SHARE } from '../../refrigeration/systemDesign.ts';
+import { fillerShort } from '../../room/materials.ts';
 import { hasPanelRoof } from '../../room/roof.ts';
 import { isWall, WALL_LETTERS } from '../../room/surfaces.ts';
-import { fmtPct, fmtSignedTemp, numFixed, TOLERANCE } from '../../text/numbers.ts';
+import { fmtPct, fmtSignedTemp, num, numFixed, TOLERANCE } from '../../text/numbers.ts';
 import { joinAnd } from '../../text/words.ts';
 import { largestBy } from './groups.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
@@ -54,6 +57,13 @@ export function isPanelSurface({ id, noPanels }: Surface): boolean {
 
 export function isPanel({ thicknessMm, material }: Layer, panel: CommonPanel): boolean {
   return thicknessMm === panel.mm && material === panel.material;
+}
+
+/** "ж/б 200 мм" and "XPS 100 мм". */
+export function layerTexts(layers: readonly Layer[]): string[] {
+  return layers
+    .filter(({ thicknessMm }) => thicknessMm > 0)
+    .map(({ material, thicknessMm }) => `${fillerShort(material)} ${num(thicknessMm)} мм`);
 }
 
 /** The layer that keeps the heat out: the first of those that conduct it least. */
@@ -112,6 +122,13 @@ const LEAST_RESERVE_PCT = -0.5;
 /** Whether a compressor or a cooler with this reserve is too weak; one that is not chosen has none. */
 export function isTooWeak(reservePct: number | undefined): boolean {
   return reservePct !== undefined && reservePct < LEAST_RESERVE_PCT - TOLERANCE;
+}
+
+/** Whether compressors and coolers suffice for that need of the room, kW. Unknown unless both are chosen. */
+export function equipmentBears({ comp, cd }: KpColdChamber, q0: number): boolean | undefined {
+  if (!comp || !cd.model) return undefined;
+  const coolersW = cd.model.capW * cd.count;
+  return comp.totalKw >= q0 * COMPRESSOR_SHARE - TOLERANCE && !fallsShort(coolersW, q0 * 1000);
 }
 
 /** The condenser of a group of rooms, by the one that rejects most: in full, or for a row of prices. */

@@ -1,5 +1,19 @@
 // The terms of reference: what the customer gave, what norms say, and what was assumed.
+import { catalogByKey } from '../../data/catalog.ts';
+import type { ChamberInput, Surface, WorkingChamber } from '../../records.ts';
+import { restName } from '../../room/behindText.ts';
+import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
+import { doorAir } from '../../room/doorSides.ts';
+import { alwaysOpen } from '../../room/doorTypes.ts';
+import { hasPanelRoof, roofText } from '../../room/roof.ts';
+import { isWall, surfaceOf, WALL_LETTERS } from '../../room/surfaces.ts';
+import { fmtPct, fmtSignedTemp, fmtTonnes, inRange, type NumberRange, num } from '../../text/numbers.ts';
+import { joinAnd, lowerFirst, plural, roomQuoted, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
+import { existingWallsNote, hasDesignHumidity, layerTexts } from './facts.ts';
+import { groupChambers } from './groups.ts';
+import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
+import { ADJACENCY_NAMES } from './vocabulary.ts';
 
 export interface TzGroup {
   /** By the customer, by norms, assumed. */
@@ -16,6 +30,187 @@ export interface TzRow {
   scope?: string;
 }
 
-export function tzInputRows(_context: KpContext): TzGroup[] {
-  return [];
+export function tzInputRows({ rooms, cold, chambers }: KpContext): TzGroup[] {
+  const regimes = new Map(cold.map((room) => [room, regimeOf(room)]));
+  const isStorage = cold.every(({ c }) => c.input.mode === 'storage');
+  const lists: TzGroup[] = [
+    {
+      k: 'c',
+      title: 'По заданию заказчика',
+      rows: [
+        ...rowsOf('Кровля', rooms, roofTexts),
+        ...rowsOf('Примыкание', rooms, adjoiningTexts),
+        ...rowsOf('Существующие помещения', rooms, (room) => existingRoomTexts(room, chambers)),
+        ...rowsOf('Продукт', cold, productTexts),
+        ...rowsOf('Режим', cold, (room) => regimes.get(room)!.own),
+      ],
+    },
+    {
+      k: 'n',
+      title: 'По нормам и справочникам',
+      rows: rowsOf('Режим хранения', cold, (room) => regimes.get(room)!.byNorm),
+    },
+    {
+      k: 'a',
+      title: 'Приняли в расчёте: проверьте',
+      rows: [
+        ...rowsOf(isStorage ? 'Приёмка' : 'Режим работы', cold, shiftTexts),
+        ...rowsOf('Двери', cold, doorTexts),
+        ...rowsOf('Пол', cold, floorTexts),
+        ...rowsOf('Освещение, люди', cold, peopleTexts),
+        ...rowsOf('Компрессор', cold, compressorTexts),
+        ...rowsOf('За стенами', cold, neighbourTexts),
+      ],
+    },
+  ];
+  return lists.filter(({ rows }) => rows.length > 0);
+}
+
+/** A subject with what there is to say of the rooms, equal ones together. */
+function rowsOf<Room extends KpChamber>(
+  subject: string,
+  rooms: readonly Room[],
+  textsOf: (room: Room) => string[],
+): TzRow[] {
+  const told = groupChambers(rooms, textsOf).filter(({ top }) => textsOf(top).length > 0);
+  const rows = told.flatMap(({ top, label, rooms: { length } }) =>
+    textsOf(top).map((v) => ({ v, ...(length < rooms.length && { scope: label }) })),
+  );
+  return rows.map((row, i) => ({ k: i === 0 ? subject : '', ...row }));
+}
+
+// ---------------------------------------------------------------- by the customer
+
+function roofTexts({ c: { input } }: KpChamber): string[] {
+  if (!hasPanelRoof(input)) return [];
+  return [`${upperFirst(roofText(input))}, кровельные сэндвич-панели по каркасу внутри`];
+}
+
+function adjoiningTexts(room: KpChamber): string[] {
+  const stands = room.c.input.surfaces.some(({ id, noPanels }) => noPanels && isWall(id));
+  return stands ? [existingWallsNote(room)] : [];
+}
+
+function existingRoomTexts({ c }: KpChamber, chambers: readonly WorkingChamber[]): string[] {
+  const walls = c.input.surfaces.flatMap(({ id, adjacentChamberId, existingLayers = [] }) => {
+    const beyond = chambers.find((chamber) => chamber.id === adjacentChamberId);
+    if (!isWall(id) || !beyond?.input.existingRoom) return [];
+    const [insulation] = layerTexts(existingLayers.slice(-1));
+    const of = `стена ${WALL_LETTERS[id]} — к существующему помещению «${beyond.name}»`;
+    return [
+      `${of}, ${fmtSignedTemp(beyond.input.room.tRoom)}${insulation ? `, изоляция ${insulation}` : ''}`,
+    ];
+  });
+  return walls.length > 0 ? [upperFirst(walls.join('; '))] : [];
+}
+
+function productTexts({ c: { input } }: KpColdChamber): string[] {
+  return input.products.map((product) => {
+    const { name, storedMass, mass, tIn, tOut, processHours = 24, batchesPerDay = 1 } = product;
+    if (input.mode !== 'storage') {
+      const batches = `${num(batchesPerDay, 1)} ${plural(batchesPerDay, 'партия', 'партии', 'партий')} в сутки`;
+      return `${name}: партия ${fmtTonnes(mass)} с ${fmtSignedTemp(tIn)} до ${fmtSignedTemp(tOut)} за ${num(processHours, 1)} ч, ${batches}`;
+    }
+    const amounts = [
+      ...(storedMass > 0 ? [`в камере ${fmtTonnes(storedMass)}`] : []),
+      ...(mass > 0 ? [`завоз ${fmtTonnes(mass)} в сутки с ${fmtSignedTemp(tIn)}`] : []),
+    ];
+    return [name, amounts.join(', ')].filter(Boolean).join(': ');
+  });
+}
+
+/** The regime of a room, as the customer's own wish or as a handbook gives it. */
+function regimeOf(room: KpColdChamber): { own: string[]; byNorm: string[] } {
+  const { tRoom, rhRoom } = room.c.input.room;
+  const humidity = hasDesignHumidity(room) ? `, влажность ${num(rhRoom)} %` : '';
+  const own = `${fmtSignedTemp(tRoom)}${humidity}`;
+  const norm = normOf(room);
+  return norm ? { own: [], byNorm: [`${own}. ${norm}`] } : { own: [own], byNorm: [] };
+}
+
+function normOf({ c: { input } }: KpColdChamber): string | undefined {
+  const { products, room } = input;
+  const [first] = products;
+  const { usda, regime } = catalogByKey.get(first?.key ?? '') ?? {};
+  const forProduct = products.length > 1 ? `для продукта «${first!.name}»` : 'для этого продукта';
+  if (usda?.storageTemp && isWithin(room.tRoom, usda.storageTemp, 0.5)) {
+    const [low, high] = usda.storageTemp.map(fmtSignedTemp) as [string, string];
+    const rh = usda.storageRh ? `, ${[...new Set(usda.storageRh)].map((one) => num(one)).join('–')} %` : '';
+    return `USDA AH-66 ${forProduct}: ${low === high ? low : `от ${low} до ${high}`}${rh}`;
+  }
+  if (regime && isWithin(room.tRoom, [regime.t, regime.t], 1)) {
+    const rh = regime.rh === undefined ? '' : `, ${num(regime.rh)} %`;
+    return `${regime.source} ${forProduct}: ${fmtSignedTemp(regime.t)}${rh}`;
+  }
+  return undefined;
+}
+
+function isWithin(value: number, [low, high]: NumberRange, margin: number): boolean {
+  return inRange(value, [low - margin, high + margin]);
+}
+
+// ---------------------------------------------------------------- assumed
+
+function shiftTexts({ r, c: { input } }: KpColdChamber): string[] {
+  if (r.method !== 'modern') return [];
+  const { productInflowHours, shiftHours } = input.operations ?? DEFAULT_OPERATIONS;
+  const shift = `смена ${num(shiftHours, 1)} ч`;
+  if (input.mode !== 'storage') return [`рабочая ${shift}`];
+  return [`продукт поступает за ${num(productInflowHours, 1)} ч, равномерно; ${shift}`];
+}
+
+function doorTexts({ c: { input }, doors }: KpColdChamber): string[] {
+  return [...new Set(doors.map((door) => doorText(input, door)))];
+}
+
+function doorText(input: ChamberInput, { d, res }: KpDoor): string {
+  const { passesPerDay, secondsPerPass, openMinutesPerDay } = d;
+  const passes = `${num(passesPerDay)} ${plural(passesPerDay, 'проход', 'прохода', 'проходов')} в сутки по ${num(secondsPerPass)} с`;
+  const open = `, ${res.gate ? 'открыты' : 'открыта'} ещё ${num(openMinutesPerDay)} мин`;
+  const use = alwaysOpen(d) ? 'проём открыт всегда' : `${passes}${openMinutesPerDay > 0 ? open : ''}`;
+  const air = doorAir(input, d, input.method ?? 'modern');
+  const beyond = air.chamber ? roomQuoted(air.chamber) : behindWall(surfaceOf(input, d.wall ?? 'wallA'));
+  return `${use}; за дверью ${beyond}, ${fmtSignedTemp(air.t)}`;
+}
+
+/** What lies behind a wall where no room of the project does. */
+function behindWall(surface: Surface | undefined): string {
+  if (surface?.parts) return restName(surface.rest);
+  const { adjacency = 'outdoor', adjacentName } = surface ?? {};
+  return adjacentName ? lowerFirst(adjacentName) : ADJACENCY_NAMES[adjacency];
+}
+
+function floorTexts({ c: { input } }: KpColdChamber): string[] {
+  const floor = surfaceOf(input, 'floor');
+  if (!floor) return [];
+  const { adjacency, layers, tOutside, baseHeating } = floor;
+  const t = fmtSignedTemp(tOutside);
+  const isOnGround = adjacency === 'ground';
+  const beneath = isOnGround ? ` по грунту, грунт ${t}` : `, под полом ${t}`;
+  return [
+    `${joinAnd(layerTexts(layers))}${beneath}${isOnGround && baseHeating ? ', обогрев основания' : ''}`,
+  ];
+}
+
+function peopleTexts({ c: { input } }: KpColdChamber): string[] {
+  const { lightingWPerM2, lightingHours, people, forkliftKw } = input.internal;
+  const { forkliftHours } = input.operations ?? DEFAULT_OPERATIONS;
+  const light = `${num(lightingWPerM2, 1)} Вт/м² по ${num(lightingHours, 1)} ч`;
+  const shift = `${num(people, 1)} ${plural(people, 'человек', 'человека', 'человек')} в смену`;
+  const forklifts = `, погрузчики ${num(forkliftKw, 1)} кВт по ${num(forkliftHours, 1)} ч`;
+  return [`${light}, ${shift}${forkliftKw > 0 ? forklifts : ''}`];
+}
+
+function compressorTexts({ c: { input } }: KpColdChamber): string[] {
+  const reserve = fmtPct((input.safetyFactor - 1) * 100);
+  return [`работает ${num(input.runHours, 1)} ч в сутки, запас мощности ${reserve}`];
+}
+
+function neighbourTexts({ c: { input } }: KpColdChamber): string[] {
+  const walls = input.surfaces.filter(
+    ({ id, adjacency, adjacentChamberId }) =>
+      isWall(id) && !adjacentChamberId && (adjacency === 'corridor' || adjacency === 'adjacentRoom'),
+  );
+  const beyond = new Set(walls.map((wall) => `${behindWall(wall)} ${fmtSignedTemp(wall.tOutside)}`));
+  return beyond.size > 0 ? [joinAnd([...beyond])] : [];
 }

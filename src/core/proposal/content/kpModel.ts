@@ -31,8 +31,7 @@ import type { BuildSettings, ProjectCost, WorkingChamber } from '../../records.t
 import { schemeKey } from '../../refrigeration/electrical.ts';
 import { resolveDoor } from '../../room/doorTypes.ts';
 import { isWall } from '../../room/surfaces.ts';
-import { roundTo } from '../../text/numbers.ts';
-import { type BalanceTable, balanceTable } from './balance.ts';
+import { type BalanceTable, balanceKey, balanceTable } from './balance.ts';
 import { type KpChecks, kpChecks } from './checks.ts';
 import { climateCard } from './climate.ts';
 import { compressorCard } from './compressor.ts';
@@ -162,7 +161,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     layouts,
     spec,
     cuts: panelCuttingNotes(chambers, layouts),
-    constructions: constructionsTable({ rooms, doors }),
+    constructions: constructionsTable({ chambers, rooms, doors }),
   };
   if (!top) return { ...common, ...withoutCold(rooms, flags) };
 
@@ -220,11 +219,6 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     limits: accuracyLimits(context, flags),
     sources: kpSources(context, flags),
   };
-}
-
-/** Equal for rooms with the same heat balance. */
-export function balanceKey({ r }: KpColdChamber): unknown {
-  return r.loads.map(({ id, enabled, kw }) => [id, enabled, roundTo(kw, 0.01)]);
 }
 
 /** What remains of an object where nothing is cooled. */

@@ -1,7 +1,211 @@
 // Why the refrigerating capacity was taken as it was: by the day, or by the worst hours of the shift.
+import type { LoadItem } from '../../loads/items.ts';
+import type { LoadId } from '../../records.ts';
+import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
+import {
+  fmtPct,
+  fmtSigned,
+  fmtSignedTemp,
+  fmtTonnes,
+  num,
+  numFixed,
+  TOLERANCE,
+  timesWordRu,
+} from '../../text/numbers.ts';
+import { joinAnd, lowerFirst, roomGenitive } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
-import type { DecisionCard } from './groups.ts';
+import {
+  type ChamberGroup,
+  type DecisionCard,
+  decisionCards,
+  groupRangeText,
+  largestBy,
+  numbersNote,
+} from './groups.ts';
+import type { KpColdChamber } from './rooms.ts';
+import { loadTitle } from './vocabulary.ts';
+import { q0With } from './whatIf.ts';
 
-export function powerCard(_context: KpContext): DecisionCard[] {
-  return [];
+type Argument = Omit<DecisionCard, 'id' | 'val' | 'scope'>;
+
+const ASHRAE = 'ASHRAE Handbook: Refrigeration 2022, гл. 24';
+
+export function powerCard(context: KpContext): DecisionCard[] {
+  const key = (room: KpColdChamber) => [
+    room.r.method,
+    peakGoverns(room),
+    room.c.input.mode,
+    shiftPeakItem(room)?.id,
+  ];
+  return decisionCards(context, key, (top, group) => ({
+    id: 'power',
+    val: groupRangeText(group, ({ r }) => r.q0, kwText, 'на камеру'),
+    ...argumentFor(top, group),
+  }));
+}
+
+function argumentFor(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
+  if (top.r.method === 'tbal' || top.r.peak === undefined) return byTable(top, group);
+  return peakGoverns(top) ? byPeak(top, group) : byDay(top, group);
+}
+
+/** Whether the worst hour of the shift decides. */
+function peakGoverns({ r: { peak, q0Daily } }: KpColdChamber): boolean {
+  return peak !== undefined && peak > q0Daily + TOLERANCE;
+}
+
+/** The item that rises most in the shift. */
+function shiftPeakItem({ r }: KpColdChamber): LoadItem | undefined {
+  const rise = ({ kw, peakKw = kw }: LoadItem) => peakKw - kw;
+  return largestBy(
+    r.loads.filter((item) => item.enabled && !item.credit && rise(item) > 0.005),
+    rise,
+  );
+}
+
+function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
+  const { r, c } = top;
+  const heat = `${sumOfHeat(top, group)} ${numFixed(r.base, 2)} кВт`;
+  const modern = kwText(
+    q0With(top, (input) => {
+      input.method = 'modern';
+    }),
+  );
+  const byAshrae = `По методике ASHRAE с проверкой пика рабочей смены вышло бы ${modern}`;
+  return {
+    title: 'Мощность: по суточному балансу TBAL',
+    why: `${heat} с запасом ${reserve(top)} при работе компрессора ${num(c.input.runHours, 1)} ч в сутки; вентиляторы воздухоохладителей добавлены отдельно.${numbersNote(group)}`,
+    src: 'методика TBAL 2.05',
+    alt: `${byAshrae}.`,
+    brief: {
+      title: 'Мощность посчитана по суточному балансу TBAL',
+      why: `${heat}, запас ${reserve(top)}, компрессор работает ${num(c.input.runHours, 1)} ч в сутки.`,
+      alt: `${byAshrae} вместо ${kwText(r.q0)}.`,
+    },
+  };
+}
+
+function byDay(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
+  const { r, c } = top;
+  const heat = `${sumOfHeat(top, group)} ${numFixed(top.gross, 2)} кВт`;
+  const hours = `${num(c.input.runHours, 1)} ч`;
+  const [day, peak] = [kwText(r.q0Daily), kwText(r.peak!)];
+  const peakText = day === peak ? 'Пик рабочей смены не выше' : `Пик рабочей смены ниже: ${peak}`;
+  const credits = creditItemsNote(top);
+  return {
+    title: 'Мощность: по суточному балансу',
+    why: `${heat}, запас ${reserve(top)}, компрессор работает ${hours} в сутки: ${day}.${credits} ${peakText}.${numbersNote(group)}`,
+    src: ASHRAE,
+    alt: `По одному пику смены вышло бы ${peak}: за ${hours} работы в сутки компрессор не снял бы суточные теплопритоки.`,
+    brief: {
+      title: 'Мощность посчитана по суточному балансу',
+      why: `${heat}, компрессор работает ${hours} в сутки, запас ${reserve(top)}.${credits}`,
+      alt: `По одному пику смены вышло бы ${peak} вместо ${kwText(r.q0)}: суточные теплопритоки компрессор не снял бы.`,
+    },
+  };
+}
+
+function byPeak(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
+  const { q0, q0Daily, peak } = top.r;
+  const { subject, why, load, otherwise } = peakReason(top);
+  const title = `Мощность: по ${subject}, а не по среднему за сутки`;
+  const gap = kwText(q0 - q0Daily);
+  const day = kwText(q0Daily);
+  return {
+    title,
+    why: `${why} Берём большее из двух: ${load} ${kwText(peak!)} или суточный баланс ${day}.${creditItemsNote(top)}${numbersNote(group)}`,
+    src: ASHRAE,
+    alt: `По одному суточному балансу вышло бы ${day}: ${otherwise(gap)}.`,
+    brief: {
+      title,
+      why,
+      alt: `По среднему за сутки вышло бы ${day} вместо ${kwText(q0)}: ${otherwise(gap)}.`,
+    },
+  };
+}
+
+interface PeakReason {
+  /** After "по". */
+  subject: string;
+  why: string;
+  /** What the peak is called. */
+  load: string;
+  /** What equipment for the day's mean would lack. */
+  otherwise: (gap: string) => string;
+}
+
+function peakReason(top: KpColdChamber): PeakReason {
+  const { input } = top.c;
+  const item = shiftPeakItem(top);
+  if (item?.id === 'product') return input.mode === 'storage' ? byInflow(top, item) : byBatch(top, item);
+  const more =
+    item &&
+    `: ${lowerFirst(loadTitle(item.id, input))} ${PLURAL_LOADS.includes(item.id) ? 'дают' : 'даёт'} ${kwText(item.peakKw!)} против ${kwText(item.kw)} в среднем за сутки`;
+  return {
+    subject: 'пику рабочей смены',
+    why: `В рабочую смену нагрузка выше средней${more ?? ' за сутки'}.`,
+    load: 'пик смены',
+    otherwise: (gap) => `в смену не хватало бы ${gap}, камера грелась бы`,
+  };
+}
+
+/** Items whose titles are plural words. */
+const PLURAL_LOADS: readonly LoadId[] = ['fans', 'doors', 'forklifts', 'walls'];
+
+function byInflow({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): PeakReason {
+  const { productInflowHours } = input.operations ?? DEFAULT_OPERATIONS;
+  const entries = new Set(input.products.map(({ tIn }) => tIn));
+  const from = entries.size === 1 ? ` с ${fmtSignedTemp(input.products[0]!.tIn)}` : '';
+  const ratio = peakKw! / kw;
+  const times = ratio < 1.05 ? 'больше' : `${timesWordRu(ratio)} больше`;
+  const mean = kw > 0.005 ? `: ${times} среднесуточных ${kwText(kw)}` : '';
+  return {
+    subject: 'часам приёмки',
+    why: `Суточный завоз ${massText(input.products)}${from} поступает за ${num(productInflowHours, 1)} ч смены. В эти часы продукт даёт ${kwText(peakKw!)}${mean}.`,
+    load: 'пик смены',
+    otherwise: (gap) => `в часы приёмки не хватало бы ${gap}, камера грелась бы`,
+  };
+}
+
+function byBatch({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): PeakReason {
+  const hours = `${num(input.products[0]?.processHours ?? 24, 1)} ч`;
+  const isFreezing = input.mode === 'freezing';
+  return {
+    subject: 'времени обработки партии',
+    why: `Партия ${massText(input.products)} ${isFreezing ? 'замораживается' : 'охлаждается'} за ${hours}: в это время продукт даёт ${kwText(peakKw!)} против ${kwText(kw)} в среднем за сутки.`,
+    load: 'нагрузка при обработке партии',
+    otherwise: (gap) =>
+      `при обработке партии не хватало бы ${gap}, продукт не успевал бы ${isFreezing ? 'замёрзнуть' : 'охладиться'} за ${hours}`,
+  };
+}
+
+/** What leaves the room, after a blank; empty where nothing does. */
+function creditItemsNote({ r, c }: KpColdChamber): string {
+  const { credit, loads, qMin, q0Daily } = r;
+  if (credit >= -0.005) return '';
+  const titles = loads
+    .filter((item) => item.enabled && item.credit && item.kw < -0.005)
+    .map(({ id }) => lowerFirst(loadTitle(id, c.input)));
+  const isDayWithoutWork = qMin !== undefined && Math.abs(q0Daily - qMin) <= TOLERANCE;
+  const instead = isDayWithoutWork
+    ? ` С ними суточный баланс опустился бы ниже дня без работы, поэтому принят по дню без работы: ${kwText(qMin)}.`
+    : '';
+  return ` Отрицательные статьи ${fmtSigned(credit, 2)} кВт (${joinAnd(titles)}) уменьшают суточный баланс, в пик смены не входят.${instead}`;
+}
+
+/** Begins the sentence; a group says whose sum it is. */
+function sumOfHeat({ c }: KpColdChamber, { rooms }: ChamberGroup<KpColdChamber>): string {
+  return rooms.length > 1 ? `Для ${roomGenitive(c.name)}: сумма теплопритоков` : 'Сумма теплопритоков';
+}
+
+function reserve({ c }: KpColdChamber): string {
+  return fmtPct((c.input.safetyFactor - 1) * 100);
+}
+
+function massText(products: readonly { mass: number }[]): string {
+  return fmtTonnes(products.reduce((sum, { mass }) => sum + mass, 0));
+}
+
+function kwText(kw: number): string {
+  return `${numFixed(kw, 1)} кВт`;
 }

@@ -101,7 +101,7 @@ export function kpChamberRecords(chambers: readonly WorkingChamber[]): KpChamber
 }
 
 /** The item of the balance when it counts. */
-export function enabledLoad({ r }: Pick<KpChamber, 'r'>, id: LoadId): LoadItem | undefined {
+export function enabledLoad({ r }: { r: Pick<CalcResult, 'loads'> }, id: LoadId): LoadItem | undefined {
   return r.loads.find((item) => item.id === id && item.enabled);
 }
 

@@ -4,9 +4,12 @@ import { type CalcResult, calculate } from '../../loads/calculate.ts';
 import { sharePlan } from '../../placement/units.ts';
 import { copyRecord } from '../../plainRecords.ts';
 import type { ChamberInput, WorkingChamber } from '../../records.ts';
+import type { Equipment } from '../../refrigeration/equipment.ts';
+import { PropsSI } from '../../refrigeration/properties.ts';
+import { designWithCycle, type SystemDesign } from '../../refrigeration/systemDesign.ts';
 import { shiftOutdoor } from '../../room/outdoorAir.ts';
 import { type CommonPanel, isPanel, isPanelSurface } from './facts.ts';
-import type { KpChamber } from './rooms.ts';
+import type { KpChamber, KpColdChamber } from './rooms.ts';
 
 /** Changes the copy that it is given. */
 export type InputChange = (input: ChamberInput) => void;
@@ -19,6 +22,14 @@ export function balanceWith({ c }: Pick<KpChamber, 'c'>, change: InputChange): C
 /** The same, where only the capacity that the room needs is asked, kW. */
 export function q0With(room: Pick<KpChamber, 'c'>, change: InputChange): number {
   return balanceWith(room, change).q0;
+}
+
+/** The refrigeration of a room whose equipment record differs in that. */
+export function systemWith(
+  { c: { input }, r, eqIn }: Pick<KpColdChamber, 'c' | 'r' | 'eqIn'>,
+  changes: Partial<Equipment>,
+): SystemDesign {
+  return designWithCycle(input, r, { ...eqIn, ...changes }, PropsSI);
 }
 
 /**
