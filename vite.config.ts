@@ -1,9 +1,11 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
+import program from './package.json' with { type: 'json' };
 
 export default defineConfig({
   root: 'src/page',
   plugins: [react()],
+  define: { PROGRAM_VERSION: JSON.stringify(program.version) },
   build: { outDir: '../../dist/page', emptyOutDir: false, chunkSizeWarningLimit: 2000 },
   server: {
     host: '127.0.0.1',

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { version } from '../../../package.json' with { type: 'json' };
 import { inBrowser } from '../../../tools/inBrowser.ts';
 
 const QUEUE = 'nivalo-calc:stats-queue';
@@ -48,7 +49,7 @@ it('sends the counters together, a minute after the first', async () => {
   expect([url, headers]).toEqual(['http://127.0.0.1:5183/v1/stats', { 'Content-Type': 'text/plain' }]);
   expect(JSON.parse(body)).toEqual({
     install: expect.stringMatching(/^i-[0-9a-f]{24}$/),
-    app: '0.1.6',
+    app: version,
     events: [
       { e: 'stage', k: 'layout', n: 1 },
       { e: 'project_save', n: 5 },

@@ -1,2 +1,4 @@
-/** Of the page, as the settings show it. */
-export const APP_VERSION = '0.1.6';
+/** From `package.json`, put in by the build. */
+declare const PROGRAM_VERSION: string;
+
+export const APP_VERSION = PROGRAM_VERSION;
