@@ -38,6 +38,7 @@ import { StorageStep } from './storage/StorageStep.tsx';
 import { StorageSummary } from './storage/StorageSummary.tsx';
 import { UnitsPlanHead } from './units/UnitsPlanHead.tsx';
 import { UnitsPlanPanel } from './units/UnitsPlanPanel.tsx';
+import { Elevations } from './views/Elevations.tsx';
 import { Warehouse3d } from './views/Warehouse3d.tsx';
 
 /** A picture beside the panel of properties. */
@@ -146,6 +147,12 @@ export const SCREENS: readonly EditorRow[] = [
     ],
     Canvas: UnitsPlanPanel,
     Head: UnitsPlanHead,
+  },
+  {
+    view: 'elev',
+    stages: ['layout', 'mode', 'envelope', 'equip'],
+    layers: ['building', 'doors', 'units', 'dims', 'labels'],
+    Canvas: Elevations,
   },
   {
     view: 'wh3d',

@@ -1,0 +1,20 @@
+import { useContext } from 'react';
+import { ElevationsView } from '../../drawings/ElevationsView.tsx';
+import type { EditorProps } from '../editor.ts';
+import { PictureCorner } from '../pictureCorner.ts';
+
+/** Facades and cuts; a click takes a room in hand. */
+export function Elevations({ editor }: EditorProps) {
+  const { rooms, room, focus } = editor;
+  return (
+    <ElevationsView
+      chambers={rooms}
+      activeId={room.id}
+      corner={useContext(PictureCorner)}
+      onPick={(id) => {
+        if (id !== room.id || focus !== 'room') editor.selectRoom(id);
+      }}
+      onEmpty={() => editor.setFocus('object')}
+    />
+  );
+}
