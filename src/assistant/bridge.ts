@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
 import type { AssistantProjectPayload } from '../core/assistant/assistantProject.ts';
 import { isRecord } from '../core/plainRecords.ts';
+import { openStream, sendRecord } from './eventStream.ts';
 import type { BridgeMessage, EditEvent } from './messages.ts';
 
 export const NO_PAGE =
@@ -35,8 +36,7 @@ export function openBridge(answerMs = ANSWER_MS): Bridge {
   let page: ServerResponse | undefined;
   const waiting = new Map<string, (data: unknown) => void>();
 
-  const tell = (to: ServerResponse, message: BridgeMessage) =>
-    to.write(`data: ${JSON.stringify(message)}\n\n`);
+  const tell = (to: ServerResponse, message: BridgeMessage) => sendRecord(to, message);
   const ask = (message: BridgeMessage): Promise<unknown> => {
     if (!page) return Promise.reject(new Error(NO_PAGE));
     tell(page, message);
@@ -59,11 +59,7 @@ export function openBridge(answerMs = ANSWER_MS): Bridge {
         tell(page, { id: randomUUID(), kind: 'replaced' });
         page.end();
       }
-      next.writeHead(200, {
-        'Content-Type': 'text/event-stream; charset=utf-8',
-        'Cache-Control': 'no-cache',
-        Connection: 'keep-alive',
-      });
+      openStream(next);
       next.write(': kelvora\n\n');
       page = next;
       const ping = setInterval(() => next.write(': ping\n\n'), PING_MS);

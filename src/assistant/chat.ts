@@ -7,6 +7,7 @@ import { isRecord, onlyText } from '../core/plainRecords.ts';
 import { type Body, send } from '../server/answer.ts';
 import { attachmentBlocks } from './attachments.ts';
 import type { Config } from './config.ts';
+import { openStream, sendRecord } from './eventStream.ts';
 import type { ChatEvent } from './messages.ts';
 import { type OwnMessage, ownAiSettings } from './ownAi.ts';
 import { runOwnTurn } from './ownTurn.ts';
@@ -28,12 +29,6 @@ export interface Chat {
   /** Another service does not go on where the last one was. */
   forgetOwn: () => void;
 }
-
-const STREAM_HEADERS = {
-  'Content-Type': 'text/event-stream; charset=utf-8',
-  'Cache-Control': 'no-cache',
-  Connection: 'keep-alive',
-};
 
 export function openChat(config: Config): Chat {
   const conversations = new Map<string, Conversation>();
@@ -85,9 +80,8 @@ async function answerQuestion(
   } catch (error) {
     return send(answer, 400, { error: (error as Error).message });
   }
-  answer.writeHead(200, STREAM_HEADERS);
-  answer.flushHeaders();
-  const emit = (event: ChatEvent) => answer.write(`data: ${JSON.stringify(event)}\n\n`);
+  openStream(answer);
+  const emit = (event: ChatEvent) => sendRecord(answer, event);
   const context: ToolContext = {
     project: isRecord(body.project) ? (body.project as unknown as AssistantProjectPayload) : undefined,
     onEdit: emit,

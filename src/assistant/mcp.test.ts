@@ -90,7 +90,7 @@ it('gives the line to the newest window and tells the other one', async ({ servi
 
 it('does not wait for ever for a window', async () => {
   const bridge = openBridge(20);
-  const page = { writeHead: () => {}, write: () => {}, on: () => {}, end: () => {} };
+  const page = { writeHead: () => {}, flushHeaders: () => {}, write: () => {}, on: () => {} };
   bridge.attach(page as never);
   await expect(bridge.snapshot()).rejects.toThrow(/^Окно Кельвора не ответило/);
 });

@@ -2,7 +2,8 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
 import { closeSync, existsSync, openSync } from 'node:fs';
-import { join } from 'node:path';
+import { getCompileCacheDir } from 'node:module';
+import { dirname, join } from 'node:path';
 import type { Log } from './log.ts';
 
 export interface AssistantSettings {
@@ -32,7 +33,7 @@ export function startAssistant({ script, port, userData, log }: AssistantSetting
     const output = openOutput(userData);
     const child = fork(script, {
       execArgv: [END_WITH_PROGRAM],
-      env: { ...process.env, NIVALO_AI_PORT: String(port) },
+      env: { ...process.env, ...compiled(), NIVALO_AI_PORT: String(port) },
       stdio: ['ignore', output, output, 'ipc'],
     });
     if (output !== 'ignore') closeSync(output);
@@ -61,6 +62,12 @@ export function startAssistant({ script, port, userData, log }: AssistantSetting
       await once(running, 'exit');
     },
   };
+}
+
+/** Where this process keeps its compiled sources, the assistant does too: it starts in the same second as the window. */
+function compiled(): NodeJS.ProcessEnv {
+  const folder = getCompileCacheDir();
+  return folder ? { NODE_COMPILE_CACHE: dirname(folder) } : {};
 }
 
 /** What the assistant writes goes to a log of its own, or nowhere when the disk refuses it. */

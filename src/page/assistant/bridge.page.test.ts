@@ -65,6 +65,21 @@ it('shows the edits of another program at once, and one Ctrl+Z takes them back',
   await expect.poll(() => length.inputValue()).toBe('12');
 });
 
+it('gives everything back when a model has deleted all it could', async () => {
+  const { page } = program;
+  const rooms = page.locator('svg').getByText(/^Камера \d$/);
+  await edit({ action: 'add_room', length: 6, width: 6 }, { action: 'add_room', length: 6, width: 6 });
+  await expect.poll(() => rooms.count()).toBe(3);
+  const all = ['Камера 1', 'Камера 2', 'Камера 3'];
+  await edit(...all.map((chamber) => ({ action: 'remove_chamber', chamber })));
+  await page.getByText('Редактор: изменено 2 поля. Отменить — Ctrl+Z.').waitFor();
+  await expect.poll(() => rooms.count()).toBe(1);
+  await page.keyboard.press('Control+KeyZ');
+  await expect.poll(() => rooms.count()).toBe(3);
+  await page.keyboard.press('Control+KeyZ');
+  await expect.poll(() => rooms.count()).toBe(1);
+});
+
 it('leaves what is being typed alone', async () => {
   const { page } = program;
   const field = (name: string) => page.getByLabel(name, { exact: true });
