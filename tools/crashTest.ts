@@ -1,7 +1,7 @@
 // Kills the store's server at random moments while projects are created, saved and renamed, and looks at the disk
 // after each time: every project must be there once, whole, and as new as its last confirmed save.
 //
-//   node tools/crashTest.ts 300
+//   npx node tools/crashTest.ts 300
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';

@@ -1,4 +1,4 @@
-// Draws made-up projects as the plan sees them, to be looked at: `node tools/drawPlan.ts FOLDER` writes one
+// Draws made-up projects as the plan sees them, to be looked at: `npx node tools/drawPlan.ts FOLDER` writes one
 // SVG for each. Thick lines inside a room are the panels that it builds, on a red line nobody builds. Filled
 // doors are the room's own, hollow ones what it knows of its neighbours'. Along the walls stands what lies
 // beyond them, with its share of the wall. Coolers, units (А), condensers (К) and pipes have one colour a room,

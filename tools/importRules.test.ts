@@ -17,6 +17,7 @@ it.each([
   ['page/home/a.tsx', "import { b } from '../../store/b.ts';", false],
   ['page/home/a.tsx', "import { b } from '../company/b.ts';", true],
   ['page/home/a.tsx', "import { b } from '../editor/b.ts';", false],
+  ['page/editor/a.tsx', "import type { B } from '../home/b.ts';", false],
   ['page/home/a.tsx', "import { b } from '../App.tsx';", false],
   ['page/main.tsx', "import { b } from './editor/b.ts';", true],
   ['page/kit/a.tsx', "import { num } from '../../core/text/region.ts';", true],

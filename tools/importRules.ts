@@ -108,6 +108,7 @@ export function wrongImport(file: string, line: ImportLine): string | undefined 
   if (target.startsWith('..')) return 'sources import nothing from outside src';
   const targetPart = target.split('/')[0]!;
   if (part === 'core' && targetPart !== 'core') return 'the core knows nothing outside itself';
+  if (isAway(file, target)) return 'the projects list and the editor do not know each other';
   if (line.typeOnly) return undefined;
   if (!(REACH[part] ?? []).includes(targetPart)) return `${part} may not import from ${targetPart}`;
   if (part === 'core') return wrongRoom(CORE_ROOMS, file, target);
@@ -116,6 +117,12 @@ export function wrongImport(file: string, line: ImportLine): string | undefined 
   }
   if (part === 'page' && targetPart === 'page') return wrongPageRoom(file, target);
   return undefined;
+}
+
+/** From the home to the editor or back: what both need belongs into a room below them. */
+function isAway(file: string, target: string): boolean {
+  const [from, to] = [file, target].map((path) => /^page\/(home|editor)\//.exec(path)?.[1]);
+  return from !== undefined && to !== undefined && from !== to;
 }
 
 /** The files that start the page stand above all rooms. */

@@ -1,6 +1,6 @@
 // Prints the heat balance of rooms of the sample project by both methods, with every step, note and warning,
 // to be read and checked by hand. Without names: a vegetable store, the freezer beside it and a blast freezer.
-// `node tools/printBalance.ts "Камера 1" Коридор`
+// `npx node tools/printBalance.ts "Камера 1" Коридор`
 import { type CalcResult, calculate } from '../src/core/loads/calculate.ts';
 import { type CalcStep, CREDIT_NOTE } from '../src/core/loads/items.ts';
 import { syncLinks } from '../src/core/plan/links.ts';

@@ -1,7 +1,7 @@
 // Prints the product catalogue or localities to be read by eye:
-//   node tools/printCatalog.ts            all products with regimes, properties and sources
-//   node tools/printCatalog.ts advice     what the user reads about each kind of produce
-//   node tools/printCatalog.ts Тверь …    the climate of these localities
+//   npx node tools/printCatalog.ts            all products with regimes, properties and sources
+//   npx node tools/printCatalog.ts advice     what the user reads about each kind of produce
+//   npx node tools/printCatalog.ts Тверь …    the climate of these localities
 import { type CatalogProduct, catalogGroups, catalogProducts } from '../src/core/data/catalog.ts';
 import { findCity } from '../src/core/data/ru/climate.ts';
 import { produceRangeText, respirationHeatWPerT, storageAdvice } from '../src/core/data/usda/produce.ts';

@@ -1,6 +1,6 @@
 // Prints the construction part of a made-up reconstruction, to be read line by line: two chambers with a common
 // ceiling under a canopy, a store with its own roof against the old building, and a wide chamber in the hall.
-// `node tools/printConstruction.ts`
+// `npx node tools/printConstruction.ts`
 import { buildPrice, DEFAULT_BUILD_PRICES } from '../src/core/construction/buildItems.ts';
 import { DEFAULT_BUILD } from '../src/core/construction/buildSettings.ts';
 import { designCanopy } from '../src/core/construction/canopy.ts';

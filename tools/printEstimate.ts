@@ -1,7 +1,7 @@
 // Prints the estimate of a made-up object to be read line by line: what is bought, why it costs what it costs, the
 // works and the sums.
-//   node tools/printEstimate.ts            with the construction part
-//   node tools/printEstimate.ts без        without it
+//   npx node tools/printEstimate.ts            with the construction part
+//   npx node tools/printEstimate.ts без        without it
 import { GROUP_TITLES } from '../src/core/estimate/cost.ts';
 import { warehouseEstimate } from '../src/core/estimate/warehouseEstimate.ts';
 import type { EstimateGroup } from '../src/core/records.ts';

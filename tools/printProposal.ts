@@ -1,7 +1,7 @@
 // Prints every text of the proposals of six made-up objects, to be read aloud by someone who sells such stores.
-//   node tools/printProposal.ts                       all of them
-//   node tools/printProposal.ts шок                   the object whose name holds the word
-//   node tools/printProposal.ts шок decisions needs   only these parts of its record, `blocks` for the price
+//   npx node tools/printProposal.ts                       all of them
+//   npx node tools/printProposal.ts шок                   the object whose name holds the word
+//   npx node tools/printProposal.ts шок decisions needs   only these parts of its record, `blocks` for the price
 import { kpBlocksOf, kpModelOf } from '../src/core/project/derived.ts';
 import { num } from '../src/core/text/numbers.ts';
 import { proposalObjects } from './proposalObjects.ts';

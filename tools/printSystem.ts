@@ -1,7 +1,7 @@
 // Prints the refrigeration systems of sample rooms to be read as a buyer and an installer read them:
 // specification, options with their reasons, unit, control panel and notes, without and with chosen models.
-//   node tools/printSystem.ts            all sample rooms
-//   node tools/printSystem.ts шок        those whose name holds the word
+//   npx node tools/printSystem.ts            all sample rooms
+//   npx node tools/printSystem.ts шок        those whose name holds the word
 import { designCoolers } from '../src/core/coolers/design.ts';
 import { calculate } from '../src/core/loads/calculate.ts';
 import type { ChamberInput, CoolerSettings } from '../src/core/records.ts';
