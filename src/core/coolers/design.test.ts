@@ -120,6 +120,18 @@ describe('designCoolers', () => {
     );
   });
 
+  // 4 m/s through a quarter of 4 × 3.5 m; coolers on both short walls blow through it from both sides.
+  it.each<[size: Case['size'], throwM: number, count: number, m3h: number]>([
+    [[12, 4, 3.5], 12, 1, 50_400],
+    [[4, 12, 3.5], 12, 1, 50_400],
+    [[4, 12, 3.5], 6, 2, 100_800],
+  ])(
+    'a blast freezer of %j m with jets of %d m moves the same air either way round',
+    (size, throwM, count, m3h) => {
+      expect(design({ ...blastFreeze, size, throwM, count }).airTotal).toBe(m3h);
+    },
+  );
+
   it('rounds the air up for all coolers and again for each', () => {
     // 10 kW need 8864 m³/h, so this Q0 needs 4010.
     const result = design({ ...chilled, q0: (10 * 4010) / design(chilled).airByHeat, count: 3 });

@@ -54,7 +54,7 @@ export function coolerFigures(
   const airByHeat = (q0 * 3600) / (rho(t) * AIR_HEAT * dtAir);
   const airNeeded = Math.max(
     airByHeat,
-    airForProduct(resolved, input.room.width * roof.meanH),
+    airForProduct(resolved, acrossJets(input.room, throwM) * roof.meanH),
     airForCirculation(resolved, roof.volume),
   );
 
@@ -88,6 +88,11 @@ export function coolerFigures(
     elecKwTotal: roundTo(fanKwTotal + (defrost.id === 'electric' ? defrostKwTotal : 0), 0.1),
     ...(m && { model: modelFit(m, t, dt, qEach, input.equipment?.refrigerant) }),
   };
+}
+
+/** Width of the room across the jets, m: opposite coolers share the way and so blow through it twice. */
+function acrossJets({ length, width }: CooledRoom['room'], throwM: number): number {
+  return throwM > 0 ? (length * width) / throwM : width;
 }
 
 /** Air that passes the product at its speed through the free share of the cross-section (m²). */
