@@ -4,9 +4,12 @@ import { COOLERS, findModel } from '../coolers/coolerCatalog.ts';
 import { balanceFromCoolers, designCoolers, modelDefrostKw, modelFanKw } from '../coolers/design.ts';
 import type { CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
+import { syncLinks } from '../plan/links.ts';
 import type { EquipmentInput } from '../records.ts';
-import { withCoolerLoads } from './coolerLoads.ts';
+import { productLoad } from '../room/defaultInput.ts';
+import { modelBalanceEffect, withCoolerLoads, workingChambers } from './coolerLoads.ts';
 import { coolerNeedFn, groupCoolerModels, type RatingQuery, rateCoolerModel } from './modelRating.ts';
+import { roomSystems } from './roomSystems.ts';
 
 /** Rated by its maker at 0 °C and 8 K with this capacity. */
 function model(watts: number, changes: Partial<CoolerModel> = {}): CoolerModel {
@@ -110,6 +113,18 @@ describe('the need of a model', () => {
       expect(need(m)).toBeCloseTo((calculate(withCoolerLoads(input, loads)).q0 / 2) * 1000, 6);
     }
     expect(need(large)).toBeGreaterThan(need(small));
+  });
+
+  it('counts heaters that lift the day above the worst hour', () => {
+    const apples = productLoad('tbal:Яблоки', { storedMass: 20_000, mass: 4000, tIn: 12, tOut: 0 });
+    const store = room('к', [0, 0], [12, 6, 4], { tRoom: 0, products: [apples] });
+    const working = workingChambers(syncLinks([store]), undefined);
+    const { load, coolers } = roomSystems(working).get('к')!;
+    expect([load.q0, coolers.count]).toEqual([load.peak, 1]);
+    const m = findModel('BS-350/70A10')!;
+    const withModel = modelBalanceEffect(working, 'к', m)!.q0;
+    expect(withModel).toBeGreaterThan(1.3 * load.q0);
+    expect(coolerNeedFn(working[0]!.input, coolers)(m) / 1000 / withModel).toBeCloseTo(1, 3);
   });
 
   it('is the same for all models while fans and defrost are set by hand', () => {

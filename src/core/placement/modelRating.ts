@@ -19,24 +19,34 @@ export const ENOUGH = 1 - SHORTFALL_PCT / 100;
 /** What one cooler has to give when all coolers of the room are of this model, W. */
 export type CoolerNeed = (model: CoolerModel) => number;
 
-/** At most three balances of the room; every model after that is a line of arithmetic. */
+/** At most three balances of the room; every model after that is arithmetic. */
 export function coolerNeedFn(input: ChamberInput, design: CoolerFigures): CoolerNeed {
   const { count, qEach, r } = design;
   const constant = () => qEach * 1000;
   if (!followsCoolers({ input })) return constant;
   const fansCount = fansFollowCooler(input.fans);
   const heatersCount = defrostFollowsCooler(input.defrost) && drawsPower(r.defrost);
-  const q0With = (fanKwEach: number, defrostKwTotal: number) =>
-    calculate(withCoolerLoads(input, balanceFromCoolers({ ...design, fanKwEach, defrostKwTotal }))).q0;
-  const base = q0With(0, 0);
-  const perFanKw = fansCount ? q0With(1, 0) - base : 0;
-  const perHeaterKw = heatersCount ? (q0With(0, 10) - base) / 10 : 0;
-  if (![base, perFanKw, perHeaterKw].every(Number.isFinite)) return constant;
-  return (model) => {
-    const forFans = perFanKw * modelFanKw(model, r);
-    const forHeaters = perHeaterKw * modelDefrostKw(model, r, qEach, input.room.tRoom) * count;
-    return ((base + forFans + forHeaters) / count) * 1000;
+  // Q0 is the larger of the day and the worst hour. Each grows along a line of its own: heaters add to the day alone.
+  const balanceWith = (fanKwEach: number, defrostKwTotal: number) => {
+    const loads = balanceFromCoolers({ ...design, fanKwEach, defrostKwTotal });
+    const { q0Daily, peak = q0Daily } = calculate(withCoolerLoads(input, loads));
+    return { q0Daily, peak };
   };
+  const bare = balanceWith(0, 0);
+  const withFans = fansCount ? balanceWith(1, 0) : bare;
+  const withHeaters = heatersCount ? balanceWith(0, 10) : bare;
+  if (![bare, withFans, withHeaters].every((sums) => Object.values(sums).every(Number.isFinite))) {
+    return constant;
+  }
+  const needKw = (model: CoolerModel, givenKw: number) => {
+    const fanKw = modelFanKw(model, r);
+    const heaterKw = modelDefrostKw(model, r, givenKw, input.room.tRoom) * count;
+    const grown = (sum: keyof typeof bare) =>
+      bare[sum] + (withFans[sum] - bare[sum]) * fanKw + ((withHeaters[sum] - bare[sum]) / 10) * heaterKw;
+    return Math.max(grown('q0Daily'), grown('peak')) / count;
+  };
+  // Heaters that the maker does not state are estimated by what the cooler gives: by its own need, not by the present one.
+  return (model) => needKw(model, needKw(model, qEach)) * 1000;
 }
 
 /** What the models are held against. Absent: not asked for. */
