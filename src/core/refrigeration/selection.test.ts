@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { findCompressor, tText } from './compressors.ts';
-import { dutyFit, motorFit, motorVersion, selectCompressors } from './selection.ts';
+import { dutyFit, motorFit, motorVersion, selectCompressors, smallestLarger } from './selection.ts';
 
 const choose = (brand: string, t0: number, tc: number, kw: number, type: 'piston' | 'hermetic' = 'piston') =>
   selectCompressors({ type, brand, refrigerant: 'R507A', t0, tc, qEachW: kw * 1000 });
@@ -38,6 +38,16 @@ describe('the candidates for a duty', () => {
       preferred: false,
       warn: 'Danfoss MTZ — серия для средних температур, при кипении −25 °C она у предела (для низких температур Danfoss выпускает NTZ)',
     });
+  });
+
+  it('below all that is made is the smallest model, with the motor for the duty first', () => {
+    const query = { type: 'piston', brand: 'RDL', refrigerant: 'R507A', tc: 45, qEachW: 900 } as const;
+    expect([-25, -5].map((t0) => names(smallestLarger({ ...query, t0 })))).toEqual([
+      'RSH2DC-2.2LP RSH2DC-3.2MP',
+      'RSH2DC-3.2MP RSH2DC-2.2LP',
+    ]);
+    expect(smallestLarger({ ...query, t0: -5, qEachW: 900_000 })).toEqual([]);
+    expect(smallestLarger({ ...query, t0: -5, qEachW: 0 })).toEqual([]);
   });
 
   it('leaves out what the maker does not allow', () => {

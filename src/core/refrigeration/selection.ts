@@ -44,6 +44,11 @@ export interface CompressorCandidate {
   fit: MotorFit;
 }
 
+/** A model with what it gives at the regime. */
+export interface RatedCompressor extends CompressorCapacity {
+  compressor: Compressor;
+}
+
 /** Reserves that a candidate may have, %. */
 const RESERVE = { min: -0.5, max: 50 };
 /** The reserve that is best to have, %. */
@@ -54,19 +59,34 @@ const LT_SERIES_MAX_T0 = -10;
 const LARGE_MOTOR_T0 = 0;
 
 export function selectCompressors(query: CompressorQuery): CompressorCandidate[] {
-  const { t0, qEachW, limit = 6 } = query;
-  const candidates = ratedCompressors(query)
-    .filter(({ w }) => coversDuty(w, qEachW))
-    .map(
-      ({ compressor: c, w: capW, calculated, note }): CompressorCandidate => ({
-        c,
-        capW,
-        reservePct: reservePct(capW, qEachW),
-        calculated,
-        ...(note !== undefined && { note }),
-        fit: motorFit(c, t0),
-      }),
-    );
+  const { qEachW, limit = 6 } = query;
+  const covering = ratedCompressors(query).filter(({ w }) => coversDuty(w, qEachW));
+  return inOrder(covering, query).slice(0, limit);
+}
+
+/** The smallest model that is only too large, with each of its motors: for a load below all that is made. */
+export function smallestLarger(query: CompressorQuery): CompressorCandidate[] {
+  const { qEachW } = query;
+  if (!(qEachW > 0)) return [];
+  const larger = ratedCompressors(query).filter(({ w }) => !fallsShort(w, qEachW));
+  const ordered = inOrder(larger, query);
+  return ordered.filter(({ c }) => geometryOf(c) === geometryOf(ordered[0]!.c));
+}
+
+function inOrder(
+  rated: readonly RatedCompressor[],
+  { t0, qEachW }: Pick<CompressorQuery, 't0' | 'qEachW'>,
+): CompressorCandidate[] {
+  const candidates = rated.map(
+    ({ compressor: c, w: capW, calculated, note }): CompressorCandidate => ({
+      c,
+      capW,
+      reservePct: reservePct(capW, qEachW),
+      calculated,
+      ...(note !== undefined && { note }),
+      fit: motorFit(c, t0),
+    }),
+  );
   // Motors of one geometry stay together: the one for this duty leads, whatever its reserve.
   return [...Map.groupBy(candidates, ({ c }) => geometryOf(c))]
     .map(([key, motors]) => ({
@@ -78,8 +98,7 @@ export function selectCompressors(query: CompressorQuery): CompressorCandidate[]
       rank: Math.min(...motors.map((motor) => Math.abs(motor.reservePct - BEST_RESERVE))),
     }))
     .sort((a, b) => a.outOfSeries - b.outOfSeries || a.rank - b.rank || byAlphabet.compare(a.key, b.key))
-    .flatMap(({ motors }) => motors)
-    .slice(0, limit);
+    .flatMap(({ motors }) => motors);
 }
 
 const byAlphabet = new Intl.Collator('ru');
@@ -90,7 +109,7 @@ function geometryOf({ series, dispM3h, model }: Compressor): string {
 }
 
 /** All models of the type and maker that may run with the refrigerant, with what they give at the regime. */
-export function ratedCompressors(duty: CompressorDuty): (CompressorCapacity & { compressor: Compressor })[] {
+export function ratedCompressors(duty: CompressorDuty): RatedCompressor[] {
   const { type, brand, refrigerant, t0, tc } = duty;
   return COMPRESSORS.filter((compressor) => compressor.type === type && compressor.brand === brand)
     .filter((compressor) => refrigerantAllowed(compressor, refrigerant))

@@ -3,7 +3,7 @@ import type { Compressor } from '../data/compressors/catalog.ts';
 import { rounded, TOLERANCE } from '../text/numbers.ts';
 import type { CompressorCapacity } from './capacity.ts';
 import { BRANDS, familyOf, isLowTemp, refrigerantAllowed, T_DISCHARGE_GENERIC } from './compressors.ts';
-import { coversDuty, dutyFit, fallsShort, ratedCompressors } from './selection.ts';
+import { coversDuty, dutyFit, fallsShort, ratedCompressors, smallestLarger } from './selection.ts';
 import type { Modulation, ResolvedCompressor, UnitRequest } from './unitChoice.ts';
 import { compressorsWord, unitT } from './unitWords.ts';
 
@@ -119,17 +119,26 @@ function countIssue(
 ): MaybeIssue {
   const hasTables = BRANDS[type].some(({ name, available }) => name === brand && available);
   if (!hasTables || !(qCompKw > 0)) return undefined;
-  const range = ratedCompressors({ type, brand, refrigerant, t0, tc: tk });
+  const duty = { type, brand, refrigerant, t0, tc: tk };
+  const range = ratedCompressors(duty);
   const fits = (n: number) => range.some(({ w }) => coversDuty(w, (qCompKw * 1000) / n));
   if (fits(count)) return undefined;
   const better = Array.from({ length: MAX_COMPRESSORS }, (_, i) => i + 1).find(fits);
   const warning = (text: string): UnitIssue => ({ level: 'warn', code: 'count', text });
+  const none = `модели ${brand} на ${rounded(qCompKw / count)} кВт в этом режиме нет`;
   if (better === undefined) {
+    const [smallest] = smallestLarger({ ...duty, qEachW: qCompKw * 1000 });
+    if (smallest) {
+      const one = count > 1 ? 'хватит одного компрессора ' : '';
+      const { c, capW, reservePct } = smallest;
+      return warning(
+        `${none}, самая малая больше: ${one}${c.model} — ${rounded(capW / 1000)} кВт, запас ${rounded(reservePct, 0)} %`,
+      );
+    }
     return warning(
       `в каталоге ${brand} нет модели для этого режима и ${refrigerant}: подберите в программе производителя или смените тип`,
     );
   }
-  const none = `модели ${brand} на ${rounded(qCompKw / count)} кВт в этом режиме нет`;
   const share = `${compressorsWord(better)} по ${rounded(qCompKw / better)} кВт`;
   if (better > count) return warning(`${none}: нужно ${share}`);
   const advice =

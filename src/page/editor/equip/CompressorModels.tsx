@@ -1,4 +1,4 @@
-import { selectCompressors } from '../../../core/refrigeration/selection.ts';
+import { selectCompressors, smallestLarger } from '../../../core/refrigeration/selection.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Note } from '../../kit/Note.tsx';
 import { Remark } from '../Remark.tsx';
@@ -21,9 +21,10 @@ export function CompressorModels({
   const { refrigerant } = system.equipment;
   const maker = makerOf(unit);
   const qEachW = dutyEachW(system.design);
-  const candidates = maker.available
-    ? selectCompressors({ type, brand, qEachW, t0, tc: tk, refrigerant })
-    : [];
+  const query = { type, brand, qEachW, t0, tc: tk, refrigerant };
+  const covering = maker.available ? selectCompressors(query) : [];
+  // Several that are each too large are no offer: the remark names the number that would do.
+  const candidates = covering.length > 0 || unit.count > 1 ? covering : smallestLarger(query);
   const { count } = unitRemarks(unit.issues, chosen !== undefined);
   return (
     <>
@@ -33,18 +34,23 @@ export function CompressorModels({
           {brand}: {maker.note}. Модель подберите вручную в программе производителя; в спецификации останется
           требование к компрессору.
         </Remark>
-      ) : candidates.length > 0 ? (
-        <CompressorTable
-          candidates={candidates}
-          chosen={chosen}
-          onChoose={({ brand, model }) => set(compressorChoice(stored, { brand, model }))}
-        />
       ) : (
-        <Remark kind="warn">
-          {count
-            ? sentence(count.text)
-            : `Подходящей модели ${brand} на ${numFixed(qEachW / 1000, 1)} кВт при этом режиме и ${refrigerant} нет (или режим вне таблиц каталога). Измените число компрессоров или тип.`}
-        </Remark>
+        <>
+          {covering.length === 0 && (count || candidates.length === 0) && (
+            <Remark kind="warn">
+              {count
+                ? sentence(count.text)
+                : `Подходящей модели ${brand} на ${numFixed(qEachW / 1000, 1)} кВт при этом режиме и ${refrigerant} нет (или режим вне таблиц каталога). Измените число компрессоров или тип.`}
+            </Remark>
+          )}
+          {candidates.length > 0 && (
+            <CompressorTable
+              candidates={candidates}
+              chosen={chosen}
+              onChoose={({ brand, model }) => set(compressorChoice(stored, { brand, model }))}
+            />
+          )}
+        </>
       )}
       <CompressorNotes />
     </>
