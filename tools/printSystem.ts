@@ -160,7 +160,7 @@ function printDesign({ nodes, options, notes, unit, charge, t0, q0 }: SystemDesi
 function printPanel(scheme: ElectricalScheme): void {
   const { feeders, control, input, notes } = scheme;
   console.log(
-    `\nЩит: ${num(input.ib, 1)} А, автомат C${input.breaker}, охлаждение ${num(input.kwCool, 1)} кВт, оттайка ${num(input.kwDefrost, 1)} кВт`,
+    `\nЩит: ${num(input.ib, 1)} А, автомат ${input.breakerText}, охлаждение ${num(input.kwCool, 1)} кВт, оттайка ${num(input.kwDefrost, 1)} кВт`,
   );
   for (const { tag, title, load, kw, phase, device, contactor, drive, cable, note } of feeders) {
     console.log(

@@ -3,19 +3,22 @@ import { num, roundUp, TOLERANCE } from '../text/numbers.ts';
 import type { ConsumerGroup } from './panelGroups.ts';
 
 /** A motor-protection breaker with its range and setting, or a circuit breaker. Currents in A. */
-export type Device =
-  | {
-      type: 'mpcb';
-      rating: number;
-      range: readonly [low: number, high: number];
-      setting: number;
-      text: string;
-    }
-  | { type: 'mcb'; rating: number; curve: 'B' | 'C'; text: string };
+export type Device = { rating: number; text: string; beyond?: true } & (
+  | { type: 'mpcb'; range: readonly [low: number, high: number]; setting: number }
+  | { type: 'mcb'; curve: 'B' | 'C' }
+);
+
+/** The first size of a table that suffices. `beyond` the table it is the largest, and has to be chosen by hand. */
+export interface Rating {
+  rating: number;
+  beyond?: true;
+}
 
 const BREAKERS: readonly number[] = [
   6, 10, 13, 16, 20, 25, 32, 40, 50, 63, 80, 100, 125, 160, 200, 250, 320, 400, 500, 630,
 ];
+/** Larger ones have releases that are set on the spot instead of a curve. */
+const LARGEST_WITH_CURVE = 125;
 /** Setting ranges of motor-protection breakers. */
 const MOTOR_RANGES: readonly (readonly [low: number, high: number])[] = [
   [0.4, 0.63],
@@ -43,32 +46,42 @@ const CONTACTORS: readonly number[] = [9, 12, 18, 25, 32, 38, 50, 65, 80, 95, 11
 
 /** What guards a group. */
 export function deviceOf({ kind, guard, phases, iMax }: ConsumerGroup): Device {
-  if (guard === 'motor') {
-    const needed = roundUp(iMax, 0.1);
-    const range = MOTOR_RANGES.find(([, high]) => high >= needed - TOLERANCE) ?? MOTOR_RANGES.at(-1)!;
-    const [low, high] = range;
-    const setting = Math.max(low, needed);
-    const text = `АЗД ${num(low, 2)}–${num(high, 2)} А, уставка ${num(setting, 1)} А`;
-    return { type: 'mpcb', rating: high, range, setting, text };
-  }
+  if (guard === 'motor') return motorBreaker(roundUp(iMax, 0.1));
   const isMotor = kind === 'compressor' || kind === 'condFans' || kind === 'coolerFans';
   const least = kind === 'lighting' || kind === 'doorHeat' ? 10 : 6;
-  const rating = pick(BREAKERS, Math.max(isMotor ? 1.25 * iMax : iMax, least));
-  return { type: 'mcb', rating, curve: guard, text: `${phases}P ${guard}${rating}` };
+  const size = pick(BREAKERS, Math.max(isMotor ? 1.25 * iMax : iMax, least));
+  return { type: 'mcb', ...size, curve: guard, text: breakerText(phases, guard, size.rating) };
 }
 
-/** AC-3 current of the contactor for a motor or heater, A. */
-export function contactorFor(iMax: number): number {
+function motorBreaker(needed: number): Device {
+  const range = MOTOR_RANGES.find(([, high]) => high >= needed - TOLERANCE);
+  if (!range) {
+    const text = `АЗД на ${num(needed, 1)} А`;
+    return { type: 'mpcb', rating: needed, range: MOTOR_RANGES.at(-1)!, setting: needed, text, beyond: true };
+  }
+  const [low, high] = range;
+  const setting = Math.max(low, needed);
+  const text = `АЗД ${num(low, 2)}–${num(high, 2)} А, уставка ${num(setting, 1)} А`;
+  return { type: 'mpcb', rating: high, range, setting, text };
+}
+
+/** "3P C25", "3P 320 А". */
+export function breakerText(poles: number, curve: 'B' | 'C', rating: number): string {
+  return `${poles}P ${rating > LARGEST_WITH_CURVE ? `${rating} А` : `${curve}${rating}`}`;
+}
+
+/** By the AC-3 current of a motor or heater, A. */
+export function contactorFor(iMax: number): Rating {
   return pick(CONTACTORS, iMax);
 }
 
 /** One step above the largest group, so that a fault there does not switch off the whole panel. */
-export function supplyBreaker(ib: number, groups: readonly Device[]): number {
-  const largest = pick(BREAKERS, Math.max(...groups.map(({ rating }) => rating)));
+export function supplyBreaker(ib: number, groups: readonly Device[]): Rating {
+  const largest = pick(BREAKERS, Math.max(...groups.map(({ rating }) => rating))).rating;
   return pick(BREAKERS, Math.max(ib, BREAKERS[BREAKERS.indexOf(largest) + 1] ?? largest));
 }
 
-/** The first rating that is not below the value; the largest when all are. */
-function pick(ratings: readonly number[], value: number): number {
-  return ratings.find((rating) => rating >= value - TOLERANCE) ?? ratings.at(-1)!;
+function pick(ratings: readonly number[], value: number): Rating {
+  const rating = ratings.find((one) => one >= value - TOLERANCE);
+  return rating === undefined ? { rating: ratings.at(-1)!, beyond: true } : { rating };
 }

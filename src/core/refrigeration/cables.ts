@@ -55,6 +55,8 @@ export interface CableSection {
   iz: number;
   /** Voltage drop. */
   duPct: number;
+  /** Even the thickest section does not suffice. */
+  beyond?: true;
 }
 
 /** Where no section suffices, the thickest with its true figures. */
@@ -65,10 +67,16 @@ export function cableSection(request: CableRequest): CableSection {
     iz: (phases === 3 ? three : two) * k,
     duPct: voltageDropPct(request, mm2),
   }));
-  const { mm2, iz, duPct } =
-    allowed.find((cable) => cable.iz >= protect - TOLERANCE && cable.duPct <= duMax + TOLERANCE) ??
-    allowed.at(-1)!;
-  return { mm2, iz: roundTo(iz, 0.1), duPct: roundTo(duPct, 0.01) };
+  const sufficient = allowed.find(
+    (cable) => cable.iz >= protect - TOLERANCE && cable.duPct <= duMax + TOLERANCE,
+  );
+  const { mm2, iz, duPct } = sufficient ?? allowed.at(-1)!;
+  return {
+    mm2,
+    iz: roundTo(iz, 0.1),
+    duPct: roundTo(duPct, 0.01),
+    ...(!sufficient && { beyond: true }),
+  };
 }
 
 function voltageDropPct({ ib, lengthM, phases, cos }: CableRequest, mm2: number): number {

@@ -173,6 +173,54 @@ it('spreads the groups of one phase over both modes', () => {
   expect(supply.phaseA.L1).toBeCloseTo(sum, 0);
 });
 
+it('names the power of the mode whose current it names', () => {
+  // 27 kW of heaters take 13 A a phase each, one compressor of 20 kW up to 54 A. Fans of the condenser take 1 kW,
+  // those of the coolers 0.9 and the panel's own circuits 0.22.
+  const { input: supply } = panelScheme(input({}, 20, { cd: coolers(3, 0.3, 9) }));
+  expect(supply).toMatchObject({ kwDefrost: 27.22, mode: 'cooling', kw: 22.12 });
+});
+
+it('follows the fans of the chosen model, not those that were wished for', () => {
+  const wished = { purpose: 'produce' } as const;
+  const phasesOf = (settings: CoolerSettings) => {
+    const cd = coolers(1, 1.5, 0, settings);
+    const [fans] = ofKind(panelScheme(input({}, 5, { cd })).feeders, 'coolerFans');
+    return `${fans!.phases} ${fans!.note}`;
+  };
+  expect(phasesOf(wished)).toBe('1 EC-вентиляторы 1,5 кВт на аппарат');
+  // Made with AC motors only.
+  expect(phasesOf({ ...wished, catalogModel: 'SBE-66-250L' })).toBe('3 AC-вентиляторы 1,5 кВт на аппарат');
+});
+
+it('shares out more than 5 kW of light among the phases', () => {
+  const light = (lightingW: number) =>
+    ofKind(panelScheme(input({}, 5, { lightingW })).feeders, 'lighting').map(
+      ({ phases, device, cable }) => `${phases} ${device.text} ${cable.cores}`,
+    );
+  // 22.9 A on one phase; 12 kW are 18.2 A on each of three.
+  expect([light(5000), light(12_000)]).toEqual([['1 1P B25 3'], ['3 3P B20 5']]);
+});
+
+it('lays cables to a machine room indoors, and those to its condenser outside', () => {
+  const outdoor = (more: Partial<SchemeInput>) =>
+    panelScheme(input({}, 5, more)).feeders.map(({ kind, cable }) => `${kind} ${cable.outdoor}`);
+  expect(outdoor({})).toEqual(['compressor true', 'condFans true', 'control true']);
+  expect(outdoor({ condenserLineM: 7 })).toEqual(['compressor false', 'condFans true', 'control false']);
+});
+
+it('says where its tables end, and gives large breakers no curve', () => {
+  // Up to 1.6 × 144 A for each of the compressors, 695 A in all.
+  const { feeders, input: supply, notes } = panelScheme(input({ count: 3 }, 255));
+  expect(feeders[0]!.device).toMatchObject({ text: 'АЗД на 231 А', beyond: true });
+  expect(supply.breakerText).toBe('3P 630 А');
+  expect(notes.filter((note) => note.includes('нет в таблице'))).toEqual([
+    'Компрессор 1: аппарат защиты QF2 — нет в таблице: подобрать отдельно.',
+    'Компрессор 2: аппарат защиты QF3 — нет в таблице: подобрать отдельно.',
+    'Компрессор 3: аппарат защиты QF4 — нет в таблице: подобрать отдельно.',
+    'Ввод щита: автомат QF1, кабель — нет в таблице: подобрать отдельно.',
+  ]);
+});
+
 it('keeps the supply above its largest group', () => {
   const { input: supply } = panelScheme(input({ type: 'hermetic' }, 0.2, { lightingW: 3000, qkSel: 0 }));
   expect(supply.breaker).toBe(20); // the lighting has 16 A

@@ -5,7 +5,7 @@ import type { ChamberInput } from '../records.ts';
 import { doorDesignT } from '../room/doorSides.ts';
 import { doorsOf, resolveDoor } from '../room/doorTypes.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
-import { contactorFor, type Device, deviceOf, supplyBreaker } from './breakers.ts';
+import { breakerText, contactorFor, type Device, deviceOf, supplyBreaker } from './breakers.ts';
 import { type CableSection, cableSection, POWER_CABLE, SHIELDED_POWER_CABLE } from './cables.ts';
 import { type ControlCable, controlCables } from './controlCables.ts';
 import { equipmentOf, type PlannedEquipment } from './equipment.ts';
@@ -40,21 +40,24 @@ export interface Feeder
   phase?: Phase;
   tag: string;
   device: Device;
-  contactor?: { tag: string; ac3: number };
+  contactor?: { tag: string; ac3: number; beyond?: true };
   cable: SchemeCable;
 }
 
 export interface PanelInput {
-  /** Installed power while the room is cooled, while the coolers defrost, and the larger of the two. */
+  /** Installed power while the room is cooled, and while the coolers defrost. */
   kwCool: number;
   kwDefrost: number;
-  kwMax: number;
-  /** With the higher current in one phase. */
+  /** With the higher current in one phase; power and currents below are those of this mode. */
   mode: 'cooling' | 'defrost';
+  kw: number;
   ib: number;
   phaseA: Record<Phase, number>;
   breaker: number;
-  curve: 'C';
+  /** "3P C25". */
+  breakerText: string;
+  /** No breaker of the table is large enough. */
+  beyond?: true;
   cable: SchemeCable;
 }
 
@@ -102,7 +105,11 @@ export function panelScheme(input: SchemeInput): ElectricalScheme {
     feeders,
     control: controlCables(input),
     input: supply,
-    notes: [...compressorNotes(input, groups), ...supplyNotes(supply, hasElectricDefrost(groups))],
+    notes: [
+      ...compressorNotes(input, groups),
+      ...beyondTables(feeders, supply),
+      ...supplyNotes(supply, hasElectricDefrost(groups)),
+    ],
   };
 }
 
@@ -172,6 +179,7 @@ function feedersOf(
       duMax: DU_MAX.feeder,
     });
     if (group.hasContactor) contactors += 1;
+    const { rating: ac3, ...size } = contactorFor(iMax);
     return {
       kind,
       title,
@@ -186,10 +194,10 @@ function feedersOf(
       ...(phase && { phase }),
       tag: `QF${i + 2}`, // QF1 is the breaker of the panel's supply
       device,
-      ...(group.hasContactor && { contactor: { tag: `KM${contactors}`, ac3: contactorFor(iMax) } }),
+      ...(group.hasContactor && { contactor: { tag: `KM${contactors}`, ac3, ...size } }),
       cable: {
         mark: cable.shielded ? SHIELDED_POWER_CABLE : POWER_CABLE,
-        cores: phases === 3 ? 4 : 3,
+        cores: phases + (phases === 1 || group.hasNeutral ? 2 : 1),
         ...section,
         lengthM: cable.lengthM,
         count: cable.count,
@@ -223,7 +231,7 @@ function panelInput(
   const mode = highest('defrost') > highest('cooling') ? 'defrost' : 'cooling';
   const ib = highest(mode);
 
-  const breaker = supplyBreaker(
+  const { rating: breaker, ...size } = supplyBreaker(
     ib,
     feeders.map(({ device }) => device),
   );
@@ -232,12 +240,13 @@ function panelInput(
   return {
     kwCool,
     kwDefrost,
-    kwMax: Math.max(kwCool, kwDefrost),
     mode,
+    kw: mode === 'defrost' ? kwDefrost : kwCool,
     ib,
     phaseA: phasesIn(mode),
     breaker,
-    curve: 'C',
+    breakerText: breakerText(3, 'C', breaker),
+    ...size,
     cable: { mark: POWER_CABLE, cores: 5, ...section, lengthM, count: 1, outdoor: false },
   };
 }
@@ -260,6 +269,25 @@ function supplyNotes(supply: PanelInput, defrosts: boolean): string[] {
     'Аварийная кнопка «Человек в камере» с сиреной у двери изнутри (ГОСТ 34891.3-2022), питание от цепей управления.',
     `Кабель ввода ${cable.cores}×${num(cable.mm2, 1)} мм² — при длине от ВРУ до ${num(cable.lengthM, 1)} м; точная длина, сечение и проверка отключения КЗ (ПУЭ 1.7.79) — по проекту электроснабжения здания.`,
   ];
+}
+
+/** What is larger than the tables of devices and cables go. */
+function beyondTables(feeders: readonly Feeder[], supply: PanelInput): string[] {
+  const rows = [
+    ...feeders.map(({ title, tag, device, contactor, cable }) => ({
+      title,
+      parts: [
+        device.beyond && `аппарат защиты ${tag}`,
+        contactor?.beyond && `контактор ${contactor.tag}`,
+        cable.beyond && 'кабель',
+      ],
+    })),
+    { title: 'Ввод щита', parts: [supply.beyond && 'автомат QF1', supply.cable.beyond && 'кабель'] },
+  ];
+  return rows
+    .map(({ title, parts }) => ({ title, missing: parts.filter((part) => part).join(', ') }))
+    .filter(({ missing }) => missing !== '')
+    .map(({ title, missing }) => `${title}: ${missing} — нет в таблице: подобрать отдельно.`);
 }
 
 // ---------------------------------------------------------------- what others read off a scheme

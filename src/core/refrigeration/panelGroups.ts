@@ -1,5 +1,6 @@
 // What the control panel of a room feeds: compressors, fans, heaters, lighting and its own circuits, split
 // into groups that one protective device can guard.
+import { fanMotor } from '../coolers/design.ts';
 import type { CoolerFigures } from '../coolers/designedCoolers.ts';
 import type { RoomInput, SystemOptionId } from '../records.ts';
 import { num, roundTo, roundUp, TOLERANCE } from '../text/numbers.ts';
@@ -53,6 +54,8 @@ export interface ConsumerGroup {
   /** A motor-protection breaker, or a circuit breaker with this curve. */
   guard: 'motor' | 'B' | 'C';
   hasContactor: boolean;
+  /** Three phases whose consumers each stand between one of them and the neutral. */
+  hasNeutral?: true;
   drive?: Drive;
   cable: { lengthM: number; count: number; outdoor: boolean; shielded?: true };
   note: string;
@@ -63,6 +66,8 @@ const SOFT_START_KW = 7.5;
 /** Most current of one group, A. */
 const FAN_GROUP_A = 16;
 const HEATER_GROUP_A = 25;
+/** More light than this is shared out among the three phases, kW. */
+const LIGHT_PHASE_KW = 5;
 /** Heaters of one phase are spread over the three. */
 const LEAST_HEATER_GROUPS = 3;
 
@@ -100,6 +105,11 @@ export function isOptionOn({ eq }: Pick<SchemeInput, 'eq'>, id: SystemOptionId):
 export function leakDetectors(input: Pick<SchemeInput, 'eq'>): number {
   if (!isOptionOn(input, 'leakDetector')) return 0;
   return input.eq.nodes.find(({ n }) => n === NODE.leakDetector)?.qty ?? 1;
+}
+
+/** A cable to the unit runs outdoors, unless the unit stands in the machine room. */
+function toUnit(input: SchemeInput): { lengthM: number; count: number; outdoor: boolean } {
+  return { lengthM: toUnitM(input), count: 1, outdoor: input.condenserLineM === undefined };
 }
 
 /** From the panel to the unit, and into the room to the coolers, m. */
@@ -145,7 +155,7 @@ function compressorGroups(input: SchemeInput, motors: Counter): ConsumerGroup[] 
       guard: onConverter ? 'C' : 'motor',
       hasContactor: !onConverter,
       ...(drive && { drive: { tag: `UZ${number}`, ...drive } }),
-      cable: { lengthM: toUnitM(input), count: 1, outdoor: true, ...(onConverter && { shielded: true }) },
+      cable: { ...toUnit(input), ...(onConverter && { shielded: true }) },
       note: `MOC ${num(iMax, 1)} А — ${basis}`,
     };
   });
@@ -209,7 +219,7 @@ function coolerFanGroups(input: SchemeInput, motors: Counter): ConsumerGroup[] {
   const { cd } = input;
   if (!cd || !(cd.fanKwEach > 0)) return [];
   const { fanKwEach, count } = cd;
-  const isEc = cd.r.fans === 'EC';
+  const isEc = fanMotor(cd) === 'EC';
   const isLarge = (cd.model?.m.fanDiaMm ?? 0) >= 630 || fanKwEach > 1.1 + TOLERANCE;
   const phases = !isEc && isLarge ? 3 : 1;
   const cosPhi = isEc ? 0.95 : 0.8;
@@ -307,13 +317,14 @@ function doorHeatGroups({ doorHeatersW }: SchemeInput, heaters: Counter): Consum
 function lightingGroups({ lightingW, room }: SchemeInput): ConsumerGroup[] {
   if (!(lightingW > 0)) return [];
   const kw = lightingW / 1000;
-  const ib = loadCurrent(kw, 1, 0.95);
+  const phases = kw > LIGHT_PHASE_KW + TOLERANCE ? 3 : 1;
+  const ib = loadCurrent(kw, phases, 0.95);
   return [
     {
       kind: 'lighting',
       title: 'Освещение камеры',
       load: 'EL1',
-      phases: 1,
+      phases,
       kw,
       cosPhi: 0.95,
       ib,
@@ -321,8 +332,9 @@ function lightingGroups({ lightingW, room }: SchemeInput): ConsumerGroup[] {
       iLine: ib,
       guard: 'B',
       hasContactor: false,
+      ...(phases === 3 && { hasNeutral: true }),
       cable: { lengthM: roundTo(room.length + room.width + 5, 1), count: 1, outdoor: false },
-      note: 'светодиодные светильники IP65, для камер ниже 0 °C — с рабочей температурой до −40 °C',
+      note: `светодиодные светильники IP65${phases === 3 ? ', поровну на три фазы' : ''}, для камер ниже 0 °C — с рабочей температурой до −40 °C`,
     },
   ];
 }
@@ -351,7 +363,7 @@ function controlGroup(input: SchemeInput): ConsumerGroup {
     iLine: ib,
     guard: 'C',
     hasContactor: false,
-    cable: { lengthM: toUnitM(input), count: 1, outdoor: true },
+    cable: toUnit(input),
     note: `контроллер, соленоид YA1, реле контроля фаз KV1, подогрев картера ${num(heaterW)} Вт`,
   };
 }

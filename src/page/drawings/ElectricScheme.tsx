@@ -59,7 +59,7 @@ export function ElectricScheme({ scheme, label = 'ЩУ' }: { scheme: ElectricalS
 
 /** From the main switchboard of the building to the busbar. */
 function Supply({ input }: Pick<ElectricalScheme, 'input'>) {
-  const { cable, curve, breaker, kwMax, ib, mode } = input;
+  const { cable, breakerText, kw, ib, mode } = input;
   const modeText = mode === 'defrost' ? 'режим оттайки' : 'режим охлаждения';
   return (
     <>
@@ -77,8 +77,7 @@ function Supply({ input }: Pick<ElectricalScheme, 'input'>) {
         QF1
       </text>
       <text className={sheet.small} x={50} y={104}>
-        3P {curve}
-        {breaker}
+        {breakerText}
       </text>
       <path d={`M${INPUT_X} 122H64`} />
       <rect className={sheet.body} x={64} y={113} width={30} height={18} />
@@ -89,7 +88,7 @@ function Supply({ input }: Pick<ElectricalScheme, 'input'>) {
         контроль фаз
       </text>
       <text className={sheet.small} x={44} y={BUSBAR + 14}>
-        Pр {num(kwMax, 1)} кВт
+        Pр {num(kw, 1)} кВт
       </text>
       <text className={sheet.small} x={44} y={BUSBAR + 26}>
         Iр {num(ib, 1)} А

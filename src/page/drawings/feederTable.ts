@@ -22,6 +22,7 @@ export function feederCell(feeder: Feeder, key: ElecRowKey): string[] {
   switch (key) {
     case 'dev': {
       if (device.type === 'mcb') return [device.text, `автомат ${phases}P`];
+      if (device.beyond) return [device.text, 'нет в таблице'];
       const [low, high] = device.range;
       return [`АЗД ${num(low, 2)}–${num(high, 2)} А`, `уставка ${num(device.setting, 1)} А`];
     }

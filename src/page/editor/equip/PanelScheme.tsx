@@ -9,7 +9,7 @@ import styles from './SystemDock.module.css';
 /** The control panel of the unit: its supply, every feeder and the control cables. */
 export function PanelScheme({ panel }: { panel: ElectricalScheme }) {
   const { input, notes } = panel;
-  const { kwCool, kwDefrost, ib, breaker, cable } = input;
+  const { kwCool, kwDefrost, ib, breakerText, cable } = input;
   return (
     <>
       <div className={styles.figures}>
@@ -18,7 +18,7 @@ export function PanelScheme({ panel }: { panel: ElectricalScheme }) {
             { title: 'Охлаждение', value: `${numFixed(kwCool, 1)} кВт` },
             ...(kwDefrost > 0 ? [{ title: 'Оттайка ТЭНами', value: `${numFixed(kwDefrost, 1)} кВт` }] : []),
             { title: 'Ток ввода', value: `${numFixed(ib, 1)} А` },
-            { title: 'Вводной автомат', value: `3P C${breaker}` },
+            { title: 'Вводной автомат', value: breakerText },
             { title: 'Кабель ввода', value: `${cable.cores}×${numFixed(cable.mm2, 1)} мм²` },
           ]}
         />
