@@ -29,7 +29,7 @@ export function coolerChecks(design: CoolerFigures, input: CooledRoom): CoolerCh
     zoneSpeedCheck(design),
     productSpeedCheck(design),
     throwCheck(design),
-    ...defrostChecks(design, tRoom),
+    ...defrostChecks(design, tRoom, input.equipment?.options?.hotGasDefrost !== false),
     shockInStorageCheck(design, input.mode),
     lowProfileCheck(design, roof),
   ].filter((check) => check !== undefined);
@@ -159,7 +159,7 @@ function throwText({ r: { type }, throwM }: CoolerFigures): string {
   return `${num(throwM, 1)} м${type.mount === 'ceiling' ? ' в каждую сторону' : ''}`;
 }
 
-function defrostChecks({ r: { type, defrost } }: CoolerFigures, t: number): MaybeCheck[] {
+function defrostChecks({ r: { type, defrost } }: CoolerFigures, t: number, hasHotGas: boolean): MaybeCheck[] {
   // The large surface of the farm series keeps free of ice down to 1 °C.
   const isFit =
     defrost.tMin === undefined || t >= defrost.tMin || (defrost.id === 'air' && type.id === 'agro' && t >= 1);
@@ -174,10 +174,16 @@ function defrostChecks({ r: { type, defrost } }: CoolerFigures, t: number): Mayb
           'Водяную оттайку обычно применяют на крупных шок-фростерах и туннелях; нужен подвод воды и обогреваемый слив.',
         )
       : undefined,
-    defrost.id === 'hotGas'
-      ? { ok: true, text: 'Оттайка горячим газом: в схему агрегата добавлен узел горячего газа.' }
-      : undefined,
+    defrost.id === 'hotGas' ? hotGasCheck(hasHotGas) : undefined,
   ];
+}
+
+function hotGasCheck(hasHotGas: boolean): CoolerCheck {
+  return hasHotGas
+    ? { ok: true, text: 'Оттайка горячим газом: в схему агрегата добавлен узел горячего газа.' }
+    : warning(
+        'Оттайка горячим газом, а опция агрегата «Оттайка горячим газом» выключена: включите её на шаге «Агрегат и трасса» или выберите другую оттайку.',
+      );
 }
 
 function shockInStorageCheck({ r: { type } }: CoolerFigures, mode: ProductMode): MaybeCheck {

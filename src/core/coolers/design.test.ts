@@ -132,6 +132,17 @@ describe('designCoolers', () => {
     },
   );
 
+  it('misses the hot gas that the unit is not to have', () => {
+    const unit = (hotGasDefrost: boolean) =>
+      checks(
+        design({ ...blastFreeze, room: { mode: 'freezing', equipment: { options: { hotGasDefrost } } } }),
+      ).at(-1);
+    expect(unit(true)).toBe('+ Оттайка горячим газом: в схему агрегата добавлен узел горячего газа.');
+    expect(unit(false)).toMatch(
+      /^! Оттайка горячим газом, а опция агрегата «Оттайка горячим газом» выключена/,
+    );
+  });
+
   it('rounds the air up for all coolers and again for each', () => {
     // 10 kW need 8864 m³/h, so this Q0 needs 4010.
     const result = design({ ...chilled, q0: (10 * 4010) / design(chilled).airByHeat, count: 3 });

@@ -25,7 +25,7 @@ const unit10 = 'Q0 ≥ 18,5 кВт при t0 = -10';
 describe('condensing units', () => {
   it.each([
     { spec: unit10, rub: 409_793 },
-    { spec: '3 компрессора в параллель; спиральный; Q0 ≥ 60 кВт при t0 = -10', rub: 1_004_734 },
+    { spec: '3 компрессора в параллель; спиральный; Q0 ≥ 60 кВт при t0 = -10', rub: 1_020_408 },
     { spec: 'спиральный; Q0 ≥ 60 кВт при t0 = -10', rub: 666_804 },
     { spec: 'без режима', rub: undefined },
   ])('$spec: $rub ₽', ({ spec, rub }) => {
@@ -35,7 +35,7 @@ describe('condensing units', () => {
   it('a condenser with a smaller margin costs less', () => {
     const condenser = line('eq|к1|4', { inUnit: true, condenser: { qkKw: 50, selKw: 50, marginPct: 0 } });
     const [unit] = priced('3 × Проба Y (номинал 7,5 л.с.); Q0 ≥ 40 кВт при t0 = -32', condenser);
-    expect(unit!.defaultCost).toBe(778_120);
+    expect(unit!.defaultCost).toBe(793_794);
     expect(unit!.priceNote).toContain('× 0,71 на запас 0 % вместо 40 % в архивных агрегатах');
   });
 
@@ -46,7 +46,7 @@ describe('condensing units', () => {
       [line('eq|к1|1', { spec, remoteCondenser }), line('eq|к1|4', { remoteCondenser })],
       NOW,
     );
-    expect(unit!.defaultCost! + condenser!.defaultCost!).toBeCloseTo(1_004_734, -1);
+    expect(unit!.defaultCost! + condenser!.defaultCost!).toBeCloseTo(1_020_408, -1);
   });
 
   it('a catalogue compressor has its own price, a digital one its controller besides', () => {

@@ -40,7 +40,7 @@ export function unitPrice(line: EstimateLine, unit: UnitContext): DefaultPrice {
   const each = compressorCost(compressor, hp);
   const compressors = each.rub * count;
   const digital = digitalExtra(line, each.rub);
-  const parts = unitPartsCost();
+  const parts = unitPartsCost(count);
   const common = compressors + digital.rub + parts;
   const size = `≈ ${numFixed(hp * count, 1)} л.с. (${numFixed(q0, 1)} кВт при t0 ${numDisplay(t0, 0)} °C)`;
   const compressorText = `компрессор${count > 1 ? 'ы' : ''} ${money(compressors)} ${each.basis}${digital.text}`;
@@ -87,11 +87,12 @@ function digitalExtra({ digital }: EstimateLine, plainRub: number): { rub: numbe
   };
 }
 
-function unitPartsCost(): number {
+/** Each compressor has a heater and two vibration dampers of its own. */
+function unitPartsCost(compressors: number): number {
   const { receiver, crankHeater, controlPanel, assembly, unitFrame, vibration, pressureSwitch } =
     ARCHIVE_PRICES.simple;
-  const single = [receiver, crankHeater, controlPanel, assembly, unitFrame];
-  return single.reduce((sum, { price }) => sum + price, 2 * (vibration.price + pressureSwitch.price));
+  const common = [receiver, controlPanel, assembly, unitFrame].reduce((sum, { price }) => sum + price, 0);
+  return common + 2 * pressureSwitch.price + compressors * (crankHeater.price + 2 * vibration.price);
 }
 
 function condenserBasis(of: string): string {

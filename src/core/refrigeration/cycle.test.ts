@@ -94,8 +94,12 @@ describe('lines sized by a cycle', () => {
 
   it('names the widest tube for a flow beyond the table', () => {
     const [suction] = sizePipes({ ...cycle, massFlowKgS: 5 }, { suction: 10 });
-    expect(suction!.size).toBe('3 1/8″ (79,38)');
-    expect(suction!.note).toMatch(/^по скорости хватило бы 3 1\/8″ \(79,38\) и больше/);
+    expect(suction).toMatchObject({
+      ...{ size: '3 1/8″ (79,38) и больше', beyond: true },
+      note: 'толще трубы нет в таблице: подобрать отдельно',
+    });
+    // 100 kg/s of liquid, a line of unknown length.
+    expect(sizePipes({ ...cycle, massFlowKgS: 100 })[2]).toMatchObject({ beyond: true });
   });
 
   it('reckons friction by the kind of flow', () => {

@@ -3,12 +3,14 @@
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import type { CycleState } from './cycle.ts';
 import { DEFAULT_CONDENSER_LINE_M, equipmentOf, type PlannedEquipment } from './equipment.ts';
-import { COPPER, flowArea, pickPipe } from './pipes.ts';
+import { COPPER, flowArea, pickPipe, sizeText } from './pipes.ts';
 
 export interface PipeLine {
   line: 'Всасывающая' | 'Нагнетательная' | 'Жидкостная';
-  /** Label of a copper tube; by velocity alone it may end in "и больше". */
+  /** Label of a copper tube; beyond the table that of the widest one and "и больше". */
   size: string;
+  /** Even the widest tube of the table is too narrow; the figures are its own. */
+  beyond?: true;
   /** m/s. */
   velocity: number;
   /** The rule in words. */
@@ -69,6 +71,7 @@ const LINES: readonly LineRule[] = [
 
 /** Below it suction gas does not carry the oil up, m/s. */
 const OIL_VELOCITY = 4;
+const BEYOND = 'толще трубы нет в таблице: подобрать отдельно';
 /** Bends and valves as a share of the straight length. */
 const LOCAL_RESISTANCE = 1.5;
 /** Of the tube wall, m. */
@@ -83,17 +86,22 @@ export function sizePipes(cycle: CycleState, lengths: PipeLengths = {}): PipeLin
     const slope = cycle[rule.slope];
     const lengthM = lengths[rule.key] ?? 0;
     const byVelocity = pickPipe(flow, rho, vMax);
-    if (!(lengthM > 0 && mu > 0 && slope > 0)) return { line, ...byVelocity, limit: velocityText };
+    if (!(lengthM > 0 && mu > 0 && slope > 0)) {
+      const isBeyond = byVelocity.velocity > vMax + TOLERANCE;
+      return { line, ...byVelocity, limit: velocityText, ...(isBeyond && { beyond: true, note: BEYOND }) };
+    }
 
     const velocityIn = (id: number) => flow / rho / flowArea(id);
     const lossIn = (id: number) => pressureDrop(flow, rho, mu, id, lengthM * LOCAL_RESISTANCE) / slope;
-    const { label, id } =
-      COPPER.find(
-        (tube) => velocityIn(tube.id) <= vMax + TOLERANCE && lossIn(tube.id) <= lossMax + TOLERANCE,
-      ) ?? COPPER.at(-1)!;
+    const tube = COPPER.find(
+      ({ id }) => velocityIn(id) <= vMax + TOLERANCE && lossIn(id) <= lossMax + TOLERANCE,
+    );
+    const { id } = tube ?? COPPER.at(-1)!;
+    const size = sizeText(tube);
     const velocity = velocityIn(id);
     const notes = [
-      ...(label === byVelocity.size
+      ...(tube ? [] : [BEYOND]),
+      ...(size === byVelocity.size
         ? []
         : [
             `по скорости хватило бы ${byVelocity.size}, но на ${num(lengthM, 1)} м потеря больше ${num(lossMax, 1)} К`,
@@ -104,7 +112,8 @@ export function sizePipes(cycle: CycleState, lengths: PipeLengths = {}): PipeLin
     ];
     return {
       line,
-      size: label,
+      size,
+      ...(!tube && { beyond: true }),
       velocity,
       limit: `${velocityText}, потеря ≤ ${num(lossMax, 1)} К`,
       dtK: roundTo(lossIn(id), 0.01),

@@ -34,9 +34,14 @@ export function tubeFor(massFlowKgS: number, rho: number, vMax: number): CopperT
   return COPPER.find(({ id }) => massFlowKgS / rho / flowArea(id) <= vMax + TOLERANCE);
 }
 
-/** The same as a size to show: beyond the table it is the widest tube "и больше". */
+/** The same as a size to show. */
 export function pickPipe(massFlowKgS: number, rho: number, vMax: number): { size: string; velocity: number } {
   const tube = tubeFor(massFlowKgS, rho, vMax);
-  const { label, id } = tube ?? COPPER.at(-1)!;
-  return { size: tube ? label : `${label} и больше`, velocity: massFlowKgS / rho / flowArea(id) };
+  const { id } = tube ?? COPPER.at(-1)!;
+  return { size: sizeText(tube), velocity: massFlowKgS / rho / flowArea(id) };
+}
+
+/** The label of a tube; nothing in the table suffices: the widest one "и больше". */
+export function sizeText(tube: CopperTube | undefined): string {
+  return tube?.label ?? `${COPPER.at(-1)!.label} и больше`;
 }

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { ChamberInput, RoomInput } from '../records.ts';
+import type { ChamberInput, DefrostKindId, RoomInput } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
 import type { PlannedEquipment } from './equipment.ts';
 import { PropsSI } from './properties.ts';
@@ -158,6 +158,39 @@ it('puts the condenser of a machine room outside', () => {
     ),
   });
   expect(design.notes).toHaveLength(1);
+});
+
+it('gives each compressor its heater and two dampers', () => {
+  const { nodes } = designSystem(room({}, 30), load(30), { compressor: { count: 3 } });
+  const qty = (n: number) => nodes.find((node) => node.n === n)!.qty;
+  expect([qty(1), qty(15), qty(17)]).toEqual([3, 3, 6]);
+});
+
+describe('warns of', () => {
+  const texts = (...request: Parameters<typeof designWithCycle>) =>
+    designWithCycle(...request)
+      .unit.issues.filter(({ code }) => code === 'pipes' || code === 'hot-gas')
+      .map(({ text }) => text);
+
+  it('pipes that no tube of the table is wide enough for', () => {
+    const freezer = room({ tRoom: -20 }, 32);
+    expect(texts(freezer, load(50), { pipeLength: 30 }, PropsSI)).toEqual([]);
+    expect(texts(freezer, load(150), { pipeLength: 60 }, PropsSI)).toEqual([
+      expect.stringMatching(
+        /^всасывающая труба 3 1\/8″ \(79,38\) и больше: в самой толстой из таблицы [\d,]+ м\/с, потеря [\d,]+ К при норме 4…12 м\/с, потеря ≤ 1 К — подобрать отдельно/,
+      ),
+    ]);
+  });
+
+  it('hot gas for coolers that defrost another way', () => {
+    const options = { hotGasDefrost: true };
+    const withDefrost = (defrost: DefrostKindId) =>
+      texts(room({ tRoom: -20 }, 32), load(10), { options, cooler: { defrost } });
+    expect(withDefrost('hotGas')).toEqual([]);
+    expect(withDefrost('electric')).toEqual([
+      'включена опция «Оттайка горячим газом», а у воздухоохладителей — «Электрическая (ТЭНы)»: снимите опцию или смените оттайку на шаге «Воздухоохладители»',
+    ]);
+  });
 });
 
 it('warns of coolers weaker than the compressors', () => {

@@ -142,8 +142,8 @@ export function designSystem(
     modulationByUser: equipment.options.inverter === true,
     ...(exact && { t2: exact.cycle.t2 }),
   });
-  const weakCoolers = coolerIssue(facts, unit);
-  if (weakCoolers) unit.issues.push(weakCoolers);
+  const found = [coolerIssue(facts, unit), hotGasIssue(facts, isOn('hotGasDefrost')), ...pipeIssues(facts)];
+  unit.issues.push(...found.filter((issue) => issue !== undefined));
 
   const qkBasis = condenserBasis(unit, { cop, qComp, power });
   const qk = qkBasis.by === 'compressor' ? qkBasis.capKw + qkBasis.powerKw : qkNeed;
@@ -252,6 +252,29 @@ function coolerIssue(facts: SystemFacts, { capTotalW }: UnitConfig): UnitIssue |
     code: 'coolers',
     text: `воздухоохладители слабее агрегата: ${coolerCount} × ${chosenCooler.model} = ${num(coolersW / 1000, 1)} кВт, агрегат даёт ${unitKw} кВт при кипении ${num(regime.t0, 1)} °C — кипение опустится ниже расчётного; ВО нужны не меньше ${unitKw} кВт`,
   };
+}
+
+/** The coolers of the room have to be made for hot gas. */
+function hotGasIssue({ regime }: SystemFacts, isOn: boolean): UnitIssue | undefined {
+  const { defrost } = regime.cooler;
+  if (!isOn || defrost.id === 'hotGas') return undefined;
+  return {
+    level: 'warn',
+    code: 'hot-gas',
+    text: `включена опция «Оттайка горячим газом», а у воздухоохладителей — «${defrost.title}»: снимите опцию или смените оттайку на шаге «Воздухоохладители»`,
+  };
+}
+
+function pipeIssues({ exact }: SystemFacts): UnitIssue[] {
+  const beyond = exact?.pipes.filter((pipe) => pipe.beyond) ?? [];
+  return beyond.map(({ line, size, velocity, dtK, limit }) => {
+    const loss = dtK === undefined ? '' : `, потеря ${num(dtK, 2)} К`;
+    return {
+      level: 'warn',
+      code: 'pipes',
+      text: `${line.toLowerCase()} труба ${size}: в самой толстой из таблицы ${num(velocity, 1)} м/с${loss} при норме ${limit} — подобрать отдельно или разделить систему`,
+    };
+  });
 }
 
 /** A condenser has to reject what the compressors give, not what the room asks for. */

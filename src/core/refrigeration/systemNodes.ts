@@ -95,13 +95,18 @@ export function systemNodes(
       qty: 2,
       spec: 'или датчики давления контроллера',
     },
-    one(NODE.crankcaseHeater, 'Подогреватель картера', 'защита от миграции хладагента в масло'),
+    {
+      n: NODE.crankcaseHeater,
+      title: 'Подогреватель картера',
+      qty: unit.count,
+      spec: 'защита от миграции хладагента в масло',
+    },
     one(
       NODE.controller,
       'Контроллер камеры',
       'термостат, управление оттайкой и вентиляторами; датчики камеры и испарителя',
     ),
-    { n: NODE.vibrationDampers, title: 'Виброгасители', qty: 2, spec: 'на всасывании и нагнетании' },
+    { n: NODE.vibrationDampers, title: 'Виброгасители', qty: 2 * unit.count, spec: 'на всасывании и нагнетании' },
     one(NODE.pipes, 'Трубопроводы с изоляцией всасывающей линии', pipeSpec(facts)),
     one(
       NODE.condensingPressureRegulator,

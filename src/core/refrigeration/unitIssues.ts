@@ -20,7 +20,9 @@ export interface UnitIssue {
     | 'no-modulation'
     | 'discharge'
     | 'lt-scroll'
-    | 'coolers';
+    | 'coolers'
+    | 'pipes'
+    | 'hot-gas';
   /** Begins small and has no full stop. */
   text: string;
 }

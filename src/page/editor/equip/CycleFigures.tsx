@@ -63,11 +63,11 @@ function PipeTable({ pipes }: { pipes: readonly PipeLine[] }) {
           </tr>
         </thead>
         <tbody>
-          {pipes.map(({ line, size, note, velocity, lengthM, dtK, limit }) => (
+          {pipes.map(({ line, size, beyond, note, velocity, lengthM, dtK, limit }) => (
             <tr key={line} {...tip(note)}>
               <td>{line}</td>
               <td>
-                {size}
+                {beyond ? <b className={styles.beyond}>⚠ {size}</b> : size}
                 {note && <Icon name="info" size={12} />}
               </td>
               <td className={table.number} data-unit="м/с">
