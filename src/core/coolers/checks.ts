@@ -4,8 +4,10 @@ import type { ProductMode, RoomInput } from '../records.ts';
 import { type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { decimalText, num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { round100 } from './air.ts';
+import { KIND_TITLES, kindOfType } from './coolerCatalog.ts';
 import type { CooledRoom, CoolerFigures } from './designedCoolers.ts';
 import { dtByHumidity, inPurposeRange } from './purposes.ts';
+import { spokenReserve } from './reserve.ts';
 
 export interface CoolerCheck {
   /** False: needs attention. */
@@ -19,7 +21,9 @@ export function coolerChecks(design: CoolerFigures, input: CooledRoom): CoolerCh
   const { tRoom, rhRoom } = input.room;
   const roof = roofGeom(input.room, input.roof);
   return [
+    unknownModelCheck(design),
     capacityCheck(design),
+    kindCheck(design),
     lowestTemperatureCheck(design, tRoom),
     modelThrowCheck(design),
     purposeCheck(design, tRoom),
@@ -43,12 +47,25 @@ function modelName({ model }: CoolerFigures): string {
   return `${model!.m.brand} ${model!.m.model}`;
 }
 
+function unknownModelCheck({ unknownModel }: CoolerFigures): MaybeCheck {
+  return unknownModel ? warning(`${unknownModel} — нет в каталоге: выберите другую модель.`) : undefined;
+}
+
+function kindCheck(design: CoolerFigures): MaybeCheck {
+  const { model, r } = design;
+  if (!model || model.m.kind === kindOfType(r.type.id)) return undefined;
+  return warning(
+    `${modelName(design)} — ${KIND_TITLES[model.m.kind]}, а выбран тип «${r.type.title}»: выберите модель этого типа или верните прежний тип.`,
+  );
+}
+
 function capacityCheck(design: CoolerFigures): MaybeCheck {
   const { model, qEach } = design;
   if (!model) return undefined;
   const capacity = num(model.capW / 1000, 2);
   const need = num(qEach, 2);
-  if (model.reservePct < -0.5 - TOLERANCE) {
+  const reserve = spokenReserve(model.reservePct);
+  if (reserve < 0) {
     return warning(
       `${modelName(design)} не хватает мощности: ${capacity} кВт против ${need} кВт. Выберите модель крупнее или больше ВО.`,
     );
@@ -59,10 +76,10 @@ function capacityCheck(design: CoolerFigures): MaybeCheck {
       ? 'пересчёт по точкам каталога'
       : 'по каталогу';
   // Without a load there is no reserve to speak of.
-  const reserve = qEach > 0 ? `, запас ${num(model.reservePct)} %` : '';
+  const reserveText = qEach > 0 ? `, запас ${num(reserve)} %` : '';
   return {
     ok: true,
-    text: `${modelName(design)}: ${capacity} кВт в режиме камеры против нужных ${need} кВт${reserve} (${basis}).`,
+    text: `${modelName(design)}: ${capacity} кВт в режиме камеры против нужных ${need} кВт${reserveText} (${basis}).`,
   };
 }
 

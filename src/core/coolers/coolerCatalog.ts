@@ -13,6 +13,7 @@ import { interp } from '../data/interp.ts';
 import karyerFile from '../data/karyer/unit-coolers.json' with { type: 'json' };
 import luveFile from '../data/luve/commercial-2017.json' with { type: 'json' };
 import sarbuzFile from '../data/sarbuz/sbe.json' with { type: 'json' };
+import type { CoolerTypeId } from '../records.ts';
 import { latentFactor } from './wetCoil.ts';
 
 const luve = luveFile as CoolerCatalogue<Omit<CoolerModel, 'brand'>>;
@@ -32,6 +33,19 @@ export const COOLERS: readonly CoolerModel[] = [
   ...gemak.models,
   ...DEKNA_CATALOG.models,
 ];
+
+export const KIND_TITLES: Readonly<Record<CoolerKind, string>> = {
+  cubic: 'кубический',
+  twoWay: 'двухпоточный',
+  angled: 'угловой (низкопрофильный)',
+  floor: 'напольный',
+};
+
+/** The catalogue kind of a cooler type; no catalogue holds blast freezers. */
+export function kindOfType(type: CoolerTypeId): CoolerKind | undefined {
+  if (type === 'shock') return undefined;
+  return type === 'twoWay' ? 'twoWay' : type === 'lowProfile' ? 'angled' : 'cubic';
+}
 
 export interface CoolerBrand {
   name: string;

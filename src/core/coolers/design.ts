@@ -87,7 +87,12 @@ export function coolerFigures(
     defrostKwTotal,
     elecKwTotal: roundTo(fanKwTotal + (defrost.id === 'electric' ? defrostKwTotal : 0), 0.1),
     ...(m && { model: modelFit(m, t, dt, qEach, input.equipment?.refrigerant) }),
+    ...(!m && settings?.catalogModel && { unknownModel: nameOf(settings) }),
   };
+}
+
+function nameOf({ catalogBrand, catalogModel }: CoolerSettings): string {
+  return [catalogBrand, catalogModel].filter(Boolean).join(' ');
 }
 
 /** Width of the room across the jets, m: opposite coolers share the way and so blow through it twice. */

@@ -36,6 +36,8 @@ export interface CoolerFigures {
   elecKwTotal: number;
   /** The chosen catalogue model. */
   model?: CoolerModelFit;
+  /** The name of a chosen model that the catalogues do not hold (any more). */
+  unknownModel?: string;
 }
 
 export interface CoolerModelFit {

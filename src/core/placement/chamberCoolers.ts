@@ -1,11 +1,11 @@
 // The coolers of a room as its plan, its balance and its condensing unit ask for them.
 import { balanceFromCoolers, type CoolerDesign, designCoolers } from '../coolers/design.ts';
+import { ENOUGH } from '../coolers/reserve.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import type { AnyChamber, ChamberInput } from '../records.ts';
 import { equipmentOf } from '../refrigeration/equipment.ts';
 import { unitCapacityW } from '../refrigeration/unitConfig.ts';
 import { numFixed, TOLERANCE } from '../text/numbers.ts';
-import { ENOUGH } from './modelRating.ts';
 import { unitPlanOf } from './resolvedEquipment.ts';
 import type { UnitPlan } from './units.ts';
 

@@ -19,7 +19,7 @@ import { pointBeside, wallSeg } from './wallRuns.ts';
 /** From the wall to the point that stands for a wall cooler, m. */
 const INSET = 0.5;
 /** Half a cooler: what it keeps from door edges, inner rooms and the ends of its wall, m. */
-const COOLER_HALF = 0.8;
+export const COOLER_HALF = 0.8;
 /** A cooler in the way steps aside by this, m. */
 const SIDESTEP = 0.25;
 

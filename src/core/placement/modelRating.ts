@@ -4,17 +4,13 @@ import { COOLERS, capacityW, isModelPoint } from '../coolers/coolerCatalog.ts';
 import { drawsPower } from '../coolers/defrost.ts';
 import { balanceFromCoolers, modelDefrostKw, modelFanKw } from '../coolers/design.ts';
 import type { CoolerFigures } from '../coolers/designedCoolers.ts';
+import { ENOUGH, SHORTFALL_PCT } from '../coolers/reserve.ts';
 import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
 import type { CoolerKind, CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
 import type { ChamberInput } from '../records.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { followsCoolers, withCoolerLoads } from './coolerLoads.ts';
-
-/** A model may fall short of its need by this, %. */
-const SHORTFALL_PCT = 0.5;
-/** The same as a share of the capacity. */
-export const ENOUGH = 1 - SHORTFALL_PCT / 100;
 
 /** What one cooler has to give when all coolers of the room are of this model, W. */
 export type CoolerNeed = (model: CoolerModel) => number;

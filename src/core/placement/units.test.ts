@@ -132,6 +132,22 @@ it.each([
   },
 );
 
+it.each([
+  // BS-350/70A10 is 2.82 m long.
+  { evaporators: 3, model: 'BS-350/70A10' },
+  {
+    evaporators: 4,
+    model: 'BS-350/70A10',
+    note: /BS-350\/70A10 длиной 2,82 м, а между их серединами 2,25 м/,
+  },
+  { evaporators: 5 },
+  { evaporators: 6, note: /каждый длиной около 1,6 м, а между их серединами 1,5 м/ },
+])('says that $evaporators coolers on 9 m reach into each other: $note', ({ evaporators, model, note }) => {
+  const cooler = model ? { catalogModel: model } : {};
+  const [plan] = plansOf(syncLinks([chamber('к', [0, 0], [12, 9, 4], { evaporators, cooler })]));
+  expect(plan!.notes).toEqual(note ? [expect.stringMatching(note)] : []);
+});
+
 it('fills a small machine room and says when it is full', () => {
   const rooms = [0, 12, 24].map((x) => chamber(`к${x}`, [x, 0], [12, 6, 4]));
   const small = 'В агрегатной не хватает места для агрегатов всех камер — увеличьте её на плане «Помещения».';

@@ -1,13 +1,15 @@
 // Air coolers, condensing units and the pipes between them for all rooms of the plan: what an engineer would
 // sketch, and what he has put somewhere himself.
+import { findModel } from '../coolers/coolerCatalog.ts';
+import { coolerDimensions } from '../coolers/dimensions.ts';
 import { memoByRef } from '../memo.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { pointInRooms, TINY } from '../plan/rects.ts';
 import type { AnyChamber, PlanPoint } from '../records.ts';
-import { type CoolerMount, coolerMount, equipmentOf } from '../refrigeration/equipment.ts';
+import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { isCooled } from '../room/purpose.ts';
-import { roundTo } from '../text/numbers.ts';
-import { type CoolerSpot, coolerSets, throwOf } from './coolerSpots.ts';
+import { num, roundTo } from '../text/numbers.ts';
+import { COOLER_HALF, type CoolerSpot, coolerSets, throwOf } from './coolerSpots.ts';
 import { machinePlan } from './machineRoom.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
 import { type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes.ts';
@@ -52,7 +54,7 @@ export function planWarehouse(chambers: readonly AnyChamber[]): WarehousePlan {
   return planOnce(PLANNED_AS.get(chambers) ?? chambers);
 }
 
-/** Lists that differ from another one only in what no placement reads: fans, defrost, the cooler's model. */
+/** Lists that differ from another one only in what no placement reads: the fans and the defrost of the balance. */
 const PLANNED_AS = new WeakMap<readonly AnyChamber[], readonly AnyChamber[]>();
 
 /** Lets a list have the plan of the list that it was made from. */
@@ -107,6 +109,7 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
     pipes.pipeM = roundTo(pipes.pipeM + unitOffset(equipment), 0.1);
   }
   const throwM = throwOf(coolers, rect);
+  const crowded = crowdedNote(coolers, rect, equipment);
   const tooFar = throwM > mount.throwM + TINY;
   const longRoute = `Трасса ${pipes.routeM} м — длиннее 30 м: проверьте возврат масла и потери давления (маслоотделитель, увеличенный ресивер).`;
   return {
@@ -118,6 +121,7 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
     auto: { coolers: !equipment.coolers?.length, outdoor: isAuto },
     notes: [
       ...(machine ? notes : []),
+      ...(crowded ? [crowded] : []),
       ...(tooFar ? [throwNote(throwM, mount, !machine)] : []),
       ...(machine ? [] : notes),
       ...(pipes.routeM > LONG_ROUTE_M ? [longRoute] : []),
@@ -133,6 +137,25 @@ function throwNote(throwM: number, { ceiling, throwM: allowed }: CoolerMount, wi
     : ' Поставьте воздухоохладители встречно на противоположные стены или на длинную стену.';
   const fault = `Продув ${roundTo(throwM, 0.1)} м${sides} длиннее допустимых ${allowed} м`;
   return `${fault}: часть камеры будет плохо обдуваться.${withAdvice ? advice : ''}`;
+}
+
+/** Coolers that reach into each other on their wall or in their row. */
+function crowdedNote(
+  coolers: readonly CoolerSpot[],
+  rect: ChamberRect,
+  { cooler }: Equipment,
+): string | undefined {
+  const model = findModel(cooler?.catalogModel);
+  const lengthM = model ? coolerDimensions(model).d.L / 1000 : 2 * COOLER_HALF;
+  const rows = Map.groupBy(coolers, ({ wall, across }) => `${wall} ${across}`);
+  const gaps = [...rows.values()].flatMap((row) => {
+    const { len } = wallSeg(rect, row[0]!.wall);
+    const along = row.map(({ pos }) => pos * len).sort((a, b) => a - b);
+    return along.slice(1).map((at, i) => at - along[i]!);
+  });
+  const least = Math.min(...gaps);
+  if (least >= lengthM - TINY) return undefined;
+  return `Воздухоохладители накладываются друг на друга: ${model ? `${model.model} длиной` : 'каждый длиной около'} ${num(lengthM, 2)} м, а между их серединами ${num(least, 2)} м. Возьмите меньше ВО или модель короче либо раздвиньте их на плане.`;
 }
 
 /** The unit beside a wall, on the roof or where the engineer put it. */

@@ -6,9 +6,9 @@ import { syncLinks } from '../plan/links.ts';
 import type { Chamber } from '../records.ts';
 import { collectChecks, countChecks, stepLoadKw } from './checks.ts';
 
-function checksOf(activeId: string, ...rooms: Chamber[]) {
+function checksOf(...rooms: Chamber[]) {
   const working = workingChambers(syncLinks(rooms), undefined);
-  return collectChecks(working, projectLoads(working), activeId, 2);
+  return collectChecks(working, projectLoads(working), 2);
 }
 /** A door higher than its room. */
 const HIGH = { door: { ...room('А', [0, 0], [6, 6, 4]).input.door, height: 5 } };
@@ -19,7 +19,7 @@ it('lists warnings in the order of the work, and counts the badges from the same
     room('Б', [5, 0], [6, 6, 4], { ...HIGH, existingRoom: true, products: [] }),
     room('В', [20, 0], [6, 6, 4], HIGH),
   ];
-  const checks = checksOf('А', ...rooms).filter(({ screen }) => screen !== 'coolers');
+  const checks = checksOf(...rooms).filter(({ screen }) => screen !== 'coolers' && screen !== 'equipment');
   expect(checks.map(({ where, text }) => `${where}: ${text}`)).toEqual([
     'А · Планировка: стоит на плане поверх «Б»: передвиньте одно из помещений',
     'А · Ограждения и двери: Дверь выше камеры: 5 м при высоте 4 м.',
@@ -33,14 +33,25 @@ it('lists warnings in the order of the work, and counts the badges from the same
   expect(stages).toEqual([1, 2, 1]);
 });
 
-it('counts every failed check of the coolers, of the active room only', () => {
-  // Coolers for frozen goods in a warm room.
-  const warm = { equipment: { cooler: { purpose: 'frozen' } as const }, tRoom: 10 };
-  const rooms = [room('А', [0, 0], [12, 12, 6], warm), room('Б', [20, 0], [12, 12, 6], warm)];
-  const ofCoolers = checksOf('Б', ...rooms).filter(({ screen }) => screen === 'coolers');
-  expect(ofCoolers.map(({ chamberId }) => chamberId)).toEqual(['Б']);
-  const [{ text, count }] = ofCoolers as [(typeof ofCoolers)[0]];
-  expect([text, count > 0]).toEqual([`не пройдено проверок воздухоохладителей: ${count}`, true]);
+it('speaks of the coolers and of the condensing unit of every room', () => {
+  // Coolers for frozen goods in a warm room; a compressor of 9.1 kW at −10/45 °C for some 50 kW.
+  const cooler = { purpose: 'frozen' } as const;
+  const compressor = { brand: 'Bitzer', model: '4FES-5Y' };
+  const warm = { equipment: { cooler, compressor }, tRoom: 10 };
+  const rooms = [room('А', [0, 0], [40, 30, 6], warm), room('Б', [50, 0], [40, 30, 6], warm)];
+  const all = checksOf(...rooms);
+  const ofCoolers = all.filter(({ screen }) => screen === 'coolers');
+  expect(ofCoolers.map(({ chamberId }) => chamberId)).toEqual(['А', 'Б']);
+  for (const { text, count } of ofCoolers) {
+    expect([text, count > 0]).toEqual([`не пройдено проверок воздухоохладителей: ${count}`, true]);
+  }
+  const ofUnits = all
+    .filter(({ screen }) => screen === 'equipment')
+    .map(({ where, text }) => `${where}: ${text}`);
+  expect(ofUnits).toEqual([
+    expect.stringMatching(/^А · Агрегат и трасса: Bitzer 4FES-5Y даёт .* при нужных/),
+    expect.stringMatching(/^Б · Агрегат и трасса: Bitzer 4FES-5Y даёт .* при нужных/),
+  ]);
 });
 
 it('splits the heat load of a room among its steps', () => {

@@ -27,19 +27,14 @@ export interface Check {
   count: number;
 }
 
-/**
- * Everything to look at, in the order of the list. The checks of the coolers are those of the active room: to
- * design them for all would be slow. `unpriced` lines of the estimate have no price.
- */
+/** Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price. */
 export function collectChecks(
   rooms: readonly WorkingChamber[],
   loads: ProjectLoads,
-  activeId: string,
   unpriced: number,
 ): readonly Check[] {
   const { plan, steps, general } = warningsOf(rooms, loads);
-  const failed = failedCoolerChecks(rooms, activeId);
-  return [...plan, ...steps, ...failed, ...general, ...missingPrices(unpriced)];
+  return [...plan, ...steps, ...equipmentChecks(rooms), ...general, ...missingPrices(unpriced)];
 }
 
 /** How many of the checks belong to a room, a screen or a stage. */
@@ -91,14 +86,23 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: Projec
   return { plan, steps, general: [...general.values()] };
 });
 
-function failedCoolerChecks(rooms: readonly WorkingChamber[], activeId: string): Check[] {
-  const { id, name } = rooms.find((room) => room.id === activeId) ?? rooms[0]!;
-  const checks = roomSystems(rooms).get(id)?.coolers.checks ?? [];
-  const count = checks.filter(({ ok }) => !ok).length;
-  const where = `${name} · ${SCREEN_TITLES.coolers}`;
-  const text = `не пройдено проверок воздухоохладителей: ${count}`;
-  return count === 0 ? [] : [{ where, text, screen: 'coolers', chamberId: id, count }];
-}
+/** Of the coolers of each room how many checks fail, of its condensing unit every error and warning. */
+const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): Check[] => {
+  const systems = roomSystems(rooms);
+  return rooms.flatMap(({ id: chamberId, name }): Check[] => {
+    const system = systems.get(chamberId);
+    if (!system) return [];
+    const at = (screen: ScreenId) => ({ where: `${name} · ${SCREEN_TITLES[screen]}`, screen, chamberId });
+    const count = system.coolers.checks.filter(({ ok }) => !ok).length;
+    const issues = system.design.unit.issues.filter(({ level }) => level !== 'info');
+    return [
+      ...(count > 0
+        ? [{ ...at('coolers'), text: `не пройдено проверок воздухоохладителей: ${count}`, count }]
+        : []),
+      ...issues.map(({ text }) => ({ ...at('equipment'), text, count: 1 })),
+    ];
+  });
+});
 
 function missingPrices(unpriced: number): Check[] {
   const text = `нет цены у ${unpriced} поз., сумма КП занижена`;

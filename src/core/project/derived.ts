@@ -62,7 +62,7 @@ export function estimateOf(project: ProjectState, { book, ...sources }: Prices):
 /** What is wrong with the project. */
 export function checksOf(project: ProjectState, prices: Prices): readonly Check[] {
   const { missing } = estimateOf(project, prices).res;
-  return collectChecks(workingRooms(project), loadsOf(project), project.activeId, missing.length);
+  return collectChecks(workingRooms(project), loadsOf(project), missing.length);
 }
 
 /** What the projects list shows of the project, with its price when prices are given. */

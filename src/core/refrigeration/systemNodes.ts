@@ -106,7 +106,12 @@ export function systemNodes(
       'Контроллер камеры',
       'термостат, управление оттайкой и вентиляторами; датчики камеры и испарителя',
     ),
-    { n: NODE.vibrationDampers, title: 'Виброгасители', qty: 2 * unit.count, spec: 'на всасывании и нагнетании' },
+    {
+      n: NODE.vibrationDampers,
+      title: 'Виброгасители',
+      qty: 2 * unit.count,
+      spec: 'на всасывании и нагнетании',
+    },
     one(NODE.pipes, 'Трубопроводы с изоляцией всасывающей линии', pipeSpec(facts)),
     one(
       NODE.condensingPressureRegulator,

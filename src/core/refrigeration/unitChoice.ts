@@ -36,6 +36,8 @@ export interface ResolvedCompressor {
   count: number;
   /** In the catalogue. */
   model?: Compressor;
+  /** The name of a chosen model that the catalogue does not hold (any more). */
+  unknownModel?: string;
 }
 
 export function choiceOf(stored: CompressorChoice = {}): ResolvedCompressor {
@@ -47,6 +49,7 @@ export function choiceOf(stored: CompressorChoice = {}): ResolvedCompressor {
     brand: model?.brand ?? stored.brand ?? DEFAULT_BRAND[type],
     count: Math.max(1, roundTo(stored.count ?? 1, 1)),
     ...(model && { model }),
+    ...(!model && stored.brand && stored.model && { unknownModel: `${stored.brand} ${stored.model}` }),
   };
 }
 

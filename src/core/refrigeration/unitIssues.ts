@@ -10,6 +10,7 @@ import { compressorsWord, unitT } from './unitWords.ts';
 export interface UnitIssue {
   level: 'error' | 'warn' | 'info';
   code:
+    | 'unknown'
     | 'refrigerant'
     | 'no-data'
     | 'duty'
@@ -101,8 +102,16 @@ function modelIssues(
 
 /** While only the type and the maker are chosen. */
 function choiceIssues(request: UnitRequest, choice: ResolvedCompressor): MaybeIssue[] {
+  const { unknownModel } = choice;
   const isTooCold = choice.type === 'scroll' && request.t0 < SCROLL_MIN_T0 - TOLERANCE;
   return [
+    unknownModel
+      ? {
+          level: 'warn',
+          code: 'unknown',
+          text: `${unknownModel} — нет в каталоге: выберите другую модель`,
+        }
+      : undefined,
     isTooCold
       ? {
           level: 'error',

@@ -1,5 +1,5 @@
+import { ENOUGH } from '../../../core/coolers/reserve.ts';
 import type { BalanceEffect } from '../../../core/placement/coolerLoads.ts';
-import { ENOUGH } from '../../../core/placement/modelRating.ts';
 import { numFixed, roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
 import { reserveText } from './coolerTexts.ts';

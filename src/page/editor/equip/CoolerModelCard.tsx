@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { KIND_TITLES } from '../../../core/coolers/coolerCatalog.ts';
 import type { CoolerModelFit } from '../../../core/coolers/designedCoolers.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import { modelBalanceEffect } from '../../../core/placement/coolerLoads.ts';
@@ -76,12 +77,7 @@ export function CoolerModelCard(props: CoolerModelCardProps) {
   );
 }
 
-const KIND_TEXT: Partial<Record<CoolerModel['kind'], string>> = {
-  twoWay: 'двухпоточный',
-  angled: 'угловой (низкопрофильный)',
-};
-
 function aboutText({ series, kind, page, estimated }: CoolerModel): string {
   const source = estimated ? ESTIMATED_SOURCE : page !== 0 && `каталог, с. ${page}`;
-  return [series, KIND_TEXT[kind] ?? 'кубический', source].filter(Boolean).join(' · ');
+  return [series, KIND_TITLES[kind], source].filter(Boolean).join(' · ');
 }

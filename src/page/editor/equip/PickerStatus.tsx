@@ -1,13 +1,14 @@
 import type { ReactNode } from 'react';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModelFit } from '../../../core/coolers/designedCoolers.ts';
+import { spokenReserve } from '../../../core/coolers/reserve.ts';
 import { defrostFollowsCooler, fansFollowCooler } from '../../../core/coolers/settings.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ChamberInput } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Button } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
-import { estimatedText, reserveOf } from './coolerTexts.ts';
+import { estimatedText, otherKindText, reserveText } from './coolerTexts.ts';
 import { coolerCount, type EquipEdits } from './equipEdits.ts';
 import { type ChoiceJudgement, MOST_COOLERS, type ModelRanking } from './modelRanking.ts';
 import styles from './PickerStatus.module.css';
@@ -24,7 +25,8 @@ export interface PickerStatusProps {
 /** Whether the chosen model is good enough for the room and for its condensing unit, and what would be. */
 export function PickerStatus(props: PickerStatusProps) {
   const { input, dsg, ranking, judgement, choose, setEq } = props;
-  const { model, count, qEach } = dsg;
+  const { model, count, qEach, unknownModel } = dsg;
+  if (unknownModel) return <UnknownModel name={unknownModel} where="в таблице" />;
   if (!model || !judgement) {
     return (
       <Status kind="empty">
@@ -33,12 +35,18 @@ export function PickerStatus(props: PickerStatusProps) {
       </Status>
     );
   }
-  const { weak, small, better, reasons } = judgement;
+  const { weak, small, otherKind, better, reasons } = judgement;
   const { capW } = model;
-  const reserve = reserveOf(model);
+  const reserve = spokenReserve(model.reservePct);
   const t0 = numFixed(ranking.t0, 1);
-  const isBad = weak || small;
-  const verdict = small ? '⚠ Модель мала' : weak ? '⚠ ВО слабее агрегата' : '✓ Выбрано';
+  const isBad = weak || small || otherKind;
+  const verdict = small
+    ? '⚠ Модель мала'
+    : weak
+      ? '⚠ ВО слабее агрегата'
+      : otherKind
+        ? '⚠ Другой тип'
+        : '✓ Выбрано';
   return (
     <Status kind={isBad ? 'bad' : 'good'}>
       <p>
@@ -49,13 +57,14 @@ export function PickerStatus(props: PickerStatusProps) {
         {numFixed(qEach)} кВт:{' '}
         <b>
           {reserve >= 0
-            ? `запас +${numFixed(reserve, 0)} %`
+            ? `запас ${reserveText(reserve)} %`
             : `не хватает ${numFixed(qEach - capW / 1000)} кВт на ВО (${numFixed(reserve, 0)} %)`}
         </b>
         .
         {ranking.unitW !== undefined && (
           <UnitSentence weak={weak} t0={t0} unitW={ranking.unitW} allW={capW * count} />
         )}
+        {otherKindText(dsg)}
         {reasons.length > 0 && ` Ещё: ${reasons.join('; ')}.`}
       </p>
       <p className={styles.balance}>{balanceText(input, dsg)}</p>
@@ -79,7 +88,9 @@ export function PickerStatus(props: PickerStatusProps) {
 }
 
 /** The same in one line, for where the table of models is not in sight. */
-export function CoolerStatusLine({ dsg: { model, count, qEach } }: { dsg: CoolerDesign }) {
+export function CoolerStatusLine({ dsg }: { dsg: CoolerDesign }) {
+  const { model, count, qEach, unknownModel } = dsg;
+  if (unknownModel) return <UnknownModel name={unknownModel} where="в таблице под картинкой" />;
   if (!model) {
     return (
       <Status kind="empty">
@@ -88,15 +99,27 @@ export function CoolerStatusLine({ dsg: { model, count, qEach } }: { dsg: Cooler
     );
   }
   const { capW } = model;
-  const reserve = reserveOf(model);
-  const isGood = reserve >= 0;
+  const reserve = spokenReserve(model.reservePct);
+  const isLarge = reserve >= 0;
+  const otherKind = otherKindText(dsg);
+  const isGood = isLarge && !otherKind;
   return (
     <Status kind={isGood ? 'good' : 'bad'}>
       <b>
         {isGood ? '✓' : '⚠'} {nameOf(model)} × {count}
       </b>{' '}
       — {numFixed(capW / 1000)} кВт каждый, нужно {numFixed(qEach)} кВт:{' '}
-      {isGood ? `запас +${numFixed(reserve, 0)} %` : `не хватает ${numFixed(qEach - capW / 1000)} кВт на ВО`}.
+      {isLarge ? `запас ${reserveText(reserve)} %` : `не хватает ${numFixed(qEach - capW / 1000)} кВт на ВО`}.
+      {otherKind}
+    </Status>
+  );
+}
+
+/** Stored with the room, but no longer in any catalogue: it stays until another one is chosen. */
+function UnknownModel({ name, where }: { name: string; where: string }) {
+  return (
+    <Status kind="bad">
+      <b>⚠ {name} — нет в каталоге.</b> Расчёт идёт без модели, по требованиям к ВО. Выберите другую {where}.
     </Status>
   );
 }

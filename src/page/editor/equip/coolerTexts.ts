@@ -1,5 +1,6 @@
 // Figures and names of catalogue coolers as their tables and cards write them.
-import type { CoolerModelFit } from '../../../core/coolers/designedCoolers.ts';
+import { KIND_TITLES, kindOfType } from '../../../core/coolers/coolerCatalog.ts';
+import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 
 /** A figure of the catalogues, which write 0 for what is not there. */
@@ -13,12 +14,10 @@ export function reserveText(percent: number): string {
   return whole === 0 ? '0' : `${whole > 0 ? '+' : '−'}${Math.abs(whole)}`;
 }
 
-/**
- * Surplus or shortfall of a chosen model, %. A model that gives just what is needed may fall short by a hair, since
- * the balance and its coolers are worked out in turn.
- */
-export function reserveOf({ reservePct }: Pick<CoolerModelFit, 'reservePct'>): number {
-  return Math.abs(reservePct) < 0.05 ? 0 : reservePct;
+/** What a chosen model of another type than the ordered one needs to be told; empty for one of the right type. */
+export function otherKindText({ model, r }: Pick<CoolerDesign, 'model' | 'r'>): string {
+  if (!model || model.m.kind === kindOfType(r.type.id)) return '';
+  return ` Модель другого типа: ${KIND_TITLES[model.m.kind]}, а выбран «${r.type.title}».`;
 }
 
 /** " (оценка)" behind the name of a model that no maker vouches for. */

@@ -8,6 +8,7 @@ import { setPurpose } from '../../../core/project/regimeSetters.ts';
 import type { Chamber, ChamberInput, EquipmentInput } from '../../../core/records.ts';
 import { DEFAULT_EQUIPMENT, equipmentOf } from '../../../core/refrigeration/equipment.ts';
 import { selectCompressors } from '../../../core/refrigeration/selection.ts';
+import { designSystem } from '../../../core/refrigeration/systemDesign.ts';
 import { outdoorInput } from '../../../core/room/defaultInput.ts';
 import { BalanceEffectLine } from './BalanceEffectLine.tsx';
 import { CoolerModelCard } from './CoolerModelCard.tsx';
@@ -16,7 +17,7 @@ import { reserveText } from './coolerTexts.ts';
 import { atLeastZero, compressorChoice, coolerCount, equipEdits, kelvins } from './equipEdits.ts';
 import { isOpenable } from './modelFacts.ts';
 import { judgeChoice, rankModels } from './modelRanking.ts';
-import { PickerStatus } from './PickerStatus.tsx';
+import { CoolerStatusLine, PickerStatus } from './PickerStatus.tsx';
 
 const textOf = (markup: string) => markup.replace(/<[^>]*>/g, '').replaceAll('&nbsp;', ' ');
 
@@ -81,13 +82,20 @@ function room(change: (input: ChamberInput) => void) {
 
 describe('the chosen model', () => {
   const { input, dsg } = room((changed) => setPurpose(changed, 'chilled'));
-  const { brand, t0, rangePct, finMm } = rankModels(input, dsg);
+  const { brand, kind, t0, rangePct, finMm } = rankModels(input, dsg);
   /** What the picker says of two coolers in a room at 1.5 °C. */
-  const status = (capKw: number, needKw: number, unitKw?: number) => {
-    const m = findModel('BS-130/10A5')!;
+  const status = (capKw: number, needKw: number, unitKw?: number, name = 'BS-130/10A5') => {
+    const m = findModel(name)!;
     const model = { m, capW: capKw * 1000, reservePct: (capKw / needKw - 1) * 100, calculated: true };
     const chosen = { ...dsg, count: 2, qEach: needKw, model };
-    const ranking = { brand, t0, rangePct, finMm, ...(unitKw !== undefined && { unitW: unitKw * 1000 }) };
+    const ranking = {
+      brand,
+      kind: kind!,
+      t0,
+      rangePct,
+      finMm,
+      ...(unitKw !== undefined && { unitW: unitKw * 1000 }),
+    };
     const judgement = judgeChoice(chosen, 2 * needKw, ranking);
     const noop = () => {};
     return textOf(
@@ -109,7 +117,7 @@ describe('the chosen model', () => {
     { figures: [5.2, 5, 10.6], verdict: '⚠ ВО слабее агрегата', reserve: 'запас +4 %.', fix: more(3) },
     { figures: [4.9, 4.8, 10], verdict: '⚠ ВО слабее агрегата', reserve: 'запас +2 %.', fix: more(3) },
     { figures: [4.9, 4.8, 9.8], verdict: '✓ Выбрано', reserve: 'запас +2 %.' },
-    { figures: [4.98, 5], verdict: '✓ Выбрано', reserve: 'не хватает 0,02 кВт на ВО (0 %).' },
+    { figures: [4.98, 5], verdict: '✓ Выбрано', reserve: 'запас 0 %.' },
     {
       figures: [2.877, 5],
       verdict: '⚠ Модель мала',
@@ -123,6 +131,35 @@ describe('the chosen model', () => {
     expect(text).toContain(`${verdict}: DEKNA BS-130/10A5 × 2 — `);
     expect(text).toContain(reserve);
     expect(text.match(/Поставить.*/)?.[0]).toBe('fix' in rest ? rest.fix : undefined);
+  });
+
+  it('may be of another type than the one that is wanted', () => {
+    const text = status(5.2, 5, undefined, 'EV-520/12.5B7');
+    expect(text).toContain('⚠ Другой тип: DEKNA EV-520/12.5B7 × 2');
+    expect(text).toContain(
+      'Модель другого типа: угловой (низкопрофильный), а выбран «Кубический (однопоточный)».',
+    );
+    expect(text).not.toContain('Поставить');
+  });
+
+  it('stays in sight when no catalogue has it any more', () => {
+    const { dsg, input } = room((changed) => {
+      setPurpose(changed, 'chilled');
+      Object.assign(changed.equipment!.cooler!, { catalogBrand: 'DEKNA', catalogModel: 'BS-1' });
+    });
+    expect(textOf(renderToStaticMarkup(<CoolerStatusLine dsg={dsg} />))).toContain(
+      '⚠ DEKNA BS-1 — нет в каталоге.',
+    );
+    expect(dsg.checks[0]).toEqual({
+      ok: false,
+      text: 'DEKNA BS-1 — нет в каталоге: выберите другую модель.',
+    });
+    const { issues } = designSystem(
+      input,
+      { q0: 10, q0Daily: 10 },
+      { compressor: { brand: 'Bitzer', model: '1' } },
+    ).unit;
+    expect(issues[0]!.text).toBe('Bitzer 1 — нет в каталоге: выберите другую модель');
   });
 
   it('is not blamed twice for its capacity', () => {

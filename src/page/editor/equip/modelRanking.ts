@@ -1,29 +1,29 @@
 // The models of one maker against the need of a room, and the judgement on the chosen one.
-import { COOLERS, type CoolerBrand, coolerBrand, findModel } from '../../../core/coolers/coolerCatalog.ts';
+import {
+  COOLERS,
+  type CoolerBrand,
+  coolerBrand,
+  findModel,
+  kindOfType,
+} from '../../../core/coolers/coolerCatalog.ts';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import { finAuto } from '../../../core/coolers/purposes.ts';
+import { ENOUGH, spokenReserve } from '../../../core/coolers/reserve.ts';
 import { DEFAULT_RANGE_PCT } from '../../../core/coolers/settings.ts';
 import type { CoolerKind, CoolerModel } from '../../../core/data/coolerModels.ts';
 import { memoByRef } from '../../../core/memo.ts';
 import {
   coolerNeedFn,
-  ENOUGH,
   groupCoolerModels,
   type ModelGroups,
   type ModelRating,
   type RatingQuery,
   rateCoolerModel,
 } from '../../../core/placement/modelRating.ts';
-import type { ChamberInput, CoolerTypeId } from '../../../core/records.ts';
+import type { ChamberInput } from '../../../core/records.ts';
 import { equipmentOf } from '../../../core/refrigeration/equipment.ts';
 import { unitCapacityW } from '../../../core/refrigeration/unitConfig.ts';
 import { roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
-
-/** The catalogue kind of a cooler type; no catalogue holds blast freezers. */
-function catalogKind(type: CoolerTypeId): CoolerKind | undefined {
-  if (type === 'shock') return undefined;
-  return type === 'twoWay' ? 'twoWay' : type === 'lowProfile' ? 'angled' : 'cubic';
-}
 
 export function modelsOf(brand: string, kind: CoolerKind | undefined): CoolerModel[] {
   return kind ? COOLERS.filter((model) => model.brand === brand && model.kind === kind) : [];
@@ -60,7 +60,7 @@ export const rankModels = memoByRef((input: ChamberInput, design: CoolerDesign):
     finMm,
     ...(unitW !== undefined && { unitW }),
   };
-  const kind = catalogKind(r.type.id);
+  const kind = kindOfType(r.type.id);
   if (!kind) return ranking;
   const query: RatingQuery = {
     brand: brand.name,
@@ -82,14 +82,14 @@ export const rankModels = memoByRef((input: ChamberInput, design: CoolerDesign):
 
 /** Most coolers that a room can have here. */
 export const MOST_COOLERS = 24;
-/** A chosen model may fall short by this, %. */
-const SMALL_RESERVE = -0.5;
 
 export interface ChoiceJudgement {
   /** All coolers together give less than the condensing unit. */
   weak: boolean;
   /** The model itself gives less than a cooler needs. */
   small: boolean;
+  /** Coolers of another type are wanted. */
+  otherKind: boolean;
   /** What would do: another model, or more of this one. */
   better?: ModelRating;
   count?: number;
@@ -101,19 +101,20 @@ export interface ChoiceJudgement {
 export function judgeChoice(
   { model, count }: Pick<CoolerDesign, 'model' | 'count'>,
   q0: number,
-  { unitW, query, groups }: Pick<ModelRanking, 'unitW' | 'query' | 'groups'>,
+  { unitW, kind, query, groups }: Pick<ModelRanking, 'unitW' | 'kind' | 'query' | 'groups'>,
 ): ChoiceJudgement | undefined {
   if (!model) return undefined;
   const { m, capW } = model;
   const weak = unitW !== undefined && capW * count < ENOUGH * unitW - TOLERANCE;
-  const small = model.reservePct < SMALL_RESERVE - TOLERANCE;
+  const small = spokenReserve(model.reservePct) < 0;
   const suggestion = groups && (groups.fit[0] ?? groups.nearest);
   const needed = capW > 0 ? Math.ceil(Math.max(q0 * 1000, unitW ?? 0) / capW - 1e-6) : 0;
   return {
     weak,
     small,
+    otherKind: m.kind !== kind,
     ...(suggestion && suggestion.m.model !== m.model && { better: suggestion }),
-    ...(needed > count && needed <= MOST_COOLERS && { count: needed }),
+    ...((weak || small) && needed > count && needed <= MOST_COOLERS && { count: needed }),
     reasons: query ? rateCoolerModel(m, query).why.filter((reason) => !ABOUT_CAPACITY.test(reason)) : [],
   };
 }

@@ -1,0 +1,12 @@
+// How far a cooler may fall short of its need and still be large enough.
+import { TOLERANCE } from '../text/numbers.ts';
+
+/** Balance and coolers are worked out in turn, and agree no better than this, %. */
+export const SHORTFALL_PCT = 0.5;
+/** The same as a share of the need. */
+export const ENOUGH = 1 - SHORTFALL_PCT / 100;
+
+/** The surplus to speak of, %: none within the shortfall that is allowed, negative only of a cooler too small. */
+export function spokenReserve(reservePct: number): number {
+  return reservePct < 0 && reservePct >= -SHORTFALL_PCT - TOLERANCE ? 0 : reservePct;
+}
