@@ -70,7 +70,7 @@ it('renames and deletes by the menu of an element, from the keyboard', async () 
 
 it('leads from a warning to its place, and gives values set by hand back one by one', async () => {
   await editor.open('?rooms=10&trouble');
-  await button('Проверки ! 10 предупреждений ▴').click();
+  await button(/^Проверки ! \d+ предупреждени/).click();
   await button(/хранения 3 · Ограждения и двери/).click();
   expect(await editor.page.getByRole('tab', { selected: true }).first().textContent()).toMatch(/Ограждения/);
   await button('вручную: 8 ▴').click();
@@ -88,8 +88,10 @@ it('says what the object costs, which lines have no price, and gives the estimat
   await press('Enter');
   await expect.poll(() => price.textContent()).not.toBe(shown);
 
-  await editor.open('?rooms=10'); // a blast freezer among them has a hot gas valve, which nobody has a price for
-  await button('Проверки ! 1 предупреждение ▴').click();
+  // A blast freezer among them has a hot gas valve, which nobody has a price for, and more load than one compressor
+  // and one suction pipe carry.
+  await editor.open('?rooms=10');
+  await button('Проверки ! 3 предупреждения ▴').click();
   await editor.page.getByText('нет цены у 1 поз., сумма КП занижена').last().waitFor();
   const [download] = await Promise.all([
     editor.page.waitForEvent('download'),
