@@ -10,7 +10,7 @@ export function DimLine(dim: Dim) {
       <path d={lines} strokeWidth={LINE_WEIGHTS.thin} />
       <path d={ticks} strokeWidth={0.4} />
       <g stroke="none">
-        <SheetText {...text} anchor="middle" edge>
+        <SheetText {...text} anchor="middle" clear>
           {dim.text}
         </SheetText>
       </g>

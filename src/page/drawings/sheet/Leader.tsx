@@ -21,7 +21,7 @@ export function Leader({ x, y, tx, ty, lines }: PlacedLeader) {
           y={ty - 1 - LEADER_PITCH * (lines.length - 1 - i)}
           size={TEXT_SIZES.s}
           anchor={out > 0 ? 'start' : 'end'}
-          edge
+          clear
         >
           {line}
         </SheetText>

@@ -28,11 +28,11 @@ export function LevelMark({ x, y, z, note, side = 'right' }: LevelMarkProps) {
         stroke={INK}
         strokeWidth={LINE_WEIGHTS.thin}
       />
-      <SheetText {...text} y={y - 3.2} size={TEXT_SIZES.s} edge>
+      <SheetText {...text} y={y - 3.2} size={TEXT_SIZES.s} clear>
         {levelValue(z)}
       </SheetText>
       {note && (
-        <SheetText {...text} y={y + 0.2} size={LEVEL_NOTE_SIZE} ink="#555" edge>
+        <SheetText {...text} y={y + 0.2} size={LEVEL_NOTE_SIZE} ink="#555" clear>
           {note}
         </SheetText>
       )}

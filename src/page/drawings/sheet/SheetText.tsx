@@ -1,4 +1,3 @@
-import type { SVGProps } from 'react';
 import { INK } from './paper.ts';
 import { sheetTextWidth } from './texts.ts';
 
@@ -15,8 +14,8 @@ export interface SheetTextProps {
   turn?: number;
   /** A longer text is squeezed, letters and gaps alike. */
   width?: number;
-  /** Keeps lines and hatches away from the letters. */
-  edge?: boolean;
+  /** White behind the letters, where lines and hatches would run through them. */
+  clear?: boolean;
 }
 
 /** One line of text. It stays text, and needs no style sheet. */
@@ -30,35 +29,41 @@ export function SheetText({
   ink = INK,
   turn = 0,
   width = Number.POSITIVE_INFINITY,
-  edge,
+  clear,
 }: SheetTextProps) {
-  return (
-    <text
-      {...placeOf({ x, y, anchor, turn }, width / sheetTextWidth(children, size, bold), width)}
-      fontSize={size}
-      fill={ink}
-      {...(bold && { fontWeight: 600 })}
-      {...(edge && { stroke: '#fff', strokeWidth: 0.9, strokeLinejoin: 'round', paintOrder: 'stroke' })}
-    >
+  const natural = sheetTextWidth(children, size, bold);
+  const squeeze = Math.min(1, width / natural);
+  const taken = Math.min(width, natural);
+  const start = -{ start: 0, middle: taken / 2, end: taken }[anchor];
+  const turned = `translate(${round(x)} ${round(y)})${turn === 0 ? '' : ` rotate(${round(turn)})`}`;
+  // Other programs ignore `textLength`, and place the middle of a squeezed text wrongly: it begins at its start.
+  const place =
+    squeeze < 1
+      ? { transform: `${turned} translate(${round(start)} 0) scale(${Math.floor(squeeze * 1000) / 1000} 1)` }
+      : { ...(turn === 0 ? { x: round(x), y: round(y) } : { transform: turned }), ...anchorOf(anchor) };
+  const text = (
+    <text {...place} fontSize={round(size)} fill={ink} {...(bold && { fontWeight: 600 })}>
       {children}
     </text>
   );
+  if (!clear) return text;
+  return (
+    <>
+      <rect
+        transform={turned}
+        x={round(start - 0.3)}
+        y={round(-0.82 * size)}
+        width={round(taken + 0.6)}
+        height={round(1.04 * size)}
+        fill="#fff"
+      />
+      {text}
+    </>
+  );
 }
 
-/** Other programs ignore `textLength`, and place the middle of a squeezed text wrongly: it begins at its start. */
-function placeOf(
-  { x, y, anchor, turn }: Required<Pick<SheetTextProps, 'x' | 'y' | 'anchor' | 'turn'>>,
-  squeeze: number,
-  width: number,
-): SVGProps<SVGTextElement> {
-  const turned = `translate(${round(x)} ${round(y)})${turn === 0 ? '' : ` rotate(${round(turn)})`}`;
-  if (squeeze < 1) {
-    const start = { start: 0, middle: width / 2, end: width }[anchor];
-    const share = Math.floor(squeeze * 1000) / 1000;
-    return { transform: `${turned} translate(${round(-start)} 0) scale(${share} 1)` };
-  }
-  const place = turn === 0 ? { x: round(x), y: round(y) } : { transform: turned };
-  return anchor === 'start' ? place : { ...place, textAnchor: anchor };
+function anchorOf(anchor: 'start' | 'middle' | 'end') {
+  return anchor === 'start' ? {} : { textAnchor: anchor };
 }
 
 function round(mm: number): number {

@@ -1,7 +1,9 @@
 // Dimension lines: where the line, its ticks and its number stand, and chains whose numbers add up.
 import { roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
+import { plural } from '../../../core/text/words.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
 import { TEXT_SIZES } from './paper.ts';
+import { rowsOf } from './rows.ts';
 import { sheetTextWidth } from './texts.ts';
 
 /** Between two measured points. */
@@ -16,6 +18,8 @@ export interface Dim {
   size?: number;
   /** False: no lines lead from the points to the dimension line. */
   ext?: boolean;
+  /** The dimension before it has drawn its first end. */
+  joined?: boolean;
   /** How far the number is pushed: along its line, and away from it. */
   along?: number;
   up?: number;
@@ -36,7 +40,7 @@ export interface DimLayout {
 }
 
 export function dimLayout(dim: Dim): DimLayout {
-  const { x1, y1, x2, y2, text, off = 0, size = TEXT_SIZES.s, ext = true, along = 0, up = 0 } = dim;
+  const { x1, y1, x2, y2, text, off = 0, size = TEXT_SIZES.s, ext = true, joined, along = 0, up = 0 } = dim;
   const length = Math.hypot(x2 - x1, y2 - y1);
   const u = { x: (x2 - x1) / (length || 1), y: (y2 - y1) / (length || 1) };
   const n = { x: -u.y, y: u.x };
@@ -61,9 +65,9 @@ export function dimLayout(dim: Dim): DimLayout {
   return {
     lines: [
       path({ x: from.x - run.x, y: from.y - run.y }, { x: to.x + run.x, y: to.y + run.y }),
-      ...(ext && off !== 0 ? [extension(x1, y1, from), extension(x2, y2, to)] : []),
+      ...(ext && off !== 0 ? [...(joined ? [] : [extension(x1, y1, from)]), extension(x2, y2, to)] : []),
     ].join(''),
-    ticks: tick(from) + tick(to),
+    ticks: (joined ? '' : tick(from)) + tick(to),
     text: { x, y, turn, size },
     box: turnedBox({ x, y }, read, sheetTextWidth(text, size), size),
   };
@@ -112,10 +116,11 @@ export function dimChain(places: readonly number[], perM: number, size: number =
   const links = mm.slice(1).map((to, i) => ({ from: i, to: i + 1, mm: to - mm[i]! }));
   const fits = ({ mm: length }: { mm: number }) =>
     sheetTextWidth(String(length), size) + 1 <= (length * perM) / 1000;
-  const merged = links.every(fits) ? links : mergeEqual(links);
+  // The first and the last number may stand outside.
+  const merged = links.slice(1, -1).every(fits) ? links : mergeEqual(links);
   const room = merged.map(({ from, to, mm: length }) => {
     const steps = to - from;
-    const text = steps > 1 ? `${steps} × ${stepText(length / steps)} = ${length}` : String(length);
+    const text = steps > 1 ? `${stepsText(steps, length)} = ${length}` : String(length);
     return { from: places[from]!, to: places[to]!, text };
   });
   return placed(room, perM, size);
@@ -135,24 +140,27 @@ function mergeEqual(links: readonly Steps[]): Steps[] {
   return runs;
 }
 
-/** Of equal steps that are no whole millimetres. */
-function stepText(mm: number): string {
-  return Number.isInteger(mm) ? String(mm) : `~${roundTo(mm, 1)}`;
+/** "4 × 1550", or "7 шагов" where a step is no whole millimetres. */
+function stepsText(steps: number, mm: number): string {
+  if (mm % steps === 0) return `${steps} × ${mm / steps}`;
+  return `${steps} ${plural(steps, 'шаг', 'шага', 'шагов')}`;
 }
 
 /** Numbers too wide for their stretch: the first and the last go outside the chain, the others above it. */
 function placed(links: readonly Omit<ChainLink, 'along' | 'up'>[], perM: number, size: number): ChainLink[] {
-  const rows: number[] = []; // how far each row is taken
-  return links.map((link, i) => {
+  const numbers = links.map((link, i) => {
     const width = sheetTextWidth(link.text, size) + 1;
     const length = (link.to - link.from) * perM;
-    const outside = length / 2 + width / 2 + PAST_MM;
-    if (width > length && i === 0 && links.length > 1) return { ...link, along: -outside, up: 0 };
-    if (width > length && i === links.length - 1 && i > 0) return { ...link, along: outside, up: 0 };
-    const centre = ((link.from + link.to) / 2) * perM;
-    const free = rows.findIndex((end) => centre - width / 2 >= end);
-    const row = free === -1 ? rows.length : free;
-    rows[row] = centre + width / 2;
-    return { ...link, along: 0, up: row * 1.05 * size };
+    const isEnd = links.length > 1 && width > length && (i === 0 || i === links.length - 1);
+    const along = isEnd ? (i === 0 ? -1 : 1) * (length / 2 + width / 2 + PAST_MM) : 0;
+    const centre = ((link.from + link.to) / 2) * perM + along;
+    const least = width > length && !isEnd ? 1 : 0; // above the lines that end the stretch
+    return { link, along, least, from: centre - width / 2, to: centre + width / 2 };
   });
+  const rows = rowsOf(numbers);
+  return numbers.map(({ link, along, least }, i) => ({
+    ...link,
+    along,
+    up: Math.max(least, rows[i]!) * 1.05 * size,
+  }));
 }

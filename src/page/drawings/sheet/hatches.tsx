@@ -124,17 +124,11 @@ export function HatchDefs() {
   );
 }
 
-/** The value of `fill` for a hatch of the sheet around the caller. */
-export function useHatch(): (id: HatchId) => string {
+/** The value of `fill` for a hatch, or for a layer of a floor, on the sheet around the caller. */
+export function useHatch(): (material: HatchId | FloorHatch) => string {
   const copy = useContext(SheetCopy);
-  return (id) => `url(#${copy}${id})`;
-}
-
-/** The same for the layers of a floor. */
-export function useFloorFill(): (hatch: FloorHatch) => string {
-  const fill = useHatch();
-  return (hatch) => {
-    const known = HATCH_FILLS[hatch];
-    return known in HATCHES ? fill(known as HatchId) : known;
+  return (material) => {
+    const known = material in HATCHES ? material : HATCH_FILLS[material as FloorHatch];
+    return known.startsWith('#') ? known : `url(#${copy}${known})`;
   };
 }

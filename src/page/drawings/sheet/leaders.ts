@@ -32,6 +32,8 @@ export function leaderBox({ x, tx, ty, lines }: PlacedLeader): ScreenBox {
 export interface LeaderRoom {
   /** Never written over, nor crossed by a leader's line. */
   taken: readonly ScreenBox[];
+  /** Not written over, but a leader's line may cross it. */
+  solid?: readonly ScreenBox[];
   /** Rather left free: hatches and lines. */
   busy?: readonly ScreenBox[];
   /** Where texts may stand; anywhere in the frame without it. */
@@ -41,9 +43,10 @@ export interface LeaderRoom {
 /** The nearest free place for each leader, one after the other. */
 export function placeLeaders(
   leaders: readonly LeaderText[],
-  { taken, busy = [], inside = FRAME }: LeaderRoom,
+  { taken, solid = [], busy = [], inside = FRAME }: LeaderRoom,
 ): PlacedLeader[] {
   const occupied = [...taken];
+  const before: PlacedLeader[] = [];
   return leaders.map((leader) => {
     let best: PlacedLeader | undefined;
     let least = Number.POSITIVE_INFINITY;
@@ -53,6 +56,8 @@ export function placeLeaders(
       const way = Math.hypot(dx, dy);
       if (way >= least || !boxInside(box, inside)) continue;
       if (occupied.some((other) => boxesOverlap(box, other, 1) || crosses(place, other))) continue;
+      if (solid.some((other) => boxesOverlap(box, other, 0.5))) continue;
+      if (before.some((other) => meet(place, other) || crosses(other, box))) continue;
       const covered = busy.reduce((sum, other) => sum + overlapArea(box, other), 0);
       const cost = way + (60 * covered) / (box.w * box.h);
       if (cost >= least) continue;
@@ -60,6 +65,7 @@ export function placeLeaders(
     }
     const placed = best ?? { ...leader, tx: leader.x + 10, ty: leader.y - 10 };
     occupied.push(leaderBox(placed));
+    before.push(placed);
     return placed;
   });
 }
@@ -89,4 +95,11 @@ function crosses({ x, y, tx, ty }: PlacedLeader, box: ScreenBox): boolean {
     to = Math.min(to, Math.max(a, b));
   }
   return from < to;
+}
+
+/** Whether the lines of two leaders cross. */
+function meet(a: PlacedLeader, b: PlacedLeader): boolean {
+  const side = (of: PlacedLeader, x: number, y: number) =>
+    (of.tx - of.x) * (y - of.y) - (of.ty - of.y) * (x - of.x);
+  return side(a, b.x, b.y) * side(a, b.tx, b.ty) < 0 && side(b, a.x, a.y) * side(b, a.tx, a.ty) < 0;
 }

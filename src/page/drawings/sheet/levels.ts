@@ -44,23 +44,17 @@ export interface PlacedLevel extends Level {
   aside: number;
 }
 
-/** The marks of one column. One that is too near another steps aside, beyond it. */
+/** The marks of one column from the top down. One that is too near those above it steps aside, beyond them. */
 export function placeLevels(levels: readonly Level[], toSheet: (z: number) => number): PlacedLevel[] {
   const placed: PlacedLevel[] = [];
-  for (const level of [...levels].sort((a, b) => a.z - b.z)) {
+  for (const level of [...levels].sort((a, b) => b.z - a.z)) {
     const y = toSheet(level.z);
     const near = placed.filter((other) => Math.abs(other.y - y) < MARK_MM);
-    // The first place beyond some of them where none of the others stands.
-    const free = [0, ...near.map((other) => other.aside + levelWidth(other) + GAP_MM)]
-      .sort((a, b) => a - b)
-      .find((at) =>
-        near.every(
-          (other) =>
-            at >= other.aside + levelWidth(other) + GAP_MM - 1e-9 ||
-            at + levelWidth(level) + GAP_MM <= other.aside,
-        ),
-      );
-    placed.push({ ...level, y, aside: free ?? 0 });
+    placed.push({
+      ...level,
+      y,
+      aside: Math.max(0, ...near.map((one) => one.aside + levelWidth(one) + GAP_MM)),
+    });
   }
   return placed;
 }

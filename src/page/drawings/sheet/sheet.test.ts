@@ -64,7 +64,7 @@ it('lets level marks step aside that would cover each other', () => {
     { z: 4.1, note: 'верх камер' },
   ];
   const marks = placeLevels(levels, (z) => 100 - 6.6 * z); // 1:150
-  expect(marks.filter(({ aside }) => aside === 0).map(({ z }) => z)).toEqual([-0.9, 4.1]);
+  expect(marks.filter(({ aside }) => aside === 0).map(({ z }) => z)).toEqual([4.1, 0]);
   const boxes = marks.map((mark) => levelBox(mark, 300 + mark.aside, mark.y, 'right'));
   for (const [i, box] of boxes.entries()) {
     expect(boxes.slice(i + 1).some((other) => boxesOverlap(box, other))).toBe(false);

@@ -1,4 +1,5 @@
 // How much room the texts of a sheet take, and where their lines break.
+import { typographyRu } from '../../../core/text/typography.ts';
 import { textWidth } from '../../kit/textWidth.ts';
 import { SHEET_FONT } from './paper.ts';
 
@@ -25,24 +26,19 @@ export function sheetTextWidth(text: string, size: number, bold = false): number
 export const NOTE = { size: 2.4, pitch: 4.2 } as const;
 const NOTE_LETTER_MM = 1.22;
 const INDENT = '\u00a0'.repeat(3);
+/** Programs that know no such sign would draw a box for it. */
+const WORD_JOINER = '\u2060';
 
 /** The lines of a note in a column `w` wide. Continuations are indented; a number keeps its unit. */
 export function wrapNote(text: string, w: number): string[] {
   const most = Math.floor(w / NOTE_LETTER_MM);
   const fits = (line: string) => line.length <= most && sheetTextWidth(line, NOTE.size) <= w;
   const lines: string[] = [];
-  for (const word of tied(text).split(' ')) {
+  for (const word of typographyRu(text).replaceAll(WORD_JOINER, '').split(' ')) {
     const line = lines.at(-1);
     if (line === undefined) lines.push(word);
     else if (fits(`${line} ${word}`)) lines[lines.length - 1] = `${line} ${word}`;
     else lines.push(INDENT + word);
   }
   return lines;
-}
-
-/** No line begins with a dash or a unit. */
-function tied(text: string): string {
-  return text
-    .replace(/ (?=[—×=] )/g, '\u00a0')
-    .replace(/(\d) (?=(мм|м|м²|м³|кПа|кг|т|шт|%|°C)(?![а-яё]))/g, '$1\u00a0');
 }

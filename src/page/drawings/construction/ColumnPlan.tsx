@@ -1,0 +1,188 @@
+import { num, numFixed, numShort } from '../../../core/text/numbers.ts';
+import { BoxLabel } from '../sheet/BoxLabel.tsx';
+import { boxLabel, type LabelLine } from '../sheet/boxLabel.ts';
+import { DimChain } from '../sheet/DimChain.tsx';
+import { DimLine } from '../sheet/DimLine.tsx';
+import { useHatch } from '../sheet/hatches.tsx';
+import { Leaders } from '../sheet/Leaders.tsx';
+import { NotesBlock } from '../sheet/NotesBlock.tsx';
+import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
+import { SheetTable } from '../sheet/SheetTable.tsx';
+import { SheetText } from '../sheet/SheetText.tsx';
+import { SheetTitle } from '../sheet/SheetTitle.tsx';
+import { mmText } from '../sheet/scale.ts';
+import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
+import type { CanopyRoom, CanopyView } from './canopyView.ts';
+import { HANGER_INK } from './colours.ts';
+import { PlanGrid } from './PlanGrid.tsx';
+
+/** The plan of columns, footings and rooms under a canopy. */
+export function ColumnPlan({ view }: { view: CanopyView }) {
+  const { canopy, build, rooms, hangers, axes } = view;
+  const place = planPlace(view);
+  const { outline, perM, x, y } = place;
+  const hanger = hangers.toSorted((a, b) => Math.max(b.y1, b.y2) - Math.max(a.y1, a.y2))[0];
+  const tableY = 238;
+  return (
+    <>
+      <SheetTitle x={215} y={18} t="Схема расположения колонн, фундаментов и камер." scale={place.scale} />
+      <RoomWalls rooms={rooms} place={place} />
+      <PlanGrid view={view} place={place} through />
+      <path
+        d={hangers.map((line) => `M${x(line.x1)} ${y(line.y1)}L${x(line.x2)} ${y(line.y2)}`).join('')}
+        stroke={HANGER_INK}
+        strokeWidth={0.35}
+        strokeDasharray="2 1"
+      />
+      <Columns view={view} place={place} />
+      {rooms.map((room) => (
+        <BoxLabel key={room.id} box={boxOf(room, place)} lines={labelOf(room)} />
+      ))}
+      <DimChain
+        places={axes.x.map(({ at }) => at)}
+        along="x"
+        zero={x(0)}
+        perM={perM}
+        from={outline.y + outline.h}
+        at={outline.y + outline.h + 5}
+        wholeAt={outline.y + outline.h + 12}
+      />
+      <DimChain
+        places={axes.y.map(({ at }) => at)}
+        along="y"
+        zero={y(0)}
+        perM={perM}
+        from={outline.x}
+        at={outline.x - 5}
+        wholeAt={outline.x - 12}
+      />
+      {build.overhangM > 0 && (
+        <DimLine
+          x1={x(canopy.L)}
+          y1={outline.y}
+          x2={outline.x + outline.w}
+          y2={outline.y}
+          off={-6}
+          size={2.2}
+          text={mmText(build.overhangM)}
+        />
+      )}
+      {hanger && (
+        <Leaders
+          leaders={[
+            {
+              x: x((hanger.x1 + hanger.x2) / 2),
+              y: y(0.1 * Math.min(hanger.y1, hanger.y2) + 0.9 * Math.max(hanger.y1, hanger.y2)),
+              lines: ['Линия подвесов потолка', `2∟63×5, балка ${hanger.beam}`],
+            },
+          ]}
+          taken={[
+            ...aroundPlan(place),
+            ...rooms.map((room) => boxLabel(boxOf(room, place), labelOf(room)).box),
+            { x: x(canopy.L) - 3, y: outline.y - 12, w: 30, h: 12 },
+          ]}
+          busy={[outline]}
+        />
+      )}
+      <SheetTable
+        x={22}
+        y={tableY}
+        rowH={5.5}
+        cols={[14, 46, 12, 18, 20, 20]}
+        head={['Марка', 'Подошва × подколонник, м', 'Кол.', 'Бетон, м³', 'Арм., кг', 'Глубина, м']}
+        rows={canopy.foundations.map(({ mark, B, hPlate, bColumn, qty, concreteM3, rebarKg, depth }) => [
+          mark,
+          `${numFixed(B, 1)}×${numFixed(B, 1)}×${numFixed(hPlate)} / ${numFixed(bColumn, 1)}×${numFixed(bColumn, 1)}`,
+          qty,
+          numFixed(concreteM3 * qty, 1),
+          num(rebarKg * qty),
+          numFixed(depth),
+        ])}
+      />
+      <NotesBlock x={22} y={tableY + (canopy.foundations.length + 1) * 5.5 + 5} lines={notesOf(view)} />
+    </>
+  );
+}
+
+function boxOf({ x, y, l, w }: CanopyRoom, place: PlanPlace) {
+  return place.box(x, y, l, w);
+}
+
+function labelOf({ name, panels, inside: [length, width] }: CanopyRoom): LabelLine[] {
+  return [
+    { text: name, size: TEXT_SIZES.m },
+    {
+      text: `${numShort(panels.tRoom)} °C · ${numFixed(length, 1)}×${numFixed(width, 1)} м`,
+      size: TEXT_SIZES.s,
+    },
+  ];
+}
+
+/** Rooms lie over each other by the wall that they share: all panels first, then the air between them. */
+function RoomWalls({ rooms, place }: { rooms: readonly CanopyRoom[]; place: PlanPlace }) {
+  const fill = useHatch();
+  const { main, thin } = LINE_WEIGHTS;
+  const outlines = rooms.map((room) => ({ room, box: boxOf(room, place) }));
+  return (
+    <g stroke={INK}>
+      {outlines.map(({ room, box: { x, y, w, h } }) => (
+        <rect key={room.id} {...{ x, y }} width={w} height={h} fill={fill('h-panel')} strokeWidth={main} />
+      ))}
+      {outlines.map(({ room, box: { x, y, w, h } }) => {
+        const wall = (room.panels.wallMm / 1000) * place.perM;
+        const size = { width: Math.max(0, w - 2 * wall), height: Math.max(0, h - 2 * wall) };
+        return <rect key={room.id} x={x + wall} y={y + wall} {...size} fill="#fff" strokeWidth={thin} />;
+      })}
+    </g>
+  );
+}
+
+/** A column on its footing at every crossing. The marks stand at the first and the last axis. */
+function Columns({ view: { axes, footingAt, canopy }, place }: { view: CanopyView; place: PlanPlace }) {
+  const { perM } = place;
+  const side = Math.max(1, (canopy.design.column.h / 1000) * perM);
+  const lastX = axes.x.length - 1;
+  const markedRows = new Set([0, axes.y.length - 1, ...(canopy.foundations.length > 1 ? [1] : [])]);
+  return axes.x.flatMap((along, i) =>
+    axes.y.map((across, row) => {
+      const { B, mark } = footingAt(row);
+      const [cx, cy] = [place.x(along.at), place.y(across.at)];
+      const half = (B * perM) / 2;
+      return (
+        <g key={`${along.name}/${across.name}`}>
+          <rect
+            x={cx - half}
+            y={cy - half}
+            width={2 * half}
+            height={2 * half}
+            fill="none"
+            stroke={INK}
+            strokeWidth={LINE_WEIGHTS.thin}
+            strokeDasharray="1.5 0.8"
+          />
+          <rect x={cx - side / 2} y={cy - side / 2} width={side} height={side} fill={INK} />
+          {(i === 0 || i === lastX) && markedRows.has(row) && (
+            <SheetText
+              x={i === 0 ? cx - half - 0.6 : cx + half + 0.6}
+              y={cy - half - 0.6}
+              size={2.2}
+              anchor={i === 0 ? 'end' : 'start'}
+              clear
+            >
+              {mark}
+            </SheetText>
+          )}
+        </g>
+      );
+    }),
+  );
+}
+
+function notesOf({ canopy, build, stepM }: CanopyView): string[] {
+  const load = (name: string) => numFixed(canopy.loads.find((row) => row.name === name)?.normative ?? 0);
+  return [
+    `1. Колонны К1 ${canopy.design.column.name}, шаг ${mmText(stepM)} мм; фундаменты стаканного типа, подготовка B7,5 — 100 мм.`,
+    `2. Наружный контур кровли (штрих) — вылет ${mmText(build.overhangM)} мм за оси колонн. Камеры — сэндвич-панели на подбетонке.`,
+    `3. Нагрузки: снег Sg = ${load('Снег')} кПа, ветер w = ${load('Ветер')} кПа (СП 20.13330.2016).`,
+  ];
+}

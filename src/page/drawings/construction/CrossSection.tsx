@@ -1,0 +1,187 @@
+import { roofBreaks } from '../../../core/construction/canopyGeometry.ts';
+import { groundText, levelText } from '../../../core/construction/groundLevels.ts';
+import { numFixed } from '../../../core/text/numbers.ts';
+import { Leaders } from '../sheet/Leaders.tsx';
+import { levelBoxes } from '../sheet/LevelColumn.tsx';
+import type { LeaderText } from '../sheet/leaders.ts';
+import { NotesBlock } from '../sheet/NotesBlock.tsx';
+import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
+import { SheetTitle } from '../sheet/SheetTitle.tsx';
+import { mmText } from '../sheet/scale.ts';
+import type { CanopySheetProps, CanopyView } from './canopyView.ts';
+import { HANGER_INK, ROOF_INK } from './colours.ts';
+import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
+import { roomCuts } from './roomCuts.ts';
+import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
+import { Block, type SectionPlace } from './section.tsx';
+
+/** Section 1-1 through the middle of the canopy, looking along it. */
+export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
+  const { canopy, build, axes, hangers } = view;
+  const { B, H, design } = canopy;
+  const section = sectionOf(view, B);
+  const { place } = section;
+  const { x, y } = place;
+  const bay = Math.floor(canopy.bays / 2);
+  const cutAt = (bay + 0.5) * view.stepM;
+  const cuts = roomCuts(view, true, cutAt);
+  // Lines of hangers that the section crosses.
+  const hung = hangers.filter(
+    ({ x1, x2, y1, y2 }) =>
+      Math.abs(y1 - y2) < 0.01 && Math.min(x1, x2) <= cutAt && Math.max(x1, x2) >= cutAt,
+  );
+  const ceilingOver = (at: number) =>
+    cuts.find(({ from, to }) => at >= from && at <= to)?.room.h ?? canopy.chambersTop;
+  const hangerPath = hung
+    .map(({ y1 }) => `M${x(y1) - 0.4} ${y(ceilingOver(y1))}V${y(H)}m.8 0V${y(ceilingOver(y1))}`)
+    .join('');
+  const ridge = Math.max(...roofBreaks(canopy, build).map(view.roofAt));
+  const bottom = canopy.ground.z - canopy.foundations[0]!.depth;
+  const levels = {
+    right: [
+      { z: 0, note: 'пол камер' },
+      { z: H, note: 'низ ферм' },
+      { z: Math.max(...cuts.map(({ room }) => room.h)), note: 'верх камер' },
+      { z: ridge, note: build.roof === 'gable' ? 'конёк' : 'верх кровли' },
+    ],
+    left: [
+      { z: canopy.ground.z, note: 'земля' },
+      { z: bottom, note: 'подошва' },
+      ...(canopy.plinth && Math.abs(canopy.ground.bottom - bottom) > 0.01
+        ? [{ z: canopy.ground.bottom, note: 'подошва цоколя' }]
+        : []),
+    ],
+  };
+  const widest = cuts.toSorted((a, b) => b.to - b.from - (a.to - a.from))[0];
+  const hanger = hung[0];
+  const leaders: (LeaderText | false | undefined)[] = [
+    {
+      x: x(view.truss.span / 4),
+      y: y(view.chordAt(view.truss.span / 4)),
+      lines: [
+        `Ферма Ф1, ${spansText(view)}, шаг ${mmText(view.stepM)}`,
+        `прогоны ${design.purlin.name} через ${view.purlinStep}`,
+      ],
+    },
+    hanger && {
+      x: x(hanger.y1),
+      y: y((ceilingOver(hanger.y1) + H) / 2),
+      lines: ['Подвес 2∟63×5', 'к нижнему поясу фермы'],
+    },
+    widest && {
+      x: x(0.8 * widest.inside[0] + 0.2 * widest.inside[1]),
+      y: y(-0.05),
+      lines: [`Пол и подбетонка — см. узел 2, лист ${nodesSheet}`],
+    },
+  ];
+  return (
+    <>
+      <SheetTitle x={215} y={16} t="Разрез 1-1." scale={place.scale} />
+      <SectionBase
+        view={view}
+        section={section}
+        columns={axes.y.map(({ at }, row) => ({ at, footing: view.footingAt(row) }))}
+      >
+        <RoomCuts {...{ view, place, cuts }} />
+      </SectionBase>
+      <path d={hangerPath} fill="none" stroke={HANGER_INK} strokeWidth={LINE_WEIGHTS.main} />
+      <Trusses view={view} place={place} />
+      <SectionAround view={view} section={section} axes={axes.y} levels={levels} />
+      <RoomCutNames {...{ place, cuts }} />
+      <Leaders
+        leaders={leaders.filter((leader) => typeof leader === 'object')}
+        taken={[
+          ...section.around,
+          ...levelBoxes({ levels: levels.right, ...section.right, toSheet: y }),
+          ...levelBoxes({ levels: levels.left, ...section.left, toSheet: y }),
+          ...nameBoxes({ place, cuts }),
+        ]}
+        solid={[...columnBoxes(view, place, axes.y), ...panelBoxes({ place, cuts })]}
+        busy={section.busy}
+      />
+      <NotesBlock x={22} y={242} lines={notesOf(view)} />
+    </>
+  );
+}
+
+function spansText({ axes, canopy: { rows }, spanM }: CanopyView): string {
+  if (!rows) return `пролёт ${mmText(spanM)}`;
+  const places = axes.y.map(({ at }) => Math.round(at * 1000));
+  return `пролёты ${places
+    .slice(1)
+    .map((at, i) => at - places[i]!)
+    .join(' + ')}`;
+}
+
+function Trusses({ view, place }: { view: CanopyView; place: SectionPlace }) {
+  const { canopy, build, truss, purlins, chordAt, roofAt } = view;
+  const { x, y } = place;
+  const { B, H, spans, design } = canopy;
+  const o = build.overhangM;
+  const lines = (isChord: boolean) =>
+    Array.from({ length: spans }, (_, k) => k * truss.span)
+      .flatMap((at) =>
+        truss.bars
+          .filter(({ mark }) => (mark === 'В1' || mark === 'Н1') === isChord)
+          .map(({ u1, z1, u2, z2 }) => `M${x(at + u1)} ${y(H + z1)}L${x(at + u2)} ${y(H + z2)}`),
+      )
+      .join('');
+  const consoles =
+    o > 0
+      ? `M${x(-o)} ${y(chordAt(-o))}L${x(0)} ${y(H + build.trussEndM)}M${x(B)} ${y(chordAt(B))}L${x(B + o)} ${y(chordAt(B + o))}`
+      : '';
+  // Under a single slope every span starts low again.
+  const breaks = roofBreaks(canopy, build);
+  const roof = [
+    [-o, roofAt(-o)],
+    ...breaks.slice(1).flatMap((to, i) => [
+      [breaks[i]!, roofAt(breaks[i]! + 1e-6)],
+      [to, roofAt(to)],
+    ]),
+    [B + o, roofAt(B + o)],
+  ].map(([across, z]) => `${x(across!)} ${y(z!)}`);
+  const { purlin } = design;
+  return (
+    <g fill="none" stroke={INK}>
+      <path d={lines(false)} strokeWidth={0.4} />
+      <path d={lines(true) + consoles} strokeWidth={LINE_WEIGHTS.bold} strokeLinecap="round" />
+      {purlins.map((at) => {
+        const half = purlin.b / 2000;
+        const top = roofAt(at);
+        return (
+          <Block
+            key={at}
+            place={place}
+            from={at - half}
+            to={at + half}
+            top={top}
+            bottom={top - purlin.h / 1000}
+            fill={INK}
+            least={0.8}
+          />
+        );
+      })}
+      <path
+        d={`M${roof.join('L')}`}
+        stroke={ROOF_INK}
+        strokeWidth={LINE_WEIGHTS.bold}
+        strokeLinejoin="round"
+      />
+    </g>
+  );
+}
+
+function notesOf({ canopy, build, hangers }: CanopyView): string[] {
+  const { purlin, column } = canopy.design;
+  const hung =
+    hangers.length > 0
+      ? `; при пролёте > ${numFixed(build.maxCeilingSpanM, 1)} м — подвесы к нижним поясам ферм`
+      : '';
+  return [
+    `1. Кровля — профлист по прогонам ${purlin.name}, уклон ${numFixed(build.slopePct, Number.isInteger(build.slopePct) ? 0 : 1)} %; фермы Ф1 из труб ГОСТ 30245, сталь С255.`,
+    `2. Колонны К1 ${column.name} заделаны в стаканы фундаментов на ${mmText(column.embed)} мм, замоноличивание бетоном B25.`,
+    `3. Потолочные панели камер опираются на стеновые${hung}.`,
+    `4. Отметка ±0,000 — чистый пол камер; планировочная отметка земли ${levelText(canopy.ground.z)}; низ стеновых панелей (верх цоколя) ${levelText(canopy.ground.plinthTop)}.`,
+    `5. ${groundText(canopy.ground, build)}`,
+  ];
+}

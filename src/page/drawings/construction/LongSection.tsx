@@ -1,0 +1,117 @@
+import { Leaders } from '../sheet/Leaders.tsx';
+import { levelBoxes } from '../sheet/LevelColumn.tsx';
+import { NotesBlock } from '../sheet/NotesBlock.tsx';
+import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
+import { SheetTitle } from '../sheet/SheetTitle.tsx';
+import type { CanopyView } from './canopyView.ts';
+import { HANGER_INK, ROOF_INK } from './colours.ts';
+import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
+import { roomCuts } from './roomCuts.ts';
+import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
+import { Block } from './section.tsx';
+
+/** Section 2-2 along the canopy, through the middle of its first span. */
+export function LongSection({ view }: { view: CanopyView }) {
+  const { canopy, build, axes, hangers } = view;
+  const { L, H, design, ground } = canopy;
+  const section = sectionOf(view, L);
+  const { place } = section;
+  const { x, y } = place;
+  const cutAt = view.truss.span / 2;
+  const chord = view.chordAt(cutAt);
+  const roof = view.roofAt(cutAt);
+  const cuts = roomCuts(view, false, cutAt);
+  const o = build.overhangM;
+  // The hangers of a cut room, where their line runs along the canopy.
+  const hung = cuts.flatMap(({ room }) => {
+    const line = hangers.find(
+      ({ y1, y2 }) => Math.abs(y1 - y2) < 0.01 && y1 > room.y && y1 < room.y + room.w,
+    );
+    const inRoom = (at: number) => at >= room.x - 1e-6 && at <= room.x + room.l + 1e-6;
+    const places = line ? line.at.map((share) => line.x1 + share * (line.x2 - line.x1)) : [];
+    return places.filter(inRoom).map((at) => `M${x(at)} ${y(room.h)}V${y(H)}`);
+  });
+  const [a, b] = [Math.floor(canopy.bays / 2), Math.floor(canopy.bays / 2) + 1].map((i) => x(i * view.stepM));
+  const levels = {
+    right: [
+      { z: 0, note: 'пол камер' },
+      { z: H, note: 'низ ферм' },
+      { z: roof, note: build.roof === 'gable' ? 'конёк' : 'верх кровли' },
+    ],
+    left: [{ z: ground.z, note: 'земля' }],
+  };
+  return (
+    <>
+      <SheetTitle x={215} y={16} t="Разрез 2-2." scale={place.scale} />
+      <SectionBase
+        view={view}
+        section={section}
+        columns={axes.x.map(({ at }) => ({ at, footing: canopy.foundations[0]! }))}
+        behind
+      >
+        <path
+          d={`M${a} ${y(ground.z + 0.3)}L${b} ${y(H)}M${b} ${y(ground.z + 0.3)}L${a} ${y(H)}`}
+          stroke={INK}
+          strokeWidth={0.4}
+        />
+        {cuts.map(({ room, from, to }) => (
+          // What stands behind a room shows faintly.
+          <g key={room.id} opacity={0.75}>
+            <Block {...{ place, from, to }} bottom={0} top={room.h} />
+          </g>
+        ))}
+        <RoomCuts {...{ view, place, cuts }} />
+      </SectionBase>
+      {axes.x.map(({ at }) => (
+        <Block
+          key={at}
+          place={place}
+          from={at - design.truss.top.b / 2000}
+          to={at + design.truss.top.b / 2000}
+          bottom={H}
+          top={chord + design.truss.top.h / 2000}
+          fill="#cfd6df"
+          weight={LINE_WEIGHTS.thin}
+          least={0.5}
+        />
+      ))}
+      <g fill="none" stroke={INK} strokeWidth={LINE_WEIGHTS.main}>
+        <path d={`M${x(0)} ${y(H)}H${x(L)}`} strokeDasharray="3 1" />
+        <path d={`M${x(-o)} ${y(roof - design.purlin.h / 1000)}H${x(L + o)}`} />
+        <path d={`M${x(-o)} ${y(roof)}H${x(L + o)}`} stroke={ROOF_INK} strokeWidth={LINE_WEIGHTS.bold} />
+        <path d={hung.join('')} stroke={HANGER_INK} />
+      </g>
+      <SectionAround view={view} section={section} axes={axes.x} levels={levels} />
+      <RoomCutNames {...{ place, cuts }} />
+      <Leaders
+        leaders={[
+          {
+            x: a! + 0.96 * (b! - a!),
+            y: y(ground.z + 0.3 + 0.96 * (H - ground.z - 0.3)),
+            lines: ['Вертикальная связь СВ1', '∟90×7'],
+          },
+        ]}
+        taken={[
+          ...section.around,
+          ...levelBoxes({ levels: levels.right, ...section.right, toSheet: y }),
+          ...nameBoxes({ place, cuts }),
+        ]}
+        solid={[...columnBoxes(view, place, axes.x), ...panelBoxes({ place, cuts })]}
+        busy={[...section.busy, { x: a!, y: y(H), w: b! - a!, h: H * place.perM }]}
+      />
+      <NotesBlock x={22} y={244} lines={notesOf(view)} />
+    </>
+  );
+}
+
+function notesOf({ axes, canopy, build }: CanopyView): string[] {
+  const first = axes.y[0]!.name;
+  // Over middle columns one truss reaches from edge to edge.
+  const last = (canopy.rows ? axes.y.at(-1)! : axes.y[1]!).name;
+  const where = build.roof === 'gable' ? 'по коньку' : 'по середине';
+  return [
+    `1. Разрез ${where} пролёта ${first}–${last}: фермы видны в торец, колонны — ряд ${first}.`,
+    '2. Связи по верхним поясам СГ1 — в крайних шагах, вертикальные связи СВ1 — в среднем шаге по крайним рядам колонн.',
+    '3. Распорки по нижним поясам ферм — по осям пролётов, □80×4.',
+  ];
+}

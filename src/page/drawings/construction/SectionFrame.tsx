@@ -1,0 +1,146 @@
+import type { ReactNode } from 'react';
+import type { CanopyAxis } from '../../../core/construction/canopyGeometry.ts';
+import type { Footing } from '../../../core/construction/footings.ts';
+import type { ScreenBox } from '../../kit/labels.ts';
+import { AxisLines } from '../sheet/AxisLines.tsx';
+import { DimChain } from '../sheet/DimChain.tsx';
+import { LevelColumn } from '../sheet/LevelColumn.tsx';
+import type { Level } from '../sheet/levels.ts';
+import { LINE_WEIGHTS } from '../sheet/paper.ts';
+import type { CanopyView } from './canopyView.ts';
+import { STEEL_FILL } from './colours.ts';
+import { Block, FootingCut, Ground, PEDESTAL_COVER_M, type SectionPlace, sectionPlace } from './section.tsx';
+
+/** Where a section of a canopy stands on its sheet, and the two columns of levels beside it. */
+export interface CanopySection {
+  place: SectionPlace;
+  /** Metres, from the first axis. */
+  from: number;
+  to: number;
+  bottom: number;
+  left: { x: number; side: 'left' };
+  right: { x: number; side: 'right' };
+  /** Parts of the sheet for the title, axes and dimensions, and those full of lines. */
+  around: ScreenBox[];
+  busy: ScreenBox[];
+}
+
+const FIELD = { x: 62, y: 28, w: 306, h: 172 };
+
+/** `length`: between the outermost axes that the section shows. */
+export function sectionOf(view: CanopyView, length: number): CanopySection {
+  const { canopy, build } = view;
+  const { ground, foundations } = canopy;
+  const o = build.overhangM;
+  const deepest = Math.max(ground.depth, ...foundations.map(({ depth }) => depth));
+  const bottom = ground.z - deepest - 0.1;
+  const top = Math.max(...view.purlins.map(view.roofAt)) + 0.3;
+  const [from, to] = [-o - 1, length + o + 1];
+  const place = sectionPlace({ left: from, right: to, bottom, top }, FIELD);
+  const { x, y } = place;
+  const [left, right] = [x(from), x(to)];
+  const band = (upper: number, lower: number): ScreenBox => {
+    return { x: left, y: y(upper), w: right - left, h: (upper - lower) * place.perM };
+  };
+  return {
+    ...{ place, from, to, bottom },
+    left: { x: left - 3, side: 'left' },
+    right: { x: right + 3, side: 'right' },
+    around: [
+      { x: 20, y: 5, w: 395, h: 14 },
+      { x: left, y: y(bottom), w: right - left, h: 30 },
+    ],
+    busy: [band(top, canopy.chambersTop), band(0, bottom)],
+  };
+}
+
+/** The columns on the sheet. */
+export function columnBoxes(
+  { canopy: { H, design } }: CanopyView,
+  { x, y, perM }: SectionPlace,
+  axes: readonly CanopyAxis[],
+): ScreenBox[] {
+  const w = (design.column.h / 1000) * perM;
+  return axes.map(({ at }) => ({ x: x(at) - w / 2, y: y(H), w, h: H * perM }));
+}
+
+/** Ground, footings, what stands between them, and the columns. */
+export function SectionBase({
+  view: { canopy },
+  section: { place, from, to },
+  columns,
+  behind,
+  children,
+}: {
+  view: CanopyView;
+  section: CanopySection;
+  columns: readonly { at: number; footing: Footing }[];
+  /** The columns stand behind what the section cuts. */
+  behind?: boolean;
+  children: ReactNode;
+}) {
+  const { ground, design, H } = canopy;
+  const { h, embed } = design.column;
+  const columnM = h / 1000;
+  const standing = columns.map(({ at }) => (
+    <Block
+      key={at}
+      place={place}
+      from={at - columnM / 2}
+      to={at + columnM / 2}
+      bottom={ground.z - PEDESTAL_COVER_M - embed}
+      top={H}
+      fill={STEEL_FILL}
+      weight={LINE_WEIGHTS.main}
+      least={0.6}
+    />
+  ));
+  return (
+    <>
+      <Ground {...{ place, from, to }} level={ground.z} />
+      {columns.map(({ at, footing }) => (
+        <FootingCut key={at} {...{ place, at, footing, columnM }} ground={ground.z} embedM={embed} />
+      ))}
+      {behind && standing}
+      {children}
+      {!behind && standing}
+    </>
+  );
+}
+
+/** Axes and their dimensions under a section, levels at its sides. */
+export function SectionAround({
+  view: { canopy, build },
+  section: { place, bottom, left, right },
+  axes,
+  levels,
+}: {
+  view: CanopyView;
+  section: CanopySection;
+  axes: readonly CanopyAxis[];
+  levels: Record<'left' | 'right', readonly Level[]>;
+}) {
+  const { x, y, perM } = place;
+  const under = y(bottom);
+  return (
+    <>
+      <AxisLines
+        axes={axes.map(({ name, at }) => ({ name, at: x(at) }))}
+        lines="upright"
+        bubblesAt={under + (axes.length > 2 ? 18 : 10)}
+        end={y(canopy.H + build.trussEndM + 0.2)}
+      />
+      <DimChain
+        places={axes.map(({ at }) => at)}
+        along="x"
+        zero={x(0)}
+        perM={perM}
+        from={under}
+        at={under + 6}
+        wholeAt={under + 12.5}
+      />
+      <LevelColumn levels={levels.left} {...left} toSheet={y} />
+      <LevelColumn levels={levels.right} {...right} toSheet={y} />
+    </>
+  );
+}

@@ -1,0 +1,193 @@
+import { barSummary, type TrussBar } from '../../../core/construction/trussBars.ts';
+import { numFixed, numShort, roundTo } from '../../../core/text/numbers.ts';
+import { boxesOverlap, type ScreenBox } from '../../kit/labels.ts';
+import { AxisLines } from '../sheet/AxisLines.tsx';
+import { DimChain } from '../sheet/DimChain.tsx';
+import { DimLine } from '../sheet/DimLine.tsx';
+import { dimLayout } from '../sheet/dimensions.ts';
+import { NotesBlock } from '../sheet/NotesBlock.tsx';
+import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
+import { SheetTable } from '../sheet/SheetTable.tsx';
+import { SheetText } from '../sheet/SheetText.tsx';
+import { SheetTitle } from '../sheet/SheetTitle.tsx';
+import { mmText, pickScale } from '../sheet/scale.ts';
+import { sheetTextWidth } from '../sheet/texts.ts';
+import type { CanopyView } from './canopyView.ts';
+import type { SectionPlace } from './section.tsx';
+
+/** Level of the supports on the sheet. */
+const SUPPORTS_Y = 108;
+const MARK_INK = '#1f4e8c';
+
+/** The truss Ф1 with its bars. */
+export function TrussDrawing({ view }: { view: CanopyView }) {
+  const { canopy, build, truss, axes } = view;
+  const { span, top, bottom, depthAt, consoleM: o, slope } = truss;
+  const highest = Math.max(...top.map(({ z }) => z));
+  const length = span + 2 * o + 0.6;
+  const scale = Math.max(pickScale(length, 360), pickScale(highest + 0.6, 70));
+  const perM = 1000 / scale;
+  const x0 = 30 + (360 - length * perM) / 2 + (o + 0.3) * perM;
+  const place: SectionPlace = {
+    ...{ scale, perM },
+    x: (u) => x0 + u * perM,
+    y: (z) => SUPPORTS_Y - z * perM,
+  };
+  const { x, y } = place;
+  // Every span has its own truss; over middle columns one reaches across all.
+  const supports = canopy.rows ? axes.y : axes.y.slice(0, 2);
+  const farEnd = build.roof === 'gable' ? depthAt(span) - slope * o : depthAt(span) + slope * o;
+  const consoles = `M${x(0)} ${y(depthAt(0))}L${x(-o)} ${y(depthAt(0) - slope * o)}M${x(span)} ${y(depthAt(span))}L${x(span + o)} ${y(farEnd)}`;
+  const slopeAt = (top[3]!.u + top[4]!.u) / 2;
+  const height = build.roof === 'gable' && {
+    ...{ x1: x(span / 2), y1: y(0), x2: x(span / 2), y2: y(highest) },
+    ...{ off: -6, size: 2.2, text: mmText(highest) },
+  };
+  const chain = { along: 'x', zero: x(0), perM } as const;
+  return (
+    <>
+      <SheetTitle x={215} y={16} t="Ферма Ф1." scale={scale} />
+      <AxisLines
+        axes={supports.map(({ name, at }) => ({ name, at: x(at) }))}
+        lines="upright"
+        bubblesAt={SUPPORTS_Y + 30}
+        end={y(highest + 0.4)}
+      />
+      {o > 0 && <path d={consoles} stroke={INK} strokeWidth={0.35} strokeDasharray="2 1" fill="none" />}
+      <Bars view={view} place={place} taken={height ? [dimLayout(height).box] : []} />
+      {supports.map(({ name, at }) => (
+        <path
+          key={name}
+          d={`M${x(at)} ${SUPPORTS_Y + 0.6}l-2 3h4z`}
+          fill="#fff"
+          stroke={INK}
+          strokeWidth={LINE_WEIGHTS.thin}
+        />
+      ))}
+      <DimChain {...chain} places={top.map(({ u }) => u)} from={y(highest)} at={y(highest) - 6} size={2} />
+      <DimChain {...chain} places={bottom} from={SUPPORTS_Y + 4} at={SUPPORTS_Y + 9} size={2.2} />
+      <DimChain
+        {...chain}
+        places={supports.map(({ at }) => at)}
+        from={SUPPORTS_Y + 4}
+        at={SUPPORTS_Y + 16}
+        wholeAt={SUPPORTS_Y + 23}
+      />
+      <DimLine
+        x1={x(0)}
+        y1={y(0)}
+        x2={x(0)}
+        y2={y(depthAt(0))}
+        off={-(o * perM + 5)}
+        size={2.2}
+        text={mmText(depthAt(0))}
+      />
+      {height && <DimLine {...height} />}
+      <SheetText x={x(slopeAt)} y={y(depthAt(slopeAt)) - 2.5} size={2.5} anchor="middle" clear>
+        {`i = ${numShort(build.slopePct)} %`}
+      </SheetText>
+      <SheetTable
+        x={22}
+        y={160}
+        cols={[16, 40, 18, 24, 24]}
+        head={['Марка', 'Сечение (ГОСТ 30245)', 'Кол., шт', 'Длина, м', 'Масса, кг']}
+        rows={scheduleOf(view)}
+      />
+      <NotesBlock x={150} y={166} lines={notesOf(view)} />
+    </>
+  );
+}
+
+interface MarkedBar extends TrussBar {
+  path: string;
+  /** Where its mark begins; bars in a row share some. */
+  label?: { x: number; y: number };
+}
+
+const MARK_SIZE = 2.3;
+
+/** Bars as thick as they are, with their marks where there is room. `taken`: the number of the height. */
+function Bars({
+  view,
+  place,
+  taken,
+}: {
+  view: CanopyView;
+  place: SectionPlace;
+  taken: readonly ScreenBox[];
+}) {
+  const bars = view.truss.bars.map((bar, i) => markedBar(bar, i, place));
+  const occupied = [...taken];
+  const labels = bars.flatMap(({ path, mark, label }) => {
+    if (!label) return [];
+    const box = {
+      x: label.x,
+      y: label.y - 0.8 * MARK_SIZE,
+      w: sheetTextWidth(mark, MARK_SIZE),
+      h: MARK_SIZE,
+    };
+    if (occupied.some((other) => boxesOverlap(box, other, 0.3))) return [];
+    occupied.push(box);
+    return [{ path, mark, ...label }];
+  });
+  return (
+    <>
+      <g fill="none" stroke={INK}>
+        {bars.map(({ path, section }) => (
+          <path
+            key={path}
+            d={path}
+            strokeWidth={Math.max(0.35, Math.min(2.2, (section.h / 1000) * place.perM))}
+            strokeOpacity={0.25}
+          />
+        ))}
+        <path d={bars.map(({ path }) => path).join('')} strokeWidth={0.35} />
+      </g>
+      {labels.map(({ path, mark, ...at }) => (
+        <SheetText key={path} {...at} size={MARK_SIZE} ink={MARK_INK} clear>
+          {mark}
+        </SheetText>
+      ))}
+    </>
+  );
+}
+
+function markedBar(bar: TrussBar, i: number, { x, y }: SectionPlace): MarkedBar {
+  const path = `M${x(bar.u1)} ${y(bar.z1)}L${x(bar.u2)} ${y(bar.z2)}`;
+  const cx = x((bar.u1 + bar.u2) / 2) - sheetTextWidth(bar.mark, MARK_SIZE) / 2;
+  const cy = y((bar.z1 + bar.z2) / 2);
+  const marked = { ...bar, path };
+  if (bar.mark === 'В1') return i % 4 === 1 ? { ...marked, label: { x: cx, y: cy - 1.8 } } : marked;
+  if (bar.mark === 'Н1') return i % 3 === 0 ? { ...marked, label: { x: cx, y: cy + 3.5 } } : marked;
+  return { ...marked, label: { x: bar.mark === 'С1' ? x(bar.u1) + 1.2 : cx, y: cy + 0.8 } };
+}
+
+/** What the bars weigh adds up to the truss: gussets take the rounding. */
+function scheduleOf({ truss, canopy }: CanopyView): (string | number)[][] {
+  const { mass } = canopy.design.truss;
+  const bars = barSummary(truss).map((row) => ({ ...row, kg: roundTo(row.massKg, 1) }));
+  return [
+    ...bars.map(({ mark, section, count, lengthM, kg }) => [
+      mark,
+      section.name,
+      count,
+      numFixed(lengthM),
+      kg,
+    ]),
+    ['', 'Фасонки, фланцы, узлы 12 %', '', '', mass - bars.reduce((sum, { kg }) => sum + kg, 0)],
+    ['Ф1', 'Итого на одну ферму', '', '', mass],
+  ];
+}
+
+function notesOf({ canopy, purlinStep }: CanopyView): string[] {
+  const force = (role: string) =>
+    canopy.members.find((row) => row.role.startsWith(`Фермы: ${role}`))?.force ?? '';
+  return [
+    `1. Ферма Ф1 — ${canopy.trusses} шт. Пояса и решётка — гнутосварные замкнутые профили ГОСТ 30245, сталь С255 (ГОСТ 27772).`,
+    `2. Усилия по расчёту: верхний пояс ${force('верхний')}, нижний пояс ${force('нижний')}, опорный раскос ${force('опорные')}.`,
+    '3. Узлы — бесфасоночные на сварке, монтажный стык в коньке на фланцах (высокопрочные болты).',
+    '4. Опирание на колонны шарнирное; связи по верхним поясам — в крайних шагах, распорки по нижним поясам.',
+    `5. Узлы верхнего пояса — под прогоны с шагом ${purlinStep} мм по горизонтали.`,
+    '6. Окраска: грунт ГФ-021 + эмаль ПФ-115 в 2 слоя.',
+  ];
+}

@@ -1,0 +1,50 @@
+// Where the two plans of a canopy lie on their sheets.
+import type { ScreenBox } from '../../kit/labels.ts';
+import { pickScale } from '../sheet/scale.ts';
+import type { CanopyView } from './canopyView.ts';
+
+/** The part of the sheet for the roof outline; axes and dimensions stand around it. */
+const FIELD: Readonly<ScreenBox> = { x: 60, y: 30, w: 330, h: 165 };
+
+export interface PlanPlace {
+  scale: number;
+  /** Millimetres of paper for a metre. */
+  perM: number;
+  /** Of a place along and across the canopy, which rises upwards. */
+  x: (along: number) => number;
+  y: (across: number) => number;
+  /** The roof. */
+  outline: ScreenBox;
+  box: (x: number, y: number, length: number, width: number) => ScreenBox;
+}
+
+export function planPlace({ canopy: { L, B }, build: { overhangM } }: CanopyView): PlanPlace {
+  const [length, width] = [L + 2 * overhangM, B + 2 * overhangM];
+  const scale = Math.max(pickScale(length + 2, FIELD.w), pickScale(width + 2, FIELD.h));
+  const perM = 1000 / scale;
+  const left = FIELD.x + (FIELD.w - length * perM) / 2;
+  const bottom = FIELD.y + (FIELD.h + width * perM) / 2;
+  const x = (along: number) => left + (along + overhangM) * perM;
+  const y = (across: number) => bottom - (across + overhangM) * perM;
+  return {
+    scale,
+    perM,
+    x,
+    y,
+    outline: { x: left, y: bottom - width * perM, w: length * perM, h: width * perM },
+    box: (at, across, l, w) => ({ x: x(at), y: y(across + w), w: l * perM, h: w * perM }),
+  };
+}
+
+/** Beyond the roof: where the bubbles of the axes touch their lines. */
+export const BUBBLES_MM = 18;
+
+/** What axes, dimensions and the title take of the sheet around the plan. */
+export function aroundPlan({ outline: { x, y, w, h } }: PlanPlace): ScreenBox[] {
+  const out = BUBBLES_MM + 8;
+  return [
+    { x: 20, y: 5, w: 395, h: 16 },
+    { x: x - out, y: y - 3, w: out, h: h + 6 },
+    { x: x - 3, y: y + h, w: w + 6, h: out },
+  ];
+}

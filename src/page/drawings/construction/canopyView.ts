@@ -1,0 +1,82 @@
+// What the sheets of a canopy have in common, worked out once for all of them.
+import { usableBuild } from '../../../core/construction/buildSettings.ts';
+import type { CanopyDesign, RoomOnGrid, RoomPanels } from '../../../core/construction/canopy.ts';
+import {
+  type CanopyAxis,
+  canopyAxes,
+  canopyHangerLines,
+  canopyPlanRects,
+  canopyPurlins,
+  footingOfRow,
+  purlinOffset,
+  roofLineAt,
+} from '../../../core/construction/canopyGeometry.ts';
+import type { Footing } from '../../../core/construction/footings.ts';
+import type { HangerLine } from '../../../core/construction/hangers.ts';
+import { type TrussBars, trussBars } from '../../../core/construction/trussBars.ts';
+import type { BuildSettings } from '../../../core/records.ts';
+
+export interface CanopyView {
+  canopy: CanopyDesign;
+  build: BuildSettings;
+  axes: { x: CanopyAxis[]; y: CanopyAxis[] };
+  truss: TrussBars;
+  rooms: CanopyRoom[];
+  hangers: HangerLine[];
+  purlins: number[];
+  /** Exact: the design keeps them rounded. */
+  stepM: number;
+  spanM: number;
+  /** From purlin to purlin on the trusses, mm: "1550" or "1075–1613". */
+  purlinStep: string;
+  /** Height of the trusses' top chord, and of the roof over it. */
+  chordAt: (y: number) => number;
+  roofAt: (y: number) => number;
+  footingAt: (row: number) => Footing;
+}
+
+/** What every sheet of the set gets. */
+export interface CanopySheetProps {
+  view: CanopyView;
+  /** The number of the sheet with the nodes, in the set that this one belongs to. */
+  nodesSheet: number;
+}
+
+/** In the canopy's own directions. */
+export interface CanopyRoom extends RoomOnGrid {
+  panels: RoomPanels;
+  /** Between its walls, along and across the canopy. */
+  inside: readonly [number, number];
+}
+
+export function canopyView(canopy: CanopyDesign, build: BuildSettings): CanopyView {
+  const settings = usableBuild(build);
+  const axes = canopyAxes(canopy);
+  const offset = purlinOffset(canopy);
+  const chordAt = (y: number) => roofLineAt(canopy, settings, y);
+  const panelsOf = ({ id }: RoomOnGrid, i: number) => {
+    const { chambers } = canopy.design;
+    return chambers.find((chamber) => chamber.id === id) ?? chambers[i]!;
+  };
+  const truss = trussBars(canopy, settings);
+  const steps = truss.top.slice(1).map(({ u }, i) => Math.round((u - truss.top[i]!.u) * 1000));
+  return {
+    canopy,
+    build: settings,
+    axes,
+    truss,
+    purlinStep: [...new Set([Math.min(...steps), Math.max(...steps)])].join('–'),
+    rooms: canopyPlanRects(canopy).map((room, i) => {
+      const panels = panelsOf(room, i);
+      const { inL, inW } = panels;
+      return { ...room, panels, inside: canopy.plan.alongX ? [inL, inW] : [inW, inL] };
+    }),
+    hangers: canopyHangerLines(canopy),
+    purlins: canopyPurlins(canopy, settings),
+    stepM: canopy.L / canopy.bays,
+    spanM: canopy.B / canopy.spans,
+    chordAt,
+    roofAt: (y) => chordAt(y) + offset,
+    footingAt: (row) => footingOfRow(canopy, row, axes.y.length),
+  };
+}

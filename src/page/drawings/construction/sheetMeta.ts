@@ -1,0 +1,29 @@
+// Whose project a set of drawings belongs to, and what its title blocks say of it.
+import { type SheetNumbering, type SheetStamp, stampDate, stampFor } from '../sheet/stamp.ts';
+
+export interface SheetMeta {
+  project: string;
+  customer: string;
+  engineer: string;
+  city: string;
+  /** The day of issue. */
+  today: Date;
+  /** Of the whole construction set; absent for a set of its own. */
+  kr?: SheetNumbering;
+}
+
+/** The stamp of one sheet. `object`: what is built, to which place and customer are added. */
+export function stampOf(
+  { project, customer, engineer, city, today, kr }: SheetMeta,
+  id: string,
+  sheet: Pick<SheetStamp, 'object' | 'sheetTitle' | 'sheet' | 'sheets'>,
+): SheetStamp {
+  const stamp: SheetStamp = {
+    ...sheet,
+    project: project || 'Холодильный склад',
+    object: sheet.object + (city && `, ${city}`) + (customer && ` · ${customer}`),
+    date: stampDate(today),
+    engineer,
+  };
+  return stampFor(stamp, id, kr);
+}

@@ -1,0 +1,4 @@
+/** A text longer than `most` letters keeps the first `kept` of them. */
+export function shortened(text: string, most: number, kept = most - 2): string {
+  return text.length > most ? `${text.slice(0, kept)}…` : text;
+}

@@ -1,0 +1,82 @@
+// Made-up objects whose construction drawings are looked at and tested.
+import { DEFAULT_BUILD } from '../src/core/construction/buildSettings.ts';
+import { DEFAULT_SITE_BUILDING } from '../src/core/plan/building.ts';
+import { syncLinks } from '../src/core/plan/links.ts';
+import { applySite } from '../src/core/plan/site.ts';
+import type { BuildSettings, Chamber, RoofInput, Site, WallId, WorkingChamber } from '../src/core/records.ts';
+import { applyCity } from '../src/core/room/buildCity.ts';
+import { surfaceOf } from '../src/core/room/surfaces.ts';
+import { room } from './testRooms.ts';
+
+export interface DrawnObject {
+  chambers: readonly WorkingChamber[];
+  build: BuildSettings;
+  meta: { project: string; customer: string; engineer: string; city: string };
+}
+
+const gable: RoofInput = { kind: 'gable', highM: 6.5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 };
+const shed: RoofInput = { ...gable, kind: 'shed', highM: 5.2 };
+
+const OBJECTS: Record<string, { rooms: Chamber[]; build?: Partial<BuildSettings>; site?: Site }> = {
+  /** One small room, and nothing filled in. */
+  small: { rooms: [room('Камера 1', [0, 0], [12, 6, 4])] },
+  corridor: {
+    rooms: [
+      room('Камера хранения 1', [0, 0], [18, 60, 6], { tRoom: -20 }),
+      room('Коридор', [18, 0], [5, 60, 6], { tRoom: 5 }),
+      room('Камера хранения 2', [23, 0], [18, 60, 7]),
+    ],
+    build: { colRoom: 'Коридор' },
+  },
+  /** Along y, with a common ceiling, two spans and one slope. */
+  alongY: {
+    rooms: [
+      room('Морозильная', [0, 0], [9, 14, 5], { tRoom: -18 }),
+      room('Охлаждения', [9, 0], [7, 14, 5]),
+      room('Экспедиция', [0, 14], [16, 10, 4.5], { tRoom: 8 }),
+    ],
+    build: { maxSpanM: 10, roof: 'shed', slopePct: 8, floorRiseM: 1.2 },
+  },
+  /** A building against an old wall, with walls of the building at its eaves and at its gable. */
+  oldWall: {
+    rooms: [
+      againstWalls(room('Пристройка', [0, 18], [24, 12, 5], { roof: gable }), 'wallB'),
+      againstWalls(room('Тамбур', [30, 0], [8, 6, 4], { roof: { ...shed, lowWall: 'wallC' } }), 'wallA'),
+    ],
+    site: { kind: 'reconstruction', building: { ...DEFAULT_SITE_BUILDING, length: 30, width: 18 } },
+  },
+  /** A canopy and two buildings with roofs of their own. */
+  everything: {
+    rooms: [
+      room('Камера 1', [0, 0], [12, 9, 5], { tRoom: -18 }),
+      room('Камера 2', [12, 0], [9, 9, 5], { tRoom: -18 }),
+      room('Коридор', [0, 9], [21, 4, 5], { tRoom: 12 }),
+      room('Склад тары', [40, 0], [30, 26, 5], { roof: { ...gable, highM: 7 } }),
+      room('Цех № 2 <мойка & сушка>', [40, 40], [14, 20, 4], { roof: { ...shed, lowWall: 'wallA' } }),
+    ],
+    build: { ceiling: 'contour' },
+  },
+};
+
+export const DRAWN_OBJECTS = Object.keys(OBJECTS);
+
+export function drawnObject(name: string): DrawnObject {
+  const { rooms, build, site } = OBJECTS[name]!;
+  const isSmall = name === 'small';
+  const settings = { ...DEFAULT_BUILD, enabled: true };
+  return {
+    chambers: applySite(syncLinks(rooms), site),
+    build: isSmall ? settings : { ...applyCity(settings, 'Пенза'), ...build },
+    meta: {
+      project: isSmall ? '' : 'Холодильный склад на 2000 т',
+      customer: isSmall ? '' : 'ООО «Агрофирма Рассвет»',
+      engineer: isSmall ? '' : 'Константинов А. В.',
+      city: isSmall ? '' : 'Пенза',
+    },
+  };
+}
+
+function againstWalls(chamber: Chamber, ...walls: WallId[]): Chamber {
+  for (const wall of walls) surfaceOf(chamber.input, wall)!.noPanels = true;
+  return chamber;
+}
