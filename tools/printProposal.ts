@@ -4,10 +4,9 @@
 //   npx node tools/printProposal.ts шок decisions needs   only these parts of its record, `blocks` for the price
 import { kpBlocksOf, kpModelOf } from '../src/core/project/derived.ts';
 import { num } from '../src/core/text/numbers.ts';
-import { proposalObjects } from './proposalObjects.ts';
+import { PRICES, proposalObjects } from './proposalObjects.ts';
 
 const [word = '', ...parts] = process.argv.slice(2);
-const prices = { book: { suppliers: [], items: [] }, memory: {}, now: new Date() };
 
 /** Records of the calculation: what is said of them stands beside them. */
 const NO_TEXTS = new Set([
@@ -18,7 +17,7 @@ const NO_TEXTS = new Set([
 for (const [name, project] of Object.entries(proposalObjects())) {
   if (!name.includes(word)) continue;
   console.log(`\n################ ${name}`);
-  const content = { ...kpModelOf(project, prices), blocks: kpBlocksOf(project, prices) };
+  const content = { ...kpModelOf(project, PRICES), blocks: kpBlocksOf(project, PRICES) };
   for (const [part, value] of Object.entries(content)) {
     if (NO_TEXTS.has(part) || (parts.length > 0 && !parts.includes(part))) continue;
     console.log(`\n======== ${part}`);

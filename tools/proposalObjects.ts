@@ -1,11 +1,15 @@
 // Six made-up objects whose proposals say everything that a proposal can say, for reading and for tests.
 import { DEFAULT_BUILD } from '../src/core/construction/buildSettings.ts';
+import type { Prices } from '../src/core/estimate/warehouseEstimate.ts';
 import { DEFAULT_SITE_BUILDING } from '../src/core/plan/building.ts';
 import { pickCity } from '../src/core/project/projectCity.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProjectState } from '../src/core/records.ts';
 import { productLoad } from '../src/core/room/defaultInput.ts';
 import { sampleObjectRooms } from './sampleObject.ts';
 import { room } from './testRooms.ts';
+
+/** No price list and nothing remembered: every line has its default price. */
+export const PRICES: Prices = { book: { suppliers: [], items: [] }, memory: {}, now: new Date(2026, 0, 15) };
 
 /** By what one says of them. */
 export function proposalObjects(): Record<string, ProjectState> {

@@ -28,7 +28,8 @@ import { absoluteRects } from './places.ts';
 import { TINY } from './rects.ts';
 import { HALL, linkedParts, partsThroughBuilding, type SitePlan, standingLayers } from './throughBuilding.ts';
 
-const THROUGH_WALL = ' (через стену здания)';
+/** Ends the name of what lies beyond the wall of the existing building. */
+export const THROUGH_WALL = ' (через стену здания)';
 
 /**
  * The working list: the stored, normalised rooms with the site applied. It is worked out anew each time and

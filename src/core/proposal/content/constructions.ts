@@ -1,5 +1,6 @@
 // What walls, ceilings, floors and doors consist of, in one table for the whole object.
 import { uValue } from '../../loads/envelope.ts';
+import { THROUGH_WALL } from '../../plan/site.ts';
 import { wallOwnership } from '../../plan/wallOwnership.ts';
 import type { ChamberInput, Layer, Surface, WallId } from '../../records.ts';
 import { doorKindTitle } from '../../room/doorTypes.ts';
@@ -162,7 +163,8 @@ function temperatures(values: readonly number[]): string {
 
 /** Names of what lies behind the walls. */
 function beyond(group: Group): string {
-  return joinAnd([...new Set(group.flatMap(({ surface }) => surface.adjacentName ?? []))].map(lowerFirst));
+  const names = group.flatMap(({ surface }) => surface.adjacentName?.replace(THROUGH_WALL, '') ?? []);
+  return joinAnd([...new Set(names)].map(lowerFirst));
 }
 
 function roofKinds(group: Group): string {

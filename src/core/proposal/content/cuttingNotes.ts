@@ -81,7 +81,8 @@ function cuttingKey({ id, thicknessMm, filler, runMm, lengthMm, pieces, doors, r
 
 function sameText(surfaces: readonly PanelSurface[], room: string): string {
   const names = surfaces.map(({ id, title, roof, shared, contour }) =>
-    roof || shared || contour ? lowerFirst(title) : surfaceName(id),
+    // A list has commas of its own.
+    roof || shared || contour ? lowerFirst(title).replace(/, (.+)$/, ' ($1)') : surfaceName(id),
   );
   const isFeminine = /^(стена|кровля)/.test(names[0]!);
   const cut = names.length > 1 ? 'раскроены' : isFeminine ? 'раскроена' : 'раскроен';

@@ -39,7 +39,12 @@ export function powerCard(context: KpContext): DecisionCard[] {
   ];
   return decisionCards(context, key, (top, group) => ({
     id: 'power',
-    val: groupRangeText(group, ({ r }) => r.q0, kwText, 'на камеру'),
+    val: groupRangeText(
+      group,
+      ({ r }) => r.q0,
+      (kw) => kwText(kw),
+      'на камеру',
+    ),
     ...argumentFor(top, group),
   }));
 }
@@ -89,37 +94,35 @@ function byDay(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument
   const { r, c } = top;
   const heat = `${sumOfHeat(top, group)} ${numFixed(top.gross, 2)} кВт`;
   const hours = `${num(c.input.runHours, 1)} ч`;
-  const [day, peak] = [kwText(r.q0Daily), kwText(r.peak!)];
-  const peakText = day === peak ? 'Пик рабочей смены не выше' : `Пик рабочей смены ниже: ${peak}`;
+  const [day, peak] = apart(r.q0Daily, r.peak!);
   const credits = creditItemsNote(top);
   return {
     title: 'Мощность: по суточному балансу',
-    why: `${heat}, запас ${reserve(top)}, компрессор работает ${hours} в сутки: ${day}.${credits} ${peakText}.${numbersNote(group)}`,
+    why: `${heat}, запас ${reserve(top)}, компрессор работает ${hours} в сутки: ${day}.${credits} Пик рабочей смены ниже: ${peak}.${numbersNote(group)}`,
     src: ASHRAE,
     alt: `По одному пику смены вышло бы ${peak}: за ${hours} работы в сутки компрессор не снял бы суточные теплопритоки.`,
     brief: {
       title: 'Мощность посчитана по суточному балансу',
       why: `${heat}, компрессор работает ${hours} в сутки, запас ${reserve(top)}.${credits}`,
-      alt: `По одному пику смены вышло бы ${peak} вместо ${kwText(r.q0)}: суточные теплопритоки компрессор не снял бы.`,
+      alt: `По одному пику смены вышло бы ${peak} вместо ${day}: суточные теплопритоки компрессор не снял бы.`,
     },
   };
 }
 
 function byPeak(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
-  const { q0, q0Daily, peak } = top.r;
+  const { q0Daily, peak } = top.r;
   const { subject, why, load, otherwise } = peakReason(top);
   const title = `Мощность: по ${subject}, а не по среднему за сутки`;
-  const gap = kwText(q0 - q0Daily);
-  const day = kwText(q0Daily);
+  const [most, day, gap] = apart(peak!, q0Daily);
   return {
     title,
-    why: `${why} Берём большее из двух: ${load} ${kwText(peak!)} или суточный баланс ${day}.${creditItemsNote(top)}${numbersNote(group)}`,
+    why: `${why} Берём большее из двух: ${load} ${most} или суточный баланс ${day}.${creditItemsNote(top)}${numbersNote(group)}`,
     src: ASHRAE,
     alt: `По одному суточному балансу вышло бы ${day}: ${otherwise(gap)}.`,
     brief: {
       title,
       why,
-      alt: `По среднему за сутки вышло бы ${day} вместо ${kwText(q0)}: ${otherwise(gap)}.`,
+      alt: `По среднему за сутки вышло бы ${day} вместо ${most}: ${otherwise(gap)}.`,
     },
   };
 }
@@ -206,6 +209,12 @@ function massText(products: readonly { mass: number }[]): string {
   return fmtTonnes(products.reduce((sum, { mass }) => sum + mass, 0));
 }
 
-function kwText(kw: number): string {
-  return `${numFixed(kw, 1)} кВт`;
+function kwText(kw: number, decimals = 1): string {
+  return `${numFixed(kw, decimals)} кВт`;
+}
+
+/** Two powers and their difference, with as many decimals as it takes to tell them apart. */
+function apart(a: number, b: number): [a: string, b: string, gap: string] {
+  const decimals = Math.abs(a - b) < 0.05 ? 2 : 1;
+  return [kwText(a, decimals), kwText(b, decimals), kwText(Math.abs(a - b), decimals)];
 }

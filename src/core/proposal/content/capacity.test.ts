@@ -1,0 +1,80 @@
+// How the proposal explains the refrigerating capacity.
+import { expect, it } from 'vitest';
+import { PRICES, potatoes, project } from '../../../../tools/proposalObjects.ts';
+import { kpModelOf } from '../../project/derived.ts';
+import type { ChamberInput } from '../../records.ts';
+import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
+
+function modelWith(change: (input: ChamberInput) => void = () => {}) {
+  const store = potatoes();
+  change(store.input);
+  return kpModelOf(project('', [store]), PRICES);
+}
+
+it('names the capacity, what decides it and what moves it most', () => {
+  const { decisions, driver, balanceTable } = modelWith();
+  expect(decisions[0]).toMatchObject({ title: 'Мощность: по суточному балансу', val: '9,4 кВт' });
+  expect(driver).toBe(
+    'Из ваших данных на мощность холода сильнее всего влияет температура поступающего продукта. Продукт с +17 °C вместо +12 °C: камере нужно 11,4 кВт вместо 9,4.',
+  );
+  const { rows, sums, formula } = balanceTable!;
+  expect(rows.reduce((sum, { kw }) => sum + kw[0]!, 0)).toBeCloseTo(sums[0]!, 2);
+  expect(rows.reduce((sum, { share }) => sum + share, 0)).toBeCloseTo(100, 0);
+  // 6,39 kW · 1,1 · 24 / 18
+  expect(formula[0]).toEqual({ f: 'Суточный баланс: сумма × 1,10 × 24 / 18 ч', v: '9,4' });
+});
+
+it.each<{ title: string; change: (input: ChamberInput) => void }>([
+  {
+    title: 'по часам приёмки, а не по среднему за сутки',
+    change: (input) => {
+      input.operations = { ...DEFAULT_OPERATIONS, productInflowHours: 6 };
+    },
+  },
+  {
+    title: 'по времени обработки партии, а не по среднему за сутки',
+    change: (input) => {
+      input.mode = 'cooling';
+      input.products[0]!.processHours = 8;
+    },
+  },
+  {
+    title: 'по суточному балансу TBAL',
+    change: (input) => {
+      input.method = 'tbal';
+    },
+  },
+])('takes the capacity $title', ({ title, change }) => {
+  expect(modelWith(change).decisions[0]!.title).toBe(`Мощность: ${title}`);
+});
+
+it.each([
+  { hours: 12, title: 'Приёмка за 8 ч вместо 12 ч' },
+  { hours: 6, title: 'Приёмка за 3 ч вместо 6 ч' },
+  { hours: 3, title: undefined },
+])('asks for a shorter reception than $hours h', ({ hours, title }) => {
+  const { sens } = modelWith((input) => {
+    input.operations = { ...DEFAULT_OPERATIONS, productInflowHours: hours };
+  });
+  expect(sens!.rows.find(({ kind }) => kind === 'inflow')?.title).toBe(title);
+});
+
+it('never has goods frozen elsewhere before they are frozen here', () => {
+  const { sens } = modelWith((input) => {
+    input.room.tRoom = -18;
+    Object.assign(input.products[0]!, { tIn: 10, tOut: -18, mass: 400 });
+  });
+  const titles = sens!.rows.map(({ title }) => title);
+  expect(titles).toContain('Продукт предохлаждён до 0 °C');
+  expect(titles).toContain('Завоз 0,3 т в сутки вместо 0,4 т');
+});
+
+it('is silent where too little could change', () => {
+  const { sens, driver } = modelWith((input) => {
+    input.products = [];
+    input.climate.region = 'Нигде';
+    input.surfaces[0]!.layers[0]!.thicknessMm = 90;
+    input.door.passesPerDay = 0;
+  });
+  expect([sens, driver]).toEqual([undefined, undefined]);
+});

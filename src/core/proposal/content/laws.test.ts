@@ -1,0 +1,63 @@
+// What holds for the texts of every proposal. More objects: OBJECTS=2000 vitest run src/core/proposal/content/laws
+import { expect, it } from 'vitest';
+import { PRICES } from '../../../../tools/proposalObjects.ts';
+import { randomObject } from '../../../../tools/randomObjects.ts';
+import { kpBlocksOf, kpModelOf } from '../../project/derived.ts';
+import { plural } from '../../text/words.ts';
+
+const OBJECTS = Number(process.env.OBJECTS ?? 60);
+
+/** Records of the calculation, which the texts are about. */
+const NO_TEXTS = new Set([
+  ...['chambers', 'existing', 'rooms', 'cold', 'top', 'layouts', 'spec', 'schemes', 'elec', 'balance'],
+  ...['chamber', 'draw', 'room', 'ref', 'layout', 'groups', 'doors'],
+]);
+
+/** What shows that a value was missing or a sentence put together wrongly. */
+const FAULT = /NaN|undefined|null|Infinity|∞|\[object| {2}| [,.;:)]|\( |[.,;:]{2}|^ | $/;
+
+/** Counted words in the nominative. */
+const COUNTED: readonly [one: string, few: string, many: string][] = [
+  ['камера', 'камеры', 'камер'],
+  ['дверь', 'двери', 'дверей'],
+  ['помещение', 'помещения', 'помещений'],
+  ['воздухоохладитель', 'воздухоохладителя', 'воздухоохладителей'],
+  ['вентилятор', 'вентилятора', 'вентиляторов'],
+  ['агрегат', 'агрегата', 'агрегатов'],
+  ['проход', 'прохода', 'проходов'],
+  ['партия', 'партии', 'партий'],
+  ['место', 'места', 'мест'],
+];
+
+it(`writes no broken sentence about ${OBJECTS} objects`, () => {
+  for (let seed = 1; seed <= OBJECTS; seed++) {
+    const project = randomObject(seed);
+    const content = { ...kpModelOf(project, PRICES), blocks: kpBlocksOf(project, PRICES) };
+    for (const text of textsOf(content)) {
+      expect(text, `object ${seed}`).not.toMatch(FAULT);
+      for (const [count, word] of countedIn(text))
+        expect(`${count} ${word}: ${text}`).toBe(`${count} ${formOf(count, word)}: ${text}`);
+    }
+  }
+});
+
+function* textsOf(value: unknown): Generator<string> {
+  if (typeof value === 'string') yield value;
+  else if (typeof value === 'number') yield String(value);
+  else if (typeof value === 'object' && value !== null) {
+    for (const [key, field] of Object.entries(value)) if (!NO_TEXTS.has(key)) yield* textsOf(field);
+  }
+}
+
+/** Whole numbers with the word behind them; after a preposition the word stands in another case. */
+function countedIn(text: string): [count: number, word: string][] {
+  const found = text.matchAll(
+    /(?<![\d,–] ?|(?:из|до|от|на|для|у|камеры|камера|камерой) )(\d+) ([а-я]+)(?![а-я])/gi,
+  );
+  return [...found].map(([, count, word]) => [Number(count), word!]);
+}
+
+function formOf(count: number, word: string): string {
+  const forms = COUNTED.find((one) => one.includes(word));
+  return forms ? plural(count, ...forms) : word;
+}

@@ -1,0 +1,36 @@
+import { DEFAULT_COST_SETTINGS } from '../../src/core/estimate/cost.ts';
+import { copyRecord } from '../../src/core/plainRecords.ts';
+import { kpModelOf } from '../../src/core/project/derived.ts';
+import { DEFAULT_KP } from '../../src/core/proposal/kpDefaults.ts';
+import type { ProjectState } from '../../src/core/records.ts';
+import { PRICES, project } from '../proposalObjects.ts';
+import { SAMPLE_BUILD } from '../sampleObject.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { type BenchRow, timeOf } from './timing.ts';
+
+export function rows(): BenchRow[] {
+  return SAMPLE_SIZES.flatMap((size) => {
+    const cost = { settings: DEFAULT_COST_SETTINGS, choices: {}, kp: DEFAULT_KP };
+    const object: ProjectState = { ...project('', sampleRooms(size)), build: SAMPLE_BUILD, cost };
+    const contentOf = (changes: Partial<ProjectState>) => kpModelOf({ ...object, ...changes }, PRICES);
+    let leadTime = '';
+    return [
+      // New settings make new content of the same designs.
+      {
+        what: `${size} rooms, loads, designs and estimate ready`,
+        ms: timeOf(() => contentOf({ cost: { ...cost, settings: { ...cost.settings } } })),
+      },
+      {
+        what: '  from nothing',
+        ms: timeOf(() => contentOf({ chambers: copyRecord(object.chambers) })),
+      },
+      {
+        what: '  after a letter typed into the terms',
+        ms: timeOf(() => {
+          leadTime = leadTime.length > 20 ? '' : `${leadTime}н`;
+          return contentOf({ cost: { ...cost, kp: { ...DEFAULT_KP, leadTime } } });
+        }),
+      },
+    ];
+  });
+}
