@@ -5,7 +5,6 @@ import { machineRoomOf } from '../../core/placement/warehouse.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { doorsOf } from '../../core/room/doorTypes.ts';
-import { numShort } from '../../core/text/numbers.ts';
 import {
   boxAround,
   boxesOverlap,
@@ -20,6 +19,7 @@ import {
 } from '../kit/labels.ts';
 import { spotFractions } from '../kit/roomLabels.ts';
 import { fitText, textWidth } from '../kit/textWidth.ts';
+import { temperatureLabel } from './temperatureLabel.ts';
 import { type SymbolSizes, type UnitsPlanPicture, unitSpots } from './unitsPlanPicture.ts';
 import { coolerBlock, doorBlock, numberInName, roomBox, throwLines, unitBox } from './unitsPlanShapes.ts';
 
@@ -38,15 +38,13 @@ const LABEL_HEIGHT = 32;
 const LINE_HEIGHT = 16;
 const LEAST_WIDTH_TO_TURN = 36;
 
-/** "−18 °C", for a room that is already there with a word that says so, unless its name does. */
-export function roomTempLabel(chamber: WorkingChamber): string {
-  const { name, input } = chamber;
-  const isSaid = !input.existingRoom || input.machineRoom || /существующ/i.test(name);
-  return temperatureOf(chamber) + (isSaid ? '' : ' · существующее');
+/** What a room calls itself under its name; the machine room is always there already. */
+export function roomTempLabel({ name, input }: WorkingChamber): string {
+  return temperatureLabel(name, input.room.tRoom, input.existingRoom === true && !input.machineRoom);
 }
 
 function temperatureOf({ input }: WorkingChamber): string {
-  return `${numShort(input.room.tRoom)} °C`;
+  return temperatureLabel('', input.room.tRoom, false);
 }
 
 /** By the id of the room; the machine room has its name at its upper edge and none here. */

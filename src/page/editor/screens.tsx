@@ -39,6 +39,7 @@ import { StorageSummary } from './storage/StorageSummary.tsx';
 import { UnitsPlanHead } from './units/UnitsPlanHead.tsx';
 import { UnitsPlanPanel } from './units/UnitsPlanPanel.tsx';
 import { Elevations } from './views/Elevations.tsx';
+import { PanelSeamsSwitch, Room3d } from './views/Room3d.tsx';
 import { Warehouse3d } from './views/Warehouse3d.tsx';
 
 /** A picture beside the panel of properties. */
@@ -153,6 +154,12 @@ export const SCREENS: readonly EditorRow[] = [
     stages: ['layout', 'mode', 'envelope', 'equip'],
     layers: ['building', 'doors', 'units', 'dims', 'labels'],
     Canvas: Elevations,
+  },
+  {
+    view: 'room3d',
+    stages: ['mode', 'envelope', 'equip'],
+    Canvas: Room3d,
+    Tools: PanelSeamsSwitch,
   },
   {
     view: 'wh3d',

@@ -1,9 +1,10 @@
 // The camera of a model's picture, and what the pointer and the wheel do to it.
-import { type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react';
+import { type PointerEvent, type RefObject, useRef, useState } from 'react';
 import { isDoubleClick, pointIn, wheelZoomFactor } from '../kit/gestures.ts';
 import { clamp } from '../kit/labels.ts';
 import { useWheel } from '../kit/useWheel.ts';
 import { type ModelCamera, PICTURE_HEIGHT, turnCamera, zoomCamera } from './modelCamera.ts';
+import { useFrameSize } from './useFrameSize.ts';
 
 interface Drag {
   start: { x: number; y: number };
@@ -27,6 +28,9 @@ export interface ModelCameraGestures {
   release: () => void;
 }
 
+/** Until the frame is known. */
+const FIRST_SIZE = { width: 960, height: 600 };
+
 /** `ctrlWheel`: without Ctrl the wheel scrolls the page. */
 export function useModelCamera(
   frame: RefObject<HTMLElement | null>,
@@ -34,7 +38,8 @@ export function useModelCamera(
   ctrlWheel: boolean,
 ): ModelCameraGestures {
   const [camera, setCamera] = useState(start);
-  const width = usePictureWidth(frame);
+  const size = useFrameSize(frame, FIRST_SIZE);
+  const width = Math.round(PICTURE_HEIGHT * clamp(size.width / size.height, 1, 4));
   const drag = useRef<Drag | undefined>(undefined);
   const moved = useRef(false);
   const lastMiddlePress = useRef(0);
@@ -98,21 +103,4 @@ export function useModelCamera(
       drag.current = undefined;
     },
   };
-}
-
-const START_ASPECT = 1.6;
-
-/** Follows the shape of the frame. */
-function usePictureWidth(frame: RefObject<HTMLElement | null>): number {
-  const [aspect, setAspect] = useState(START_ASPECT);
-  useEffect(() => {
-    const element = frame.current!;
-    const resized = new ResizeObserver(() => {
-      const { offsetWidth, offsetHeight } = element;
-      if (offsetWidth > 50 && offsetHeight > 50) setAspect(clamp(offsetWidth / offsetHeight, 1, 4));
-    });
-    resized.observe(element);
-    return () => resized.disconnect();
-  }, [frame]);
-  return Math.round(PICTURE_HEIGHT * aspect);
 }

@@ -15,4 +15,7 @@ export const drawings: Translated<typeof russian> = {
     'Drag to turn, wheel to zoom towards the pointer, drag with the wheel, the right button or Shift to move, double-click the wheel to show all.',
   'c3d.hintCompact':
     'Drag to turn, Ctrl + wheel or “+ / −” to zoom, drag with the right button or Shift to move.',
+
+  'cad.room3d.chamber': 'Chamber',
+  'cad.room3d.aria': '3D model of the chamber: walls, adjacent rooms and the door',
 };

@@ -1,0 +1,7 @@
+import { numShort } from '../../core/text/numbers.ts';
+
+/** "−18 °C", for a room that is already there with a word that says so, unless its name does. */
+export function temperatureLabel(name: string, tRoom: number, isExisting: boolean): string {
+  const isSaid = !isExisting || /существующ/i.test(name);
+  return `${numShort(tRoom)} °C${isSaid ? '' : ' · существующее'}`;
+}

@@ -1,0 +1,59 @@
+import { useMemo } from 'react';
+import { warehousePanels } from '../../../core/construction/panels.ts';
+import { editDoor } from '../../../core/project/surfaceSetters.ts';
+import { roomsAround } from '../../../core/scene/roomModel.ts';
+import { Switch } from '../../kit/Switches.tsx';
+import { useContextMenu } from '../../project/contextMenu.ts';
+import { Room3dLegend } from '../../scene/Room3dLegend.tsx';
+import { Room3dSvg } from '../../scene/Room3dSvg.tsx';
+import type { EditorProps } from '../editor.ts';
+import { panelSeams } from './panelSeams.ts';
+import styles from './Room3d.module.css';
+
+/** The room in hand in 3D: its surfaces are chosen and its doors moved here. */
+export function Room3d({ editor }: EditorProps) {
+  const { project, rooms, room, stage, surface } = editor;
+  const menuOf = useContextMenu();
+  const neighbors = useMemo(() => roomsAround(rooms, room.id), [rooms, room.id]);
+  const panels = panelSeams.use()
+    ? warehousePanels(rooms, project.build).find(({ chamber }) => chamber.id === room.id)?.layout
+    : undefined;
+  return (
+    <div className={styles.view}>
+      <Room3dSvg
+        input={room.input}
+        chamberId={room.id}
+        chamberName={room.name}
+        selected={surface}
+        onSelect={(id) => {
+          editor.setFocus('room');
+          editor.setSurface(id);
+          if (stage !== 'envelope') editor.goTo('walls');
+        }}
+        panels={panels}
+        neighbors={neighbors}
+        onNeighbor={(id) => editor.selectRoom(id)}
+        onDoorMove={(i, position) =>
+          editor.editRoom((input) =>
+            editDoor(input, i, (door) => {
+              door.position = position;
+            }),
+          )
+        }
+        onMenu={(event, element) => menuOf(element)?.(event)}
+      />
+      <Room3dLegend input={room.input} neighbors={neighbors} />
+    </div>
+  );
+}
+
+export function PanelSeamsSwitch() {
+  return (
+    <Switch
+      className={styles.seams}
+      label="Швы панелей"
+      checked={panelSeams.use()}
+      onChange={panelSeams.set}
+    />
+  );
+}
