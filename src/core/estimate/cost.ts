@@ -5,7 +5,7 @@ import { memoByRef } from '../memo.ts';
 import type { CostSettings, EstimateGroup, KpExtraLine, PriceChoice } from '../records.ts';
 import { decimalText, numFixed, price, roundTo } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
-import { type EstimateLine, isRoofPanel, type PanelArea, panelKey } from './line.ts';
+import { type EstimateLine, isRoofPanel, PANEL_ACCESSORIES, type PanelArea, panelKey } from './line.ts';
 import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
 
 /** In the order in which they stand everywhere. */
@@ -166,13 +166,18 @@ function unitPrice(
 ): Pick<PricedLine, 'source' | 'unitCost' | 'item'> {
   if (choice?.included || (inUnit && !choice)) return { source: 'included', unitCost: 0 };
   if (choice?.manualPrice !== undefined) return { source: 'manual', unitCost: choice.manualPrice };
-  const item = choice?.sku !== undefined && itemsOf(book.items).get(itemKey(choice));
+  const item = choice && findItem(choice, book);
   if (item) {
     const supplier = book.suppliers.find(({ name }) => name === item.supplier);
     return { source: 'price', unitCost: itemNetPrice(item, supplier, settings), item };
   }
   if (defaultCost === undefined) return { source: 'none' };
   return { source: priceStatus ? 'archive' : 'manual', unitCost: defaultCost };
+}
+
+/** The article that a choice names, while a price list has it. */
+export function findItem(choice: PriceChoice, { items }: PriceBook): PriceItem | undefined {
+  return choice.sku === undefined ? undefined : itemsOf(items).get(itemKey(choice));
 }
 
 /** The first article of each number of a supplier. */
@@ -199,8 +204,8 @@ function accessoriesLine(priced: readonly PricedLine[], settings: CostSettings):
   const cost = (sumsByGroup(priced, 'cost').panels * panelAccessoriesPct) / 100;
   if (!(cost > 0)) return undefined;
   return {
-    key: 'panel|acc',
-    matchKey: 'panel|acc',
+    key: PANEL_ACCESSORIES,
+    matchKey: PANEL_ACCESSORIES,
     group: 'panels',
     title: 'Фасонные элементы, крепёж, герметик',
     spec: `${decimalText(panelAccessoriesPct)} % от стоимости панелей`,

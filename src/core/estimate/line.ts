@@ -66,6 +66,9 @@ export function defaultPriceOf(
 /** Panels to buy. */
 export type PanelArea = Pick<PanelSpecRow, 'kind' | 'filler' | 'thicknessMm' | 'areaM2'>;
 
+/** The line that is a share of the panels: it has no price of its own, and cannot be taken out. */
+export const PANEL_ACCESSORIES = 'panel|acc';
+
 const ROOF: PanelKind = 'Кровельная';
 
 export function panelKey({ kind, filler, thicknessMm }: PanelArea): string {

@@ -1,4 +1,6 @@
 // What a right click on an element of any picture or list can delete: what that would do, and doing it.
+
+import { PANEL_ACCESSORIES } from '../estimate/line.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { outdoorUnitSpot, placesOf } from '../placement/dragging.ts';
 import { planWarehouse, type UnitPlan } from '../placement/units.ts';
@@ -14,8 +16,8 @@ import { isCooled } from '../room/purpose.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, surfaceOf } from '../room/surfaces.ts';
 import { lowerFirst } from '../text/words.ts';
+import { hideLine } from './costEdits.ts';
 import { editChamberInput } from './editInputs.ts';
-import { newProjectCost } from './projectFile.ts';
 
 /** What the menu says of a delete before it is done. */
 export interface DeleteInfo {
@@ -26,8 +28,6 @@ export interface DeleteInfo {
   blocked?: string;
 }
 
-/** Counted as a share of the panels: it has no line of its own to take out. */
-const PANEL_ACCESSORIES = 'panel|acc';
 const GONE: DeleteInfo = { label: 'Удалить', blocked: 'Элемент уже удалён.' };
 const NO_COLD = 'В камере нет холода.';
 const TITLE_KEPT = 48;
@@ -91,10 +91,8 @@ export function applyDelete(
   const { blocked } = deleteInfo(project, ref);
   if (blocked) return { error: blocked };
   if (ref.kind === 'line') {
-    const cost = project.cost ?? newProjectCost();
-    const hidden = [...new Set([...(cost.kp.hidden ?? []), ref.key])];
     return {
-      state: { ...project, cost: { ...cost, kp: { ...cost.kp, hidden } } },
+      state: hideLine(project, ref.key),
       note: `Строка «${shortTitle(ref.title)}» убрана из сметы и КП.`,
     };
   }

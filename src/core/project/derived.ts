@@ -6,6 +6,7 @@
 import { canopyEnabled } from '../construction/construction.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import { type EstimateTable, estimateTable } from '../estimate/estimateTable.ts';
 import type { PriceBook, PriceMemory } from '../estimate/priceBook.ts';
 import { type EstimateView, type Prices, warehouseEstimate } from '../estimate/warehouseEstimate.ts';
 import type { CalcResult } from '../loads/calculate.ts';
@@ -57,6 +58,11 @@ export function balanceOf(project: ProjectState, id: string): CalcResult {
 export function estimateOf(project: ProjectState, { book, ...sources }: Prices): EstimateView {
   const { cost, build } = project;
   return warehouseEstimate(workingRooms(project), cost, book, build, sources);
+}
+
+/** The same as the texts that are read. */
+export function estimateTableOf(project: ProjectState, prices: Prices): EstimateTable {
+  return estimateTable(estimateOf(project, prices), project.cost);
 }
 
 /** What is wrong with the project. */

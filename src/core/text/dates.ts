@@ -13,6 +13,13 @@ const TIME = new Intl.DateTimeFormat('ru-RU', { hour: '2-digit', minute: '2-digi
 const DAY = new Intl.DateTimeFormat('ru-RU', { day: 'numeric', month: 'short' });
 const DAY_OF_YEAR = new Intl.DateTimeFormat('ru-RU', { day: 'numeric', month: 'short', year: 'numeric' });
 
+const LONG = new Intl.DateTimeFormat('ru-RU', { day: 'numeric', month: 'long', year: 'numeric' });
+
+/** A day in words, for documents: 14 января 2026 г. */
+export function longDate(day: Date): string {
+  return LONG.format(day);
+}
+
 /** Date and time in full: 14.01.2026, 23:50. */
 export function fmtWhen(ms: number): string {
   return WHEN.format(ms);

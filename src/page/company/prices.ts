@@ -49,7 +49,8 @@ export function loadPriceMemory(): PriceMemory {
 
 /** Keeps the article chosen for a line, by the line's match key; a choice without one is forgotten. */
 export function rememberPrice(key: string, { supplier, sku, included }: PriceChoice): void {
-  const { [key]: _, ...others } = loadPriceMemory();
+  const { [key]: known, ...others } = loadPriceMemory();
+  if (!known && !sku && !included) return; // a typed price comes with every digit
   const choice = { ...(supplier && { supplier }), ...(sku && { sku }), ...(included && { included }) };
   const memory = sku || included ? { ...others, [key]: choice } : others;
   if (!writePart('memory', memory)) return;

@@ -12,6 +12,7 @@ import { ContextMenuContext } from '../project/contextMenu.ts';
 import type { ProjectHistory } from '../project/projectHistory.ts';
 import { CanvasSection } from './CanvasSection.tsx';
 import { ChecksBar } from './ChecksBar.tsx';
+import { usePriceMemory } from './cost/usePriceMemory.ts';
 import { EditorHeader, type EditorHeaderProps } from './EditorHeader.tsx';
 import styles from './EditorScreen.module.css';
 import type { Editor, Focus } from './editor.ts';
@@ -44,6 +45,7 @@ export function EditorScreen(props: EditorScreenProps) {
     [],
   );
   useEditorKeys(history, editor);
+  usePriceMemory(editor.project);
   const { stage } = editor;
   useEffect(() => onStage?.(stage), [onStage, stage]);
 

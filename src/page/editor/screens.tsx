@@ -19,6 +19,8 @@ import type { IconName } from '../kit/icons.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { downloadProject } from '../project/projectDraft.ts';
 import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
+import { EstimateScreen } from './cost/EstimateScreen.tsx';
+import { printEstimate } from './cost/printEstimate.tsx';
 import { downloadEstimate } from './downloadEstimate.ts';
 import type { Editor, EditorProps } from './editor.ts';
 import { WallsStep } from './envelope/WallsStep.tsx';
@@ -108,6 +110,12 @@ export type EditorRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | Documen
 
 export const SCREENS: readonly EditorRow[] = [
   {
+    document: 'estimate',
+    label: () => translate('docs.estimate'),
+    hint: () => translate('docs.estimateHint'),
+    run: printEstimate,
+  },
+  {
     document: 'csv',
     label: () => translate('docs.csv'),
     hint: () => 'Excel (CSV)',
@@ -182,6 +190,8 @@ export const SCREENS: readonly EditorRow[] = [
       Table: WallsTable,
     },
   },
+  { screen: 'cost', Panel: ObjectProperties },
+  { view: 'doc', stages: ['cost'], Canvas: EstimateScreen },
   { screen: 'coolers', Panel: CoolersStep, dock: coolersDock },
   { screen: 'equipment', Panel: SystemStep, dock: systemDock },
 ];

@@ -25,6 +25,8 @@ export const stages: Translated<typeof russian> = {
   'stage.cost.short': 'Estimate',
   'stage.cost.hint': 'Costs, the customer’s price and the commercial proposal',
 
+  'docs.estimate': 'Estimate and prices',
+  'docs.estimateHint': 'PDF · purchase and margin',
   'docs.csv': 'Estimate',
   'file.download': 'Download the project file',
   'file.downloadHint': 'One file: it can be sent and opened on another computer',

@@ -25,6 +25,8 @@ export const stages = {
   'stage.cost.short': 'Смета',
   'stage.cost.hint': 'Себестоимость, цена для заказчика и коммерческое предложение',
 
+  'docs.estimate': 'Смета и цены',
+  'docs.estimateHint': 'PDF · закупка и маржа',
   'docs.csv': 'Смета',
   'file.download': 'Скачать файл проекта',
   'file.downloadHint': 'Один файл: его можно переслать и открыть на другом компьютере',

@@ -1,0 +1,211 @@
+// The estimate as it is read, on the screen and on paper: every text ready, all sums with VAT.
+import { memoByRef } from '../memo.ts';
+import type { CostSettings, EstimateGroup, PriceChoice, ProjectCost } from '../records.ts';
+import { decimalText, money, num, roundTo } from '../text/numbers.ts';
+import { currencySign } from '../text/region.ts';
+import {
+  DEFAULT_COST_SETTINGS,
+  type Estimate,
+  GROUP_TITLES,
+  type PricedLine,
+  withRatesNote,
+} from './cost.ts';
+import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
+import { priceText } from './priceOptions.ts';
+import type { EstimateView } from './warehouseEstimate.ts';
+
+export interface EstimateTable {
+  cards: readonly { title: string; value: string; note: string }[];
+  warnings: readonly string[];
+  /** "22 %" */
+  vat: string;
+  groups: readonly GroupRows[];
+  works: SumRow & { rows: readonly (SumRow & { note: string })[] };
+  total: SumRow;
+  vatPart: SumRow;
+  /** Lines taken out of the estimate and the proposal. */
+  hidden: readonly { key: string; title: string }[];
+}
+
+/** What the firm pays, and what the customer does. */
+export interface SumRow {
+  title: string;
+  cost: string;
+  sale: string;
+}
+
+export interface GroupRows extends SumRow {
+  group: EstimateGroup;
+  rows: readonly LineRow[];
+}
+
+export interface LineRow extends SumRow {
+  key: string;
+  /** " · Камера 1" */
+  chamber: string;
+  spec: string;
+  /** What a price of the program rests on. */
+  basis: string;
+  qty: string;
+  unit: string;
+  price: string;
+  /** The program chose the price. */
+  isAuto: boolean;
+  /** Its sums are unknown. */
+  isMissing: boolean;
+  /** Counted as a share of others: it has no price to choose. */
+  isShare: boolean;
+  /** Typed for this line: with VAT, as in its field. */
+  typed: number | undefined;
+}
+
+export function estimateTable(view: EstimateView, cost: ProjectCost | undefined): EstimateTable {
+  return tableOf(view, cost?.settings ?? DEFAULT_COST_SETTINGS, cost?.kp.hidden, currencySign());
+}
+
+const tableOf = memoByRef(makeTable);
+
+function makeTable(
+  view: EstimateView,
+  { vatPct, markup }: CostSettings,
+  hidden: readonly string[] = [],
+  _currency: string, // stands behind every sum
+): EstimateTable {
+  const { res, choices, bom } = view;
+  const factor = 1 + vatPct / 100;
+  const vat = `${decimalText(vatPct)} %`;
+  const groupIds = (Object.keys(GROUP_TITLES) as EstimateGroup[]).filter((group) =>
+    res.lines.some((line) => line.group === group),
+  );
+  const column = (groups: Estimate['costByGroup'], works: number[], total: number) =>
+    wholeSums(
+      groupIds.map((id) => groups[id] * factor),
+      works.map((net) => net * factor),
+      total * factor,
+    );
+  const costs = column(
+    res.costByGroup,
+    res.works.map(({ cost }) => cost),
+    res.costTotal,
+  );
+  const sales = column(
+    res.saleByGroup,
+    res.works.map(({ sale }) => sale),
+    res.saleNet,
+  );
+  const costVat = money(res.costTotal * (factor - 1));
+  const taken = new Set(hidden);
+  return {
+    cards: [
+      {
+        title: 'Себестоимость с НДС',
+        value: money(costs.total),
+        note: `закупка + работы, в т. ч. НДС ${costVat}`,
+      },
+      {
+        title: 'Цена для заказчика с НДС',
+        value: money(sales.total),
+        note: `в т. ч. НДС ${vat} — ${money(res.vat)}`,
+      },
+      {
+        title: 'Маржа с НДС',
+        value: money(sales.total - costs.total),
+        note: `${num(res.marginPct, 1)} % от цены`,
+      },
+    ],
+    warnings: [...view.warnings, ...missingWarning(res.missing)],
+    vat,
+    groups: groupIds.map((group, i) => ({
+      group,
+      title: `${GROUP_TITLES[group]} · наценка ${decimalText(markup[group])} %`,
+      cost: money(costs.groups[i]),
+      sale: money(sales.groups[i]),
+      rows: res.lines
+        .filter((line) => line.group === group)
+        .map((line) => lineRow(line, choices[line.key], vatPct)),
+    })),
+    works: {
+      title: 'Работы и накладные расходы',
+      cost: money(costs.allWorks),
+      sale: money(sales.allWorks),
+      rows: res.works.map(({ title, note }, i) => ({
+        title,
+        note: withRatesNote(note),
+        cost: money(costs.works[i]),
+        sale: money(sales.works[i]),
+      })),
+    },
+    total: { title: `Итого с НДС ${vat}`, cost: money(costs.total), sale: money(sales.total) },
+    vatPart: { title: 'в т. ч. НДС', cost: costVat, sale: money(res.vat) },
+    hidden: bom
+      .filter(({ key }) => taken.has(key))
+      .map((line) => ({ key: line.key, title: line.title + chamberText(line) })),
+  };
+}
+
+const BASIS = { счёт: 'по счёту поставщика', архив: 'из архива ТКП', оценка: 'оценка' };
+
+function lineRow(line: PricedLine, choice: PriceChoice | undefined, vatPct: number): LineRow {
+  const { key, title, spec, qty, unit, source, priceStatus, priceNote, cost, sale } = line;
+  const isMissing = source === 'none';
+  const isShare = key === PANEL_ACCESSORIES;
+  const factor = 1 + vatPct / 100;
+  const sum = (net: number) => (isMissing ? '—' : money(net * factor));
+  const manual = source === 'manual' ? choice?.manualPrice : undefined;
+  return {
+    key,
+    title,
+    chamber: chamberText(line),
+    spec: isShare ? '' : spec,
+    basis:
+      source === 'archive' && priceStatus ? `Цена — ${BASIS[priceStatus]}, расчёт без НДС: ${priceNote}` : '',
+    qty: `${num(qty, unit === 'шт' ? 0 : 1)} ${unit}`,
+    unit,
+    price: isShare ? spec : priceText(line, choice, { vatPct }),
+    cost: sum(cost),
+    sale: sum(sale),
+    isAuto: choice === undefined || (source === 'archive' && choice.sku === undefined),
+    isMissing,
+    isShare,
+    typed: manual === undefined ? undefined : roundTo(manual * factor, 0.01),
+  };
+}
+
+function chamberText({ chamber }: Pick<EstimateLine, 'chamber'>): string {
+  return chamber ? ` · ${chamber}` : '';
+}
+
+const NAMED_MISSING = 4;
+
+function missingWarning(missing: readonly PricedLine[]): string[] {
+  if (missing.length === 0) return [];
+  const names = missing.slice(0, NAMED_MISSING).map(({ title }) => title);
+  const more = missing.length > NAMED_MISSING ? '…' : '';
+  return [
+    `Нет цены у ${missing.length} поз.: ${names.join('; ')}${more}. Себестоимость занижена — укажите цены ниже.`,
+  ];
+}
+
+/**
+ * One column in whole units: whoever adds up its groups and works gets the total. What the rounding leaves goes to the
+ * largest group.
+ */
+function wholeSums(groups: readonly number[], works: readonly number[], sum: number) {
+  const rounded = (values: readonly number[]) => values.map((value) => roundTo(value, 1));
+  const total = roundTo(sum, 1);
+  const wholeWorks = rounded(works);
+  const allWorks = sumOf(wholeWorks);
+  const wholeGroups = rounded(groups);
+  const largest = groups.indexOf(Math.max(...groups));
+  const left = total - allWorks - sumOf(wholeGroups);
+  return {
+    groups: wholeGroups.map((value, i) => (i === largest ? value + left : value)),
+    works: wholeWorks,
+    allWorks,
+    total,
+  };
+}
+
+function sumOf(values: readonly number[]): number {
+  return values.reduce((sum, value) => sum + value, 0);
+}

@@ -1,0 +1,48 @@
+// What can be changed of a project's prices: the choice for a line, the lines taken out, markups and rates.
+import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import type { CostSettings, PriceChoice, ProjectCost, ProjectState } from '../records.ts';
+import { newProjectCost } from './projectFile.ts';
+
+/** The project with a changed cost record; one that has none yet gets the defaults first. */
+export function editCost(project: ProjectState, change: (cost: ProjectCost) => ProjectCost): ProjectState {
+  return { ...project, cost: change(project.cost ?? newProjectCost()) };
+}
+
+export function setCostSettings(project: ProjectState, patch: Partial<CostSettings>): ProjectState {
+  return editCost(project, (cost) => ({ ...cost, settings: { ...cost.settings, ...patch } }));
+}
+
+/** Without a choice the line goes back to the program's price. */
+export function choosePrice(
+  project: ProjectState,
+  key: string,
+  choice: PriceChoice | undefined,
+): ProjectState {
+  return editCost(project, (cost) => {
+    const { [key]: own, ...others } = cost.choices;
+    // A price that is only remembered from elsewhere needs a word against it.
+    const stored = choice ?? (own ? undefined : {});
+    return { ...cost, choices: stored ? { ...others, [key]: stored } : others };
+  });
+}
+
+/** A price typed with VAT. */
+export function typePrice(project: ProjectState, key: string, gross: number): ProjectState {
+  const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
+  return choosePrice(project, key, { manualPrice: gross / (1 + vatPct / 100) });
+}
+
+/** Takes a line out of the estimate and the proposal. */
+export function hideLine(project: ProjectState, key: string): ProjectState {
+  return editCost(project, ({ kp, ...cost }) => ({
+    ...cost,
+    kp: { ...kp, hidden: [...new Set([...(kp.hidden ?? []), key])] },
+  }));
+}
+
+export function restoreLine(project: ProjectState, key: string): ProjectState {
+  return editCost(project, ({ kp: { hidden = [], ...kp }, ...cost }) => {
+    const left = hidden.filter((one) => one !== key);
+    return { ...cost, kp: { ...kp, ...(left.length > 0 && { hidden: left }) } };
+  });
+}

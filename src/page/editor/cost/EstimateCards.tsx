@@ -1,0 +1,27 @@
+import type { EstimateTable } from '../../../core/estimate/estimateTable.ts';
+import { Note } from '../../kit/Note.tsx';
+import styles from './EstimateCards.module.css';
+
+/** What the object costs the firm, what the customer pays, what stays; and what is wrong with these sums. */
+export function EstimateCards({ table: { cards, warnings } }: { table: EstimateTable }) {
+  return (
+    <>
+      <dl className={styles.cards}>
+        {cards.map(({ title, value, note }) => (
+          <div key={title}>
+            <dt>{title}</dt>
+            <dd>
+              <b>{value}</b>
+              <small>{note}</small>
+            </dd>
+          </div>
+        ))}
+      </dl>
+      {warnings.map((text) => (
+        <Note key={text} kind="warn">
+          {text}
+        </Note>
+      ))}
+    </>
+  );
+}

@@ -1,0 +1,14 @@
+import { printWhenReady } from '../../kit/print/printWhenReady.ts';
+import type { Editor } from '../editor.ts';
+import { EstimatePrint } from './EstimatePrint.tsx';
+
+/**
+ * Always through the dialog: purchase prices and margin must not lie in the project's folder, beside what is sent to
+ * the customer.
+ */
+export function printEstimate({ project, prices }: Editor): void {
+  printWhenReady({
+    title: `Смета и цены — ${project.meta.name || 'расчёт'}`,
+    content: <EstimatePrint project={project} prices={prices} />,
+  });
+}
