@@ -1,0 +1,51 @@
+import { expect, it } from 'vitest';
+import { SAMPLE_BUILD, sampleObject } from '../../../tools/sampleObject.ts';
+import { newProjectCost } from '../project/projectFile.ts';
+import { priceEstimate } from './cost.ts';
+import { estimateTable } from './estimateTable.ts';
+import { warehouseEstimate } from './warehouseEstimate.ts';
+
+const plain = (text: string) => text.replace(/\s/g, ' ');
+const numberIn = (text: string) => Number(text.replace(/[^\d-]/g, ''));
+
+function sampleTable(hidden: string[] = []) {
+  const cost = newProjectCost();
+  cost.kp.hidden = hidden;
+  const sources = { memory: {}, now: new Date('2026-12-31') };
+  const book = { suppliers: [], items: [] };
+  return estimateTable(warehouseEstimate(sampleObject(), cost, book, SAMPLE_BUILD, sources), cost);
+}
+
+it('shows cost, price and margin with VAT', () => {
+  const cost = newProjectCost();
+  const empty = priceEstimate([], {}, { suppliers: [], items: [] }, cost.settings);
+  const res = {
+    ...empty,
+    costTotal: 3_349_262.23,
+    saleNet: 4_254_288.05,
+    vat: 935_943.37,
+    marginPct: 21.273,
+  };
+  const { cards } = estimateTable({ bom: [], choices: {}, res, warnings: [] }, cost);
+  expect(cards.map(({ value, note }) => plain(`${value} (${note})`))).toEqual([
+    '4 086 100 ₽ (закупка + работы, в т. ч. НДС 736 838 ₽)',
+    '5 190 231 ₽ (в т. ч. НДС 22 % — 935 943 ₽)',
+    '1 104 131 ₽ (21,3 % от цены)',
+  ]);
+});
+
+it.each(['cost', 'sale'] as const)('gives the total to whoever adds up groups and works: %s', (column) => {
+  const { groups, works, total } = sampleTable();
+  const sum = (rows: readonly { cost: string; sale: string }[]) =>
+    rows.reduce((so, row) => so + numberIn(row[column]), 0);
+  expect(groups).toHaveLength(5);
+  expect(sum([...groups, ...works.rows])).toBe(numberIn(total[column]));
+  expect(sum(works.rows)).toBe(numberIn(works[column]));
+});
+
+it('lists what was taken out by the lines that there are', () => {
+  const first = sampleTable().groups[0]!.rows[0]!;
+  const { hidden, groups } = sampleTable([first.key, 'eq|gone|1']);
+  expect(hidden).toEqual([{ key: first.key, title: first.title + first.chamber }]);
+  expect(groups[0]!.rows.map(({ key }) => key)).not.toContain(first.key);
+});
