@@ -97,7 +97,7 @@ it('says what the object costs, which lines have no price, and gives the estimat
     editor.page.waitForEvent('download'),
     button('Документы')
       .click()
-      .then(() => editor.page.getByRole('menuitem', { name: 'Смета' }).click()),
+      .then(() => editor.page.getByRole('menuitem', { name: 'Смета Excel' }).click()),
   ]);
   expect(download.suggestedFilename()).toBe('Склад — себестоимость.csv');
   const rows = readFileSync(await download.path(), 'utf8').split('\r\n');
