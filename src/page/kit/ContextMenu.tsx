@@ -1,9 +1,11 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { Menu } from '@base-ui/react/menu';
+import { type ReactNode, type Ref, useEffect, useRef, useState } from 'react';
 import styles from './ContextMenu.module.css';
+import { classes } from './classes.ts';
 import { Icon } from './Icon.tsx';
 import { endOpenField } from './keys.ts';
+import popup from './popup.module.css';
 import { RenameInput } from './RenameInput.tsx';
-import { documentZoom } from './uiScale.ts';
 
 export interface ContextMenuProps {
   /** Where the right click was, in client pixels. */
@@ -17,130 +19,98 @@ export interface ContextMenuProps {
 
 /** The menu of one element of a drawing or a list: rename it, delete it. */
 export function ContextMenu({ at, info, onDelete, onClose, rename }: ContextMenuProps) {
-  const menu = useRef<HTMLDivElement>(null);
   const [renaming, setRenaming] = useState(false);
-  const place = usePlace(menu, at);
-  useCloseFromOutside(menu, onClose);
-
-  useEffect(() => {
-    const before = document.activeElement;
-    const buttons = buttonsOf(menu.current!);
-    (buttons[0] ?? menu.current!).focus();
-    return () => {
-      if (document.activeElement === document.body && before instanceof HTMLElement) before.focus();
-    };
-  }, []);
-
+  useCloseWhenMoved(onClose);
+  const close = () => {
+    endOpenField(); // a press outside saves the name that was typed
+    onClose();
+  };
   return (
-    <div
-      ref={menu}
-      role="menu"
-      tabIndex={-1}
-      className={styles.menu}
-      style={place}
-      onContextMenu={(event) => event.preventDefault()}
-      onKeyDown={(event) => {
-        const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-        if (!step) return;
-        event.preventDefault();
-        const buttons = buttonsOf(event.currentTarget);
-        const now = buttons.indexOf(document.activeElement as HTMLButtonElement);
-        buttons[(now + step + buttons.length) % buttons.length]?.focus();
-      }}
-    >
-      {rename &&
-        (renaming ? (
-          <div className={styles.row}>
-            <RenameInput
-              value={rename.name}
-              label={`Новое название: ${rename.name}`}
-              onDone={(text) => {
-                if (text !== null) rename.onRename(text);
-                onClose();
-              }}
+    <Menu.Root open modal={false} highlightItemOnHover={!renaming} onOpenChange={(open) => open || close()}>
+      <Menu.Portal>
+        <Menu.Positioner
+          className={popup.positioner}
+          anchor={{ getBoundingClientRect: () => new DOMRect(at.x, at.y, 0, 0) }}
+          align="start"
+          collisionPadding={8}
+          collisionAvoidance={{ side: 'shift', align: 'shift' }}
+        >
+          <Menu.Popup
+            className={classes(popup.popup, styles.menu)}
+            onContextMenu={(event) => event.preventDefault()}
+          >
+            {rename && !renaming && (
+              <Row
+                ref={takeFocus}
+                icon={<Icon name="pencil" />}
+                label={`Переименовать «${rename.name}»`}
+                note="Новое название — везде: планы, 3D, раскрой, смета, КП"
+                closeOnClick={false}
+                onClick={() => setRenaming(true)}
+              />
+            )}
+            {rename && renaming && (
+              <div className={styles.row}>
+                <RenameInput
+                  value={rename.name}
+                  label={`Новое название: ${rename.name}`}
+                  onDone={(text) => {
+                    if (text !== null) rename.onRename(text);
+                    onClose();
+                  }}
+                />
+                <small>Enter — сохранить, Esc — отменить</small>
+              </div>
+            )}
+            <Row
+              ref={rename ? undefined : takeFocus}
+              icon={<Icon name="trash" />}
+              label={info.label}
+              note={info.blocked ?? info.note}
+              disabled={info.blocked !== undefined}
+              onClick={onDelete}
             />
-            <small>Enter — сохранить, Esc — отменить</small>
-          </div>
-        ) : (
-          <Row
-            icon={<Icon name="pencil" />}
-            label={`Переименовать «${rename.name}»`}
-            note="Новое название — везде: планы, 3D, раскрой, смета, КП"
-            onClick={() => setRenaming(true)}
-          />
-        ))}
-      <Row
-        icon={<Icon name="trash" />}
-        label={info.label}
-        note={info.blocked ?? info.note}
-        disabled={info.blocked !== undefined}
-        onClick={() => {
-          onDelete();
-          onClose();
-        }}
-      />
-      <small className={styles.hint}>Отменить — Ctrl+Z или ↶ в шапке</small>
-    </div>
+            <small className={styles.hint}>Отменить — Ctrl+Z или ↶ в шапке</small>
+          </Menu.Popup>
+        </Menu.Positioner>
+      </Menu.Portal>
+    </Menu.Root>
   );
 }
 
-interface RowProps {
+/** Enter and the arrows begin with this row. It can be marked once the menu knows its rows. */
+function takeFocus(row: HTMLElement | null): void {
+  if (row) queueMicrotask(() => row.focus({ preventScroll: true }));
+}
+
+interface RowProps extends Pick<Menu.Item.Props, 'disabled' | 'closeOnClick' | 'onClick'> {
+  ref: Ref<HTMLElement> | undefined;
   icon: ReactNode;
   label: string;
   note: string | undefined;
-  disabled?: boolean;
-  onClick: () => void;
 }
 
-function Row({ icon, label, note, disabled, onClick }: RowProps) {
+function Row({ icon, label, note, ...item }: RowProps) {
   return (
-    <button type="button" role="menuitem" className={styles.row} disabled={disabled} onClick={onClick}>
+    <Menu.Item className={styles.row} {...item}>
       {icon}
       <span>{label}</span>
       {note && <small>{note}</small>}
-    </button>
+    </Menu.Item>
   );
 }
 
-function buttonsOf(menu: HTMLElement): HTMLButtonElement[] {
-  return [...menu.querySelectorAll<HTMLButtonElement>('button:enabled')];
-}
-
-const WIDTH = 300;
-const EDGE = 8;
-
-/** Beside the pointer, but wholly inside the window; in the page's own pixels. */
-function usePlace(menu: { current: HTMLElement | null }, at: { x: number; y: number }) {
-  const [height, setHeight] = useState(0);
-  useLayoutEffect(() => setHeight(menu.current!.offsetHeight), [menu]);
-  const zoom = documentZoom();
-  const fit = (point: number, room: number, size: number) =>
-    Math.max(EDGE, Math.min(point / zoom, room / zoom - size - EDGE));
-  return {
-    width: WIDTH,
-    left: fit(at.x, window.innerWidth, WIDTH),
-    top: fit(at.y, window.innerHeight, height),
-  };
-}
-
-/** Closes on whatever takes the user elsewhere. A name being typed is handed over first. */
-function useCloseFromOutside(menu: { current: HTMLElement | null }, onClose: () => void): void {
+/** The element lies elsewhere once the page has moved under the menu. */
+function useCloseWhenMoved(onClose: () => void): void {
   const close = useRef(onClose);
   close.current = onClose;
   useEffect(() => {
     const listeners = new AbortController();
     const { signal } = listeners;
     const leave = () => close.current();
-    const press = (event: Event) => {
-      if (menu.current!.contains(event.target as Node)) return;
-      if (menu.current!.contains(document.activeElement)) endOpenField();
-      leave();
-    };
-    document.addEventListener('pointerdown', press, { signal, capture: true });
-    document.addEventListener('keydown', (event) => event.key === 'Escape' && leave(), { signal });
     document.addEventListener('scroll', leave, { signal, capture: true });
     window.addEventListener('resize', leave, { signal });
     window.addEventListener('blur', leave, { signal });
     return () => listeners.abort();
-  }, [menu]);
+  }, []);
 }
