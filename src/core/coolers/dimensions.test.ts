@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { CoolerModel } from '../data/coolerModels.ts';
 import { findModel } from './coolerCatalog.ts';
-import { coolerDimensions, dimLabel } from './dimensions.ts';
+import { coolerDimensions, dimLabel, hangers } from './dimensions.ts';
 
 const stated = findModel('BS-130/10A5')!;
 
@@ -19,6 +19,14 @@ it.each<[about: Partial<CoolerModel>, d: object, exact: string]>([
   const dimensions = coolerDimensions({ ...stated, dims: {}, ...about });
   expect(dimensions.d).toEqual(d);
   expect([...dimensions.exact].join('')).toBe(exact);
+});
+
+it('hangs a long cooler between its fans', () => {
+  // The maker of the first states 830 mm and then four times 860.
+  const places = (name: string, fans: number) => hangers(coolerDimensions(findModel(name)!).d, fans);
+  expect(places('BS-550/250C7', 5)).toEqual([105, 935, 1795, 2655, 3515, 4375]);
+  expect(places('BS-130/10A5', 1)).toEqual([85, 615]);
+  expect(hangers(coolerDimensions({ ...stated, dims: {}, fans: 6, fanDiaMm: 450 }).d, 6)).toHaveLength(2);
 });
 
 it('takes the figures of the catalogue, and marks only the maker’s own as exact', () => {

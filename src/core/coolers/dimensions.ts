@@ -31,6 +31,16 @@ export function coolerDimensions(model: CoolerModel): CoolerDims {
   return { d: { L, H, B, A, E, C }, exact: new Set(exact) };
 }
 
+/**
+ * Where a cooler hangs, mm from its left end: at A, after E, and where that is not the other end yet, once for each
+ * further fan.
+ */
+export function hangers({ L, A, E }: CoolerDims['d'], fans: number): number[] {
+  const [second, last] = [A + E, L - A];
+  const more = last - second > 0.1 * L ? fans - 1 : 0;
+  return [A, second, ...Array.from({ length: more }, (_, i) => second + ((last - second) * (i + 1)) / more)];
+}
+
 /** The fans of a model as they are drawn and counted on: at least one, of a usual size (mm) where none is stated. */
 export function fanRow({ fans, fanDiaMm }: Pick<CoolerModel, 'fans' | 'fanDiaMm'>) {
   return { count: Math.max(1, fans), diameter: fanDiaMm ?? 300 };

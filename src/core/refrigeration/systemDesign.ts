@@ -16,7 +16,7 @@ import {
   type PlannedEquipment,
 } from './equipment.ts';
 import { type LeakCheck, leakCheck } from './leakDetection.ts';
-import { pipeLengths, sizePipes } from './pipeSizing.ts';
+import { type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
 import type { PropertyFunction } from './properties.ts';
 import { type SystemRegime, systemRegime } from './regime.ts';
 import { fallsShort } from './selection.ts';
@@ -68,6 +68,8 @@ export interface SystemDesign {
   unit: UnitConfig;
   /** Computed from the properties of the refrigerant. */
   exact?: true;
+  /** Sized by the cycle, and only with it. */
+  pipes?: PipeLine[];
   charge: ChargeEstimate;
   leak: LeakCheck;
 }
@@ -168,7 +170,7 @@ export function designSystem(
     nodes: systemNodes(facts, isOn, unit, condenser),
     notes: systemNotes(facts),
     unit,
-    ...(exact && { exact: true }),
+    ...(exact && { exact: true, pipes: exact.pipes }),
     charge,
     leak: facts.leak,
   };

@@ -1,4 +1,10 @@
-import { coolerDimensions, type DimLetter, dimLabel, fanRow } from '../../core/coolers/dimensions.ts';
+import {
+  coolerDimensions,
+  type DimLetter,
+  dimLabel,
+  fanRow,
+  hangers,
+} from '../../core/coolers/dimensions.ts';
 import type { CoolerModel } from '../../core/data/coolerModels.ts';
 import styles from './CoolerDrawing.module.css';
 import sheet from './schemes.module.css';
@@ -35,7 +41,8 @@ export function CoolerDrawing({ model }: { model: CoolerModel }) {
   const label = (letter: DimLetter) => dimLabel(letter, d[letter], exact.has(letter));
   // The upper edge line of the views from the front, which the lengths are measured along.
   const edge = TOP - 6;
-  const [blockA, blockE] = [first.x + d.A * scale, first.x + (d.A + d.E) * scale];
+  const blocks = hangers(d, fans.count).map((at) => first.x + at * scale);
+  const [blockA, blockE] = blocks as [number, number];
   const [right, bottom] = [first.x + first.w, TOP + first.h];
   const secondRight = second.x + second.w;
   const secondBottom = TOP + second.h;
@@ -58,7 +65,7 @@ export function CoolerDrawing({ model }: { model: CoolerModel }) {
       {Array.from({ length: fans.count }, (_, i) => (
         <CoolerFan key={i} cx={first.x + (i + 0.5) * pitch} cy={TOP + first.h / 2} r={r} />
       ))}
-      {isTwoWay ? <BottomDetails {...first} /> : <FrontDetails {...first} blocks={[blockA, blockE]} />}
+      {isTwoWay ? <BottomDetails {...first} /> : <FrontDetails {...first} blocks={blocks} />}
       {isTwoWay ? <EndView {...second} r={r} /> : <SideView {...second} r={r} bar={d.C * scale} />}
 
       <CoolerDimLine x1={first.x} y1={edge} x2={right} y2={edge} off={-24} text={label('L')} />
@@ -99,18 +106,17 @@ export function CoolerDrawing({ model }: { model: CoolerModel }) {
   );
 }
 
-/** From the front: two blocks on the top edge, the tray with its drain, the box of terminals. */
-function FrontDetails({ x, y, w, h, blocks }: View & { blocks: [number, number] }) {
-  const [a, e] = blocks;
+/** From the front: the blocks that it hangs on, the tray with its drain, at its end the box of terminals. */
+function FrontDetails({ x, y, w, h, blocks }: View & { blocks: readonly number[] }) {
   return (
     <>
       {blocks.map((block) => (
         <rect key={block} className={sheet.solid} x={block - 4} y={y - 6} width={8} height={6} />
       ))}
-      <path d={`M${a - 14} ${y - 6}H${e + 14}`} />
+      <path d={`M${blocks[0]! - 14} ${y - 6}H${blocks.at(-1)! + 14}`} />
       <path className={styles.thin} d={`M${x - 3} ${y + h - 6}H${x + w + 3}`} />
       <path d={`M${x + w / 2} ${y + h}v8`} />
-      <rect className={sheet.body} x={x + w - 22} y={y + 10} width={14} height={18} />
+      <rect className={sheet.body} x={x + w} y={y + 5} width={8} height={Math.min(18, 0.4 * h)} />
     </>
   );
 }

@@ -147,7 +147,7 @@ function FeederColumn({ feeder, x }: { feeder: Feeder; x: number }) {
       )}
       <PhaseMarks x={x} y={310 - 4 * phases} n={phases} />
       <ConsumerSymbol feeder={feeder} x={x} y={CONSUMERS} />
-      <text className={styles.tag} x={x + (kind === 'control' ? 22 : 19)} y={CONSUMERS - 6}>
+      <text className={classes(sheet.middle, styles.tag)} x={x} y={CONSUMERS + 28}>
         {load}
       </text>
     </>

@@ -5,7 +5,8 @@ import { unitT } from '../../core/refrigeration/unitWords.ts';
 import { numFixed } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import { tip } from '../kit/tip.ts';
-import { compressorCaption, condenserCaption, NODE_MARKERS, SCHEME_COLOURS } from './circuitCaptions.ts';
+import { CircuitLines } from './CircuitLines.tsx';
+import { compressorCaption, condenserCaption, NODE_MARKERS, timesSymbol } from './circuitCaptions.ts';
 import styles from './RefrigerationScheme.module.css';
 import sheet from './schemes.module.css';
 
@@ -34,6 +35,7 @@ export function RefrigerationScheme({
     ({ n, remoteLineM }) => n === NODE.condenser && remoteLineM !== undefined,
   );
   const kw = (value: number) => (plain ? '' : ` ${numFixed(value, 1)} кВт`);
+  const times = (node: number) => (plain ? '' : timesSymbol(eq, node));
   const hasElectronicValve = eq.nodes.some(
     ({ n, title }) => n === NODE.expansionValve && title.includes('Электрон'),
   );
@@ -50,8 +52,8 @@ export function RefrigerationScheme({
       </text>
       {inMachineRoom && (
         <>
-          <rect className={sheet.frame} x={178} y={46} width={144} height={128} rx={8} />
-          <text className={classes(sheet.small, sheet.muted, sheet.end)} x={316} y={60}>
+          <rect className={sheet.frame} x={174} y={70} width={182} height={120} rx={8} />
+          <text className={classes(sheet.small, sheet.muted, sheet.end)} x={350} y={82}>
             улица
           </text>
         </>
@@ -61,63 +63,58 @@ export function RefrigerationScheme({
         Холодильная камера{!plain && ` · кипение ${unitT(eq.t0)}`}
       </text>
 
-      <g className={styles.line}>
-        <path stroke={SCHEME_COLOURS.discharge} d="M90 270V110H190M310 110H360V170" />
-        <path stroke={SCHEME_COLOURS.liquid} d="M360 230V280H600V170" />
-        <path stroke={SCHEME_COLOURS.suction} d="M690 150H720V370H120V295H110" />
-        {shown.has(NODE.hotGasDefrost) && (
-          <path stroke={SCHEME_COLOURS.hotGas} strokeDasharray="6 4" d="M90 110V70H660V120" />
-        )}
-      </g>
-      <Legend hotGas={shown.has(NODE.hotGasDefrost)} />
+      <CircuitLines hotGas={shown.has(NODE.hotGasDefrost)} pipes={plain ? undefined : eq.pipes} />
 
       <CompressorSide eq={eq} shown={shown} />
 
       <g className={styles.device}>
-        <rect className={styles.thick} x={190} y={84} width={120} height={52} rx={4} />
+        <rect className={styles.thick} x={200} y={104} width={120} height={46} rx={4} />
         <path
           className={styles.zigzag}
-          stroke={SCHEME_COLOURS.discharge}
-          d="M198 110l10 -12l10 24l10 -24l10 24l10 -24l10 24l10 -24l10 24l10 -24l10 12"
+          d="M208 127l10 -12l10 24l10 -24l10 24l10 -24l10 24l10 -24l10 24l10 -24l10 12"
         />
-        <Fan x={250} y={66} />
+        <Fan x={260} y={92} />
       </g>
-      <text className={classes(sheet.middle, styles.overUnit)} x={250} y={152}>
+      <text className={sheet.middle} x={265} y={166}>
         конденсатор{kw(eq.qkSel)}
       </text>
       {!plain && (
-        <text className={classes(sheet.small, sheet.middle, styles.overUnit)} x={250} y={165}>
+        <text className={classes(sheet.small, sheet.middle)} x={265} y={180}>
           {condenserCaption(eq)}
         </text>
       )}
 
-      <rect className={classes(styles.device, styles.thick)} x={334} y={170} width={52} height={60} rx={16} />
-      <text className={classes(sheet.small, sheet.middle)} x={360} y={204}>
+      <rect className={classes(styles.device, styles.thick)} x={360} y={196} width={52} height={60} rx={16} />
+      <text className={classes(sheet.small, sheet.middle)} x={386} y={230}>
         ресивер
       </text>
 
       <LiquidLine />
-      <text x={624} y={244}>
+      <text x={564} y={220}>
         {hasElectronicValve ? 'ЭРВ' : 'ТРВ'}
+        {times(NODE.expansionValve)}
       </text>
 
       <g className={styles.device}>
-        <rect className={styles.thick} x={560} y={110} width={130} height={60} rx={4} />
-        <path
-          className={styles.coil}
-          stroke={SCHEME_COLOURS.suction}
-          d="M570 130H680M570 140H680M570 150H680"
-        />
-        <Fan x={625} y={96} />
+        <rect className={styles.thick} x={578} y={118} width={120} height={56} rx={4} />
+        <path className={styles.coil} d="M588 136H688M588 146H688M588 156H688" />
+        <Fan x={648} y={106} />
+        {shown.has(NODE.hotGasDefrost) && <path d="M592 84H608L592 100H608Z" />}
       </g>
-      <text className={classes(sheet.middle, styles.overRoom)} x={625} y={186}>
-        воздухоохладитель{kw(eq.q0)}
+      <text className={sheet.middle} x={638} y={190}>
+        воздухоохладитель{times(NODE.cooler)}
       </text>
+      {!plain && (
+        <text className={classes(sheet.small, sheet.middle)} x={638} y={203}>
+          {times(NODE.cooler) && 'вместе '}
+          {numFixed(eq.q0, 1)} кВт
+        </text>
+      )}
 
       {shown.has(NODE.leakDetector) && (
         <>
-          <circle className={styles.alarm} cx={500} cy={400} r={10} />
-          <text className={classes(sheet.middle, sheet.strong)} x={500} y={404}>
+          <circle className={styles.alarm} cx={500} cy={404} r={10} />
+          <text className={classes(sheet.middle, sheet.strong)} x={500} y={408}>
             !
           </text>
         </>
@@ -138,57 +135,40 @@ export function RefrigerationScheme({
   );
 }
 
-function Legend({ hotGas }: { hotGas: boolean }) {
-  const lines = [
-    { x: 0, title: 'нагнетание', colour: SCHEME_COLOURS.discharge },
-    { x: 110, title: 'жидкость', colour: SCHEME_COLOURS.liquid },
-    { x: 210, title: 'всасывание', colour: SCHEME_COLOURS.suction },
-    ...(hotGas ? [{ x: 320, title: 'горячий газ', colour: SCHEME_COLOURS.hotGas, dashes: '6 4' }] : []),
-  ];
-  return lines.map(({ x, title, colour, ...line }) => (
-    <g key={title} transform={`translate(${20 + x} 18)`}>
-      <path
-        className={styles.line}
-        stroke={colour}
-        strokeDasharray={'dashes' in line ? line.dashes : undefined}
-        d="M0 0h22"
-      />
-      <text className={sheet.small} x={28} y={3.5}>
-        {title}
-      </text>
-    </g>
-  ));
-}
-
 /** The compressor with what stands before and behind it. */
 function CompressorSide({ eq, shown }: { eq: SystemDesign; shown: ReadonlySet<number> }) {
   return (
     <>
       <g className={styles.device}>
-        <circle className={styles.compressor} cx={90} cy={295} r={26} />
-        <path className={styles.thick} d="M72 305L90 280L108 305" />
+        <circle className={styles.compressor} cx={90} cy={300} r={26} />
+        <path className={styles.thick} d="M72 310L90 285L108 310" />
+        {shown.has(NODE.vibrationDampers) && (
+          <path d="M82 256h16M82 260h16M82 264h16M130 292v16M134 292v16M138 292v16" />
+        )}
         {shown.has(NODE.oilSeparator) && (
-          <rect className={styles.thick} x={78} y={170} width={24} height={46} rx={10} />
+          <rect className={styles.thick} x={78} y={176} width={24} height={46} rx={10} />
         )}
-        <circle cx={60} cy={232} r={8} />
-        <path d="M60 232L64 227" />
+        <path d="M68 240H90" />
+        <circle cx={60} cy={240} r={8} />
+        <path d="M60 240L64 235" />
         {shown.has(NODE.heatRecovery) && (
-          <rect stroke={SCHEME_COLOURS.discharge} x={150} y={128} width={34} height={22} rx={4} />
+          <rect className={styles.recovery} x={138} y={116} width={30} height={22} rx={4} />
         )}
-        <rect x={136} y={98} width={18} height={14} />
-        <rect x={148} y={362} width={18} height={14} />
-        {shown.has(NODE.accumulator) && <rect x={200} y={352} width={50} height={36} rx={12} />}
+        <path d="M120 127V110M180 372V390" />
+        <rect x={108} y={96} width={24} height={14} />
+        <rect x={168} y={390} width={24} height={14} />
+        {shown.has(NODE.accumulator) && <rect x={215} y={350} width={50} height={44} rx={12} />}
         {shown.has(NODE.frequencyConverter) && <rect x={24} y={384} width={56} height={26} rx={4} />}
       </g>
       {compressorCaption(eq).map((line, i) => (
-        <text key={line} className={classes(sheet.middle, styles.overUnit)} x={84} y={342 + 13 * i}>
+        <text key={line} className={sheet.middle} x={86} y={344 + 13 * i}>
           {line}
         </text>
       ))}
-      <text className={classes(sheet.small, sheet.middle)} x={145} y={92}>
+      <text className={classes(sheet.small, sheet.middle)} x={120} y={106.5}>
         HP
       </text>
-      <text className={classes(sheet.small, sheet.middle)} x={157} y={392}>
+      <text className={classes(sheet.small, sheet.middle)} x={180} y={400.5}>
         LP
       </text>
       {shown.has(NODE.frequencyConverter) && (
@@ -204,12 +184,12 @@ function CompressorSide({ eq, shown }: { eq: SystemDesign; shown: ReadonlySet<nu
 function LiquidLine() {
   return (
     <g className={styles.device}>
-      <path d="M392 272V288L404 280ZM416 272V288L404 280Z" />
-      <rect x={480} y={272} width={26} height={16} rx={3} />
-      <circle cx={530} cy={280} r={8} />
-      <circle className={styles.drop} cx={530} cy={280} r={3} />
-      <path d="M552 271h18v18h-18ZM552 271l18 18M570 271l-18 18" />
-      <path d="M588 240L600 232L612 240L600 248Z" />
+      <path d="M396 282V298L408 290ZM420 282V298L408 290Z" />
+      <rect x={470} y={282} width={26} height={16} rx={3} />
+      <circle cx={514} cy={290} r={8} />
+      <circle className={styles.drop} cx={514} cy={290} r={3} />
+      <path d="M537 249h18v18h-18ZM537 249l18 18M555 249l-18 18" />
+      <path d="M534 216L546 208L558 216L546 224Z" />
     </g>
   );
 }

@@ -3,39 +3,32 @@ import { NODE } from '../../core/refrigeration/nodeNumbers.ts';
 import type { SystemDesign } from '../../core/refrigeration/systemDesign.ts';
 import { compressorsWord } from '../../core/refrigeration/unitWords.ts';
 import { num, numFixed } from '../../core/text/numbers.ts';
-
-/** The lines of the circuit; the hot gas runs only with its defrost. */
-export const SCHEME_COLOURS = {
-  discharge: 'var(--scheme-discharge)',
-  liquid: 'var(--scheme-liquid)',
-  suction: 'var(--scheme-suction)',
-  hotGas: 'var(--scheme-hot-gas)',
-};
+import { timesText } from './feederTable.ts';
 
 /** Where the number of a node stands. Controller and remote monitoring are no part of the circuit. */
 export const NODE_MARKERS: readonly (readonly [n: number, x: number, y: number])[] = [
-  [NODE.unit, 52, 270],
-  [NODE.oilSeparator, 58, 192],
-  [NODE.highPressureSwitch, 166, 92],
-  [NODE.condenser, 322, 84],
-  [NODE.receiver, 404, 182],
-  [NODE.shutOffValve, 404, 304],
-  [NODE.filterDrier, 493, 304],
-  [NODE.sightGlass, 530, 304],
-  [NODE.solenoidValve, 561, 304],
-  [NODE.expansionValve, 576, 222],
-  [NODE.cooler, 706, 112],
-  [NODE.accumulator, 225, 408],
-  [NODE.lowPressureSwitch, 176, 396],
-  [NODE.gauges, 36, 232],
-  [NODE.crankcaseHeater, 140, 300],
-  [NODE.vibrationDampers, 118, 258],
-  [NODE.pipes, 445, 348],
-  [NODE.condensingPressureRegulator, 275, 70],
-  [NODE.frequencyConverter, 96, 396],
-  [NODE.hotGasDefrost, 676, 86],
-  [NODE.leakDetector, 476, 400],
-  [NODE.heatRecovery, 138, 139],
+  [NODE.unit, 50, 284],
+  [NODE.oilSeparator, 58, 200],
+  [NODE.highPressureSwitch, 120, 82],
+  [NODE.condenser, 334, 104],
+  [NODE.receiver, 344, 226],
+  [NODE.shutOffValve, 408, 312],
+  [NODE.filterDrier, 483, 312],
+  [NODE.sightGlass, 514, 312],
+  [NODE.solenoidValve, 522, 258],
+  [NODE.expansionValve, 520, 216],
+  [NODE.cooler, 714, 118],
+  [NODE.accumulator, 240, 408],
+  [NODE.lowPressureSwitch, 204, 397],
+  [NODE.gauges, 34, 240],
+  [NODE.crankcaseHeater, 54, 320],
+  [NODE.vibrationDampers, 116, 258],
+  [NODE.pipes, 445, 331],
+  [NODE.condensingPressureRegulator, 286, 90],
+  [NODE.frequencyConverter, 96, 397],
+  [NODE.hotGasDefrost, 574, 92],
+  [NODE.leakDetector, 476, 404],
+  [NODE.heatRecovery, 154, 102],
 ];
 
 /** Under the compressor, in one or two lines. */
@@ -62,4 +55,9 @@ export function condenserCaption({
   const byCompressor = unit.count > 1 ? 'по компрессорам' : 'по компрессору';
   const basis = qkBasis.by === 'compressor' ? byCompressor : 'по требуемой';
   return condMarginPct > 0 ? `${basis} ${numFixed(qk, 1)} кВт + ${num(condMarginPct, 1)} %` : basis;
+}
+
+/** " × 18": one symbol stands for so many. */
+export function timesSymbol({ nodes }: Pick<SystemDesign, 'nodes'>, node: number): string {
+  return timesText(nodes.find(({ n }) => n === node)?.qty ?? 1);
 }
