@@ -17,7 +17,7 @@ import { roundTo } from '../text/numbers.ts';
 import { pointBeside, wallSeg } from './wallRuns.ts';
 
 /** From the wall to the point that stands for a wall cooler, m. */
-const INSET = 0.5;
+export const COOLER_INSET = 0.5;
 /** Half a cooler: what it keeps from door edges, inner rooms and the ends of its wall, m. */
 export const COOLER_HALF = 0.8;
 /** A cooler in the way steps aside by this, m. */
@@ -31,7 +31,7 @@ export interface CoolerSpot extends CoolerPlace, PlanPoint {
 /** `across` is the share of the way to the opposite wall; without it the cooler hangs at the wall. */
 function coolerAt(rect: PlanRect, wall: WallId, pos: number, across?: number): CoolerSpot {
   const run = wallSeg(rect, wall);
-  const inside = across === undefined ? INSET : across * depthOf(wall, rect);
+  const inside = across === undefined ? COOLER_INSET : across * depthOf(wall, rect);
   const { x, y } = pointBeside(run, run.len * pos, -inside);
   return { wall, pos, x, y, ...(across !== undefined && { mount: 'ceiling', across }) };
 }

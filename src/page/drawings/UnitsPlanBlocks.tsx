@@ -19,6 +19,7 @@ import {
   rectOf,
   throwLines,
   unitBox,
+  unitName,
 } from './unitsPlanShapes.ts';
 import type { PlanDrag } from './usePlanDrag.ts';
 
@@ -172,6 +173,9 @@ function Units({ chamber, plan, number, isActive, drag, picture, sizes, patterns
   const { outdoor, machine } = plan;
   const unit = unitBox(picture, sizes, drag?.kind === 'unit' ? drag.pt : outdoor);
   const look = isActive && styles.movable;
+  const label = machine
+    ? { text: number, x: unit.x + unit.w / 2, y: unit.y + unit.h / 2, isBeside: false }
+    : unitName(unit, outdoor, sizes.px);
   return (
     <g data-layer="units">
       {machine && (
@@ -197,12 +201,12 @@ function Units({ chamber, plan, number, isActive, drag, picture, sizes, patterns
         <title>{machine ? `Агрегат камеры «${name}»` : 'ККБ — агрегат'}</title>
       </rect>
       <text
-        className={classes(styles.unitText, !machine && !isActive && styles.detail)}
-        x={unit.x + unit.w / 2}
-        y={unit.y + unit.h / 2}
+        className={classes(!label.isBeside && styles.unitText, !machine && !isActive && styles.detail)}
+        x={label.x}
+        y={label.y}
         textAnchor="middle"
       >
-        {machine ? number : 'ККБ'}
+        {label.text}
       </text>
     </g>
   );

@@ -9,6 +9,7 @@ import { OUT, surfaceOf, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts
 import { bandPieces } from '../../core/storage/freePlaces.ts';
 import { storageLayout } from '../../core/storage/storage.ts';
 import { classes } from '../kit/classes.ts';
+import { boxAround } from '../kit/labels.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
@@ -130,8 +131,11 @@ const Names = memo((props: UnitsPlanRoomsProps) => {
   const names = roomNames(chambers, plan, activeId, picture, sizes);
   const active = plan.places.find(({ id }) => id === activeId);
   const coolers = plan.plans.find(({ chamberId }) => chamberId === activeId)?.coolers ?? [];
-  const blocks = coolers.map((cooler) => coolerBlock(picture, sizes, cooler).box);
   const { px } = sizes;
+  const blocks = coolers.flatMap((cooler) => {
+    const { box, label } = coolerBlock(picture, sizes, cooler);
+    return [box, boxAround(label.x, label.y, 24 * px, 12 * px)];
+  });
   const existing = new Set(chambers.filter(({ input }) => input.existingRoom).map(({ id }) => id));
   const machineRoom = machineRoomOf(chambers);
   const machineRect = plan.places.find(({ id }) => id === machineRoom?.id);

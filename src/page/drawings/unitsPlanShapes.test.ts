@@ -14,7 +14,9 @@ import {
   condenserBox,
   coolerBlock,
   doorBlock,
+  throwLines,
   unitBox,
+  unitName,
   wallMarks,
 } from './unitsPlanShapes.ts';
 
@@ -59,6 +61,30 @@ it('keeps the letters of walls apart in a small room', () => {
   const marks = wallMarks(picture, { id: 'a', x: 0, y: 0, length: 2.5, width: 2.5, height: 3 }, [], 1);
   const boxes = Object.values(marks).map(({ x, y }) => boxAround(x, y, 10, 10));
   expect(boxes.filter((a) => boxes.some((b) => a !== b && boxesOverlap(a, b, -0.01)))).toEqual([]);
+});
+
+it('keeps the letters of walls off coolers that fill a wall', () => {
+  const rect = { id: 'a', x: 0, y: 0, length: 20, width: 9, height: 5 };
+  const blocks = Array.from(
+    { length: 6 },
+    (_, i) => ({ wall: 'wallA', x: 0.5, y: 0.75 + 1.5 * i }) as const,
+  ).map((cooler) => coolerBlock(picture, sizes, cooler).box);
+  const { x, y } = wallMarks(picture, rect, blocks, 1).wallA;
+  expect(blocks.filter((block) => boxesOverlap(boxAround(x, y, 10, 12), block))).toEqual([]);
+});
+
+it('blows as far as the opposite wall', () => {
+  const cooler = { wall: 'wallA', pos: 0.5, x: 0.5, y: 3 } as const;
+  expect(throwLines(picture, cooler, 12)[0]![1].x).toBeCloseTo(picture.x(12), 9);
+  const [toA, toC] = throwLines(picture, { ...cooler, x: 6, mount: 'ceiling' }, 6);
+  expect([toA![1].x, toC![1].x]).toEqual([expect.closeTo(picture.x(12), 9), expect.closeTo(picture.x(0), 9)]);
+});
+
+it('names a unit beside its square where that is too small', () => {
+  const spot = { kind: 'wall', x: 6, y: -1, anchor: { chamberId: 'a', wall: 'wallB', pos: 0.5 } } as const;
+  const square = (side: number) => unitName({ x: 0, y: 0, w: side, h: side }, spot, 1);
+  expect(square(30)).toEqual({ text: 'ККБ', x: 15, y: 15, isBeside: false });
+  expect(square(16)).toEqual({ text: 'ККБ', x: 8, y: 25, isBeside: true });
 });
 
 it('keeps the names of rooms clear of their coolers', () => {

@@ -1,5 +1,5 @@
 // The blocks of the plan of units as they lie in its picture, and the places of the texts beside them.
-import type { CoolerSpot } from '../../core/placement/coolerSpots.ts';
+import { COOLER_INSET, type CoolerSpot } from '../../core/placement/coolerSpots.ts';
 import type { UnitSpot } from '../../core/placement/unitSpots.ts';
 import type { UnitPlan } from '../../core/placement/units.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
@@ -8,6 +8,7 @@ import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records
 import { isOpening } from '../../core/room/doorTypes.ts';
 import { isAlongX, OUT } from '../../core/room/surfaces.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
+import { textWidth } from '../kit/textWidth.ts';
 import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 
 /** Texts stand centred on these points. */
@@ -47,14 +48,18 @@ export function coolerBlock(
   return { box, label: { x: x - out.x * away, y: y + out.y * beside } };
 }
 
-/** The arrows of the air that a cooler blows away from its wall; one under the ceiling blows to both sides. */
+/**
+ * The arrows of the air that a cooler blows: one at a wall as far as the throw reaches, which counts from the wall,
+ * one under the ceiling to both sides.
+ */
 export function throwLines(
   picture: UnitsPlanPicture,
   { wall, mount, x, y }: CoolerSpot,
   throwM: number,
 ): [PlanPoint, PlanPoint][] {
   const from = { x: picture.x(x), y: picture.y(y) };
-  const reach = Math.min(throwM, LONGEST_THROW_M) * picture.scale;
+  const fromWall = mount === 'ceiling' ? 0 : COOLER_INSET;
+  const reach = Math.max(0, Math.min(throwM, LONGEST_THROW_M) - fromWall) * picture.scale;
   const out = OUT[wall];
   const to = (side: number) => ({ x: from.x + side * out.x * reach, y: from.y - side * out.y * reach });
   return mount === 'ceiling'
@@ -67,6 +72,28 @@ export function throwLines(
 
 export function unitBox(picture: UnitsPlanPicture, { unit }: SymbolSizes, at: PlanPoint): ScreenBox {
   return boxAround(picture.x(at.x), picture.y(at.y), unit, unit);
+}
+
+const UNIT_NAME = 'ККБ';
+
+export interface UnitName extends PlanPoint {
+  text: string;
+  /** The unit is drawn too small to hold it. */
+  isBeside: boolean;
+}
+
+/** The name of a condensing unit outside: in its square, else on the side away from its wall. */
+export function unitName(box: ScreenBox, { anchor }: UnitSpot, px: number): UnitName {
+  const [x, y] = [box.x + box.w / 2, box.y + box.h / 2];
+  if (box.w >= (textWidth(UNIT_NAME, 9, 700) + 4) * px) return { text: UNIT_NAME, x, y, isBeside: false };
+  const out = OUT[anchor?.wall ?? 'wallB'];
+  const width = textWidth(UNIT_NAME, 11, 600) * px;
+  return {
+    text: UNIT_NAME,
+    x: x + out.x * (box.w / 2 + width / 2 + 4 * px),
+    y: y - out.y * (box.h / 2 + 9 * px),
+    isBeside: true,
+  };
 }
 
 /** On the roof it stands right above its unit: its sign looks out from behind, or nobody could take hold of it. */
@@ -116,7 +143,10 @@ export function numberInName(name: string): string | undefined {
   return /^Камера (\d+)$/.exec(name.trim())?.[1];
 }
 
-/** The letters of the walls, inside the active room: near a corner, at the other end where a block stands there. */
+/**
+ * The letters of the walls, inside the active room: near a corner, where a block stands there at another place along
+ * the wall, and before a wall that is full of blocks.
+ */
 export function wallMarks(
   picture: UnitsPlanPicture,
   rect: ChamberRect,
@@ -128,25 +158,26 @@ export function wallMarks(
   // In the corner of a small room two letters would cover each other.
   const fromCorner = (share: number, length: number) =>
     Math.min(length / 2, Math.max(share * length, 2 * inset));
-  const [across, down] = [fromCorner(0.12, w), fromCorner(0.15, h)];
-  const firstFree = (points: [PlanPoint, PlanPoint]) =>
-    points.find(
-      (at) => !blocks.some((block) => boxesOverlap(boxAround(at.x, at.y, 10 * px, 12 * px), block)),
-    ) ?? points[0];
-  const upright = (at: number) =>
-    firstFree([
-      { x: at, y: y + down },
-      { x: at, y: y + h - down },
-    ]);
-  const level = (at: number) =>
-    firstFree([
-      { x: x + across, y: at },
-      { x: x + w - across, y: at },
-    ]);
+  const along = (start: number, length: number, share: number) => {
+    const corner = fromCorner(share, length);
+    return [corner, length - corner, length / 2, length / 4, (3 * length) / 4].map((at) => start + at);
+  };
+  const isFree = ({ x, y }: PlanPoint) =>
+    !blocks.some((block) => boxesOverlap(boxAround(x, y, 10 * px, 12 * px), block));
+  const firstFree = (
+    places: readonly number[],
+    depth: number,
+    at: (place: number, inside: number) => PlanPoint,
+  ) => {
+    const rows = [1, 2, 3, 4, 5, 6].map((row) => row * inset).filter((inside) => inside <= depth / 2);
+    const points = [inset, ...rows.slice(1)].flatMap((inside) => places.map((place) => at(place, inside)));
+    return points.find(isFree) ?? points[0]!;
+  };
+  const [across, down] = [along(x, w, 0.12), along(y, h, 0.15)];
   return {
-    wallA: upright(x + inset),
-    wallB: level(y + h - inset),
-    wallC: upright(x + w - inset),
-    wallD: level(y + inset),
+    wallA: firstFree(down, w, (place, inside) => ({ x: x + inside, y: place })),
+    wallB: firstFree(across, h, (place, inside) => ({ x: place, y: y + h - inside })),
+    wallC: firstFree(down, w, (place, inside) => ({ x: x + w - inside, y: place })),
+    wallD: firstFree(across, h, (place, inside) => ({ x: place, y: y + inside })),
   };
 }
