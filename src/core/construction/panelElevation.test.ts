@@ -17,11 +17,14 @@ function elevations(roof?: RoofInput, size: [number, number, number] = [12, 6, 4
 it('shows the panels of a flat wall with its door', () => {
   const wall = elevations()('Стена А');
   expect(wall).toMatchObject({
-    ...{ widthMm: 6000, heightMm: 4000 },
+    widthMm: 6000,
+    heightMm: 4000,
     openings: [{ offsetMm: 2000, widthMm: 2000, heightMm: 2500 }],
   });
   expect(wall.panels.at(-1)).toMatchObject({
-    ...{ trimmed: false, lengthMm: 4000, piece: { full: false } },
+    trimmed: false,
+    lengthMm: 4000,
+    piece: { full: false },
     outline: [
       [5750, 0],
       [6000, 0],
@@ -35,7 +38,8 @@ it('shows the panels of a flat wall with its door', () => {
 it('shows what is trimmed under a roof, and the length as bought', () => {
   const panels = elevations(gable)('Стена А').panels;
   expect(panels[2]).toMatchObject({
-    ...{ trimmed: true, lengthMm: 5000 },
+    trimmed: true,
+    lengthMm: 5000,
     outline: [
       [2300, 0],
       [3450, 0],
@@ -55,6 +59,8 @@ it('shows where the rows of a long slope lie over each other', () => {
   expect(roof).toMatchObject({ joints: [10_230], bottom: 'карниз', top: 'конёк' });
   expect(roof!.inner).toMatchObject({ z: 357, heightMm: 20_396 });
   expect(elevations(gable)('Кровля, скат к стене Г').roof).toMatchObject({
-    ...{ joints: [], bottom: 'примыкание к зданию', top: 'конёк' },
+    joints: [],
+    bottom: 'примыкание к зданию',
+    top: 'конёк',
   });
 });

@@ -41,20 +41,40 @@ function plain(text: string): string {
 }
 
 const chilled: Case = {
-  ...{ size: [12, 6, 4], t: 2, rh: 85, q0: 10, count: 2, throwM: 12 },
+  size: [12, 6, 4],
+  t: 2,
+  rh: 85,
+  q0: 10,
+  count: 2,
+  throwM: 12,
   settings: { purpose: 'chilled' },
 };
 const workshop: Case = {
-  ...{ size: [10, 8, 3.5], t: 10, rh: 70, q0: 2, count: 2, throwM: 4 },
+  size: [10, 8, 3.5],
+  t: 10,
+  rh: 70,
+  q0: 2,
+  count: 2,
+  throwM: 4,
   settings: { purpose: 'workshop' },
 };
 const blastFreeze: Case = {
-  ...{ size: [6, 4, 3], t: -30, rh: 90, q0: 20, count: 1, throwM: 6 },
+  size: [6, 4, 3],
+  t: -30,
+  rh: 90,
+  q0: 20,
+  count: 1,
+  throwM: 6,
   settings: { purpose: 'blastFreeze' },
   room: { mode: 'freezing' },
 };
 const frozenStore: Case = {
-  ...{ size: [20, 12, 6], t: -20, rh: 90, q0: 36, count: 3, throwM: 18 },
+  size: [20, 12, 6],
+  t: -20,
+  rh: 90,
+  q0: 36,
+  count: 3,
+  throwM: 18,
   settings: { purpose: 'frozen' },
 };
 
@@ -62,8 +82,17 @@ describe('designCoolers', () => {
   it('sizes the coolers of a chilled store', () => {
     const result = design(chilled);
     expect(result).toMatchObject({
-      ...{ qEach: 5, dtAir: 3.15, airEach: 4500, airTotal: 9000, areaEach: 22, areaTotal: 44, circ: 31.25 },
-      ...{ fanKwEach: 0.293, fanKwTotal: 0.59, defrostKwEach: 0, elecKwTotal: 0.6 },
+      qEach: 5,
+      dtAir: 3.15,
+      airEach: 4500,
+      airTotal: 9000,
+      areaEach: 22,
+      areaTotal: 44,
+      circ: 31.25,
+      fanKwEach: 0.293,
+      fanKwTotal: 0.59,
+      defrostKwEach: 0,
+      elecKwTotal: 0.6,
     });
     expect(result.airByHeat).toBeCloseTo(8864, 0);
     expect(result.dtLm).toBeCloseTo(5.27, 2);
@@ -76,7 +105,10 @@ describe('designCoolers', () => {
       'кубический (однопоточный); каждый Q ≥ 5 кВт при tвозд = 2 °C, ΔT = 7 К (φ ≈ 85 %); расход воздуха ≥ 4\u00a0500 м³/ч; площадь теплообмена ≥ 22 м²; продув ≥ 12 м; шаг ламелей 4,5 мм; оттайка: естественная (вентиляторами)',
     );
     expect(design({ ...chilled, size: [14, 9, 5], q0: 18, throwM: 14 })).toMatchObject({
-      ...{ airEach: 8000, areaEach: 38, fanKwEach: 0.52, fanKwTotal: 1.04 },
+      airEach: 8000,
+      areaEach: 38,
+      fanKwEach: 0.52,
+      fanKwTotal: 1.04,
     });
   });
 
@@ -105,8 +137,13 @@ describe('designCoolers', () => {
   it('gives a blast freezer the air that its product needs', () => {
     const result = design(blastFreeze);
     expect(result).toMatchObject({
-      ...{ airEach: 43_200, areaEach: 53, circ: 600, fanKwEach: 5.184, fanKwTotal: 5.18 },
-      ...{ defrostKwEach: 12, elecKwTotal: 5.2 },
+      airEach: 43_200,
+      areaEach: 53,
+      circ: 600,
+      fanKwEach: 5.184,
+      fanKwTotal: 5.18,
+      defrostKwEach: 12,
+      elecKwTotal: 5.2,
     });
     expect(result).not.toHaveProperty('vZone');
     expect(checks(result)).toEqual([
@@ -178,8 +215,13 @@ describe('a chosen model', () => {
     const settings: CoolerSettings = { purpose: 'frozen', catalogModel: 'SBE-66-250L' };
     const result = design({ ...frozenStore, settings });
     expect(result).toMatchObject({
-      ...{ airEach: 12_388, areaEach: 93.5, fanKwEach: 1.34, defrostKwEach: 14.4, defrostKwTotal: 43.2 },
-      ...{ elecKwTotal: 47.2, r: { finMm: 6, k: 34.5 } },
+      airEach: 12_388,
+      areaEach: 93.5,
+      fanKwEach: 1.34,
+      defrostKwEach: 14.4,
+      defrostKwTotal: 43.2,
+      elecKwTotal: 47.2,
+      r: { finMm: 6, k: 34.5 },
     });
     expect(checks(result)).toEqual([
       '+ Sarbuz SBE-66-250L: 18 кВт в режиме камеры против нужных 12 кВт, запас 50 % (пересчёт по точкам каталога).',
@@ -325,6 +367,10 @@ it('hands the designed coolers back to the heat balance', () => {
   });
   // 0.8 kW of heaters per kW: 28.8 kW for 36 kW.
   expect(balanceFromCoolers(design(frozenStore)).defrost).toEqual({
-    ...{ enabled: true, heaterKw: 28.8, cyclesPerDay: 4, minutesPerCycle: 25, fractionToRoom: 0.4 },
+    enabled: true,
+    heaterKw: 28.8,
+    cyclesPerDay: 4,
+    minutesPerCycle: 25,
+    fractionToRoom: 0.4,
   });
 });

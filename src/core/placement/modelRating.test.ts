@@ -18,7 +18,14 @@ function model(watts: number, changes: Partial<CoolerModel> = {}): CoolerModel {
 }
 
 const query: RatingQuery = {
-  ...{ brand: 'Sarbuz', kind: 'cubic', tRoom: 0, dt1: 8, qEachW: 5000, rangePct: 20, quiet: false, count: 1 },
+  brand: 'Sarbuz',
+  kind: 'cubic',
+  tRoom: 0,
+  dt1: 8,
+  qEachW: 5000,
+  rangePct: 20,
+  quiet: false,
+  count: 1,
 };
 
 describe('a model', () => {
@@ -107,7 +114,8 @@ describe('the need of a model', () => {
     const need = coolerNeedFn(input, design);
     for (const m of [small, large]) {
       const loads = balanceFromCoolers({
-        ...{ ...design, fanKwEach: modelFanKw(m, design.r) },
+        ...design,
+        fanKwEach: modelFanKw(m, design.r),
         defrostKwTotal: 2 * modelDefrostKw(m, design.r, design.qEach, -20),
       });
       expect(need(m)).toBeCloseTo((calculate(withCoolerLoads(input, loads)).q0 / 2) * 1000, 6);

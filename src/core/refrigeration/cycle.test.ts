@@ -95,7 +95,8 @@ describe('lines sized by a cycle', () => {
   it('names the widest tube for a flow beyond the table', () => {
     const [suction] = sizePipes({ ...cycle, massFlowKgS: 5 }, { suction: 10 });
     expect(suction).toMatchObject({
-      ...{ size: '3 1/8″ (79,38) и больше', beyond: true },
+      size: '3 1/8″ (79,38) и больше',
+      beyond: true,
       note: 'толще трубы нет в таблице: подобрать отдельно',
     });
     // 100 kg/s of liquid, a line of unknown length.

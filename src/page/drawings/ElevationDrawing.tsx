@@ -66,7 +66,8 @@ export function ElevationDrawing({ elevation, label, activeId, onPick }: Elevati
         </g>
       )}
       {partsInOrder(elevation).map((part) => {
-        if (part.kind === 'unit') return <Unit key={part.unit.key} unit={part.unit} {...{ picture, px }} />;
+        if (part.kind === 'unit')
+          return <Unit key={part.unit.key} unit={part.unit} picture={picture} px={px} />;
         const { room, kind } = part;
         const { id, name, input } = room.chamber;
         const doors = input.existingRoom ? undefined : patterns.door;
@@ -82,7 +83,9 @@ export function ElevationDrawing({ elevation, label, activeId, onPick }: Elevati
             onClick={() => onPick(id)}
           >
             <title>{name}</title>
-            {kind === 'room' && <Outside {...{ room, picture, doors }} existing={patterns.existing} />}
+            {kind === 'room' && (
+              <Outside room={room} picture={picture} doors={doors} existing={patterns.existing} />
+            )}
             {kind === 'inside' && <path className={styles.inside} d={pathUnder(room.profile, 0, picture)} />}
             {kind === 'walls' && (
               <path
@@ -114,8 +117,8 @@ export function ElevationDrawing({ elevation, label, activeId, onPick }: Elevati
           </text>
         </g>
       )}
-      <Texts {...{ elevation, picture, px }} />
-      <Dimensions {...{ elevation, picture, px }} />
+      <Texts elevation={elevation} picture={picture} px={px} />
+      <Dimensions elevation={elevation} picture={picture} px={px} />
     </svg>
   );
 }

@@ -57,14 +57,17 @@ export function ElevationsView({
           }
           options={TABS}
         />
-        {mode.kind === 'cut' && <CutLine {...{ chambers, activeId, mode }} onMode={setMode} />}
+        {mode.kind === 'cut' && (
+          <CutLine chambers={chambers} activeId={activeId} mode={mode} onMode={setMode} />
+        )}
       </div>
       <div className={styles.frame}>
         <PanZoom resetKey={tab} onEmpty={onEmpty}>
           <ElevationDrawing
             elevation={shown}
             label={TABS.find(({ value }) => value === tab)!.title}
-            {...{ activeId, onPick }}
+            activeId={activeId}
+            onPick={onPick}
           />
         </PanZoom>
       </div>
@@ -90,7 +93,8 @@ function CutLine({ chambers, activeId, mode, onMode }: CutLineProps) {
     <Slider
       className={styles.line}
       label="Линия разреза"
-      {...{ min, max }}
+      min={min}
+      max={max}
       step={0.05}
       value={at}
       onChange={(next) => onMode({ ...mode, at: next })}

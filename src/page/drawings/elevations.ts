@@ -109,7 +109,11 @@ export function elevation(
     return [
       {
         chamber,
-        ...{ u0, u1, near, far, state },
+        u0,
+        u1,
+        near,
+        far,
+        state,
         profile: profileOf(chamber, rect, axes, [u0, u1], depths),
         ceilingM: wallThicknessM(chamber, 'ceiling'),
         wallM: wallThicknessM(chamber, 'wallA'),

@@ -122,7 +122,7 @@ export function Model3dView(props: Model3dViewProps) {
 
   const svg = (
     <svg className={styles.picture} viewBox={`0 0 ${width} ${PICTURE_HEIGHT}`} role="img" aria-label={label}>
-      <ModelShapes {...{ model, shapes: picture.shapes, current, outerLayer }} />
+      <ModelShapes model={model} shapes={picture.shapes} current={current} outerLayer={outerLayer} />
       {!hidden.has('grid') &&
         bubbles.map(({ p, t }) => {
           const { x, y } = picture.at(p);
@@ -197,7 +197,7 @@ export function Model3dView(props: Model3dViewProps) {
             onChange={setExplode}
           />
         )}
-        {!outerLayer && <ModelLayers {...{ model, titles, hidden }} onHidden={setHidden} />}
+        {!outerLayer && <ModelLayers model={model} titles={titles} hidden={hidden} onHidden={setHidden} />}
       </div>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: rooms are also chosen in their list */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}

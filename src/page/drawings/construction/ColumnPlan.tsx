@@ -126,7 +126,7 @@ function RoomWalls({ rooms, place }: { rooms: readonly CanopyRoom[]; place: Plan
   return (
     <g stroke={INK}>
       {outlines.map(({ room, box: { x, y, w, h } }) => (
-        <rect key={room.id} {...{ x, y }} width={w} height={h} fill={fill('h-panel')} strokeWidth={main} />
+        <rect key={room.id} x={x} y={y} width={w} height={h} fill={fill('h-panel')} strokeWidth={main} />
       ))}
       {outlines.map(({ room, box: { x, y, w, h } }) => {
         const wall = (room.panels.wallMm / 1000) * place.perM;

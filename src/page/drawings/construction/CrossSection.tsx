@@ -82,12 +82,12 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
         section={section}
         columns={axes.y.map(({ at }, row) => ({ at, footing: view.footingAt(row) }))}
       >
-        <RoomCuts {...{ view, place, cuts }} />
+        <RoomCuts view={view} place={place} cuts={cuts} />
       </SectionBase>
       <path d={hangerPath} fill="none" stroke={HANGER_INK} strokeWidth={LINE_WEIGHTS.main} />
       <Trusses view={view} place={place} />
       <SectionAround view={view} section={section} axes={axes.y} levels={levels} />
-      <RoomCutNames {...{ place, cuts }} />
+      <RoomCutNames place={place} cuts={cuts} />
       <Leaders
         leaders={leaders.filter((leader) => typeof leader === 'object')}
         taken={[

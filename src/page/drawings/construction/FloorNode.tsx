@@ -32,7 +32,8 @@ export function FloorNode({ view }: { view: CanopyView }) {
   const scale = Math.max(5, pickScale(depthM + PANEL_M, 75));
   const perM = 1000 / scale;
   const place: SectionPlace = {
-    ...{ scale, perM },
+    scale,
+    perM,
     x: (across) => PANEL_X + across * perM,
     y: (z) => 40 + PANEL_M * perM - z * perM,
   };
@@ -57,8 +58,14 @@ export function FloorNode({ view }: { view: CanopyView }) {
       <SheetText x={292} y={16} size={TEXT_SIZES.m} anchor="middle">
         {`Узел 2. Стеновая панель на подбетонке, пол камеры М 1:${scale}`}
       </SheetText>
-      <Block {...{ place, from }} to={floorTo} top={-depthM} bottom={-depthM - soil} hatch="h-soil" />
-      <FloorCut {...{ place, layers }} inside={[wall, floorTo]} under={[from, floorTo]} stripped={-depthM} />
+      <Block place={place} from={from} to={floorTo} top={-depthM} bottom={-depthM - soil} hatch="h-soil" />
+      <FloorCut
+        place={place}
+        layers={layers}
+        inside={[wall, floorTo]}
+        under={[from, floorTo]}
+        stripped={-depthM}
+      />
       <Block {...panel} fill="#fdf3d8" />
       <Block {...panel} hatch="h-xps" />
       <Block {...panel} to={skin} fill={INK} />

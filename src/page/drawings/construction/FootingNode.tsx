@@ -23,7 +23,8 @@ export function FootingNode({ view: { canopy, build } }: { view: CanopyView }) {
   const perM = 1000 / scale;
   const centre = 36 + (B / 2 + 0.5) * perM;
   const place: SectionPlace = {
-    ...{ scale, perM },
+    scale,
+    perM,
     x: (across) => centre + across * perM,
     y: (z) => 26 + perM - (z - ground.z) * perM,
   };
@@ -47,7 +48,7 @@ export function FootingNode({ view: { canopy, build } }: { view: CanopyView }) {
         const ends = [side * (bColumn / 2), side * (B / 2 + 0.5)].sort((a, b) => a - b);
         return <Ground key={side} place={place} from={ends[0]!} to={ends[1]!} level={g} />;
       })}
-      <FootingCut {...{ place, footing, columnM }} at={0} ground={g} embedM={column.embed} />
+      <FootingCut place={place} footing={footing} columnM={columnM} at={0} ground={g} embedM={column.embed} />
       <Block
         place={place}
         from={-columnM / 2}

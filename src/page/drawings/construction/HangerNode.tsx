@@ -19,7 +19,7 @@ export function HangerNode({ view: { canopy }, beam }: { view: CanopyView; beam:
         <rect x={65} y={168} width={12} height={12} fill={fill('h-steel')} />
         <rect x={67} y={170} width={8} height={8} fill="#fff" strokeWidth={LINE_WEIGHTS.thin} />
         {[66.6, 73.2].map((x) => (
-          <rect key={x} {...{ x }} y={180} width={2.2} height={30} fill="#fff" stroke={HANGER_INK} />
+          <rect key={x} x={x} y={180} width={2.2} height={30} fill="#fff" stroke={HANGER_INK} />
         ))}
         <rect x={61} y={210} width={20} height={4} fill={fill('h-steel')} />
         <rect x={40} y={214} width={62} height={Math.max(3, ceilMm / 25)} fill={fill('h-panel')} />

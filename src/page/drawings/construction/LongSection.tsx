@@ -57,10 +57,10 @@ export function LongSection({ view }: { view: CanopyView }) {
         {cuts.map(({ room, from, to }) => (
           // What stands behind a room shows faintly.
           <g key={room.id} opacity={0.75}>
-            <Block {...{ place, from, to }} bottom={0} top={room.h} />
+            <Block place={place} from={from} to={to} bottom={0} top={room.h} />
           </g>
         ))}
-        <RoomCuts {...{ view, place, cuts }} />
+        <RoomCuts view={view} place={place} cuts={cuts} />
       </SectionBase>
       {axes.x.map(({ at }) => (
         <Block
@@ -82,7 +82,7 @@ export function LongSection({ view }: { view: CanopyView }) {
         <path d={hung.join('')} stroke={HANGER_INK} />
       </g>
       <SectionAround view={view} section={section} axes={axes.x} levels={levels} />
-      <RoomCutNames {...{ place, cuts }} />
+      <RoomCutNames place={place} cuts={cuts} />
       <Leaders
         leaders={[
           {

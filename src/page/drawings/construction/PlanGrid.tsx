@@ -9,7 +9,8 @@ export function PlanGrid({ view, place, through }: { view: CanopyView; place: Pl
   return (
     <>
       <rect
-        {...{ x, y }}
+        x={x}
+        y={y}
         width={w}
         height={h}
         fill="none"

@@ -102,8 +102,10 @@ function bracesOf({ canopy, build, stepM }: CanopyView): Brace[] {
   const breaks = roofBreaks(canopy, build);
   return bracedBays(canopy).flatMap((bay) =>
     breaks.slice(1).map((y2, i) => ({
-      ...{ x1: bay * stepM, x2: (bay + 1) * stepM },
-      ...{ y1: breaks[i]!, y2 },
+      x1: bay * stepM,
+      x2: (bay + 1) * stepM,
+      y1: breaks[i]!,
+      y2,
     })),
   );
 }

@@ -25,7 +25,10 @@ export function RoomCuts({ view, place, cuts }: RoomCutsProps) {
       {cuts.map(({ room, from, to, inside, isOuter: [left, right], layers }) => (
         <FloorCut
           key={room.id}
-          {...{ place, layers, inside, stripped }}
+          place={place}
+          layers={layers}
+          inside={inside}
+          stripped={stripped}
           under={[from + (left ? wallM : 0), to - (right ? wallM : 0)]}
         />
       ))}
@@ -36,7 +39,8 @@ export function RoomCuts({ view, place, cuts }: RoomCutsProps) {
               at !== false && (
                 <PlinthCut
                   key={`${room.id} ${at}`}
-                  {...{ place, at }}
+                  place={place}
+                  at={at}
                   bottom={ground.bottom}
                   top={foot}
                   sizes={plinth}
@@ -45,7 +49,7 @@ export function RoomCuts({ view, place, cuts }: RoomCutsProps) {
           ),
         )}
       {cuts.map(({ room, from, to, wallTop }) => (
-        <Block key={room.id} {...panel} {...{ from, to }} bottom={wallTop} top={room.h} />
+        <Block key={room.id} {...panel} from={from} to={to} bottom={wallTop} top={room.h} />
       ))}
       {wallsOf(cuts).map((wall) => (
         <Block key={wall.from} {...panel} {...wall} />
@@ -64,8 +68,10 @@ function wallsOf(cuts: readonly RoomCut[]) {
       ...(isShared(before, cuts[i]) ? [] : [{ from, to: inside[0], bottom, top }]),
       isShared(cuts[i], next)
         ? {
-            ...{ from: inside[1], to: next!.inside[0] },
-            ...{ bottom: Math.min(bottom, next!.foot), top: Math.max(top, next!.wallTop) },
+            from: inside[1],
+            to: next!.inside[0],
+            bottom: Math.min(bottom, next!.foot),
+            top: Math.max(top, next!.wallTop),
           }
         : { from: inside[1], to, bottom, top },
     ];

@@ -43,7 +43,10 @@ export function sectionOf(view: CanopyView, length: number): CanopySection {
     return { x: left, y: y(upper), w: right - left, h: (upper - lower) * place.perM };
   };
   return {
-    ...{ place, from, to, bottom },
+    place,
+    from,
+    to,
+    bottom,
     left: { x: left - 3, side: 'left' },
     right: { x: right + 3, side: 'right' },
     around: [
@@ -97,9 +100,17 @@ export function SectionBase({
   ));
   return (
     <>
-      <Ground {...{ place, from, to }} level={ground.z} />
+      <Ground place={place} from={from} to={to} level={ground.z} />
       {columns.map(({ at, footing }) => (
-        <FootingCut key={at} {...{ place, at, footing, columnM }} ground={ground.z} embedM={embed} />
+        <FootingCut
+          key={at}
+          place={place}
+          at={at}
+          footing={footing}
+          columnM={columnM}
+          ground={ground.z}
+          embedM={embed}
+        />
       ))}
       {behind && standing}
       {children}

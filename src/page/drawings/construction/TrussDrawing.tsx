@@ -29,7 +29,8 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
   const perM = 1000 / scale;
   const x0 = 30 + (360 - length * perM) / 2 + (o + 0.3) * perM;
   const place: SectionPlace = {
-    ...{ scale, perM },
+    scale,
+    perM,
     x: (u) => x0 + u * perM,
     y: (z) => SUPPORTS_Y - z * perM,
   };
@@ -40,8 +41,13 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
   const consoles = `M${x(0)} ${y(depthAt(0))}L${x(-o)} ${y(depthAt(0) - slope * o)}M${x(span)} ${y(depthAt(span))}L${x(span + o)} ${y(farEnd)}`;
   const slopeAt = (top[3]!.u + top[4]!.u) / 2;
   const height = build.roof === 'gable' && {
-    ...{ x1: x(span / 2), y1: y(0), x2: x(span / 2), y2: y(highest) },
-    ...{ off: -6, size: 2.2, text: mmText(highest) },
+    x1: x(span / 2),
+    y1: y(0),
+    x2: x(span / 2),
+    y2: y(highest),
+    off: -6,
+    size: 2.2,
+    text: mmText(highest),
   };
   const chain = { along: 'x', zero: x(0), perM } as const;
   return (

@@ -32,8 +32,10 @@ export function canopySheets(
   const view = canopyView(canopy, build);
   const stamps = SHEETS.map(({ id, title: sheetTitle }, i) =>
     stampOf(meta, id, {
-      ...{ object: 'Навес над холодильными камерами', sheetTitle },
-      ...{ sheet: i + 1, sheets: SHEETS.length },
+      object: 'Навес над холодильными камерами',
+      sheetTitle,
+      sheet: i + 1,
+      sheets: SHEETS.length,
     }),
   );
   const nodesSheet = stamps[CANOPY_SHEET_IDS.indexOf('dwg-nodes')]!.sheet;

@@ -37,7 +37,11 @@ export function roomCuts({ rooms, build }: CanopyView, across: boolean, at: numb
     const { floorMm, heated, ceilMm, wallMm } = room.panels;
     const layers = floorLayers(build, floorMm, heated);
     return {
-      ...{ room, from, to, isOuter, layers },
+      room,
+      from,
+      to,
+      isOuter,
+      layers,
       inside: [from + wallMm / 1000, to - wallMm / 1000],
       foot: -floorInsideM(layers),
       wallTop: room.h - ceilMm / 1000,

@@ -131,8 +131,11 @@ export function FootingCut({
   const bottom = ground - depth;
   const top = ground - PEDESTAL_COVER_M;
   const block = (width: number, from: number, to: number) => ({
-    ...{ place, from: at - width / 2, to: at + width / 2 },
-    ...{ bottom: from, top: to },
+    place,
+    from: at - width / 2,
+    to: at + width / 2,
+    bottom: from,
+    top: to,
   });
   const { main, thin } = LINE_WEIGHTS;
   return (
@@ -163,7 +166,8 @@ export function PlinthCut({
   return (
     <>
       <Block
-        {...{ place, bottom }}
+        place={place}
+        bottom={bottom}
         from={at - footM / 2}
         to={at + footM / 2}
         top={bottom + footH}
@@ -171,7 +175,8 @@ export function PlinthCut({
         weight={main}
       />
       <Block
-        {...{ place, top }}
+        place={place}
+        top={top}
         from={at - wallM / 2}
         to={at + wallM / 2}
         bottom={bottom + footH}
@@ -209,7 +214,15 @@ export function FloorCut({
   return (
     <>
       {top - stripped > 0.01 && (
-        <Block {...{ place, from, to, top }} bottom={stripped} hatch="gravel" weight={LINE_WEIGHTS.thin} />
+        <Block
+          place={place}
+          from={from}
+          to={to}
+          top={top}
+          bottom={stripped}
+          hatch="gravel"
+          weight={LINE_WEIGHTS.thin}
+        />
       )}
       {blocks.map((block) => {
         const isThin = (block.top - block.bottom) * place.perM < 0.6;

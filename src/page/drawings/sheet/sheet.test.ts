@@ -95,7 +95,11 @@ it('wraps notes, and keeps a number with its unit', () => {
 
 it('numbers a sheet as its set does', () => {
   const stamp: SheetStamp = {
-    ...{ project: 'Склад', object: 'Навес', sheetTitle: 'Разрез', sheet: 3, sheets: 6 },
+    project: 'Склад',
+    object: 'Навес',
+    sheetTitle: 'Разрез',
+    sheet: 3,
+    sheets: 6,
     date: stampDate(new Date(2026, 2, 9)),
   };
   const set = { code: 'КР', total: 10, no: new Map([['dwg-sec1', 4]]) };
