@@ -1,4 +1,4 @@
-import { utils, write } from '@e965/xlsx';
+import { CFB, utils, write } from '@e965/xlsx';
 import { expect, it } from 'vitest';
 import { MAX_CHARS } from '../core/assistant/attachments.ts';
 import { attachmentBlocks } from './attachments.ts';
@@ -57,4 +57,24 @@ it('reads the sheets of a workbook that have something in them', async () => {
     title: 'a.xlsx',
     source: { data: '### Лист «Цены»\n"Цена, ₽"\n05.01.2026,12.5\n\n### Лист «Итог»\nещё' },
   });
+});
+
+it('reads the paragraphs of a document', async () => {
+  const SCHEMAS = 'http://schemas.openxmlformats.org';
+  const zip = CFB.utils.cfb_new();
+  const add = (path: string, xml: string) => CFB.utils.cfb_add(zip, path, Buffer.from(xml));
+  add('/[Content_Types].xml', `<Types xmlns="${SCHEMAS}/package/2006/content-types"/>`);
+  add(
+    '/_rels/.rels',
+    `<Relationships xmlns="${SCHEMAS}/package/2006/relationships"><Relationship Id="r" Target="word/document.xml"
+      Type="${SCHEMAS}/officeDocument/2006/relationships/officeDocument"/></Relationships>`,
+  );
+  add(
+    '/word/document.xml',
+    `<w:document xmlns:w="${SCHEMAS}/wordprocessingml/2006/main"><w:body>
+      <w:p><w:r><w:t>Камера 12×6 м</w:t></w:r></w:p></w:body></w:document>`,
+  );
+  const document = Buffer.from(CFB.write(zip, { fileType: 'zip', type: 'buffer' }) as Buffer);
+  const [block] = await attachmentBlocks([file('ТЗ.docx', '', document)]);
+  expect(block).toMatchObject({ title: 'ТЗ.docx', source: { data: 'Камера 12×6 м\n\n' } });
 });

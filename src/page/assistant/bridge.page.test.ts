@@ -106,6 +106,29 @@ it('leaves what is being typed alone', async () => {
   expect([await length.inputValue(), await height.inputValue()]).toEqual(['15', '6']);
 });
 
+it('goes to the window that the user works in', async () => {
+  const { page, origin } = program;
+  const lines: string[] = [];
+  page.context().on('request', (request) => {
+    if (request.url().endsWith('/api/bridge'))
+      lines.push(request.frame().page() === page ? 'first' : 'second');
+  });
+  const second = await page.context().newPage();
+  await second.goto(origin);
+  await second.getByRole('gridcell', { name: 'Юг', exact: true }).dblclick();
+  const width = (one: typeof page) => one.getByLabel('Ширина (стены А, В), м', { exact: true });
+  await width(second).waitFor();
+  await vi.waitFor(() => expect(lines).toEqual(['second']));
+  await edit({ field: 'room.width', value: 11 });
+  await expect.poll(() => width(second).inputValue()).toBe('11');
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await vi.waitFor(() => expect(lines).toEqual(['second', 'first']));
+  await edit({ field: 'room.width', value: 12 });
+  await expect.poll(() => width(page).inputValue()).toBe('12');
+  expect(lines).toHaveLength(2);
+  await second.close();
+});
+
 it('lets go of the line while the projects list is shown', async () => {
   const { page } = program;
   await page.getByRole('button', { name: 'Проекты' }).first().click();
