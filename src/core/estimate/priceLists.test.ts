@@ -65,6 +65,27 @@ describe('a price list', () => {
     );
   });
 
+  it.each([
+    { header: 'Код товара;Наименование товара;Цена', name: 1, price: 2, sku: 0 },
+    { header: 'Код;Номенклатура;Цена', name: 1, price: 2, sku: 0 },
+    { header: 'Номенклатура.Код;Номенклатура;Вид цены;Цена', name: 1, price: 3, sku: 0 },
+    { header: 'Дата цены;Валюта цены;Цена за ед.;Артикул товара;Товар', name: 4, price: 2, sku: 3 },
+    { header: 'Скидка, процентов;Описание;Название;Стоимость', name: 2, price: 3 },
+    { header: 'Цена товара;Товар, артикул', name: 1, price: 0 },
+    { header: 'Part number;Part name;Unit price', name: 1, price: 2, sku: 0 },
+    { header: 'Товар;Цена в валюте', name: 0, price: 1 },
+    { header: 'Цены на товары;;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
+    { header: 'Название фирмы;Цены с НДС;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
+  ])('under $header', ({ header, name, price, sku = name }) => {
+    // Each cell says where it stands: column 2 has the price 3.
+    const { items } = parsePriceList(`${header}\n1;2;3;4;5`, 'Медь');
+    expect(items).toMatchObject([{ name: `${name + 1}`, price: price + 1, sku: `${sku + 1}` }]);
+  });
+
+  it.each(['Код товара;Цена', 'Цены на товары;', 'Товар;Дата цены'])('under %s is refused', (header) => {
+    expect(() => parsePriceList(`${header}\n1;2`, 'Медь')).toThrow('Не нашёл строку заголовков');
+  });
+
   it('without names or prices is refused', () => {
     expect(() => parsePriceList('a;b\n1;2', 'Медь')).toThrow(
       'Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.',

@@ -46,14 +46,33 @@ export interface PriceList {
   columns: string;
 }
 
-/** What the header of a column looks like. */
-const HEADERS = {
-  name: /наимен|назв|name|описан|товар/,
-  price: /цен|price|стоим/,
-  sku: /артик|код|sku|арт\.|модел|part/,
-  unit: /^ед|единиц|unit|изм/,
-  currency: /валют|currency|cur/,
-};
+type Column = 'name' | 'price' | 'sku' | 'unit' | 'currency';
+
+/**
+ * What the title of a column looks like, and what looks like it but is something else. Columns are found in this
+ * order, each for one thing only.
+ */
+const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
+  { column: 'name', is: /наимен|назв|name/, not: /^(?:код|дат)|валют|единиц|изм/ },
+  {
+    column: 'name',
+    is: /номенкл|описан|товар/,
+    not: /^(?:код|артик|арт\.|sku|№|номер|дат|групп|категор|вид|тип)|валют|цен|стоим|(?:номенклатурн|товарн)\S* (?:код|артик|номер|№|групп)|\.\s*(?:код|артик)/,
+  },
+  // Neither per cents nor a rating.
+  { column: 'price', is: /цен(?![тк])|price|стоим/, not: /^(?:код|вид|тип)|валют|currency|дат|date/ },
+  { column: 'price', is: /^(?:цен(?![тк])|price|стоим)/, not: /currency|date/ },
+  {
+    column: 'sku',
+    is: /артик|код|sku|арт\.|модел|part|номенклатурн\S* номер/,
+    not: /валют|единиц|ед\.|изм|дат/,
+  },
+  { column: 'unit', is: /^ед|единиц|unit|изм/, not: /^(?:код|дат)|цен|price/ },
+  { column: 'currency', is: /валют|currency|cur/, not: /^(?:код|курс)/ },
+];
+
+/** A line of the title may name goods and prices too: the header is the one that names the most columns. */
+const LINES_TO_HEADER = 10;
 
 const CURRENCY_WORDS: readonly [RegExp, PriceCurrency][] = [
   [/eur|€|евро/, 'EUR'],
@@ -69,21 +88,14 @@ export function parsePriceList(
   defaultCurrency: PriceCurrency = 'RUB',
 ): PriceList {
   const rows = parseCsv(text.replace(/^\uFEFF/, ''));
-  const isHeader = (row: string[]) => columnOf(row, HEADERS.price) >= 0 && columnOf(row, HEADERS.name) >= 0;
-  const headerAt = rows.findIndex(isHeader);
+  const headerAt = headerLine(rows);
   const header = rows[headerAt];
   if (!header) throw new Error('Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.');
-  const at = {
-    name: columnOf(header, HEADERS.name),
-    price: columnOf(header, HEADERS.price),
-    sku: columnOf(header, HEADERS.sku),
-    unit: columnOf(header, HEADERS.unit),
-    currency: columnOf(header, HEADERS.currency),
-  };
+  const at = columnsOf(header);
   const items: PriceItem[] = [];
   let skipped = 0;
   for (const row of rows.slice(headerAt + 1)) {
-    const cellAt = (column: number) => row[column]?.trim() ?? '';
+    const cellAt = (column = -1) => row[column]?.trim() ?? '';
     const name = cellAt(at.name);
     const price = parsePrice(cellAt(at.price)) ?? 0;
     if (name !== '' && price > 0) {
@@ -95,18 +107,38 @@ export function parsePriceList(
       skipped += 1;
     }
   }
-  const title = (column: number) => `«${header[column]}»`;
+  const title = (column: number | undefined, text: string) =>
+    column === undefined ? undefined : `${text}: «${header[column]}»`;
   const columns = [
-    `наименование: ${title(at.name)}`,
-    `цена: ${title(at.price)}`,
-    at.sku < 0 ? 'артикула нет' : `артикул: ${title(at.sku)}`,
-    at.currency < 0 ? `валюта ${defaultCurrency}` : `валюта: ${title(at.currency)}`,
+    title(at.name, 'наименование'),
+    title(at.price, 'цена'),
+    title(at.sku, 'артикул') ?? 'артикула нет',
+    title(at.currency, 'валюта') ?? `валюта ${defaultCurrency}`,
   ];
   return { items, skipped, columns: columns.join(', ') };
 }
 
-function columnOf(header: readonly string[], pattern: RegExp): number {
-  return header.findIndex((cell) => pattern.test(cell.trim().toLowerCase()));
+/** −1 where no line names both names and prices. */
+function headerLine(rows: readonly string[][]): number {
+  const columnsIn = (row: string[]) => {
+    const at = columnsOf(row);
+    return at.name === undefined || at.price === undefined ? 0 : Object.keys(at).length;
+  };
+  const first = rows.findIndex((row) => columnsIn(row) > 0);
+  const near = rows.slice(first, first + LINES_TO_HEADER).map(columnsIn);
+  return first < 0 ? first : first + near.indexOf(Math.max(...near));
+}
+
+function columnsOf(header: readonly string[]): Partial<Record<Column, number>> {
+  const titles = header.map((cell) => cell.trim().toLowerCase());
+  const at: Partial<Record<Column, number>> = {};
+  for (const { column, is, not } of TITLES) {
+    if (at[column] !== undefined) continue;
+    const taken = Object.values(at);
+    const found = titles.findIndex((title, i) => !taken.includes(i) && is.test(title) && !not.test(title));
+    if (found >= 0) at[column] = found;
+  }
+  return at;
 }
 
 // ---------------------------------------------------------------- articles for a line
