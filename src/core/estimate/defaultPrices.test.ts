@@ -32,6 +32,13 @@ describe('condensing units', () => {
     expect(priced(spec)[0]!.defaultCost).toBe(rub);
   });
 
+  it('beyond the sizes of the archive claim no accuracy', () => {
+    // 1.85 kW for one horsepower at −10 °C: 79.5 and 81.1.
+    const [known, beyond] = [147, 150].map((kw) => priced(`Q0 ≥ ${kw} кВт при t0 = -10`)[0]!.priceNote);
+    expect(known).toContain('по 67 ценам архива (погрешность ~12 %)');
+    expect(beyond).toContain('(размер вне архива, там 3,2–80 л.с.: запросите цену у поставщика)');
+  });
+
   it('a condenser with a smaller margin costs less', () => {
     const condenser = line('eq|к1|4', { inUnit: true, condenser: { qkKw: 50, selKw: 50, marginPct: 0 } });
     const [unit] = priced('3 × Проба Y (номинал 7,5 л.с.); Q0 ≥ 40 кВт при t0 = -32', condenser);

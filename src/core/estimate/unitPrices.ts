@@ -71,8 +71,12 @@ function compressorCost(compressor: Compressor | undefined, hp: number): { rub: 
   }
   const market = compressorMarketPrice(compressor);
   if (market) return { rub: market.cost, basis: market.note };
-  const { n, medianErrorPct } = ARCHIVE_PRICES.compressor;
-  return { rub: costByHp(hp), basis: `по ${n} ценам архива (погрешность ~${medianErrorPct} %)` };
+  const { n, medianErrorPct, hpMin, hpMax } = ARCHIVE_PRICES.compressor;
+  const isKnown = hp >= hpMin && hp <= hpMax;
+  const doubt = isKnown
+    ? `погрешность ~${medianErrorPct} %`
+    : `размер вне архива, там ${decimalText(hpMin)}–${decimalText(hpMax)} л.с.: запросите цену у поставщика`;
+  return { rub: costByHp(hp), basis: `по ${n} ценам архива (${doubt})` };
 }
 
 /** A digital compressor in place of one of the plain ones, with its controller. */
