@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/testRooms.ts';
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
@@ -198,6 +198,67 @@ it('mends what is of another kind than it should be', () => {
   expect(project.chambers[0]!.input).toMatchObject({ climate, fans, disabled });
   expect([project.cost!.kp, project.build!.city]).toEqual([DEFAULT_KP, DEFAULT_BUILD.city]);
   expect(project).not.toHaveProperty('site');
+});
+
+describe('what is damaged in a file', () => {
+  const openedRoom = (input: object) => {
+    const { chambers, fixes } = opened({ version: 4, chambers: [{ name: 'Склад', input }] });
+    return { input: chambers[0]!.input, fixes };
+  };
+  const withWallB = (change: object) => ({
+    surfaces: defaultInput().surfaces.map((one) => (one.id === 'wallB' ? { ...one, ...change } : one)),
+  });
+  const panel = defaultInput().surfaces[1]!.layers[0]!;
+  const cooler = { wall: 'wallA', pos: 0.5 };
+
+  it.each([
+    { damaged: { equipment: { coolers: 'x', throwM: 15 } }, as: { equipment: { throwM: 15 } } },
+    {
+      damaged: { equipment: { coolers: [cooler, { ...cooler, wall: 'x' }, 5] } },
+      as: { equipment: { coolers: [cooler] } },
+    },
+    { damaged: { equipment: { outdoorUnit: {} } }, as: { equipment: {} } },
+    {
+      damaged: { equipment: { evaporators: 1e6, compressor: { count: 1e7 } } },
+      as: { equipment: { evaporators: 24, compressor: { count: 6 } } },
+    },
+    { damaged: { panels: 5, panelsOff: ['floor', 'x'] }, as: { panelsOff: ['floor'] } },
+    { damaged: { room: { length: 1e7, width: 'x', height: 5 } }, as: { room: { height: 5 } } },
+    {
+      damaged: { roof: { kind: 'gable' } },
+      as: { roof: { kind: 'gable', highM: 5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } },
+    },
+    { damaged: withWallB({ layers: [{ ...panel, lambda: {} }] }), as: withWallB({}) },
+  ])('$damaged is read as $as, and the user is told', ({ damaged, as }) => {
+    const { input, fixes } = openedRoom(damaged);
+    expect(input).toEqual(openedRoom(as).input);
+    expect(fixes).toEqual([
+      'В данных «Склад» были повреждённые значения — вместо них взяты обычные, проверьте помещение.',
+    ]);
+  });
+
+  it.each([
+    {
+      written: withWallB({ layers: [{ ...panel, thicknessMm: '150' }] }),
+      as: withWallB({ layers: [{ ...panel, thicknessMm: 150 }] }),
+    },
+    { written: { panels: null, equipment: { evaporators: null } }, as: { equipment: {} } },
+    { written: withWallB({ id: 'x' }), as: withWallB({}) },
+  ])('$written says the same as $as', ({ written, as }) => {
+    expect(openedRoom(written)).toEqual({ ...openedRoom(as), fixes: undefined });
+  });
+
+  it('in prices and proposal leaves the rest of them', () => {
+    const line = { id: 'x1', title: null, qty: 2, unit: 'шт', price: 'x' };
+    const { cost, fixes } = opened({
+      version: 4,
+      chambers: [{}],
+      cost: { settings: { overheadPct: 7, vatPct: '20' }, kp: { extra: [line, 5], hidden: 'x' } },
+    });
+    expect(cost!.settings).toMatchObject({ overheadPct: 7, vatPct: 20 });
+    expect(cost!.kp).toEqual({ ...DEFAULT_KP, extra: [{ ...line, title: '', price: 0 }] });
+    expect(fixes).toEqual([expect.stringMatching(/^В ценах и КП были повреждённые значения/)]);
+  });
 });
 
 it('does not let a file say what a record inherits', () => {

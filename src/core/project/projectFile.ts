@@ -21,15 +21,20 @@ import type {
 } from '../records.ts';
 import { defaultInput, outdoorInput } from '../room/defaultInput.ts';
 import { unifyClimate } from '../room/outdoorAir.ts';
+import { defaultRoof, isPitched } from '../room/roof.ts';
 import { WALLS } from '../room/surfaces.ts';
+import type { Lost } from './mending.ts';
 import { deepMerge } from './merge.ts';
 import {
+  type MigratedRooms,
   migrateBuild,
   type PriceChoices,
   remoteMonitoringAsOption,
   separateNumbers,
   separateUnits,
 } from './migrations.ts';
+import { storedCost } from './storedCost.ts';
+import { storedInput } from './storedInput.ts';
 
 const PROJECT_FORMAT = 'nivalo-calc';
 const PROJECT_VERSION = 4;
@@ -98,12 +103,13 @@ export function fileNameText(text: string): string {
 export function parseProject(text: string, remembered: PriceChoices = {}): OpenedProject {
   const file = fileOf(text);
   const version = typeof file.version === 'number' ? file.version : 1;
-  const stored = roomsOf(file, version);
+  const { chambers: stored, fixes } = roomsOf(file, version);
   const activeId = stored.find(({ id }) => id === file.activeId)?.id ?? stored[0]!.id;
-  const cost = isRecord(file.cost) ? normalizeCost(file.cost) : undefined;
+  const lost: Lost = { values: 0 };
+  const cost = isRecord(file.cost) ? normalizeCost(storedCost(file.cost, lost) as PlainRecord) : undefined;
+  if (lost.values > 0) fixes.push(damageText('В ценах и КП', 'их'));
 
   const hadOtherAir = unifyClimate(stored);
-  const fixes: string[] = [];
   const take = (step: { chambers: Chamber[]; fixes: string[] }) => {
     fixes.push(...step.fixes);
     return step.chambers;
@@ -153,10 +159,14 @@ export function normalizePlace(stored: unknown): ChamberPlace | undefined {
 }
 
 /** The stored input of a room over the default one. */
-function normalizeInput(stored: unknown): ChamberInput {
+function normalizeInput(stored: unknown, lost: Lost): ChamberInput {
   if (stored === undefined) return defaultInput();
   if (!isRecord(stored) || !isWhole(stored)) throw new Error('В файле повреждены данные камеры.');
-  return deepMerge(defaultInput(), stored);
+  const input = deepMerge(defaultInput(), storedInput(stored, lost));
+  const { room, roof } = input;
+  if (!isPitched(roof)) return input;
+  if (!isNumber(roof.highM)) lost.values += 1; // its height decides the room's volume
+  return { ...input, roof: { ...defaultRoof(room, roof.kind), ...roof } };
 }
 
 /** Without these lists a room cannot be read; all else has a default. */
@@ -194,26 +204,34 @@ function metaOf(stored: unknown): ProjectMeta {
   return deepMerge(newMeta(), Object.fromEntries(texts));
 }
 
-function roomsOf(file: PlainRecord, version: number): Chamber[] {
-  if (!Array.isArray(file.chambers)) {
-    // Version 1 has a single room.
-    if (!isRecord(file.input)) throw notOurs();
-    return [{ id: 'c1', name: 'Камера 1', input: normalizeInput(file.input) }];
-  }
-  const rooms = file.chambers.map((stored: unknown, i): Chamber => {
+function roomsOf(file: PlainRecord, version: number): MigratedRooms {
+  // Version 1 has a single room.
+  const list =
+    isRecord(file.input) && !Array.isArray(file.chambers) ? [{ input: file.input }] : file.chambers;
+  if (!Array.isArray(list)) throw notOurs();
+  const fixes: string[] = [];
+  const rooms = list.map((stored: unknown, i): Chamber => {
     if (!isRecord(stored)) throw new Error('В файле повреждён список камер.');
-    const { id, name, named } = stored;
+    const { id, named } = stored;
+    const name = typeof stored.name === 'string' ? stored.name : `Камера ${i + 1}`;
     const place = version >= 4 ? normalizePlace(stored.place) : undefined;
+    const lost: Lost = { values: 0 };
+    const input = normalizeInput(stored.input, lost);
+    if (lost.values > 0) fixes.push(damageText(`В данных «${name}»`, 'помещение'));
     return {
       id: typeof id === 'string' ? id : `c${i + 1}`,
-      name: typeof name === 'string' ? name : `Камера ${i + 1}`,
-      input: normalizeInput(stored.input),
+      name,
+      input,
       ...(place && { place }),
       ...(named === true && { named }),
     };
   });
   if (rooms.length === 0) throw new Error('В проекте нет камер.');
-  return withOwnIds(rooms);
+  return { chambers: withOwnIds(rooms), fixes };
+}
+
+function damageText(where: string, what: string): string {
+  return `${where} были повреждённые значения — вместо них взяты обычные, проверьте ${what}.`;
 }
 
 /** Of several rooms with one id the first keeps it, and with it whatever names the id. */

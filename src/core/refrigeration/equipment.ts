@@ -21,6 +21,9 @@ export const DEFAULT_THROW_M = 20;
 export const DEFAULT_UNIT_OFFSET_M = 1;
 /** Width of one cooler's jet along its wall; the step of ceiling coolers along their row. */
 export const DEFAULT_ZONE_M = 6;
+/** So many can be chosen for a room. */
+export const MOST_COOLERS = 24;
+export const MOST_COMPRESSORS = 6;
 /** Least load of a cooler that is worth an electronic expansion valve, kW. */
 export const EEV_MIN_COOLER_KW = 5;
 

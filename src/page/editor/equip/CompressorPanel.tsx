@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { CompressorChoice, CompressorType } from '../../../core/records.ts';
 import { BRANDS, COMPRESSOR_TYPE_TITLES, DEFAULT_BRAND } from '../../../core/refrigeration/compressors.ts';
+import { MOST_COMPRESSORS } from '../../../core/refrigeration/equipment.ts';
 import type { UnitAdvice } from '../../../core/refrigeration/unitAdvice.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
@@ -19,8 +20,6 @@ export interface CompressorPanelProps extends Pick<SystemPartProps, 'stored' | '
   /** Says where the models stand while they are not in sight. */
   children: ReactNode;
 }
-
-const MOST_COMPRESSORS = 6;
 
 /** Which compressors the condensing unit has, how it is controlled, and what speaks against the choice. */
 export function CompressorPanel({ stored, system, set, advice, children }: CompressorPanelProps) {

@@ -5,12 +5,13 @@ import { spokenReserve } from '../../../core/coolers/reserve.ts';
 import { defrostFollowsCooler, fansFollowCooler } from '../../../core/coolers/settings.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ChamberInput } from '../../../core/records.ts';
+import { MOST_COOLERS } from '../../../core/refrigeration/equipment.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Button } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
 import { estimatedText, otherKindText, reserveText } from './coolerTexts.ts';
 import { coolerCount, type EquipEdits } from './equipEdits.ts';
-import { type ChoiceJudgement, MOST_COOLERS, type ModelRanking } from './modelRanking.ts';
+import type { ChoiceJudgement, ModelRanking } from './modelRanking.ts';
 import styles from './PickerStatus.module.css';
 
 export interface PickerStatusProps {

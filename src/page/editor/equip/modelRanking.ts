@@ -21,7 +21,7 @@ import {
   rateCoolerModel,
 } from '../../../core/placement/modelRating.ts';
 import type { ChamberInput } from '../../../core/records.ts';
-import { equipmentOf } from '../../../core/refrigeration/equipment.ts';
+import { equipmentOf, MOST_COOLERS } from '../../../core/refrigeration/equipment.ts';
 import { unitCapacityW } from '../../../core/refrigeration/unitConfig.ts';
 import { roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
 
@@ -79,9 +79,6 @@ export const rankModels = memoByRef((input: ChamberInput, design: CoolerDesign):
   };
   return { ...ranking, kind, query, groups: groupCoolerModels(query) };
 });
-
-/** Most coolers that a room can have here. */
-export const MOST_COOLERS = 24;
 
 export interface ChoiceJudgement {
   /** All coolers together give less than the condensing unit. */

@@ -1,0 +1,108 @@
+// What a file holds, held against what its records may hold: a value of another kind is dropped, a number that is
+// spelled out counts as one.
+import { isRecord, type PlainRecord } from '../plainRecords.ts';
+import { roundTo } from '../text/numbers.ts';
+import { numberIn } from './fieldKinds.ts';
+
+/** The value as a record may hold it; undefined drops it. `lost` counts what was there and is no longer. */
+export type Mend = (value: unknown, lost: Lost) => unknown;
+
+export interface Lost {
+  values: number;
+}
+
+export const text: Mend = (value) => (typeof value === 'string' ? value : undefined);
+
+export const yesNo: Mend = (value) => (typeof value === 'boolean' ? value : undefined);
+
+/** Neither text nor anything below `least` or above `most`. */
+export function number(least = -Infinity, most = Infinity): Mend {
+  return (value) => {
+    const found = value === '' ? undefined : numberIn(value);
+    return found !== undefined && found >= least && found <= most ? found : undefined;
+  };
+}
+
+/** As many as its field allows. */
+export function count(most: number): Mend {
+  return (value, lost) => {
+    const found = number()(value, lost);
+    if (typeof found !== 'number') return undefined;
+    const kept = Math.min(most, Math.max(1, roundTo(found, 1)));
+    if (kept !== found) lost.values += 1;
+    return kept;
+  };
+}
+
+/** Each value of the kind that the defaults have; lists are left to the caller. */
+export function like(defaults: object): Record<string, Mend> {
+  const mends = Object.entries(defaults).flatMap(([key, value]): [string, Mend][] => {
+    if (typeof value === 'number') return [[key, number()]];
+    if (typeof value === 'boolean') return [[key, yesNo]];
+    if (typeof value === 'string') return [[key, text]];
+    return isRecord(value) ? [[key, record(like(value))]] : [];
+  });
+  return Object.fromEntries(mends);
+}
+
+export function oneOf(values: readonly string[]): Mend {
+  return (value) => (values.includes(value as string) ? value : undefined);
+}
+
+export function list(item: Mend): Mend {
+  return (value, lost) =>
+    Array.isArray(value) ? value.flatMap((one) => kept(item, one, lost) ?? []) : undefined;
+}
+
+/** A record with any keys. */
+export function table(item: Mend): Mend {
+  return (value, lost) => (isRecord(value) ? mended(value, () => item, lost) : undefined);
+}
+
+/**
+ * A record with these keys; what it holds besides stays. `needed` gives the keys that it cannot do without, each
+ * with what stands in for it; without anything to stand in the record is dropped.
+ */
+export function record(
+  shape: Readonly<Record<string, Mend>>,
+  needed: (known: PlainRecord) => PlainRecord = () => ({}),
+): Mend {
+  return (value, lost) => {
+    if (!isRecord(value)) return undefined;
+    const known = mended(value, (key) => (Object.hasOwn(shape, key) ? shape[key] : undefined), lost);
+    for (const [key, standIn] of Object.entries(needed(known))) {
+      if (Object.hasOwn(known, key)) continue;
+      if (standIn === undefined) return undefined;
+      known[key] = standIn;
+    }
+    return known;
+  };
+}
+
+/** For keys that nothing stands in for. */
+export function must(...keys: string[]): () => PlainRecord {
+  return () => Object.fromEntries(keys.map((key) => [key, undefined]));
+}
+
+/** Many keys of one kind. */
+export function each(mend: Mend, ...keys: string[]): Record<string, Mend> {
+  return Object.fromEntries(keys.map((key) => [key, mend]));
+}
+
+function mended(value: PlainRecord, mendOf: (key: string) => Mend | undefined, lost: Lost): PlainRecord {
+  const known: PlainRecord = {};
+  for (const [key, one] of Object.entries(value)) {
+    if (key === '__proto__') continue;
+    const mend = mendOf(key);
+    const found = mend ? kept(mend, one, lost) : one;
+    if (found !== undefined) known[key] = found;
+  }
+  return known;
+}
+
+/** A null says that there is nothing: nothing is lost with it. */
+function kept(mend: Mend, value: unknown, lost: Lost): unknown {
+  const found = mend(value, lost);
+  if (found === undefined && value !== null) lost.values += 1;
+  return found;
+}

@@ -1,0 +1,48 @@
+// What the prices and the proposal of a project from a file may hold.
+import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
+import { each, like, list, must, number, record, table, text, yesNo } from './mending.ts';
+
+const any = number();
+/** A record of texts, of which an empty one stands in for any that is missing. */
+const texts = (...keys: string[]) =>
+  record(each(text, ...keys), () => Object.fromEntries(keys.map((key) => [key, ''])));
+
+const settings = record({
+  ...like(DEFAULT_COST_SETTINGS),
+  installPanels: list(record(each(any, 'thicknessMm', 'perM2'), must('thicknessMm', 'perM2'))),
+  rates: table(any),
+  ...each(any, 'roofInstallFactor', 'gasTightInstallPct'),
+});
+
+const extraLine = record(
+  { ...each(text, 'id', 'title', 'unit'), ...each(any, 'qty', 'price'), option: yesNo },
+  ({ title = '' }) => ({ id: title, title: '', qty: 1, unit: 'шт', price: 0 }),
+);
+
+const kp = record({
+  ...like(DEFAULT_KP),
+  ...each(text, 'service', 'priceView', 'look', 'requisites'),
+  ...each(yesNo, 'vatIncl', 'photos'),
+  ...each(list(text), 'included', 'excluded', 'off', 'hidden'),
+  stages: list(record({ pct: any, text }, must('pct', 'text'))),
+  texts: table(text),
+  sections: list(texts('id', 'title', 'text', 'version')),
+  extra: list(extraLine),
+  pitch: record({
+    ...each(text, 'lead', 'keyTitle', 'by', 'at', 'basis'),
+    key: list(texts('title', 'why', 'alt')),
+    benefits: list(texts('title', 'text')),
+  }),
+  view3d: record({
+    cam: record(each(any, 'az', 'el', 'zoom', 'panX', 'panY'), must('az', 'el')),
+    labels: table(record({ hide: yesNo, off: list(any) })),
+  }),
+  company: list(texts('big', 'title', 'text')),
+});
+
+export const storedCost = record({
+  settings,
+  choices: table(record({ ...each(text, 'supplier', 'sku'), manualPrice: any, included: yesNo })),
+  kp,
+});

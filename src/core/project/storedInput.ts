@@ -1,0 +1,159 @@
+// What a room from a file may hold. A person or another program may have written it, and one damaged record must
+// not stop the plan, the systems or the price of all rooms.
+import { isRecord } from '../plainRecords.ts';
+import { MOST_COMPRESSORS, MOST_COOLERS } from '../refrigeration/equipment.ts';
+import { defaultInput, productLoad } from '../room/defaultInput.ts';
+import { lambdaOf } from '../room/materials.ts';
+import { SURFACE_IDS, WALLS } from '../room/surfaces.ts';
+import {
+  count,
+  each,
+  type Lost,
+  like,
+  list,
+  type Mend,
+  must,
+  number,
+  oneOf,
+  record,
+  table,
+  text,
+  yesNo,
+} from './mending.ts';
+
+/** A room can be drawn longer than its fields allow, but not with zeros too many, m. */
+const LONGEST_M = 1000;
+const PANEL_MM = 100;
+
+const any = number();
+const fromZero = number(0);
+/** A place along a wall, 0 … 1; sums of places may miss the ends by a little. */
+const share = number(-0.01, 1.01);
+const metres = number(0, LONGEST_M);
+/** Beyond it the properties of air are no more than numbers, °C. */
+const airT = number(-100, 100);
+const wall = oneOf(WALLS);
+const { door: usualDoor, surfaces: usualSurfaces, ...usual } = defaultInput();
+
+const layer = record({ material: text, ...each(fromZero, 'lambda', 'thicknessMm') }, ({ material = '' }) => ({
+  material,
+  lambda: lambdaOf(String(material)),
+  thicknessMm: PANEL_MM,
+}));
+
+const surface = record(
+  {
+    id: oneOf(SURFACE_IDS),
+    layers: list(layer),
+    manual: record({ adjacency: text, tOutside: any, adjacentName: text }, must('adjacency', 'tOutside')),
+    ...each(text, 'adjacency', 'adjacentName', 'adjacentChamberId'),
+    ...each(any, 'tOutside', 'rhOutside', 'linkOffset', 'linkShare'),
+    ...each(yesNo, 'noPanels', 'bearing', 'baseHeating'),
+  },
+  ({ id }) => ({ id: undefined, tOutside: usualSurfaces.find((one) => one.id === id)?.tOutside }),
+);
+
+/** A room holds them in order, so that one without a name of its own is known by its place. */
+const surfaces: Mend = (value, lost) => {
+  if (!Array.isArray(value)) return undefined;
+  const known = value.map((one, i) => {
+    return isRecord(one) && !SURFACE_IDS.some((id) => id === one.id) ? { ...one, id: SURFACE_IDS[i] } : one;
+  });
+  return list(surface)(known, lost);
+};
+
+const door = {
+  protection: text,
+  wall,
+  position: share,
+  ...each(fromZero, 'width', 'height'),
+  ...each(any, 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay', 'thicknessMm', 'tBeyond', 'rhBeyond'),
+};
+
+const geometrySizes = ['thicknessMm', 'airVelocity', 'density', 'kFrozen'];
+const product = record(
+  {
+    ...each(text, 'key', 'name'),
+    ...each(any, 'tFreeze', 'cpAbove', 'cpBelow', 'latent', 'storedMass', 'mass', 'tIn', 'tOut'),
+    ...each(any, 'processHours', 'batchesPerDay'),
+    respiration: list(any),
+    respirationCurve: list(record({ t: any, rate: fromZero }, must('t', 'rate'))),
+    geometry: record({ shape: text, ...each(any, ...geometrySizes, 'h') }, must('shape', ...geometrySizes)),
+  },
+  ({ key }) => {
+    const { respiration: _, respirationCurve: _curve, ...needed } = productLoad(String(key));
+    return { ...needed };
+  },
+);
+
+const spot = record({ x: any, y: any }, must('x', 'y'));
+const unitAtWall = record({ chamberId: text, wall, pos: share }, must('chamberId', 'wall', 'pos'));
+
+const equipmentShape = {
+  ...each(text, 'refrigerant', 'unitPlace'),
+  ...each(
+    any,
+    'dtCond',
+    'dtEvap',
+    'pipeLength',
+    'throwM',
+    'zoneM',
+    'unitOffsetM',
+    'chargeKg',
+    'condenserMarginPct',
+  ),
+  pipeAuto: yesNo,
+  options: table(yesNo),
+  cooler: record({
+    ...each(any, 'circMin', 'circMax', 'vZoneMax', 'vProduct', 'freeShare', 'noiseDb', 'finMm'),
+    ...each(any, 'kOverride', 'rangePct'),
+    ...each(text, 'purpose', 'type', 'defrost', 'fans', 'coating', 'casing', 'catalogModel', 'catalogBrand'),
+  }),
+  compressor: record({ ...each(text, 'type', 'brand', 'model'), count: count(MOST_COMPRESSORS) }),
+  coolers: list(record({ wall, pos: share, across: share }, must('wall', 'pos'))),
+  outdoorUnit: (value: unknown, lost: Lost) =>
+    value === 'roof' ? value : (unitAtWall(value, lost) ?? spot(value, lost)),
+  condenserSpot: spot,
+};
+
+/** Taking one of many coolers off the plan leaves their number with their places. */
+const equipment: Mend = (value, lost) => {
+  const placed = isRecord(value) && Array.isArray(value.coolers) ? value.coolers.length : 0;
+  const evaporators = count(Math.max(MOST_COOLERS, placed));
+  return record({ ...equipmentShape, evaporators })(value, lost);
+};
+
+const storage = record(
+  {
+    ...each(text, 'kind', 'unit', 'along'),
+    ...each(any, 'fillPct', 'a', 'b', 'h', 'gapMm', 'wallGapMm', 'topGapMm', 'aisleMm', 'pileMm'),
+    ...each(any, 'depthWall', 'depthInner', 'maxTiers', 'kgPerUnit'),
+  },
+  must('kind'),
+);
+
+export const storedInput = record({
+  ...like(usual),
+  room: record({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
+  surfaces,
+  door: record(door),
+  moreDoors: list(
+    record(door, () => {
+      const { wall: _, position: _position, ...needed } = usualDoor;
+      return { ...needed };
+    }),
+  ),
+  products: list(product),
+  packaging: list(
+    record({ material: text, ...each(any, 'cp', 'mass', 'tIn', 'tOut') }, must('cp', 'mass', 'tIn', 'tOut')),
+  ),
+  disabled: list(text),
+  overrides: table(any),
+  roof: record({ kind: text, lowWall: wall, ...each(metres, 'highM', 'eaveM', 'vergeM') }, must('kind')),
+  equipment,
+  storage,
+  panels: record({ widthMm: any, floorPanels: yesNo }),
+  panelsOff: list(oneOf(SURFACE_IDS)),
+  partitionOff: list(text),
+  ...each(yesNo, 'noDoors', 'sameInsulation', 'existingRoom', 'machineRoom', 'existingBuilding'),
+});
