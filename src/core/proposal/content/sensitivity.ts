@@ -1,7 +1,7 @@
 // What would change the refrigerating capacity most: the most loaded room with one input changed at a time.
-import type { ChamberInput, ProductLoad } from '../../records.ts';
+import type { ChamberInput, DoorKind, ProductLoad } from '../../records.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
-import { doorsOf } from '../../room/doorTypes.ts';
+import { alwaysOpen, doorsOf } from '../../room/doorTypes.ts';
 import { fmtSignedTemp, fmtTonnes, num, numFixed, roundTo } from '../../text/numbers.ts';
 import { joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
@@ -54,7 +54,7 @@ export function powerSensitivity(context: KpContext): Sensitivity | undefined {
   const base = top.r.q0;
   const changes = [
     ...productChanges(top.c.input),
-    ...doorChanges(top.c.input),
+    ...doorChanges(top),
     ...climateChanges(context),
     ...panelChanges(context),
   ];
@@ -165,11 +165,11 @@ function ofProducts(change: (product: ProductLoad) => void): InputChange {
   return ({ products }) => products.forEach(change);
 }
 
-function doorChanges(input: ChamberInput): Change[] {
-  const doors = doorsOf(input);
-  const [door] = doors;
-  if (!door) return [];
-  const title = doors.length > 1 ? 'Двери' : 'Дверь';
+function doorChanges({ doors }: KpColdChamber): Change[] {
+  const [first] = doors;
+  if (!first) return [];
+  const { d: door } = first;
+  const title = doorWord(doors.map(({ res }) => res.kind));
   const hasNone = door.protection === 'none';
   const curtain = door.protection === 'airCurtain' ? 'воздушной завесы' : 'ПВХ-завесы';
   const other = hasNone ? 'stripCurtain' : 'none';
@@ -181,7 +181,7 @@ function doorChanges(input: ChamberInput): Change[] {
     },
   };
   const passes = door.passesPerDay;
-  if (!(passes > 0)) return [curtains];
+  if (!(passes > 0) || alwaysOpen(door)) return [curtains];
   const twice = `${num(2 * passes)} ${plural(2 * passes, 'проход', 'прохода', 'проходов')}`;
   return [
     curtains,
@@ -193,6 +193,13 @@ function doorChanges(input: ChamberInput): Change[] {
       },
     },
   ];
+}
+
+function doorWord(kinds: readonly DoorKind[]): string {
+  if (kinds.every((kind) => kind === 'СВ')) return 'Ворота';
+  const isMany = kinds.length > 1;
+  if (kinds.every((kind) => kind === 'ПР')) return isMany ? 'Проёмы' : 'Проём';
+  return isMany ? 'Двери' : 'Дверь';
 }
 
 function climateChanges({ city, top: { c } }: KpContext): Change[] {
