@@ -18,7 +18,6 @@ export interface TestServer {
   close(): Promise<void>;
 }
 
-/** One at a time in a test file: the projects folder belongs to the process. */
 export async function openServer(assistantPort = 0): Promise<TestServer> {
   const folder = mkdtempSync(join(tmpdir(), 'kelvora-server-'));
   const projects = join(folder, 'projects');

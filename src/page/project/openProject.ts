@@ -7,7 +7,7 @@
 //   more at the very moment of the change.
 // - Draft, link and the unsaved mark are kept together, so that a killed window goes on where it was.
 import { sameHistoryState } from '../../core/project/history.ts';
-import { isBlankProject, type NewProjectForm, projectFromWizard } from '../../core/project/newProjectForm.ts';
+import { type NewProjectForm, projectFromWizard } from '../../core/project/newProjectForm.ts';
 import { newProject, newProjectCost, type OpenedProject } from '../../core/project/projectFile.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import { companyKp } from '../../core/proposal/kpDefaults.ts';
@@ -15,24 +15,18 @@ import type { ProjectCost, ProjectState } from '../../core/records.ts';
 import type { KpFolder } from '../../store/records.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { errorText } from '../kit/useRequest.ts';
-import { baseOf, type CloudLink, folderOf } from '../store/projectStore.ts';
+import { baseOf, type CloudLink } from '../store/projectStore.ts';
 import { CloudConflict } from '../store/storeRequest.ts';
 import { autosave, RETRY_MS } from './autosave.ts';
 import type { FileStatus } from './fileStatus.ts';
-import {
-  draftName,
-  freshText,
-  leftBehindText,
-  loseQuestion,
-  newerTrouble,
-  replaceQuestion,
-} from './fileTexts.ts';
+import { freshText, leftBehindText, newerTrouble, replaceQuestion } from './fileTexts.ts';
 import { LinkedFile, NewerFile, type ProjectsFolder, type StoredText } from './linkedFile.ts';
 import { chooseVersion, inPlaceOf } from './newerFile.ts';
 import type { Draft } from './projectDraft.ts';
 import { type ProjectHistory, projectHistory } from './projectHistory.ts';
 import type { SentSaves } from './sentSaves.ts';
 import { type Turn, turns } from './turns.ts';
+import { wayOut } from './wayOut.ts';
 
 const DRAFT_MS = 400;
 /** How long another projects folder waits for the last save into the former one. */
@@ -196,47 +190,7 @@ export function openProject(around: Surroundings): OpenProject {
 
   // ---------------------------------------------------------------- another project
 
-  /** The state that lies in a copy beside its own file. */
-  let copied: ProjectState | undefined;
-
-  const isSafe = () => {
-    handOverField();
-    return !file.isUnsaved || isSame(copied) || (!file.link && isBlankProject(present()));
-  };
-
-  /** Has the present put into its file, or else into a new one; throws when neither can be. */
-  const putAway = async (turn: Turn, limitMs?: number) => {
-    try {
-      await write(turn, { limitMs });
-    } catch {
-      const project = present();
-      const copy = { ...project, meta: { ...project.meta, name: draftName(project.meta.name, now()) } };
-      const beside = file.link ? folderOf(file.link.file) : '';
-      const saving = folder.save(copy, null, false, beside, new Date(now()));
-      await turn.wait(saving, limitMs);
-      copied = project;
-    }
-  };
-
-  /**
-   * The way out of the present project, for one operation: whether it may give way. That holds only until the next
-   * wait; then it has to be asked again.
-   */
-  const wayOut = (turn: Turn) => {
-    let given: ProjectState | undefined;
-    return async () => {
-      while (!isSafe() && !isSame(given)) {
-        const project = present();
-        try {
-          await putAway(turn);
-        } catch (error) {
-          if (!(await turn.wait(ask(loseQuestion(project.meta.name, errorText(error)))))) return false;
-          given = project;
-        }
-      }
-      return true;
-    };
-  };
+  const leaving = wayOut({ now, present, isSame, file, folder, write, ask, handOverField });
 
   interface Source {
     link?: CloudLink;
@@ -263,7 +217,7 @@ export function openProject(around: Surroundings): OpenProject {
     read: () => Promise<{ text: string; link?: CloudLink }>,
     texts: { opened: (name: string) => string; failed: string },
   ): Promise<boolean> => {
-    const mayLeave = wayOut(turn);
+    const mayLeave = leaving.begin(turn);
     try {
       const { text, link } = await turn.wait(read());
       const { fixes = [], ...project } = around.parse(text);
@@ -291,7 +245,7 @@ export function openProject(around: Surroundings): OpenProject {
   };
 
   const create = async (turn: Turn, form: NewProjectForm, brand: CompanyBrand): Promise<boolean> => {
-    const mayLeave = wayOut(turn);
+    const mayLeave = leaving.begin(turn);
     if (!(await mayLeave())) return false;
     const project = projectFromWizard(form, around.newCost(present().cost ?? newProjectCost()));
     const { meta, cost } = project;
@@ -426,7 +380,7 @@ export function openProject(around: Surroundings): OpenProject {
     },
     async putAway() {
       await queue.run('', false, async (turn) => {
-        if (!isSafe()) await putAway(turn, RETRY_MS).catch(() => {}); // the draft stays
+        if (!leaving.isSafe()) await leaving.putAway(turn, RETRY_MS).catch(() => {}); // the draft stays
       });
     },
     forgetFile(path) {
