@@ -1,10 +1,12 @@
 // Another program at the project that is open in the window, with the real page, server and service between them.
+import { readFileSync } from 'node:fs';
 import { Client, StreamableHTTPClientTransport } from '@modelcontextprotocol/client';
+import { StdioClientTransport } from '@modelcontextprotocol/client/stdio';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { freePort } from '../../../tools/freePort.ts';
 import { openProgram, type PageProgram } from '../../../tools/pageTest.ts';
 import { configOf } from '../../assistant/config.ts';
-import type { McpInfo } from '../../assistant/messages.ts';
+import type { ClaudeInstalled, McpInfo } from '../../assistant/messages.ts';
 import { type AssistantServer, startAssistantServer } from '../../assistant/server.ts';
 
 let program: PageProgram;
@@ -104,6 +106,23 @@ it('leaves what is being typed alone', async () => {
   await page.keyboard.press('Control+KeyZ');
   await expect.poll(() => width.inputValue()).toBe('8');
   expect([await length.inputValue(), await height.inputValue()]).toEqual(['15', '6']);
+});
+
+it('takes edits through the command that Claude Desktop starts', async () => {
+  const { page, origin } = program;
+  const installed = await fetch(`${origin}/api/mcp/claude`, { method: 'POST' });
+  const { file }: ClaudeInstalled = await installed.json();
+  const { command, args } = JSON.parse(readFileSync(file, 'utf8')).mcpServers.kelvora;
+  const claude = new Client({ name: 'Claude', version: '1' });
+  await claude.connect(new StdioClientTransport({ command, args, env: { HOME: process.env.HOME! } }));
+  const edits = [{ field: 'room.height', value: 7 }];
+  await claude.callTool({ name: 'edit_project', arguments: { edits } });
+  await page.getByText('Claude: изменено 1 поле. Отменить — Ctrl+Z.').waitFor();
+  const height = page.getByLabel('Высота, м', { exact: true });
+  expect(await height.inputValue()).toBe('7');
+  await page.keyboard.press('Control+KeyZ');
+  await expect.poll(() => height.inputValue()).not.toBe('7');
+  await claude.close();
 });
 
 it('goes to the window that the user works in', async () => {
