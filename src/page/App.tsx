@@ -19,7 +19,7 @@ import { translate, useLang } from './kit/texts/translate.ts';
 import { useUiScale } from './kit/uiScale.ts';
 import type { OpenProject } from './project/openProject.ts';
 import { Waiting } from './project/Waiting.tsx';
-import { closeSettings } from './settings/openSettings.ts';
+import { closeSettings, openSettings } from './settings/openSettings.ts';
 import { SettingsDialog } from './settings/SettingsDialog.tsx';
 import { PROJECTS_DIR_EVENT } from './store/events.ts';
 import { NO_PROGRAM } from './store/storeRequest.ts';
@@ -27,11 +27,13 @@ import { NO_PROGRAM } from './store/storeRequest.ts';
 /** The larger part of the program. The list does without it, and it comes while the user looks at that. */
 export const loadEditor = () => import('./editor/OpenEditor.tsx');
 
+const editCompany = () => openSettings('company');
+
 export function App({ open }: { open: OpenProject }) {
   useUiScale();
   useLang();
   const { signedIn } = useAccount();
-  const [brand, setBrand] = useCompanyBrand();
+  const [brand, editBrand] = useCompanyBrand();
   const [atHome, setAtHome] = useState(true);
   /** Once shown, the editor stays in the page behind the list: it comes back as it was. */
   const [Editor, setEditor] = useState<typeof OpenEditor>();
@@ -85,7 +87,7 @@ export function App({ open }: { open: OpenProject }) {
   const name = project.meta.name || translate('hdr.newName');
   const isBlank = isBlankProject(project);
   return (
-    <BrandContext value={{ brand }}>
+    <BrandContext value={{ brand, edit: editCompany }}>
       {atHome && (
         <ProjectsHome
           current={{
@@ -111,14 +113,20 @@ export function App({ open }: { open: OpenProject }) {
       )}
       <Waiting open={open} />
       {isCreating && <NewProjectDialog names={names} onCreate={create} onClose={() => setCreating(false)} />}
-      <SettingsDialog brand={brand} onBrand={setBrand} onFolder={open.changeFolder} />
+      <SettingsDialog brand={brand} onBrand={editBrand} onFolder={open.changeFolder} />
       <Overlays />
     </BrandContext>
   );
 }
 
-/** The company record; `set` also stores it and passes it on to the firm's other computers. */
-function useCompanyBrand(): [brand: CompanyBrand, set: (brand: CompanyBrand) => void] {
+/**
+ * The company record, and how it is changed: stored, and passed on to the firm's other computers. False when there is
+ * no room for it; then nothing has changed.
+ */
+function useCompanyBrand(): [
+  brand: CompanyBrand,
+  edit: (change: (brand: CompanyBrand) => CompanyBrand) => boolean,
+] {
   const [brand, setBrand] = useState(loadBrand);
   useEffect(() => {
     const read = () => {
@@ -129,10 +137,12 @@ function useCompanyBrand(): [brand: CompanyBrand, set: (brand: CompanyBrand) => 
     window.addEventListener(PROJECTS_DIR_EVENT, read); // another folder brings its own settings
     return () => window.removeEventListener(PROJECTS_DIR_EVENT, read);
   }, []);
-  const set = (next: CompanyBrand) => {
+  const edit = (change: (brand: CompanyBrand) => CompanyBrand) => {
+    const next = change(loadBrand());
+    if (!saveBrand(next)) return false;
     setBrand(next);
-    saveBrand(next);
     touchCompany();
+    return true;
   };
-  return [brand, set];
+  return [brand, edit];
 }

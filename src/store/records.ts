@@ -39,3 +39,9 @@ export interface KpFolder {
   /** The folder's absolute path. */
   path: string;
 }
+
+/** Answer of a manual update check; `version` is the one found, or the running one for "latest". */
+export interface UpdateState {
+  state: 'off' | 'downloading' | 'latest' | 'offline';
+  version?: string;
+}

@@ -1,12 +1,7 @@
 // What the program's window does for the local server. The server also runs without a window: every hook
 // may be absent, and its route then says that the service is unavailable.
 import type { IncomingMessage } from 'node:http';
-
-/** Answer of a manual update check; `version` is the one found, or the running one for "latest". */
-export interface UpdateState {
-  state: 'off' | 'downloading' | 'latest' | 'offline';
-  version?: string;
-}
+import type { UpdateState } from './records.ts';
 
 export interface TitleBar {
   /** "#" and six hexadecimal digits. */

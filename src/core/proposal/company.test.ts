@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import {
+  bankLine,
   type CompanyBrand,
   contactsLine,
   initials,
@@ -9,6 +10,7 @@ import {
   requisitesText,
   sentenceCase,
   signatory,
+  withRequisites,
 } from './company.ts';
 
 const FIRM: CompanyBrand = {
@@ -67,5 +69,35 @@ describe('the company in a proposal', () => {
     });
     expect(sentenceCase('ГЕНЕРАЛЬНЫЙ ДИРЕКТОР')).toBe('Генеральный директор');
     expect(sentenceCase('Директор ООО')).toBe('Директор ООО');
+  });
+});
+
+describe('what a register finds', () => {
+  const own = { name: 'Север', inn: '7707083893', kpp: '770701001', address: 'Москва', phone: '8 800' };
+
+  it('takes over the requisites, and no code that the firm found does not have', () => {
+    const found = {
+      inn: '500100732259',
+      legal: 'ИП Иванов Иван Петрович',
+      name: 'ИП Иванов',
+      director: 'Иванов Иван Петрович',
+      directorPost: 'ГЕНЕРАЛЬНЫЙ ДИРЕКТОР',
+      status: 'LIQUIDATING',
+    };
+    const { status: _, name, ...requisites } = found;
+    const { kpp: _k, ...kept } = own;
+    expect(withRequisites(own, found)).toEqual({
+      ...kept,
+      ...requisites,
+      directorPost: 'Генеральный директор',
+    });
+    expect(withRequisites({}, found).name).toBe(name);
+    expect(withRequisites(own, { kpp: '1' })).toEqual({ ...own, kpp: '1' });
+  });
+
+  it('writes the bank in one line', () => {
+    const bank = { bank: 'АО «Банк»', bic: '044525000' };
+    expect(bankLine('40702 810 9', bank)).toBe('р/с 407028109, в АО «Банк», БИК 044525000');
+    expect(bankLine('', { ...bank, corr: '301' })).toBe('в АО «Банк», БИК 044525000, к/с 301');
   });
 });

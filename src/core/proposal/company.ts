@@ -1,4 +1,5 @@
 // The firm that makes the proposals, and its lines in them.
+import { onlyText } from '../plainRecords.ts';
 import type { CompanyFact, KpState } from '../records.ts';
 
 /** The company record. It belongs to no project; every field may be missing. */
@@ -86,6 +87,49 @@ export function initials(name: string): string {
 export function sentenceCase(text: string): string {
   const trimmed = text.trim();
   return trimmed === trimmed.toUpperCase() ? trimmed.slice(0, 1) + trimmed.slice(1).toLowerCase() : trimmed;
+}
+
+/** What a register knows of a firm by its tax number; every field may be missing. */
+export interface FoundCompany extends Pick<CompanyBrand, (typeof FOUND_FIELDS)[number]> {
+  kpp?: string;
+  directorPost?: string;
+  name?: string;
+  /** "ACTIVE" of a firm that works as usual. */
+  status?: string;
+}
+
+const FOUND_FIELDS = ['inn', 'legal', 'ogrn', 'address', 'director'] as const;
+
+/** The record with the requisites found. The code of an entrepreneur, who has none, must not stay a firm's. */
+export function withRequisites({ kpp: _, ...brand }: CompanyBrand, found: FoundCompany): CompanyBrand {
+  const text = (field: keyof FoundCompany) => onlyText(found[field]).trim();
+  const name = clean(brand.name) || text('name');
+  const post = sentenceCase(text('directorPost'));
+  const fields = [...FOUND_FIELDS, 'kpp' as const].map((field) => [field, text(field)]);
+  return {
+    ...brand,
+    ...Object.fromEntries(fields.filter(([, value]) => value !== '')),
+    ...(post && { directorPost: post }),
+    ...(name && { name }),
+  };
+}
+
+/** A bank as its code leads to it; `corr` is its account with the central bank. */
+export interface FoundBank {
+  bank?: string;
+  bic?: string;
+  corr?: string;
+}
+
+/** The firm's account and its bank as they are printed. */
+export function bankLine(account: string, { bank, bic, corr }: FoundBank): string {
+  const parts = [
+    numbered('р/с', account.replace(/\s/g, '')),
+    numbered('в', bank),
+    numbered('БИК', bic),
+    numbered('к/с', corr),
+  ];
+  return filled(parts).join(', ');
 }
 
 // A proposal may have contacts and requisites of its own; the company's stand in for missing ones.

@@ -57,10 +57,12 @@ export function companyBundle(): CompanyBundle {
   return { version: 1, updatedAt: companyChangedAt(), ...Object.fromEntries(parts) };
 }
 
-/** Stores the parts that a bundle holds; the others stay. */
-export function applyCompanyBundle(bundle: CompanyBundle): void {
-  for (const part of PARTS) if (isRecord(bundle[part])) writePart(part, bundle[part]);
+/** Stores the parts that a bundle holds; the others stay. False when there was no room for all of them. */
+export function applyCompanyBundle(bundle: CompanyBundle): boolean {
+  const held = PARTS.filter((part) => isRecord(bundle[part]));
+  const stored = held.filter((part) => writePart(part, bundle[part]!));
   stampCompany(bundle.updatedAt);
+  return stored.length === held.length;
 }
 
 /** Whether a value from outside is a bundle with at least one of these parts. */
@@ -75,9 +77,9 @@ export function loadBrand(): CompanyBrand {
   return readPart('brand') ?? {};
 }
 
-/** Stores the record. `touchCompany` then tells the other windows of the firm. */
-export function saveBrand(brand: CompanyBrand): void {
-  writePart('brand', brand);
+/** Stores the record; false when there is no room for it. `touchCompany` then tells the other windows of the firm. */
+export function saveBrand(brand: CompanyBrand): boolean {
+  return writePart('brand', brand);
 }
 
 /** The folder that the company record names for projects and proposals. */

@@ -18,9 +18,11 @@ export function companyKpDefaults(): KpState {
   return companyKp({ ...DEFAULT_KP, ...readPart('kp') });
 }
 
-export function saveCompanyKp(change: Partial<KpState>): void {
-  writePart('kp', companyKp({ ...companyKpDefaults(), ...change }));
-  touchCompany();
+/** False when there is no room for them. */
+export function saveCompanyKp(change: Partial<KpState>): boolean {
+  const isStored = writePart('kp', companyKp({ ...companyKpDefaults(), ...change }));
+  if (isStored) touchCompany();
+  return isStored;
 }
 
 /** The cost record of a new project, made from that of the project open before. */
@@ -48,8 +50,9 @@ export function importSettings(text: string): void {
   if (!isCompanyBundle(backup, ['brand', 'kp', 'priceBook', 'costSettings'])) {
     throw new Error('Это не файл настроек Кельвора.');
   }
-  applyCompanyBundle({ ...backup, updatedAt: new Date().toISOString() });
+  const isStored = applyCompanyBundle({ ...backup, updatedAt: new Date().toISOString() });
   touchCompany();
+  if (!isStored) throw new Error('Файл загружен не весь: в хранилище программы нет места.');
 }
 
 function parsed(text: string): unknown {

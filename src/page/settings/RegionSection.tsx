@@ -11,7 +11,6 @@ import type { SettingsSectionProps } from './settingsSectionProps.ts';
 /** Language and scale of the program; country and currency that new projects start with. */
 export function RegionSection({ brand, onBrand }: SettingsSectionProps) {
   const { setting, auto, set } = useUiScale();
-  const { country: _c, currency: _m, ...others } = brand;
   return (
     <>
       <SettingsCard title={translate('set.region.lang')} lead={translate('set.region.langLead')}>
@@ -37,7 +36,10 @@ export function RegionSection({ brand, onBrand }: SettingsSectionProps) {
       </SettingsCard>
       <SettingsCard title={translate('set.region.defaults')} lead={translate('set.region.defaultsLead')}>
         <FieldStack className={styles.half}>
-          <RegionFields value={brand} onChange={(choice) => onBrand({ ...others, ...choice })} />
+          <RegionFields
+            value={brand}
+            onChange={(choice) => onBrand(({ country: _c, currency: _m, ...now }) => ({ ...now, ...choice }))}
+          />
         </FieldStack>
         <Note>{translate('set.region.normsHint')}</Note>
       </SettingsCard>

@@ -1,16 +1,21 @@
-import { type ComponentType, useEffect, useRef } from 'react';
+import { type ComponentType, useEffect, useRef, useState } from 'react';
+import type { CompanyBrand } from '../../core/proposal/company.ts';
 import { IconButton } from '../kit/Button.tsx';
 import { DialogFrame, DialogTitle } from '../kit/Dialog.tsx';
 import { Icon } from '../kit/Icon.tsx';
 import type { IconName } from '../kit/icons.ts';
+import { Note } from '../kit/Note.tsx';
 import { translate, useLang } from '../kit/texts/translate.ts';
 import { AccountCard } from './AccountCard.tsx';
+import { CompanySection } from './CompanySection.tsx';
+import { DataSection } from './DataSection.tsx';
 import { FoldersSection } from './FoldersSection.tsx';
 import { closeSettings, openSettings, type SettingsSectionId, useSettingsDialog } from './openSettings.ts';
+import { ProfileSection } from './ProfileSection.tsx';
+import { ProposalSection } from './ProposalSection.tsx';
 import { RegionSection } from './RegionSection.tsx';
 import styles from './Settings.module.css';
 import type { SettingsSectionProps } from './settingsSectionProps.ts';
-import { UsageAndServerCards } from './UsageAndServerCards.tsx';
 
 /** In the order of the navigation. A section has the texts `set.nav.<id>` and `set.sub.<id>`. */
 const SETTINGS_SECTIONS: readonly {
@@ -19,14 +24,23 @@ const SETTINGS_SECTIONS: readonly {
   Section: ComponentType<SettingsSectionProps>;
 }[] = [
   { id: 'account', icon: 'user', Section: AccountCard },
+  { id: 'profile', icon: 'card', Section: ProfileSection },
+  { id: 'company', icon: 'building', Section: CompanySection },
+  { id: 'kp', icon: 'file', Section: ProposalSection },
   { id: 'region', icon: 'globe', Section: RegionSection },
   { id: 'folders', icon: 'folder', Section: FoldersSection },
-  { id: 'data', icon: 'database', Section: UsageAndServerCards },
+  { id: 'data', icon: 'database', Section: DataSection },
 ];
 
+interface SettingsDialogProps extends Pick<SettingsSectionProps, 'brand' | 'onFolder'> {
+  /** Changes and stores the company record; false when there was no room for it. */
+  onBrand: (change: (brand: CompanyBrand) => CompanyBrand) => boolean;
+}
+
 /** Everything that belongs to no project. There is no button to save: each change counts at once. */
-export function SettingsDialog(props: SettingsSectionProps) {
+export function SettingsDialog({ brand, onBrand, onFolder }: SettingsDialogProps) {
   useLang();
+  const [hasRoom, setRoom] = useState(true);
   const { open, section } = useSettingsDialog();
   const current = useRef<HTMLButtonElement>(null);
   const body = useRef<HTMLDivElement>(null);
@@ -68,7 +82,13 @@ export function SettingsDialog(props: SettingsSectionProps) {
           <IconButton icon="x" title="Закрыть" onClick={closeSettings} />
         </header>
         <div ref={body} className={styles.sectionBody}>
-          <Section {...props} />
+          {!hasRoom && <Note kind="error">{translate('company.noRoom')}</Note>}
+          <Section
+            brand={brand}
+            onBrand={(change) => setRoom(onBrand(change))}
+            onStored={setRoom}
+            onFolder={onFolder}
+          />
         </div>
       </div>
     </DialogFrame>

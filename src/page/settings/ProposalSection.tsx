@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import type { KpState } from '../../core/records.ts';
+import { companyKpDefaults, saveCompanyKp } from '../company/companySettings.ts';
+import { FieldStack } from '../kit/Field.tsx';
+import { NumberField } from '../kit/NumberField.tsx';
+import { CheckBox } from '../kit/Switches.tsx';
+import { TextField } from '../kit/TextField.tsx';
+import { translate } from '../kit/texts/translate.ts';
+import { FactsCard } from './FactsCard.tsx';
+import { PhotosCard } from './PhotosCard.tsx';
+import styles from './Settings.module.css';
+import { SettingsCard } from './SettingsCard.tsx';
+import type { SettingsSectionProps } from './settingsSectionProps.ts';
+
+/** What all proposals of the firm begin with. */
+export function ProposalSection({ brand, onBrand, onStored }: SettingsSectionProps) {
+  return (
+    <>
+      <TermsCard onStored={onStored} />
+      <FactsCard brand={brand} onBrand={onBrand} />
+      <PhotosCard brand={brand} onBrand={onBrand} />
+    </>
+  );
+}
+
+const VALID_DAYS = [0, 365] as const;
+const USUAL_DAYS = 14;
+
+function TermsCard({ onStored }: Pick<SettingsSectionProps, 'onStored'>) {
+  const [terms, setTerms] = useState(companyKpDefaults);
+  const save = (change: Partial<KpState>) => {
+    onStored(saveCompanyKp(change));
+    setTerms(companyKpDefaults());
+  };
+  return (
+    <SettingsCard title={translate('set.kp.terms')} lead={translate('set.kp.termsLead')}>
+      <FieldStack className={styles.pairs}>
+        <TextField
+          label={translate('set.kp.leadTime')}
+          value={terms.leadTime}
+          onChange={(leadTime) => save({ leadTime })}
+        />
+        <TextField
+          label={translate('set.kp.warranty')}
+          value={terms.warranty}
+          onChange={(warranty) => save({ warranty })}
+        />
+        <TextField
+          className={styles.wide}
+          label={translate('set.kp.service')}
+          placeholder={translate('set.kp.servicePh')}
+          value={terms.service}
+          onChange={(service) => save({ service })}
+        />
+        <NumberField
+          label={translate('set.kp.valid')}
+          value={terms.validDays}
+          range={VALID_DAYS}
+          emptyValue={USUAL_DAYS}
+          onChange={(validDays) => save({ validDays: Math.max(1, Math.round(validDays)) })}
+        />
+        <CheckBox
+          className={styles.besideField}
+          label={translate('set.kp.vat')}
+          checked={terms.vatIncl !== false}
+          onChange={(vatIncl) => save({ vatIncl })}
+        />
+      </FieldStack>
+    </SettingsCard>
+  );
+}
