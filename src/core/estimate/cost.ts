@@ -22,6 +22,15 @@ export const ROOF_INSTALL_FACTOR = 1.3;
 /** Surcharge on the installation of gas-tight rooms, %. */
 export const GAS_TIGHT_INSTALL_PCT = 30;
 
+/** What the works outside the construction part are called; the proposal puts each beside what it belongs to. */
+export const WORK_TITLES = {
+  panels: 'Монтаж сэндвич-панелей и дверей',
+  roofPanels: 'Монтаж кровельных сэндвич-панелей с доборными элементами',
+  gasTight: 'Газоплотный монтаж панелей камер под РГС',
+  startUp: 'Монтаж и пусконаладка холодильного оборудования',
+  overhead: 'Транспортные, командировочные и прочие накладные расходы',
+};
+
 /** Every project gets a copy of its own. */
 export const DEFAULT_COST_SETTINGS: Readonly<CostSettings> = {
   markup: { equipment: 60, panels: 35, doors: 35, materials: 60, construction: 25 },
@@ -111,7 +120,7 @@ export function priceEstimate(
   const allWorks = [
     ...panelWorks(priced, settings, gasTight),
     workOf(
-      'Монтаж и пусконаладка холодильного оборудования',
+      WORK_TITLES.startUp,
       (saleByGroup.equipment * installEquipmentPct) / 100,
       `${decimalText(installEquipmentPct)} % от цены оборудования с наценкой`,
     ),
@@ -120,8 +129,7 @@ export function priceEstimate(
   const beforeOverhead = sumOf(Object.values(saleByGroup)) + sumOf(allWorks.map(({ sale }) => sale));
   const overhead = (beforeOverhead * overheadPct) / 100;
   if (overhead > 0) {
-    const title = 'Транспортные, командировочные и прочие накладные расходы';
-    allWorks.push(workOf(title, overhead, `${decimalText(overheadPct)} % от суммы КП`));
+    allWorks.push(workOf(WORK_TITLES.overhead, overhead, `${decimalText(overheadPct)} % от суммы КП`));
   }
   const worksTotal = sumOf(allWorks.map(({ cost }) => cost));
   return {
@@ -269,15 +277,10 @@ function panelWorks(
   const gasTightSum = sumOf(areas.map((area) => area.areaM2 * rateOf(area)));
   const gasTightM2 = numFixed(sumOf(areas.map(({ areaM2 }) => areaM2)));
   return [
-    work('Монтаж сэндвич-панелей и дверей', false, wallRate),
-    work(
-      'Монтаж кровельных сэндвич-панелей с доборными элементами',
-      true,
-      roofRate,
-      ` (ставка стеновых × ${decimalText(roofInstallFactor)})`,
-    ),
+    work(WORK_TITLES.panels, false, wallRate),
+    work(WORK_TITLES.roofPanels, true, roofRate, ` (ставка стеновых × ${decimalText(roofInstallFactor)})`),
     workOf(
-      'Газоплотный монтаж панелей камер под РГС',
+      WORK_TITLES.gasTight,
       (gasTightSum * gasTightInstallPct) / 100,
       `+${decimalText(gasTightInstallPct)} % к монтажу ${gasTightM2} м² панелей (${rooms.join(', ')}): ` +
         'герметизация стыков панелей, примыканий к полу и потолку, проходок',

@@ -17,7 +17,8 @@ import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
 import { planWarehouse, type UnitPlan, type WarehousePlan } from '../placement/units.ts';
 import { customerDuties } from '../proposal/content/facts.ts';
 import { buildKpModel, type KpModel } from '../proposal/content/kpModel.ts';
-import { kpPriceBlocks, type PriceBlock } from '../proposal/content/priceBlocks.ts';
+import { kpPriceBlocks } from '../proposal/content/priceBlocks.ts';
+import type { PriceBlock } from '../proposal/content/priceRows.ts';
 import type { KpChamber } from '../proposal/content/rooms.ts';
 import { DEFAULT_KP, kpExcluded } from '../proposal/kpDefaults.ts';
 import type {

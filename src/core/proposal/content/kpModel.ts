@@ -11,7 +11,7 @@
 //   summary, checks, passports,
 //   planFacts, onRequest              the equipment in figures
 //   needs, limits, sources            the customer's part and the appendix
-//   priceBlocks                       the price by systems; made of the estimate, beside this record
+//   priceBlocks, systemBlocks         the price by systems; made of the estimate, beside this record
 //
 // Builders get the `context`, take the rooms from `rooms`, tell equal ones once (`groups`), ask `whatIf` what another
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.

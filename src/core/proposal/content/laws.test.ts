@@ -1,9 +1,10 @@
-// What holds for the texts of every proposal. More objects: OBJECTS=2000 vitest run src/core/proposal/content/laws
+// What holds for the texts and prices of every proposal. More objects: OBJECTS=2000 vitest run src/core/proposal/content/laws
 import { expect, it } from 'vitest';
 import { PRICES } from '../../../../tools/proposalObjects.ts';
 import { randomObject } from '../../../../tools/randomObjects.ts';
-import { kpBlocksOf, kpModelOf } from '../../project/derived.ts';
+import { estimateOf, kpBlocksOf, kpModelOf } from '../../project/derived.ts';
 import { plural } from '../../text/words.ts';
+import { sumOf } from './priceRows.ts';
 
 const OBJECTS = Number(process.env.OBJECTS ?? 60);
 
@@ -29,10 +30,12 @@ const COUNTED: readonly [one: string, few: string, many: string][] = [
   ['место', 'места', 'мест'],
 ];
 
-it(`writes no broken sentence about ${OBJECTS} objects`, () => {
+it(`writes no broken sentence about ${OBJECTS} objects, and its price blocks add up`, () => {
   for (let seed = 1; seed <= OBJECTS; seed++) {
     const project = randomObject(seed);
-    const content = { ...kpModelOf(project, PRICES), blocks: kpBlocksOf(project, PRICES) };
+    const blocks = kpBlocksOf(project, PRICES);
+    expect(sumOf(blocks), `object ${seed}`).toBeCloseTo(estimateOf(project, PRICES).res.saleNet, 3);
+    const content = { ...kpModelOf(project, PRICES), blocks };
     for (const text of textsOf(content)) {
       expect(text, `object ${seed}`).not.toMatch(FAULT);
       for (const [count, word] of countedIn(text))

@@ -1,7 +1,9 @@
 // Words that several parts of the proposal share, as they stand within a sentence unless said otherwise.
+import type { CoolerType } from '../../coolers/purposes.ts';
 import type {
   Adjacency,
   ChamberInput,
+  CoolerTypeId,
   DoorKind,
   DoorProtection,
   LoadId,
@@ -64,6 +66,20 @@ export const DOOR_KIND_PLURALS: Readonly<Record<DoorKind, string>> = {
   СВ: 'секционные',
   ПР: 'проёмы без двери',
 };
+
+/** What several coolers of a type are. */
+const COOLER_TYPE_PLURALS: Readonly<Record<CoolerTypeId, string>> = {
+  cubic: 'кубические (однопоточные)',
+  twoWay: 'двухпоточные потолочные',
+  lowProfile: 'низкопрофильные',
+  agro: 'аграрная серия',
+  shock: 'шок-фростеры (скороморозильные)',
+};
+
+/** "кубический (однопоточный)", and of several "кубические (однопоточные)". */
+export function coolerTypeText({ id, title }: Pick<CoolerType, 'id' | 'title'>, count: number): string {
+  return count > 1 ? COOLER_TYPE_PLURALS[id] : lowerFirst(title);
+}
 
 export const PROTECTION_TITLES: Readonly<Record<DoorProtection, string>> = {
   none: 'без защиты проёма',

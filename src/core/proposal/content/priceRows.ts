@@ -1,0 +1,35 @@
+// What the price by systems is made of.
+import type { PricedLine } from '../../estimate/cost.ts';
+import { num } from '../../text/numbers.ts';
+
+/** Sums are without VAT. */
+export interface PriceBlock {
+  id: string;
+  kind: 'cold' | 'envelope' | 'build' | 'other' | 'delivery' | 'extra';
+  title: string;
+  note?: string;
+  /** None of the delivery. */
+  rows: PriceRow[];
+  sale: number;
+  /** Leak detectors of the machine room. */
+  aux?: true;
+}
+
+export interface PriceRow {
+  title: string;
+  note?: string;
+  /** With its unit. */
+  qty?: string;
+  sale: number;
+  /** The estimate has none for the line. */
+  noPrice?: true;
+}
+
+/** What a line sells, with its unit: "12,5 м²". */
+export function qtyText({ qty, unit }: Pick<PricedLine, 'qty' | 'unit'>): string {
+  return `${num(qty, unit === 'шт' ? 0 : 1)} ${unit}`;
+}
+
+export function sumOf(rows: readonly { sale: number }[]): number {
+  return rows.reduce((sum, { sale }) => sum + sale, 0);
+}
