@@ -17,7 +17,7 @@ export function rows(): BenchRow[] {
       const history = projectHistory({ ...newProject(), chambers: rooms, activeId: rooms[0]!.id });
       return assistantEdits(
         { history, getStatus: () => ({ link: null, waitingFor: '', opened: 0 }) },
-        { prices: () => prices, ask: async () => true, say: () => {} },
+        { prices: () => prices, brand: () => ({}), ask: async () => true, say: () => {} },
       ).assistantPayload('1');
     };
     const sent = JSON.stringify(payload());

@@ -1,6 +1,6 @@
 import { DEFAULT_COST_SETTINGS } from '../../src/core/estimate/cost.ts';
 import { copyRecord } from '../../src/core/plainRecords.ts';
-import { kpModelOf } from '../../src/core/project/derived.ts';
+import { kpPartsOf } from '../../src/core/project/derived.ts';
 import { DEFAULT_KP } from '../../src/core/proposal/kpDefaults.ts';
 import type { ProjectState } from '../../src/core/records.ts';
 import { PRICES, project } from '../proposalObjects.ts';
@@ -12,7 +12,7 @@ export function rows(): BenchRow[] {
   return SAMPLE_SIZES.flatMap((size) => {
     const cost = { settings: DEFAULT_COST_SETTINGS, choices: {}, kp: DEFAULT_KP };
     const object: ProjectState = { ...project('', sampleRooms(size)), build: SAMPLE_BUILD, cost };
-    const contentOf = (changes: Partial<ProjectState>) => kpModelOf({ ...object, ...changes }, PRICES);
+    const contentOf = (changes: Partial<ProjectState>) => kpPartsOf({ ...object, ...changes }, PRICES);
     let leadTime = '';
     return [
       // New settings make new content of the same designs.

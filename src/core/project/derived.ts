@@ -18,8 +18,9 @@ import { planWarehouse, type UnitPlan, type WarehousePlan } from '../placement/u
 import { customerDuties } from '../proposal/content/facts.ts';
 import { buildKpModel, type KpModel } from '../proposal/content/kpModel.ts';
 import { kpPriceBlocks } from '../proposal/content/priceBlocks.ts';
-import type { PriceBlock } from '../proposal/content/priceRows.ts';
+import { type PriceBlock, vatFactorOf } from '../proposal/content/priceRows.ts';
 import type { KpChamber } from '../proposal/content/rooms.ts';
+import type { KpParts } from '../proposal/content/snapshot.ts';
 import { DEFAULT_KP, kpExcluded } from '../proposal/kpDefaults.ts';
 import type {
   BuildSettings,
@@ -130,10 +131,18 @@ export function kpModelOf(project: ProjectState, { book, memory, now }: Prices):
 
 /** The price by systems, in blocks. */
 export function kpBlocksOf(project: ProjectState, prices: Prices): readonly PriceBlock[] {
-  const { settings = DEFAULT_COST_SETTINGS, kp = DEFAULT_KP } = project.cost ?? {};
-  const vatFactor = kp.vatIncl === false ? 1 : 1 + settings.vatPct / 100;
   const { rooms } = kpModelOf(project, prices);
-  return kpBlocksOnce(estimateOf(project, prices), rooms, vatFactor, currencySign());
+  return kpBlocksOnce(estimateOf(project, prices), rooms, vatFactorOf(project.cost), currencySign());
+}
+
+/** Both, with what they were made of, for those who read the proposal as a whole. */
+export function kpPartsOf(project: ProjectState, prices: Prices): KpParts {
+  return {
+    model: kpModelOf(project, prices),
+    blocks: kpBlocksOf(project, prices),
+    view: estimateOf(project, prices),
+    cost: project.cost,
+  };
 }
 
 /** A project that cannot be calculated has to be saved all the same; the editor shows what is wrong. */

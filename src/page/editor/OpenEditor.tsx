@@ -3,6 +3,7 @@ import type { ProjectCost } from '../../core/records.ts';
 import { usePageBridge } from '../assistant/bridge.ts';
 import { useMcpBridge } from '../assistant/mcpSwitch.ts';
 import { trackStage } from '../cloud/statistics.ts';
+import { loadBrand } from '../company/companyParts.ts';
 import { rememberCostSettings } from '../company/companySettings.ts';
 import { pricesOfToday } from '../company/prices.ts';
 import { ask } from '../kit/ask.tsx';
@@ -30,7 +31,9 @@ export function OpenEditor({ open, onHome }: OpenEditorProps) {
   const { chambers, cost } = present;
   const { opened, link } = status;
   const { text, isError } = savedText(status);
-  const [edits] = useState(() => assistantEdits(open, { prices: pricesOfToday, ask: askToLose, say }));
+  const [edits] = useState(() =>
+    assistantEdits(open, { prices: pricesOfToday, brand: loadBrand, ask: askToLose, say }),
+  );
   // Only while the editor is shown: an edit from outside has to be seen.
   usePageBridge(useMcpBridge(), edits);
   useFileKeys(open);

@@ -20,6 +20,7 @@ beforeEach(() => {
     { history, getStatus: () => ({ link: null, waitingFor: '', opened }) },
     {
       prices: () => ({ book: { suppliers: [], items: [] }, memory: {}, now: new Date(0) }),
+      brand: () => ({}),
       ask: async () => {
         asked += 1;
         return consent;

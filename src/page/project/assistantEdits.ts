@@ -8,13 +8,16 @@ import {
 } from '../../core/assistant/assistantProject.ts';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../../core/plainRecords.ts';
-import { estimateOf, workingRooms } from '../../core/project/derived.ts';
+import { estimateOf, kpPartsOf, workingRooms } from '../../core/project/derived.ts';
 import type { EditChange, EditOp } from '../../core/project/editState.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
 import { applyEdits } from '../../core/project/projectEdits.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
+import type { CompanyBrand } from '../../core/proposal/company.ts';
+import { type KpSnapshot, kpSnapshot } from '../../core/proposal/content/snapshot.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { translate } from '../kit/texts/translate.ts';
+import { errorText } from '../kit/useRequest.ts';
 import type { OpenProject } from './openProject.ts';
 
 export interface AssistantEdits {
@@ -35,6 +38,8 @@ export interface AppliedEdits {
 
 export interface AssistantEditsNeeds {
   prices: () => Prices;
+  /** The firm that makes the proposal. */
+  brand: () => CompanyBrand;
   ask: (question: string) => Promise<boolean>;
   say: (text: string) => void;
 }
@@ -59,7 +64,7 @@ const UNDO_QUESTION =
 
 export function assistantEdits(
   { history, getStatus }: Pick<OpenProject, 'history' | 'getStatus'>,
-  { prices, ask, say }: AssistantEditsNeeds,
+  { prices, brand, ask, say }: AssistantEditsNeeds,
 ): AssistantEdits {
   const turns = new Map<string, Turn>();
   const present = () => history.get().present;
@@ -78,6 +83,7 @@ export function assistantEdits(
       turns.set(id, { opened, rooms: new Set(project.chambers.map((room) => room.id)) });
       return {
         ...projectSummary(project.meta.name, workingRooms(project), estimateOf(project, prices())),
+        kp: proposalOf(project, prices(), brand()),
         raw: rawProject(project),
       };
     },
@@ -122,6 +128,19 @@ export function assistantEdits(
       return true;
     },
   };
+}
+
+/** What cannot be put together must not keep the assistant from the rest of the project. */
+function proposalOf(
+  project: ProjectState,
+  prices: Prices,
+  brand: CompanyBrand,
+): KpSnapshot | { error: string } {
+  try {
+    return kpSnapshot(kpPartsOf(project, prices), brand);
+  } catch (error) {
+    return { error: `КП не собрался: ${errorText(error)}` };
+  }
 }
 
 function rawProject({ meta, chambers, activeId, build, site, cost }: ProjectState): RawProject {

@@ -1,6 +1,8 @@
 // What the price by systems is made of.
-import type { PricedLine } from '../../estimate/cost.ts';
+import { DEFAULT_COST_SETTINGS, type PricedLine } from '../../estimate/cost.ts';
+import type { ProjectCost } from '../../records.ts';
 import { num } from '../../text/numbers.ts';
+import { DEFAULT_KP } from '../kpDefaults.ts';
 
 /** Sums are without VAT. */
 export interface PriceBlock {
@@ -32,4 +34,10 @@ export function qtyText({ qty, unit }: Pick<PricedLine, 'qty' | 'unit'>): string
 
 export function sumOf(rows: readonly { sale: number }[]): number {
   return rows.reduce((sum, { sale }) => sum + sale, 0);
+}
+
+/** What sums are multiplied with where the proposal shows them: it may show prices without VAT. */
+export function vatFactorOf(cost: ProjectCost | undefined): number {
+  const { settings = DEFAULT_COST_SETTINGS, kp = DEFAULT_KP } = cost ?? {};
+  return kp.vatIncl === false ? 1 : 1 + settings.vatPct / 100;
 }
