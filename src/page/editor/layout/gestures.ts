@@ -146,6 +146,16 @@ export function drag(gesture: PlanGesture, plan: ProjectPlan, p: PlanPoint, s: n
   }
 }
 
+/** A press takes the room in hand, whatever stands inside it; if nothing has moved, that is what was meant. */
+export function clickedInside(
+  gesture: PlanGesture,
+  { rooms }: ProjectPlan,
+  p: PlanPoint,
+): PlanRoom | undefined {
+  if (gesture.moved || !('id' in gesture)) return undefined;
+  return rooms.find((room) => room.host === gesture.id && pointInRooms(p, [room]));
+}
+
 /** What a release does: an edit of the project, or only a word to the user. */
 export type Release = { edit: (project: ProjectState) => PlanEdit } | { message: string } | undefined;
 

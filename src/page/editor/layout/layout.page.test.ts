@@ -64,6 +64,15 @@ it('puts an office into the workshop in hand', async () => {
   await page.mouse.click(...(await over(1.5, 1.5)));
   expect(await inHand()).toBe('Камера 2 (0; 0) 12×6');
   expect(await field('Высота, м').inputValue()).toBe('3');
+  // With the workshop in hand a click chooses the office, a drag moves the workshop and the office with it.
+  await page.mouse.click(...(await over(10, 5)));
+  expect(await inHand()).toBe('Камера 1 (0; 0) 24×12');
+  await page.mouse.click(...(await over(1.5, 1.5)));
+  expect(await inHand()).toBe('Камера 2 (0; 0) 12×6');
+  await page.mouse.click(...(await over(10, 5)));
+  await drag(await over(1.5, 1.5), await over(3, 1.5));
+  await page.mouse.up();
+  expect(await inHand()).toBe('Камера 1 (3; 0) 24×12');
 });
 
 it('places a room by keyboard alone: beside the one in hand, then beside itself', async () => {

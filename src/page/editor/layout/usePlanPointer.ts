@@ -5,7 +5,7 @@ import { planOf } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, ProjectState } from '../../../core/records.ts';
 import { isDoubleClick, isDrag, pointIn } from '../../kit/gestures.ts';
 import type { Editor } from '../editor.ts';
-import { drag, type PlanGesture, pressOn, pressToDraw, release } from './gestures.ts';
+import { clickedInside, drag, type PlanGesture, pressOn, pressToDraw, release } from './gestures.ts';
 import { hitTest, type PlanHit } from './hitTest.ts';
 import { editPlan, newestProject, sayOnPlan } from './planStatus.ts';
 import type { PlanView } from './planView.ts';
@@ -142,6 +142,8 @@ export function usePlanPointer(options: PlanPointerOptions): PlanPointer {
     if (panned?.isOnEmpty && !panned.moved) editor.setFocus('object');
     if (!held) return;
     const { gesture, on } = held;
+    const chosen = p && clickedInside(gesture, planOf(on), p);
+    if (chosen) editor.selectRoom(chosen.id);
     const done = release(gesture, planOf(on), p, projection.s, sizeAt);
     if (!done) return;
     if ('message' in done) return sayOnPlan(done.message);
