@@ -1,9 +1,9 @@
 // Rooms that follow other rooms, and the plan as a whole.
-import type { Chamber, PlanPoint, WallId } from '../records.ts';
+import type { AnchoredPlace, Chamber, PlanPoint, WallId } from '../records.ts';
 import { OPPOSITE } from '../room/surfaces.ts';
 import { longestContact, neighboursOf } from './contacts.ts';
 import { syncLinks } from './links.ts';
-import { dependents, freeze, isAnchored, placedCopy } from './places.ts';
+import { dependents, freeze, isAnchored, locate, placedCopy } from './places.ts';
 import { roundMm } from './rects.ts';
 
 /** Puts a room behind a wall of another one, `offset` metres along it; from then on it follows that room. */
@@ -17,19 +17,33 @@ export function placeBehind(
   const known = (one: string) => chambers.some((chamber) => chamber.id === one);
   if (id === toId || !known(id) || !known(toId)) return chambers;
   const copy = placedCopy(chambers);
-  if (dependents(copy, id).has(toId)) freeze(copy, [toId]); // two rooms cannot follow each other
-  copy.find((chamber) => chamber.id === id)!.place = { to: toId, wall, offset: roundMm(offset) };
+  follow(copy, id, { to: toId, wall, offset });
   return syncLinks(copy);
 }
 
-/** Lets a room follow the neighbour that it touches longest, but none of those excepted. */
-export function anchorToNeighbour(
+/**
+ * Lets each of these rooms in turn follow the neighbour that it touches longest, but none of those excepted. The
+ * rooms must have their positions.
+ */
+export function anchorToNeighbours(
   chambers: Chamber[],
-  id: string,
+  ids: Iterable<string>,
   except: ReadonlySet<string> = new Set(),
 ): Chamber[] {
-  const best = longestContact(neighboursOf(chambers, id).filter((contact) => !except.has(contact.id)));
-  return best ? placeBehind(chambers, id, best.id, OPPOSITE[best.wall], -best.offset) : chambers;
+  const copy = placedCopy(chambers);
+  for (const id of ids) {
+    const best = longestContact(neighboursOf(copy, id).filter((contact) => !except.has(contact.id)));
+    if (!best) continue;
+    follow(copy, id, { to: best.id, wall: OPPOSITE[best.wall], offset: -best.offset });
+    locate(copy);
+  }
+  return syncLinks(copy);
+}
+
+/** In place. */
+function follow(chambers: Chamber[], id: string, { to, wall, offset }: AnchoredPlace): void {
+  if (dependents(chambers, id).has(to)) freeze(chambers, [to]); // two rooms cannot follow each other
+  chambers.find((chamber) => chamber.id === id)!.place = { to, wall, offset: roundMm(offset) };
 }
 
 /** Shifts the whole plan. */

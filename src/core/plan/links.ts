@@ -11,8 +11,7 @@ import { copyLayers, faceStreet, leaveHost, partBeyond, seenFrom } from './beyon
 import { type Contacts, contactsOf, key, longestContact } from './contacts.ts';
 import { applyInner } from './innerRooms.ts';
 import { keepUnchanged } from './keepUnchanged.ts';
-import { isLower, pin, resolve } from './places.ts';
-import { roundMm } from './rects.ts';
+import { isLower, locate, pin } from './places.ts';
 
 /** Lists that came out of `syncLinks`. */
 const SYNCED = new WeakSet<readonly AnyChamber[]>();
@@ -30,13 +29,9 @@ export function isSynced(chambers: readonly AnyChamber[]): boolean {
 export function syncLinks(chambers: readonly Chamber[]): Chamber[] {
   const copy = copyRecord(chambers) as Chamber[];
   pin(copy);
-  const corners = resolve(copy);
-  for (const chamber of copy) {
-    const { x, y } = corners.get(chamber.id)!;
-    chamber.at = { x: roundMm(x), y: roundMm(y) };
-    // Before neighbours and inner rooms take over this room's layers.
-    applySameInsulation(chamber.input);
-  }
+  locate(copy);
+  // Before neighbours and inner rooms take over a room's layers.
+  for (const { input } of copy) applySameInsulation(input);
   const contacts = contactsOf(copy);
   linkByPlan(copy, contacts);
   applyContacts(copy, contacts);

@@ -83,6 +83,15 @@ export function resolve(chambers: readonly AnyChamber[]): Map<string, PlanPoint>
   return found;
 }
 
+/** Writes into every room where it stands, in place. */
+export function locate(chambers: Chamber[]): void {
+  const corners = resolve(chambers);
+  for (const chamber of chambers) {
+    const { x, y } = corners.get(chamber.id)!;
+    chamber.at = { x: roundMm(x), y: roundMm(y) };
+  }
+}
+
 /** Gives every room without a place one, in place: behind the walls that link it, else beside the plan. */
 export function pin(chambers: Chamber[]): void {
   if (chambers.every((chamber) => chamber.place)) return;

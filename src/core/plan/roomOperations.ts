@@ -6,7 +6,7 @@ import { outdoorInput } from '../room/defaultInput.ts';
 import { isCooled, purposeIn } from '../room/purpose.ts';
 import { isWall } from '../room/surfaces.ts';
 import type { NumberRange } from '../text/numbers.ts';
-import { anchorToNeighbour } from './anchoring.ts';
+import { anchorToNeighbours } from './anchoring.ts';
 import { faceStreet } from './beyond.ts';
 import { syncLinks } from './links.ts';
 import {
@@ -18,7 +18,7 @@ import {
   renumber,
 } from './names.ts';
 import { doorForChamber, doorToFreeWall } from './newRoomDoor.ts';
-import { dependents, freeze, isAnchored, newId, placedCopy } from './places.ts';
+import { dependents, freeze, isAnchored, locate, newId, placedCopy } from './places.ts';
 import { type PlanRect, roundMm } from './rects.ts';
 
 /** Corridors and machine rooms are existing rooms with a name and air of their own. */
@@ -118,7 +118,8 @@ export function setRect(chambers: Chamber[], id: string, rect: PlanRect, move = 
   if (!chamber) return chambers;
   if (move) freeze(copy, followersOf(copy, id));
   applyRect(chamber, rect);
-  return anchorToNeighbour(syncLinks(copy), id, dependents(copy, id)); // what follows it goes on doing so
+  locate(copy);
+  return anchorToNeighbours(copy, [id], dependents(copy, id)); // what follows it goes on doing so
 }
 
 /** Places and sizes several rooms at once; all others stay where they are. */
@@ -131,8 +132,9 @@ export function setRects(chambers: Chamber[], changes: readonly { id: string; r:
   const frozen = new Set([...ids].flatMap((id) => [...dependents(copy, id)]).filter((id) => !ids.has(id)));
   freeze(copy, frozen);
   for (const { id, r } of changed) applyRect(byId.get(id)!, r);
+  locate(copy);
   // The rooms that were held come last: those that still touch a changed one follow it again.
-  return [...ids, ...frozen].reduce((rooms, id) => anchorToNeighbour(rooms, id), syncLinks(copy));
+  return anchorToNeighbours(copy, [...ids, ...frozen]);
 }
 
 /** The caller sees to it that one room stays. */
@@ -188,7 +190,7 @@ export function setExistingRoom(
 function settle(chambers: Chamber[], id: string): AddedRoom {
   const isChamber = !chambers.at(-1)!.input.existingRoom;
   const linked = syncLinks(isChamber ? renumber(chambers) : chambers);
-  return { chambers: doorForChamber(doorToFreeWall(anchorToNeighbour(linked, id), id), id), newId: id };
+  return { chambers: doorForChamber(doorToFreeWall(anchorToNeighbours(linked, [id]), id), id), newId: id };
 }
 
 /** Rooms that stand behind the walls of this one. */
