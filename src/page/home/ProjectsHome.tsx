@@ -154,7 +154,7 @@ export function ProjectsHome(props: ProjectsHomeProps) {
           <div className={styles.scroll}>
             {error && (
               <Note kind="error" className={styles.note}>
-                {`Папка проектов недоступна: ${error} Можно работать без неё — новый проект сохранится в браузере, файл — через «Файл → Сохранить файл». `}
+                {`Папка проектов недоступна: ${error} Можно работать без неё — новый проект сохранится в браузере, файл — через «${translate('hdr.docs')} → ${translate('file.download')}». `}
                 <LinkButton onClick={() => openSettings('folders')}>Выбрать папку проектов</LinkButton>
               </Note>
             )}
