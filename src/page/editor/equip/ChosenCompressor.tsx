@@ -10,7 +10,7 @@ import { compressorChoice } from './equipEdits.ts';
 import styles from './Specification.module.css';
 import type { SystemPartProps } from './systemPartProps.ts';
 
-/** The chosen model with what it gives, and what speaks against the unit: where it is chosen and where it is set up. */
+/** The chosen model with what it gives, and what speaks against the unit. */
 export function ChosenCompressor(props: Pick<SystemPartProps, 'stored' | 'system' | 'set'>) {
   const { unit } = props.system.design;
   const { warnings } = unitRemarks(unit.issues, unit.model !== undefined);

@@ -2,7 +2,7 @@ import { selectCompressors, smallestLarger } from '../../../core/refrigeration/s
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Note } from '../../kit/Note.tsx';
 import { Remark } from '../Remark.tsx';
-import { ChosenCompressor } from './ChosenCompressor.tsx';
+import { CompressorFields } from './CompressorFields.tsx';
 import { CompressorTable } from './CompressorTable.tsx';
 import { dutyEachW, makerOf } from './compressorDuty.ts';
 import { sentence, unitRemarks } from './compressorTexts.ts';
@@ -28,7 +28,7 @@ export function CompressorModels({
   const { count } = unitRemarks(unit.issues, chosen !== undefined);
   return (
     <>
-      <ChosenCompressor stored={stored} system={system} set={set} />
+      <CompressorFields stored={stored} system={system} set={set} />
       {!maker.available ? (
         <Remark kind="warn">
           {brand}: {maker.note}. Модель подберите вручную в программе производителя; в спецификации останется

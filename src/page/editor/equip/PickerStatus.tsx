@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { kindOfType } from '../../../core/coolers/coolerCatalog.ts';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModelFit } from '../../../core/coolers/designedCoolers.ts';
 import { spokenReserve } from '../../../core/coolers/reserve.ts';
@@ -32,7 +33,8 @@ export function PickerStatus(props: PickerStatusProps) {
     return (
       <Status kind="empty">
         Модель не выбрана: в спецификацию идут требования к ВО, в баланс — вентиляторы и оттайка по оценке.
-        Выберите модель в таблице — её вентиляторы и ТЭНы сами пойдут в тепловой баланс.
+        {isInCatalogues(dsg) &&
+          ' Выберите модель в таблице — её вентиляторы и ТЭНы сами пойдут в тепловой баланс.'}
       </Status>
     );
   }
@@ -95,7 +97,10 @@ export function CoolerStatusLine({ dsg }: { dsg: CoolerDesign }) {
   if (!model) {
     return (
       <Status kind="empty">
-        Модель не выбрана — выберите её в таблице под картинкой. Нужно {numFixed(qEach)} кВт на ВО × {count}.
+        {isInCatalogues(dsg)
+          ? 'Модель не выбрана — выберите её в таблице под картинкой.'
+          : 'Моделей этого типа в каталогах нет: в спецификацию идут требования к ВО.'}{' '}
+        Нужно {numFixed(qEach)} кВт на ВО × {count}.
       </Status>
     );
   }
@@ -114,6 +119,11 @@ export function CoolerStatusLine({ dsg }: { dsg: CoolerDesign }) {
       {otherKind}
     </Status>
   );
+}
+
+/** Blast freezers are ordered by their requirements. */
+function isInCatalogues({ r }: CoolerDesign): boolean {
+  return kindOfType(r.type.id) !== undefined;
 }
 
 /** Stored with the room, but no longer in any catalogue: it stays until another one is chosen. */

@@ -17,10 +17,10 @@ export function SystemStep({ editor }: EditorProps) {
   const advice = [monoblockAdvice(design.q0, design.t0), centralAdvice(peersOf(editor), editor.room.id)];
   return (
     <>
-      <SystemSection editor={editor} {...part} />
       <CompressorPanel {...part} advice={advice.filter((one) => one !== undefined)}>
         <DockNote editor={editor} />
       </CompressorPanel>
+      <SystemSection editor={editor} {...part} />
       <UnitPlacement editor={editor} {...part} />
       <SystemOptions {...part} />
     </>

@@ -85,6 +85,22 @@ it('has no catalogue of blast freezers', async () => {
   expect(await picker().getByRole('tab', { name: 'нет такого типа' }).count()).toBe(5);
   await picker().getByText('Шок-фростеров в подключённых каталогах нет').waitFor();
   expect(await page.getByRole('region', { name: /^Модель/ }).count()).toBe(0);
+  expect(await page.getByText('в таблице').count()).toBe(0);
+});
+
+it('says once what speaks against the condensing unit, and chooses its compressors above their models', async () => {
+  await useRoom('blastFreeze', -30);
+  await open('Агрегат и трасса');
+  expect(await page.getByText('Всасывающая труба 3 1/8″').count()).toBe(1);
+  const models = page.getByRole('table').filter({ hasText: 'Q в режиме, кВт' });
+  expect(await models.count()).toBe(0);
+  await field('Компрессоров в агрегате, шт').fill('3');
+  await models.waitFor();
+  expect(
+    await properties()
+      .getByRole('textbox', { name: /^Компрессоров/ })
+      .count(),
+  ).toBe(0);
 });
 
 it('keeps the fans of the coolers as typed ones when they stop following', async () => {
