@@ -17,6 +17,7 @@ import {
 } from './equipment.ts';
 import { type LeakCheck, leakCheck } from './leakDetection.ts';
 import { type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
+import { COPPER } from './pipes.ts';
 import type { PropertyFunction } from './properties.ts';
 import { type SystemRegime, systemRegime } from './regime.ts';
 import { fallsShort } from './selection.ts';
@@ -269,12 +270,12 @@ function hotGasIssue({ regime }: SystemFacts, isOn: boolean): UnitIssue | undefi
 
 function pipeIssues({ exact }: SystemFacts): UnitIssue[] {
   const beyond = exact?.pipes.filter((pipe) => pipe.beyond) ?? [];
-  return beyond.map(({ line, size, velocity, dtK, limit }) => {
+  return beyond.map(({ line, velocity, dtK, limit }) => {
     const loss = dtK === undefined ? '' : `, потеря ${num(dtK, 2)} К`;
     return {
       level: 'warn',
       code: 'pipes',
-      text: `${line.toLowerCase()} труба ${size}: в самой толстой из таблицы ${num(velocity, 1)} м/с${loss} при норме ${limit} — подобрать отдельно или разделить систему`,
+      text: `${line.toLowerCase()} труба: и в самой толстой из таблицы, ${COPPER.at(-1)!.label}, ${num(velocity, 1)} м/с${loss} при норме ${limit} — подобрать отдельно или разделить систему`,
     };
   });
 }

@@ -13,7 +13,7 @@ import { boxAround } from '../kit/labels.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
-import { machineRoomName, type RoomName, roomNames } from './unitsPlanNames.ts';
+import { machineRoomName, nameBox, type RoomName, roomNames } from './unitsPlanNames.ts';
 import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 import { coolerBlock, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
 
@@ -141,7 +141,9 @@ const Names = memo((props: UnitsPlanRoomsProps) => {
   const machineRect = plan.places.find(({ id }) => id === machineRoom?.id);
   const machineName =
     machineRoom && machineRect && machineRoomName(roomBox(picture, machineRect), machineRoom, px);
-  const marks = active && wallMarks(picture, active, blocks, px);
+  const ownName = names.get(activeId);
+  if (ownName) blocks.push(nameBox(ownName, px));
+  const marks = active ? wallMarks(picture, active, blocks, px) : [];
   return (
     <g data-layer="labels" className={styles.drawn} textAnchor="middle">
       {[...names].map(([id, name]) => (
@@ -154,15 +156,11 @@ const Names = memo((props: UnitsPlanRoomsProps) => {
           {machineName.text}
         </text>
       )}
-      {marks &&
-        WALLS.map((wall) => {
-          const { x, y } = marks[wall];
-          return (
-            <text key={wall} className={classes(styles.wall, styles.detail)} x={x} y={y} textAnchor="middle">
-              {WALL_LETTERS[wall]}
-            </text>
-          );
-        })}
+      {[...marks].map(([wall, { x, y }]) => (
+        <text key={wall} className={classes(styles.wall, styles.detail)} x={x} y={y} textAnchor="middle">
+          {WALL_LETTERS[wall]}
+        </text>
+      ))}
     </g>
   );
 });

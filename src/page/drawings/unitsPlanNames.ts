@@ -187,6 +187,12 @@ function usableWidth(length: number, px: number): number {
   return Math.max(length / px - 8, textWidth('Камера 00', 13, 700));
 }
 
+/** What the name of a room covers. */
+export function nameBox({ x, y, name, temperature, turned }: RoomName, px: number): ScreenBox {
+  const [w, h] = [labelWidth(name, temperature) * px, (temperature ? LABEL_HEIGHT : LINE_HEIGHT) * px];
+  return turned ? boxAround(x, y, h, w) : boxAround(x, y, w, h);
+}
+
 function labelWidth(name: string, temperature: string): number {
   return Math.max(textWidth(name, 13, 700), textWidth(temperature, 14, 600));
 }

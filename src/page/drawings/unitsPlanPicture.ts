@@ -32,6 +32,8 @@ const WIDTH = 640;
 const LEAST_HEIGHT = 220;
 /** Free around everything on the plan, m. */
 const MARGIN_M = 2.5;
+/** Above and below the plan at least so much: names of units stand there. */
+const LEAST_MARGIN = 28;
 /** The walls of the building with what leans on them, m. */
 const BUILDING_EDGE_M = 0.3;
 export const BUBBLE_RADIUS = 8;
@@ -61,11 +63,12 @@ export function unitsPlanPicture(
 
   const band = building ? AXIS_BAND : 0;
   const scale = (WIDTH - band) / (right - left + 2 * MARGIN_M);
-  const needed = (top - bottom + 2 * MARGIN_M) * scale + band;
+  const margin = Math.max(MARGIN_M * scale, LEAST_MARGIN);
+  const needed = (top - bottom) * scale + 2 * margin + band;
   const height = Math.max(LEAST_HEIGHT, needed);
   const ground = height - (height - needed) / 2;
   const x = (metres: number) => (metres - left + MARGIN_M) * scale;
-  const y = (metres: number) => ground - (metres - bottom + MARGIN_M) * scale;
+  const y = (metres: number) => ground - margin - (metres - bottom) * scale;
   return {
     width: WIDTH,
     height,
@@ -74,7 +77,7 @@ export function unitsPlanPicture(
     y,
     planPoint: (at) => ({
       x: at.x / scale + left - MARGIN_M,
-      y: (ground - at.y) / scale + bottom - MARGIN_M,
+      y: (ground - margin - at.y) / scale + bottom,
     }),
     top: y(top),
     right: x(right),

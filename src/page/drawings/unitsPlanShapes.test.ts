@@ -59,7 +59,8 @@ it('leaves a condenser on the roof a corner to take it by', () => {
 it('keeps the letters of walls apart in a small room', () => {
   // 2.5 × 2.5 m, some 50 pixels wide.
   const marks = wallMarks(picture, { id: 'a', x: 0, y: 0, length: 2.5, width: 2.5, height: 3 }, [], 1);
-  const boxes = Object.values(marks).map(({ x, y }) => boxAround(x, y, 10, 10));
+  const boxes = [...marks.values()].map(({ x, y }) => boxAround(x, y, 10, 10));
+  expect(boxes).toHaveLength(4);
   expect(boxes.filter((a) => boxes.some((b) => a !== b && boxesOverlap(a, b, -0.01)))).toEqual([]);
 });
 
@@ -69,7 +70,7 @@ it('keeps the letters of walls off coolers that fill a wall', () => {
     { length: 6 },
     (_, i) => ({ wall: 'wallA', x: 0.5, y: 0.75 + 1.5 * i }) as const,
   ).map((cooler) => coolerBlock(picture, sizes, cooler).box);
-  const { x, y } = wallMarks(picture, rect, blocks, 1).wallA;
+  const { x, y } = wallMarks(picture, rect, blocks, 1).get('wallA')!;
   expect(blocks.filter((block) => boxesOverlap(boxAround(x, y, 10, 12), block))).toEqual([]);
 });
 

@@ -6,7 +6,7 @@ import type { ChamberRect } from '../../core/plan/places.ts';
 import { topOf } from '../../core/plan/rects.ts';
 import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
 import { isOpening } from '../../core/room/doorTypes.ts';
-import { isAlongX, OUT } from '../../core/room/surfaces.ts';
+import { isAlongX, OUT, WALLS } from '../../core/room/surfaces.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
 import { textWidth } from '../kit/textWidth.ts';
 import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
@@ -144,40 +144,43 @@ export function numberInName(name: string): string | undefined {
 }
 
 /**
- * The letters of the walls, inside the active room: near a corner, where a block stands there at another place along
- * the wall, and before a wall that is full of blocks.
+ * The letters of the walls, inside the active room: near a corner, else at another place along the wall or before it.
+ * A letter that would cover something everywhere is left out.
  */
 export function wallMarks(
   picture: UnitsPlanPicture,
   rect: ChamberRect,
   blocks: readonly ScreenBox[],
   px: number,
-): Record<WallId, PlanPoint> {
+): Map<WallId, PlanPoint> {
   const { x, y, w, h } = roomBox(picture, rect);
   const inset = 11 * px;
-  // In the corner of a small room two letters would cover each other.
-  const fromCorner = (share: number, length: number) =>
-    Math.min(length / 2, Math.max(share * length, 2 * inset));
-  const along = (start: number, length: number, share: number) => {
-    const corner = fromCorner(share, length);
-    return [corner, length - corner, length / 2, length / 4, (3 * length) / 4].map((at) => start + at);
-  };
-  const isFree = ({ x, y }: PlanPoint) =>
-    !blocks.some((block) => boxesOverlap(boxAround(x, y, 10 * px, 12 * px), block));
-  const firstFree = (
-    places: readonly number[],
-    depth: number,
-    at: (place: number, inside: number) => PlanPoint,
-  ) => {
-    const rows = [1, 2, 3, 4, 5, 6].map((row) => row * inset).filter((inside) => inside <= depth / 2);
-    const points = [inset, ...rows.slice(1)].flatMap((inside) => places.map((place) => at(place, inside)));
-    return points.find(isFree) ?? points[0]!;
-  };
-  const [across, down] = [along(x, w, 0.12), along(y, h, 0.15)];
-  return {
-    wallA: firstFree(down, w, (place, inside) => ({ x: x + inside, y: place })),
-    wallB: firstFree(across, h, (place, inside) => ({ x: place, y: y + h - inside })),
-    wallC: firstFree(down, w, (place, inside) => ({ x: x + w - inside, y: place })),
-    wallD: firstFree(across, h, (place, inside) => ({ x: place, y: y + inside })),
-  };
+  const taken = [...blocks];
+  const marks = new Map<WallId, PlanPoint>();
+  for (const wall of WALLS) {
+    const alongX = isAlongX(wall);
+    const [length, depth] = alongX ? [w, h] : [h, w];
+    const corner = Math.min(length / 2, Math.max((alongX ? 0.12 : 0.15) * length, 2 * inset));
+    const places = [corner, length - corner, length / 2, length / 4, 0.75 * length];
+    const rows = [1, 2, 3, 4, 5, 6]
+      .map((row) => row * inset)
+      .filter((row) => row <= Math.max(inset, depth / 2));
+    const isFarSide = wall === 'wallB' || wall === 'wallC';
+    const at = rows
+      .flatMap((row) =>
+        places.map((place) => {
+          const inside = isFarSide ? depth - row : row;
+          return alongX ? { x: x + place, y: y + inside } : { x: x + inside, y: y + place };
+        }),
+      )
+      .find((point) => !taken.some((block) => boxesOverlap(letterBox(point, px), block)));
+    if (!at) continue;
+    marks.set(wall, at);
+    taken.push(letterBox(at, px));
+  }
+  return marks;
+}
+
+function letterBox({ x, y }: PlanPoint, px: number): ScreenBox {
+  return boxAround(x, y, 10 * px, 12 * px);
 }
