@@ -1,4 +1,4 @@
-import type { CoolerDesign } from '../../../core/coolers/design.ts';
+import { type CoolerDesign, fanMotor } from '../../../core/coolers/design.ts';
 import type { ChamberInput } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { lowerFirst } from '../../../core/text/words.ts';
@@ -108,7 +108,7 @@ function requirementFigures({ room }: ChamberInput, dsg: CoolerDesign): Figure[]
     {
       title: 'Вентиляторы',
       value: `${numFixed(dsg.fanKwTotal)} кВт`,
-      note: `${numFixed(dsg.fanKwEach)} кВт на ВО, ${r.fans}`,
+      note: `${numFixed(dsg.fanKwEach)} кВт на ВО, ${fanMotor(dsg)}`,
     },
     {
       title: 'Оттайка',
