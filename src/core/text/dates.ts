@@ -20,6 +20,18 @@ export function longDate(day: Date): string {
   return LONG.format(day);
 }
 
+/** The same as proposals write it: 14 января 2026. */
+export function proposalDate(day: Date): string {
+  return longDate(day).replace(/\s*г\.$/, '');
+}
+
+/** The same time of day that many days later, also where the clocks change in between. */
+export function daysLater(day: Date, days: number): Date {
+  const later = new Date(day);
+  later.setDate(day.getDate() + days);
+  return later;
+}
+
 /** Date and time in full: 14.01.2026, 23:50. */
 export function fmtWhen(ms: number): string {
   return WHEN.format(ms);

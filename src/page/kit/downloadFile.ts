@@ -1,9 +1,9 @@
 /** For as long the browser may still be reading the file, ms. */
 const READ_MS = 1000;
 
-/** Puts a text as a file among the user's downloads. */
-export function downloadFile(name: string, text: string, type: string): void {
-  const address = URL.createObjectURL(new Blob([text], { type }));
+/** Puts a text or the bytes of a document as a file among the user's downloads. */
+export function downloadFile(name: string, content: string | ArrayBuffer, type: string): void {
+  const address = URL.createObjectURL(new Blob([content], { type }));
   const link = document.createElement('a');
   link.href = address;
   link.download = name;

@@ -1,0 +1,196 @@
+// The proposal as a spreadsheet that the engineer goes on editing: rooms, price by systems with formulas, terms. What
+// the firm pays and earns is never in it.
+import type { WorkBook } from '@e965/xlsx';
+import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
+import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
+import { kpPartsOf } from '../../core/project/derived.ts';
+import { type CompanyBrand, kpCompanyName, kpContactsLine } from '../../core/proposal/company.ts';
+import type { ObjectParams } from '../../core/proposal/content/object.ts';
+import { type PriceBlock, vatFactorOf } from '../../core/proposal/content/priceRows.ts';
+import type { KpParts } from '../../core/proposal/content/snapshot.ts';
+import {
+  DEFAULT_KP,
+  DEFAULT_SERVICE,
+  kpExcluded,
+  kpIncluded,
+  kpStages,
+} from '../../core/proposal/kpDefaults.ts';
+import { sectionOn } from '../../core/proposal/kpSections.ts';
+import type { KpExtraLine, KpState, ProjectMeta, ProjectState } from '../../core/records.ts';
+import { daysLater, proposalDate } from '../../core/text/dates.ts';
+import { decimalText, num } from '../../core/text/numbers.ts';
+import { lowerFirst } from '../../core/text/words.ts';
+import { downloadFile } from '../kit/downloadFile.ts';
+import { type GridRow, gridToSheet } from './gridToSheet.ts';
+
+const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+
+export async function downloadKpXlsx(
+  project: ProjectState,
+  prices: Prices,
+  brand: CompanyBrand,
+): Promise<void> {
+  const { write } = await import('@e965/xlsx');
+  const bytes: ArrayBuffer = write(kpWorkbook(project, prices, brand), { bookType: 'xlsx', type: 'array' });
+  downloadFile(kpXlsxName(project), bytes, XLSX_TYPE);
+}
+
+export function kpXlsxName({ meta, cost }: Pick<ProjectState, 'meta' | 'cost'>): string {
+  const allowed = (text: string) => text.replace(/[\\/:*?"<>|]/g, ' ').trim();
+  const number = allowed(cost?.kp.number ?? '');
+  return `КП${number && ` № ${number}`} — ${allowed(meta.name || 'расчёт')}.xlsx`;
+}
+
+/** Dated by the day of the prices. */
+export function kpWorkbook(project: ProjectState, prices: Prices, brand: CompanyBrand): WorkBook {
+  const parts = kpPartsOf(project, prices);
+  const kp = project.cost?.kp ?? DEFAULT_KP;
+  const until = proposalDate(daysLater(prices.now, kp.validDays));
+  const head = headRows(project.meta, kp, parts, brand, proposalDate(prices.now), until);
+  const rooms = roomRows(parts.model.object);
+  const price = priceRows(parts, kp, head.length + rooms.length);
+  return {
+    SheetNames: ['КП', 'Условия'],
+    Sheets: {
+      КП: gridToSheet([...head, ...rooms, ...price], [58, 46, 16, 18, 12, 8, 8], [SUM_COLUMN]),
+      Условия: gridToSheet(termRows(kp, until), [26, 90]),
+    },
+  };
+}
+
+function headRows(
+  { name, customer, contact, phone, address }: ProjectMeta,
+  kp: KpState,
+  { model }: KpParts,
+  brand: CompanyBrand,
+  today: string,
+  until: string,
+): GridRow[] {
+  const city = model.object.facts.find(({ k }) => k === 'Город')?.v;
+  const person = [contact, phone].filter(Boolean).join(', ');
+  const firm = kpCompanyName(kp, brand);
+  const contacts = kpContactsLine(kp, brand);
+  return [
+    [`Коммерческое предложение${kp.number && ` № ${kp.number}`} от ${today}`],
+    ['Действует до', until],
+    ['Заказчик', customer],
+    ...(person ? [['Контакт', person]] : []),
+    ['Объект', name],
+    ['Адрес объекта', address || city || ''],
+    ...(firm ? [['Исполнитель', firm]] : []),
+    ...(contacts ? [['Контакты', contacts]] : []),
+    [],
+  ];
+}
+
+function roomRows({ rows }: ObjectParams): GridRow[] {
+  if (rows.length === 0) return [];
+  return [
+    ['Помещения'],
+    ['Помещение', 'Назначение', 'Д × Ш × В, м', 'Площадь, м²', 'Объём, м³', 't, °C', 'φ, %'],
+    ...rows.map(({ name, purpose, dims, area, vol, t, rh }) => [name, purpose, dims, area, vol, t, rh]),
+    [],
+  ];
+}
+
+// ---------------------------------------------------------------- price
+
+/** Column D. */
+const SUM_COLUMN = 3;
+
+/** `above` rows stand over these: formulas name the rows of the sheet. */
+function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: number): GridRow[] {
+  const { vatPct } = cost?.settings ?? DEFAULT_COST_SETTINGS;
+  const withVat = kp.vatIncl !== false;
+  const factor = vatFactorOf(cost);
+  const vat = `НДС ${decimalText(vatPct)} %`;
+  const rows: GridRow[] = [
+    [`Цена по системам, ${withVat ? `с ${vat}` : 'без НДС'}`],
+    ['Система и состав', 'Примечание', 'Количество', withVat ? 'Сумма с НДС' : 'Сумма без НДС'],
+  ];
+  const sums: string[] = [];
+  const nextRow = () => above + rows.length + 1;
+  /** A heading whose sum is that of the rows under it. */
+  const addBlock = (title: string, note: string, sum: number, own: readonly GridRow[]) => {
+    const row = nextRow();
+    sums.push(`D${row}`);
+    const formula = { f: `SUM(D${row + 1}:D${row + own.length})`, v: sum };
+    rows.push([title, note, '', own.length > 0 ? formula : sum], ...own);
+  };
+
+  const lastSystem = blocks.findLast(({ kind, aux }) => kind === 'cold' && !aux);
+  for (const block of blocks.filter(({ kind }) => kind !== 'extra')) {
+    const title = block.kind === 'envelope' ? 'Ограждения: панели и двери' : block.title;
+    addBlock(title, block.note ?? '', block.sale * factor, blockRows(block, factor));
+    if (block === lastSystem && sectionOn(kp, 'priceNotes')) {
+      const each = model.cold.length > 1 ? 'на камеру' : '';
+      for (const option of model.onRequest) rows.push(optionRow(lowerFirst(option.title), each, ON_REQUEST));
+    }
+  }
+
+  const extra = (kp.extra ?? []).filter(({ title }) => title.trim() !== '');
+  const sumOfExtra = ({ qty, price }: KpExtraLine) => (qty * price || 0) * factor; // may be half-typed
+  const qtyOfExtra = ({ qty, unit }: KpExtraLine) => `${num(qty, 3)} ${unit}`;
+  if (extra.length > 0) {
+    const own = extra.filter(({ option }) => !option);
+    const sum = own.reduce((total, line) => total + sumOfExtra(line), 0);
+    const lines = own.map((line) => [line.title, '', qtyOfExtra(line), sumOfExtra(line)]);
+    addBlock('Дополнительно', '', sum, lines);
+    for (const line of extra.filter(({ option }) => option)) {
+      rows.push(optionRow(line.title, qtyOfExtra(line), sumOfExtra(line)));
+    }
+  }
+
+  const { saleNet, saleGross, vat: vatSum } = view.res;
+  const total = sums.join('+') || '0';
+  const row = nextRow();
+  if (withVat) {
+    rows.push(
+      [`Итого с ${vat}`, '', '', { f: total, v: saleGross }],
+      ['в том числе НДС', '', '', { f: `D${row}*${vatPct}/(100+${vatPct})`, v: vatSum }],
+    );
+  } else {
+    rows.push(
+      ['Итого без НДС', '', '', { f: total, v: saleNet }],
+      [vat, '', '', { f: `D${row}*${vatPct}/100`, v: vatSum }],
+      [`Итого с ${vat}`, '', '', { f: `D${row}+D${row + 1}`, v: saleGross }],
+    );
+  }
+  return rows;
+}
+
+const ON_REQUEST = 'по запросу';
+
+function blockRows({ rows }: PriceBlock, factor: number): GridRow[] {
+  return rows.map(({ title, note = '', qty = '', sale, noPrice }) => [
+    title,
+    note,
+    qty,
+    noPrice ? ON_REQUEST : sale * factor,
+  ]);
+}
+
+/** Something that the customer may take besides. */
+function optionRow(title: string, qty: string, sum: string | number): GridRow {
+  return [`Опция: ${title}`, 'в итог не входит', qty, sum];
+}
+
+// ---------------------------------------------------------------- terms
+
+function termRows(kp: KpState, until: string): GridRow[] {
+  const { leadTime, warranty, service = DEFAULT_SERVICE } = kp;
+  return [
+    ['Сроки, оплата, гарантия и сервис'],
+    ...(leadTime ? [['Срок', leadTime]] : []),
+    ...kpStages(kp).map(({ pct, text }) => [`Оплата ${decimalText(pct)} %`, text]),
+    ...(warranty ? [['Гарантия', warranty]] : []),
+    ['Сервис', service],
+    ['Предложение действует до', until],
+    [],
+    ['Входит в цену'],
+    ...kpIncluded(kp).map((item) => ['', item]),
+    [],
+    ['Не входит'],
+    ...kpExcluded(kp).map((item) => ['', item]),
+  ];
+}
