@@ -91,7 +91,7 @@ it('has no catalogue of blast freezers', async () => {
 it('says once what speaks against the condensing unit, and chooses its compressors above their models', async () => {
   await useRoom('blastFreeze', -30);
   await open('Агрегат и трасса');
-  expect(await page.getByText('Всасывающая труба 3 1/8″').count()).toBe(1);
+  expect(await page.getByText('Всасывающая труба: и в самой толстой').count()).toBe(1);
   const models = page.getByRole('table').filter({ hasText: 'Q в режиме, кВт' });
   expect(await models.count()).toBe(0);
   await field('Компрессоров в агрегате, шт').fill('3');
