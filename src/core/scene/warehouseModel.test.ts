@@ -114,7 +114,7 @@ describe('goods', () => {
       tone: 'stack-bins',
       group: 's-Склад',
     });
-    expect(few[0]!.info).toMatch(/^Деревянный бокс 1200×1000×760 · \d+ боксов · \d+,\d т$/);
+    expect(few[0]!.info).toMatch(/^Деревянный бокс 1200×1000×760 · \d+ бокс(а|ов)? · \d+,\d т$/);
     expect(goods([40, 22, 6], { kind: 'bins' })).toHaveLength(1);
     expect(goods([12, 6, 4], { kind: 'bulk' })).toHaveLength(1);
   });

@@ -1,6 +1,7 @@
 // The ways in which goods stand in a room, and the load units in which they come.
 import type { StackKindId, StorageSettings, UnitPresetId } from '../records.ts';
 import { roundTo } from '../text/numbers.ts';
+import { plural } from '../text/words.ts';
 
 export interface StackKind {
   id: StackKindId;
@@ -231,19 +232,19 @@ function unitPreset(id: UnitPresetId | undefined, kind: StackKind): UnitPreset {
   return UNIT_PRESETS[id !== undefined && kind.units.includes(id) ? id : kind.units[0]];
 }
 
-/** What the places of a kind are called behind a number. */
-export function placeWords(kind: StackKindId): { one: string; many: string } {
+/** What `n` places of a kind are called. */
+export function placeWord(n: number, kind: StackKindId): string {
   switch (kind) {
     case 'bins':
-      return { one: 'бокс', many: 'боксов' };
+      return plural(n, 'бокс', 'бокса', 'боксов');
     case 'shelves':
-      return { one: 'полка', many: 'полок' };
+      return plural(n, 'полка', 'полки', 'полок');
     case 'bulk':
-      return { one: 'м²', many: 'м²' };
+      return 'м²';
     case 'hanging':
-      return { one: 'м пути', many: 'м пути' };
+      return 'м пути';
     default:
-      return { one: 'паллетоместо', many: 'паллетомест' };
+      return plural(n, 'паллетоместо', 'паллетоместа', 'паллетомест');
   }
 }
 

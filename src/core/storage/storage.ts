@@ -10,7 +10,7 @@ import { isAlongX } from '../room/surfaces.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { freeColumns } from './freePlaces.ts';
 import { defaultDensity } from './loading.ts';
-import { PACK_CP, placeWords, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
+import { PACK_CP, placeWord, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
 import type { StorageAisle, StorageBlock, StorageLayout, UnitGeometry } from './storageLayout.ts';
 
 /** Carcasses on a metre of hanging track. */
@@ -29,7 +29,7 @@ export function countedPlaces({
 export function placesText(layout: StorageLayout): string {
   const { kind, cargoArea, places } = layout;
   const n = kind === 'bulk' ? cargoArea : kind === 'hanging' ? countedPlaces(layout) : places;
-  return `${num(n)} ${placeWords(kind).many}`;
+  return `${num(n)} ${placeWord(n, kind)}`;
 }
 
 /** Nothing when the room has no storage settings. */

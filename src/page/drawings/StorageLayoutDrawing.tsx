@@ -2,7 +2,7 @@ import { useId } from 'react';
 import type { Door, RoomInput } from '../../core/records.ts';
 import { wallLine } from '../../core/room/surfaces.ts';
 import { freePlaces } from '../../core/storage/freePlaces.ts';
-import { placeWords } from '../../core/storage/stackKinds.ts';
+import { placeWord } from '../../core/storage/stackKinds.ts';
 import { countedPlaces } from '../../core/storage/storage.ts';
 import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storageLayout.ts';
 import { num } from '../../core/text/numbers.ts';
@@ -34,6 +34,7 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
   const [drawingW, drawingH] = [w + 2 * MARGIN, h + 2 * MARGIN];
   const fontSize = Math.min(13, Math.max(9, scale * 0.55));
   const { kind, blocks, aisles, pitchU, pitchV } = layout;
+  const counted = countedPlaces(layout);
   const places = blocks.reduce((sum, { cols, rows }) => sum + cols * rows, 0);
   const asBlocks =
     kind === 'bulk' || places > MOST_PLACES || Math.min(pitchU, pitchV) * scale < SMALLEST_PLACE;
@@ -47,7 +48,7 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
   return (
     <svg
       role="img"
-      aria-label={`Расстановка: ${layout.title.toLowerCase()}, ${num(countedPlaces(layout))} ${placeWords(kind).many} на полу`}
+      aria-label={`Расстановка: ${layout.title.toLowerCase()}, ${num(counted)} ${placeWord(counted, kind)} на полу`}
       className={classes(styles.drawing, className)}
       data-kind={kind}
       viewBox={`0 0 ${drawingW} ${drawingH}`}

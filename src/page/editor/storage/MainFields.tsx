@@ -1,5 +1,5 @@
 import type { StackKindId } from '../../../core/records.ts';
-import { placeWords, resolveStorage } from '../../../core/storage/stackKinds.ts';
+import { placeWord, resolveStorage } from '../../../core/storage/stackKinds.ts';
 import { setStorage } from '../../../core/storage/storageEdits.ts';
 import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
@@ -66,7 +66,7 @@ function loadField(kind: StackKindId, { kgPerUnit, sizeU }: StorageLayout) {
   const kg = { value: kgPerUnit, toStored: (value: number) => Math.max(0, value) };
   if (kind === 'bulk') return { ...kg, label: 'Продукта на м² пола', unit: 'кг' };
   if (kind !== 'hanging') {
-    return { ...kg, label: `Продукта в одном месте (${placeWords(kind).one})`, unit: 'кг' };
+    return { ...kg, label: `Продукта в одном месте (${placeWord(1, kind)})`, unit: 'кг' };
   }
   // A place of track may be longer or shorter than a metre.
   return {

@@ -1,4 +1,4 @@
-import { placeWords } from '../../../core/storage/stackKinds.ts';
+import { placeWord } from '../../../core/storage/stackKinds.ts';
 import { countedPlaces } from '../../../core/storage/storage.ts';
 import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
@@ -31,10 +31,9 @@ function placeFacts(layout: StorageLayout): [string, string, string][] {
   const { kind, cargoArea, floorPlaces, tiers, places } = layout;
   if (kind === 'bulk') return [['Площадь под насыпью', num(cargoArea), 'м²']];
   if (kind === 'hanging') return [['Подвесных путей', num(countedPlaces(layout)), 'м']];
-  const { many } = placeWords(kind);
   return [
-    ['На полу', num(floorPlaces), many],
+    ['На полу', num(floorPlaces), placeWord(floorPlaces, kind)],
     ['Ярусов', num(tiers), ''],
-    ['Всего', num(places), many],
+    ['Всего', num(places), placeWord(places, kind)],
   ];
 }
