@@ -1,6 +1,6 @@
 // What is in order with the coolers of a room and what is not, and their requirement in one line. The
 // proposal prints these sentences as they are.
-import type { ProductMode, RoomInput } from '../records.ts';
+import type { CoolerTypeId, ProductMode, RoomInput } from '../records.ts';
 import { type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { decimalText, num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { round100 } from './air.ts';
@@ -109,8 +109,14 @@ function purposeCheck({ r: { purpose } }: CoolerFigures, t: number): MaybeCheck 
       );
 }
 
+/** The fin pitch that a cooler in a room of this temperature needs at least, mm. */
+export function leastFinMm(type: CoolerTypeId, t: number): number {
+  if (type === 'shock') return 8;
+  return t < -5 ? 7 : t < 2 ? 5 : 4;
+}
+
 function finCheck({ r: { type, finMm } }: CoolerFigures, t: number): MaybeCheck {
-  const least = type.id === 'shock' ? 8 : t < -5 ? 7 : t < 2 ? 5 : 4;
+  const least = leastFinMm(type.id, t);
   if (finMm >= least) return undefined;
   return warning(
     `Шаг ламелей ${decimalText(finMm)} мм мал для ${num(t, 1)} °C: иней быстро перекроет проход воздуху, оттайки станут частыми. Нужно не меньше ${least} мм.`,

@@ -1,11 +1,88 @@
-// What was checked, and what the checks found.
+// What was checked, and what the checks found. The customer reads only what is in order; the rest is for the engineer.
+import { leastFinMm } from '../../coolers/checks.ts';
+import { compressorsWord } from '../../refrigeration/unitWords.ts';
+import { num, roundTo, TOLERANCE } from '../../text/numbers.ts';
+import { decimalComma } from '../../text/typography.ts';
 import type { KpContext } from './context.ts';
+import { dewMargin, isTooWeak } from './facts.ts';
+import { groupChambers } from './groups.ts';
+import type { CompressorSummary, KpColdChamber } from './rooms.ts';
+import { kwText } from './vocabulary.ts';
 
 export interface KpChecks {
   ok: string[];
   bad: string[];
 }
 
-export function kpChecks(_context: KpContext): KpChecks {
-  return { ok: [], bad: [] };
+export function kpChecks({ cold }: Pick<KpContext, 'cold'>): KpChecks {
+  const faults = cold.flatMap((room) =>
+    faultsOf(room).map((text) => (cold.length > 1 ? `${room.c.name}: ${text}` : text)),
+  );
+  return {
+    ok: [
+      ...passed(cold, ({ cd }) => [roundTo(cd.throwM, 0.01), throwLimit(cd)], throwText),
+      ...passed(cold, ({ cd, c }) => [cd.r.finMm, leastFin({ cd, c })], finText),
+      ...condensationText(cold),
+    ],
+    bad: [...new Set(faults)],
+  };
+}
+
+/** What the check says of each group of rooms that pass it. */
+function passed(
+  cold: readonly KpColdChamber[],
+  key: (room: KpColdChamber) => unknown,
+  textOf: (room: KpColdChamber) => string | undefined,
+): string[] {
+  const groups = groupChambers(cold, key);
+  return groups.flatMap(({ label, top }) => {
+    const text = textOf(top);
+    if (text === undefined) return [];
+    return [groups.length > 1 ? `${label}: ${text}` : text];
+  });
+}
+
+function throwLimit({ model, r }: KpColdChamber['cd']): number {
+  return model?.m.throwM ?? r.type.throwMax;
+}
+
+function throwText({ cd }: KpColdChamber): string | undefined {
+  const limit = throwLimit(cd);
+  if (cd.throwM > limit + 0.01) return undefined;
+  const what = cd.model?.m.throwM ? 'дальности струи' : 'пределе';
+  return `продув ${num(cd.throwM, 1)} м при ${what} ${num(limit, 1)} м`;
+}
+
+function leastFin({ cd, c }: Pick<KpColdChamber, 'cd' | 'c'>): number {
+  return leastFinMm(cd.r.type.id, c.input.room.tRoom);
+}
+
+function finText(room: KpColdChamber): string | undefined {
+  const { finMm } = room.cd.r;
+  const least = leastFin(room);
+  return finMm >= least - TOLERANCE ? `шаг ламелей ${num(finMm, 1)} мм при минимуме ${least} мм` : undefined;
+}
+
+function condensationText(cold: readonly KpColdChamber[]): string[] {
+  const margins = cold.flatMap((room) => dewMargin(room) ?? []);
+  return margins.length > 0 && Math.min(...margins) > 0 ? ['панели без конденсата снаружи'] : [];
+}
+
+function faultsOf({ cd, comp, eq }: KpColdChamber): string[] {
+  const issues = eq.unit.issues.filter(
+    ({ level, code }) =>
+      level !== 'info' && code !== 'undersized' && !(code === 'duty' && comp?.motorWarn !== undefined),
+  );
+  return [
+    ...cd.checks.filter(({ ok }) => !ok).map(({ text }) => decimalComma(text)),
+    ...(comp && isTooWeak(comp.reservePct)
+      ? [`${compressorsGive(comp)} ${kwText(comp.totalKw)} при нужных ${kwText(eq.qComp)}.`]
+      : []),
+    ...(comp?.motorWarn === undefined ? [] : [`компрессор ${comp.brand} ${comp.model}, ${comp.motorWarn}.`]),
+    ...issues.map(({ text }) => `агрегат: ${text}.`),
+  ];
+}
+
+function compressorsGive({ count, brand, model }: CompressorSummary): string {
+  return count > 1 ? `${compressorsWord(count)} ${brand} ${model} дают` : `компрессор ${brand} ${model} даёт`;
 }

@@ -1,7 +1,25 @@
 // The first page: what is offered, in a few figures and lines.
 import type { PanelSpecRow } from '../../construction/panelSpec.ts';
+import type { DoorProtection } from '../../records.ts';
+import { doorTitle } from '../../room/doorTypes.ts';
+import { fillerShort } from '../../room/materials.ts';
+import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
+import { fmtSignedTemp, int, num, numFixed } from '../../text/numbers.ts';
+import { plural } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
+import { commonHumidity, uniformPanel } from './facts.ts';
+import { goodsLine, goodsSentence, someOf } from './goods.ts';
+import { groupChambers, groupInText, largestBy } from './groups.ts';
 import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
+import {
+  buildTitle,
+  chambersText,
+  coolersText,
+  doorsOfKindText,
+  doorsText,
+  roomsText,
+  unitsText,
+} from './vocabulary.ts';
 
 export interface KpCover {
   title: string;
@@ -10,15 +28,223 @@ export interface KpCover {
   /** Large figures. */
   facts: { v: string; unit: string; k: string }[];
   /** What the customer gets. */
-  gets: { k: string; v: string; note?: string }[];
+  gets: CoverLine[];
+}
+
+interface CoverLine {
+  k: string;
+  v: string;
+  note?: string;
 }
 
 export function kpCover(
-  _rooms: readonly KpChamber[],
-  _cold: readonly KpColdChamber[],
-  _spec: readonly PanelSpecRow[],
-  _flags: KpBuildFlags,
-  _doors: readonly KpDoor[],
+  rooms: readonly KpChamber[],
+  cold: readonly KpColdChamber[],
+  spec: readonly PanelSpecRow[],
+  flags: KpBuildFlags,
+  doors: readonly KpDoor[],
 ): KpCover {
-  return { title: '', subtitle: '', lead: '', facts: [], gets: [] };
+  const envelope = envelopeOf(rooms, spec);
+  const build = flags.canopy || flags.frame ? [buildLine(flags)] : [];
+  if (cold.length === 0) return withoutCold(rooms, envelope, build);
+  const n = cold.length;
+  const goods = goodsLine(cold);
+  return {
+    title: n > 1 ? 'Холодильный склад под ключ' : 'Холодильная камера под ключ',
+    subtitle: subtitleOf(cold),
+    lead: [regionOf(cold), goodsSentence(cold)].filter(Boolean).join(' '),
+    facts: [powerFact(cold), ...envelope.facts],
+    gets: [
+      chambersLine(cold, rooms.length - n),
+      ...(goods ? [goods] : []),
+      coldLine(cold),
+      envelopeLine(envelope, doors),
+      ...build,
+    ],
+  };
+}
+
+function withoutCold(
+  rooms: readonly KpChamber[],
+  { facts, panel, roof }: Envelope,
+  build: CoverLine[],
+): KpCover {
+  const [first] = rooms;
+  const volume = `${int(volumeOf(rooms))} м³`;
+  const many = rooms.length > 1;
+  const size: CoverLine =
+    many || !first
+      ? { k: 'Помещения', v: `${roomsText(rooms.length)} общим объёмом ${volume}` }
+      : { k: 'Помещение', v: dimensionsText(first.c.input), note: volume };
+  const walls = panel || roof ? [{ k: 'Ограждения', v: wallsText(panel, roof) }] : [];
+  return {
+    title: 'Помещения из сэндвич-панелей под ключ',
+    subtitle: `${roomsText(rooms.length)}, ${volume}`,
+    lead: '',
+    facts,
+    gets: [size, ...walls, ...build],
+  };
+}
+
+function volumeOf(rooms: readonly KpChamber[]): number {
+  return rooms.reduce((sum, { vol }) => sum + vol, 0);
+}
+
+// ---------------------------------------------------------------- cooled rooms
+
+function subtitleOf(cold: readonly KpColdChamber[]): string {
+  const temperatures = cold.map(({ c }) => c.input.room.tRoom);
+  const [low, high] = [Math.min(...temperatures), Math.max(...temperatures)].map(fmtSignedTemp);
+  const regime = low === high ? `режим ${low}` : `режимы от ${low} до ${high}`;
+  const n = cold.length;
+  const [volume, ...others] = new Set(cold.map(({ vol }) => int(vol)));
+  if (n === 1) return `${volume} м³, ${regime}`;
+  const size = others.length === 0 ? ` по ${volume} м³` : `, ${int(volumeOf(cold))} м³`;
+  return `${chambersText(n)}${size}, ${regime}`;
+}
+
+function regionOf(cold: readonly KpColdChamber[]): string {
+  const region = largestBy(cold, ({ r }) => r.q0)!.c.input.climate.region.trim();
+  return region && `${region}.`;
+}
+
+/** So many capacities can be read as a sum. */
+const MOST_CAPACITIES = 4;
+
+function powerFact(cold: readonly KpColdChamber[]): KpCover['facts'][number] {
+  const n = cold.length;
+  const kw = cold.reduce((sum, { r }) => sum + r.q0, 0);
+  const each = n > MOST_CAPACITIES ? '' : `: ${cold.map(({ r }) => numFixed(r.q0, 1)).join(' + ')}`;
+  return {
+    v: kw < 10 ? numFixed(kw, 1) : int(kw), // a small room needs its decimal
+    unit: 'кВт',
+    k:
+      n > 1 ? `холода на ${n} ${plural(n, 'камеру', 'камеры', 'камер')}${each}` : 'требуемая мощность холода',
+  };
+}
+
+function chambersLine(cold: readonly KpColdChamber[], uncooled: number): CoverLine {
+  const n = cold.length;
+  const rest = uncooled > 0 ? `; ещё ${roomsText(uncooled)} без холода` : '';
+  const regime = `${regimesText(cold)}${rest}`;
+  const [size, ...others] = groupChambers(cold, ({ c, vol }) => [dimensionsText(c.input), int(vol)]);
+  if (others.length > 0) {
+    return { k: 'Камеры', v: `${chambersText(n)} общим объёмом ${int(volumeOf(cold))} м³`, note: regime };
+  }
+  const { c, vol } = size!.top;
+  const dimensions = dimensionsText(c.input);
+  return n > 1
+    ? { k: 'Камеры', v: `${chambersText(n)} ${dimensions}`, note: `по ${int(vol)} м³, ${regime}` }
+    : { k: 'Камера', v: dimensions, note: `${int(vol)} м³, ${regime}` };
+}
+
+const MOST_REGIMES = 4;
+
+function regimesText(cold: readonly KpColdChamber[]): string {
+  const groups = groupChambers(cold, ({ c }) => c.input.room.tRoom);
+  const t = ({ c }: KpColdChamber) => fmtSignedTemp(c.input.room.tRoom);
+  if (groups.length > 1) {
+    return `режимы: ${someOf(
+      groups.map(({ rooms, top }) => `${t(top)} (${groupInText(rooms)})`),
+      MOST_REGIMES,
+    )}`;
+  }
+  const humidity = commonHumidity(cold);
+  return `режим ${t(cold[0]!)}${humidity === undefined ? '' : ` и ${num(humidity)} % влажности`}`;
+}
+
+function coldLine(cold: readonly KpColdChamber[]): CoverLine {
+  const [first, ...others] = groupChambers(cold, ({ comp, cd, eqIn }) => [
+    comp?.brand,
+    comp?.count,
+    cd.model?.m.brand,
+    cd.count,
+    eqIn.refrigerant,
+  ]);
+  const refrigerants = [...new Set(cold.map(({ eqIn }) => eqIn.refrigerant))].join(', ');
+  const { comp, cd } = first!.top;
+  const unit = ['агрегат', comp?.brand].filter(Boolean).join(' ');
+  const coolers = [coolersText(cd.count), cd.model?.m.brand].filter(Boolean).join(' ');
+  const allCoolers = coolersText(cold.reduce((sum, room) => sum + room.cd.count, 0));
+  const equipment = others.length > 0 ? `${unitsText(cold.length)} и ${allCoolers}` : `${unit} и ${coolers}`;
+  return {
+    k: 'Холод',
+    v: cold.length > 1 ? 'Отдельная система на каждую камеру' : 'Холодильная система под режим камеры',
+    note: `${equipment}, ${refrigerants}`,
+  };
+}
+
+// ---------------------------------------------------------------- panels, doors, construction
+
+interface Envelope {
+  /** To buy, m². */
+  area: number;
+  /** "PIR 100 мм" where all panels are the same. */
+  panel: string;
+  roof: string;
+  facts: KpCover['facts'];
+}
+
+function envelopeOf(rooms: readonly KpChamber[], spec: readonly PanelSpecRow[]): Envelope {
+  const common = uniformPanel(rooms);
+  const panel = common ? `${fillerShort(common.material)} ${num(common.mm)} мм` : '';
+  const area = spec.reduce((sum, { areaM2 }) => sum + areaM2, 0);
+  const k = `сэндвич-панелей${panel && ` ${panel}`} по раскрою`;
+  return { area, panel, roof: roofText(rooms), facts: area > 0 ? [{ v: int(area), unit: 'м²', k }] : [] };
+}
+
+function roofText(rooms: readonly KpChamber[]): string {
+  const kinds = new Set(rooms.flatMap(({ c }) => (hasPanelRoof(c.input) ? c.input.roof!.kind : [])));
+  if (kinds.size === 0) return '';
+  const kind = kinds.has('gable') ? 'двухскатная ' : 'односкатная ';
+  return `${kinds.size > 1 ? '' : kind}кровля из сэндвич-панелей`;
+}
+
+function wallsText(panel: string, roof: string): string {
+  return [panel ? `Панели ${panel}` : 'Сэндвич-панели', roof].filter(Boolean).join(', ');
+}
+
+function envelopeLine({ area, panel, roof }: Envelope, doors: readonly KpDoor[]): CoverLine {
+  const v = [wallsText(panel, roof), doorsLineText(doors)].filter(Boolean).join(', ');
+  const note = doors.length > 0 ? openingsText(doors) : area > 0 ? `${int(area)} м² по раскрою` : '';
+  return { k: 'Ограждения', v, ...(note && { note }) };
+}
+
+function doorsLineText(doors: readonly KpDoor[]): string {
+  const [first] = doors;
+  if (!first) return '';
+  const n = doors.length;
+  if (n === 1) return doorTitle(first.res.kind, first.res.gasTight);
+  const kinds = new Set(doors.map(({ res }) => res.kind));
+  if (kinds.size === 1) return doorsOfKindText(n, first.res.kind);
+  return kinds.has('СВ') ? `двери и ворота (${n} шт)` : doorsText(n);
+}
+
+const MOST_SIZES = 3;
+
+function openingsText(doors: readonly KpDoor[]): string {
+  const sizes = new Set(doors.map(({ d }) => `${numFixed(d.width, 1)} × ${numFixed(d.height, 1)} м`));
+  const many = doors.length > 1;
+  return `${many ? 'проёмы' : 'проём'} ${someOf([...sizes], MOST_SIZES)}${protectionText(doors)}`;
+}
+
+const WITH_PROTECTION: Readonly<Record<Exclude<DoorProtection, 'none'>, [one: string, many: string]>> = {
+  stripCurtain: ['с ПВХ-завесой', 'с ПВХ-завесами'],
+  airCurtain: ['с воздушной завесой', 'с воздушными завесами'],
+};
+
+/** After a blank, where all doors have the same. */
+function protectionText(doors: readonly KpDoor[]): string {
+  const [protection, ...others] = new Set(doors.map(({ d }) => d.protection));
+  if (!protection || protection === 'none' || others.length > 0) return '';
+  return ` ${WITH_PROTECTION[protection][doors.length > 1 ? 1 : 0]}`;
+}
+
+function buildLine(flags: KpBuildFlags): CoverLine {
+  const { canopy, frame, wall } = flags;
+  const support = wall ? ' с опорой на стену существующего здания' : '';
+  const steel = frame
+    ? `${canopy ? 'каркасы' : 'каркас'} под кровлю из сэндвич-панелей${support}`
+    : 'каркас, кровля';
+  return { k: 'Стройка', v: buildTitle(flags), note: `${steel}, фундаменты и полы: предварительный расчёт` };
 }

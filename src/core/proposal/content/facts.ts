@@ -1,5 +1,6 @@
 // Facts of the object that several parts of the proposal state: worked out here, so that they agree.
 import { isBearingWall } from '../../construction/frame.ts';
+import { spokenReserve } from '../../coolers/reserve.ts';
 import type { City } from '../../data/ru/climate.ts';
 import { rSe, uValue } from '../../loads/envelope.ts';
 import { dewPoint } from '../../loads/psychro.ts';
@@ -28,6 +29,12 @@ export function cityMatches(
 /** Whether the humidity of the room is a design quantity: where people work it is not. */
 export function hasDesignHumidity({ cd }: Pick<KpColdChamber, 'cd'>): boolean {
   return cd.r.purpose.rh !== '—';
+}
+
+/** The humidity of the rooms, %, where it is the same in all and a design quantity. */
+export function commonHumidity(rooms: readonly Pick<KpColdChamber, 'c' | 'cd'>[]): number | undefined {
+  const [first, ...others] = new Set(rooms.map(({ c }) => c.input.room.rhRoom));
+  return others.length === 0 && rooms.every(hasDesignHumidity) ? first : undefined;
 }
 
 // ---------------------------------------------------------------- panels
@@ -123,6 +130,15 @@ const LEAST_RESERVE_PCT = -0.5;
 export function isTooWeak(reservePct: number | undefined): boolean {
   return reservePct !== undefined && reservePct < LEAST_RESERVE_PCT - TOLERANCE;
 }
+
+/** "запас 12 %" or "не хватает 67 %". */
+export function reserveText(reservePct: number): string {
+  if (isTooWeak(reservePct)) return `не хватает ${fmtPct(-reservePct)}`;
+  return `запас ${fmtPct(spokenReserve(reservePct))}`;
+}
+
+/** What stands beside figures of a catalogue row that was worked out from others of its series. */
+export const ESTIMATED = 'оценка по ряду, не данные производителя';
 
 /** Whether compressors and coolers suffice for that need of the room, kW. Unknown unless both are chosen. */
 export function equipmentBears({ comp, cd }: KpColdChamber, q0: number): boolean | undefined {

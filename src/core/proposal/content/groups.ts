@@ -1,6 +1,6 @@
 // Rooms that are alike are told of once: what counts as alike, what a group is called, and the cards that explain a
 // decision for each group.
-import { joinAnd, roomQuoted } from '../../text/words.ts';
+import { joinAnd, lowerFirst, roomQuoted } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
 
@@ -67,6 +67,13 @@ export function groupLabel(rooms: readonly Pick<KpChamber, 'c'>[]): string {
   const isRun = numbers.every((n, i) => i === 0 || Number(n) === Number(numbers[i - 1]) + 1);
   const all = numbers as string[];
   return `Камеры ${isRun && all.length > 2 ? `${all[0]}–${all.at(-1)}` : joinAnd(all)}`;
+}
+
+/** The same within a sentence: "камеры 1 и 2", "камера 1 и «Склад»". */
+export function groupInText(rooms: readonly Pick<KpChamber, 'c'>[]): string {
+  const label = groupLabel(rooms);
+  const isNumbered = /^Камеры \d/.test(label);
+  return isNumbered ? lowerFirst(label) : joinAnd(rooms.map(({ c }) => roomQuoted(c.name)));
 }
 
 /** A card for each group of cooled rooms that has something to say. */

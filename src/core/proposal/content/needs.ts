@@ -1,6 +1,13 @@
 // What the customer provides.
+import type { ElectricalScheme } from '../../refrigeration/electrical.ts';
+import { int, num, numFixed } from '../../text/numbers.ts';
+import { joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import type { CustomerDuties } from './facts.ts';
+import { largestBy } from './groups.ts';
+import { offsetText } from './planFacts.ts';
+import type { KpColdChamber } from './rooms.ts';
+import { kwText } from './vocabulary.ts';
 
 export interface NeedItem {
   title: string;
@@ -9,10 +16,104 @@ export interface NeedItem {
 
 /** `oneSystem`: all rooms have equal systems. `frames`: rooms whose steel frames are not offered, by name. */
 export function customerNeeds(
-  _context: KpContext,
-  _duties: CustomerDuties,
-  _oneSystem: boolean,
-  _frames: readonly string[],
+  { cold }: Pick<KpContext, 'cold'>,
+  duties: CustomerDuties,
+  oneSystem: boolean,
+  frames: readonly string[],
 ): NeedItem[] {
-  return [];
+  return [
+    ...framesNeed(frames),
+    powerNeed(cold, oneSystem && cold.length > 1),
+    ...siteNeed(cold, duties),
+    ...floorNeed(cold, duties),
+  ];
+}
+
+function framesNeed(names: readonly string[]): NeedItem[] {
+  if (names.length === 0) return [];
+  return [
+    {
+      title: 'Каркас и фундаменты',
+      text: `${joinAnd(names)}: каркас под кровлю из сэндвич-панелей, фундаменты и пол — силами заказчика по его проекту, в цену не входят.`,
+    },
+  ];
+}
+
+// ---------------------------------------------------------------- electricity
+
+/** `forEach`: the figures are of one room, for all are alike; else of the whole object. */
+function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
+  const kwOf = (value: (room: KpColdChamber) => number) => {
+    const values = cold.map(value);
+    return forEach ? Math.max(...values) : values.reduce((sum, kw) => sum + kw, 0);
+  };
+  const heaters = kwOf(({ cd }) => (cd.r.defrost.id === 'electric' ? cd.defrostKwTotal : 0));
+  const doors = kwOf(({ doors }) => doors.reduce((sum, { res }) => sum + res.heaters.totalW / 1000, 0));
+  const lead = forEach
+    ? 'На каждую камеру: компрессор'
+    : cold.length > 1
+      ? 'На весь склад: компрессоры'
+      : 'Компрессор';
+  const consumers = [
+    `${lead} около ${kwText(kwOf(({ eq }) => eq.power))}`,
+    `вентиляторы воздухоохладителей ${kwText(kwOf(({ cd }) => cd.fanKwTotal))}`,
+    ...(heaters > 0 ? [`ТЭНы оттайки ${kwText(heaters)}`] : []),
+    ...(doors > 0 ? [`обогрев дверных проёмов ${kwText(doors, 2)}`] : []),
+  ];
+  const supply = supplyText(
+    cold.map(({ el }) => el),
+    forEach,
+  );
+  return { title: 'Электропитание', text: `${consumers.join(', ')}. ${supply}` };
+}
+
+const SUPPLY = '3/N/PE ~400 В от ВРУ здания';
+
+function supplyText(panels: readonly ElectricalScheme[], forEach: boolean): string {
+  if (panels.length > 1 && !forEach) {
+    const breakers = [...new Set(panels.map(({ input }) => input.breaker))].sort((a, b) => a - b);
+    const kw = panels.reduce((sum, { input }) => sum + Math.max(input.kwCool, input.kwDefrost), 0);
+    return `Щитов управления ${panels.length}, по одному на камеру, каждый с вводом ${SUPPLY}: вводные автоматы ${joinAnd(breakers.map(String))} А, сумма расчётных мощностей ${kwText(kw)}.`;
+  }
+  const { ib, breaker, cable } = largestBy(panels, ({ input }) => input.ib)!.input;
+  const panel = forEach ? 'К каждому щиту управления' : 'К щиту управления';
+  return `${panel} — кабель ${SUPPLY}: расчётный ток ${numFixed(ib, 1)} А, вводной автомат ${breaker} А, медные жилы ${cable.cores}×${num(cable.mm2, 1)} мм² при длине до ${int(cable.lengthM)} м.`;
+}
+
+// ---------------------------------------------------------------- ground, floor, drain
+
+function siteNeed(cold: readonly KpColdChamber[], { site }: CustomerDuties): NeedItem[] {
+  if (!site) return [];
+  const title = cold.length > 1 ? 'Площадки под агрегаты' : 'Площадка под агрегат';
+  return [{ title, text: `${upperFirst(siteText(cold))}.` }];
+}
+
+function siteText(cold: readonly KpColdChamber[]): string {
+  const m = cold.length;
+  if (cold.every(({ plan }) => plan.machine)) {
+    return `${placesText(m)} под ${m > 1 ? 'выносные конденсаторы' : 'выносной конденсатор'} снаружи; агрегаты — в агрегатной`;
+  }
+  const onRoof = cold.filter(({ plan }) => plan.outdoor.kind === 'roof').length;
+  const atWalls = m - onRoof;
+  const roof = `${placesText(onRoof)} на кровле`;
+  if (atWalls === 0) return roof;
+  const each = atWalls > 1 && onRoof === 0 ? ', по одному на камеру' : '';
+  const walls = `${placesText(atWalls)} у ${atWalls > 1 ? 'наружных стен' : 'наружной стены'}${each}`;
+  return onRoof > 0 ? `${walls} и ${roof}` : `${walls}${offsetText(cold, atWalls > 1 ? 'стены' : 'неё')}`;
+}
+
+/** "место", "3 места". */
+function placesText(n: number): string {
+  return n > 1 ? `${n} ${plural(n, 'место', 'места', 'мест')}` : 'место';
+}
+
+function floorNeed(cold: readonly KpColdChamber[], { floor, drain }: CustomerDuties): NeedItem[] {
+  if (!floor && !drain) return [];
+  const title = floor ? (drain ? 'Пол и слив' : 'Пол') : 'Слив талой воды';
+  const where = cold.length > 1 ? 'каждой камере' : 'камере';
+  const parts = [
+    ...(floor ? ['готовое основание под панели'] : []),
+    ...(drain ? [`точка слива талой воды в ${where}`] : []),
+  ];
+  return [{ title, text: `${upperFirst(joinAnd(parts))}.` }];
 }

@@ -1,8 +1,15 @@
 // The object in figures: where it stands, and a row for each room.
 import type { City } from '../../data/ru/climate.ts';
-import type { WorkingChamber } from '../../records.ts';
+import type { ProductMode, WorkingChamber } from '../../records.ts';
+import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
+import { isWall, surfaceOf } from '../../room/surfaces.ts';
+import { fmtSignedTemp, num } from '../../text/numbers.ts';
+import { joinAnd, upperFirst } from '../../text/words.ts';
 import type { KpFact } from './context.ts';
-import type { KpChamber } from './rooms.ts';
+import { cityMatches, hasDesignHumidity } from './facts.ts';
+import { groupChambers } from './groups.ts';
+import type { KpChamber, KpColdChamber } from './rooms.ts';
+import { MODE_NAMES } from './vocabulary.ts';
 
 export interface ObjectParams {
   facts: KpFact[];
@@ -26,9 +33,99 @@ export interface ObjectRoom {
 }
 
 export function objectParams(
-  _rooms: readonly KpChamber[],
-  _chambers: readonly WorkingChamber[],
-  _site: { city?: City; canopy: boolean },
+  rooms: readonly KpChamber[],
+  chambers: readonly WorkingChamber[],
+  { city, canopy }: { city?: City; canopy: boolean },
 ): ObjectParams {
-  return { facts: [], rows: [], area: 0, vol: 0 };
+  const rows = rooms.map(rowOf);
+  return {
+    facts: [...climateFacts(rooms, city), ...placementFacts(rooms, canopy), ...existingFacts(chambers)],
+    rows,
+    area: rows.reduce((sum, { area }) => sum + area, 0),
+    vol: rows.reduce((sum, { vol }) => sum + vol, 0),
+  };
+}
+
+function rowOf(room: KpChamber): ObjectRoom {
+  const { name, input } = room.c;
+  const { length, width, tRoom, rhRoom } = input.room;
+  return {
+    name,
+    purpose: purposeText(room),
+    dims: dimensionsText(input).replace(/ м$/, ''),
+    area: length * width,
+    vol: room.vol,
+    t: fmtSignedTemp(tRoom).replace(/ °C$/, ''),
+    rh: room.cooled && hasDesignHumidity(room) ? num(rhRoom) : '—',
+  };
+}
+
+// ---------------------------------------------------------------- what a room is for
+
+function purposeText(room: KpChamber): string {
+  if (!room.cooled) return 'без холода';
+  const { id, title } = room.cd.r.purpose;
+  return id === 'auto' ? useText(room) : title.replace(/\s*\([^)]*\)$/, '').toLowerCase();
+}
+
+/** By the mode and the goods, where nobody has named a purpose. */
+function useText({ c: { input } }: KpColdChamber): string {
+  const names = [...new Set(input.products.map(({ name }) => name.toLowerCase()))].filter(Boolean);
+  const goods = `${names.slice(0, 2).join(', ')}${names.length > 2 ? '…' : ''}`;
+  return `${modeText(input.mode, input.room.tRoom)}${goods && `: ${goods}`}`;
+}
+
+/** Goods in a colder room are frozen, °C. */
+const FROZEN_BELOW_T = -5;
+
+function modeText(mode: ProductMode, tRoom: number): string {
+  if (mode !== 'storage') return MODE_NAMES[mode];
+  return `${MODE_NAMES.storage} ${tRoom < FROZEN_BELOW_T ? 'замороженного' : 'охлаждённого'}`;
+}
+
+// ---------------------------------------------------------------- where the object stands
+
+function climateFacts(rooms: readonly KpChamber[], city: City | undefined): KpFact[] {
+  const { c } = rooms.find(({ cooled }) => cooled) ?? rooms[0] ?? {};
+  if (!c) return [];
+  const { region, tOutside, rhOutside } = c.input.climate;
+  const basis = cityMatches(city, c.input)
+    ? 'расчётные по СП 131.13330, обеспеченность 0,98'
+    : 'задан в расчёте';
+  return [
+    ...(region ? [{ k: 'Город', v: region }] : []),
+    { k: 'Наружный воздух', v: `${fmtSignedTemp(tOutside)}, ${num(rhOutside)} %, ${basis}` },
+  ];
+}
+
+function placementFacts(rooms: readonly KpChamber[], canopy: boolean): KpFact[] {
+  const groups = groupChambers(rooms, ({ c }) => placementText(c, canopy));
+  const [first, ...others] = groups;
+  if (!first) return [];
+  const v =
+    others.length === 0
+      ? upperFirst(placementText(first.top.c, canopy))
+      : groups.map(({ label, top }) => `${label}: ${placementText(top.c, canopy)}`).join('; ');
+  return [{ k: 'Размещение', v }];
+}
+
+function placementText({ input, inBuilding }: WorkingChamber, canopy: boolean): string {
+  if (input.existingBuilding || inBuilding) return 'в существующем здании';
+  if (hasPanelRoof(input)) {
+    const isAnnexe = input.surfaces.some(({ id, noPanels }) => noPanels && isWall(id));
+    return isAnnexe
+      ? 'пристройка из сэндвич-панелей к существующему зданию'
+      : 'отдельное здание из сэндвич-панелей';
+  }
+  if (canopy) return 'под навесом';
+  return surfaceOf(input, 'ceiling')?.adjacency === 'outdoor' ? 'на открытой площадке' : 'в помещении';
+}
+
+function existingFacts(chambers: readonly WorkingChamber[]): KpFact[] {
+  const rooms = chambers.flatMap(({ name, input }) => {
+    if (!input.existingRoom) return [];
+    const isUnnamed = input.machineRoom && !/агрегатная/i.test(name);
+    return [`«${name}»${isUnnamed ? ' (агрегатная)' : ''}, ${fmtSignedTemp(input.room.tRoom)}`];
+  });
+  return rooms.length > 0 ? [{ k: 'Существующие', v: joinAnd(rooms, '; ') }] : [];
 }

@@ -23,7 +23,7 @@ import {
   numbersNote,
 } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
-import { loadTitle } from './vocabulary.ts';
+import { kwText, loadTitle } from './vocabulary.ts';
 import { q0With } from './whatIf.ts';
 
 type Argument = Omit<DecisionCard, 'id' | 'val' | 'scope'>;
@@ -207,10 +207,6 @@ function reserve({ c }: KpColdChamber): string {
 
 function massText(products: readonly { mass: number }[]): string {
   return fmtTonnes(products.reduce((sum, { mass }) => sum + mass, 0));
-}
-
-function kwText(kw: number, decimals = 1): string {
-  return `${numFixed(kw, decimals)} кВт`;
 }
 
 /** Two powers and their difference, with as many decimals as it takes to tell them apart. */

@@ -1,7 +1,12 @@
 // How goods stand in the rooms: a layout with its figures for each kind of room.
 import type { RoomInput, WallId } from '../../records.ts';
+import { doorsOf } from '../../room/doorTypes.ts';
+import { countedPlaces, placesText, storageLayout } from '../../storage/storage.ts';
 import type { StorageLayout } from '../../storage/storageLayout.ts';
+import { fmtPct, int, num } from '../../text/numbers.ts';
+import { plural } from '../../text/words.ts';
 import type { KpFact } from './context.ts';
+import { type ChamberGroup, groupChambers } from './groups.ts';
 import type { KpChamber } from './rooms.ts';
 
 export interface StorageGroup {
@@ -15,6 +20,88 @@ export interface StorageGroup {
   rows: KpFact[];
 }
 
-export function storageGroups(_rooms: readonly KpChamber[]): StorageGroup[] {
-  return [];
+export function storageGroups(rooms: readonly KpChamber[]): StorageGroup[] {
+  const stores = rooms.filter(({ c }) => c.input.storage);
+  const groups = groupChambers(stores, (room) => {
+    const { length, width, height } = room.c.input.room;
+    const { storage, products } = room.c.input;
+    return [length, width, height, storage, products[0]?.name, doorPlaces(room), room.cooled];
+  });
+  return groups.flatMap((group) => {
+    const [first] = group.rooms;
+    const layout = storageLayout(first!.c.input);
+    if (!layout || layout.places <= 0) return [];
+    return [
+      {
+        label: group.label,
+        count: group.rooms.length,
+        room: first!.c.input.room,
+        doors: doorPlaces(first!),
+        layout,
+        rows: storageRows(layout, group),
+      },
+    ];
+  });
+}
+
+function doorPlaces({ c }: KpChamber): StorageGroup['doors'] {
+  return doorsOf(c.input).map(({ wall, position, width }) => ({
+    ...(wall && { wall }),
+    ...(position !== undefined && { position }),
+    width,
+  }));
+}
+
+function storageRows(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] {
+  const { title, dense, aisleM, aisles, wallGapM, topGapM, kind } = layout;
+  const forklift = kind === 'shelves' ? '' : ' под погрузчик'; // shelves are loaded by hand
+  const count = aisles.length > 1 ? `, ${aisles.length} шт` : '';
+  const top = topGapM > 0 ? `, от груза до потолка ${num(topGapM, 2)} м` : '';
+  return [
+    { k: 'Способ хранения', v: title },
+    ...placeRows(layout),
+    ...capacityRows(layout, rooms),
+    {
+      k: 'Проходы',
+      v: dense ? 'без проходов: загрузка от дальней стены к двери' : `${num(aisleM, 2)} м${forklift}${count}`,
+    },
+    { k: 'Отступы', v: `от стен ${int(wallGapM * 1000)} мм${top}` },
+  ];
+}
+
+function placeRows(layout: StorageLayout): KpFact[] {
+  const { kind, stackH, cargoArea, kgPerUnit, floorPlaces, sizeU, pitchV, unitTitle, floorUse, tiers } =
+    layout;
+  const load = `${int(kgPerUnit)} кг`;
+  if (kind === 'bulk') {
+    return [
+      { k: 'Высота насыпи', v: `${num(stackH, 1)} м` },
+      { k: 'Площадь под насыпью', v: `${int(cargoArea)} м²` },
+      { k: 'Продукта на 1 м² пола', v: load },
+    ];
+  }
+  if (kind === 'hanging') {
+    return [
+      { k: 'Подвесные пути', v: `${int(countedPlaces(layout))} м, шаг ${int(pitchV * 1000)} мм` },
+      { k: 'Загрузка пути', v: `${int(kgPerUnit / sizeU)} кг/м` },
+    ];
+  }
+  return [
+    { k: 'Тара, место', v: unitTitle },
+    { k: 'Мест на полу', v: `${int(floorPlaces)} (${int(cargoArea)} м², ${fmtPct(floorUse * 100)} пола)` },
+    { k: 'Ярусов', v: `${tiers}, груз до ${num(stackH, 1)} м` },
+    { k: 'Всего мест', v: placesText(layout) },
+    { k: 'Продукта на месте', v: load },
+  ];
+}
+
+function capacityRows({ capacityKg }: StorageLayout, rooms: readonly KpChamber[]): KpFact[] {
+  const n = rooms.length;
+  const [one, many] = rooms[0]!.cooled ? ['камеры', 'камер'] : ['помещения', 'помещений'];
+  const tonnes = (kg: number) => `${num(kg / 1000, 1)} т`;
+  if (n === 1) return [{ k: `Вместимость ${one}`, v: tonnes(capacityKg) }];
+  return [
+    { k: `Вместимость ${rooms[0]!.cooled ? 'одной' : 'одного'} ${one}`, v: tonnes(capacityKg) },
+    { k: `Вместимость ${n} ${plural(n, one!, many!, many!)}`, v: tonnes(capacityKg * n) },
+  ];
 }

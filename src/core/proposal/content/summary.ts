@@ -1,5 +1,10 @@
 // What each room needs and what its equipment gives, in a row for each group.
+import { roundTo } from '../../text/numbers.ts';
 import type { KpContext } from './context.ts';
+import { isTooWeak, reserveText } from './facts.ts';
+import { groupChambers } from './groups.ts';
+import type { KpColdChamber } from './rooms.ts';
+import { kwText } from './vocabulary.ts';
 
 export interface SummaryRow {
   label: string;
@@ -12,6 +17,25 @@ export interface SummaryRow {
   bad: boolean;
 }
 
-export function chamberSummary(_context: KpContext): SummaryRow[] {
-  return [];
+export function chamberSummary({ cold }: Pick<KpContext, 'cold'>): SummaryRow[] {
+  const groups = groupChambers(cold, ({ r, comp, cd }) => [
+    roundTo(r.q0, 0.01),
+    comp?.model,
+    comp?.count,
+    cd.model?.m.model,
+    cd.count,
+  ]);
+  return groups.map(({ label, top }) => ({ label, ...rowOf(top) }));
+}
+
+function rowOf({ r, comp, eq, cd }: KpColdChamber): Omit<SummaryRow, 'label'> {
+  const eachKw = cd.model ? cd.model.capW / 1000 : cd.qEach;
+  return {
+    need: kwText(r.q0),
+    comp: comp ? kwText(comp.totalKw) : 'не выбран',
+    compNote: comp ? reserveText(comp.reservePct) : `нужно ${kwText(eq.qComp)}`,
+    coolers: `${cd.count} × ${kwText(eachKw)}`,
+    coolersNote: cd.model ? reserveText(cd.model.reservePct) : 'по требованиям',
+    bad: isTooWeak(comp?.reservePct) || isTooWeak(cd.model?.reservePct),
+  };
 }

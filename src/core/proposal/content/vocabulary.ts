@@ -12,13 +12,24 @@ import type {
   SystemOptionId,
 } from '../../records.ts';
 import { SURFACE_TITLES } from '../../room/surfaces.ts';
+import { numFixed } from '../../text/numbers.ts';
 import { lowerFirst, plural } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
 import type { KpColdChamber } from './rooms.ts';
 
+/** "9,4 кВт". */
+export function kwText(kw: number, decimals = 1): string {
+  return `${numFixed(kw, decimals)} кВт`;
+}
+
 /** "2 камеры". */
 export function chambersText(n: number): string {
   return `${n} ${plural(n, 'камера', 'камеры', 'камер')}`;
+}
+
+/** "2 помещения". */
+export function roomsText(n: number): string {
+  return `${n} ${plural(n, 'помещение', 'помещения', 'помещений')}`;
 }
 
 /** "2 двери". */
@@ -79,6 +90,25 @@ const COOLER_TYPE_PLURALS: Readonly<Record<CoolerTypeId, string>> = {
 /** "кубический (однопоточный)", and of several "кубические (однопоточные)". */
 export function coolerTypeText({ id, title }: Pick<CoolerType, 'id' | 'title'>, count: number): string {
   return count > 1 ? COOLER_TYPE_PLURALS[id] : lowerFirst(title);
+}
+
+const COUNTED_DOORS: Readonly<
+  Record<Exclude<DoorKind, 'СВ'>, readonly [one: string, few: string, many: string]>
+> = {
+  РДО: [
+    'распашная одностворчатая дверь',
+    'распашные одностворчатые двери',
+    'распашных одностворчатых дверей',
+  ],
+  РДД: ['распашная двустворчатая дверь', 'распашные двустворчатые двери', 'распашных двустворчатых дверей'],
+  ОД: ['откатная дверь', 'откатные двери', 'откатных дверей'],
+  ПР: ['проём без двери', 'проёма без двери', 'проёмов без двери'],
+};
+
+/** "5 откатных дверей"; gates, which have no singular, are counted behind their name. */
+export function doorsOfKindText(n: number, kind: DoorKind): string {
+  if (kind === 'СВ') return `секционные ворота (${n} шт)`;
+  return `${n} ${plural(n, ...COUNTED_DOORS[kind])}`;
 }
 
 export const PROTECTION_TITLES: Readonly<Record<DoorProtection, string>> = {
