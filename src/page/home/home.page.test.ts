@@ -125,12 +125,20 @@ it('opens a file, and refuses what is none', async () => {
   await page.getByText(/^Открыт «/).waitFor();
   await button('Проекты').click();
 
-  // A room of 1200 km is more than the drawing of panels can take.
-  const huge = newProject();
-  huge.chambers[0]!.input.room.length = 1.2e6;
-  writeFileSync(text, JSON.stringify(toProjectFile(huge)));
+  // What a file holds is put in order as it is read, so that only a fault of the program itself is left.
+  const restore = await page.evaluateHandle(() => {
+    const { exp } = Math; // the heat balance needs it, the list does not
+    Math.exp = () => {
+      throw new Error('сбой');
+    };
+    return () => {
+      Math.exp = exp;
+    };
+  });
+  writeFileSync(text, JSON.stringify(toProjectFile(newProject())));
   await choose(text);
   await page.getByText(/^Проект не удалось показать/).waitFor();
+  await restore.evaluate((run) => run());
   await button('К проектам').click();
   await tile('Север').first().waitFor();
 });
