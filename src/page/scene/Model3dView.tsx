@@ -8,7 +8,7 @@ import { Slider } from '../kit/Switches.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import styles from './Model3dView.module.css';
 import { ModelLayers } from './ModelLayers.tsx';
-import { ModelShapes, shapeIndex } from './ModelShapes.tsx';
+import { ModelShapes, shapeAt } from './ModelShapes.tsx';
 import { ModelTip } from './ModelTip.tsx';
 import { PICTURE_HEIGHT, VIEWS, zoomCamera } from './modelCamera.ts';
 import { modelPicture, pressedItem } from './modelPicture.ts';
@@ -94,7 +94,10 @@ export function Model3dView(props: Model3dViewProps) {
   const hovered = hover && model.includes(hover.element) ? hover : undefined;
   const current = pinned ?? hovered?.element;
 
-  const elementAt = ({ target }: { target: EventTarget }) => model[shapeIndex(target) ?? -1];
+  const elementAt = ({ target }: { target: EventTarget }) => {
+    const shape = shapeAt(target, picture.shapes);
+    return shape && model[shape.index];
+  };
   const click = (event: MouseEvent) => {
     if (moved.current) return;
     const element = elementAt(event);

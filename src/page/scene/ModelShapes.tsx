@@ -1,7 +1,7 @@
-import { memo, type ReactElement, useMemo } from 'react';
+import { memo, type ReactElement, useId, useMemo, useState } from 'react';
 import type { ModelElement } from '../../core/plan/modelElement.ts';
-import styles from './Model3dView.module.css';
-import { lightsUpWith, type ModelShape } from './modelPicture.ts';
+import { lightsUpWith } from './modelPicture.ts';
+import type { ModelShape } from './modelShapes.ts';
 
 export interface ModelShapesProps {
   model: readonly ModelElement[];
@@ -13,56 +13,80 @@ export interface ModelShapesProps {
   outerLayer?: ((element: ModelElement) => string | undefined) | undefined;
 }
 
-/** The picture itself. What lights up is drawn anew, all other shapes stay as they are. */
+/** Shapes of a group; only groups with something lit up are drawn anew. */
+const GROUP = 100;
+
+/**
+ * The picture itself. Its thousands of shapes share a few looks: as classes these cost the browser half of what
+ * attributes do.
+ */
 export const ModelShapes = memo(({ model, shapes, current, outerLayer }: ModelShapesProps) => {
-  const drawn = useMemo(
-    () => shapes.map((shape, place) => drawShape(shape, place, model[shape.index]!, outerLayer)),
-    [model, shapes, outerLayer],
+  const id = useId();
+  // Only grows, so that a shape keeps the class of its look while the model turns.
+  const [looks] = useState(() => new Map<string, string>());
+  const { groups, drawGroup } = useMemo(() => {
+    const classOf = (look: string) => {
+      const known = looks.get(look) ?? `${id}${looks.size}`;
+      looks.set(look, known);
+      return known;
+    };
+    const drawGroup = (from: number, isLit?: readonly boolean[]) => (
+      <g key={from} data-from={from}>
+        {shapes.slice(from, from + GROUP).map((shape, place) => {
+          const look = isLit?.[shape.index] ? litLook(shape) : shape.look;
+          const element = model[shape.index]!;
+          return drawShape(shape, place, classOf(look), element, outerLayer?.(element));
+        })}
+      </g>
+    );
+    const starts = Array.from({ length: Math.ceil(shapes.length / GROUP) }, (_, i) => i * GROUP);
+    return { groups: starts.map((from) => drawGroup(from)), drawGroup };
+  }, [model, shapes, outerLayer, looks, id]);
+
+  let shown = groups;
+  if (current) {
+    const isLit = model.map((element) => lightsUpWith(element, current));
+    const litGroups = new Set(shapes.flatMap(({ index }, i) => (isLit[index] ? Math.floor(i / GROUP) : [])));
+    shown = groups.map((group, i) => (litGroups.has(i) ? drawGroup(i * GROUP, isLit) : group));
+  }
+  return (
+    <>
+      <style>{[...looks].map(([look, name]) => `.${name}{${look}}`).join('')}</style>
+      {shown}
+    </>
   );
-  if (!current) return drawn;
-  const isLit = model.map((element) => lightsUpWith(element, current));
-  return drawn.map((element, place) => {
-    const shape = shapes[place]!;
-    if (!isLit[shape.index]) return element;
-    return drawShape(lit(shape), place, model[shape.index]!, outerLayer);
-  });
 });
 
-/** The place of the shape's element in the model. */
-export function shapeIndex(target: EventTarget): number | undefined {
-  const index = (target as Element).getAttribute('data-index');
-  return index === null ? undefined : Number(index);
+/** The shape that a pointer event is about. */
+export function shapeAt(target: EventTarget, shapes: readonly ModelShape[]): ModelShape | undefined {
+  const { parentElement: group } = target as Element;
+  const from = group?.getAttribute('data-from');
+  return from ? shapes[Number(from) + Array.prototype.indexOf.call(group!.children, target)] : undefined;
 }
 
 function drawShape(
-  { index, d, fill, fillOpacity, stroke, strokeOpacity, width, dash, takesPointer }: ModelShape,
+  { points, isLine, isDashed }: ModelShape,
   place: number,
-  element: ModelElement,
-  outerLayer: ModelShapesProps['outerLayer'],
+  look: string,
+  { item }: ModelElement,
+  layer: string | undefined,
 ): ReactElement {
-  const { item } = element;
+  // A closed line would run back between its own dashes.
+  const Shape = isDashed ? 'polyline' : 'polygon';
   return (
     // The key is the place in the drawing order: turning changes the order, and no node has to move.
-    <path
+    <Shape
       key={place}
-      d={d}
-      fill={fill ?? 'none'}
-      fillOpacity={fillOpacity}
-      stroke={stroke}
-      strokeOpacity={strokeOpacity}
-      strokeWidth={width}
-      strokeDasharray={dash}
-      className={takesPointer ? undefined : styles.behind}
-      data-index={index}
-      data-room={fill && item?.kind === 'chamber' ? item.id : undefined}
-      data-layer={outerLayer?.(element)}
+      points={points}
+      className={look}
+      data-room={!isLine && item?.kind === 'chamber' ? item.id : undefined}
+      data-layer={layer}
     />
   );
 }
 
-function lit(shape: ModelShape): ModelShape {
-  if (shape.isLine) {
-    return { ...shape, stroke: 'var(--model-lit-line)', strokeOpacity: 1, width: shape.width + 2 };
-  }
-  return { ...shape, fill: 'var(--model-lit)', fillOpacity: 0.85, stroke: 'var(--model-lit-edge)' };
+function litLook({ isLine, width }: ModelShape): string {
+  return isLine
+    ? `stroke:var(--model-lit-line);stroke-width:${width + 2}`
+    : `fill:var(--model-lit);fill-opacity:.85;stroke:var(--model-lit-edge);stroke-width:${width}`;
 }

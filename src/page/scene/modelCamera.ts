@@ -63,11 +63,11 @@ export function projection(yaw: number, pitch: number, centre: Readonly<ModelPoi
   };
 }
 
-export interface PicturePlan extends Projection {
+export interface PicturePlan extends Pick<Projection, 'isFacing'> {
   /** Units of the picture per metre. */
   scale: number;
-  /** What `project` gives, in units of the picture. */
-  place: (point: ProjectedPoint) => ProjectedPoint;
+  /** Where a point of the model lies in the picture. */
+  at: (point: Readonly<ModelPoint>) => ProjectedPoint;
 }
 
 /** The whole span in the picture, however the camera is turned. `lift` lets its lower and upper end move apart. */
@@ -86,15 +86,17 @@ export function fitPicture(
   const [top, bottom] = ends(corners.map(({ y }) => y));
   const whole = Math.min(width / (right - left || 1), PICTURE_HEIGHT / (bottom - top || 1));
   const scale = whole * 0.94 * zoom;
+  const [dx, dy] = [
+    width / 2 - ((left + right) / 2) * scale + pan.x,
+    PICTURE_HEIGHT / 2 - ((top + bottom) / 2) * scale + pan.y,
+  ];
   return {
-    project,
     isFacing,
     scale,
-    place: ({ x, y, depth }) => ({
-      x: width / 2 + (x - (left + right) / 2) * scale + pan.x,
-      y: PICTURE_HEIGHT / 2 + (y - (top + bottom) / 2) * scale + pan.y,
-      depth,
-    }),
+    at(point) {
+      const { x, y, depth } = project(point);
+      return { x: x * scale + dx, y: y * scale + dy, depth };
+    },
   };
 }
 

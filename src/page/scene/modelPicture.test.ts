@@ -3,6 +3,7 @@ import type { ModelElement, ModelPoint } from '../../core/plan/modelElement.ts';
 import { fitPicture, type ModelCamera, VIEWS, zoomCamera } from './modelCamera.ts';
 import { shadeColour } from './modelLooks.ts';
 import { cutElement, focusKey, modelPicture } from './modelPicture.ts';
+import type { ModelShape } from './modelShapes.ts';
 
 const [iso, , , alongLength] = VIEWS;
 const camera: ModelCamera = { yaw: iso.yaw, pitch: iso.pitch, zoom: 1, pan: { x: 0, y: 0 } };
@@ -10,10 +11,10 @@ const room = { min: [0, 0, 0] as ModelPoint, max: [12, 6, 4] as ModelPoint };
 const piece = { layer: 'trusses', title: '', info: '' } as const;
 
 it('fits a room into the picture', () => {
-  const { project, place, scale } = fitPicture(room, camera, 960);
-  expect(scale).toBeCloseTo(62.18, 2);
+  const plan = fitPicture(room, camera, 960);
+  expect(plan.scale).toBeCloseTo(62.18, 2);
   const at = (point: ModelPoint) => {
-    const { x, y } = place(project(point));
+    const { x, y } = plan.at(point);
     return [x, y].map((value) => Number(value.toFixed(1)));
   };
   expect(at([0, 0, 0])).toEqual([281.4, 582]);
@@ -78,13 +79,15 @@ const cooler: ModelElement = {
 };
 const span = { min: [0, 0, 0] as ModelPoint, max: [10, 4, 4] as ModelPoint };
 
+const isInReach = ({ look }: ModelShape) => !look.includes('pointer-events:none');
+
 it('leaves what is in a chamber within the reach of the pointer, and under a roof all of it', () => {
   const model = [chamber('a', 0), cooler];
   const { shapes } = modelPicture(model, { span, camera, width: 960 });
-  expect(shapes.filter(({ index }) => index === 1).every(({ takesPointer }) => takesPointer)).toBe(true);
+  expect(shapes.filter(({ index }) => index === 1).every(isInReach)).toBe(true);
   // Six faces are drawn, and the three behind the cooler take the pointer.
   const faces = shapes.filter(({ index }) => index === 0);
-  expect(faces.map(({ takesPointer }) => takesPointer)).toEqual([true, true, true, false, false, false]);
+  expect(faces.map(isInReach)).toEqual([true, true, true, false, false, false]);
   const roof: ModelElement = {
     ...piece,
     kind: 'face',
@@ -96,7 +99,7 @@ it('leaves what is in a chamber within the reach of the pointer, and under a roo
     ],
   };
   const underRoof = modelPicture([...model, roof], { span, camera, width: 960 }).shapes;
-  expect([...new Set(underRoof.filter((s) => s.takesPointer).map(({ index }) => index))]).toEqual([1]);
+  expect([...new Set(underRoof.filter(isInReach).map(({ index }) => index))]).toEqual([1]);
 });
 
 it('dims all but the room that is looked at', () => {
@@ -106,9 +109,12 @@ it('dims all but the room that is looked at', () => {
   const model = [chamber('a', 0), chamber('b', 5), cooler, goods];
   const opacities = (focus?: string) => {
     const { shapes } = modelPicture(model, { span, camera, width: 960, focus });
-    return model.map((_, i) => shapes.find(({ index }) => index === i)!.fillOpacity);
+    const lookOf = (i: number) => shapes.find(({ index }) => index === i)!.look;
+    return model.map((_, i) => Number(/fill-opacity:([\d.]+)/.exec(lookOf(i))![1]));
   };
   expect(opacities('a')).toEqual([0.4, 0, 0.9, 0.225]);
+  const { shapes } = modelPicture(model, { span, camera, width: 960, focus: 'b' });
+  expect(shapes.some(({ index }) => index === 3)).toBe(false);
   expect(opacities('nobody')).toEqual([0.22, 0.22, 0.9, 0.9]);
 });
 
@@ -126,7 +132,9 @@ it('lifts the layers apart within the picture', () => {
   const ys = (explode: number) => {
     const side = { ...camera, ...alongLength };
     const { shapes } = modelPicture([chamber('a', 0), roof], { span, camera: side, width: 960, explode });
-    return shapes.flatMap(({ d }) => [...d.matchAll(/ (-?[\d.]+)/g)].map(([, y]) => Number(y)));
+    return shapes.flatMap(({ points }) =>
+      points.split(' ').flatMap((value, i) => (i % 2 ? [Number(value)] : [])),
+    );
   };
   const [top, ...rest] = ys(1).sort((a, b) => a - b);
   // A step is 1.5 m: the roof rises by 4.5 of them over the room of 4 m, and 2 below it are left for foundations.

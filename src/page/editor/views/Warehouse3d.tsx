@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react';
 import type { ModelElement, ModelLayer } from '../../../core/plan/modelElement.ts';
 import type { LayerId } from '../../../core/project/workspace.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';
@@ -8,9 +9,11 @@ import type { EditorProps } from '../editor.ts';
 export function Warehouse3d({ editor }: EditorProps) {
   const { rooms, room, focus, stage } = editor;
   const menuOf = useContextMenu();
+  // What is typed and its totals are shown first: thousands of shapes follow.
+  const shown = useDeferredValue(rooms);
   return (
     <WarehouseModelView
-      chambers={rooms}
+      chambers={shown}
       activeId={room.id}
       isolate={stage === 'equip' && focus === 'room'}
       onPick={(id) => {

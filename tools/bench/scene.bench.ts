@@ -1,0 +1,68 @@
+// The whole object in 3D: its elements, and in a browser one step of turning it and of pointing at something.
+import { join } from 'node:path';
+import { workingChambers } from '../../src/core/placement/coolerLoads.ts';
+import { syncLinks } from '../../src/core/plan/links.ts';
+import { warehouseModel } from '../../src/core/scene/warehouseModel.ts';
+import { lonePage } from '../lonePage.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { type BenchRow, timeOf } from './timing.ts';
+
+export async function rows(): Promise<BenchRow[]> {
+  const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
+  const { page } = editor;
+  const measured: BenchRow[] = [];
+  for (const size of SAMPLE_SIZES) {
+    const rooms = workingChambers(syncLinks(sampleRooms(size)), undefined);
+    const { els } = warehouseModel(rooms, '');
+    // A new list is worked out anew.
+    measured.push({
+      what: `rooms: ${size}, the model (${els.length} elements)`,
+      ms: timeOf(() => warehouseModel([...rooms], '')),
+    });
+    await editor.open(`?rooms=${size}`);
+    await page.getByRole('tab', { name: '3D склада' }).click();
+    const picture = page.getByRole('img', { name: 'Объёмная модель склада с агрегатами' });
+    const shapes = await picture.locator('polygon').count();
+    measured.push(
+      { what: `  one step of turning (${shapes} shapes)`, ms: await picture.evaluate(medianStep, true) },
+      { what: '  the pointer over another element', ms: await picture.evaluate(medianStep, false) },
+    );
+  }
+  await editor.close();
+  return measured;
+}
+
+/** Runs in the page: from a move of the pointer, with or without a pressed button, to the picture laid out anew, ms. */
+async function medianStep(picture: Element, pressed: boolean): Promise<number> {
+  const shapes = picture.querySelectorAll('polygon');
+  const firstShape = () => picture.querySelector('polygon')!.getAttribute('points');
+  const send = (type: string, target: Element, x: number) =>
+    target.dispatchEvent(
+      new PointerEvent(type, {
+        bubbles: true,
+        clientX: 600 + x,
+        clientY: 400,
+        buttons: pressed ? 1 : 0,
+        pointerId: 1,
+      }),
+    );
+  // Only a real pointer can be captured.
+  Element.prototype.setPointerCapture = () => {};
+  if (pressed) send('pointerdown', picture, 0);
+  const times: number[] = [];
+  for (let i = 1; i <= 25; i++) {
+    const before = firstShape();
+    const target = pressed ? picture : shapes[(i * 97) % shapes.length]!;
+    const begin = performance.now();
+    send('pointermove', target, 5 * i);
+    if (pressed) {
+      while (firstShape() === before) {
+        await new Promise((resolve) => setTimeout(resolve));
+      }
+    } else await new Promise((resolve) => setTimeout(resolve));
+    document.body.getBoundingClientRect();
+    times.push(performance.now() - begin);
+  }
+  if (pressed) send('pointerup', picture, 0);
+  return times.slice(5).sort((a, b) => a - b)[10]!;
+}
