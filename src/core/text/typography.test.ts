@@ -17,4 +17,5 @@ it.each([
 
 it('writes technical texts the Russian way', () => {
   expect(decimalComma('t = -5.5, ПВХ-завеса (-2) ZB-45.')).toBe('t = −5,5, ПВХ-завеса (−2) ZB-45.');
+  expect(decimalComma('GNE 50.1.8 и RSH4CC-6.2LP: −30…-15.5.')).toBe('GNE 50.1.8 и RSH4CC-6.2LP: −30…−15,5.');
 });

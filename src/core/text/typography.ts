@@ -56,9 +56,11 @@ export function typographyRu(text: string): string {
   return RULES.reduce((typeset, [pattern, replacement]) => typeset.replace(pattern, replacement), text);
 }
 
-/** A technical text the Russian way: "t = -5.5" becomes "t = −5,5". */
+/** A technical text the Russian way: "t = -5.5" becomes "t = −5,5". Points in names of models stay. */
 export function decimalComma(text: string): string {
-  return text.replace(/(?<=\d)\.(?=\d)/g, ',').replace(/(?<=^|[\s=(])-(?=\d)/g, '−');
+  return text
+    .replace(/(?<![\d.])(\d+)\.(\d+)(?!\d|\.\d|[a-z])/gi, '$1,$2')
+    .replace(/(?<=^|[\s=(…])-(?=\d)/g, '−');
 }
 
 function escaped(token: string): string {

@@ -73,14 +73,15 @@ function faultsOf({ cd, comp, eq }: KpColdChamber): string[] {
     ({ level, code }) =>
       level !== 'info' && code !== 'undersized' && !(code === 'duty' && comp?.motorWarn !== undefined),
   );
-  return [
-    ...cd.checks.filter(({ ok }) => !ok).map(({ text }) => decimalComma(text)),
+  const texts = [
+    ...cd.checks.filter(({ ok }) => !ok).map(({ text }) => text),
     ...(comp && isTooWeak(comp.reservePct)
       ? [`${compressorsGive(comp)} ${kwText(comp.totalKw)} при нужных ${kwText(eq.qComp)}.`]
       : []),
     ...(comp?.motorWarn === undefined ? [] : [`компрессор ${comp.brand} ${comp.model}, ${comp.motorWarn}.`]),
     ...issues.map(({ text }) => `агрегат: ${text}.`),
   ];
+  return texts.map(decimalComma);
 }
 
 function compressorsGive({ count, brand, model }: CompressorSummary): string {

@@ -69,21 +69,21 @@ function withoutCold(
   { facts, panel, roof }: Envelope,
   build: CoverLine[],
 ): KpCover {
-  const [first] = rooms;
-  const volume = `${int(volumeOf(rooms))} м³`;
-  const many = rooms.length > 1;
-  const size: CoverLine =
-    many || !first
-      ? { k: 'Помещения', v: `${roomsText(rooms.length)} общим объёмом ${volume}` }
-      : { k: 'Помещение', v: dimensionsText(first.c.input), note: volume };
   const walls = panel || roof ? [{ k: 'Ограждения', v: wallsText(panel, roof) }] : [];
   return {
     title: 'Помещения из сэндвич-панелей под ключ',
-    subtitle: `${roomsText(rooms.length)}, ${volume}`,
+    subtitle: rooms.length > 0 ? `${roomsText(rooms.length)}, ${int(volumeOf(rooms))} м³` : '',
     lead: '',
     facts,
-    gets: [size, ...walls, ...build],
+    gets: [...sizeLine(rooms), ...walls, ...build],
   };
+}
+
+function sizeLine([first, ...others]: readonly KpChamber[]): CoverLine[] {
+  if (!first) return [];
+  const volume = `${int(volumeOf([first, ...others]))} м³`;
+  if (others.length === 0) return [{ k: 'Помещение', v: dimensionsText(first.c.input), note: volume }];
+  return [{ k: 'Помещения', v: `${roomsText(1 + others.length)} общим объёмом ${volume}` }];
 }
 
 function volumeOf(rooms: readonly KpChamber[]): number {

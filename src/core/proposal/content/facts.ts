@@ -140,6 +140,19 @@ export function reserveText(reservePct: number): string {
 /** What stands beside figures of a catalogue row that was worked out from others of its series. */
 export const ESTIMATED = 'оценка по ряду, не данные производителя';
 
+export interface CatalogueRow {
+  brand: string;
+  model: string;
+  estimated?: true;
+}
+
+/** Models whose rows were worked out so, by maker and name. */
+export function estimatedNames(models: readonly CatalogueRow[]): string[] {
+  return [
+    ...new Set(models.flatMap(({ brand, model, estimated }) => (estimated ? `${brand} ${model}` : []))),
+  ];
+}
+
 /** Whether compressors and coolers suffice for that need of the room, kW. Unknown unless both are chosen. */
 export function equipmentBears({ comp, cd }: KpColdChamber, q0: number): boolean | undefined {
   if (!comp || !cd.model) return undefined;

@@ -1,8 +1,9 @@
 // How exact the figures of the proposal are.
 import { cycleParams } from '../../refrigeration/cycle.ts';
 import { numFixed } from '../../text/numbers.ts';
+import { joinAnd } from '../../text/words.ts';
 import type { KpBuildFlags, KpContext } from './context.ts';
-import { ESTIMATED } from './facts.ts';
+import { type CatalogueRow, ESTIMATED, estimatedNames } from './facts.ts';
 import { isOneValue } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
 import { buildWords } from './vocabulary.ts';
@@ -14,8 +15,8 @@ export function accuracyLimits(
   const { vZone } = top.cd;
   return [
     powerLimit(cold),
-    ...new Set(cold.flatMap(compressorLimit)),
-    ...new Set(cold.flatMap(coolerLimit)),
+    ...compressorLimits(cold),
+    ...coolerLimits(cold),
     'Диаметры труб и заправка хладагента определяются в рабочем проекте.',
     ...(vZone === undefined
       ? []
@@ -51,21 +52,28 @@ function powerLimit(cold: readonly KpColdChamber[]): string {
   return `Потребляемая мощность и холодильный коэффициент (COP ${cop}): ${basis}. Точные значения даёт программа подбора производителя компрессора.`;
 }
 
-function compressorLimit({ comp }: KpColdChamber): string[] {
-  if (!comp) return [];
-  const { brand, model, estimated, calculated, analogOf } = comp;
-  if (estimated) return [`Компрессор ${brand} ${model}: ${ESTIMATED}.`];
-  if (!calculated) return [];
-  return analogOf
-    ? [`Мощность компрессора ${brand} взята по ${analogOf} той же геометрии и пересчитана на режим.`]
-    : [`Мощность компрессора ${brand} пересчитана на режим по точкам каталога.`];
+function compressorLimits(cold: readonly KpColdChamber[]): string[] {
+  const compressors = cold.flatMap(({ comp }) => comp ?? []);
+  const recalculated = compressors
+    .filter(({ estimated, calculated }) => calculated && !estimated)
+    .map(({ brand, analogOf }) =>
+      analogOf
+        ? `Мощность компрессора ${brand} взята по ${analogOf} той же геометрии и пересчитана на режим.`
+        : `Мощность компрессора ${brand} пересчитана на режим по точкам каталога.`,
+    );
+  return [...new Set(recalculated), ...estimatedLimit('Компрессор', 'Компрессоры', compressors)];
 }
 
-function coolerLimit({ cd: { model } }: KpColdChamber): string[] {
-  if (!model) return [];
-  const { m, calculated } = model;
-  if (m.estimated) return [`Воздухоохладитель ${m.brand} ${m.model}: ${ESTIMATED}.`];
-  return calculated
-    ? [`Мощность воздухоохладителя ${m.brand} пересчитана на режим камеры по точкам каталога.`]
-    : [];
+function coolerLimits(cold: readonly KpColdChamber[]): string[] {
+  const models = cold.flatMap(({ cd }) => cd.model ?? []);
+  const recalculated = models
+    .filter(({ m, calculated }) => calculated && !m.estimated)
+    .map(({ m }) => `Мощность воздухоохладителя ${m.brand} пересчитана на режим камеры по точкам каталога.`);
+  const coolers = models.map(({ m }) => m);
+  return [...new Set(recalculated), ...estimatedLimit('Воздухоохладитель', 'Воздухоохладители', coolers)];
+}
+
+function estimatedLimit(one: string, many: string, models: readonly CatalogueRow[]): string[] {
+  const names = estimatedNames(models);
+  return names.length > 0 ? [`${names.length > 1 ? many : one} ${joinAnd(names)}: ${ESTIMATED}.`] : [];
 }

@@ -4,7 +4,7 @@ import { int, num, numFixed } from '../../text/numbers.ts';
 import { joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import type { CustomerDuties } from './facts.ts';
-import { largestBy } from './groups.ts';
+import { groupRangeText, largestBy } from './groups.ts';
 import { offsetText } from './planFacts.ts';
 import type { KpColdChamber } from './rooms.ts';
 import { kwText } from './vocabulary.ts';
@@ -41,24 +41,23 @@ function framesNeed(names: readonly string[]): NeedItem[] {
 
 // ---------------------------------------------------------------- electricity
 
-/** `forEach`: the figures are of one room, for all are alike; else of the whole object. */
+/** `forEach`: the figures are of one room, for all have the same system; else of the whole object. */
 function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
-  const kwOf = (value: (room: KpColdChamber) => number) => {
-    const values = cold.map(value);
-    return forEach ? Math.max(...values) : values.reduce((sum, kw) => sum + kw, 0);
+  const kwOf = (value: (room: KpColdChamber) => number, decimals?: number) => {
+    const format = (kw: number) => kwText(kw, decimals);
+    return forEach ? groupRangeText({ rooms: cold }, value, format) : format(total(cold, value));
   };
-  const heaters = kwOf(({ cd }) => (cd.r.defrost.id === 'electric' ? cd.defrostKwTotal : 0));
-  const doors = kwOf(({ doors }) => doors.reduce((sum, { res }) => sum + res.heaters.totalW / 1000, 0));
-  const lead = forEach
+  const subject = forEach
     ? 'На каждую камеру: компрессор'
     : cold.length > 1
       ? 'На весь склад: компрессоры'
       : 'Компрессор';
+  const compressor = kwOf(({ eq }) => eq.power);
   const consumers = [
-    `${lead} около ${kwText(kwOf(({ eq }) => eq.power))}`,
-    `вентиляторы воздухоохладителей ${kwText(kwOf(({ cd }) => cd.fanKwTotal))}`,
-    ...(heaters > 0 ? [`ТЭНы оттайки ${kwText(heaters)}`] : []),
-    ...(doors > 0 ? [`обогрев дверных проёмов ${kwText(doors, 2)}`] : []),
+    `${subject} ${compressor.startsWith('до') ? '' : 'около '}${compressor}`,
+    `вентиляторы воздухоохладителей ${kwOf(({ cd }) => cd.fanKwTotal)}`,
+    ...(total(cold, heaterKw) > 0 ? [`ТЭНы оттайки ${kwOf(heaterKw)}`] : []),
+    ...(total(cold, doorKw) > 0 ? [`обогрев дверных проёмов ${kwOf(doorKw, 2)}`] : []),
   ];
   const supply = supplyText(
     cold.map(({ el }) => el),
@@ -67,12 +66,24 @@ function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
   return { title: 'Электропитание', text: `${consumers.join(', ')}. ${supply}` };
 }
 
+function total<Item>(items: readonly Item[], value: (item: Item) => number): number {
+  return items.reduce((sum, item) => sum + value(item), 0);
+}
+
+function heaterKw({ cd }: KpColdChamber): number {
+  return cd.r.defrost.id === 'electric' ? cd.defrostKwTotal : 0;
+}
+
+function doorKw({ doors }: KpColdChamber): number {
+  return total(doors, ({ res }) => res.heaters.totalW) / 1000;
+}
+
 const SUPPLY = '3/N/PE ~400 В от ВРУ здания';
 
 function supplyText(panels: readonly ElectricalScheme[], forEach: boolean): string {
   if (panels.length > 1 && !forEach) {
     const breakers = [...new Set(panels.map(({ input }) => input.breaker))].sort((a, b) => a - b);
-    const kw = panels.reduce((sum, { input }) => sum + Math.max(input.kwCool, input.kwDefrost), 0);
+    const kw = total(panels, ({ input }) => Math.max(input.kwCool, input.kwDefrost));
     return `Щитов управления ${panels.length}, по одному на камеру, каждый с вводом ${SUPPLY}: вводные автоматы ${joinAnd(breakers.map(String))} А, сумма расчётных мощностей ${kwText(kw)}.`;
   }
   const { ib, breaker, cable } = largestBy(panels, ({ input }) => input.ib)!.input;
@@ -91,7 +102,9 @@ function siteNeed(cold: readonly KpColdChamber[], { site }: CustomerDuties): Nee
 function siteText(cold: readonly KpColdChamber[]): string {
   const m = cold.length;
   if (cold.every(({ plan }) => plan.machine)) {
-    return `${placesText(m)} под ${m > 1 ? 'выносные конденсаторы' : 'выносной конденсатор'} снаружи; агрегаты — в агрегатной`;
+    return m > 1
+      ? `${placesText(m)} под выносные конденсаторы снаружи; агрегаты — в агрегатной`
+      : 'место под выносной конденсатор снаружи; агрегат — в агрегатной';
   }
   const onRoof = cold.filter(({ plan }) => plan.outdoor.kind === 'roof').length;
   const atWalls = m - onRoof;

@@ -8,7 +8,7 @@ import { fmtSignedTemp, int, num, numFixed } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, plural } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { condenserText, ESTIMATED, optionOn } from './facts.ts';
-import { type ChamberGroup, groupChambers } from './groups.ts';
+import { type ChamberGroup, groupChambers, largestText } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
 import { kwText, OPTION_TITLES, optionTitle, powerBasis } from './vocabulary.ts';
 
@@ -52,19 +52,22 @@ function systemKey({ comp, cd, eq, eqIn }: KpColdChamber) {
 
 // ---------------------------------------------------------------- the unit
 
-function unitRows({ rooms, top }: ChamberGroup<KpColdChamber>): PassportRow[] {
+function unitRows(group: ChamberGroup<KpColdChamber>): PassportRow[] {
+  const { rooms, top } = group;
   const { eq, eqIn, comp, c } = top;
-  const need = joinAnd([...new Set(rooms.map((room) => numFixed(room.eq.qComp, 1)))]);
   const parts = joinAnd(
     UNIT_PARTS.filter((id) => optionOn(top, id)).map((id) => PART_TITLES[id] ?? OPTION_TITLES[id]),
   );
   return [
-    ['Компрессор', compressorText(top, need)],
+    ['Компрессор', compressorText(group)],
     ['Регулирование', eq.unit.controlText],
     ['Режим', `кипение ${fmtSignedTemp(eq.t0)}, конденсация ${fmtSignedTemp(eq.tk)}, ${eqIn.refrigerant}`],
     ...(comp
       ? ([
-          ['Холод в режиме', `**${kwText(comp.totalKw)}**${estimatedNote(comp)} при нужных ${need} кВт`],
+          [
+            'Холод в режиме',
+            `**${kwText(comp.totalKw)}**${estimatedNote(comp)} при нужных ${needText(rooms)} кВт`,
+          ],
         ] satisfies PassportRow[])
       : []),
     ['Электричество', energyPerDayText(top)],
@@ -74,10 +77,17 @@ function unitRows({ rooms, top }: ChamberGroup<KpColdChamber>): PassportRow[] {
   ];
 }
 
-function compressorText({ comp, eq: { unit } }: KpColdChamber, need: string): string {
+/** "14,7 и 13,9": a comma would pass for that of a number. */
+function needText(rooms: readonly KpColdChamber[]): string {
+  return joinAnd([...new Set(rooms.map(({ eq }) => numFixed(eq.qComp, 1)))], '; ');
+}
+
+function compressorText(group: ChamberGroup<KpColdChamber>): string {
+  const { comp, eq } = group.top;
+  const { unit } = eq;
   const { count, typeText, digital, brand } = unit;
   if (!comp) {
-    const least = `не меньше ${need} кВт в режиме`;
+    const least = `не меньше ${largestText(group, (room) => room.eq.qComp, kwText)} в режиме`;
     return count > 1
       ? `${typeText}, ${count} шт; модель не выбрана: вместе ${least}`
       : `${typeText}; модель не выбрана: ${least}`;

@@ -1,7 +1,7 @@
 // Norms, handbooks and catalogues behind the proposal.
 import { hasPanelRoof } from '../../room/roof.ts';
 import type { KpBuildFlags, KpContext } from './context.ts';
-import { cityMatches, ESTIMATED } from './facts.ts';
+import { cityMatches, ESTIMATED, estimatedNames } from './facts.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
 import { buildWords } from './vocabulary.ts';
 
@@ -57,21 +57,15 @@ export function kpSources({ rooms, cold, city }: KpContext, flags: KpBuildFlags)
 /** Makers by their own figures; models whose rows were worked out are named as what they are. */
 function catalogues(cold: readonly KpColdChamber[]): SourceRow[] {
   const models = [...cold.flatMap(({ comp }) => comp ?? []), ...cold.flatMap(({ cd }) => cd.model?.m ?? [])];
-  const stated = new Set(models.filter(({ estimated }) => !estimated).map(({ brand }) => brand));
-  const estimated = new Set(
-    models.filter((model) => model.estimated).map(({ brand, model }) => `${brand} ${model}`),
-  );
-  return [
-    ...(stated.size > 0
-      ? [
-          {
-            name: `Каталоги ${[...stated].join(', ')}`,
-            what: 'производительность компрессоров и воздухоохладителей в режиме камеры',
-          },
-        ]
-      : []),
-    ...[...estimated].map((name) => ({ name, what: ESTIMATED })),
+  const makers = new Set(models.flatMap(({ brand, estimated }) => (estimated ? [] : brand)));
+  const rows = [
+    {
+      name: makers.size > 0 ? `Каталоги ${[...makers].join(', ')}` : '',
+      what: 'производительность компрессоров и воздухоохладителей в режиме камеры',
+    },
+    { name: estimatedNames(models).join(', '), what: ESTIMATED },
   ];
+  return rows.filter(({ name }) => name);
 }
 
 /** Of walls, roofs and the construction part; all that an object without cold rests on. */

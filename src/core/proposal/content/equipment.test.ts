@@ -1,0 +1,104 @@
+// The equipment in figures: what it gives, what was checked, where it stands and what the customer provides.
+import { expect, it } from 'vitest';
+import {
+  PRICES,
+  potatoes,
+  project,
+  proposalObjects,
+  twoFreezers,
+} from '../../../../tools/proposalObjects.ts';
+import { room } from '../../../../tools/testRooms.ts';
+import { kpModelOf } from '../../project/derived.ts';
+import type { Chamber, CoolerSettings } from '../../records.ts';
+import { customerDuties } from './facts.ts';
+import { customerNeeds } from './needs.ts';
+
+const modelOf = (rooms: readonly Chamber[]) => kpModelOf(project('', rooms), PRICES);
+
+it('never sells a compressor that falls short as a reserve', () => {
+  const { summary, checks, equipment } = modelOf([potatoes({ brand: 'Bitzer', model: '2KES-05Y' })]);
+  expect(summary).toMatchObject([
+    { need: '9,4 кВт', comp: '3,2 кВт', compNote: 'не хватает 67 %', bad: true },
+  ]);
+  expect(checks.bad).toContain('компрессор Bitzer 2KES-05Y даёт 3,2 кВт при нужных 9,6 кВт.');
+  expect(equipment[0]!.unit).toContainEqual(['Холод в режиме', '**3,2 кВт** при нужных 9,6 кВт']);
+});
+
+it('never passes estimated rows of a catalogue for figures of the maker', () => {
+  const { sources, limits, equipment } = kpModelOf(proposalObjects()['пять разных и агрегатная']!, PRICES);
+  const estimate = 'оценка по ряду, не данные производителя';
+  expect(sources.filter(({ name }) => /Каталоги|Copeland/.test(name))).toEqual([
+    {
+      name: 'Каталоги Bitzer, Sarbuz',
+      what: 'производительность компрессоров и воздухоохладителей в режиме камеры',
+    },
+    { name: 'Copeland ZB45KQE', what: estimate },
+  ]);
+  expect(limits).toContain(`Компрессор Copeland ZB45KQE: ${estimate}.`);
+  const capacities = equipment.flatMap(({ unit }) => unit.filter(([title]) => title === 'Холод в режиме'));
+  expect(capacities.map(([, value]) => value.includes(estimate))).toEqual([false, true]);
+});
+
+it.each<{ tRoom: number; cooler: CoolerSettings; fins?: string }>([
+  { tRoom: -18, cooler: { finMm: 7 }, fins: 'шаг ламелей 7 мм при минимуме 7 мм' },
+  { tRoom: -18, cooler: { finMm: 6 } },
+  { tRoom: 1, cooler: { finMm: 5 }, fins: 'шаг ламелей 5 мм при минимуме 5 мм' },
+  { tRoom: -30, cooler: { purpose: 'blastFreeze', finMm: 7 } },
+])('checks fins of $cooler.finMm mm at $tRoom °C', ({ tRoom, cooler, fins }) => {
+  const { ok } = modelOf([room('Камера 1', [0, 0], [6, 6, 4], { tRoom, equipment: { cooler } })]).checks;
+  expect(ok.find((text) => text.includes('ламелей'))).toBe(fins);
+});
+
+it('offers what no room has yet', () => {
+  const [first, second] = twoFreezers();
+  Object.assign(first!.input.equipment!, { options: { heatRecovery: true } });
+  expect(modelOf([first!, second!]).onRequest.map(({ title }) => title)).toEqual([
+    'Удалённый мониторинг температуры',
+    'Шумозащитный кожух агрегата',
+  ]);
+});
+
+it.each([
+  { widths: [12, 12.04], throws: '12 м' },
+  { widths: [12, 15], throws: 'от 12 до 15 м по камерам' },
+])('says how far the air of rooms $widths m long goes', ({ widths, throws }) => {
+  const coolers = [{ wall: 'wallA', pos: 0.5 }] as const;
+  const rooms = widths.map((length, i) =>
+    room(`Камера ${i + 1}`, [i * 30, 0], [length, 6, 4], { equipment: { coolers: [...coolers] } }),
+  );
+  const facts = Object.fromEntries(modelOf(rooms).planFacts.map(({ k, v }) => [k, v]));
+  expect(facts).toMatchObject({
+    Воздухоохладители: 'по 1 на камеру, на стене А',
+    Продув: throws,
+    Агрегаты: 'снаружи, в 1 м от стены',
+  });
+});
+
+it('asks of the customer only what is not included', () => {
+  const context = modelOf(twoFreezers());
+  const needs = (excluded: string[], oneSystem = true, frames: string[] = []) =>
+    customerNeeds(context, customerDuties(excluded), oneSystem, frames);
+  const [power, ...others] = needs([]);
+  expect(others).toEqual([]);
+  expect(power!.text).toMatch(/^На каждую камеру: компрессор около 8,5 кВт, .*К каждому щиту управления/);
+  // The same two systems added up.
+  expect(needs([], false)[0]!.text).toMatch(
+    /^На весь склад: компрессоры около 17,1 кВт, .*Щитов управления 2/,
+  );
+  expect(needs(['Площадки под агрегаты', 'Полы', 'Слив'], true, ['Камера 1']).slice(0, 1)).toEqual([
+    {
+      title: 'Каркас и фундаменты',
+      text: 'Камера 1: каркас под кровлю из сэндвич-панелей, фундаменты и пол — силами заказчика по его проекту, в цену не входят.',
+    },
+  ]);
+  expect(needs(['Площадки под агрегаты', 'Полы', 'Слив']).slice(1)).toEqual([
+    {
+      title: 'Площадки под агрегаты',
+      text: '2 места у наружных стен, по одному на камеру, в 1 м от стены.',
+    },
+    {
+      title: 'Пол и слив',
+      text: 'Готовое основание под панели и точка слива талой воды в каждой камере.',
+    },
+  ]);
+});
