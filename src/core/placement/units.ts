@@ -5,7 +5,7 @@ import { coolerDimensions } from '../coolers/dimensions.ts';
 import { memoByRef } from '../memo.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { pointInRooms, TINY } from '../plan/rects.ts';
-import type { AnyChamber, PlanPoint } from '../records.ts';
+import type { AnyChamber, EquipmentInput, PlanPoint, WallAnchor } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { isCooled } from '../room/purpose.ts';
 import { num, roundTo } from '../text/numbers.ts';
@@ -22,7 +22,7 @@ import {
   unitOffset,
 } from './unitSpots.ts';
 import { fromCorner, pointBeside, wallSeg } from './wallRuns.ts';
-import { type Warehouse, warehouseOf } from './warehouse.ts';
+import { type OuterWall, type Warehouse, warehouseOf } from './warehouse.ts';
 
 /** A longer route loses pressure and oil, m. */
 const LONG_ROUTE_M = 30;
@@ -89,6 +89,24 @@ export function planUnits(
   taken: readonly PlanPoint[] = [],
 ): UnitPlan {
   return planRoom(warehouseOf(chambers, places), chambers.find((chamber) => chamber.id === id)!, taken);
+}
+
+/** Other places for the units of an object that stays as it is: its walls to the street, and the routes from there. */
+export interface UnitTrials {
+  walls: readonly OuterWall[];
+  /** To the farthest cooler of the room with its unit at that wall, m. */
+  routeM: (chamber: AnyChamber, place: WallAnchor) => number;
+}
+
+export function unitTrials(chambers: readonly AnyChamber[]): UnitTrials {
+  const warehouse = warehouseOf(chambers);
+  return {
+    walls: warehouse.outerWalls,
+    routeM: ({ id, name, input }, outdoorUnit) => {
+      const equipment: EquipmentInput = { ...input.equipment, unitPlace: 'outdoor', outdoorUnit };
+      return planRoom(warehouse, { id, name, input: { ...input, equipment } }, []).routeM;
+    },
+  };
 }
 
 function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readonly PlanPoint[]): UnitPlan {

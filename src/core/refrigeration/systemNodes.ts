@@ -34,7 +34,7 @@ export interface SystemNode {
 }
 
 /** Share of the condenser's heat that can be used. */
-const RECOVERED_SHARE = 0.6;
+export const RECOVERED_SHARE = 0.6;
 
 /** In the order of their numbers, those of options that are off left out. */
 export function systemNodes(

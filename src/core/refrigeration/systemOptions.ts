@@ -19,9 +19,9 @@ export interface SystemOption {
 }
 
 /** Least load of a system with electronic expansion valves, kW. */
-const EEV_MIN_KW = 10;
+export const EEV_MIN_KW = 10;
 /** A longer route keeps oil and liquid back, m. */
-const LONG_ROUTE_M = 30;
+export const LONG_ROUTE_M = 30;
 
 /** In the order in which they are offered. */
 export function systemOptions(facts: SystemFacts): SystemOption[] {

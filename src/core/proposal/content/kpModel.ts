@@ -5,7 +5,7 @@
 //   inputs, balance, sensitivity      terms of reference and heat balance
 //   power, climate, tempDiff          cards: why this capacity
 //   coolers, defrost, unitPlaces,
-//   compressor, options               cards: why this equipment
+//   compressor, options               cards: why this equipment; skippedOptions: what it does not have
 //   panels, doors                     cards: why this envelope
 //   constructions, cuttingNotes       walls and panels
 //   summary, checks, passports,
@@ -56,13 +56,14 @@ import { accuracyLimits, buildLimits } from './limits.ts';
 import { customerNeeds, type NeedItem } from './needs.ts';
 import { type ObjectParams, objectParams } from './object.ts';
 import { type OnRequestOption, onRequestOptions } from './onRequest.ts';
-import { leakDetectorsCard, optionsCard, type SkippedGroup, skippedOptions } from './options.ts';
+import { leakDetectorsCard, optionsCard } from './options.ts';
 import { panelsCard } from './panels.ts';
 import { type EquipmentPassport, equipmentPassports } from './passports.ts';
 import { planFacts } from './planFacts.ts';
 import { powerCard } from './power.ts';
 import { type KpChamber, type KpColdChamber, type KpDoor, kpChamberRecords } from './rooms.ts';
 import { mainDriverText, powerSensitivity, type Sensitivity } from './sensitivity.ts';
+import { type SkippedGroup, skippedOptions } from './skippedOptions.ts';
 import { buildSources, kpSources, type SourceRow } from './sources.ts';
 import { type StorageGroup, storageGroups } from './storageFacts.ts';
 import { chamberSummary, type SummaryRow } from './summary.ts';

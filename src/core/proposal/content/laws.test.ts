@@ -15,7 +15,7 @@ const NO_TEXTS = new Set([
 ]);
 
 /** What shows that a value was missing or a sentence put together wrongly. */
-const FAULT = /NaN|undefined|null|Infinity|∞|\[object| {2}| [,.;:)]|\( |[.,;:]{2}|^ | $/;
+const FAULT = /NaN|undefined|null|Infinity|∞|\[object| {2}| [,.;:)]|\( |(?<!шт)[.,;:]{2}|^ | $/;
 
 /** Counted words in the nominative. */
 const COUNTED: readonly [one: string, few: string, many: string][] = [

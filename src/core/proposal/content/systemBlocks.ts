@@ -9,7 +9,7 @@ import { condenserText } from './facts.ts';
 import { type ChamberGroup, groupChambers, groupRangeText, isOneValue } from './groups.ts';
 import { type PriceBlock, type PriceRow, qtyText, sumOf } from './priceRows.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
-import { coolerTypeText } from './vocabulary.ts';
+import { coolerTypeText, kwText } from './vocabulary.ts';
 
 /** What a row sells. Rows without a part are called as in the estimate. */
 type Part = 'unit' | 'coolers' | 'fittings' | 'coolerRoute' | 'condenserRoute' | 'installation';
@@ -217,10 +217,6 @@ function coolerWords({ cd, c }: KpColdChamber, count: number): Pick<PriceRow, 't
     title: `${name}: ${coolerTypeText(r.type, count)}${heaters}`,
     note: `${each}не менее ${kwText(qEach)} при ${fmtSignedTemp(c.input.room.tRoom)} и ΔT ${num(r.dt, 1)} К`,
   };
-}
-
-function kwText(kw: number): string {
-  return `${numFixed(kw, 1)} кВт`;
 }
 
 // ---------------------------------------------------------------- the machine room

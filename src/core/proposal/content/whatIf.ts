@@ -1,9 +1,11 @@
 // The object with one thing changed: how the proposal shows what another choice would mean. It starts from the rooms
 // as they are shown, and only the heat balance is worked out again, so that both sides compare like with like.
+import { balanceFromCoolers, coolerFigures } from '../../coolers/design.ts';
+import type { CoolerFigures } from '../../coolers/designedCoolers.ts';
 import { type CalcResult, calculate } from '../../loads/calculate.ts';
 import { sharePlan } from '../../placement/units.ts';
 import { copyRecord } from '../../plainRecords.ts';
-import type { ChamberInput, WorkingChamber } from '../../records.ts';
+import type { ChamberInput, DefrostKindId, WorkingChamber } from '../../records.ts';
 import type { Equipment } from '../../refrigeration/equipment.ts';
 import { PropsSI } from '../../refrigeration/properties.ts';
 import { designWithCycle, type SystemDesign } from '../../refrigeration/systemDesign.ts';
@@ -30,6 +32,19 @@ export function systemWith(
   changes: Partial<Equipment>,
 ): SystemDesign {
   return designWithCycle(input, r, { ...eqIn, ...changes }, PropsSI);
+}
+
+/** A room whose coolers are defrosted in another way: what it would need more, and the power of the defrost, kW. */
+export function defrostWith(
+  { c, r, eqIn, cd }: Pick<KpColdChamber, 'c' | 'r' | 'eqIn' | 'cd'>,
+  defrost: DefrostKindId,
+): { moreKw: number; heaterKw: number } {
+  const settings = { ...eqIn.cooler, defrost };
+  const other = coolerFigures(c.input, r, settings, cd.count, cd.throwM, eqIn.dtEvap);
+  // Both sides count the designed coolers, also where the engineer has typed other ones into the balance.
+  const q0Of = (coolers: CoolerFigures) =>
+    q0With({ c }, (copy) => Object.assign(copy, balanceFromCoolers(coolers)));
+  return { moreKw: q0Of(other) - q0Of(cd), heaterKw: other.defrostKwTotal };
 }
 
 /**
