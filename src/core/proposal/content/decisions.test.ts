@@ -32,12 +32,14 @@ it('never boasts of a compressor that is too weak', () => {
 });
 
 it('counts the sizes of several compressors together', () => {
-  const { val, alt, brief } = card('compressor', {
-    compressor: { brand: 'Bitzer', model: '2FES-2Y', count: 2 }, // 2 × 7,6 kW
-  })!;
-  expect(val).toBe('2 × Bitzer 2FES-2Y, 0 °C / +43 °C');
+  const compressor = { brand: 'Bitzer', model: '2HES-1Y', count: 2 }; // of 5,3 kW, 9,6 are needed
+  const { val, alt, brief } = card('compressor', { compressor })!;
+  expect(val).toBe('2 × Bitzer 2HES-1Y, 0 °C / +43 °C');
   expect(alt).toMatch(/^2 × 2JES-07Y дают 8,5 кВт: меньше нужного\. Мотор 1 /);
-  expect(brief?.alt).toMatch(/ 2 × \S+: \d+,\d кВт, запас вырос бы до \d+ %\.$/);
+  expect(brief).toMatchObject({
+    title: 'Компрессоры Bitzer 2HES-1Y: запас 10 %',
+    alt: expect.stringMatching(/ 2 × \S+: 1\d,\d кВт, запас вырос бы до \d\d %\.$/),
+  });
 });
 
 it.each([
