@@ -10,7 +10,7 @@ import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { columnWarnings } from './columnWarnings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
 import { designFooting, type Footing, footingConcrete, pitsFill } from './footings.ts';
-import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
+import { type GroundLevels, groundChambers, projectGroundLevels } from './groundLevels.ts';
 import { type Earthworks, type FloorWorks, floorWorks, type PlinthWall } from './groundworks.ts';
 import { type CeilingHangers, canopyHangers, type HangerLine, hangerLines } from './hangers.ts';
 import {
@@ -29,6 +29,7 @@ import { panelMm } from './surfacePanels.ts';
 import {
   type CanopyLayout,
   type ChamberOutline,
+  chamberOutlines,
   designTruss,
   GUSSETS,
   stepsIn,
@@ -69,14 +70,19 @@ export interface CanopyDesign {
   plinth?: PlinthWall;
   earth: Earthworks;
   ceilings: CeilingHangers[];
-  /** The rooms from the corner of the column grid; x0 and y0 are the corner of their outline on the plan. */
-  plan: { chambers: RoomOnGrid[]; x0: number; y0: number; alongX: boolean };
+  /**
+   * The rooms from the corner of the column grid, and `beside` them the other ones that are built on the ground;
+   * x0 and y0 are the corner of the outline on the plan.
+   */
+  plan: { chambers: RoomOnGrid[]; beside: RectOnGrid[]; x0: number; y0: number; alongX: boolean };
   items: BuildItem[];
   warnings: string[];
   design: CanopyDrawing;
 }
 
 export type RoomOnGrid = Omit<ChamberOutline, 'c'> & { id: string };
+/** Along x and y, without any height. */
+export type RectOnGrid = Pick<RoomOnGrid, 'x' | 'y' | 'l' | 'w'>;
 
 /** What only the drawings need. */
 export interface CanopyDrawing {
@@ -224,7 +230,7 @@ export const designCanopy = memoByRef(
       ...(plinth && { plinth }),
       earth,
       ceilings: hangers.ceilings,
-      plan: planFromGrid(layout, settings),
+      plan: planFromGrid(layout, chambers, settings),
       items: canopyItems({ roof, column: column.section, steelKg, roofArea, hangers, foundations, works }),
       warnings,
       design: {
@@ -349,9 +355,14 @@ function trussMembers(truss: TrussDesign, trusses: number, cos: number): MemberR
 }
 
 function planFromGrid(
-  { out, x0, y0, alongX }: CanopyLayout,
+  { chambers: under, out, x0, y0, alongX }: CanopyLayout,
+  all: readonly AnyChamber[],
   { offsetM }: BuildSettings,
 ): CanopyDesign['plan'] {
+  const others = groundChambers(all).filter((one) => !one.input.inside && !under.includes(one));
+  const beside = chamberOutlines([...under, ...others], all)
+    .filter(({ c }) => others.includes(c))
+    .map(({ x, y, l, w }) => ({ x: x - x0 + offsetM, y: y - y0 + offsetM, l, w }));
   const chambers = out.map(({ c, name, x, y, l, w, h }) => ({
     id: c.id,
     name,
@@ -361,7 +372,7 @@ function planFromGrid(
     w,
     h,
   }));
-  return { chambers, x0, y0, alongX };
+  return { chambers, beside, x0, y0, alongX };
 }
 
 function roomPanels(

@@ -3,7 +3,7 @@
 import { roundMm } from '../plan/rects.ts';
 import type { BuildSettings, PlanPoint } from '../records.ts';
 import { usableBuild } from './buildSettings.ts';
-import type { CanopyDesign, RoomOnGrid } from './canopy.ts';
+import type { CanopyDesign, RectOnGrid, RoomOnGrid } from './canopy.ts';
 import type { Footing } from './footings.ts';
 import { canopyAxisLetter } from './frameModel.ts';
 import type { HangerLine } from './hangers.ts';
@@ -31,9 +31,18 @@ export function toCanopyAxes({ plan, B }: CanopyDesign, x: number, y: number): P
 }
 
 /** The rooms under the canopy. */
-export function canopyPlanRects({ plan, B }: CanopyDesign): RoomOnGrid[] {
-  if (plan.alongX) return plan.chambers;
-  return plan.chambers.map((room) => ({ ...room, x: room.y, y: B - room.x - room.l, l: room.w, w: room.l }));
+export function canopyPlanRects(canopy: CanopyDesign): RoomOnGrid[] {
+  return canopy.plan.chambers.map((room) => turned(canopy, room));
+}
+
+function turned<R extends RectOnGrid>({ plan, B }: CanopyDesign, rect: R): R {
+  if (plan.alongX) return rect;
+  return { ...rect, x: rect.y, y: B - rect.x - rect.l, l: rect.w, w: rect.l };
+}
+
+/** Of the rooms under the canopy, then of those beside them. Where two stand together no wall is an outer one. */
+export function groundRects(canopy: CanopyDesign): RectOnGrid[] {
+  return [...canopyPlanRects(canopy), ...canopy.plan.beside.map((rect) => turned(canopy, rect))];
 }
 
 export function canopyHangerLines(canopy: CanopyDesign): HangerLine[] {
@@ -96,6 +105,29 @@ export function bracedBays({ bays }: CanopyDesign): number[] {
   return bays > 1 ? [0, bays - 1] : [0];
 }
 
+/** A plane of the roof: where it begins and ends across the canopy, and the height of the top chord there. */
+export interface RoofPlane {
+  from: number;
+  to: number;
+  zFrom: number;
+  zTo: number;
+}
+
+/** Without what reaches beyond the columns. Under a single slope every span starts low again. */
+export function canopyRoofPlanes(canopy: CanopyDesign, build: BuildSettings): RoofPlane[] {
+  const breaks = roofBreaks(canopy, build);
+  const isGable = usableBuild(build).roof === 'gable';
+  return breaks.slice(1).map((to, i) => {
+    const from = breaks[i]!;
+    return {
+      from,
+      to,
+      zFrom: roofLineAt(canopy, build, isGable ? from : 0),
+      zTo: roofLineAt(canopy, build, to),
+    };
+  });
+}
+
 /** Where the planes of the roof begin and end above the trusses. */
 export function roofBreaks({ B, spans }: CanopyDesign, build: BuildSettings): number[] {
   const planes = usableBuild(build).roof === 'gable' ? 2 * spans : spans;
@@ -105,9 +137,6 @@ export function roofBreaks({ B, spans }: CanopyDesign, build: BuildSettings): nu
 export type OutlineSide = 'y-' | 'y+' | 'x-' | 'x+';
 /** In the order in which they are walked. */
 const SIDES: readonly OutlineSide[] = ['y-', 'y+', 'x-', 'x+'];
-
-/** Along x and y, and without any height. */
-export type OutlineRect = Pick<RoomOnGrid, 'x' | 'y' | 'l' | 'w'>;
 
 /** A piece of a room's outline that faces no neighbour. */
 export interface OuterWall {
@@ -122,7 +151,7 @@ export interface OuterWall {
 const SHARED_M = 0.3 + 1e-9;
 const SHORTEST_M = 0.05 + 1e-9;
 
-export function outerWallOutline(rects: readonly OutlineRect[]): OuterWall[] {
+export function outerWallOutline(rects: readonly RectOnGrid[]): OuterWall[] {
   return rects.flatMap((rect, chamber) =>
     SIDES.flatMap((side) => {
       const { at, from, to, isAlongX } = sideOf(rect, side);
@@ -138,7 +167,7 @@ export function outerWallOutline(rects: readonly OutlineRect[]): OuterWall[] {
 }
 
 /** Whether another room stands at that side, if only at a part of it. */
-export function hasNeighbourAt(rects: readonly OutlineRect[], chamber: number, side: OutlineSide): boolean {
+export function hasNeighbourAt(rects: readonly RectOnGrid[], chamber: number, side: OutlineSide): boolean {
   const { from, to } = sideOf(rects[chamber]!, side);
   return coversOf(rects, chamber, side).some(([a, b]) => Math.min(b, to) - Math.max(a, from) > 1e-9);
 }
@@ -146,7 +175,7 @@ export function hasNeighbourAt(rects: readonly OutlineRect[], chamber: number, s
 type Stretch = readonly [from: number, to: number];
 
 /** What the neighbours at a side take of the line along it. */
-function coversOf(rects: readonly OutlineRect[], chamber: number, side: OutlineSide): Stretch[] {
+function coversOf(rects: readonly RectOnGrid[], chamber: number, side: OutlineSide): Stretch[] {
   const { at } = sideOf(rects[chamber]!, side);
   return rects.flatMap((other, i) => {
     const facing = sideOf(other, OPPOSITE[side]);
@@ -161,7 +190,7 @@ const OPPOSITE: Readonly<Record<OutlineSide, OutlineSide>> = {
   'x+': 'x-',
 };
 
-function sideOf({ x, y, l, w }: OutlineRect, side: OutlineSide) {
+function sideOf({ x, y, l, w }: RectOnGrid, side: OutlineSide) {
   const isAlongX = side === 'y-' || side === 'y+';
   const at = { 'y-': y, 'y+': y + w, 'x-': x, 'x+': x + l }[side];
   return isAlongX ? { at, from: x, to: x + l, isAlongX } : { at, from: y, to: y + w, isAlongX };

@@ -8,6 +8,9 @@ import type { SteelSection } from './sections.ts';
 const CONCRETE_KN = 24;
 const SOIL_KN = 18;
 
+/** The pedestal of a footing ends so far under the ground, and the socket begins there. */
+export const PEDESTAL_COVER_M = 0.05;
+
 /** Footings of one kind, each with a socket for a column. */
 export interface Footing {
   mark: string;

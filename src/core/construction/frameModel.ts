@@ -6,6 +6,7 @@ import type { WallId, WorkingChamber } from '../records.ts';
 import { pointsOf, type RoofGeometry, roofGeom, wallPolygon } from '../room/roof.ts';
 import { surfaceOf, WALL_LETTERS, WALLS, wallLen } from '../room/surfaces.ts';
 import { numFixed, roundTo } from '../text/numbers.ts';
+import { PEDESTAL_COVER_M } from './footings.ts';
 import { type FrameDesign, frameAxes } from './frame.ts';
 import { panelMm } from './surfacePanels.ts';
 
@@ -199,13 +200,13 @@ function columnElements({ design, geometry, ground }: Model, spot: ColumnSpot): 
       block(
         bColumn,
         bottom + hPlate,
-        ground - 0.05,
+        ground - PEDESTAL_COVER_M,
         `${mark}, подколонник, ось ${axis}`,
         `стакан под колонну ${column.name} на ${numFixed(column.embed)} м`,
       ),
     );
   }
-  const foot = ground - 0.05 - column.embed;
+  const foot = ground - PEDESTAL_COVER_M - column.embed;
   const top = design.rows[row]!.colH;
   elements.push({
     kind: 'bar',

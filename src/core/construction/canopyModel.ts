@@ -1,0 +1,266 @@
+// The canopy as a 3D model, in its own directions (`canopyGeometry.ts`).
+import type { ModelBar, ModelElement, ModelPoint } from '../plan/modelElement.ts';
+import type { BuildSettings } from '../records.ts';
+import { numFixed, roundTo } from '../text/numbers.ts';
+import { usableBuild } from './buildSettings.ts';
+import type { CanopyDesign } from './canopy.ts';
+import {
+  bracedBays,
+  canopyAxes,
+  canopyPurlins,
+  canopyRoofPlanes,
+  footingOfRow,
+  purlinOffset,
+  roofLineAt,
+  toCanopyAxes,
+} from './canopyGeometry.ts';
+import { canopyRoomElements, hangerElements, plinthElements } from './canopyRoomsModel.ts';
+import { PEDESTAL_COVER_M } from './footings.ts';
+import type { SectionBrief } from './sections.ts';
+import { trussBars } from './trussBars.ts';
+
+/** Axes, footings with their columns, trusses, purlins, roof, bracing, rooms, plinth and hangers, in this order. */
+export function canopyModel(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
+  const settings = usableBuild(build);
+  return [
+    ...axisLines(canopy, settings),
+    ...columnsOnFootings(canopy),
+    ...trusses(canopy, settings),
+    ...purlins(canopy, settings),
+    ...roofFaces(canopy, settings),
+    ...bracing(canopy, settings),
+    ...canopyRoomElements(canopy, settings),
+    ...plinthElements(canopy, settings),
+    ...hangerElements(canopy),
+  ];
+}
+
+/** Elements in plan metres, such as coolers and units, as they stand in the model of the canopy. */
+export function toCanopyElements(
+  canopy: CanopyDesign,
+  build: BuildSettings,
+  elements: readonly ModelElement[],
+): ModelElement[] {
+  const { x0, y0 } = canopy.plan;
+  const { offsetM } = usableBuild(build);
+  const turned = ([px, py, z]: ModelPoint): ModelPoint => {
+    const { x, y } = toCanopyAxes(canopy, px - x0 + offsetM, py - y0 + offsetM);
+    return [x, y, z];
+  };
+  return elements.map((element): ModelElement => {
+    if (element.kind === 'bar') return { ...element, a: turned(element.a), b: turned(element.b) };
+    if (element.kind === 'face') return { ...element, pts: element.pts.map(turned) };
+    const [a, b] = [turned(element.min), turned(element.max)];
+    const corner = (pick: (...values: number[]) => number): ModelPoint => [
+      pick(a[0], b[0]),
+      pick(a[1], b[1]),
+      pick(a[2], b[2]),
+    ];
+    return { ...element, min: corner(Math.min), max: corner(Math.max) };
+  });
+}
+
+export function barLength([ax, ay, az]: ModelPoint, [bx, by, bz]: ModelPoint): number {
+  return Math.hypot(bx - ax, by - ay, bz - az);
+}
+
+/** kg. */
+export function barMass(length: number, section: Pick<SectionBrief, 'mass'>): number {
+  return roundTo(length * section.mass, 1);
+}
+
+/** "□60×40×3 · L = 1,46 м · 6 кг". */
+export function barInfo(section: Pick<SectionBrief, 'name' | 'mass'>, a: ModelPoint, b: ModelPoint): string {
+  const length = barLength(a, b);
+  return `${section.name} · L = ${numFixed(length)} м · ${barMass(length, section)} кг`;
+}
+
+type Piece = Pick<ModelBar, 'layer' | 'title'> & Partial<Pick<ModelBar, 'group'>>;
+
+function member(section: SectionBrief, a: ModelPoint, b: ModelPoint, piece: Piece): ModelBar {
+  return {
+    ...piece,
+    kind: 'bar',
+    a,
+    b,
+    w: section.h / 1000,
+    info: barInfo(section, a, b),
+    mass: barMass(barLength(a, b), section),
+  };
+}
+
+/** How far axes reach beyond the roof. */
+const AXIS_END_M = 1.2;
+
+function axisLines(canopy: CanopyDesign, { overhangM }: BuildSettings): ModelElement[] {
+  const { L, B, ground } = canopy;
+  const out = overhangM + AXIS_END_M;
+  const { x, y } = canopyAxes(canopy);
+  const line = (name: string, [x1, y1]: number[], [x2, y2]: number[]): ModelElement => ({
+    kind: 'bar',
+    a: [x1!, y1!, ground.z],
+    b: [x2!, y2!, ground.z],
+    w: 0,
+    layer: 'grid',
+    title: `Ось ${name}`,
+    info: '',
+  });
+  return [
+    ...x.map(({ name, at }) => line(name, [at, -out], [at, B + out])),
+    ...y.map(({ name, at }) => line(name, [-out, at], [L + out, at])),
+  ];
+}
+
+function columnsOnFootings(canopy: CanopyDesign): ModelElement[] {
+  const { H, ground, design } = canopy;
+  const { column } = design;
+  const axes = canopyAxes(canopy);
+  return axes.x.flatMap(({ name: number, at: x }) =>
+    axes.y.flatMap(({ name: letter, at: y }, row): ModelElement[] => {
+      const axis = `${number}/${letter}`;
+      const { mark, B, hPlate, bColumn, depth, concreteM3, rebarKg } = footingOfRow(
+        canopy,
+        row,
+        axes.y.length,
+      );
+      const bottom = ground.z - depth;
+      const top = ground.z - PEDESTAL_COVER_M;
+      const block = (side: number, from: number, to: number, title: string, info: string): ModelElement => ({
+        kind: 'box',
+        min: [x - side / 2, y - side / 2, from],
+        max: [x + side / 2, y + side / 2, to],
+        layer: 'foundations',
+        title,
+        info,
+        group: `f-${axis}`,
+      });
+      const plate = `${numFixed(B, 1)}×${numFixed(B, 1)}×${numFixed(hPlate)}`;
+      const pedestal = `${numFixed(bColumn, 1)}×${numFixed(bColumn, 1)}`;
+      const embed = numFixed(column.embed);
+      const bar = member(column, [x, y, top - column.embed], [x, y, H], {
+        layer: 'columns',
+        title: `Колонна К1, ось ${axis}`,
+      });
+      return [
+        block(
+          B,
+          bottom,
+          bottom + hPlate,
+          `${mark}, ось ${axis}`,
+          `подошва ${plate} м · бетон ${numFixed(concreteM3)} м³ · арматура ${rebarKg} кг`,
+        ),
+        block(
+          bColumn,
+          bottom + hPlate,
+          top,
+          `${mark}, подколонник, ось ${axis}`,
+          `${pedestal} м, стакан под колонну ${column.name} на глубину ${embed} м`,
+        ),
+        { ...bar, info: `${bar.info} · заделка в стакан ${embed} м` },
+      ];
+    }),
+  );
+}
+
+function trusses(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
+  const { B, H, spans, rows, design } = canopy;
+  const { bars, span, consoleM } = trussBars(canopy, build);
+  const { x: xAxes, y: yAxes } = canopyAxes(canopy);
+  const chordAt = (y: number) => roofLineAt(canopy, build, y);
+  return xAxes.flatMap(({ name, at: x }, i) =>
+    Array.from({ length: spans }, (_, k) => {
+      const [from, to] = rows ? [yAxes[0]!, yAxes.at(-1)!] : [yAxes[k]!, yAxes[k + 1]!];
+      const truss = `Ферма Ф1, ось ${name}, пролёт ${from.name}–${to.name} — `;
+      const bar = (section: SectionBrief, mark: string, [y1, z1]: number[], [y2, z2]: number[]) =>
+        member(section, [x, y1!, z1!], [x, y2!, z2!], {
+          layer: 'trusses',
+          title: truss + mark,
+          group: `t-${i}-${k}`,
+        });
+      const start = k * span;
+      const parts = bars.map(({ mark, section, u1, z1, u2, z2 }) =>
+        bar(section, mark, [start + u1, H + z1], [start + u2, H + z2]),
+      );
+      const console = (y1: number, y2: number) =>
+        bar(design.truss.top, 'консоль В1', [y1, chordAt(y1)], [y2, chordAt(y2)]);
+      if (consoleM > 0 && k === 0) parts.push(console(-consoleM, 0));
+      if (consoleM > 0 && k === spans - 1) parts.push(console(B, B + consoleM));
+      return parts;
+    }).flat(),
+  );
+}
+
+function purlins(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
+  const { purlin } = canopy.design;
+  const [from, to] = [-build.overhangM, canopy.L + build.overhangM];
+  const rise = purlinOffset(canopy) - purlin.h / 2000;
+  return canopyPurlins(canopy, build).map((y, i) => {
+    const z = roofLineAt(canopy, build, y) + rise;
+    return member(purlin, [from, y, z], [to, y, z], { layer: 'purlins', title: `Прогон П1, ряд ${i + 1}` });
+  });
+}
+
+function roofFaces(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
+  const { L, B, roofArea } = canopy;
+  const { overhangM: o } = build;
+  const offset = purlinOffset(canopy);
+  const planes = canopyRoofPlanes(canopy, build);
+  return planes.map((plane, i): ModelElement => {
+    const from = i === 0 ? -o : plane.from;
+    const to = i === planes.length - 1 ? B + o : plane.to;
+    const low = (i === 0 ? roofLineAt(canopy, build, from) : plane.zFrom) + offset;
+    const high = (to > B ? roofLineAt(canopy, build, to) : plane.zTo) + offset;
+    const slopeM = Math.hypot(to - from, high - low);
+    return {
+      kind: 'face',
+      pts: [
+        [-o, from, low],
+        [L + o, from, low],
+        [L + o, to, high],
+        [-o, to, high],
+      ],
+      layer: 'roof',
+      tone: 'roof',
+      title: 'Кровля — профлист',
+      info: `скат ${numFixed(L + 2 * o, 1)} × ${numFixed(slopeM)} м · всего ${numFixed(roofArea, 0)} м²`,
+    };
+  });
+}
+
+const STRUT = '□80×4';
+const CROSS = '∟90×7';
+/** The crosses between columns begin so far above the ground. */
+const CROSS_FOOT_M = 0.3;
+
+function bracing(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
+  const { L, B, H, bays, spans, ground } = canopy;
+  const xAt = canopyAxes(canopy).x.map(({ at }) => at);
+  const bar = (title: string, section: string, a: ModelPoint, b: ModelPoint): ModelElement => ({
+    kind: 'bar',
+    a,
+    b,
+    w: 0.08,
+    layer: 'bracing',
+    title,
+    info: `${section} · L = ${numFixed(barLength(a, b))} м`,
+  });
+  const roof = bracedBays(canopy).flatMap((bay) => {
+    const [x1, x2] = [xAt[bay]!, xAt[bay + 1]!];
+    return canopyRoofPlanes(canopy, build).flatMap(({ from, to, zFrom, zTo }) => [
+      bar('Связь по верхним поясам СГ1', CROSS, [x1, from, zFrom], [x2, to, zTo]),
+      bar('Связь по верхним поясам СГ1', CROSS, [x1, to, zTo], [x2, from, zFrom]),
+    ]);
+  });
+  const middle = Math.floor(bays / 2);
+  const [x1, x2] = [xAt[middle]!, xAt[middle + 1]!];
+  const low = ground.z + CROSS_FOOT_M;
+  const columns = [0, B].flatMap((y) => [
+    bar('Вертикальная связь по колоннам СВ1', CROSS, [x1, y, low], [x2, y, H]),
+    bar('Вертикальная связь по колоннам СВ1', CROSS, [x2, y, low], [x1, y, H]),
+  ]);
+  const struts = Array.from({ length: spans }, (_, k) => {
+    const y = ((k + 0.5) * B) / spans;
+    return bar('Распорка по нижним поясам ферм', STRUT, [0, y, H], [L, y, H]);
+  });
+  return [...roof, ...columns, ...struts];
+}
