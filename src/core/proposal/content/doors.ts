@@ -42,14 +42,16 @@ function sizeText({ width, height }: KpDoor['d']): string {
   return `${numFixed(width, 1)} × ${numFixed(height, 1)} м`;
 }
 
-function kindReason({ d, res: { kind, gate, gasTight, auto } }: KpDoor): string {
+function kindReason({ d, res: { kind, gate, gasTight, auto, heaters } }: KpDoor): string {
   const opening = `Проём ${sizeText(d)}`;
   if (kind === 'ПР') {
     return `${opening} без двери${d.byOthers ? ': дверь в него — не из нашей поставки' : ', открыт всегда'}.`;
   }
   if (gate) {
     const lift = gate.drive ? `электропривод ${gate.drive.model}` : 'ручной подъём';
-    return `${opening} — секционные ворота ${gate.spec.title} ${gate.spec.note}, ${lift}.`;
+    // A series that can be heated is not heated everywhere.
+    const note = heaters.totalW > 0 ? gate.spec.note : gate.spec.note.replace(' и обогрев', '');
+    return `${opening} — секционные ворота ${gate.spec.title} ${note}, ${lift}.`;
   }
   if (gasTight) {
     return `${opening} — герметичная откатная дверь для камеры РГС: газоплотное уплотнение по контуру, прижимы.`;
