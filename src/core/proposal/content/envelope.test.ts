@@ -60,6 +60,16 @@ it.each([
   expect(cardsOf('doors', [store])[0]!.why).toContain(reason);
 });
 
+it.each([
+  { tRoom: 4, seals: 'уплотнение по контуру' },
+  { tRoom: -18, seals: 'уплотнение и обогрев по контуру' },
+])('sells a gate at $tRoom °C with $seals', ({ tRoom, seals }) => {
+  const store = potatoes();
+  store.input.room.tRoom = tRoom;
+  Object.assign(store.input.door, { kind: 'СВ', width: 3, height: 3 });
+  expect(cardsOf('doors', [store])[0]!.why).toContain(`терморазрыв, ${seals}, электропривод`);
+});
+
 it('draws a surface again only where its panels are cut otherwise', () => {
   const under = (name: string, x: number, kind: RoofKind) =>
     room(name, [x, 0], [9, 6, 4], { roof: { kind, highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } });

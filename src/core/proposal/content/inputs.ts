@@ -108,6 +108,7 @@ function productTexts({ c: { input } }: KpColdChamber): string[] {
   return input.products.map((product) => {
     const { name, storedMass, mass, tIn, tOut, processHours = 24, batchesPerDay = 1 } = product;
     if (input.mode !== 'storage') {
+      if (!(mass > 0)) return name;
       const batches = `${num(batchesPerDay, 1)} ${plural(batchesPerDay, 'партия', 'партии', 'партий')} в сутки`;
       return `${name}: партия ${fmtTonnes(mass)} с ${fmtSignedTemp(tIn)} до ${fmtSignedTemp(tOut)} за ${num(processHours, 1)} ч, ${batches}`;
     }

@@ -59,7 +59,7 @@ function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
     ...(total(cold, heaterKw) > 0 ? [`ТЭНы оттайки ${kwOf(heaterKw)}`] : []),
     ...(total(cold, doorKw) > 0 ? [`обогрев дверных проёмов ${kwOf(doorKw, 2)}`] : []),
   ];
-  const supply = supplyText(
+  const supply = powerSupplyNeed(
     cold.map(({ el }) => el),
     forEach,
   );
@@ -80,7 +80,7 @@ function doorKw({ doors }: KpColdChamber): number {
 
 const SUPPLY = '3/N/PE ~400 В от ВРУ здания';
 
-function supplyText(panels: readonly ElectricalScheme[], forEach: boolean): string {
+function powerSupplyNeed(panels: readonly ElectricalScheme[], forEach: boolean): string {
   if (panels.length > 1 && !forEach) {
     const breakers = [...new Set(panels.map(({ input }) => input.breaker))].sort((a, b) => a - b);
     const kw = total(panels, ({ input }) => Math.max(input.kwCool, input.kwDefrost));

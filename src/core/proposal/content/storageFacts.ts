@@ -38,7 +38,7 @@ export function storageGroups(rooms: readonly KpChamber[]): StorageGroup[] {
         room: first!.c.input.room,
         doors: doorPlaces(first!),
         layout,
-        rows: storageRows(layout, group),
+        rows: storageFacts(layout, group),
       },
     ];
   });
@@ -52,7 +52,7 @@ function doorPlaces({ c }: KpChamber): StorageGroup['doors'] {
   }));
 }
 
-function storageRows(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] {
+function storageFacts(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] {
   const { title, dense, aisleM, aisles, wallGapM, topGapM, kind } = layout;
   const forklift = kind === 'shelves' ? '' : ' под погрузчик'; // shelves are loaded by hand
   const count = aisles.length > 1 ? `, ${aisles.length} шт` : '';
