@@ -7,7 +7,7 @@ import { isTooWeak } from './facts.ts';
 import { type ChamberGroup, type DecisionCard, decisionCards, largestText } from './groups.ts';
 import type { CompressorSummary, KpColdChamber } from './rooms.ts';
 import { controlNote, motorVersionNote } from './unitNotes.ts';
-import { kwText, powerBasis } from './vocabulary.ts';
+import { kwText, powerBasis, readsSmaller } from './vocabulary.ts';
 import { systemWith } from './whatIf.ts';
 
 type Argument = Omit<DecisionCard, 'id' | 'scope'>;
@@ -54,7 +54,8 @@ function smallerCondenser(room: KpColdChamber): string {
   const dtCond = margin > 0 ? eqIn.dtCond * (1 + margin / 100) : eqIn.dtCond + 5;
   const other = systemWith(room, { dtCond });
   const dt = `${num(dtCond, 1)} К`;
-  const power = `с ${numFixed(eq.power, 1)} до ${kwText(other.power)} (${powerBasis(eq)})`;
+  const decimals = readsSmaller(eq.power, other.power) ? 1 : 2;
+  const power = `с ${numFixed(eq.power, decimals)} до ${kwText(other.power, decimals)} (${powerBasis(eq)})`;
   return margin > 0
     ? `Конденсатор ровно на расчётные ${kwText(eq.qk)} при недоборе воздуха отводил бы это тепло только при разности ${dt} вместо ${num(eqIn.dtCond, 1)}: конденсация поднялась бы до ${fmtSignedTemp(other.tk)}, потребляемая мощность выросла бы ${power}.`
     : `Конденсатор меньшей поверхности с разностью ${dt} поднял бы конденсацию до ${fmtSignedTemp(other.tk)}: потребляемая мощность выросла бы ${power}.`;
@@ -96,7 +97,7 @@ function chosenModel(
     .join(' ');
   return {
     ...common,
-    alt: alt || `Другой типоразмер ${brand} в этом режиме не подходит по производительности.`,
+    alt: alt || smallestSize(sizes, comp),
     // Far more than needed is nothing to point out.
     ...(others.length > 0 &&
       coversDuty(totalKw, eq.qComp) && {
@@ -137,10 +138,10 @@ function sizesOf({ eq, eqIn }: KpColdChamber, { type, brand, count }: Compressor
 
 /** The largest size that does not suffice, and the next one above the chosen. */
 function otherSizes(sizes: readonly Size[], need: number, { totalKw, count }: CompressorSummary): string[] {
-  const smaller = sizes.findLast(({ kw }) => kw < need - 1e-6);
+  const smaller = sizes.findLast(({ kw }) => readsSmaller(kw, need));
   const larger = sizes.find(({ kw }) => kw > totalKw * 1.005);
   // An engineer may have taken more than he needs: then others stand between.
-  const isNext = !sizes.some(({ kw }) => kw >= need - 1e-6 && kw < totalKw * 0.995);
+  const isNext = !sizes.some(({ kw }) => smaller && kw > smaller.kw * 1.005 && kw < totalKw * 0.995);
   const texts: string[] = [];
   if (smaller) {
     const size = `${isNext ? 'Предыдущий типоразмер' : 'Типоразмер'} ${smaller.name} даёт`;
@@ -156,6 +157,15 @@ function otherSizes(sizes: readonly Size[], need: number, { totalKw, count }: Co
     );
   }
   return texts;
+}
+
+/** Where all sizes suffice, and the chosen one is the largest. */
+function smallestSize([smallest]: readonly Size[], { brand, totalKw, count }: CompressorSummary): string {
+  if (!smallest || smallest.kw > totalKw * 0.995) {
+    return `Другой типоразмер ${brand} в этом режиме не подходит по производительности.`;
+  }
+  const size = count > 1 ? `дают и ${count} × ${smallest.name}` : `даёт и ${smallest.name}`;
+  return `Нужное ${size}: ${kwText(smallest.kw)}.`;
 }
 
 function largerSize(sizes: readonly Size[], need: number, { brand, count }: CompressorSummary): string {

@@ -15,7 +15,7 @@ import type { KpContext } from './context.ts';
 import { isTooWeak } from './facts.ts';
 import { type ChamberGroup, type DecisionCard, decisionCards, largestBy, largestText } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
-import { kwText } from './vocabulary.ts';
+import { kwText, readsSmaller } from './vocabulary.ts';
 
 type Argument = Omit<DecisionCard, 'id' | 'scope'>;
 
@@ -169,13 +169,17 @@ function pickedByRating(series: readonly SeriesModel[], need: number): string | 
 /** `given` is what the chosen one gives here. */
 function smallerModel(series: readonly SeriesModel[], need: number, given: number): string {
   const tooSmall = largestBy(
-    series.filter(({ here }) => here < need - 1e-6),
+    series.filter(({ here }) => readsSmaller(here, need)),
     ({ here }) => here,
   );
   if (tooSmall) {
     const isNext = series.every(({ here }) => here <= tooSmall.here || here >= given - 1e-6);
     const name = isNext ? `Ближайшая меньшая модель каталога, ${tooSmall.name},` : `Модель ${tooSmall.name}`;
     return `${name} даёт в режиме камеры ${kwText(tooSmall.here)}: меньше нужных ${kwText(need)}.`;
+  }
+  const smallest = largestBy(series, ({ here }) => -here);
+  if (smallest && readsSmaller(smallest.here, given)) {
+    return `Нужное даёт и ${smallest.name}: ${kwText(smallest.here)}.`;
   }
   const reserve = (given / need - 1) * 100;
   const why = reserve < 0.5 ? '' : `: запас ${fmtPct(reserve)} получился из-за шага типоразмеров`;

@@ -95,6 +95,11 @@ it.each<{ tRoom: number; cooler: NonNullable<EquipmentInput['cooler']>; val: str
   expect(found.alt).toMatch(alt);
 });
 
+it('does not say that a warm room cannot thaw the fins where its purpose asks for heaters', () => {
+  const { why } = card('defrost', { cooler: { purpose: 'blastChill' } }, 2)!;
+  expect(why).toMatch(/^По назначению помещения «шоковое охлаждение» иней на ламелях снимают ТЭНы\./);
+});
+
 it('compares the place of one unit only where another wall would be worse', () => {
   expect(card('units')).toBeUndefined(); // coolers and unit could as well stand at the opposite wall
   const coolers = [{ wall: 'wallB', pos: 0.5 } as const];

@@ -47,9 +47,15 @@ function byRule(room: KpColdChamber): Argument {
     case 'electric': {
       const heat = enabledLoad(room, 'defrost')?.kw ?? 0;
       const inBalance = heat > 0.005 ? ` Тепло ТЭНов в балансе: ${numFixed(heat, 2)} кВт.` : '';
+      const leastT = airDefrostFrom(room);
+      // Rooms that chill in batches cannot wait for their air.
+      const why =
+        room.c.input.room.tRoom < leastT - TOLERANCE
+          ? `При кипении ${fmtSignedTemp(room.eq.t0)} на ламелях растёт иней, а воздух камеры ${t} его не растопит: оттайка воздухом годится от ${fmtSignedTemp(leastT)}.`
+          : `По назначению помещения «${lowerFirst(room.cd.r.purpose.title)}» иней на ламелях снимают ТЭНы.`;
       return {
         val: `ТЭНы ${cyclesText(room)}, ${fins}`,
-        why: `При кипении ${fmtSignedTemp(room.eq.t0)} на ламелях растёт иней, а воздух камеры ${t} его не растопит: оттайка воздухом годится от ${airDefrostFrom(room)}.${passageNote(room)}${inBalance}`,
+        why: `${why}${passageNote(room)}${inBalance}`,
         alt: narrowFins(room) || `Без оттайки воздухоохладитель при ${t} обмерзает и теряет мощность.`,
       };
     }
@@ -111,8 +117,8 @@ function airText({ c }: KpColdChamber): string {
 }
 
 /** The lowest room temperature at which its air thaws the fins. */
-function airDefrostFrom({ cd }: KpColdChamber): string {
-  return fmtSignedTemp(cd.r.purpose.id === 'produce' ? 1 : 2);
+function airDefrostFrom({ cd }: KpColdChamber): number {
+  return cd.r.purpose.id === 'produce' ? 1 : 2;
 }
 
 /** "4 × 25 мин": the defrosts of a day as the balance counts them, else those of the kind. */

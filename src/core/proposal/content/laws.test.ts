@@ -16,6 +16,8 @@ const NO_TEXTS = new Set([
 
 /** What shows that a value was missing or a sentence put together wrongly. */
 const FAULT = /NaN|undefined|null|Infinity|∞|\[object| {2}| [,.;:)]|\( |(?<!шт)[.,;:]{2}|^ | $/;
+/** Two figures that are said to differ and read the same. */
+const SAME = /([\d,]+ кВт): меньше нужных \1| с ([\d,]+) до \2 кВт/;
 
 /** Counted words in the nominative. */
 const COUNTED: readonly [one: string, few: string, many: string][] = [
@@ -38,6 +40,7 @@ it(`writes no broken sentence about ${OBJECTS} objects, and its price blocks add
     const content = { ...kpModelOf(project, PRICES), blocks };
     for (const text of textsOf(content)) {
       expect(text, `object ${seed}`).not.toMatch(FAULT);
+      expect(text, `object ${seed}`).not.toMatch(SAME);
       for (const [count, word] of countedIn(text))
         expect(`${count} ${word}: ${text}`).toBe(`${count} ${formOf(count, word)}: ${text}`);
     }

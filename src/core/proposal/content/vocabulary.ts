@@ -12,7 +12,7 @@ import type {
   SystemOptionId,
 } from '../../records.ts';
 import { SURFACE_TITLES } from '../../room/surfaces.ts';
-import { numFixed } from '../../text/numbers.ts';
+import { numFixed, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { lowerFirst, plural } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
 import type { KpColdChamber } from './rooms.ts';
@@ -20,6 +20,11 @@ import type { KpColdChamber } from './rooms.ts';
 /** "9,4 кВт". */
 export function kwText(kw: number, decimals = 1): string {
   return `${numFixed(kw, decimals)} кВт`;
+}
+
+/** Whether the first also reads smaller than the second where both stand in tenths, kW. */
+export function readsSmaller(kw: number, other: number): boolean {
+  return roundTo(kw, 0.1) < roundTo(other, 0.1) - TOLERANCE;
 }
 
 /** "2 камеры". */
