@@ -45,7 +45,7 @@ export async function openServer(assistantPort = 0): Promise<TestServer> {
 }
 
 /** A projects folder that no later start knows of. */
-export function folderForNow(dir: string): ProjectsFolder {
+function folderForNow(dir: string): ProjectsFolder {
   let now = dir;
   return {
     path: () => now,

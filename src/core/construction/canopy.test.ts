@@ -58,7 +58,7 @@ it('is sized over one chamber', () => {
       rebarKg: 94,
       excavationM3: 5.18,
       pressure: 'p = 52 кПа, pmax = 87 кПа при R = 200 кПа',
-      uplift: 'отрыв 7.8 кН < 0,9·G = 41.2 кН',
+      uplift: 'отрыв 7,8 кН < 0,9·G = 41,2 кН',
     },
   ]);
   expect(design.warnings).toHaveLength(2); // no frost sum, no survey
@@ -155,13 +155,13 @@ describe('middle columns', () => {
       what: 'between rooms',
       settings: { maxSpanM: 12 },
       rooms: [room('Левая', [0, 0], [30, 9, 4]), room('Правая', [0, 9], [30, 9, 4])],
-      warnings: ['Ширина 20.2 м больше пролёта 12 м: 1 средн. ряд колонн.'],
+      warnings: ['Ширина 20,2 м больше пролёта 12 м: 1 средн. ряд колонн.'],
     },
     {
       what: 'too far apart',
       rooms: plan(),
       settings: { maxSpanM: 10, colRoom: 'Коридор' },
-      warnings: ['Пролёт между колоннами 10.4 м больше 10 м.'],
+      warnings: ['Пролёт между колоннами 10,4 м больше 10 м.'],
     },
     {
       what: 'along a room that runs across',

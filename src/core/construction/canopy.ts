@@ -4,7 +4,7 @@ import { memoByRef } from '../memo.ts';
 import { roundCm, roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
-import { fixed, roundTo } from '../text/numbers.ts';
+import { decimalText, fixed, roundTo } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { columnWarnings } from './columnWarnings.ts';
@@ -179,7 +179,7 @@ export const designCanopy = memoByRef(
     const members = [
       ...trussMembers(truss, trusses, cos),
       memberRow('Прогоны', purlin.section, purlinLength, purlinLines, FITTINGS, {
-        force: `пролёт ${fixed(step, 2)} м, шаг ${settings.purlinStepM} м`,
+        force: `пролёт ${fixed(step, 2)} м, шаг ${decimalText(settings.purlinStepM)} м`,
       }),
       memberRow('Колонны', column.section, columnM, columns, FITTINGS, {
         force: `N = ${fixed(axial, 0)} кН, M = ${fixed(moment, 1)} кН·м`,
@@ -327,13 +327,13 @@ function loadTable(
   ridge: number,
   settings: BuildSettings,
 ): LoadRow[] {
-  const sheet = `профлист ${settings.roofingKPa} кПа + прогоны ${purlin.section.name}`;
+  const sheet = `профлист ${decimalText(settings.roofingKPa)} кПа + прогоны ${purlin.section.name}`;
   const hung = 'панели, воздухоохладители, свет на подвесах';
-  const site = `район ${settings.wind}, w0 = ${w0} кПа, тип местности ${settings.terrain}`;
+  const site = `район ${settings.wind}, w0 = ${decimalText(w0)} кПа, тип местности ${settings.terrain}`;
   return [
     loadRow('Кровля и прогоны', roofing, LOAD_FACTORS.roofing, sheet),
     loadRow('Фермы (собственный вес)', trusses, LOAD_FACTORS.steel, `${fixed(truss.mass, 0)} кг на ферму`),
-    loadRow('Снег', snow, LOAD_FACTORS.snow, `район ${settings.snow}, Sg = ${snow} кПа, μ = 1`),
+    loadRow('Снег', snow, LOAD_FACTORS.snow, `район ${settings.snow}, Sg = ${decimalText(snow)} кПа, μ = 1`),
     ...(ceiling > 0
       ? [{ ...loadRow('Подвесной потолок камер', ceiling, LOAD_FACTORS.ceiling, hung), normative: ceiling }]
       : []),
@@ -430,7 +430,7 @@ function canopyItems(parts: CanopyParts): BuildItem[] {
     {
       key: 'build|roof',
       title: 'Кровля: профлист с крепежом и доборными элементами',
-      spec: `${roofArea} м² по скату`,
+      spec: `${decimalText(roofArea)} м² по скату`,
       qty: roofArea,
       unit: 'м²',
       kind: 'supply',
@@ -459,7 +459,7 @@ function canopyItems(parts: CanopyParts): BuildItem[] {
     {
       key: 'build|steelInst',
       title: 'Монтаж металлоконструкций навеса',
-      spec: `${tonnes(steelKg)} т`,
+      spec: `${decimalText(tonnes(steelKg))} т`,
       qty: tonnes(steelKg + hangers.kg),
       unit: 'т',
       kind: 'work',
@@ -478,7 +478,9 @@ function canopyItems(parts: CanopyParts): BuildItem[] {
       key: 'build|found',
       title:
         'Фундаменты стаканного типа под колонны (земляные работы, подготовка, опалубка, армирование, бетон)',
-      spec: foundations.map(({ mark, qty, B }) => `${mark} ${qty} шт ${B}×${B} м`).join('; '),
+      spec: foundations
+        .map(({ mark, qty, B }) => `${mark} ${qty} шт ${decimalText(B)}×${decimalText(B)} м`)
+        .join('; '),
       qty: roundCm(footingConcrete(foundations)),
       unit: 'м³',
       kind: 'work',

@@ -2,7 +2,7 @@
 import { buildingOf } from '../plan/building.ts';
 import { HALL } from '../plan/throughBuilding.ts';
 import type { AnyChamber, BuildSettings } from '../records.ts';
-import { fixed } from '../text/numbers.ts';
+import { decimalText, fixed } from '../text/numbers.ts';
 import { betweenRows } from './middleColumns.ts';
 import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trusses.ts';
 
@@ -20,7 +20,7 @@ export function columnWarnings(
   if (rows) {
     const widest = Math.max(...betweenRows(rows, B));
     if (widest > maxSpanM + 1e-9) {
-      warnings.push(`Пролёт между колоннами ${fixed(widest, 1)} м больше ${maxSpanM} м.`);
+      warnings.push(`Пролёт между колоннами ${fixed(widest, 1)} м больше ${decimalText(maxSpanM)} м.`);
     }
   } else if (colRoom) {
     warnings.push(
@@ -35,7 +35,9 @@ export function columnWarnings(
       `Средние колонны навеса стоят внутри помещений: ${inRooms.join(', ')} Поставьте средние колонны по стенам прохода (коридора) или разделите помещения по оси колонн.`,
     );
   } else if (spans > 1) {
-    warnings.push(`Ширина ${fixed(B, 1)} м больше пролёта ${maxSpanM} м: ${spans - 1} средн. ряд колонн.`);
+    warnings.push(
+      `Ширина ${fixed(B, 1)} м больше пролёта ${decimalText(maxSpanM)} м: ${spans - 1} средн. ряд колонн.`,
+    );
   }
   const edgeInRooms = columnsInRooms(obstacles, layout, [0, B], settings);
   if (edgeInRooms.length > 0) {

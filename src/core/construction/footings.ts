@@ -1,7 +1,7 @@
 // Socket footings under columns.
 import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings } from '../records.ts';
-import { fixed, roundTo, roundUp } from '../text/numbers.ts';
+import { decimalText, fixed, roundTo, roundUp } from '../text/numbers.ts';
 import type { SteelSection } from './sections.ts';
 
 /** Weights, kN/m³. */
@@ -70,7 +70,7 @@ export function designFooting(
       concreteM3,
       rebarKg: roundTo(concreteM3 * rebarKgM3, 1),
       excavationM3: roundCm((B + 0.6) ** 2 * (depth + 0.1)),
-      pressure: `p = ${fixed(mean, 0)} кПа, pmax = ${fixed(edge, 0)} кПа при R = ${soilKPa} кПа`,
+      pressure: `p = ${fixed(mean, 0)} кПа, pmax = ${fixed(edge, 0)} кПа при R = ${decimalText(soilKPa)} кПа`,
       ...(forces.uplift > 0 && {
         uplift: `отрыв ${fixed(forces.uplift, 1)} кН < 0,9·G = ${fixed(0.9 * weight, 1)} кН`,
       }),

@@ -43,7 +43,7 @@ it('is sized for a store of 24 × 12 m', () => {
     column: { name: '□200×8', embed: 0.6 },
   });
   expect(design.rows.map(({ colH }) => colH)).toEqual([5.38, 5.38]);
-  expect(columnRow(design)!.force).toBe('N = 65 кН, M = 56.6 кН·м');
+  expect(columnRow(design)!.force).toBe('N = 65 кН, M = 56,6 кН·м');
   expect(columnRow(design)!.use).toBeCloseTo(0.81, 2);
 });
 
@@ -54,7 +54,7 @@ describe('walls of an existing building', () => {
   it('carry the rafters at the eaves', () => {
     const design = designFrame(chamber([24, 12, 6], { highM: 7 }, { wallB: old }), build);
     expect(design).toMatchObject({ columns: 5, supports: { rafter: 5, purlin: 0 }, warnings: [warning] });
-    expect(columnRow(design)).toMatchObject({ section: '□200×8', force: 'N = 65 кН, M = 71.0 кН·м' });
+    expect(columnRow(design)).toMatchObject({ section: '□200×8', force: 'N = 65 кН, M = 71,0 кН·м' });
   });
 
   it('carry the purlins at the gables, where no frame is needed', () => {

@@ -178,7 +178,7 @@ export function floorWorks(
       heatedArea: roundCm(heatedArea),
       xpsM3: roundCm(xpsM3),
       slabM3: roundCm((area * slabMm) / 1000),
-      note: `гидроизоляция, утеплитель XPS по толщине пола камеры (вплотную к утеплителю стеновых панелей), плёнка, армированная плита ${slabMm} мм с топпингом`,
+      note: `гидроизоляция, утеплитель XPS по толщине пола камеры (вплотную к утеплителю стеновых панелей), плёнка, армированная плита ${decimalText(slabMm)} мм с топпингом`,
     },
     ground: levels,
     ...(plinth && { plinth }),
@@ -210,7 +210,7 @@ function floorItems(works: Omit<FloorWorks, 'items'>, build: BuildSettings): Bui
       title: `Срезка растительного слоя (чернозёма)${earth.cutM3 > 0 ? ' и выемка грунта под пирог пола' : ''} с погрузкой и вывозом`,
       spec: joined([
         earth.stripM3 > 0 &&
-          `${decimalText(earth.stripAreaM2)} м² × ${build.topsoilMm} мм (контур камер и ${STRIP_BAND_M} м вокруг)`,
+          `${decimalText(earth.stripAreaM2)} м² × ${decimalText(build.topsoilMm)} мм (контур камер и ${STRIP_BAND_M} м вокруг)`,
         earth.cutM3 > 0 && `выемка ${decimalText(earth.cutM3)} м³`,
       ]),
       qty: dug,
@@ -244,7 +244,7 @@ function floorItems(works: Omit<FloorWorks, 'items'>, build: BuildSettings): Bui
     {
       key: 'build|curb',
       title: 'Подбетонка под камеры (под полом и перегородками) по уплотнённой песчаной подушке',
-      spec: `${base.areaM2} м² × ${build.prepMm} мм, песок ${build.sandMm} мм (${base.sandM3} м³)`,
+      spec: `${decimalText(base.areaM2)} м² × ${decimalText(build.prepMm)} мм, песок ${decimalText(build.sandMm)} мм (${decimalText(base.sandM3)} м³)`,
       qty: base.m3,
       unit: 'м³',
       kind: 'work',
@@ -253,7 +253,7 @@ function floorItems(works: Omit<FloorWorks, 'items'>, build: BuildSettings): Bui
     {
       key: 'build|floor',
       title: 'Пол камер: гидроизоляция, укладка XPS, плёнка, армированная плита с топпингом',
-      spec: `плита ${build.slabMm} мм`,
+      spec: `плита ${decimalText(build.slabMm)} мм`,
       qty: floor.area,
       unit: 'м²',
       kind: 'work',

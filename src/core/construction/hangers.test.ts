@@ -32,7 +32,7 @@ describe('in an existing building', () => {
     expect(first).toMatchObject({ hangers: 22, hangerLenM: 2 });
     expect(second).toMatchObject({ hangers: 7, hangerLenM: 1 });
     expect(second!.note).toBe(
-      '1 лин. × 7 подвесов 2∟63×5 длиной 1.00 м (по месту: высота здания не задана); усилие 1.9 кН; балка под панели [100×50×3',
+      '1 лин. × 7 подвесов 2∟63×5 длиной 1,00 м (по месту: высота здания не задана); усилие 1,9 кН; балка под панели [100×50×3',
     );
     expect(hallHangerItems(rooms).map(({ qty, spec }) => `${qty} ${spec}`)).toEqual(
       Array(2).fill('0.736 К1: пролёт 13 м, 22 подвесов; К2: пролёт 7 м, 7 подвесов'),

@@ -1,5 +1,5 @@
 // The tables that a steel structure is read from: its loads and its members.
-import { roundTo } from '../text/numbers.ts';
+import { decimalText, roundTo } from '../text/numbers.ts';
 import type { SteelSection } from './sections.ts';
 
 export interface LoadRow {
@@ -44,7 +44,7 @@ export function memberRow(
 export function bracingRow(members: readonly MemberRow[], bracingPct: number): MemberRow {
   return {
     role: 'Связи, фасонки, опорные узлы, метизы',
-    section: `${bracingPct} % от каркаса`,
+    section: `${decimalText(bracingPct)} % от каркаса`,
     length: 0,
     qty: 1,
     massKg: roundTo((massOf(members) * bracingPct) / 100, 1),

@@ -86,7 +86,7 @@ function capacityCheck(design: CoolerFigures): MaybeCheck {
 function lowestTemperatureCheck(design: CoolerFigures, t: number): MaybeCheck {
   const lowest = design.model?.m.tcMinC ?? null;
   if (lowest === null || t >= lowest) return undefined;
-  return warning(`${modelName(design)} по каталогу — для камер выше ${lowest} °C.`);
+  return warning(`${modelName(design)} по каталогу — для камер выше ${decimalText(lowest)} °C.`);
 }
 
 function modelThrowCheck(design: CoolerFigures): MaybeCheck {
@@ -127,7 +127,7 @@ function humidityCheck({ r: { type, dt } }: CoolerFigures, rh: number): MaybeChe
   const dtRh = dtByHumidity(rh);
   if (type.id === 'shock' || dt <= dtRh + 2) return undefined;
   return warning(
-    `ΔT ${dt} К велик для влажности ${rh} % (нужно около ${dtRh} К): ВО будет осушать воздух и сушить продукт.`,
+    `ΔT ${decimalText(dt)} К велик для влажности ${decimalText(rh)} % (нужно около ${decimalText(dtRh)} К): ВО будет осушать воздух и сушить продукт.`,
   );
 }
 
@@ -137,15 +137,15 @@ function circulationCheck({ r, circ, airByHeat, count }: CoolerFigures, volume: 
   if (circ < low - TOLERANCE) {
     const airMin = num(round100((low * volume) / count));
     return warning(
-      `Кратность ${num(circ)} в час ниже ${low}: по теплу хватает меньшего расхода, но для равномерного обдува нужен ВО с расходом не меньше ${airMin} м³/ч каждый.`,
+      `Кратность ${num(circ)} в час ниже ${decimalText(low)}: по теплу хватает меньшего расхода, но для равномерного обдува нужен ВО с расходом не меньше ${airMin} м³/ч каждый.`,
     );
   }
   if (circ > high + TOLERANCE) {
     return warning(
-      `Кратность ${num(circ)} в час выше ${high}: сквозняки и усушка. Нужен больший ΔT воздуха на ВО или ВО с меньшим расходом при той же мощности (больше поверхность).`,
+      `Кратность ${num(circ)} в час выше ${decimalText(high)}: сквозняки и усушка. Нужен больший ΔT воздуха на ВО или ВО с меньшим расходом при той же мощности (больше поверхность).`,
     );
   }
-  const norm = `${low}–${high === Number.POSITIVE_INFINITY ? '…' : high}`;
+  const norm = `${decimalText(low)}–${high === Number.POSITIVE_INFINITY ? '…' : high}`;
   const raised = airByHeat < low * volume ? ' Расход увеличен до нижней границы кратности.' : '';
   return { ok: true, text: `Кратность циркуляции ${num(circ)} в час, норма ${norm}.${raised}` };
 }
@@ -166,13 +166,13 @@ function productSpeedCheck({ r: { type, vProduct, freeShare }, airTotal }: Coole
   const share = roundTo(freeShare * 100, 1);
   return {
     ok: true,
-    text: `Скорость у продукта ${num(vProduct, 1)} м/с через ${share} % сечения камеры: расход ${num(airTotal)} м³/ч.`,
+    text: `Скорость у продукта ${num(vProduct, 1)} м/с через ${decimalText(share)} % сечения камеры: расход ${num(airTotal)} м³/ч.`,
   };
 }
 
 function throwCheck(design: CoolerFigures): CoolerCheck {
   const { type } = design.r;
-  const limit = `${type.throwMax} м для типа «${type.title}»`;
+  const limit = `${decimalText(type.throwMax)} м для типа «${type.title}»`;
   return design.throwM <= type.throwMax + TOLERANCE
     ? { ok: true, text: `Продув ${throwText(design)} — в пределах ${limit}.` }
     : warning(`Продув ${throwText(design)} длиннее ${limit}: добавьте ряд ВО или встречную установку.`);
@@ -222,7 +222,10 @@ function lowProfileCheck({ r: { type } }: CoolerFigures, { meanH, kind }: RoofGe
   return warning(`Низкопрофильные ВО — для камер с потолком до 3 м, а здесь ${num(meanH, 1)} м${slope}.`);
 }
 
-/** What to order: "кубический (однопоточный); каждый Q ≥ 5 кВт при …". */
+/**
+ * What to order: "кубический (однопоточный); каждый Q ≥ 5 кВт при …". Remembered prices are found by this text, so
+ * its bare numbers keep their decimal points.
+ */
 export function requirementLine(design: CoolerFigures, { tRoom, rhRoom }: RoomInput): string {
   const { r, model, count, qEach, airEach, areaEach } = design;
   const regime = `tвозд = ${tRoom} °C, ΔT = ${r.dt} К (φ ≈ ${rhRoom} %)`;

@@ -109,7 +109,7 @@ export function cablePrice(cables: readonly CableLength[]): PriceEstimate {
     unitCost: lengthM > 0 ? netCost(retail / lengthM) : 0,
     note:
       `кабели по электросхеме щита, ${money(retail / SHOP_VAT)} за ${num(lengthM)} м: цена по сечению меди ` +
-      `≈ ${perMm2} ₽ за мм² жил на метр с НДС (${SHOPS}), не дешевле ${leastPerM} ₽/м, экранированный +25 %, ` +
+      `≈ ${decimalText(perMm2)} ₽ за мм² жил на метр с НДС (${SHOPS}), не дешевле ${leastPerM} ₽/м, экранированный +25 %, ` +
       `крепёж и наконечники +10 %, ${WITHOUT_VAT}`,
   };
 }

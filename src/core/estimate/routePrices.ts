@@ -1,6 +1,6 @@
 // A metre of pipe route: its tubes follow from the load of the room.
 import { ARCHIVE_PRICES, type PriceStat } from '../data/prices/archive.ts';
-import { money, numFixed, roundTo } from '../text/numbers.ts';
+import { decimalText, money, numFixed, roundTo } from '../text/numbers.ts';
 import { type DefaultPrice, type EstimateLine, estimated } from './line.ts';
 
 /** Suction and liquid tubes by the load that they carry up to, kW; outer diameters in mm. */
@@ -40,7 +40,7 @@ function tubesPrice(q0: number): { perM: number; text: string } {
   const insulationRub = priceBySize(insulation, suction) + priceBySize(insulation, 16);
   return {
     perM: (copperRub + insulationRub) * FITTINGS,
-    text: `медь ${suction} и ${liquid} мм ${money(copperRub)}, изоляция ${money(insulationRub)}`,
+    text: `медь ${decimalText(suction)} и ${decimalText(liquid)} мм ${money(copperRub)}, изоляция ${money(insulationRub)}`,
   };
 }
 
@@ -67,7 +67,7 @@ export function condenserLinePrice(q0: number = USUAL_ROUTE_KW): DefaultPrice {
   const copperRub = priceBySize(copper, discharge) + priceBySize(copper, liquid);
   return estimated(
     copperRub * FITTINGS + 100,
-    `1 м трассы до конденсатора: медь ${discharge} и ${liquid} мм ${money(copperRub)} (медианы архива), ` +
+    `1 м трассы до конденсатора: медь ${decimalText(discharge)} и ${decimalText(liquid)} мм ${money(copperRub)} (медианы архива), ` +
       '+20 % фитинги и хомуты, +100 ₽ крепёж — оценка; кабель вентиляторов — в строке кабелей щита',
   );
 }

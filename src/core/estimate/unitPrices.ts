@@ -144,6 +144,6 @@ export function coolerPrice({ cooler, qty }: EstimateLine, { q0, t0 }: UnitConte
       : '';
   return estimated(
     total / count,
-    `ВО${cooler ? ` ${cooler.brand} ${cooler.model}` : ''}: ${ratio} от цены ${basis} (${n} расчётов архива, разброс ${low}–${high})${moreText}, на ${qty} шт.`,
+    `ВО${cooler ? ` ${cooler.brand} ${cooler.model}` : ''}: ${decimalText(ratio)} от цены ${basis} (${n} расчётов архива, разброс ${decimalText(low)}–${decimalText(high)})${moreText}, на ${qty} шт.`,
   );
 }

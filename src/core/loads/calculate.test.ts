@@ -36,7 +36,7 @@ describe('the default room', () => {
     expect(result.q0).toBeCloseTo(5.791, 4);
     expect(result.peak).toBeCloseTo(5.3323, 4);
     expect(result.qMin).toBeCloseTo(4.7845, 4);
-    expect(stepOf(result, 'Qсут')!.formula).toBe('(ΣQ + Qотр + Qво)·K·24/τ = (3.75 − 0.11 + 0.30)·1.1·24/18');
+    expect(stepOf(result, 'Qсут')!.formula).toBe('(ΣQ + Qотр + Qво)·K·24/τ = (3,75 − 0,11 + 0,30)·1,1·24/18');
     expect(result.steps.at(-1)!.formula).toBe('определяет суточный баланс');
   });
 
@@ -114,7 +114,7 @@ describe('values of the engineer', () => {
     const result = calculate(roomWith({ products, overrides, disabled: ['fans'] }));
     expect(itemOf(result, 'coldProduct')).toMatchObject({ kw: -1.5, peakKw: 0 });
     expect(itemOf(result, 'coldProduct')!.notes!.at(-1)).toBe(
-      'Задано вручную: -1.5 кВт (расчёт: -15.11 кВт).',
+      'Задано вручную: -1,5 кВт (расчёт: -15,11 кВт).',
     );
     expect(itemOf(result, 'lighting')!.kw).toBe(3);
     expect(itemOf(result, 'lighting')!.peakKw).toBeCloseTo(6, 9);

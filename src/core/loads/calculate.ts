@@ -2,7 +2,7 @@
 // and the price stand.
 import type { CalcMethod, ChamberInput, LoadId } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
-import { fixed } from '../text/numbers.ts';
+import { decimalText, fixed } from '../text/numbers.ts';
 import { coldDoors, infiltration, ventilation } from './airExchange.ts';
 import { checkInput } from './checks.ts';
 import { doorLoads } from './doorLoads.ts';
@@ -80,7 +80,8 @@ function modernCapacity({ safetyFactor, runHours }: ChamberInput, sums: Sums, ct
   const { loads, base, credit, sumAsTbal } = sums;
   const fansKw = loads.at(-1)!.kw;
   const perKw = safetyFactor * (24 / runHours);
-  const numbers = (sum: string) => `(${sum} + ${fixed(fansKw, 2)})·${safetyFactor}·24/${runHours}`;
+  const numbers = (sum: string) =>
+    `(${sum} + ${fixed(fansKw, 2)})·${decimalText(safetyFactor)}·24/${decimalText(runHours)}`;
   const hasCredits = credit < 0;
 
   const q0OfDay = sumAsTbal * perKw;
@@ -108,7 +109,7 @@ function modernCapacity({ safetyFactor, runHours }: ChamberInput, sums: Sums, ct
   const withoutCredits = hasCredits
     ? '; отрицательные статьи не входят: в худший час двери закрыты, холодного продукта нет'
     : '';
-  const shift = `ΣQмгн·K, смена ${shiftHours} ч, приёмка ${productInflowHours} ч${withoutCredits}`;
+  const shift = `ΣQмгн·K, смена ${decimalText(shiftHours)} ч, приёмка ${decimalText(productInflowHours)} ч${withoutCredits}`;
   steps.push(kwStep('Qпик в смену', shift, peak));
 
   const q0 = Math.max(q0Daily, peak);
@@ -153,8 +154,8 @@ function fansOf({ fans, runHours }: ChamberInput, gains: number, ctx: CalcContex
   }
   const kw = known ? count * powerKwEach : (percent / 100) * gains * (24 / runHours);
   const formula = known
-    ? `${count} · ${powerKwEach} кВт (фактическая мощность)`
-    : `${percent}% · ΣQ · 24/τ (предварительно)`;
+    ? `${count} · ${decimalText(powerKwEach)} кВт (фактическая мощность)`
+    : `${decimalText(percent)}% · ΣQ · 24/τ (предварительно)`;
   return {
     id: 'fans',
     title: 'Двигатели вентиляторов ВО',
@@ -171,7 +172,7 @@ function withManualSettings(item: LoadItem, { disabled, overrides }: ChamberInpu
   if (typeof given !== 'number') return item;
   const kw = item.credit ? 0 - Math.abs(given) : given;
   const peakRatio = item.kw > 0 ? (item.peakKw ?? item.kw) / item.kw : 1;
-  const note = `Задано вручную: ${kw} кВт (расчёт: ${fixed(item.kw, 2)} кВт).`;
+  const note = `Задано вручную: ${decimalText(kw)} кВт (расчёт: ${fixed(item.kw, 2)} кВт).`;
   return { ...item, kw, peakKw: item.credit ? 0 : kw * peakRatio, notes: [...(item.notes ?? []), note] };
 }
 
@@ -184,6 +185,6 @@ function checkRunHours(input: ChamberInput, { warnings }: CalcContext): void {
   if (!isCooled(input) || (runHours >= 12 && runHours <= 22)) return;
   warnings.push({
     area: 'product',
-    text: `Время работы ${runHours} ч/сут необычно; обычно 16–20 ч.`,
+    text: `Время работы ${decimalText(runHours)} ч/сут необычно; обычно 16–20 ч.`,
   });
 }

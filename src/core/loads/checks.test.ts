@@ -41,17 +41,17 @@ describe('a door in its wall', () => {
     {
       name: 'a gate wider than the wall',
       input: roomWith(size(2.9), gate),
-      expected: ['Ворота шириной 3 м не помещается на стена А длиной 2.9 м.'],
+      expected: ['Ворота шириной 3 м не помещается на стена А длиной 2,9 м.'],
     },
     {
       name: 'a gate outside its series',
       input: roomWith(size(7, 4.5), { ...gate, width: 6.5, height: 4 }),
-      expected: ['Ворота: проём 6.5 × 4 м вне ряда DoorHan ISD thermalpro (2–6 × 2–5 м).'],
+      expected: ['Ворота: проём 6,5 × 4 м вне ряда DoorHan ISD thermalpro (2–6 × 2–5 м).'],
     },
     {
       name: 'a gate whose series is unknown: the automatic one counts',
       input: roomWith(size(7, 4.5), { ...gate, width: 6.5, height: 4, gateSeries: 'x' as GateSeries }),
-      expected: ['Ворота: проём 6.5 × 4 м вне ряда DoorHan ISD thermalpro (2–6 × 2–5 м).'],
+      expected: ['Ворота: проём 6,5 × 4 м вне ряда DoorHan ISD thermalpro (2–6 × 2–5 м).'],
     },
     {
       name: 'a gate 0.3 m below the ceiling',
@@ -62,20 +62,20 @@ describe('a door in its wall', () => {
       name: 'a gate 0.2 m below the ceiling',
       input: roomWith(size(6, 4.2), { ...gate, height: 4 }),
       expected: [
-        'Ворота: над проёмом 0.2 м, а секционным воротам нужна притолока не меньше 300 мм (низкий подъём; стандартный — 500 мм). Уменьшите высоту ворот.',
+        'Ворота: над проёмом 0,2 м, а секционным воротам нужна притолока не меньше 300 мм (низкий подъём; стандартный — 500 мм). Уменьшите высоту ворот.',
       ],
     },
     {
       name: 'a door higher than the room',
       input: roomWith({}, { height: 4.5 }),
-      expected: ['Дверь выше камеры: 4.5 м при высоте 4 м.'],
+      expected: ['Дверь выше камеры: 4,5 м при высоте 4 м.'],
     },
     {
       // The roof rises along wall А by 1 m in 3; position 0.5 stands between 2 and 4 m from wall Б.
       name: 'a door under a slope',
       input: roomWith({ roof: shed }, { height: 4.7 }),
       expected: [
-        'Дверь выше камеры: 4.7 м при высоте 4.67 м у этой двери.',
+        'Дверь выше камеры: 4,7 м при высоте 4,67 м у этой двери.',
         'Уклон кровли 18,4° больше 15°: на свесах нужны упоры от сползания панелей (Вельмар).',
       ],
     },
@@ -147,7 +147,7 @@ describe('surfaces', () => {
     {
       name: 'a street colder than that',
       input: withSurface('wallB', { tOutside: 27.4 }),
-      text: /^Стена Б наружная, но за ней 27\.4 °C — ниже расчётной наружной 28 °C\.$/,
+      text: /^Стена Б наружная, но за ней 27,4 °C — ниже расчётной наружной 28 °C\.$/,
     },
     {
       name: 'a neighbour as warm as the street',
@@ -184,7 +184,7 @@ describe('a pitched roof over 6 m', () => {
   const roof = (highM: number): ChamberInput =>
     roomWith({ roof: { kind: 'shed', highM, lowWall: 'wallB', eaveM: 0, vergeM: 0 } });
   it.each([
-    { highM: 3.9, text: /^Высота вверху \(3\.9 м\) меньше высоты внизу \(4 м\)/ },
+    { highM: 3.9, text: /^Высота вверху \(3,9 м\) меньше высоты внизу \(4 м\)/ },
     { highM: 4.5, text: /^Уклон кровли 4,8° \(8,3 %\) меньше 7°: .* Поднимите верхнюю точку на 0,2 м\.$/ },
     { highM: 5, text: undefined },
     { highM: 6, text: /^Уклон кровли 18,4° больше 15°/ },

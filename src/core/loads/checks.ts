@@ -20,7 +20,7 @@ import {
   wallProfile,
 } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, surfaceOf, wallLen } from '../room/surfaces.ts';
-import { rounded, roundTo, TOLERANCE } from '../text/numbers.ts';
+import { decimalText, rounded, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { lowerFirst } from '../text/words.ts';
 import type { CalcWarning } from './items.ts';
 
@@ -105,7 +105,7 @@ function checkGate({ door, label, wallName, wallLength, from, to, series }: Plac
   const { title, wMin, wMax, hMin, hMax } = series;
   if (width < wMin || width > wMax || height < hMin || height > hMax) {
     texts.push(
-      `${label}: проём ${width} × ${height} м вне ряда ${title} (${wMin}–${wMax} × ${hMin}–${hMax} м).`,
+      `${label}: проём ${decimalText(width)} × ${decimalText(height)} м вне ряда ${title} (${decimalText(wMin)}–${decimalText(wMax)} × ${decimalText(hMin)}–${decimalText(hMax)} м).`,
     );
   }
   return texts;
@@ -117,7 +117,9 @@ function checkFit(place: PlacedDoor, roof: RoofGeometry): string[] {
   const { width, height } = door;
   const texts: string[] = [];
   if (width > wallLength) {
-    texts.push(`${label} шириной ${width} м не помещается на ${wallName} длиной ${wallLength} м.`);
+    texts.push(
+      `${label} шириной ${decimalText(width)} м не помещается на ${wallName} длиной ${decimalText(wallLength)} м.`,
+    );
   } else if (from < -TOLERANCE || to > wallLength + TOLERANCE) {
     texts.push(`${label} выходит за край: ${wallName}, проверьте положение двери.`);
   }
@@ -126,11 +128,13 @@ function checkFit(place: PlacedDoor, roof: RoofGeometry): string[] {
   const headroom = available - height;
   if (headroom < -TOLERANCE) {
     const here = roof.kind === 'flat' ? '' : ' у этой двери';
-    texts.push(`${label} выше камеры: ${height} м при высоте ${roundTo(available, 0.01)} м${here}.`);
+    texts.push(
+      `${label} выше камеры: ${decimalText(height)} м при высоте ${decimalText(roundTo(available, 0.01))} м${here}.`,
+    );
   } else if (series && headroom < GATE_HEADROOM.low - TOLERANCE) {
     const { low, standard } = GATE_HEADROOM;
     texts.push(
-      `${label}: над проёмом ${roundTo(headroom, 0.01)} м, а секционным воротам нужна притолока не меньше ${low * 1000} мм (низкий подъём; стандартный — ${standard * 1000} мм). Уменьшите высоту ворот.`,
+      `${label}: над проёмом ${decimalText(roundTo(headroom, 0.01))} м, а секционным воротам нужна притолока не меньше ${low * 1000} мм (низкий подъём; стандартный — ${standard * 1000} мм). Уменьшите высоту ворот.`,
     );
   }
   return texts;
@@ -189,7 +193,9 @@ function checkSurface(surface: Surface, input: ChamberInput): string[] {
   const title = SURFACE_TITLES[id];
   const texts: string[] = [];
   if (adjacency === 'outdoor' && tOutside < climateT - 0.5 - TOLERANCE) {
-    texts.push(`${title} наружная, но за ней ${tOutside} °C — ниже расчётной наружной ${climateT} °C.`);
+    texts.push(
+      `${title} наружная, но за ней ${decimalText(tOutside)} °C — ниже расчётной наружной ${decimalText(climateT)} °C.`,
+    );
   }
   if (adjacency === 'adjacentRoom' && tOutside === climateT) {
     texts.push(`${title}: за ней смежная камера, а температура равна наружной — проверьте.`);
@@ -257,7 +263,7 @@ function checkRoof(input: ChamberInput, { highM }: RoofInput, g: RoofGeometry): 
 function checkSlope(highM: number, g: RoofGeometry): string | undefined {
   const min = MIN_ROOF_ANGLE_DEG;
   if (highM < g.low - TOLERANCE) {
-    return `Высота вверху (${highM} м) меньше высоты внизу (${g.low} м): задайте верхнюю точку кровли выше нижней.`;
+    return `Высота вверху (${decimalText(highM)} м) меньше высоты внизу (${decimalText(g.low)} м): задайте верхнюю точку кровли выше нижней.`;
   }
   if (g.deg < min - TOLERANCE) {
     const missing = Math.max(0, Math.tan((min * Math.PI) / 180) * g.run - (g.high - g.low));

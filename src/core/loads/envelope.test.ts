@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { ChamberInput, RoofInput, Surface, SurfaceId, SurfacePart } from '../records.ts';
 import { defaultInput } from '../room/defaultInput.ts';
+import { parseDecimal } from '../text/numbers.ts';
 import { coldWalls, surfaceArea, uValue, walls } from './envelope.ts';
 import { contextOf } from './items.ts';
 
@@ -38,10 +39,10 @@ it('counts a wall with its formula', () => {
   // 100 mm of λ 0.024 between two indoor spaces; 23.5 K to the corridor.
   expect(item.kw).toBeCloseTo(0.12828, 5);
   expect(item.steps).toEqual([
-    { label: 'Стена А', formula: 'k·F·Δt = 0.227 · 24.00 · 23.5', value: item.kw, unit: 'кВт' },
+    { label: 'Стена А', formula: 'k·F·Δt = 0,227 · 24,00 · 23,5', value: item.kw, unit: 'кВт' },
   ]);
   const sunny = walls(roomWith('wallB', {}), modern());
-  expect(sunny.steps[0]!.formula).toBe('k·F·Δt = 0.231 · 48.00 · 29.5 (в т. ч. солнце +3.0 К)');
+  expect(sunny.steps[0]!.formula).toBe('k·F·Δt = 0,231 · 48,00 · 29,5 (в т. ч. солнце +3,0 К)');
 });
 
 const part = (name: string, share: number, change: Partial<SurfacePart> = {}): SurfacePart => ({
@@ -137,13 +138,16 @@ describe('what lies beyond a wall', () => {
   it.each(cases)('$name', ({ wall, steps }) => {
     const item = walls(roomWith('wallB', wall), modern());
     expect(
-      item.steps.map(({ label, formula }) => [label, Number(/ · ([\d.]+)( \(.*)?$/.exec(formula!)![1])]),
+      item.steps.map(({ label, formula }) => [
+        label,
+        parseDecimal(/ · ([\d,]+)( \(.*)?$/.exec(formula!)![1]!),
+      ]),
     ).toEqual(steps);
   });
 
   it('takes the construction of the existing wall', () => {
     const step = walls(roomWith('wallB', { ...linked, existingLayers: brick }), modern()).steps[0]!;
-    expect(step.formula).toContain('k·F·Δt = 1.407 · 48.00'); // 1 / (2/8.7 + 0.38/0.79)
+    expect(step.formula).toContain('k·F·Δt = 1,407 · 48,00'); // 1 / (2/8.7 + 0.38/0.79)
   });
 });
 
@@ -168,7 +172,7 @@ describe('colder spaces', () => {
     expect(item.kw).toBeCloseTo(-0.10645, 5); // 0.22745 · 24 · 19.5 W
     expect(item.steps[0]).toMatchObject({
       label: 'Стена В → Мороз',
-      formula: 'k·F·Δt = 0.227 · 24.00 · (-18.0 − 1.5)',
+      formula: 'k·F·Δt = 0,227 · 24,00 · (-18,0 − 1,5)',
     });
     expect(coldWalls(input, tbal())).toBeUndefined();
     expect(walls(input, tbal()).steps).toMatchObject([{ label: 'Стена В', value: 0 }]);
@@ -201,7 +205,7 @@ describe('warnings', () => {
     {
       name: 'a wet wall',
       input: roomWith('wallD', thin, frozen),
-      text: /^Стена Г: поверхность 14\.8 °C ниже точки росы 20\.6 °C/,
+      text: /^Стена Г: поверхность 14,8 °C ниже точки росы 20,6 °C/,
     },
     {
       name: 'a wet roof',

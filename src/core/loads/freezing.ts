@@ -1,5 +1,6 @@
 // How long a product takes to freeze through in moving air: Pham's method, ASHRAE Refrigeration, ch. 20.
 import type { ProductGeometry, ProductLoad } from '../records.ts';
+import { decimalText } from '../text/numbers.ts';
 import type { CalcStep } from './items.ts';
 
 /** The product of whom nobody said how it is shaped. */
@@ -50,7 +51,7 @@ export function phamFreezingTime(
       { label: 'Половина толщины / радиус d', value: d * 1000, unit: 'мм' },
       {
         label: 'Теплоотдача h',
-        formula: givenH === undefined ? `5,7 + 3,8·v, v = ${airVelocity} м/с` : 'задана',
+        formula: givenH === undefined ? `5,7 + 3,8·v, v = ${decimalText(airVelocity)} м/с` : 'задана',
         value: h,
         unit: 'Вт/(м²·К)',
       },

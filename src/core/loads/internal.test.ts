@@ -31,9 +31,9 @@ it('reads the measured curve, else the table, and says so once', () => {
   const measured = { ...byTable, respirationCurve: [{ t: 5, rate: 10 }], storedMass: 1000 };
   const item = respiration({ ...input, products: [measured, byTable, byTable] }, contextOf({}));
   expect(item.steps.map(({ formula }) => formula)).toEqual([
-    'q(t)·M = 29.6 Вт/т · 1.0 т (USDA AH-66, 1 мг CO₂/(кг·ч) = 2,96 Вт/т)',
-    'q(t)·M = 20.0 Вт/т · 20.0 т (база TBAL)',
-    'q(t)·M = 20.0 Вт/т · 20.0 т (база TBAL)',
+    'q(t)·M = 29,6 Вт/т · 1,0 т (USDA AH-66, 1 мг CO₂/(кг·ч) = 2,96 Вт/т)',
+    'q(t)·M = 20,0 Вт/т · 20,0 т (база TBAL)',
+    'q(t)·M = 20,0 Вт/т · 20,0 т (база TBAL)',
   ]);
   expect(item.kw).toBeCloseTo(0.0296 + 0.4 + 0.4, 4);
   expect(item.notes).toHaveLength(1);
@@ -62,7 +62,7 @@ describe('defrost', () => {
     const item = defrost(room(-18, { defrost: on }), contextOf({}));
     expect(item).toMatchObject({ peakKw: 0, enabled: true });
     expect(item.kw).toBeCloseTo(0.075, 9);
-    expect(item.steps[0]!.formula).toBe('N·n·τ/24·доля в камеру = 3.0 кВт · 4 · 30/60 ч / 24 · 0.3');
+    expect(item.steps[0]!.formula).toBe('N·n·τ/24·доля в камеру = 3,0 кВт · 4 · 30/60 ч / 24 · 0,3');
     expect(item.notes).toEqual(['Задано вручную на шаге «Воздухоохладители».']);
   });
 

@@ -4,7 +4,7 @@ import { interp } from '../data/interp.ts';
 import { respirationHeatWPerT } from '../data/usda/produce.ts';
 import type { CalcMethod, ChamberInput } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
-import { fixed } from '../text/numbers.ts';
+import { decimalText, fixed } from '../text/numbers.ts';
 import type { CalcContext, CalcStep, LoadItem } from './items.ts';
 import { peopleHeatW } from './psychro.ts';
 
@@ -60,7 +60,7 @@ export function lighting({ room, internal }: ChamberInput): LoadItem {
   const { lightingWPerM2, lightingHours } = internal;
   const floor = room.length * room.width;
   const peakKw = (lightingWPerM2 * floor) / 1000;
-  const formula = `q·F·τ/24 = ${lightingWPerM2} · ${fixed(floor, 1)} · ${lightingHours}/24`;
+  const formula = `q·F·τ/24 = ${decimalText(lightingWPerM2)} · ${fixed(floor, 1)} · ${decimalText(lightingHours)}/24`;
   return oneStep('lighting', 'Освещение', 'Qосв', formula, (peakKw * lightingHours) / 24, peakKw);
 }
 
@@ -70,7 +70,7 @@ export function people({ room, internal }: ChamberInput, ctx: CalcContext): Load
   const wEach = modern ? 272 - 6 * room.tRoom : peopleHeatW(room.tRoom);
   const hours = internal.peopleHours ?? (modern ? ctx.ops.shiftHours : internal.lightingHours);
   const peakKw = (internal.people * wEach) / 1000;
-  const formula = `n·q(t)·τ/24 = ${internal.people} · ${fixed(wEach, 0)} Вт · ${hours}/24`;
+  const formula = `n·q(t)·τ/24 = ${decimalText(internal.people)} · ${fixed(wEach, 0)} Вт · ${decimalText(hours)}/24`;
   return oneStep('people', 'Персонал', 'Qперс', formula, (peakKw * hours) / 24, peakKw);
 }
 
@@ -79,8 +79,11 @@ export function forklifts({ internal }: ChamberInput, ctx: CalcContext): LoadIte
   const { forkliftHours } = ctx.ops;
   const [formula, kw] =
     ctx.method === 'modern'
-      ? [`N·τ/24 = ${forkliftKw} · ${forkliftHours}/24`, (forkliftKw * forkliftHours) / 24]
-      : [`N·k = ${forkliftKw} · ${forkliftFactor}`, forkliftKw * forkliftFactor];
+      ? [
+          `N·τ/24 = ${decimalText(forkliftKw)} · ${decimalText(forkliftHours)}/24`,
+          (forkliftKw * forkliftHours) / 24,
+        ]
+      : [`N·k = ${decimalText(forkliftKw)} · ${decimalText(forkliftFactor)}`, forkliftKw * forkliftFactor];
   return oneStep('forklifts', 'Подъёмно-транспортные средства', 'Qптс', formula, kw, forkliftKw);
 }
 
@@ -105,7 +108,7 @@ export function defrost(input: ChamberInput, ctx: CalcContext): LoadItem {
     return { ...oneStep('defrost', 'Оттайка', 'Qотт', rule, 0, 0), enabled, notes: [note] };
   }
   const kw = (heaterKw * cyclesPerDay * (minutesPerCycle / 60) * fractionToRoom) / 24;
-  const formula = `${rule} = ${fixed(heaterKw, 1)} кВт · ${cyclesPerDay} · ${minutesPerCycle}/60 ч / 24 · ${fractionToRoom}`;
+  const formula = `${rule} = ${fixed(heaterKw, 1)} кВт · ${decimalText(cyclesPerDay)} · ${decimalText(minutesPerCycle)}/60 ч / 24 · ${decimalText(fractionToRoom)}`;
   const note =
     manual === false
       ? 'По подобранным ВО: мощность ТЭНов (у оттайки горячим газом, водой и реверсом — тепло, равное ТЭНам), циклы, длительность и доля тепла в камеру — по типу оттайки.'

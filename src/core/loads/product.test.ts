@@ -72,8 +72,8 @@ describe('goods colder than they leave', () => {
     expect(item).toMatchObject({ peakKw: 0, credit: true });
     expect(item.kw).toBeCloseTo((-246 * 1000) / 86_400, 9);
     expect(item.steps.map(({ label, formula }) => [label, formula])).toEqual([
-      ['Δh Мясо', '−[cp,зам·(tзам − tн) + L + cp·(tк − tзам)] = −[2·17.0 + 200 + 4·3.0]'],
-      ['Мясо: среднесуточно', 'G·Δh/86400 = 1000 · (-246.0) / 86400'],
+      ['Δh Мясо', '−[cp,зам·(tзам − tн) + L + cp·(tк − tзам)] = −[2·17,0 + 200 + 4·3,0]'],
+      ['Мясо: среднесуточно', 'G·Δh/86400 = 1000 · (-246,0) / 86400'],
       ['Мясо: в часы поступления (12 ч), в пик не входит', 'G·Δh/(12·3600)'],
     ]);
     const item0 = product(input, contextOf({}));
@@ -95,7 +95,7 @@ describe('formulas', () => {
   it.each([
     { tIn: 4, tOut: -1, formula: 'cp·Δt = 4·(4 − -1)' },
     { tIn: -1, tOut: -18, formula: 'cp,зам·Δt = 2·(-1 − -18)' },
-    { tIn: 4, tOut: -18, formula: 'cp·(4 − -1) + L + cp,зам·(-1 − -18) = 4·5.0 + 200 + 2·17.0' },
+    { tIn: 4, tOut: -18, formula: 'cp·(4 − -1) + L + cp,зам·(-1 − -18) = 4·5,0 + 200 + 2·17,0' },
   ])('from $tIn to $tOut °C', ({ tIn, tOut, formula }) => {
     expect(product(roomWith('storage', { tIn, tOut }), contextOf({})).steps[0]!.formula).toBe(formula);
   });
@@ -112,12 +112,12 @@ describe('warnings', () => {
     {
       name: 'air too warm to freeze them',
       input: roomWith('freezing', { tIn: 4, tOut: -18 }),
-      text: /^Воздух 1\.5 °C не обеспечивает заморозку Мясо до -18 °C в центре\.$/,
+      text: /^Воздух 1,5 °C не обеспечивает заморозку Мясо до -18 °C в центре\.$/,
     },
     {
       name: 'too little time',
       input: roomWith('freezing', { tIn: 4, tOut: -18, processHours: 4 }, atMinus30),
-      text: /^По методу Pham заморозка займёт ≈ \d+\.\d ч, а задано 4 ч/,
+      text: /^По методу Pham заморозка займёт ≈ \d+,\d ч, а задано 4 ч/,
     },
   ])('$name', ({ input, text }) => {
     const ctx = contextOf({});

@@ -1,7 +1,7 @@
 // Heat of the goods and their packaging: what is taken out of them, and what they take from the room when
 // they arrive colder than they leave.
 import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
-import { fixed } from '../text/numbers.ts';
+import { decimalText, fixed } from '../text/numbers.ts';
 import { phamFreezingTime } from './freezing.ts';
 import { type CalcContext, type CalcStep, creditItem, type LoadItem, SECONDS_PER_DAY } from './items.ts';
 
@@ -36,14 +36,14 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
     peakKw += worst;
     if (input.mode === 'storage') {
       kw += daily;
-      const formula = `G·Δh/86400 = ${mass} · ${fixed(dh, 1)} / 86400`;
+      const formula = `G·Δh/86400 = ${decimalText(mass)} · ${fixed(dh, 1)} / 86400`;
       steps.push({ label, formula, value: daily, unit: 'кВт' });
       return;
     }
     // The table method has no peak: it counts the batch as if it were cooled all day.
     kw += modern ? daily : worst;
     const hours = processHours(pace);
-    const formula = `M·Δh/(τ·3600) = ${mass} · ${fixed(dh, 1)} / (${hours}·3600)`;
+    const formula = `M·Δh/(τ·3600) = ${decimalText(mass)} · ${fixed(dh, 1)} / (${decimalText(hours)}·3600)`;
     steps.push({ label: `${label}: при обработке`, formula, value: worst, unit: 'кВт' });
     if (modern) steps.push(dailyBatchesStep(goods, daily));
   };
@@ -51,7 +51,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
   for (const p of input.products) {
     if (modern && p.tIn < p.tOut) {
       notes.push(
-        `${p.name}: поступает холоднее камеры (${p.tIn} °C) — см. отрицательную статью «${COLD_TITLE}».`,
+        `${p.name}: поступает холоднее камеры (${decimalText(p.tIn)} °C) — см. отрицательную статью «${COLD_TITLE}».`,
       );
       continue;
     }
@@ -62,7 +62,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
     else if (input.mode === 'storage' && p.tIn > p.tFreeze && p.tOut < p.tFreeze) {
       ctx.warnings.push({
         area: 'product',
-        text: `${p.name} поступает при ${p.tIn} °C и замерзает в камере хранения: если он приходит замороженным, укажите t поступления (обычно −18 °C), если его нужно заморозить — обработка «Шоковая заморозка».`,
+        text: `${p.name} поступает при ${decimalText(p.tIn)} °C и замерзает в камере хранения: если он приходит замороженным, укажите t поступления (обычно −18 °C), если его нужно заморозить — обработка «Шоковая заморозка».`,
       });
     }
   }
@@ -85,7 +85,7 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
     const { daily, worst } = rates(goods, input, ctx);
     kw += daily;
     steps.push({ label: `Δh ${label}`, formula, value: dh, unit: 'кДж/кг' });
-    const massTimesHeat = `${mass} · (${fixed(dh, 1)})`;
+    const massTimesHeat = `${decimalText(mass)} · (${fixed(dh, 1)})`;
     if (input.mode === 'storage') {
       const hours = ctx.ops.productInflowHours;
       steps.push(
@@ -96,8 +96,8 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
           unit: 'кВт',
         },
         {
-          label: `${label}: в часы поступления (${hours} ч), в пик не входит`,
-          formula: `G·Δh/(${hours}·3600)`,
+          label: `${label}: в часы поступления (${decimalText(hours)} ч), в пик не входит`,
+          formula: `G·Δh/(${decimalText(hours)}·3600)`,
           value: worst,
           unit: 'кВт',
         },
@@ -107,7 +107,7 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
     steps.push(
       {
         label: `${label}: при обработке партии, в пик не входит`,
-        formula: `M·Δh/(τ·3600) = ${massTimesHeat} / (${processHours(pace)}·3600)`,
+        formula: `M·Δh/(τ·3600) = ${massTimesHeat} / (${decimalText(processHours(pace))}·3600)`,
         value: worst,
         unit: 'кВт',
       },
@@ -127,7 +127,7 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
     const { cp, tIn, tOut } = packaging;
     count(
       packagingGoods(packaging, packagingHeat(packaging), input),
-      `cp·(tн − tк) = ${cp}·(${tIn} − ${tOut})`,
+      `cp·(tн − tк) = ${decimalText(cp)}·(${decimalText(tIn)} − ${decimalText(tOut)})`,
     );
   }
   if (steps.length === 0) return undefined;
@@ -157,7 +157,7 @@ function batches(pace: ProductLoad | undefined): number {
 }
 
 function dailyBatchesStep({ label, pace }: Goods, value: number): CalcStep {
-  const formula = `M·n·Δh/86400, n = ${batches(pace)} парт./сут`;
+  const formula = `M·n·Δh/86400, n = ${decimalText(batches(pace))} парт./сут`;
   return { label: `${label}: среднесуточно`, formula, value, unit: 'кВт' };
 }
 
@@ -178,14 +178,14 @@ function checkFreezing(
 ): void {
   if (p.tOut > p.tFreeze) {
     item.notes.push(
-      `${p.name}: конечная температура ${p.tOut} °C выше точки замерзания ${p.tFreeze} °C — продукт не замораживается.`,
+      `${p.name}: конечная температура ${decimalText(p.tOut)} °C выше точки замерзания ${decimalText(p.tFreeze)} °C — продукт не замораживается.`,
     );
   }
   const time = phamFreezingTime(p, tRoom);
   if (!time) {
     ctx.warnings.push({
       area: 'product',
-      text: `Воздух ${tRoom} °C не обеспечивает заморозку ${p.name} до ${p.tOut} °C в центре.`,
+      text: `Воздух ${decimalText(tRoom)} °C не обеспечивает заморозку ${p.name} до ${decimalText(p.tOut)} °C в центре.`,
     });
     return;
   }
@@ -194,23 +194,26 @@ function checkFreezing(
   if (time.hours > 1.05 * given) {
     ctx.warnings.push({
       area: 'product',
-      text: `По методу Pham заморозка займёт ≈ ${fixed(time.hours, 1)} ч, а задано ${given} ч: увеличьте время, снизьте температуру воздуха или толщину продукта.`,
+      text: `По методу Pham заморозка займёт ≈ ${fixed(time.hours, 1)} ч, а задано ${decimalText(given)} ч: увеличьте время, снизьте температуру воздуха или толщину продукта.`,
     });
   }
 }
 
 function dhFormula({ tIn, tOut, tFreeze, cpAbove, cpBelow, latent }: ProductLoad): string {
-  if (tOut >= tFreeze) return `cp·Δt = ${cpAbove}·(${tIn} − ${tOut})`;
-  if (tIn <= tFreeze) return `cp,зам·Δt = ${cpBelow}·(${tIn} − ${tOut})`;
-  const above = `${cpAbove}·${fixed(tIn - tFreeze, 1)}`;
-  const below = `${cpBelow}·${fixed(tFreeze - tOut, 1)}`;
-  return `cp·(${tIn} − ${tFreeze}) + L + cp,зам·(${tFreeze} − ${tOut}) = ${above} + ${latent} + ${below}`;
+  if (tOut >= tFreeze) return `cp·Δt = ${decimalText(cpAbove)}·(${decimalText(tIn)} − ${decimalText(tOut)})`;
+  if (tIn <= tFreeze)
+    return `cp,зам·Δt = ${decimalText(cpBelow)}·(${decimalText(tIn)} − ${decimalText(tOut)})`;
+  const above = `${decimalText(cpAbove)}·${fixed(tIn - tFreeze, 1)}`;
+  const below = `${decimalText(cpBelow)}·${fixed(tFreeze - tOut, 1)}`;
+  return `cp·(${decimalText(tIn)} − ${decimalText(tFreeze)}) + L + cp,зам·(${decimalText(tFreeze)} − ${decimalText(tOut)}) = ${above} + ${decimalText(latent)} + ${below}`;
 }
 
 function warmFormula({ tIn, tOut, tFreeze, cpAbove, cpBelow, latent }: ProductLoad): string {
-  if (tIn >= tFreeze) return `cp·(tн − tк) = ${cpAbove}·(${tIn} − ${tOut})`;
-  if (tOut <= tFreeze) return `cp,зам·(tн − tк) = ${cpBelow}·(${tIn} − ${tOut})`;
-  const below = `${cpBelow}·${fixed(tFreeze - tIn, 1)}`;
-  const above = `${cpAbove}·${fixed(tOut - tFreeze, 1)}`;
-  return `−[cp,зам·(tзам − tн) + L + cp·(tк − tзам)] = −[${below} + ${latent} + ${above}]`;
+  if (tIn >= tFreeze)
+    return `cp·(tн − tк) = ${decimalText(cpAbove)}·(${decimalText(tIn)} − ${decimalText(tOut)})`;
+  if (tOut <= tFreeze)
+    return `cp,зам·(tн − tк) = ${decimalText(cpBelow)}·(${decimalText(tIn)} − ${decimalText(tOut)})`;
+  const below = `${decimalText(cpBelow)}·${fixed(tFreeze - tIn, 1)}`;
+  const above = `${decimalText(cpAbove)}·${fixed(tOut - tFreeze, 1)}`;
+  return `−[cp,зам·(tзам − tн) + L + cp·(tк − tзам)] = −[${below} + ${decimalText(latent)} + ${above}]`;
 }

@@ -9,7 +9,7 @@ import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
 import type { CoolerKind, CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
 import type { ChamberInput } from '../records.ts';
-import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
+import { decimalText, num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { followsCoolers, withCoolerLoads } from './coolerLoads.ts';
 
 /** What one cooler has to give when all coolers of the room are of this model, W. */
@@ -110,7 +110,7 @@ export function rateCoolerModel(m: CoolerModel, query: RatingQuery): ModelRating
 
 function unmetDemands(m: CoolerModel, { tRoom, finMm, throwM, quiet }: RatingQuery): string[] {
   const why: string[] = [];
-  if (m.tcMinC !== null && tRoom < m.tcMinC) why.push(`для камер от ${m.tcMinC} °C`);
+  if (m.tcMinC !== null && tRoom < m.tcMinC) why.push(`для камер от ${decimalText(m.tcMinC)} °C`);
   if (finMm !== undefined && m.finMm < finMm - 0.01) {
     why.push(`шаг ламелей ${num(m.finMm, 1)} мм < ${num(finMm, 1)}`);
   }

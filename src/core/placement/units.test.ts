@@ -217,7 +217,7 @@ it.each([
     where: 'far away',
     outdoorUnit: { x: 3, y: -30 },
     spot: [15, -30],
-    note: /^Трасса 41\.5 м — длиннее 30 м/,
+    note: /^Трасса 41,5 м — длиннее 30 м/,
   },
   {
     where: 'at a wall of a room that is gone',

@@ -8,7 +8,7 @@ import { pointInRooms, TINY } from '../plan/rects.ts';
 import type { AnyChamber, EquipmentInput, PlanPoint, WallAnchor } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { isCooled } from '../room/purpose.ts';
-import { num, roundTo } from '../text/numbers.ts';
+import { decimalText, num, roundTo } from '../text/numbers.ts';
 import { COOLER_HALF, type CoolerSpot, coolerSets, throwOf } from './coolerSpots.ts';
 import { machinePlan } from './machineRoom.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
@@ -129,7 +129,7 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
   const throwM = throwOf(coolers, rect);
   const crowded = crowdedNote(coolers, rect, equipment);
   const tooFar = throwM > mount.throwM + TINY;
-  const longRoute = `Трасса ${pipes.routeM} м — длиннее 30 м: проверьте возврат масла и потери давления (маслоотделитель, увеличенный ресивер).`;
+  const longRoute = `Трасса ${decimalText(pipes.routeM)} м — длиннее 30 м: проверьте возврат масла и потери давления (маслоотделитель, увеличенный ресивер).`;
   return {
     chamberId: id,
     coolers,
@@ -153,7 +153,7 @@ function throwNote(throwM: number, { ceiling, throwM: allowed }: CoolerMount, wi
   const advice = ceiling
     ? ' Добавьте ряд воздухоохладителей.'
     : ' Поставьте воздухоохладители встречно на противоположные стены или на длинную стену.';
-  const fault = `Продув ${roundTo(throwM, 0.1)} м${sides} длиннее допустимых ${allowed} м`;
+  const fault = `Продув ${decimalText(roundTo(throwM, 0.1))} м${sides} длиннее допустимых ${decimalText(allowed)} м`;
   return `${fault}: часть камеры будет плохо обдуваться.${withAdvice ? advice : ''}`;
 }
 

@@ -172,8 +172,8 @@ export function buildingBoxes(rooms: readonly AnyChamber[]): ModelBox[] {
     tone: 'existing',
   });
   const { xs, ys } = buildingAxes(b);
-  const size = `здание ${b.length} × ${b.width} м, до низа ферм ${b.height} м`;
-  const wallInfo = `${b.wall.material} ${b.wall.thicknessMm} мм · ${size}`;
+  const size = `здание ${decimalText(b.length)} × ${decimalText(b.width)} м, до низа ферм ${decimalText(b.height)} м`;
+  const wallInfo = `${b.wall.material} ${decimalText(b.wall.thicknessMm)} мм · ${size}`;
   const wallAxes = [ys[0], ys.at(-1), xs[0], xs.at(-1)];
   const walls = wallRects(b, b.wall.thicknessMm / 1000).map((r, i) =>
     box(r, `Стена здания по оси ${wallAxes[i]!.label}`, wallInfo),
@@ -183,7 +183,7 @@ export function buildingBoxes(rooms: readonly AnyChamber[]): ModelBox[] {
     box(
       { x: x - side / 2, y: y - side / 2, length: side, width: side },
       'Колонна здания',
-      `${b.columnMm} × ${b.columnMm} мм`,
+      `${decimalText(b.columnMm)} × ${decimalText(b.columnMm)} мм`,
     ),
   );
   return [...walls, ...columns];

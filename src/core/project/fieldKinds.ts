@@ -78,7 +78,9 @@ function checkNumber({ min, max }: { min: number; max: number }, value: unknown)
   const number = numberIn(value);
   if (number === undefined) throw new Error(`Нужно число, получено «${textOf(value)}».`);
   if (number < min || number > max) {
-    throw new Error(`Значение ${fmtV(number)} вне допустимого диапазона ${min}…${max}.`);
+    throw new Error(
+      `Значение ${fmtV(number)} вне допустимого диапазона ${decimalText(min)}…${decimalText(max)}.`,
+    );
   }
   return number;
 }

@@ -23,6 +23,7 @@ import { defaultInput, outdoorInput } from '../room/defaultInput.ts';
 import { unifyClimate } from '../room/outdoorAir.ts';
 import { defaultRoof, isPitched } from '../room/roof.ts';
 import { WALLS } from '../room/surfaces.ts';
+import { decimalText } from '../text/numbers.ts';
 import type { Lost } from './mending.ts';
 import { deepMerge } from './merge.ts';
 import {
@@ -251,7 +252,7 @@ function withOwnIds(rooms: readonly Chamber[]): Chamber[] {
 
 function commonAirText({ name, input }: Chamber): string {
   const { region, tOutside, rhOutside } = input.climate;
-  return `Наружный воздух у камер был разный — у всех теперь как у «${name}»: ${region}, ${tOutside} °C, ${rhOutside} %.`;
+  return `Наружный воздух у камер был разный — у всех теперь как у «${name}»: ${region}, ${decimalText(tOutside)} °C, ${decimalText(rhOutside)} %.`;
 }
 
 function siteOf(stored: unknown): Site | undefined {

@@ -43,7 +43,7 @@ type Case = [
 ];
 
 const BY_TWO = 'по двум точкам каталога: −10/45 и −35/40';
-const TO_448 = 'пересчёт с R404A на R448A ×0.95';
+const TO_448 = 'пересчёт с R404A на R448A ×0,95';
 
 describe.each<{ what: string; cases: Case[] }>([
   {

@@ -3,7 +3,7 @@ import type { Compressor } from '../data/compressors/catalog.ts';
 import { interp } from '../data/interp.ts';
 import { memoByRef } from '../memo.ts';
 import type { Refrigerant } from '../records.ts';
-import { TOLERANCE } from '../text/numbers.ts';
+import { decimalText, TOLERANCE } from '../text/numbers.ts';
 import { REF_FACTOR } from './refrigerants.ts';
 
 export interface CompressorCapacity {
@@ -41,7 +41,7 @@ export function capacityAt(
   const notes = [
     ...(compressor.estimated ? ['оценка по ряду, не данные производителя'] : []),
     ...(compressor.analogOf ? [`по ${compressor.analogOf} той же геометрии`] : []),
-    ...(factor === 1 ? [] : [`пересчёт с R404A на ${refrigerant} ×${factor}`]),
+    ...(factor === 1 ? [] : [`пересчёт с R404A на ${refrigerant} ×${decimalText(factor)}`]),
     ...rating.notes,
   ];
   return {
@@ -109,7 +109,7 @@ function onLines({ lines, tcMin, tcMax }: RatingTable, t0: number, tc: number): 
   const notes = nearest.every((line) => isWithin(line, t0)) ? [] : ['t кипения за пределами таблицы'];
   if (nearest.length === 1) {
     const apart = tc - first.tc;
-    if (Math.abs(apart) > SAME_TC) notes.push(`таблица при tк ${first.tc} °C, −2 %/К`);
+    if (Math.abs(apart) > SAME_TC) notes.push(`таблица при tк ${decimalText(first.tc)} °C, −2 %/К`);
     return { w: Math.exp(values[0]! + TC_SLOPE * apart), notes };
   }
   if (tc < tcMin - SAME_TC || tc > tcMax + SAME_TC) notes.push('tк за пределами таблицы');

@@ -1,7 +1,7 @@
 // Whether a leak of the whole charge would make a room dangerous, and the detectors that it then needs.
 import type { AnyChamber, Refrigerant } from '../records.ts';
 import { roomVolume } from '../room/roof.ts';
-import { rounded, roundTo, roundUp, TOLERANCE } from '../text/numbers.ts';
+import { decimalText, rounded, roundTo, roundUp, TOLERANCE } from '../text/numbers.ts';
 import { type LeakGas, leakGas, PRACTICAL_LIMIT } from './refrigerants.ts';
 
 /** Detectors by clause 9.1, the alarm outside a machine room by clause 8.3. */
@@ -98,7 +98,7 @@ export function detectorSpec(
       : `светозвуковой оповещатель, сигнал на контроллер${monitoring ? ' и в мониторинг' : ''}`,
     ...(isPropane ? ['при тревоге — останов агрегата и закрытие соленоида'] : []),
     ...(tRoom < -30
-      ? [`камера −${-tRoom} °C — сенсор в низкотемпературном исполнении (уточнить у поставщика)`]
+      ? [`камера −${decimalText(-tRoom)} °C — сенсор в низкотемпературном исполнении (уточнить у поставщика)`]
       : []),
   ].join('; ');
 }

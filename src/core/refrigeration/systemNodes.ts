@@ -1,9 +1,9 @@
 // The numbered specification of a refrigeration system: what to order, without makers, and what each part has
-// to do. The estimate files remembered prices under these texts.
+// to do. The estimate files remembered prices under these texts: to the letter, decimal points included.
 import { requirementLine } from '../coolers/checks.ts';
 import { coolerFigures } from '../coolers/design.ts';
 import type { SystemOptionId } from '../records.ts';
-import { num, roundTo } from '../text/numbers.ts';
+import { decimalText, num, roundTo } from '../text/numbers.ts';
 import { coolerThrow } from './coolerLayouts.ts';
 import { detectorSpec } from './leakDetection.ts';
 import { NODE } from './nodeNumbers.ts';
@@ -74,7 +74,7 @@ export function systemNodes(
     one(
       NODE.receiver,
       isOn('largeReceiver') ? 'Ресивер линейный (увеличенный)' : 'Ресивер линейный',
-      `объём — по заправке системы (трасса ${pipeLength} м), с вентилем и предохранительным клапаном`,
+      `объём — по заправке системы (трасса ${decimalText(pipeLength)} м), с вентилем и предохранительным клапаном`,
     ),
     one(NODE.shutOffValve, 'Запорный вентиль жидкостной линии', 'на выходе ресивера'),
     one(NODE.filterDrier, 'Фильтр-осушитель', `жидкостный, под ${refrigerant} и ${num(q0, 1)} кВт`),
@@ -228,5 +228,5 @@ function pipeSpec({ equipment, coolerCount, routeM, exact }: SystemFacts): strin
   const sizes = exact
     ? `: ${exact.pipes.map(({ line, size }) => `${line.toLowerCase()} ${size}`).join(', ')}`
     : '; диаметры — после расчёта по свойствам хладагента';
-  return `медь, трасса ≈ ${pipeLength} м до дальнего ВО${branches}${sizes}`;
+  return `медь, трасса ≈ ${decimalText(pipeLength)} м до дальнего ВО${branches}${sizes}`;
 }

@@ -109,9 +109,9 @@ export function wholePercentages(values: readonly number[]): number[] {
   return rows.map(({ percent }) => percent);
 }
 
-/** Exactly `decimals` decimals with a point, for the formulas of the heat balance: 12.30. */
+/** Exactly `decimals` decimals, the digits not in groups, as formulas have them: 1234,50. */
 export function fixed(value: number, decimals: number): string {
-  return formatter('en-US', decimals, decimals).format(value);
+  return formatter('en-US', decimals, decimals).format(value).replace('.', ',');
 }
 
 /** The number a person typed: comma or point, blanks anywhere. Nothing when it is not one number. */

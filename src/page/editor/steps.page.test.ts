@@ -36,7 +36,7 @@ it('keeps packaging as warm as a newly chosen product', async () => {
   await drawer.click();
   await button('Термообработка продукта и тары').click();
   // Wood of 2.72 kJ/(kg·K) from −18 to −25 °C.
-  await properties().getByText('Тара: Дерево — G·Δh/86400 = 1000 · 19.0 / 86400').waitFor();
+  await properties().getByText('Тара: Дерево — G·Δh/86400 = 1000 · 19,0 / 86400').waitFor();
   await drawer.click();
 });
 

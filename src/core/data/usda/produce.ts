@@ -207,12 +207,12 @@ function regimeLine({ storageTemp, storageRh, storageLife }: ProduceRecord): str
   if (storageRh) line += `, относительная влажность ${produceRangeText(storageRh, ' %')}`;
   if (!storageLife) return `${line}.`;
   const { min, max, unit } = storageLife;
-  return `${line}; срок хранения ${min === max ? min : `${min}–${max}`} ${unit}`; // the unit ends in a point
+  return `${line}; срок хранения ${[...new Set([min, max])].map(decimalText).join('–')} ${unit}`; // the unit ends in a point
 }
 
 function chillingLine({ sensitive, below }: NonNullable<ProduceRecord['chilling']>): string {
   if (!sensitive) return 'К охлаждению не чувствителен.';
-  const harm = below ? `: повреждается ниже ${below} °C` : '';
+  const harm = below ? `: повреждается ниже ${decimalText(below)} °C` : '';
   return `Чувствителен к охлаждению${harm} — не хранить ниже рекомендованной температуры.`;
 }
 

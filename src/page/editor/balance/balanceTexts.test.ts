@@ -24,7 +24,7 @@ describe('how the capacity came about', () => {
       ],
     },
     { result: { peak: 6 }, lines: ['суточный баланс 5,79 кВт · пик в смену 6,00 кВт → берётся пик'] },
-    { result: { method: 'tbal' }, lines: ['ΣQ 4,00 кВт × 1.1 × 24/20 + вентиляторы 0,50 кВт'] },
+    { result: { method: 'tbal' }, lines: ['ΣQ 4,00 кВт × 1,1 × 24/20 + вентиляторы 0,50 кВт'] },
   ])('$lines.0', ({ result, lines }) => {
     expect(capacityLines({ ...balance, ...result }, input)).toEqual(lines);
   });

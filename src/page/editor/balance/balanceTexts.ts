@@ -1,7 +1,7 @@
 // What the heat balance says of its result in words.
 import type { CalcResult } from '../../../core/loads/calculate.ts';
 import type { ChamberInput } from '../../../core/records.ts';
-import { numDisplay, numFixed } from '../../../core/text/numbers.ts';
+import { decimalText, numDisplay, numFixed } from '../../../core/text/numbers.ts';
 
 type Sums = Pick<CalcResult, 'method' | 'loads' | 'base' | 'credit' | 'q0Daily' | 'peak' | 'qMin'>;
 
@@ -14,7 +14,9 @@ export function capacityLines(
   if (method === 'tbal') {
     const { safetyFactor, runHours } = input;
     const fans = numFixed(loads.at(-1)!.kw);
-    return [`ΣQ ${numFixed(base)} кВт × ${safetyFactor} × 24/${runHours} + вентиляторы ${fans} кВт`];
+    return [
+      `ΣQ ${numFixed(base)} кВт × ${decimalText(safetyFactor)} × 24/${decimalText(runHours)} + вентиляторы ${fans} кВт`,
+    ];
   }
   const isIdleDay = qMin !== undefined && q0Daily === qMin;
   const taken = peak > q0Daily ? 'пик' : isIdleDay ? 'день без работы' : 'суточный';

@@ -2,7 +2,7 @@ import { balanceFromCoolers, type CoolerDesign } from '../../../core/coolers/des
 import { defrostFollowsCooler, fansFollowCooler } from '../../../core/coolers/settings.ts';
 import { balanceMatchesCoolers } from '../../../core/placement/chamberCoolers.ts';
 import type { DefrostInput, FansInput } from '../../../core/records.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { decimalText, numFixed } from '../../../core/text/numbers.ts';
 import { lowerFirst } from '../../../core/text/words.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
@@ -67,10 +67,10 @@ export function BalanceByCoolers({ input, dsg, update }: RoomInputProps & { dsg:
 
 function fansText({ method, percent, count, powerKwEach }: FansInput): string {
   return method === 'percent'
-    ? `${percent} % от ΣQ (предварительно)`
+    ? `${decimalText(percent)} % от ΣQ (предварительно)`
     : `${count} × ${numFixed(powerKwEach)} кВт`;
 }
 
 function defrostText({ heaterKw, cyclesPerDay, minutesPerCycle, fractionToRoom }: DefrostInput): string {
-  return `${numFixed(heaterKw, 1)} кВт × ${cyclesPerDay} × ${minutesPerCycle} мин, доля ${numFixed(fractionToRoom)}`;
+  return `${numFixed(heaterKw, 1)} кВт × ${decimalText(cyclesPerDay)} × ${decimalText(minutesPerCycle)} мин, доля ${numFixed(fractionToRoom)}`;
 }

@@ -3,7 +3,7 @@ import type { UnitPlan } from '../../../core/placement/units.ts';
 import { setPurpose } from '../../../core/project/regimeSetters.ts';
 import type { CoolerSettings, EquipmentInput } from '../../../core/records.ts';
 import { DEFAULT_ZONE_M } from '../../../core/refrigeration/equipment.ts';
-import { roundTo } from '../../../core/text/numbers.ts';
+import { decimalText, roundTo } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -76,13 +76,13 @@ function RatedRegimeNote({ input, dsg, setEq }: CoolerPartProps) {
   return (
     <Note>
       {standard
-        ? `Режим камеры — ${id} по Eurovent (EN 328): воздух ${tAir} °C, кипение ${t0} °C, ΔT1 ${dt1} К, φ ${rh} %.`
-        : `Режим камеры не совпадает со стандартными условиями Eurovent (EN 328); ближайшие — ${id}: воздух ${tAir} °C, кипение ${t0} °C, ΔT1 ${dt1} К.`}{' '}
+        ? `Режим камеры — ${id} по Eurovent (EN 328): воздух ${decimalText(tAir)} °C, кипение ${decimalText(t0)} °C, ΔT1 ${decimalText(dt1)} К, φ ${decimalText(rh)} %.`
+        : `Режим камеры не совпадает со стандартными условиями Eurovent (EN 328); ближайшие — ${id}: воздух ${decimalText(tAir)} °C, кипение ${decimalText(t0)} °C, ΔT1 ${decimalText(dt1)} К.`}{' '}
       По ним производители дают мощность ВО в каталогах; температура и влажность камеры задаются на шаге
       «Продукт и режим».{' '}
       {Math.abs(dt - dt1) > 0.05 + 1e-9 && (
         <LinkButton onClick={() => setEq({ dtEvap: dt1 })}>
-          поставить ΔT как в {id}: {dt1} К
+          поставить ΔT как в {id}: {decimalText(dt1)} К
         </LinkButton>
       )}
     </Note>

@@ -1,6 +1,6 @@
 import { type CoolerDesign, fanMotor } from '../../../core/coolers/design.ts';
 import type { ChamberInput } from '../../../core/records.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { decimalText, numFixed } from '../../../core/text/numbers.ts';
 import { lowerFirst } from '../../../core/text/words.ts';
 import { classes } from '../../kit/classes.ts';
 import { FieldSection } from '../../kit/Field.tsx';
@@ -67,12 +67,12 @@ function requirementFigures({ room }: ChamberInput, dsg: CoolerDesign): Figure[]
     {
       title: 'Холод каждого',
       value: `${numFixed(dsg.qEach, 1)} кВт`,
-      note: `при ${room.tRoom} °C, ΔT ${dt} К`,
+      note: `при ${decimalText(room.tRoom)} °C, ΔT ${decimalText(dt)} К`,
     },
     {
       title: 'Площадь теплообмена каждого',
       value: `${whole(dsg.areaEach)} м²`,
-      note: `всего ${whole(dsg.areaTotal)} м²; k ${numFixed(r.k, 1)} Вт/(м²·К) на ΔT ${dt} К`,
+      note: `всего ${whole(dsg.areaTotal)} м²; k ${numFixed(r.k, 1)} Вт/(м²·К) на ΔT ${decimalText(dt)} К`,
     },
     {
       title: 'Шаг ламелей',
@@ -88,7 +88,7 @@ function requirementFigures({ room }: ChamberInput, dsg: CoolerDesign): Figure[]
       title: 'Кратность циркуляции',
       value: `${whole(dsg.circ)} 1/ч`,
       note: circ
-        ? `норма ${circ[0]}–${Number.isFinite(circ[1]) ? circ[1] : '…'}`
+        ? `норма ${decimalText(circ[0])}–${Number.isFinite(circ[1]) ? decimalText(circ[1]) : '…'}`
         : 'без нормы для назначения',
     },
     {

@@ -7,7 +7,7 @@ import { defrostFollowsCooler, fansFollowCooler } from '../../../core/coolers/se
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ChamberInput } from '../../../core/records.ts';
 import { MOST_COOLERS } from '../../../core/refrigeration/equipment.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { decimalText, numFixed } from '../../../core/text/numbers.ts';
 import { Button } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
 import { estimatedText, otherKindText, reserveText } from './coolerTexts.ts';
@@ -169,7 +169,7 @@ function balanceText(
   const { cycles, minutes } = r.defrost;
   const heaters =
     defrostKwTotal > 0
-      ? `, оттайка ${numFixed(defrostKwTotal, 1)} кВт ТЭНов × ${cycles} × ${minutes} мин`
+      ? `, оттайка ${numFixed(defrostKwTotal, 1)} кВт ТЭНов × ${decimalText(cycles)} × ${decimalText(minutes)} мин`
       : '';
   const source =
     fansFollowCooler(fans) && defrostFollowsCooler(defrost)

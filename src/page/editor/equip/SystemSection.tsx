@@ -7,7 +7,7 @@ import {
 } from '../../../core/refrigeration/equipment.ts';
 import { REFRIGERANTS } from '../../../core/refrigeration/refrigerants.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
-import { numFixed, roundTo } from '../../../core/text/numbers.ts';
+import { decimalText, numFixed, roundTo } from '../../../core/text/numbers.ts';
 import { upperFirst } from '../../../core/text/words.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
@@ -91,8 +91,8 @@ function DifferenceNote({ input, system, set }: SystemPartProps) {
     <Note>
       {upperFirst(note)}; GWP {gwp}.{' '}
       {purpose.dt === undefined
-        ? `ΔT по умолчанию — по влажности в камере (${rhRoom} % → ${dtByHumidity(rhRoom)} К).`
-        : `ΔT по умолчанию — по назначению «${purpose.title}»: ${purpose.dt} К.`}{' '}
+        ? `ΔT по умолчанию — по влажности в камере (${decimalText(rhRoom)} % → ${decimalText(dtByHumidity(rhRoom))} К).`
+        : `ΔT по умолчанию — по назначению «${purpose.title}»: ${decimalText(purpose.dt)} К.`}{' '}
       {equipment.dtEvap !== undefined && (
         <LinkButton onClick={() => set({ dtEvap: undefined })}>
           вернуть по {purpose.dt === undefined ? 'влажности' : 'назначению'}

@@ -5,7 +5,7 @@ import {
   DEFAULT_ZONE_M,
   type EquipmentPatch,
 } from '../../../core/refrigeration/equipment.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { decimalText, numFixed } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -38,8 +38,8 @@ export function UnitPlacement({ editor, input, stored, plan, set }: SystemPartPr
   const step = zoneM ?? DEFAULT_ZONE_M;
   const routeText = numFixed(plan.routeM, 1);
   const isTyped = pipeAuto === false;
-  const ceilingText = `Двухпоточные воздухоохладители — рядами под потолком по оси, по одному на ${step} м длины; продув ${numFixed(plan.throwM, 1)} м в каждую сторону (не больше ${mount.throwM} м). `;
-  const wallText = `Воздухоохладителей — минимально необходимое число: продув ${numFixed(plan.throwM, 1)} м (не больше ${mount.throwM} м), одна струя на ${step} м стены. `;
+  const ceilingText = `Двухпоточные воздухоохладители — рядами под потолком по оси, по одному на ${decimalText(step)} м длины; продув ${numFixed(plan.throwM, 1)} м в каждую сторону (не больше ${decimalText(mount.throwM)} м). `;
+  const wallText = `Воздухоохладителей — минимально необходимое число: продув ${numFixed(plan.throwM, 1)} м (не больше ${decimalText(mount.throwM)} м), одна струя на ${decimalText(step)} м стены. `;
   return (
     <FieldSection title="Расстановка блоков">
       <NumberField

@@ -2,7 +2,7 @@
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { ModelRating } from '../../../core/placement/modelRating.ts';
 import { basisWord } from '../../../core/refrigeration/unitWords.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { decimalText, numFixed } from '../../../core/text/numbers.ts';
 import { figureOrDash } from './coolerTexts.ts';
 
 export type Fact = readonly [term: string, value: string];
@@ -29,11 +29,16 @@ export function techFacts(m: CoolerModel): Fact[] {
     ...(m.qTc25Dt10W ? [['2,5 °C, ΔT1 10 К', kw(m.qTc25Dt10W)] as const] : []),
     ['Площадь поверхности', `${numFixed(m.areaM2, 1)} м²`],
     ['Шаг ламелей', `${numFixed(m.finMm, 1)} мм`],
-    ...(m.tcMinC === null ? [] : [['Для камер', `от ${m.tcMinC} °C`] as const]),
+    ...(m.tcMinC === null ? [] : [['Для камер', `от ${decimalText(m.tcMinC)} °C`] as const]),
     ['Расход воздуха', airText(m)],
     ['Продув', m.throwM ? `${figureOrDash(m.throwM, 1)} м` : '—'],
     ['ТЭНы оттайки', kw(m.defrostW)],
-    ['Шум', m.soundDbA === null ? '—' : [`${m.soundDbA} дБ(А)`, m.soundKind].filter(Boolean).join(', ')],
+    [
+      'Шум',
+      m.soundDbA === null
+        ? '—'
+        : [`${decimalText(m.soundDbA)} дБ(А)`, m.soundKind].filter(Boolean).join(', '),
+    ],
     ...(m.priceEur ? [['Цена каталога', `${numFixed(m.priceEur, 0)} €`] as const] : []),
     ...(m.extra ?? []).map(({ label, value }) => [label, value] as const),
     ...(m.noDefrostData ? [['Оттайка', 'в каталоге нет данных — в балансе оценка'] as const] : []),
@@ -41,7 +46,10 @@ export function techFacts(m: CoolerModel): Fact[] {
 }
 
 export function fanFacts(m: CoolerModel): Fact[] {
-  const motors = [m.motorAcW !== null && `AC ${m.motorAcW} Вт`, m.motorEcW !== null && `EC ${m.motorEcW} Вт`];
+  const motors = [
+    m.motorAcW !== null && `AC ${decimalText(m.motorAcW)} Вт`,
+    m.motorEcW !== null && `EC ${decimalText(m.motorEcW)} Вт`,
+  ];
   return [
     ['Вентиляторы', `${m.fans} × Ø ${m.fanDiaMm ?? '—'} мм`],
     [
