@@ -45,3 +45,15 @@ it('opens the dialog with the whole document on its own papers, and then shows t
   expect(await papers()).not.toContain('1191 841');
   expect(await page.getByRole('button', { name: 'Печать' }).isVisible()).toBe(true);
 });
+
+it('does not print a document that never becomes whole, and says so', async () => {
+  await page.clock.install();
+  await gallery.open();
+  await page.clock.pauseAt(Date.now() + 60_000); // or a slow machine finds the document whole before it is not
+  await page.getByRole('button', { name: 'Печать' }).click();
+  const sheet = page.locator('#print-area section').first();
+  await sheet.evaluate((element) => element.setAttribute('aria-busy', 'true'));
+  await page.clock.runFor(61_000);
+  await page.getByText('Документ не удалось подготовить к печати.').waitFor();
+  expect([await dialog(), await page.locator('#print-area > *').count()]).toEqual([null, 0]);
+});

@@ -44,16 +44,21 @@ export async function printWhenReady(wanted: Printout): Promise<void> {
   const id = ++count;
   printout.set({ ...wanted, id });
   try {
-    if (await becomesReady().finally(tellOfWaiting())) {
-      const isSaved = await wanted.save?.();
+    const isWaiting = await waitsForDialog(wanted).finally(() => {
       isPreparing = false;
-      if (!isSaved) await openDialog();
-    } else tell('Документ не удалось подготовить к печати.');
+    });
+    if (isWaiting) await openDialog();
   } finally {
-    isPreparing = false;
     // A browser that does not say when its dialog closed leaves the last document to the next one.
     if (printout.get()?.id === id) printout.set(undefined);
   }
+}
+
+/** Whether the document is whole and still has to be printed. */
+async function waitsForDialog({ save }: Printout): Promise<boolean> {
+  if (await becomesReady().finally(tellOfWaiting())) return !(await save?.());
+  tell('Документ не удалось подготовить к печати.');
+  return false;
 }
 
 /**
