@@ -39,10 +39,22 @@ export const DEFAULT_BUILD: Readonly<BuildSettings> = {
   ceilingKPa: 0.3,
 };
 
-/** The settings of a project that has none yet, for the locality whose climate its rooms have. */
+/**
+ * The settings of a project that has none yet, for the locality whose climate its rooms have. The same record each
+ * time: designs are remembered by it.
+ */
 export function initialBuild(region: string): BuildSettings {
-  return applyCity(DEFAULT_BUILD, findCity(region)?.name ?? DEFAULT_BUILD.city);
+  return initialOnce(DEFAULT_BUILD, region);
 }
+
+const initialOnce = memoByRef((defaults: BuildSettings, region: string) =>
+  applyCity(defaults, findCity(region)?.name ?? defaults.city),
+);
+
+/** The settings with the construction part switched on, as its designs are shown before it is sold. */
+export const switchedOn = memoByRef(
+  (build: BuildSettings): BuildSettings => (build.enabled ? build : { ...build, enabled: true }),
+);
 
 /**
  * The settings as the calculation can use them. A step that is still being typed, 0 on the way to 0,8, counts as

@@ -1,4 +1,5 @@
 // What is wrong with the project: one list, from which the line at the foot and every badge are counted.
+import { type BuildDesigns, buildWarnings } from '../construction/buildDesigns.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import type { ProjectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
@@ -27,14 +28,27 @@ export interface Check {
   count: number;
 }
 
-/** Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price. */
+/**
+ * Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price; `designs`: of a
+ * construction part that is sold.
+ */
 export function collectChecks(
   rooms: readonly WorkingChamber[],
   loads: ProjectLoads,
   unpriced: number,
+  designs: BuildDesigns = {},
 ): readonly Check[] {
   const { plan, steps, general } = warningsOf(rooms, loads);
-  return [...plan, ...steps, ...equipmentChecks(rooms), ...general, ...missingPrices(unpriced)];
+  return [
+    ...plan,
+    ...steps,
+    ...equipmentChecks(rooms),
+    ...general,
+    ...missingPrices(unpriced),
+    ...buildWarnings(designs).map(
+      (text): Check => ({ where: SCREEN_TITLES.build, text, screen: 'build', count: 1 }),
+    ),
+  ];
 }
 
 /** How many of the checks belong to a room, a screen or a stage. */

@@ -221,7 +221,7 @@ function surfaceBlocked(
 }
 
 /** "стена А", "кровля". */
-function surfaceName(input: ChamberInput, s: SurfaceId): string {
+export function surfaceName(input: ChamberInput, s: SurfaceId): string {
   if (s === 'ceiling' && hasPanelRoof(input)) return 'кровля';
   return lowerFirst(SURFACE_TITLES[s]);
 }

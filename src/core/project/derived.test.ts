@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest';
 import { PRICES, potatoes, project } from '../../../tools/proposalObjects.ts';
+import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
-import type { KpState } from '../records.ts';
-import { kpModelOf } from './derived.ts';
+import type { BuildSettings, KpState, ObjectTypeId } from '../records.ts';
+import { buildDesignsOf, checksOf, kpModelOf } from './derived.ts';
 
 const store = project('', [potatoes()]);
 const cost = { settings: DEFAULT_COST_SETTINGS, choices: {} };
@@ -18,4 +19,23 @@ it.each<{ change: Partial<KpState>; isSame: boolean }>([
 ])('proposal content after $change: remembered $isSame', ({ change, isSame }) => {
   const contentOf = (kp: KpState) => kpModelOf({ ...store, cost: { ...cost, kp } }, PRICES);
   expect(contentOf({ ...DEFAULT_KP, ...change }) === contentOf(DEFAULT_KP)).toBe(isSame);
+});
+
+it('warns of the construction part while it is sold and the object has its stage', () => {
+  const texts = (build: Partial<BuildSettings>, type?: ObjectTypeId) => {
+    const settings = { ...DEFAULT_BUILD, enabled: true, floorRiseM: 0.1, ...build };
+    const meta = { ...store.meta, ...(type && { objectType: type }) };
+    const checks = checksOf({ ...store, meta, build: settings }, PRICES);
+    return checks.filter(({ screen }) => screen === 'build').map(({ where, text }) => `${where}: ${text}`);
+  };
+  const flooded = 'Навес и стройка: Пол на 100 мм над землёй — меньше 300 мм: камеры заливает водой.';
+  expect(texts({}).filter((text) => text === flooded)).toHaveLength(1);
+  expect([texts({ enabled: false }), texts({}, 'inside')]).toEqual([[], []]);
+});
+
+it('designs what is not sold yet, once a state', () => {
+  const { build: _, ...fresh } = store;
+  const { r } = buildDesignsOf(fresh);
+  expect(r!.ground.rise).toBeGreaterThan(0.4); // it stands on a floor
+  expect(buildDesignsOf({ ...fresh, meta: { ...fresh.meta, name: 'Другой' } }).r).toBe(r);
 });

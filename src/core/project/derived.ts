@@ -3,7 +3,10 @@
 //
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
 
+import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
+import { switchedOn } from '../construction/buildSettings.ts';
 import { canopyEnabled } from '../construction/construction.ts';
+import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { type EstimateTable, estimateTable } from '../estimate/estimateTable.ts';
@@ -32,8 +35,10 @@ import type {
 } from '../records.ts';
 import { type WarehouseModel, warehouseModel } from '../scene/warehouseModel.ts';
 import { currencySign } from '../text/region.ts';
+import { buildOf } from './buildEdits.ts';
 import { type Check, collectChecks } from './checks.ts';
 import { projectDigest } from './digest.ts';
+import { objectTypeId, objectTypeOf } from './objectTypes.ts';
 
 /** The rooms as they are shown: with the site and their own coolers applied. Never stored, never edited. */
 export function workingRooms({ chambers, site }: ProjectState): readonly WorkingChamber[] {
@@ -70,7 +75,31 @@ export function estimateTableOf(project: ProjectState, prices: Prices): Estimate
 /** What is wrong with the project. */
 export function checksOf(project: ProjectState, prices: Prices): readonly Check[] {
   const { missing } = estimateOf(project, prices).res;
-  return collectChecks(workingRooms(project), loadsOf(project), missing.length);
+  const designs = isBuilt(project) ? buildDesignsOf(project) : undefined;
+  return collectChecks(workingRooms(project), loadsOf(project), missing.length, designs);
+}
+
+/** The construction part goes into the estimate, and the object has its stage. */
+function isBuilt({ build, meta }: ProjectState): boolean {
+  return build?.enabled === true && objectTypeOf(objectTypeId(meta)).stages.includes('build');
+}
+
+/**
+ * The settings that the construction part is designed with. It is designed as if it were sold: otherwise there would
+ * be no floors, and nobody could see it before it is.
+ */
+export function shownBuildOf(project: ProjectState): BuildSettings {
+  return switchedOn(buildOf(project));
+}
+
+/** Canopy and frames. */
+export function buildDesignsOf(project: ProjectState): BuildDesigns {
+  return buildDesigns(workingRooms(project), shownBuildOf(project));
+}
+
+/** The panels of every room to be built, as they are bought. */
+export function panelsOf(project: ProjectState): readonly ChamberPanels[] {
+  return warehousePanels(workingRooms(project), project.build);
 }
 
 /** What the projects list shows of the project, with its price when prices are given. */

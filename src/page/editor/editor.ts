@@ -52,6 +52,9 @@ export interface Editor {
   setFocus: (focus: Focus) => void;
   /** Takes a room in hand, on its screen when one is named. No step of undo. */
   selectRoom: (id: string, screen?: ScreenId) => void;
+  /** The same with one of its surfaces. */
+  selectSurface: (id: string, surface: SurfaceId) => void;
+  /** Of the room in hand. */
   setSurface: (surface: SurfaceId | undefined) => void;
   setAdding: (kind: RoomKind | undefined) => void;
 

@@ -21,6 +21,7 @@ import { downloadProject } from '../project/projectDraft.ts';
 import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
 import { EstimateScreen } from './cost/EstimateScreen.tsx';
 import { printEstimate } from './cost/printEstimate.tsx';
+import { PanelsScreen } from './cutting/PanelsScreen.tsx';
 import { downloadEstimate } from './downloadEstimate.ts';
 import type { Editor, EditorProps } from './editor.ts';
 import { WallsStep } from './envelope/WallsStep.tsx';
@@ -175,6 +176,7 @@ export const SCREENS: readonly EditorRow[] = [
     layers: ['building', 'storage', 'coolers', 'units', 'routes'],
     Canvas: Warehouse3d,
   },
+  { view: 'cut', stages: ['envelope'], Canvas: PanelsScreen },
   { footer: 'balance', Panel: BalanceDrawer },
   { around: 'steps', Frame: StepBody },
   { screen: 'project', Panel: ObjectProperties },

@@ -122,6 +122,11 @@ export function useEditor(
       if (next) goTo(next, change);
       else go(change);
     },
+    selectSurface(id, surface) {
+      endOpenField();
+      history.set((now) => (now.activeId === id ? now : { ...now, activeId: id }));
+      go({ focus: focusNow('room'), surface: { room: id, id: surface } });
+    },
     setSurface: (id) => go({ surface: id && { room: room.id, id } }),
     setAdding: (adding) => go({ adding }),
 

@@ -1,7 +1,6 @@
-import { initialBuild } from '../../../core/construction/buildSettings.ts';
 import { compassPoint } from '../../../core/loads/solar.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { pickCity } from '../../../core/project/projectCity.ts';
+import { setProjectCity } from '../../../core/project/projectCity.ts';
 import type { ClimateInput } from '../../../core/records.ts';
 import { ROOF_EXTRA_K, setOutdoorAir } from '../../../core/room/outdoorAir.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
@@ -20,16 +19,14 @@ export function ClimateSection({ editor }: EditorProps) {
   const { climate, sun } = editor.room.input;
   const setAir = (air: Partial<ClimateInput>) =>
     editor.edit((now) => ({ ...now, chambers: setOutdoorAir(now.chambers, air) }));
-  const setCity = (name: string) =>
-    editor.edit((now) => ({
-      ...now,
-      ...pickCity(now.chambers, now.build ?? initialBuild(climate.region), name),
-    }));
   const azimuth = (roundTo(sun.wallAAzimuth, 45) + 360) % 360;
 
   return (
     <FieldSection title="Место и климат">
-      <CityField value={climate.region} onChange={setCity} />
+      <CityField
+        value={climate.region}
+        onChange={(name) => editor.edit((now) => setProjectCity(now, name))}
+      />
       <NumberField
         label="Расчётная t снаружи"
         unit="°C"

@@ -1,6 +1,7 @@
 // The English dictionary: everything but `onlyRussian`.
 import { account } from './en/account.ts';
 import { assistant } from './en/assistant.ts';
+import { build } from './en/build.ts';
 import { common } from './en/common.ts';
 import { drawings } from './en/drawings.ts';
 import { editor } from './en/editor.ts';
@@ -20,5 +21,6 @@ export const EN_TEXTS = {
   ...stages,
   ...storage,
   ...walls,
+  ...build,
   ...assistant,
 };

@@ -2,6 +2,7 @@
 // together with the screen that shows it, and in the English file of the same name.
 import { account } from './ru/account.ts';
 import { assistant } from './ru/assistant.ts';
+import { build } from './ru/build.ts';
 import { common } from './ru/common.ts';
 import { drawings } from './ru/drawings.ts';
 import { editor } from './ru/editor.ts';
@@ -22,6 +23,7 @@ export const RU_TEXTS = {
   ...stages,
   ...storage,
   ...walls,
+  ...build,
   ...assistant,
   ...onlyRussian,
 };
