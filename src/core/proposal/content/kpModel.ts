@@ -19,7 +19,7 @@ import { frameChambers } from '../../construction/buildItems.ts';
 import { isBearingWall } from '../../construction/frame.ts';
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
-import { findCity } from '../../data/ru/climate.ts';
+import { type City, findCity } from '../../data/ru/climate.ts';
 import type { PriceBook } from '../../estimate/priceBook.ts';
 import {
   type EstimateSources,
@@ -148,7 +148,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   const spec = mergePanelSpec(layouts.map(({ layout }) => layout.spec));
   const doors = doorsToBuy(chambers);
   const flags = buildFlags(chambers, build, canopy);
-  const city = findCity((cold[0] ?? rooms[0])?.c.input.climate.region);
+  const city = cityOf(cold[0] ?? rooms[0]);
   const common = {
     chambers,
     existing: chambers.filter(({ input }) => input.existingRoom),
@@ -167,13 +167,14 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   if (!top) return { ...common, ...withoutCold(rooms, flags) };
 
   const grossOf = estimateOfChanged(options);
+  const topCity = cityOf(top);
   const context: KpContext = {
     chambers,
     rooms,
     cold,
     doors,
     top,
-    ...(city && { city }),
+    ...(topCity && { city: topCity }),
     gross: view?.res.saleGross ?? 0,
     ...(grossOf && { grossOf }),
   };
@@ -243,6 +244,10 @@ function withoutCold(rooms: readonly KpChamber[], flags: KpBuildFlags) {
     limits: buildLimits(flags),
     sources: [...buildSources(rooms, flags), heat],
   };
+}
+
+function cityOf(room: KpChamber | undefined): City | undefined {
+  return findCity(room?.c.input.climate.region);
 }
 
 function buildFlags(
