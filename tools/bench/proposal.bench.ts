@@ -2,7 +2,7 @@ import { DEFAULT_COST_SETTINGS } from '../../src/core/estimate/cost.ts';
 import { copyRecord } from '../../src/core/plainRecords.ts';
 import { kpPartsOf } from '../../src/core/project/derived.ts';
 import { DEFAULT_KP } from '../../src/core/proposal/kpDefaults.ts';
-import type { ProjectState } from '../../src/core/records.ts';
+import type { Chamber, ProjectState } from '../../src/core/records.ts';
 import { PRICES, project } from '../proposalObjects.ts';
 import { SAMPLE_BUILD } from '../sampleObject.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
@@ -25,6 +25,10 @@ export function rows(): BenchRow[] {
         ms: timeOf(() => contentOf({ chambers: copyRecord(object.chambers) })),
       },
       {
+        what: '  the same with one panel everywhere, priced in other thicknesses',
+        ms: timeOf(() => contentOf({ chambers: withOnePanel(object.chambers) })),
+      },
+      {
         what: '  after a letter typed into the terms',
         ms: timeOf(() => {
           leadTime = leadTime.length > 20 ? '' : `${leadTime}н`;
@@ -33,4 +37,11 @@ export function rows(): BenchRow[] {
       },
     ];
   });
+}
+
+function withOnePanel(chambers: readonly Chamber[]): Chamber[] {
+  const copies = copyRecord([...chambers]);
+  const walls = copies.flatMap(({ input }) => input.surfaces.filter(({ id }) => id !== 'floor'));
+  for (const { layers } of walls) Object.assign(layers[0]!, { material: 'PIR', thicknessMm: 100 });
+  return copies;
 }
