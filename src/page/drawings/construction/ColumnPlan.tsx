@@ -1,6 +1,7 @@
 import { num, numFixed, numShort } from '../../../core/text/numbers.ts';
+import { boxAround } from '../../kit/labels.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
-import { boxLabel, type LabelLine } from '../sheet/boxLabel.ts';
+import { boxLabel, clearOf, type LabelLine } from '../sheet/boxLabel.ts';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { DimLine } from '../sheet/DimLine.tsx';
 import { useHatch } from '../sheet/hatches.tsx';
@@ -22,6 +23,25 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
   const place = planPlace(view);
   const { outline, perM, x, y } = place;
   const hanger = hangers.toSorted((a, b) => Math.max(b.y1, b.y2) - Math.max(a.y1, a.y2))[0];
+  // Names stand clear of columns, and of the lines of hangers if they can.
+  const columns = axes.x.flatMap((along) =>
+    axes.y.map((across) => boxAround(x(along.at), y(across.at), 1.2 * perM, 1.2 * perM)),
+  );
+  const lines = hangers.map((line) => {
+    const [left, top] = [Math.min(line.x1, line.x2), Math.max(line.y1, line.y2)];
+    return place.box(
+      left,
+      Math.min(line.y1, line.y2),
+      Math.abs(line.x2 - line.x1),
+      top - Math.min(line.y1, line.y2),
+    );
+  });
+  const labels = rooms.map((room) => {
+    const text = labelOf(room);
+    const whole = boxOf(room, place);
+    const clear = clearOf(whole, text, [...columns, ...lines]);
+    return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
+  });
   const tableY = 238;
   return (
     <>
@@ -35,8 +55,8 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
         strokeDasharray="2 1"
       />
       <Columns view={view} place={place} />
-      {rooms.map((room) => (
-        <BoxLabel key={room.id} box={boxOf(room, place)} lines={labelOf(room)} />
+      {labels.map((label) => (
+        <BoxLabel key={label.id} {...label} />
       ))}
       <DimChain
         places={axes.x.map(({ at }) => at)}
@@ -78,7 +98,7 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
           ]}
           taken={[
             ...aroundPlan(place),
-            ...rooms.map((room) => boxLabel(boxOf(room, place), labelOf(room)).box),
+            ...labels.map(({ box, lines }) => boxLabel(box, lines).box),
             { x: x(canopy.L) - 3, y: outline.y - 12, w: 30, h: 12 },
           ]}
           busy={[outline]}

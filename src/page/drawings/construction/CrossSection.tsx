@@ -35,14 +35,13 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
   const hangerPath = hung
     .map(({ y1 }) => `M${x(y1) - 0.4} ${y(ceilingOver(y1))}V${y(H)}m.8 0V${y(ceilingOver(y1))}`)
     .join('');
-  const ridge = Math.max(...roofBreaks(canopy, build).map(view.roofAt));
   const bottom = canopy.ground.z - canopy.foundations[0]!.depth;
   const levels = {
     right: [
       { z: 0, note: 'пол камер' },
       { z: H, note: 'низ ферм' },
       { z: Math.max(...cuts.map(({ room }) => room.h)), note: 'верх камер' },
-      { z: ridge, note: build.roof === 'gable' ? 'конёк' : 'верх кровли' },
+      { z: view.topM, note: build.roof === 'gable' ? 'конёк' : 'верх кровли' },
     ],
     left: [
       { z: canopy.ground.z, note: 'земля' },

@@ -1,5 +1,6 @@
 import { numFixed } from '../../../core/text/numbers.ts';
 import { DimLine } from '../sheet/DimLine.tsx';
+import { type Dim, dimLayout } from '../sheet/dimensions.ts';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { LevelMark } from '../sheet/LevelMark.tsx';
 import { levelBox } from '../sheet/levels.ts';
@@ -39,6 +40,19 @@ export function FootingNode({ view: { canopy, build } }: { view: CanopyView }) {
     { z: bottom, note: 'подошва' },
   ];
   const socket = g - PEDESTAL_COVER_M - column.embed;
+  const upright = (across: number, from: number, to: number) => {
+    return { x1: x(across), y1: y(from), x2: x(across), y2: y(to) };
+  };
+  const level = (width: number, at: number) => {
+    return { x1: x(-width / 2), y1: y(at), x2: x(width / 2), y2: y(at) };
+  };
+  const pedestal = g - PEDESTAL_COVER_M;
+  const dims: Dim[] = [
+    { ...level(B, bottom), off: 9, text: mmText(B) },
+    { ...level(bColumn, pedestal), off: -0.35 * perM, size: 2.2, text: mmText(bColumn) },
+    { ...upright(-B / 2, bottom, bottom + hPlate), off: -6, size: 2.2, text: mmText(hPlate) },
+    { ...upright(columnM / 2, socket, pedestal), off: 0.2 * perM, size: 2.2, text: mmText(column.embed) },
+  ];
   return (
     <>
       <SheetText x={(22 + RIGHT) / 2} y={16} size={TEXT_SIZES.m} anchor="middle">
@@ -59,34 +73,9 @@ export function FootingNode({ view: { canopy, build } }: { view: CanopyView }) {
         weight={LINE_WEIGHTS.main}
       />
       <BreakLine x={x(0)} y={y(top)} half={(columnM / 2) * perM + 1.5} />
-      <DimLine x1={x(-B / 2)} y1={y(bottom)} x2={x(B / 2)} y2={y(bottom)} off={9} text={mmText(B)} />
-      <DimLine
-        x1={x(-bColumn / 2)}
-        y1={y(g - PEDESTAL_COVER_M)}
-        x2={x(bColumn / 2)}
-        y2={y(g - PEDESTAL_COVER_M)}
-        off={-(0.35 * perM)}
-        size={2.2}
-        text={mmText(bColumn)}
-      />
-      <DimLine
-        x1={x(-B / 2)}
-        y1={y(bottom)}
-        x2={x(-B / 2)}
-        y2={y(bottom + hPlate)}
-        off={-6}
-        size={2.2}
-        text={mmText(hPlate)}
-      />
-      <DimLine
-        x1={x(columnM / 2)}
-        y1={y(socket)}
-        x2={x(columnM / 2)}
-        y2={y(g - PEDESTAL_COVER_M)}
-        off={0.2 * perM}
-        size={2.2}
-        text={mmText(column.embed)}
-      />
+      {dims.map((dim) => (
+        <DimLine key={`${dim.text} ${dim.off}`} {...dim} />
+      ))}
       {levels.map((level) => (
         <LevelMark key={level.note} {...level} x={right} y={y(level.z)} />
       ))}
@@ -102,7 +91,7 @@ export function FootingNode({ view: { canopy, build } }: { view: CanopyView }) {
         ]}
         taken={[
           { x: 20, y: 5, w: 395, h: 14 },
-          { x: x(-B / 2) - 3, y: y(bottom) + 4, w: B * perM + 6, h: 8 },
+          ...dims.map((dim) => dimLayout(dim).box),
           ...levels.map((level) => levelBox(level, right, y(level.z), 'right')),
         ]}
         solid={[{ x: x(-B / 2), y: y(g), w: B * perM, h: depth * perM }]}

@@ -4,7 +4,6 @@ import { boxesOverlap, type ScreenBox } from '../../kit/labels.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { DimLine } from '../sheet/DimLine.tsx';
-import { dimLayout } from '../sheet/dimensions.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
@@ -41,11 +40,11 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
   const consoles = `M${x(0)} ${y(depthAt(0))}L${x(-o)} ${y(depthAt(0) - slope * o)}M${x(span)} ${y(depthAt(span))}L${x(span + o)} ${y(farEnd)}`;
   const slopeAt = (top[3]!.u + top[4]!.u) / 2;
   const height = build.roof === 'gable' && {
-    x1: x(span / 2),
+    x1: x(span),
     y1: y(0),
-    x2: x(span / 2),
+    x2: x(span),
     y2: y(highest),
-    off: -6,
+    off: o * perM + 9,
     size: 2.2,
     text: mmText(highest),
   };
@@ -60,7 +59,7 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
         end={y(highest + 0.4)}
       />
       {o > 0 && <path d={consoles} stroke={INK} strokeWidth={0.35} strokeDasharray="2 1" fill="none" />}
-      <Bars view={view} place={place} taken={height ? [dimLayout(height).box] : []} />
+      <Bars view={view} place={place} />
       {supports.map(({ name, at }) => (
         <path
           key={name}
@@ -88,7 +87,12 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
         size={2.2}
         text={mmText(depthAt(0))}
       />
-      {height && <DimLine {...height} />}
+      {height && (
+        <>
+          <path d={`M${x(span / 2)} ${y(highest)}H${x(span)}`} stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
+          <DimLine {...height} />
+        </>
+      )}
       <SheetText x={x(slopeAt)} y={y(depthAt(slopeAt)) - 2.5} size={2.5} anchor="middle" clear>
         {`i = ${numShort(build.slopePct)} %`}
       </SheetText>
@@ -112,18 +116,10 @@ interface MarkedBar extends TrussBar {
 
 const MARK_SIZE = 2.3;
 
-/** Bars as thick as they are, with their marks where there is room. `taken`: the number of the height. */
-function Bars({
-  view,
-  place,
-  taken,
-}: {
-  view: CanopyView;
-  place: SectionPlace;
-  taken: readonly ScreenBox[];
-}) {
+/** Bars as thick as they are, with their marks where there is room. */
+function Bars({ view, place }: { view: CanopyView; place: SectionPlace }) {
   const bars = view.truss.bars.map((bar, i) => markedBar(bar, i, place));
-  const occupied = [...taken];
+  const occupied: ScreenBox[] = [];
   const labels = bars.flatMap(({ path, mark, label }) => {
     if (!label) return [];
     const box = {

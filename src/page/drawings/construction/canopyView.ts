@@ -9,6 +9,7 @@ import {
   canopyPurlins,
   footingOfRow,
   purlinOffset,
+  roofBreaks,
   roofLineAt,
 } from '../../../core/construction/canopyGeometry.ts';
 import type { Footing } from '../../../core/construction/footings.ts';
@@ -32,6 +33,8 @@ export interface CanopyView {
   /** Height of the trusses' top chord, and of the roof over it. */
   chordAt: (y: number) => number;
   roofAt: (y: number) => number;
+  /** The highest line of the roof: its ridge, or its upper edge. */
+  topM: number;
   footingAt: (row: number) => Footing;
 }
 
@@ -77,6 +80,7 @@ export function canopyView(canopy: CanopyDesign, build: BuildSettings): CanopyVi
     spanM: canopy.B / canopy.spans,
     chordAt,
     roofAt: (y) => chordAt(y) + offset,
+    topM: Math.max(...roofBreaks(canopy, settings).map(chordAt)) + offset,
     footingAt: (row) => footingOfRow(canopy, row, axes.y.length),
   };
 }

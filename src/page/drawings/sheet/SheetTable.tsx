@@ -9,7 +9,7 @@ export interface SheetTableProps {
   head: readonly string[];
   rows: readonly (readonly (string | number)[])[];
   rowH?: number;
-  /** One letter a column, for the body: "l" stands left, "c" in the middle. */
+  /** One letter a column: "l" stands left, "c" in the middle. */
   align?: string;
 }
 
@@ -19,6 +19,8 @@ const INSET_MM = 1.2;
 
 export function SheetTable({ x, y, cols, head, rows, rowH = 6, align = '' }: SheetTableProps) {
   const starts = cols.map((_, i) => cols.slice(0, i).reduce((sum, width) => sum + width, x));
+  // Lower rows take smaller letters.
+  const size = Math.min(TEXT_SIZES.s, 0.68 * rowH);
   const right = starts.at(-1)! + cols.at(-1)!;
   const grid = (from: number, to: number) => {
     const upright = [...starts, right].map((at) => `M${at} ${y + from * rowH}V${y + to * rowH}`);
@@ -35,17 +37,16 @@ export function SheetTable({ x, y, cols, head, rows, rowH = 6, align = '' }: She
           row.map((value, column) => {
             const text = String(value);
             if (text === '') return null;
-            const isLeft =
-              i > 0 && align
-                ? align[column] === 'l'
-                : column === 1 || (typeof value === 'string' && text.length > 12);
+            const isLeft = align
+              ? align[column] === 'l'
+              : column === 1 || (typeof value === 'string' && text.length > 12);
             const [start, width] = [starts[column]!, cols[column]!];
             return (
               <SheetText
                 key={`${i} ${column}`}
                 x={isLeft ? start + INSET_MM : start + width / 2}
-                y={y + (i + 0.5) * rowH + 0.9}
-                size={i === 0 ? HEAD_SIZE : TEXT_SIZES.s}
+                y={y + (i + 0.5) * rowH + 0.36 * size}
+                size={i === 0 ? Math.min(HEAD_SIZE, size) : size}
                 anchor={isLeft ? 'start' : 'middle'}
                 width={width - 2 * INSET_MM}
               >

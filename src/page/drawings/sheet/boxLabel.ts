@@ -1,5 +1,5 @@
 // Texts in the middle of something drawn to scale: turned where it is narrow, smaller where it is small.
-import type { ScreenBox } from '../../kit/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../../kit/labels.ts';
 import { sheetTextWidth } from './texts.ts';
 
 export interface LabelLine {
@@ -41,4 +41,30 @@ export function boxLabel({ x, y, w, h }: ScreenBox, lines: readonly LabelLine[])
     turned,
     box: { x: x + w / 2 - bw / 2, y: y + h / 2 - bh / 2, w: bw, h: bh },
   };
+}
+
+/**
+ * The part of a box around which its label stands clear of things drawn in it, as near the middle as can be; all of it
+ * where none is free.
+ */
+export function clearOf(
+  box: ScreenBox,
+  lines: readonly LabelLine[],
+  things: readonly ScreenBox[],
+): ScreenBox {
+  const { w, h } = boxLabel(box, lines).box;
+  const inside = things.filter((thing) => boxesOverlap(thing, box));
+  const shifts = (room: number) =>
+    [0, 0.12, 0.24, 0.36, 0.48].flatMap((share) => [-share * room, share * room]);
+  const spots = shifts(box.w - w - 2).flatMap((dx) => shifts(box.h - h - 2).map((dy) => ({ dx, dy })));
+  const free = spots
+    .sort((a, b) => Math.hypot(a.dx, a.dy) - Math.hypot(b.dx, b.dy))
+    .find(({ dx, dy }) => {
+      const label = boxAround(box.x + box.w / 2 + dx, box.y + box.h / 2 + dy, w, h);
+      return !inside.some((thing) => boxesOverlap(label, thing, 0.5));
+    });
+  if (!free) return box;
+  const { dx, dy } = free;
+  const size = { w: box.w - 2 * Math.abs(dx), h: box.h - 2 * Math.abs(dy) };
+  return { x: box.x + Math.max(0, 2 * dx), y: box.y + Math.max(0, 2 * dy), ...size };
 }

@@ -46,35 +46,38 @@ export function placeLeaders(
   { taken, solid = [], busy = [], inside = FRAME }: LeaderRoom,
 ): PlacedLeader[] {
   const occupied = [...taken];
-  const before: PlacedLeader[] = [];
-  return leaders.map((leader) => {
-    let best: PlacedLeader | undefined;
-    let least = Number.POSITIVE_INFINITY;
-    for (const [dx, dy] of OFFSETS) {
-      const place = { ...leader, tx: leader.x + dx, ty: leader.y + dy };
-      const box = leaderBox(place);
-      const way = Math.hypot(dx, dy);
-      if (way >= least || !boxInside(box, inside)) continue;
-      if (occupied.some((other) => boxesOverlap(box, other, 1) || crosses(place, other))) continue;
-      if (solid.some((other) => boxesOverlap(box, other, 0.5))) continue;
-      if (before.some((other) => meet(place, other) || crosses(other, box))) continue;
+  const placed: PlacedLeader[] = [];
+  for (const leader of leaders) {
+    const free = (place: PlacedLeader, box: ScreenBox) =>
+      boxInside(box, inside) &&
+      !occupied.some((other) => boxesOverlap(box, other, 1) || crosses(place, other)) &&
+      !placed.some((other) => meet(place, other) || crosses(other, box));
+    const costOf = ({ x, y, tx, ty }: PlacedLeader, box: ScreenBox) => {
       const covered = busy.reduce((sum, other) => sum + overlapArea(box, other), 0);
-      const cost = way + (60 * covered) / (box.w * box.h);
-      if (cost >= least) continue;
-      [best, least] = [place, cost];
-    }
-    const placed = best ?? { ...leader, tx: leader.x + 10, ty: leader.y - 10 };
-    occupied.push(leaderBox(placed));
-    before.push(placed);
-    return placed;
-  });
+      return Math.hypot(tx - x, ty - y) + (60 * covered) / (box.w * box.h);
+    };
+    const places = OFFSETS.map(
+      ([dx, dy]): PlacedLeader => ({ ...leader, tx: leader.x + dx, ty: leader.y + dy }),
+    )
+      .map((place) => ({ place, box: leaderBox(place) }))
+      .filter(({ place, box }) => free(place, box))
+      .map((one) => ({ ...one, cost: costOf(one.place, one.box) }))
+      .sort((a, b) => a.cost - b.cost);
+    const clear = places.find(({ box }) => !solid.some((other) => boxesOverlap(box, other, 0.5)));
+    const { place } = clear ?? places[0] ?? { place: { ...leader, tx: leader.x + 10, ty: leader.y - 10 } };
+    occupied.push(leaderBox(place));
+    placed.push(place);
+  }
+  return placed;
 }
 
 /** Tried places of the shelf, seen from the point; steep enough that the line reads as one. */
 const OFFSETS: readonly (readonly [dx: number, dy: number])[] = [-1, 1].flatMap((side) =>
-  [6, 10, 15, 21, 28, 36, 45, 60, 80].flatMap((dx) =>
+  [4, 7, 11, 16, 22, 30, 40, 55, 75].flatMap((dx) =>
     [-1, 1].flatMap((up) =>
-      [5, 8, 12, 17, 23, 30, 38, 47, 60, 75, 90].map((dy) => [side * dx, up * dy] as const),
+      [5, 8, 12, 17, 23, 30, 38, 47, 60, 75, 90, 110, 130]
+        .filter((dy) => dy > 0.4 * dx)
+        .map((dy) => [side * dx, up * dy] as const),
     ),
   ),
 );

@@ -14,7 +14,7 @@ export interface Level {
 }
 
 /** Height of a mark with its note, and the letters of the note. */
-const MARK_MM = 6;
+const MARK_MM = 7;
 export const LEVEL_NOTE_SIZE = 2;
 const SHELF_MM = 14;
 /** From the tip to the texts, and between two columns of marks. */

@@ -26,6 +26,13 @@ export function sheetTextWidth(text: string, size: number, bold = false): number
 export const NOTE = { size: 2.4, pitch: 4.2 } as const;
 const NOTE_LETTER_MM = 1.22;
 const INDENT = '\u00a0'.repeat(3);
+/** Where no line may break in a note. */
+function typeset(text: string): string {
+  return typographyRu(text)
+    .replace(/(СП|ГОСТ|п\.) (?=\d)/g, '$1\u00a0')
+    .replaceAll(WORD_JOINER, '');
+}
+
 /** Programs that know no such sign would draw a box for it. */
 const WORD_JOINER = '\u2060';
 
@@ -34,7 +41,7 @@ export function wrapNote(text: string, w: number): string[] {
   const most = Math.floor(w / NOTE_LETTER_MM);
   const fits = (line: string) => line.length <= most && sheetTextWidth(line, NOTE.size) <= w;
   const lines: string[] = [];
-  for (const word of typographyRu(text).replaceAll(WORD_JOINER, '').split(' ')) {
+  for (const word of typeset(text).split(' ')) {
     const line = lines.at(-1);
     if (line === undefined) lines.push(word);
     else if (fits(`${line} ${word}`)) lines[lines.length - 1] = `${line} ${word}`;
