@@ -2,13 +2,14 @@
 // /drawings/construction/gallery.html?object=corridor, with `&set=kr` as the proposal numbers them.
 import { createRoot } from 'react-dom/client';
 import { drawnObject } from '../../../../tools/drawnObjects.ts';
-import { designCanopy } from '../../../core/construction/canopy.ts';
 import { sheetFile } from '../sheet/sheetFile.ts';
-import { canopySheets } from './canopySheets.tsx';
+import { buildSheets } from './buildSheets.ts';
+import { krSheets } from './krSheets.ts';
 
 const query = new URLSearchParams(location.search);
 const { chambers, build, meta } = drawnObject(query.get('object') ?? 'everything');
-const sheets = canopySheets(designCanopy(chambers, build), build, { ...meta, today: new Date(2026, 2, 9) });
+const sheetsOf = query.get('set') === 'kr' ? krSheets : buildSheets;
+const sheets = sheetsOf(chambers, build, { ...meta, today: new Date(2026, 2, 9) });
 
 createRoot(document.querySelector('#root')!).render(sheets.map(({ id, svg }) => <div key={id}>{svg}</div>));
 

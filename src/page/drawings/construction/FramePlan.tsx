@@ -1,0 +1,229 @@
+import type { WallId } from '../../../core/records.ts';
+import { isAlongX, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
+import { num, numFixed } from '../../../core/text/numbers.ts';
+import { boxAround, type ScreenBox } from '../../kit/labels.ts';
+import { AxisLines } from '../sheet/AxisLines.tsx';
+import { DimChain } from '../sheet/DimChain.tsx';
+import { useHatch } from '../sheet/hatches.tsx';
+import { Leaders } from '../sheet/Leaders.tsx';
+import type { LeaderText } from '../sheet/leaders.ts';
+import { NotesBlock } from '../sheet/NotesBlock.tsx';
+import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
+import { SheetTable } from '../sheet/SheetTable.tsx';
+import { SheetText } from '../sheet/SheetText.tsx';
+import { SheetTitle } from '../sheet/SheetTitle.tsx';
+import { mmText } from '../sheet/scale.ts';
+import { sheetTextWidth } from '../sheet/texts.ts';
+import { FrameMembers, slopeBox } from './FrameMembers.tsx';
+import {
+  axesAt,
+  type FramePlace,
+  framePlace,
+  innerFace,
+  namedWall,
+  OUTWARDS,
+  wallBand,
+} from './framePlan.ts';
+import { type FrameView, frameStepM } from './frameView.ts';
+
+/** The plan of columns, footings and brackets of a building with its own frame. */
+export function FramePlan({ view }: { view: FrameView }) {
+  const { frame, geometry } = view;
+  const place = framePlace(view);
+  const { frameNames, rowNames, sWalls, fWalls } = geometry;
+  const named = { s: namedWall(view, sWalls), f: namedWall(view, fWalls) };
+  const frames = axesAt(
+    view,
+    place,
+    named.s,
+    frame.frames.map(({ at }, i) => ({ at, name: frameNames[i]! })),
+  );
+  const rows = axesAt(
+    view,
+    place,
+    named.f,
+    frame.rows.map(({ at }, i) => ({ at, name: rowNames[i]! })),
+  );
+  const captions = WALLS.map((wall) => captionOf(view, place, wall, wall === named.s || wall === named.f));
+  const tableY = 236;
+  const table = rowsOf(view);
+  return (
+    <>
+      <SheetTitle x={215} y={17} t="Схема колонн, фундаментов и опорных узлов." scale={place.scale} />
+      <Walls view={view} place={place} />
+      <AxisLines {...frames.lines} />
+      <AxisLines {...rows.lines} />
+      <FrameMembers view={view} place={place} />
+      <DimChain {...frames.dims} />
+      <DimChain {...rows.dims} />
+      {captions.map(({ text, box: _, ...at }) => (
+        <SheetText key={text} {...at} anchor="middle" clear>
+          {text}
+        </SheetText>
+      ))}
+      <Leaders
+        leaders={leadersOf(view, place)}
+        taken={[
+          { x: 20, y: 5, w: 395, h: 15 },
+          frames.box,
+          rows.box,
+          ...captions.map(({ box }) => box),
+          ...view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall)),
+        ]}
+        solid={solidOf(view, place)}
+        inside={{ x: 22, y: 5, w: 391, h: 226 }}
+      />
+      <SheetTable
+        x={22}
+        y={tableY}
+        rowH={5}
+        cols={[14, 92, 12, 18, 18, 18]}
+        head={['Марка', 'Наименование', 'Кол.', 'Бетон, м³', 'Арм., кг', 'Глубина, м']}
+        rows={table}
+      />
+      <NotesBlock x={22} y={tableY + (table.length + 1) * 5 + 5} w={205} lines={notesOf(view)} />
+    </>
+  );
+}
+
+/** Bands outside the room: hatched as steel where an old building stands. */
+function Walls({ view, place }: { view: FrameView; place: FramePlace }) {
+  const fill = useHatch();
+  const { geometry, wallM } = view;
+  const { inner } = place;
+  return (
+    <g stroke={INK}>
+      {WALLS.map((wall) => {
+        const isOld = geometry.existing(wall);
+        // Walls B and D reach over the ends of A and C.
+        const beyond = Math.min(1.5, 10 / place.perM);
+        const ends = isOld ? [beyond, beyond] : isAlongX(wall) ? [wallM('wallA'), wallM('wallC')] : [0, 0];
+        const { x, y, w, h } = wallBand(view, place, wall, wallM(wall), [ends[0]!, ends[1]!]);
+        return (
+          <rect
+            key={wall}
+            {...{ x, y }}
+            width={w}
+            height={h}
+            fill={fill(isOld ? 'h-steel' : 'h-panel')}
+            strokeWidth={isOld ? LINE_WEIGHTS.thin : LINE_WEIGHTS.main}
+          />
+        );
+      })}
+      <rect
+        x={inner.x}
+        y={inner.y}
+        width={inner.w}
+        height={inner.h}
+        fill="none"
+        strokeWidth={LINE_WEIGHTS.thin}
+      />
+    </g>
+  );
+}
+
+/** What a wall is made of: outside it, or inside where dimensions run outside. */
+function captionOf(view: FrameView, place: FramePlace, wall: WallId, isInside: boolean) {
+  const { geometry, wallM, frame } = view;
+  const isOld = geometry.existing(wall);
+  const letter = WALL_LETTERS[wall];
+  const text = isOld
+    ? `Стена существующего здания (${letter}) — панели не ставятся`
+    : `Стена ${letter}, панели ${num(geometry.t(wall) * 1000)} мм`;
+  const size = isOld ? 2.4 : 2.2;
+  const out = OUTWARDS[wall];
+  const face = innerFace(place, wall);
+  const across = isInside ? face - out * 4 : face + out * (wallM(wall) * place.perM + 3);
+  // Between two axes, where no column stands.
+  const places = (geometry.sWalls.includes(wall) ? frame.frames : frame.rows).map(({ at }) => at);
+  const middle = Math.floor((places.length - 1) / 2);
+  const between = (places[middle]! + (places[middle + 1] ?? places[middle]!)) / 2;
+  const along = isAlongX(wall) ? place.x(between) : place.y(between);
+  const width = sheetTextWidth(text, size);
+  const common = { text, size };
+  return isAlongX(wall)
+    ? { ...common, x: along, y: across + 0.35 * size, box: boxAround(along, across, width, size) }
+    : { ...common, x: across + 0.35 * size, y: along, turn: -90, box: boxAround(across, along, size, width) };
+}
+
+/** Walls, rafters and purlins on the sheet. */
+function solidOf(view: FrameView, place: FramePlace): ScreenBox[] {
+  const { frame, geometry, wallM } = view;
+  const { S, F, P } = geometry;
+  const lines = [
+    ...frame.frames.map(({ at }) => [P(0, at), P(S, at)] as const),
+    ...frame.purlinAt.map((s) => [P(s, 0), P(s, F)] as const),
+  ].map(([[x1, y1], [x2, y2]]) => {
+    return { x: place.x(x1), y: place.y(y2), w: (x2 - x1) * place.perM, h: (y2 - y1) * place.perM };
+  });
+  return [...lines, ...WALLS.map((wall) => wallBand(view, place, wall, wallM(wall), [0, 0]))];
+}
+
+function leadersOf(view: FrameView, place: FramePlace): LeaderText[] {
+  const { frame, geometry } = view;
+  const { S, F, P, supports } = geometry;
+  const at = (s: number, f: number, ...lines: string[]): LeaderText => {
+    const [x, y] = P(s, f);
+    return { x: place.x(x), y: place.y(y), lines };
+  };
+  const purlin = frame.purlinAt[Math.floor(frame.purlinAt.length / 2)]!;
+  // The first one stands at a wall.
+  const kept = frame.frames
+    .filter((line) => line.kept)
+    .slice(0, 2)
+    .at(-1);
+  const bracket = (kind: 'rafter' | 'purlin', ...lines: string[]) => {
+    const spot = supports.find((one) => one.kind === kind);
+    return spot ? [at(spot.s, spot.f, ...lines)] : [];
+  };
+  return [
+    ...(frame.purlinAt.length > 1
+      ? [
+          at(
+            purlin,
+            0.62 * F,
+            `Прогоны П1 ${frame.purlin.name},`,
+            `шаг ${numFixed(frame.purlinStep)} м по скату`,
+          ),
+        ]
+      : []),
+    ...(kept ? [at(0.3 * S, kept.at, `Ригель Р1 ${frame.rafter.section}`)] : []),
+    ...bracket('rafter', 'ОС1 — опорный столик', 'ригеля на стене здания'),
+    ...bracket('purlin', 'ОС2 — опорный столик', 'прогона на стене здания'),
+  ];
+}
+
+function rowsOf({ frame }: FrameView): (string | number)[][] {
+  const bracket = (mark: string, what: string, count: number) =>
+    count > 0
+      ? [[mark, `Опорный столик ${what} на стене здания, анкеры по расчёту`, count, '—', '—', '—']]
+      : [];
+  return [
+    ...frame.foundations.map(({ mark, B, hPlate, bColumn, qty, concreteM3, rebarKg, depth }) => [
+      mark,
+      `Фундамент стаканного типа ${numFixed(B, 1)}×${numFixed(B, 1)}×${numFixed(hPlate)}, подколонник ${numFixed(bColumn, 1)}×${numFixed(bColumn, 1)} м`,
+      qty,
+      numFixed(concreteM3 * qty, 1),
+      num(rebarKg * qty),
+      numFixed(depth),
+    ]),
+    ...bracket('ОС1', 'ригеля', frame.supports.rafter),
+    ...bracket('ОС2', 'прогона', frame.supports.purlin),
+  ];
+}
+
+function notesOf(view: FrameView): string[] {
+  const { frame } = view;
+  const { column, columns, rafter, supports, loads } = frame;
+  const standing = columns > 0 ? `, ${columns} шт, заделка в стакан ${mmText(column.embed)} мм` : ' — нет';
+  const load = (name: string) => numFixed(loads.find((row) => row.name === name)?.normative ?? 0);
+  const notes = [
+    `Колонны К1 ${column.name}${standing}; ригели Р1 ${rafter.section}; шаг рам ${mmText(frameStepM(view))} мм.`,
+    'Каркас внутри камеры: стеновые панели крепятся к колоннам снаружи, кровельные — к прогонам.',
+    ...(supports.rafter + supports.purlin > 0
+      ? ['У стены здания ряда колонн и фундаментов нет: опоры ОС1/ОС2. До монтажа — обследование стены.']
+      : []),
+    `Снег Sg = ${load('Снег')} кПа, ветер w = ${load('Ветер')} кПа (СП 20.13330.2016).`,
+  ];
+  return notes.map((note, i) => `${i + 1}. ${note}`);
+}

@@ -1,0 +1,24 @@
+// All construction drawings of a project, each set with its own numbers.
+import { designCanopy } from '../../../core/construction/canopy.ts';
+import { canopyEnabled, hasConstruction } from '../../../core/construction/construction.ts';
+import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
+import type { DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
+import { canopySheets } from './canopySheets.tsx';
+import { frameSets } from './frameSets.ts';
+import { frameSheets } from './frameSheets.tsx';
+import type { SheetMeta } from './sheetMeta.ts';
+
+/** None where the construction part is off or has nothing to build. */
+export function buildSheets(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+  meta: SheetMeta,
+): DrawingSheetSpec[] {
+  if (!build || !hasConstruction(chambers, build)) return [];
+  return [
+    ...(canopyEnabled(chambers, build) ? canopySheets(designCanopy(chambers, build), build, meta) : []),
+    ...frameSets(chambers, build).flatMap(({ frame, chamber, layout, kit }) =>
+      frameSheets(frame, chamber, build, layout, kit, meta),
+    ),
+  ];
+}

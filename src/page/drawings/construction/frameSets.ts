@@ -1,0 +1,26 @@
+// The buildings with frames of their own, with what their drawings are made of.
+import { frameChambers } from '../../../core/construction/buildItems.ts';
+import type { FrameDesign } from '../../../core/construction/frame.ts';
+import { designFrames } from '../../../core/construction/frames.ts';
+import type { PanelLayout } from '../../../core/construction/panelSpec.ts';
+import { warehousePanels } from '../../../core/construction/panels.ts';
+import { type RoofKitItem, roofFasteners } from '../../../core/construction/roofKit.ts';
+import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
+
+export interface FrameSet {
+  frame: FrameDesign;
+  chamber: WorkingChamber;
+  layout: PanelLayout;
+  kit: RoofKitItem[];
+}
+
+export function frameSets(chambers: readonly WorkingChamber[], build: BuildSettings): FrameSet[] {
+  if (frameChambers(chambers).length === 0) return [];
+  const panels = warehousePanels(chambers, build);
+  return designFrames(chambers, build).frames.flatMap((frame) => {
+    const entry = panels.find(({ chamber }) => chamber.id === frame.chamberId);
+    if (!entry) return [];
+    const { chamber, layout } = entry;
+    return [{ frame, chamber, layout, kit: roofFasteners(layout.surfaces, frame.purlinAt.length) }];
+  });
+}

@@ -1,0 +1,54 @@
+// The construction drawings of a building with its own frame.
+import type { ComponentType } from 'react';
+import type { FrameDesign } from '../../../core/construction/frame.ts';
+import type { PanelLayout } from '../../../core/construction/panelSpec.ts';
+import type { RoofKitItem } from '../../../core/construction/roofKit.ts';
+import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
+import { DrawingSheet, type DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
+import { FramePanels } from './FramePanels.tsx';
+import { FramePlan } from './FramePlan.tsx';
+import { FrameSection } from './FrameSection.tsx';
+import { type FrameView, frameView } from './frameView.ts';
+import { type SheetMeta, stampOf } from './sheetMeta.ts';
+
+const SHEETS = [
+  { kind: 'plan', title: 'Схема колонн, фундаментов и опор на стену здания', Drawing: FramePlan },
+  { kind: 'sec', title: 'Разрез 1-1 поперёк конька', Drawing: FrameSection },
+  { kind: 'panels', title: 'Раскладка кровельных и стеновых панелей', Drawing: FramePanels },
+] as const satisfies { kind: string; title: string; Drawing: ComponentType<{ view: FrameView }> }[];
+
+export type FrameSheetKind = (typeof SHEETS)[number]['kind'];
+
+/** In their order. */
+export const FRAME_SHEET_KINDS: readonly FrameSheetKind[] = SHEETS.map(({ kind }) => kind);
+
+/** Ids of rooms may hold anything, a file name and an attribute may not: what does not fit in becomes its number. */
+export function frameSheetId(chamberId: string, kind: FrameSheetKind): string {
+  const safe = chamberId.replace(/[^\p{L}\p{N}-]/gu, (sign) => `_${sign.codePointAt(0)!.toString(36)}_`);
+  return `frm-${safe}-${kind}`;
+}
+
+export function frameSheets(
+  frame: FrameDesign,
+  chamber: WorkingChamber,
+  build: BuildSettings,
+  layout: PanelLayout,
+  kit: readonly RoofKitItem[],
+  meta: SheetMeta,
+): DrawingSheetSpec[] {
+  const view = frameView(frame, chamber, build, layout, kit);
+  const object = `${chamber.name}: здание из сэндвич-панелей со скатной кровлей`;
+  return SHEETS.map(({ kind, title, Drawing }, i) => {
+    const id = frameSheetId(chamber.id, kind);
+    const stamp = stampOf(meta, id, { object, sheetTitle: title, sheet: i + 1, sheets: SHEETS.length });
+    return {
+      id,
+      title,
+      svg: (
+        <DrawingSheet id={id} stamp={stamp}>
+          <Drawing view={view} />
+        </DrawingSheet>
+      ),
+    };
+  });
+}

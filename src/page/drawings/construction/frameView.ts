@@ -1,0 +1,44 @@
+// What the three sheets of a building with its own frame have in common.
+import { usableBuild } from '../../../core/construction/buildSettings.ts';
+import type { FrameDesign } from '../../../core/construction/frame.ts';
+import { type FrameGeometry, frameGeometry } from '../../../core/construction/frameModel.ts';
+import type { PanelLayout } from '../../../core/construction/panelSpec.ts';
+import type { RoofKitItem } from '../../../core/construction/roofKit.ts';
+import type { BuildSettings, WallId, WorkingChamber } from '../../../core/records.ts';
+import { type RoofGeometry, roofGeom } from '../../../core/room/roof.ts';
+
+export interface FrameView {
+  frame: FrameDesign;
+  chamber: WorkingChamber;
+  build: BuildSettings;
+  geometry: FrameGeometry;
+  roof: RoofGeometry;
+  layout: PanelLayout;
+  kit: readonly RoofKitItem[];
+  /** From the inner to the outer face of a wall, m. */
+  wallM: (wall: WallId) => number;
+}
+
+/** A wall of an existing building, as far as it is drawn. */
+const OLD_WALL_M = 0.38;
+
+export function frameView(
+  frame: FrameDesign,
+  chamber: WorkingChamber,
+  build: BuildSettings,
+  layout: PanelLayout,
+  kit: readonly RoofKitItem[],
+): FrameView {
+  const geometry = frameGeometry(frame, chamber);
+  return {
+    ...{ frame, chamber, layout, kit, geometry },
+    build: usableBuild(build),
+    roof: roofGeom(chamber.input.room, chamber.input.roof),
+    wallM: (wall) => (geometry.existing(wall) ? OLD_WALL_M : geometry.t(wall)),
+  };
+}
+
+/** Steps of frames are rounded in the design. */
+export function frameStepM({ geometry: { F }, frame: { bays } }: FrameView): number {
+  return F / bays;
+}
