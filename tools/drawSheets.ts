@@ -1,9 +1,10 @@
 // Draws the construction sheets of made-up objects as one downloads them, to be looked at as a drawing office would:
-// `node tools/drawSheets.ts FOLDER [OBJECT…]` writes an SVG and a PNG of each sheet.
+// `node tools/drawSheets.ts FOLDER [OBJECT…]` writes an SVG and a PNG of each sheet, and prints the faults it sees.
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DRAWN_OBJECTS } from './drawnObjects.ts';
 import { lonePage } from './lonePage.ts';
+import { sheetFaults } from './sheetFaults.ts';
 
 const [folder = '.', ...wanted] = process.argv.slice(2);
 mkdirSync(folder, { recursive: true });
@@ -17,6 +18,7 @@ for (const object of wanted.length > 0 ? wanted : DRAWN_OBJECTS) {
     const files = await page.evaluate(() =>
       (window as unknown as { sheetFiles(): [string, string][] }).sheetFiles(),
     );
+    for (const fault of await page.evaluate(sheetFaults)) console.log(`${object}: ${fault}`);
     for (const [i, [id, text]] of files.entries()) {
       const name = join(folder, `${object}-${set}-${i + 1}-${id}`);
       writeFileSync(`${name}.svg`, text);

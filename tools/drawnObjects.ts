@@ -6,6 +6,7 @@ import { applySite } from '../src/core/plan/site.ts';
 import type { BuildSettings, Chamber, RoofInput, Site, WallId, WorkingChamber } from '../src/core/records.ts';
 import { applyCity } from '../src/core/room/buildCity.ts';
 import { surfaceOf } from '../src/core/room/surfaces.ts';
+import { sampleRooms } from './sampleProjects.ts';
 import { room } from './testRooms.ts';
 
 export interface DrawnObject {
@@ -55,6 +56,34 @@ const OBJECTS: Record<string, { rooms: Chamber[]; build?: Partial<BuildSettings>
       room('Цех № 2 <мойка & сушка>', [40, 40], [14, 20, 4], { roof: { ...shed, lowWall: 'wallA' } }),
     ],
     build: { ceiling: 'contour' },
+  },
+  dozen: {
+    rooms: [
+      room('Камера 1', [0, -40], [12, 9, 5], { tRoom: -18 }),
+      ...Array.from({ length: 12 }, (_, i) =>
+        room(`Здание ${i + 1}`, [(i % 4) * 30, Math.floor(i / 4) * 30], [18, 12, 5], { roof: gable }),
+      ),
+    ],
+  },
+  sixty: { rooms: sampleRooms(60) },
+  tiny: {
+    rooms: [
+      room('ХОЛОДИЛЬНАЯ КАМЕРА ДЛЯ ХРАНЕНИЯ ВАКЦИН И ПРЕПАРАТОВ', [0, 0], [2, 1.6, 2.2], { tRoom: -25 }),
+    ],
+    build: { overhangM: 0, foundationDepthM: 3.2, floorRiseM: 0.1 },
+  },
+  tinyBuilding: {
+    rooms: [
+      room('ПОСТ ОХРАНЫ И ВЕСОВАЯ АВТОМОБИЛЬНАЯ', [0, 0], [3, 2.5, 2.5], { roof: { ...gable, highM: 3 } }),
+    ],
+    build: { foundationDepthM: 0.6, soilKPa: 60 },
+  },
+  heavy: {
+    rooms: [
+      room('Склад', [0, 0], [90, 60, 12], { tRoom: -18 }),
+      room('Ангар', [0, 90], [120, 50, 10], { roof: { ...gable, highM: 14 } }),
+    ],
+    build: { sgKPa: 4, w0KPa: 0.85, soilKPa: 100, slopePct: 3, stepM: 12, maxSpanM: 30 },
   },
 };
 
