@@ -22,9 +22,9 @@ export type FrameSheetKind = (typeof SHEETS)[number]['kind'];
 /** In their order. */
 export const FRAME_SHEET_KINDS: readonly FrameSheetKind[] = SHEETS.map(({ kind }) => kind);
 
-/** Ids of rooms may hold anything, a file name and an attribute may not: what does not fit in becomes its number. */
+/** Ids of rooms may hold anything, a file name may not: what does not fit in becomes its number, as in "a_w.b". */
 export function frameSheetId(chamberId: string, kind: FrameSheetKind): string {
-  const safe = chamberId.replace(/[^\p{L}\p{N}-]/gu, (sign) => `_${sign.codePointAt(0)!.toString(36)}_`);
+  const safe = chamberId.replace(/[^\p{L}\p{N}_-]/gu, (sign) => `_${sign.codePointAt(0)!.toString(36)}.`);
   return `frm-${safe}-${kind}`;
 }
 
