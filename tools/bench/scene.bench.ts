@@ -1,8 +1,11 @@
 // The whole object in 3D: its elements, and in a browser one step of turning it and of pointing at something.
 import { join } from 'node:path';
 import { workingChambers } from '../../src/core/placement/coolerLoads.ts';
+import { planWarehouse } from '../../src/core/placement/units.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
+import type { WorkingChamber } from '../../src/core/records.ts';
 import { warehouseModel } from '../../src/core/scene/warehouseModel.ts';
+import { equipmentDrawing } from '../../src/page/drawings/equipmentPlan.ts';
 import { lonePage } from '../lonePage.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
@@ -19,6 +22,7 @@ export async function rows(): Promise<BenchRow[]> {
       what: `rooms: ${size}, the model (${els.length} elements)`,
       ms: timeOf(() => warehouseModel([...rooms], '')),
     });
+    measured.push({ what: '  the equipment plan of the proposal', ms: planMs(rooms) });
     await editor.open(`?rooms=${size}`);
     await page.getByRole('tab', { name: '3D склада' }).click();
     const picture = page.getByRole('img', { name: 'Объёмная модель склада с агрегатами' });
@@ -30,6 +34,18 @@ export async function rows(): Promise<BenchRow[]> {
   }
   await editor.close();
   return measured;
+}
+
+/** Texts, dimensions and all, when the places of the equipment are known. */
+function planMs(rooms: readonly WorkingChamber[]): number {
+  const times = Array.from({ length: 9 }, () => {
+    const list = [...rooms];
+    planWarehouse(list);
+    const begin = performance.now();
+    equipmentDrawing(list, 600);
+    return performance.now() - begin;
+  });
+  return times.sort((a, b) => a - b)[4]!;
 }
 
 /** Runs in the page: from a move of the pointer, with or without a pressed button, to the picture laid out anew, ms. */

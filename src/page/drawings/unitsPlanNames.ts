@@ -7,6 +7,7 @@ import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { doorsOf } from '../../core/room/doorTypes.ts';
 import {
   boxAround,
+  boxBetween,
   boxesOverlap,
   boxInside,
   clamp,
@@ -16,6 +17,7 @@ import {
   overlapArea,
   placeLabels,
   type ScreenBox,
+  widenedBox,
 } from '../kit/labels.ts';
 import { spotFractions } from '../kit/roomLabels.ts';
 import { fitText, textWidth } from '../kit/textWidth.ts';
@@ -211,15 +213,8 @@ function obstaclesOf(
 ): ScreenBox[] {
   const { px } = sizes;
   const toPicture = ({ x, y }: PlanPoint) => ({ x: picture.x(x), y: picture.y(y) });
-  const around = ({ x, y, w, h }: ScreenBox, margin: number): ScreenBox => {
-    const m = margin * px;
-    return { x: x - m, y: y - m, w: w + 2 * m, h: h + 2 * m };
-  };
-  const between = (p: PlanPoint, q: PlanPoint, margin: number) =>
-    around(
-      { x: Math.min(p.x, q.x), y: Math.min(p.y, q.y), w: Math.abs(p.x - q.x), h: Math.abs(p.y - q.y) },
-      margin,
-    );
+  const around = (box: ScreenBox, margin: number) => widenedBox(box, margin * px);
+  const between = (p: PlanPoint, q: PlanPoint, margin: number) => boxBetween(p, q, margin * px);
   const text = ({ x, y }: PlanPoint, w: number, h: number) => boxAround(x, y, w * px, h * px);
 
   const rects = new Map<string, ChamberRect>(places.map((rect) => [rect.id, rect]));

@@ -14,13 +14,17 @@ export interface PlacedBuilding {
   oy: number;
 }
 
-export interface UnitsPlanPicture {
-  width: number;
-  height: number;
+/** Where metres of the plan lie in a picture. */
+export interface PlanScale {
   /** Units per metre. */
   scale: number;
   x: (metres: number) => number;
   y: (metres: number) => number;
+}
+
+export interface UnitsPlanPicture extends PlanScale {
+  width: number;
+  height: number;
   /** The plan's point at a point of the picture. */
   planPoint: (at: PlanPoint) => PlanPoint;
   /** The upper and the right edge of everything that stands on the plan. */

@@ -9,7 +9,7 @@ import { isOpening } from '../../core/room/doorTypes.ts';
 import { isAlongX, OUT, WALLS } from '../../core/room/surfaces.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
 import { textWidth } from '../kit/textWidth.ts';
-import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
+import type { PlanScale, SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 
 /** Texts stand centred on these points. */
 export interface LabelledBlock {
@@ -25,7 +25,7 @@ export function rectOf({ x, y, w, h }: ScreenBox) {
   return { x, y, width: w, height: h };
 }
 
-export function roomBox({ x, y, scale }: UnitsPlanPicture, rect: ChamberRect): ScreenBox {
+export function roomBox({ x, y, scale }: PlanScale, rect: ChamberRect): ScreenBox {
   return { x: x(rect.x), y: y(topOf(rect)), w: rect.length * scale, h: rect.width * scale };
 }
 
@@ -70,7 +70,7 @@ export function throwLines(
     : [[from, to(-1)]];
 }
 
-export function unitBox(picture: UnitsPlanPicture, { unit }: SymbolSizes, at: PlanPoint): ScreenBox {
+export function unitBox(picture: PlanScale, { unit }: Pick<SymbolSizes, 'unit'>, at: PlanPoint): ScreenBox {
   return boxAround(picture.x(at.x), picture.y(at.y), unit, unit);
 }
 
@@ -97,7 +97,7 @@ export function unitName(box: ScreenBox, { anchor }: UnitSpot, px: number): Unit
 }
 
 /** On the roof it stands right above its unit: its sign looks out from behind, or nobody could take hold of it. */
-export function condenserBox(picture: UnitsPlanPicture, sizes: SymbolSizes, at: UnitSpot): ScreenBox {
+export function condenserBox(picture: PlanScale, sizes: Pick<SymbolSizes, 'unit'>, at: UnitSpot): ScreenBox {
   const box = unitBox(picture, sizes, at);
   const aside = at.kind === 'roof' ? 0.6 * sizes.unit : 0;
   return { ...box, x: box.x + aside, y: box.y - aside };

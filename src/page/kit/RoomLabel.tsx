@@ -1,8 +1,10 @@
+import { classes } from './classes.ts';
+import type { LabelSpot } from './labels.ts';
 import styles from './RoomLabel.module.css';
-import type { PlacedLabel } from './roomLabels.ts';
+import type { RoomLabelText } from './roomLabels.ts';
 
 export interface RoomLabelProps {
-  label: PlacedLabel;
+  label: LabelSpot<RoomLabelText>;
   /** The room's full name, shown as a tooltip when the label had to be cut. */
   name: string;
   /** The colour of the room under the text; letters get a rim of it. */
@@ -12,7 +14,10 @@ export interface RoomLabelProps {
 }
 
 export function RoomLabel({ label, name, fill, gray = false }: RoomLabelProps) {
-  const { lines, fs, sub, two, cut, cx, cy, th, rot } = label;
+  const { lines, fs, sub, two, cut, th, rot } = label.data;
+  const { x, y, w, h } = label.box;
+  const subStyle = classes(styles.sub, gray && styles.gray);
+  const [cx, cy] = [x + w / 2, y + h / 2];
   const first = cy - th / 2 + 0.82 * fs;
   return (
     <g
@@ -21,7 +26,7 @@ export function RoomLabel({ label, name, fill, gray = false }: RoomLabelProps) {
       stroke={fill}
       transform={rot ? `rotate(-90 ${cx} ${cy})` : undefined}
     >
-      <text x={cx} y={first} fontSize={fs} className={gray ? `${styles.sub} ${styles.gray}` : styles.name}>
+      <text x={cx} y={first} fontSize={fs} className={gray ? subStyle : styles.name}>
         {cut && <title>{name}</title>}
         {lines.length === 1
           ? lines[0]
@@ -31,13 +36,13 @@ export function RoomLabel({ label, name, fill, gray = false }: RoomLabelProps) {
               </tspan>
             ))}
         {sub && !two && (
-          <tspan className={styles.sub} fontSize={9.5} dx={6}>
+          <tspan className={subStyle} fontSize={9.5} dx={6}>
             {sub}
           </tspan>
         )}
       </text>
       {sub && two && (
-        <text x={cx} y={first + 12 + (lines.length - 1) * fs} fontSize={9.5} className={styles.sub}>
+        <text x={cx} y={first + 12 + (lines.length - 1) * fs} fontSize={9.5} className={subStyle}>
           {sub}
         </text>
       )}

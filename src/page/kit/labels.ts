@@ -8,6 +8,11 @@ export interface ScreenBox {
   h: number;
 }
 
+interface Point {
+  x: number;
+  y: number;
+}
+
 /** One possible place of a label; `data` is what its caller needs to draw it there. */
 export interface LabelSpot<Data = unknown> {
   box: ScreenBox;
@@ -53,19 +58,27 @@ export function placeLabels<Data>(
   const occupied = [...taken];
   const placed = new Map<string, LabelSpot<Data>>();
   for (const request of byPriority(requests)) {
-    const { inside, avoid = [], soft = [], softW = 1, pad = 1.5, force } = request;
+    const { inside, spots, softW = 1, pad = 1.5, force } = request;
+    // Most of a drawing lies elsewhere.
+    const reach = inside ?? boxAroundAll(spots.map(({ box }) => box));
+    const near = (boxes: readonly ScreenBox[] = []) => boxes.filter((box) => boxesOverlap(reach, box, pad));
+    const others = near(occupied);
+    const avoid = near(request.avoid);
+    const dear = near(penalty);
+    const soft = near(request.soft);
     let best: LabelSpot<Data> | undefined;
     let bestCost = Number.POSITIVE_INFINITY;
-    for (const spot of request.spots) {
+    for (const spot of spots) {
       const { box } = spot;
+      let cost = spot.cost ?? 0;
+      if (cost >= bestCost - 1e-9) continue; // what it covers only adds to it
       if (inside && !boxInside(box, inside)) continue;
       if (avoid.some((other) => boxesOverlap(box, other))) continue;
-      let cost = spot.cost ?? 0;
-      if (occupied.some((other) => boxesOverlap(box, other, pad))) {
+      if (others.some((other) => boxesOverlap(box, other, pad))) {
         if (!force) continue;
-        cost += COLLISION_COST + 1000 * covered(box, occupied);
+        cost += COLLISION_COST + 1000 * covered(box, others);
       }
-      cost += covered(box, penalty) * weight + covered(box, soft) * softW;
+      cost += covered(box, dear) * weight + covered(box, soft) * softW;
       if (cost < bestCost - 1e-9) {
         best = spot;
         bestCost = cost;
@@ -146,6 +159,29 @@ export function spacedTicks(positions: readonly number[], size: number, gap = 3)
 
 export function boxAround(cx: number, cy: number, w: number, h: number): ScreenBox {
   return { x: cx - w / 2, y: cy - h / 2, w, h };
+}
+
+/** Around two points, with this much more on every side. */
+export function boxBetween(p: Point, q: Point, margin = 0): ScreenBox {
+  const corner = { x: Math.min(p.x, q.x), y: Math.min(p.y, q.y) };
+  return widenedBox({ ...corner, w: Math.abs(p.x - q.x), h: Math.abs(p.y - q.y) }, margin);
+}
+
+/** The box with this much more on every side. */
+export function widenedBox({ x, y, w, h }: ScreenBox, by: number): ScreenBox {
+  return { x: x - by, y: y - by, w: w + 2 * by, h: h + 2 * by };
+}
+
+/** The smallest box that holds all of them. */
+export function boxAroundAll(boxes: readonly ScreenBox[]): ScreenBox {
+  let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity];
+  for (const { x, y, w, h } of boxes) {
+    left = Math.min(left, x);
+    top = Math.min(top, y);
+    right = Math.max(right, x + w);
+    bottom = Math.max(bottom, y + h);
+  }
+  return { x: left, y: top, w: right - left, h: bottom - top };
 }
 
 export function boxesOverlap(a: ScreenBox, b: ScreenBox, pad = 0): boolean {

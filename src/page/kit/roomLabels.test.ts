@@ -43,8 +43,8 @@ it('offers the middle of a room as the cheapest place, the top edge on request',
     labelSpots({ x: 0, y: 0, w: 196, h: 100 }, [name], [], topBias).reduce((a, b) =>
       b.cost! < a.cost! ? b : a,
     );
-  expect(cheapest(false)).toMatchObject({ cost: 0, data: { cx: 98, cy: 50 } });
-  expect(cheapest(true)).toMatchObject({ cost: 4, data: { cx: 98, cy: 14.75 } }); // 2 px below the edge
+  expect(cheapest(false)).toMatchObject({ cost: 0, box: { x: 98 - 30, y: 50 - 12.75 } });
+  expect(cheapest(true)).toMatchObject({ cost: 4, box: { x: 98 - 30, y: 2 } });
 });
 
 it('turns a label only in a room clearly taller than wide, and needs room for it', () => {

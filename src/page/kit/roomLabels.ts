@@ -22,9 +22,8 @@ export interface LabelVariant {
   rank: number;
 }
 
-export interface PlacedLabel extends LabelVariant {
-  cx: number;
-  cy: number;
+/** What all places of one way to write a label have in common: where it stands, its box says. */
+export interface RoomLabelText extends LabelVariant {
   /** Turned by 90° to read upwards. */
   rot: boolean;
 }
@@ -78,16 +77,17 @@ export function labelSpots(
   variants: readonly LabelVariant[],
   turned: readonly LabelVariant[],
   topBias = false,
-): LabelSpot<PlacedLabel>[] {
+): LabelSpot<RoomLabelText>[] {
   const step = Math.max(4, Math.sqrt((room.w * room.h) / 1500));
   const across = spotFractions(room.w, step);
   const down = spotFractions(room.h, step);
   const midX = room.x + room.w / 2;
   const midY = room.y + room.h / 2;
 
-  const spotsOf = (variant: LabelVariant, rot: boolean): LabelSpot<PlacedLabel>[] => {
+  const spotsOf = (variant: LabelVariant, rot: boolean): LabelSpot<RoomLabelText>[] => {
     const [w, h] = rot ? [variant.th, variant.tw] : [variant.tw, variant.th];
     if (w > room.w - 6 || h > room.h - 4) return [];
+    const data = { ...variant, rot };
     const kind = 60 * variant.rank + (rot ? 35 : 0) + 12 * Math.max(0, 11 - variant.fs);
     return down.flatMap((fy) =>
       across.map((fx) => {
@@ -97,7 +97,7 @@ export function labelSpots(
         const away = topBias
           ? 2 * Math.abs(box.y - room.y) + Math.abs(cx - midX)
           : Math.hypot(cx - midX, cy - midY);
-        return { box, data: { ...variant, cx, cy, rot }, cost: away + kind };
+        return { box, data, cost: away + kind };
       }),
     );
   };
