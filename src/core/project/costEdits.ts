@@ -1,11 +1,17 @@
 // What can be changed of a project's prices: the choice for a line, the lines taken out, markups and rates.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
-import type { CostSettings, PriceChoice, ProjectCost, ProjectState } from '../records.ts';
+import { hideKpLine, restoreKpLine } from '../proposal/hiddenLines.ts';
+import type { CostSettings, KpState, PriceChoice, ProjectCost, ProjectState } from '../records.ts';
 import { newProjectCost } from './projectFile.ts';
 
 /** The project with a changed cost record; one that has none yet gets the defaults first. */
 export function editCost(project: ProjectState, change: (cost: ProjectCost) => ProjectCost): ProjectState {
   return { ...project, cost: change(project.cost ?? newProjectCost()) };
+}
+
+/** The project with a changed proposal. */
+export function editKp(project: ProjectState, change: (kp: KpState) => KpState): ProjectState {
+  return editCost(project, (cost) => ({ ...cost, kp: change(cost.kp) }));
 }
 
 export function setCostSettings(project: ProjectState, patch: Partial<CostSettings>): ProjectState {
@@ -34,15 +40,9 @@ export function typePrice(project: ProjectState, key: string, gross: number): Pr
 
 /** Takes a line out of the estimate and the proposal. */
 export function hideLine(project: ProjectState, key: string): ProjectState {
-  return editCost(project, ({ kp, ...cost }) => ({
-    ...cost,
-    kp: { ...kp, hidden: [...new Set([...(kp.hidden ?? []), key])] },
-  }));
+  return editKp(project, (kp) => hideKpLine(kp, key));
 }
 
 export function restoreLine(project: ProjectState, key: string): ProjectState {
-  return editCost(project, ({ kp: { hidden = [], ...kp }, ...cost }) => {
-    const left = hidden.filter((one) => one !== key);
-    return { ...cost, kp: { ...kp, ...(left.length > 0 && { hidden: left }) } };
-  });
+  return editKp(project, (kp) => restoreKpLine(kp, key));
 }

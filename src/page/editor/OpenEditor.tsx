@@ -15,7 +15,7 @@ import { savedText } from '../project/fileStatus.ts';
 import type { OpenProject } from '../project/openProject.ts';
 import { BrokenProject } from './BrokenProject.tsx';
 import { EditorScreen } from './EditorScreen.tsx';
-import { LinkedFileContext } from './object/linkedFileContext.ts';
+import { LinkedFileContext } from './linkedFileContext.ts';
 
 const FIRST_CHECK_MS = 1000;
 

@@ -19,6 +19,8 @@ export interface Editor {
   room: WorkingChamber;
   /** What the project is priced with. */
   prices: Prices;
+  /** The project's file, relative to the projects folder; absent before its first save. */
+  file?: string;
 
   /**
    * Every edit. The change gets the newest stored project and gives a new one; the very same means that nothing

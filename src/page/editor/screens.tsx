@@ -12,14 +12,14 @@
 // component as the default export of its file.
 //
 // Screens import types from `editor.ts`, never this file.
-import type { ComponentType, ReactNode } from 'react';
+import { type ComponentType, lazy, type ReactNode } from 'react';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import type { LayerId, ScreenId, ViewId } from '../../core/project/workspace.ts';
 import type { IconName } from '../kit/icons.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { downloadProject } from '../project/projectDraft.ts';
 import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
-import { EstimateScreen } from './cost/EstimateScreen.tsx';
+import { makeProposal } from './cost/makeProposal.ts';
 import { printEstimate } from './cost/printEstimate.tsx';
 import { PanelsScreen } from './cutting/PanelsScreen.tsx';
 import { downloadEstimate } from './downloadEstimate.ts';
@@ -111,6 +111,18 @@ export type EditorRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | Documen
 
 export const SCREENS: readonly EditorRow[] = [
   {
+    document: 'kpShort',
+    label: () => translate('docs.kpShort'),
+    hint: () => translate('docs.kpShortHint'),
+    run: (editor) => makeProposal(editor, 'short'),
+  },
+  {
+    document: 'kpFull',
+    label: () => translate('docs.kpFull'),
+    hint: () => translate('docs.kpFullHint'),
+    run: (editor) => makeProposal(editor, 'full'),
+  },
+  {
     document: 'estimate',
     label: () => translate('docs.estimate'),
     hint: () => translate('docs.estimateHint'),
@@ -193,7 +205,7 @@ export const SCREENS: readonly EditorRow[] = [
     },
   },
   { screen: 'cost', Panel: ObjectProperties },
-  { view: 'doc', stages: ['cost'], Canvas: EstimateScreen },
+  { view: 'doc', stages: ['cost'], Canvas: lazy(() => import('./cost/ProposalScreen.tsx')) },
   { screen: 'coolers', Panel: CoolersStep, dock: coolersDock },
   { screen: 'equipment', Panel: SystemStep, dock: systemDock },
 ];

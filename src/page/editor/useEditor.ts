@@ -1,5 +1,5 @@
 // Where the user is in the open project, and what he can do there: the record that every screen gets.
-import { useState, useSyncExternalStore } from 'react';
+import { useContext, useState, useSyncExternalStore } from 'react';
 import { setChamberName } from '../../core/plan/names.ts';
 import type { RoomKind } from '../../core/plan/roomOperations.ts';
 import { applyDelete } from '../../core/project/deletes.ts';
@@ -14,6 +14,7 @@ import { endOpenField } from '../kit/keys.ts';
 import type { ProjectHistory } from '../project/projectHistory.ts';
 import { type CadPrefs, hiddenLayersOf, type PrefsChange, useCadPrefs } from './cadPrefs.ts';
 import type { Editor, Focus } from './editor.ts';
+import { LinkedFileContext } from './linkedFileContext.ts';
 import { hasScreen, screensOf, stagesOf, viewsOf } from './screenRows.ts';
 import type { EditorRow } from './screens.tsx';
 
@@ -51,6 +52,7 @@ export function useEditor(
     focus: focusNow(focus),
   }));
   const [prefs, setPrefs] = useCadPrefs();
+  const file = useContext(LinkedFileContext);
   const go = (change: Partial<Place>) => setPlace((now) => ({ ...now, ...change }));
 
   const type = objectTypeOf(objectTypeId(project.meta));
@@ -90,6 +92,7 @@ export function useEditor(
     rooms: workingRooms(project),
     room,
     prices: usePrices(),
+    ...(file !== undefined && { file }),
 
     edit: history.set,
     editRoom: (change, mode) => history.set((now) => editChamberInput(now, room.id, change), mode),

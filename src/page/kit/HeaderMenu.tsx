@@ -1,7 +1,6 @@
 import { Menu } from '@base-ui/react/menu';
-import buttonStyles from './Button.module.css';
-import { Icon } from './Icon.tsx';
 import type { IconName } from './icons.ts';
+import { MenuButton } from './MenuButton.tsx';
 import styles from './popup.module.css';
 import { tip } from './tip.ts';
 
@@ -22,33 +21,22 @@ export interface HeaderMenuProps {
   items: readonly HeaderMenuItem[];
 }
 
-export function HeaderMenu({ label, icon, items }: HeaderMenuProps) {
+export function HeaderMenu({ items, ...button }: HeaderMenuProps) {
   return (
-    <Menu.Root modal={false}>
-      <Menu.Trigger className={`${buttonStyles.button} ${buttonStyles.quiet}`}>
-        {icon && <Icon name={icon} />}
-        {label}
-        <Icon name="down" size={12} />
-      </Menu.Trigger>
-      <Menu.Portal>
-        <Menu.Positioner className={styles.positioner} align="end" sideOffset={4}>
-          <Menu.Popup className={styles.popup}>
-            {items.map(({ label, hint, onClick, disabled, title }) => (
-              <Menu.Item
-                key={label}
-                className={styles.item}
-                disabled={disabled ?? false}
-                onClick={onClick}
-                {...(disabled ? {} : tip(title))}
-              >
-                {label}
-                {hint && <small>{hint}</small>}
-                {disabled && title && <small className={styles.reason}>{title}</small>}
-              </Menu.Item>
-            ))}
-          </Menu.Popup>
-        </Menu.Positioner>
-      </Menu.Portal>
-    </Menu.Root>
+    <MenuButton {...button}>
+      {items.map(({ label, hint, onClick, disabled, title }) => (
+        <Menu.Item
+          key={label}
+          className={styles.item}
+          disabled={disabled ?? false}
+          onClick={onClick}
+          {...(disabled ? {} : tip(title))}
+        >
+          {label}
+          {hint && <small>{hint}</small>}
+          {disabled && title && <small className={styles.reason}>{title}</small>}
+        </Menu.Item>
+      ))}
+    </MenuButton>
   );
 }

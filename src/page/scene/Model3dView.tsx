@@ -77,7 +77,8 @@ export function Model3dView(props: Model3dViewProps) {
   const frame = useRef<HTMLDivElement>(null);
   const [iso] = VIEWS;
   const { yaw = iso.yaw, pitch = iso.pitch, zoom = 1 } = initial;
-  const gestures = useModelCamera(frame, { yaw, pitch, zoom, pan: { x: 0, y: 0 } }, compact);
+  const wheel = still ? 'none' : compact ? 'withCtrl' : 'every';
+  const gestures = useModelCamera(frame, { yaw, pitch, zoom, pan: { x: 0, y: 0 } }, wheel);
   const { camera, setCamera, width, moved } = gestures;
   const [hidden, setHidden] = useState<ReadonlySet<ModelLayer>>(() => new Set(initial.off));
   const [cut, setCut] = useState(initial.cut ?? 0);
@@ -145,7 +146,13 @@ export function Model3dView(props: Model3dViewProps) {
       )}
     </svg>
   );
-  if (still) return svg;
+  if (still) {
+    return (
+      <div ref={frame} className={styles.still}>
+        {svg}
+      </div>
+    );
+  }
 
   const inTitle = translate(compact ? 'c3d.inCompact' : 'c3d.in');
   const outTitle = translate(compact ? 'c3d.outCompact' : 'c3d.out');

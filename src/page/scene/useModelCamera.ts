@@ -31,11 +31,11 @@ export interface ModelCameraGestures {
 /** Until the frame is known. */
 const FIRST_SIZE = { width: 960, height: 600 };
 
-/** `ctrlWheel`: without Ctrl the wheel scrolls the page. */
+/** `wheel`: which turns zoom; the others scroll the page. */
 export function useModelCamera(
   frame: RefObject<HTMLElement | null>,
   start: ModelCamera,
-  ctrlWheel: boolean,
+  wheel: 'every' | 'withCtrl' | 'none',
 ): ModelCameraGestures {
   const [camera, setCamera] = useState(start);
   const size = useFrameSize(frame, FIRST_SIZE);
@@ -60,7 +60,7 @@ export function useModelCamera(
       };
       setCamera((now) => zoomCamera(now, wheelZoomFactor(event), width, at));
     },
-    (event) => !ctrlWheel || event.ctrlKey || event.metaKey,
+    (event) => wheel === 'every' || (wheel === 'withCtrl' && (event.ctrlKey || event.metaKey)),
   );
 
   return {

@@ -22,7 +22,7 @@ const textsOf = (markup: string) =>
 
 it('is only a picture on a printed sheet', () => {
   const still = renderToStaticMarkup(<WarehouseModelView chambers={chambers} still />);
-  expect(still).toMatch(/^<svg[^>]*aria-label="Объёмная модель склада с агрегатами"/);
+  expect(still).toMatch(/<svg[^>]*aria-label="Объёмная модель склада с агрегатами"/);
   expect(still).not.toContain('button');
   expect(renderToStaticMarkup(<WarehouseModelView chambers={chambers} />)).toContain('Аксонометрия');
 });

@@ -21,6 +21,7 @@ beforeEach(async () => {
   await page.evaluate(() => localStorage.clear());
   await editor.open('?rooms=10');
   await page.getByRole('tab', { name: 'Смета' }).click();
+  await page.getByRole('tab', { name: 'Смета и цены' }).click();
 });
 
 const PRICE_LIST = 'Артикул;Наименование;Цена\nOS-7;Маслоотделитель OS 7/8;10000\nF-1;Фильтр;500\n';

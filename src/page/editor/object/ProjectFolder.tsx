@@ -1,16 +1,14 @@
-import { useContext } from 'react';
 import { tell } from '../../kit/ask.tsx';
 import { LinkButton } from '../../kit/Button.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { tip } from '../../kit/tip.ts';
 import { errorText } from '../../kit/useRequest.ts';
 import { folderOf, openKpFolder } from '../../store/projectStore.ts';
-import { LinkedFileContext } from './linkedFileContext.ts';
 import styles from './ObjectProperties.module.css';
 
 /** Where the project lies, with the way there. */
-export function ProjectFolder() {
-  const folder = folderOf(useContext(LinkedFileContext) ?? '');
+export function ProjectFolder({ file = '' }: { file: string | undefined }) {
+  const folder = folderOf(file);
   const open = () =>
     openKpFolder(folder).catch((error: unknown) =>
       tell(translate('kpFolder.openFailed', { error: errorText(error) })),

@@ -86,7 +86,7 @@ export function RequisitesSection({ editor }: EditorProps) {
           })
         }
       />
-      <ProjectFolder />
+      <ProjectFolder file={editor.file} />
       <FieldStack>
         <TextAreaField
           label="Примечание (войдёт в отчёт)"

@@ -6,6 +6,7 @@ import { common } from './en/common.ts';
 import { drawings } from './en/drawings.ts';
 import { editor } from './en/editor.ts';
 import { home } from './en/home.ts';
+import { proposal } from './en/proposal.ts';
 import { settings } from './en/settings.ts';
 import { stages } from './en/stages.ts';
 import { storage } from './en/storage.ts';
@@ -19,6 +20,7 @@ export const EN_TEXTS = {
   ...editor,
   ...drawings,
   ...stages,
+  ...proposal,
   ...storage,
   ...walls,
   ...build,

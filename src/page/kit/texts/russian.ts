@@ -8,6 +8,7 @@ import { drawings } from './ru/drawings.ts';
 import { editor } from './ru/editor.ts';
 import { home } from './ru/home.ts';
 import { onlyRussian } from './ru/onlyRussian.ts';
+import { proposal } from './ru/proposal.ts';
 import { settings } from './ru/settings.ts';
 import { stages } from './ru/stages.ts';
 import { storage } from './ru/storage.ts';
@@ -21,6 +22,7 @@ export const RU_TEXTS = {
   ...editor,
   ...drawings,
   ...stages,
+  ...proposal,
   ...storage,
   ...walls,
   ...build,

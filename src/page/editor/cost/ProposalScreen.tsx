@@ -1,0 +1,84 @@
+import { useMemo } from 'react';
+import { editKp } from '../../../core/project/costEdits.ts';
+import { estimateOf } from '../../../core/project/derived.ts';
+import { DEFAULT_KP } from '../../../core/proposal/kpDefaults.ts';
+import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
+import { useBrand } from '../../company/brandContext.ts';
+import { Button, LinkButton } from '../../kit/Button.tsx';
+import { Tabs } from '../../kit/Tabs.tsx';
+import { translate } from '../../kit/texts/translate.ts';
+import type { KpChange } from '../../proposal/editing.ts';
+import { KpDocument } from '../../proposal/KpDocument.tsx';
+import { KpSectionsMenu } from '../../proposal/KpSectionsMenu.tsx';
+import { KpStyleMenu } from '../../proposal/KpStyleMenu.tsx';
+import { downloadKpXlsx } from '../../proposal/kpWorkbook.ts';
+import { printProposal } from '../../proposal/printProposal.tsx';
+import type { Editor, EditorProps } from '../editor.ts';
+import { type CostTab, costTab } from './costTab.ts';
+import { EstimateScreen } from './EstimateScreen.tsx';
+import styles from './ProposalScreen.module.css';
+
+const TABS: readonly CostTab[] = ['short', 'full', 'estimate'];
+
+/** What everything costs, and the proposal as it will be printed: the engineer writes on its sheets. */
+export default function ProposalScreen({ editor }: EditorProps) {
+  const tab = costTab.use();
+  return (
+    <div className={styles.screen}>
+      <Tabs
+        label="Смета и КП"
+        on={tab}
+        onTab={costTab.set}
+        tabs={TABS.map((id) => ({ id, title: translate(`kp.tab.${id}`) }))}
+      >
+        {tab !== 'estimate' && <ProposalTools editor={editor} kind={tab} />}
+      </Tabs>
+      {tab === 'estimate' ? <EstimateScreen editor={editor} /> : <Proposal editor={editor} kind={tab} />}
+    </div>
+  );
+}
+
+function Proposal({ editor, kind }: ProposalProps) {
+  const { project, prices, edit } = editor;
+  const hooks = useMemo(() => ({ change: (change: KpChange) => edit((now) => editKp(now, change)) }), [edit]);
+  return (
+    <div className={styles.sheets}>
+      <KpDocument project={project} prices={prices} kind={kind} edit={hooks} />
+    </div>
+  );
+}
+
+interface ProposalProps {
+  editor: Editor;
+  kind: KpKind;
+}
+
+function ProposalTools({ editor, kind }: ProposalProps) {
+  const { project, prices, edit, file } = editor;
+  const { brand } = useBrand();
+  const kp = project.cost?.kp ?? DEFAULT_KP;
+  const missing = estimateOf(project, prices).res.missing.length;
+  const menu = { kp, change: (change: KpChange) => edit((now) => editKp(now, change), 'push') };
+  return (
+    <>
+      {missing > 0 && (
+        <LinkButton className={styles.missing} onClick={() => costTab.set('estimate')}>
+          нет цены у {missing} поз.
+        </LinkButton>
+      )}
+      <KpStyleMenu {...menu} />
+      <KpSectionsMenu {...menu} kind={kind} />
+      <Button
+        look="quiet"
+        icon="file"
+        title={translate('kp.xlsx.hint')}
+        onClick={() => downloadKpXlsx(project, prices, brand)}
+      >
+        {translate('kp.xlsx')}
+      </Button>
+      <Button look="main" icon="doc" onClick={() => printProposal(project, prices, kind, file)}>
+        {translate('kp.pdf')}
+      </Button>
+    </>
+  );
+}

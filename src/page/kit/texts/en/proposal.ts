@@ -1,0 +1,19 @@
+import type { proposal as russian } from '../ru/proposal.ts';
+import type { Translated } from '../text.ts';
+
+export const proposal: Translated<typeof russian> = {
+  'docs.kpShort': 'Short proposal',
+  'docs.kpShortHint': 'PDF · for the director',
+  'docs.kpFull': 'Full proposal',
+  'docs.kpFullHint': 'PDF · with calculation and schemes',
+
+  'kp.tab.short': 'Short proposal',
+  'kp.tab.full': 'Full proposal',
+  'kp.tab.estimate': 'Estimate and prices',
+  'kp.style.label': 'Style',
+  'kp.xlsx': 'Excel',
+  'kp.xlsx.hint': 'Rooms, price by systems and terms as a table that can be edited further',
+  'kp.pdf': 'Download PDF',
+  'company.missing': 'The proposal has no company name and logo yet.',
+  'set.open': 'Fill in',
+};

@@ -1,0 +1,18 @@
+// The commercial proposal: its entries in the menu of documents, and the bar above its sheets.
+
+export const proposal = {
+  'docs.kpShort': 'КП краткое',
+  'docs.kpShortHint': 'PDF · для руководителя',
+  'docs.kpFull': 'КП развёрнутое',
+  'docs.kpFullHint': 'PDF · с расчётом и схемами',
+
+  'kp.tab.short': 'Краткое КП',
+  'kp.tab.full': 'Развёрнутое КП',
+  'kp.tab.estimate': 'Смета и цены',
+  'kp.style.label': 'Стиль',
+  'kp.xlsx': 'Excel',
+  'kp.xlsx.hint': 'Помещения, цена по системам и условия — таблицей, которую можно править дальше',
+  'kp.pdf': 'Скачать PDF',
+  'company.missing': 'В КП нет названия и логотипа компании.',
+  'set.open': 'Заполнить',
+};

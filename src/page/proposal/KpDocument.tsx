@@ -1,0 +1,131 @@
+import { type ReactNode, startTransition, useCallback, useEffect, useMemo, useState } from 'react';
+import { createPortal } from 'react-dom';
+import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
+import { DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
+import type { KpKind } from '../../core/proposal/kpPdfName.ts';
+import type { ProjectState } from '../../core/records.ts';
+import { daysLater, proposalDate } from '../../core/text/dates.ts';
+import { useBrand } from '../company/brandContext.ts';
+import { classes } from '../kit/classes.ts';
+import { BesideWindow } from '../kit/print/PrintArea.tsx';
+import './fonts.css';
+import { type KpLook, kpLook } from './looks.ts';
+import { PitchBanner } from './PitchBanner.tsx';
+import { PrintedSheets } from './pages/PrintedSheets.tsx';
+import type { KpPageCounts } from './pages/pageKeeper.ts';
+import { type KpEditHooks, ProposalContext, type ProposalInHand } from './proposalInHand.ts';
+import { KpSheets } from './sheets/KpSheets.tsx';
+import './sheets/sheets.css';
+import type { AppendixEntry } from './sheets/sheetSet.ts';
+
+export interface KpDocumentProps {
+  project: ProjectState;
+  prices: Prices;
+  kind: KpKind;
+  /** Absent on paper. */
+  edit?: KpEditHooks | undefined;
+}
+
+/** Until the engineering appendices are drawn, none follow the sheets. */
+const NO_APPENDICES: readonly AppendixEntry[] = [];
+const NOT_COUNTED: KpPageCounts = {};
+
+/** The proposal: on paper, or as sheets that the engineer writes on. */
+export function KpDocument({ project, prices, kind, edit }: KpDocumentProps) {
+  const { brand } = useBrand();
+  const content = useMemo(() => ({ project, prices, kind, brand }), [project, prices, kind, brand]);
+  return edit ? <EditedDocument content={content} edit={edit} /> : <PrintedDocument content={content} />;
+}
+
+interface Content extends Pick<ProposalInHand, 'project' | 'prices' | 'brand'> {
+  kind: KpKind;
+}
+
+function PrintedDocument({
+  content,
+  onPages,
+}: {
+  content: Content;
+  onPages?: (pages: KpPageCounts) => void;
+}) {
+  const look = lookOf(content);
+  const draw = useCallback(
+    (pages: KpPageCounts) => (
+      <ProposalContext value={inHand(content)}>
+        <KpSheets kind={content.kind} look={look} pages={pages} appendices={NO_APPENDICES} />
+      </ProposalContext>
+    ),
+    [content, look],
+  );
+  return (
+    <Sheets look={look}>
+      {/* Another look has other fonts: everything is measured anew. */}
+      <PrintedSheets key={look.id} draw={draw} onPages={onPages} />
+    </Sheets>
+  );
+}
+
+/** Fields and buttons do not print: a copy beside the window tells on which pages everything will stand. */
+function EditedDocument({ content, edit }: { content: Content; edit: KpEditHooks }) {
+  const [pages, setPages] = useState(NOT_COUNTED);
+  const printed = useLater(content);
+  const look = lookOf(content);
+  const proposal = inHand(content, edit);
+  return (
+    <ProposalContext value={proposal}>
+      {edit.askAi && <PitchBanner />}
+      <Sheets look={look} editing>
+        <KpSheets kind={content.kind} look={look} pages={pages} appendices={NO_APPENDICES} />
+      </Sheets>
+      {printed &&
+        createPortal(
+          <BesideWindow>
+            <PrintedDocument content={printed} onPages={setPages} />
+          </BesideWindow>,
+          document.body,
+        )}
+    </ProposalContext>
+  );
+}
+
+function Sheets({ look, editing, children }: { look: KpLook; editing?: boolean; children: ReactNode }) {
+  return (
+    <div
+      className={classes('paper kpd', editing && 'editing', look.base !== 'std' && 'kpd-mix')}
+      data-style={look.id}
+      style={look.vars}
+    >
+      {children}
+    </div>
+  );
+}
+
+function lookOf({ project }: Content): KpLook {
+  return kpLook(project.cost?.kp.look);
+}
+
+function inHand({ project, prices, brand }: Content, edit?: KpEditHooks): ProposalInHand {
+  const kp = project.cost?.kp ?? DEFAULT_KP;
+  return {
+    project,
+    prices,
+    kp,
+    brand,
+    date: proposalDate(prices.now),
+    until: proposalDate(daysLater(prices.now, kp.validDays)),
+    edit,
+  };
+}
+
+const LATER_MS = 350;
+
+/** The value once it has not changed for a moment, and only when there is time for it. At first there is none. */
+function useLater<Value>(value: Value): Value | undefined {
+  const [later, setLater] = useState<Value>();
+  const isFirst = later === undefined;
+  useEffect(() => {
+    const timer = setTimeout(() => startTransition(() => setLater(value)), isFirst ? 0 : LATER_MS);
+    return () => clearTimeout(timer);
+  }, [value, isFirst]);
+  return later;
+}

@@ -1,0 +1,39 @@
+import { Menu } from '@base-ui/react/menu';
+import type { KpState } from '../../core/records.ts';
+import { MenuButton } from '../kit/MenuButton.tsx';
+import popup from '../kit/popup.module.css';
+import { translate } from '../kit/texts/translate.ts';
+import { type KpChange, setLook } from './editing.ts';
+import { KP_LOOKS, kpLook } from './looks.ts';
+import styles from './menus.module.css';
+
+export interface KpMenuProps {
+  kp: KpState;
+  change: (change: KpChange) => void;
+}
+
+/** The document of framed sheets is not drawn yet: its look is not offered. */
+const OFFERED = KP_LOOKS.filter(({ base }) => base !== 'eng');
+
+export function KpStyleMenu({ kp, change }: KpMenuProps) {
+  const { id, title, hint } = kpLook(kp.look);
+  const label = translate('kp.style.label');
+  return (
+    <MenuButton label={`${label}: ${title}`} title={hint}>
+      <Menu.RadioGroup aria-label={label} value={id} onValueChange={(look: string) => change(setLook(look))}>
+        {OFFERED.map((look) => (
+          <Menu.RadioItem key={look.id} value={look.id} className={`${popup.item} ${styles.row}`}>
+            <i
+              className={styles.swatch}
+              style={{ background: look.swatch[0], borderColor: look.swatch[1] }}
+            />
+            <span>
+              <b>{look.title}</b>
+              <span className={styles.hint}>{look.hint}</span>
+            </span>
+          </Menu.RadioItem>
+        ))}
+      </Menu.RadioGroup>
+    </MenuButton>
+  );
+}

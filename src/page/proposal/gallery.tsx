@@ -1,0 +1,27 @@
+// The proposals of made-up objects on paper, for whoever changes a sheet: `npm run dev`, then
+// /proposal/gallery.html?object=written&kind=full&look=std. `tools/drawProposal.ts` makes PDFs of them.
+import { createRoot } from 'react-dom/client';
+import { PRICES } from '../../../tools/proposalObjects.ts';
+import { COMPANY, writtenProposals } from '../../../tools/writtenProposal.ts';
+import { newProjectCost } from '../../core/project/projectFile.ts';
+import { setRegion } from '../../core/text/region.ts';
+import { BrandContext } from '../company/brandContext.ts';
+import '../kit/base.css';
+import { Overlays } from '../kit/Overlays.tsx';
+import { printWhenReady } from '../kit/print/printWhenReady.ts';
+import { KpDocument } from './KpDocument.tsx';
+
+const query = new URLSearchParams(location.search);
+const stored = writtenProposals()[query.get('object') ?? 'written']!;
+const cost = stored.cost ?? newProjectCost();
+const look = query.get('look');
+const project = { ...stored, cost: { ...cost, kp: { ...cost.kp, ...(look && { look }) } } };
+const kind = query.get('kind') === 'full' ? 'full' : 'short';
+
+setRegion(project.meta);
+createRoot(document.querySelector('#root')!).render(
+  <BrandContext value={{ brand: query.has('nobody') ? {} : COMPANY }}>
+    <Overlays />
+  </BrandContext>,
+);
+printWhenReady({ title: 'КП', content: <KpDocument project={project} prices={PRICES} kind={kind} /> });

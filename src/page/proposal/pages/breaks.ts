@@ -1,0 +1,86 @@
+// Where a long sheet may be cut into pages: headings go with what follows them, sums with what they add up, and a
+// table leaves no single row on either side. Plain numbers, without a page.
+
+/** A piece of a sheet that stays whole. Its edges are in pixels from the top of the sheet's content. */
+export interface BreakUnit {
+  top: number;
+  bottom: number;
+  /** A heading: it never ends a page. */
+  head?: boolean;
+  /** A sum, a caption, a signature: it never begins one. */
+  tailRow?: boolean;
+  /** Of a table row: the number of the table body that it belongs to. */
+  tbody?: number;
+}
+
+/** What stands around several units, such as a table: every page repeats what it has above its first unit. */
+export interface BreakBox {
+  top: number;
+  /** Units from `first` up to, but without, `end`. */
+  first: number;
+  end: number;
+}
+
+/** Rows of a table body that stay together on either side of a break. */
+const ROWS_TOGETHER = 2;
+/** Rules may undo each other; then the break stays where it is. */
+const MOST_PASSES = 50;
+/** Rows that may be pulled onto a page to end their table there. */
+const MOST_ROWS_PULLED = 6;
+
+/** The first unit of the next page, when a page begins with `start` and has so much room. */
+export function nextBreak(
+  units: readonly BreakUnit[],
+  boxes: readonly BreakBox[],
+  start: number,
+  room: number,
+): number {
+  const repeated = boxes
+    .filter(({ first, end }) => first < start && start < end)
+    .reduce((sum, { top, first }) => sum + Math.max(0, units[first]!.top - top), 0);
+  const pageBottom = units[start]!.top - repeated + room;
+  const firstOver = units.findIndex(({ bottom }, i) => i > start && bottom > pageBottom);
+  return firstOver < 0 ? units.length : adjustBreak(units, start, firstOver);
+}
+
+/** The break moved back to where one may be; the page keeps at least one unit. */
+export function adjustBreak(units: readonly BreakUnit[], start: number, wanted: number): number {
+  let at = wanted;
+  for (let pass = 0; pass < MOST_PASSES; pass++) {
+    const before = at;
+    while (at - 1 > start && units[at - 1]!.head) at--;
+    while (at - 1 > start && units[at]?.tailRow) at--;
+    at = keepRowsTogether(units, start, at);
+    if (at === before) break;
+  }
+  return Math.max(at, start + 1);
+}
+
+function keepRowsTogether(units: readonly BreakUnit[], start: number, at: number): number {
+  const tbody = units[at]?.tbody;
+  if (tbody === undefined || units[at - 1]?.tbody !== tbody) return at;
+  const first = units.findIndex((unit) => unit.tbody === tbody);
+  const after = lastRow(units, at) + 1 - at;
+  const before = at - Math.max(first, start);
+  const missing = ROWS_TOGETHER - after;
+  if (missing > 0 && before - missing >= ROWS_TOGETHER) return at - missing;
+  return before < ROWS_TOGETHER && first > start ? first : at;
+}
+
+/**
+ * How much further a page could reach when its spacing were tighter: up to the end of the table that it cuts, or by
+ * one unit. Nothing where too many rows are left.
+ */
+export function furtherBreak(units: readonly BreakUnit[], at: number): number | undefined {
+  let end = lastRow(units, at) + 1;
+  if (end - at > MOST_ROWS_PULLED) return undefined;
+  while (end < units.length && units[end - 1]!.head) end++;
+  while (end < units.length && units[end]!.tailRow) end++;
+  return end;
+}
+
+/** The last row of the table body that the unit belongs to; the unit itself outside tables. */
+function lastRow(units: readonly BreakUnit[], at: number): number {
+  const { tbody } = units[at]!;
+  return tbody === undefined ? at : units.findLastIndex((unit) => unit.tbody === tbody);
+}

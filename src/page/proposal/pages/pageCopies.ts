@@ -1,0 +1,41 @@
+// Copies of a sheet that hold only some of its units.
+import type { Breakable } from './measure.ts';
+
+const PIECE = 'data-piece';
+
+/** The element with its units from `start` up to, but without, `end`; nothing where it holds none of them. */
+export function copyPart(
+  element: Element,
+  { places, opened }: Pick<Breakable, 'places' | 'opened'>,
+  start: number,
+  end: number,
+): Element | undefined {
+  const copy = (part: Element): Element | undefined => {
+    const place = places.get(part);
+    if (place !== undefined) {
+      if (place < start || place >= end) return undefined;
+      const piece = part.cloneNode(true) as Element;
+      piece.setAttribute(PIECE, '');
+      return piece;
+    }
+    if (part !== element && !opened.has(part)) return part.cloneNode(true) as Element;
+    const frame = part.cloneNode(false) as Element;
+    frame.append(...[...part.children].flatMap((child) => copy(child) ?? []));
+    return part === element || frame.querySelector(`[${PIECE}]`) ? frame : undefined;
+  };
+  return copy(element);
+}
+
+/** The units on a page. */
+export function pieces(page: Element): HTMLElement[] {
+  return [...page.querySelectorAll<HTMLElement>(`[${PIECE}]`)];
+}
+
+/** The place of the unit that holds the element. */
+export function pieceAround(element: Element, places: Breakable['places']): number {
+  for (let part: Element | null = element; part; part = part.parentElement) {
+    const place = places.get(part);
+    if (place !== undefined) return place;
+  }
+  return Number.POSITIVE_INFINITY;
+}

@@ -1,0 +1,65 @@
+import { KP_NUMBERED_SECTIONS, KP_SECTION_TITLES } from '../../../core/proposal/kpSheets.ts';
+import { typographyRu } from '../../../core/text/typography.ts';
+import { useProposal } from '../proposalInHand.ts';
+import { constructionOf, constructionTitle } from './construction.ts';
+import type { SheetDoc, SheetProps } from './sheetDoc.ts';
+import { customSections, customTitle } from './sheetSet.ts';
+
+interface ContentsRow {
+  no?: string;
+  title: string;
+  page?: number | undefined;
+}
+
+/** Where everything stands. */
+export function Contents({ doc, m, build }: SheetProps) {
+  const { kp } = useProposal();
+  const titles: Record<string, string> = {
+    ...KP_SECTION_TITLES,
+    custom: customTitle(customSections(kp, doc.kind)),
+    build: constructionTitle(constructionOf(m.chambers, build)),
+  };
+  const norms = doc.no('appendix');
+  const rows: ContentsRow[] = [
+    ...KP_NUMBERED_SECTIONS.filter(doc.sec).map((id) => ({
+      no: `${doc.sec(id)}.`,
+      title: titles[id]!,
+      page: doc.pageOf(id),
+    })),
+    ...(norms ? [{ title: 'Приложение: нормы и границы точности', page: norms }] : []),
+    ...closingRow(doc),
+  ];
+  return (
+    <div className="kpd-toc">
+      <h3 className="kpd-h3">Содержание</h3>
+      <ol>
+        {rows.map(({ no, title, page }) => (
+          <li key={title} data-wide={page === undefined || undefined}>
+            <span>{no}</span>
+            <span>{typographyRu(title)}</span>
+            <span>{page}</span>
+          </li>
+        ))}
+      </ol>
+    </div>
+  );
+}
+
+/** The appendices, or where what is missing here can be found. */
+function closingRow({ appendices, variant, kind, isCombined }: SheetDoc): ContentsRow[] {
+  const [first] = appendices;
+  if (first) {
+    const last = appendices.at(-1)!;
+    const isOne = first === last;
+    const names = appendices.map(({ short }) => short).join(', ');
+    return [
+      {
+        no: isOne ? first.no : `${first.no}–${last.no}`,
+        title: `${isOne ? 'Приложение' : 'Приложения'} в инженерном формате: ${names}`,
+      },
+    ];
+  }
+  if (variant === 'full' || kind === 'full') return [];
+  const where = isCombined ? 'приложениями в' : 'в';
+  return [{ title: `Расчёт, расстановка, схемы и раскрой — ${where} развёрнутой версии КП` }];
+}

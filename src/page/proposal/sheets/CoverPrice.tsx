@@ -1,0 +1,71 @@
+import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
+import { estimateOf, kpBlocksOf } from '../../../core/project/derived.ts';
+import { fmtPct, int, money, wholePercentages } from '../../../core/text/numbers.ts';
+import { currencySign } from '../../../core/text/region.ts';
+import { typographyRu } from '../../../core/text/typography.ts';
+import { useProposal } from '../proposalInHand.ts';
+import { type CoverFact, priceParts, splitFact } from './coverFigures.ts';
+import type { SheetProps } from './sheetDoc.ts';
+
+/** What it costs, always with VAT, what that is made of, and the object in large figures. */
+export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
+  const { project, prices, kp, until } = useProposal();
+  const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
+  const { saleGross, vat } = estimateOf(project, prices).res;
+  const parts = priceParts(kpBlocksOf(project, prices), vatPct, m.cold.length);
+  const total = parts.reduce((sum, part) => sum + part.sum, 0);
+  const shares = wholePercentages(parts.map(({ sum }) => sum));
+  const facts: CoverFact[] = [
+    ...m.cover.facts,
+    splitFact(kp.leadTime, 'срок'),
+    splitFact(kp.warranty, 'гарантия'),
+  ];
+  return (
+    <div className="kpd-object">
+      <div className="kpd-price">
+        <div className="kpd-price-sum">
+          <p>Стоимость под ключ, с НДС {fmtPct(vatPct)}</p>
+          <strong>
+            {int(saleGross)} <small>{currencySign()}</small>
+          </strong>
+          <p>{typographyRu(`в том числе НДС ${money(vat)} · цена действует до ${until}`)}</p>
+        </div>
+        {parts.length > 0 && (
+          <div className="kpd-split">
+            <div className="kpd-split-bar">
+              {parts.map(({ id, sum }) => (
+                <i key={id} data-part={id} style={{ width: `${(sum / total) * 100}%` }} />
+              ))}
+            </div>
+            <table>
+              <tbody>
+                {parts.map(({ id, title, sum }, i) => (
+                  <tr key={id}>
+                    <td>
+                      <i data-part={id} />
+                      {typographyRu(title)}
+                    </td>
+                    <td>{money(sum)}</td>
+                    <td>{fmtPct(shares[i]!)}</td>
+                  </tr>
+                ))}
+              </tbody>
+            </table>
+          </div>
+        )}
+      </div>
+      <div className="kpd-facts">
+        {facts.map(({ v, unit, k }) => (
+          <div key={k} className="kpd-fact">
+            {v !== undefined && (
+              <b>
+                {v} <small>{unit}</small>
+              </b>
+            )}
+            <span>{typographyRu(k)}</span>
+          </div>
+        ))}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,141 @@
+import { memo } from 'react';
+import { kpCompanyName } from '../../../core/proposal/company.ts';
+import type { KpModel } from '../../../core/proposal/content/kpModel.ts';
+import type { WorkingChamber } from '../../../core/records.ts';
+import { typographyRu } from '../../../core/text/typography.ts';
+import { WarehouseModelView } from '../../scene/WarehouseModelView.tsx';
+import { patchKp, patchPitch } from '../editing.ts';
+import { type ProposalInHand, useProposal } from '../proposalInHand.ts';
+import { Contents } from './Contents.tsx';
+import { CoverPrice } from './CoverPrice.tsx';
+import { KpArea, KpInput } from './fields.tsx';
+import type { SheetProps } from './sheetDoc.ts';
+import { KpLogo, KpSectionHead, KpSheet } from './sheetParts.tsx';
+
+/** The first sheet: what is offered, to whom, for how much and until when. */
+export function CoverSheet(props: SheetProps) {
+  const { doc, m, on, hide } = props;
+  const proposal = useProposal();
+  const { brand, date, until } = proposal;
+  return (
+    <KpSheet doc={doc} id="cover" cover>
+      <header className="kpd-head">
+        <KpLogo brand={brand} size="lg" />
+        <p className="kpd-doc">
+          <b>
+            Коммерческое предложение <ProposalNumber />
+          </b>
+          <span>{typographyRu(`от ${date} · действует до ${until}`)}</span>
+        </p>
+      </header>
+      <div className="kpd-hero">
+        <h1>
+          {typographyRu(m.cover.title)}
+          <small>{typographyRu(m.cover.subtitle)}</small>
+        </h1>
+        <Lead auto={m.cover.lead} />
+      </div>
+      <KpSectionHead doc={doc} sec="customer" />
+      <dl className="kpd-kv kpd-kv2">
+        {customerRows(m, proposal).map(
+          ([title, value]) =>
+            (value || doc.editing) && (
+              <div key={title}>
+                <dt>{title}</dt>
+                <dd>{value ? typographyRu(value) : <i>задаётся в реквизитах объекта</i>}</dd>
+              </div>
+            ),
+        )}
+      </dl>
+      <CoverPrice m={m} />
+      {on('model3d') && (
+        <figure className="kpd-view">
+          <CoverPicture chambers={m.chambers} />
+          <PictureLegend m={m} />
+          {hide('model3d')}
+        </figure>
+      )}
+      <Contents {...props} />
+    </KpSheet>
+  );
+}
+
+function ProposalNumber() {
+  const { kp, edit } = useProposal();
+  if (!edit) return kp.number && `№\u00a0${kp.number}`;
+  return (
+    <>
+      №{' '}
+      <KpInput
+        label="Номер предложения"
+        placeholder="номер"
+        value={kp.number}
+        onChange={(number) => edit.change(patchKp({ number }))}
+      />
+    </>
+  );
+}
+
+/** Written for this object by the engineer or the assistant, else by the program. */
+function Lead({ auto }: { auto: string }) {
+  const { kp, edit } = useProposal();
+  const own = kp.pitch?.lead;
+  if (edit && own !== undefined) {
+    return (
+      <KpArea
+        label="Подзаголовок первого листа"
+        rows={3}
+        value={own}
+        onChange={(lead) => edit.change(patchPitch((pitch) => ({ ...pitch, lead })))}
+      />
+    );
+  }
+  const text = own ?? auto;
+  return text && <p>{typographyRu(text)}</p>;
+}
+
+const UNNAMED = 'Новый расчёт';
+
+function customerRows(m: KpModel, { project, kp, brand }: ProposalInHand): [title: string, value: string][] {
+  const { customer, contact, phone, name, address, engineer } = project.meta;
+  const listed = (...texts: (string | undefined)[]) => texts.filter((text) => text?.trim()).join(', ');
+  const object = name.trim().replace(/\.$/, '');
+  const city = m.object.facts.find(({ k }) => k === 'Город')?.v ?? '';
+  return [
+    ['Заказчик', customer],
+    ['Контактное лицо', listed(contact, phone)],
+    ['Объект', object && object !== UNNAMED ? object : m.cover.title],
+    ['Адрес объекта', address?.trim() || city],
+    ['Исполнитель', listed(kpCompanyName(kp, brand), engineer && `инженер ${engineer}`)],
+  ];
+}
+
+// ---------------------------------------------------------------- the picture
+
+const CoverPicture = memo(function CoverPicture({ chambers }: { chambers: readonly WorkingChamber[] }) {
+  return (
+    <div className="kpd-picture">
+      <WarehouseModelView chambers={chambers} still />
+    </div>
+  );
+});
+
+function PictureLegend({ m: { cold, existing } }: Pick<SheetProps, 'm'>) {
+  const isAny = (test: (t: number) => boolean) => cold.some(({ c }) => test(c.input.room.tRoom));
+  const rows = [
+    isAny((t) => t < 0) && ['frozen', 'камеры с минусовой температурой'],
+    isAny((t) => t >= 0) && ['chilled', 'с плюсовой'],
+    cold.length > 0 && ['units', 'агрегаты'],
+    cold.length > 0 && ['routes', 'трассы'],
+    existing.length > 0 && ['existing', 'существующие помещения'],
+  ].filter((row) => row !== false);
+  return (
+    <figcaption className="kpd-legend">
+      {rows.map(([kind, title]) => (
+        <span key={kind} data-kind={kind}>
+          {title}
+        </span>
+      ))}
+    </figcaption>
+  );
+}

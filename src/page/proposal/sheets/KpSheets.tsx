@@ -1,0 +1,88 @@
+// The sales sheets. To add one: write its component over `SheetProps` and give it a row here. A sheet without a row is
+// neither shown nor numbered.
+import { type ComponentType, Fragment, memo, useMemo } from 'react';
+import { hasConstruction } from '../../../core/construction/construction.ts';
+import { kpModelOf } from '../../../core/project/derived.ts';
+import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
+import type { KpSheetId } from '../../../core/proposal/kpSheets.ts';
+import type { KpLook } from '../looks.ts';
+import type { KpPageCounts } from '../pages/pageKeeper.ts';
+import { useProposal } from '../proposalInHand.ts';
+import { CanopySheet } from './CanopySheet.tsx';
+import { CoverSheet } from './CoverSheet.tsx';
+import { AddSectionBar, CustomSheet } from './CustomSheet.tsx';
+import { EquipmentSheet } from './EquipmentSheet.tsx';
+import { useSectionTools } from './fields.tsx';
+import { LoadsSheet } from './LoadsSheet.tsx';
+import { ObjectSheet } from './ObjectSheet.tsx';
+import { PassportsSheet } from './PassportsSheet.tsx';
+import { PriceSheet } from './PriceSheet.tsx';
+import type { SheetDoc, SheetProps } from './sheetDoc.ts';
+import { type AppendixEntry, customSections, sectionTest, sheetNumbers, sheetSet } from './sheetSet.ts';
+import { TermsSheet } from './TermsSheet.tsx';
+import { TzSheet } from './TzSheet.tsx';
+
+const SHEETS: Partial<Record<KpSheetId, ComponentType<SheetProps>>> = {
+  cover: CoverSheet,
+  object: ObjectSheet,
+  tz: TzSheet,
+  loads: LoadsSheet,
+  equipment: EquipmentSheet,
+  passports: PassportsSheet,
+  canopy: CanopySheet,
+  price: PriceSheet,
+  custom: CustomSheet,
+  terms: TermsSheet,
+};
+const DRAWN = new Set(Object.keys(SHEETS) as KpSheetId[]);
+
+export interface KpSheetsProps {
+  kind: KpKind;
+  look: KpLook;
+  /** As far as they are counted. */
+  pages: KpPageCounts;
+  /** What follows the sheets in the long proposal of a combined look. */
+  appendices: readonly AppendixEntry[];
+}
+
+export const KpSheets = memo(function KpSheets({ kind, look, pages, appendices }: KpSheetsProps) {
+  const { project, prices, kp, edit } = useProposal();
+  const { build } = project;
+  const { off } = kp;
+  const m = kpModelOf(project, prices);
+  const editing = edit !== undefined;
+  const isCombined = look.base !== 'std';
+  const variant = isCombined ? 'short' : kind;
+  const hasCustom = customSections(kp, kind).length > 0;
+  const hasBuild = hasConstruction(m.chambers, build);
+  const tools = useSectionTools(editing);
+
+  const set = useMemo(
+    () => sheetSet({ m, variant, off, hasCustom, hasBuild, appendices }, DRAWN),
+    [m, variant, off, hasCustom, hasBuild, appendices],
+  );
+  const props = useMemo<SheetProps>(() => {
+    const doc: SheetDoc = {
+      ...sheetNumbers(set, pages),
+      kind,
+      variant,
+      isCombined,
+      editing,
+      ...(editing && { pages }),
+      appendices,
+      appx: Object.fromEntries(appendices.flatMap(({ id, no }) => (id ? [[id, no]] : []))),
+    };
+    return { doc, m, build, on: sectionTest({ variant, off }), ...tools };
+  }, [set, pages, kind, variant, isCombined, editing, appendices, m, build, off, tools]);
+
+  const afterPrice = set.sheets.find((id) => id === 'custom' || id === 'terms');
+  return set.sheets.map((id) => {
+    const Sheet = SHEETS[id]!;
+    return (
+      <Fragment key={id}>
+        {id === afterPrice && <AddSectionBar doc={props.doc} />}
+        <Sheet {...props} />
+      </Fragment>
+    );
+  });
+});

@@ -1,0 +1,45 @@
+import { contactsLine, kpContactsLine } from '../../../core/proposal/company.ts';
+import { typographyRu } from '../../../core/text/typography.ts';
+import { patchKp } from '../editing.ts';
+import { useProposal } from '../proposalInHand.ts';
+import { KpInput } from './fields.tsx';
+import type { SheetProps } from './sheetDoc.ts';
+
+/** What the customer does now, and whom he calls. */
+export function NextStep({ doc }: SheetProps) {
+  const { project, kp, brand, until, edit } = useProposal();
+  const { engineer } = project.meta;
+  const tz = doc.sec('tz');
+  const text = tz
+    ? `Техническое задание — раздел ${tz} на листе ${doc.no('tz')}. Подпишите его, затем согласуем расстановку и фиксируем цену договором до ${until}.`
+    : `Фиксируем цену договором до ${until}.`;
+  return (
+    <div className="kpd-end kpd-cta">
+      <div>
+        <h3>
+          {tz ? 'Следующий шаг: согласуйте техническое задание' : 'Следующий шаг: согласуем раскрой и сроки'}
+        </h3>
+        <p>{typographyRu(text)}</p>
+      </div>
+      <div>
+        {engineer && (
+          <p>
+            Инженер: <b>{engineer}</b>
+          </p>
+        )}
+        {edit ? (
+          <KpInput
+            label="Контакты"
+            placeholder={contactsLine(brand) || 'контакты компании'}
+            value={kp.contacts}
+            onChange={(contacts) => edit.change(patchKp({ contacts }))}
+          />
+        ) : (
+          kpContactsLine(kp, brand)
+            .split(/\s[·|]\s/)
+            .map((part) => <p key={part}>{part}</p>)
+        )}
+      </div>
+    </div>
+  );
+}

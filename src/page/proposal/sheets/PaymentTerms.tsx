@@ -1,0 +1,105 @@
+import type { ReactNode } from 'react';
+import { DEFAULT_SERVICE, kpStages } from '../../../core/proposal/kpDefaults.ts';
+import type { KpState } from '../../../core/records.ts';
+import { fmtPct, roundTo } from '../../../core/text/numbers.ts';
+import { typographyRu } from '../../../core/text/typography.ts';
+import { plural, upperFirst } from '../../../core/text/words.ts';
+import { patchKp, patchStage } from '../editing.ts';
+import { useProposal } from '../proposalInHand.ts';
+import { KpArea, KpInput, KpNumber } from './fields.tsx';
+import { columns } from './sheetParts.tsx';
+import type { TermsSectionProps } from './termsParts.tsx';
+
+/** How it is paid, how long it takes and what is guaranteed. */
+export function PaymentTerms({ heading }: TermsSectionProps) {
+  const { kp, until, edit } = useProposal();
+  const stages = kpStages(kp);
+  const sum = stages.reduce((total, { pct }) => total + pct, 0);
+  return (
+    <>
+      {heading}
+      <ol className="kpd-steps" style={columns(Math.max(1, stages.length))}>
+        {stages.map(({ pct, text }, i) => (
+          <li key={i}>
+            {edit ? (
+              <>
+                <b>
+                  <KpNumber
+                    label={`Этап ${i + 1}, %`}
+                    value={pct}
+                    onChange={(value) => edit.change(patchStage(i, { pct: value }))}
+                  />{' '}
+                  %
+                </b>
+                <KpInput
+                  label={`Этап ${i + 1}`}
+                  value={text}
+                  onChange={(value) => edit.change(patchStage(i, { text: value }))}
+                />
+              </>
+            ) : (
+              <>
+                <b>{fmtPct(pct)}</b>
+                <span>{typographyRu(upperFirst(text))}</span>
+              </>
+            )}
+          </li>
+        ))}
+      </ol>
+      {edit && roundTo(sum, 1) !== 100 && (
+        <p className="kpd-warn">Сумма этапов оплаты: {fmtPct(sum)}, должно быть 100 %.</p>
+      )}
+      <dl className="kpd-terms">
+        <Term title="Срок" field="leadTime" value={kp.leadTime} />
+        <Term title="Гарантия" field="warranty" value={kp.warranty} />
+        <Term title="Сервис" field="service" value={kp.service ?? DEFAULT_SERVICE} />
+        <TermBox title="Предложение действует">
+          {edit ? (
+            <>
+              <KpNumber
+                label="Предложение действует, дней"
+                value={kp.validDays}
+                onChange={(days) => edit.change(patchKp({ validDays: Math.max(1, roundTo(days, 1)) }))}
+              />{' '}
+              {plural(kp.validDays, 'день', 'дня', 'дней')}, до {until}
+            </>
+          ) : (
+            typographyRu(`до ${until}`)
+          )}
+        </TermBox>
+      </dl>
+    </>
+  );
+}
+
+interface TermProps {
+  title: string;
+  field: keyof KpState & ('leadTime' | 'warranty' | 'service');
+  value: string;
+}
+
+function Term({ title, field, value }: TermProps) {
+  const { edit } = useProposal();
+  return (
+    <TermBox title={title}>
+      {edit ? (
+        <KpArea
+          label={title}
+          value={value}
+          onChange={(text) => edit.change(patchKp({ [field]: text.replaceAll('\n', ' ') }))}
+        />
+      ) : (
+        typographyRu(value)
+      )}
+    </TermBox>
+  );
+}
+
+function TermBox({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <div>
+      <dt>{title}</dt>
+      <dd>{children}</dd>
+    </div>
+  );
+}

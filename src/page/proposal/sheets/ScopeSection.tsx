@@ -1,0 +1,65 @@
+import { kpExcluded, kpIncluded } from '../../../core/proposal/kpDefaults.ts';
+import { typographyRu } from '../../../core/text/typography.ts';
+import { patchKp } from '../editing.ts';
+import { useProposal } from '../proposalInHand.ts';
+import { sheetRef } from './sheetDoc.ts';
+import { columns, KpBlockTitle } from './sheetParts.tsx';
+import { KpListEditor, type TermsSectionProps } from './termsParts.tsx';
+
+/** What the price includes, what it does not, and what the customer has to prepare. */
+export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
+  const { kp, edit } = useProposal();
+  return (
+    <>
+      {heading}
+      {on('scope') && (
+        <>
+          <div className="kpd-cols2">
+            <div>
+              <KpBlockTitle tools={hide('scope')}>Входит в цену</KpBlockTitle>
+              <KpListEditor
+                label="Входит в цену"
+                items={kpIncluded(kp)}
+                editing={doc.editing}
+                onChange={(included) => edit?.change(patchKp({ included }))}
+              />
+            </div>
+            <div>
+              <KpBlockTitle>Не входит</KpBlockTitle>
+              <KpListEditor
+                label="Не входит"
+                items={kpExcluded(kp)}
+                editing={doc.editing}
+                no
+                onChange={(excluded) => edit?.change(patchKp({ excluded }))}
+              />
+            </div>
+          </div>
+          {doc.editing && (
+            <p className="kpd-hint">
+              По одному пункту в строке. Списки сохраняются и переходят в следующие КП. От списка «Не входит»
+              зависит блок «Что нужно от вас».
+            </p>
+          )}
+        </>
+      )}
+      {on('need') && m.needs.length > 0 && (
+        <div className="kpd-block">
+          <KpBlockTitle
+            note={doc.no('layout') ? `привязки агрегатов ${sheetRef(doc, 'layout')}` : 'цифры из расчёта'}
+            tools={hide('need')}
+          >
+            Что нужно от вас к началу монтажа
+          </KpBlockTitle>
+          <div className="kpd-needs" style={columns(Math.min(3, m.needs.length))}>
+            {m.needs.map(({ title, text }) => (
+              <p key={title} className="kpd-box">
+                <b>{typographyRu(title)}.</b> {typographyRu(text)}
+              </p>
+            ))}
+          </div>
+        </div>
+      )}
+    </>
+  );
+}

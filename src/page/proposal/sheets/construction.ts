@@ -1,0 +1,28 @@
+// What the construction part of a project builds, and what its sheet is called.
+import { frameChambers } from '../../../core/construction/buildItems.ts';
+import { type CanopyDesign, designCanopy } from '../../../core/construction/canopy.ts';
+import { canopyEnabled } from '../../../core/construction/construction.ts';
+import type { FrameDesign } from '../../../core/construction/frame.ts';
+import { designFrames } from '../../../core/construction/frames.ts';
+import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
+
+export interface Construction {
+  canopy?: CanopyDesign;
+  frames: readonly FrameDesign[];
+}
+
+export function constructionOf(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+): Construction {
+  const hasFrames = build?.enabled === true && frameChambers(chambers).length > 0;
+  return {
+    ...(canopyEnabled(chambers, build) && { canopy: designCanopy(chambers, build) }),
+    frames: hasFrames ? designFrames(chambers, build).frames : [],
+  };
+}
+
+export function constructionTitle({ canopy, frames }: Construction): string {
+  if (canopy && frames.length > 0) return 'Строительная часть: навес и каркас здания';
+  return canopy ? 'Строительная часть и навес' : 'Строительная часть и каркас здания';
+}

@@ -1,0 +1,52 @@
+// The figures of the first sheet: terms as large numbers, and what the price is made of.
+import type { PriceBlock } from '../../../core/proposal/content/priceRows.ts';
+import { plural } from '../../../core/text/words.ts';
+
+/** A large number with its unit over a caption; without a number the caption stands alone. */
+export interface CoverFact {
+  v?: string;
+  unit?: string;
+  k: string;
+}
+
+/** These words belong to the unit together with the next one: "45 рабочих дней". */
+const KINDS_OF_DAYS = 'рабочих|календарных|банковских';
+const FACT = new RegExp(`^(\\S*\\d\\S*)\\s+((?:(?:${KINDS_OF_DAYS})\\s+)?\\S+)\\s*(.*)$`, 's');
+
+/** "6–8 недель с момента предоплаты" as a fact: "6–8", "недель", "срок с момента предоплаты". */
+export function splitFact(text: string, caption: string): CoverFact {
+  const [, v, unit, rest] = FACT.exec(text.trim()) ?? [];
+  if (v === undefined || unit === undefined) return { k: `${caption}: ${text.trim()}` };
+  return { v, unit, k: rest ? `${caption} ${rest}` : caption };
+}
+
+export interface PricePart {
+  id: 'env' | 'cold' | 'build' | 'rest';
+  title: string;
+  /** With VAT. */
+  sum: number;
+}
+
+/** The price by its largest parts, what remains at the end. A single part says nothing. */
+export function priceParts(blocks: readonly PriceBlock[], vatPct: number, chambers: number): PricePart[] {
+  const sumOf = (...kinds: PriceBlock['kind'][]) =>
+    blocks.filter(({ kind }) => kinds.includes(kind)).reduce((sum, { sale }) => sum + sale, 0) *
+    (1 + vatPct / 100);
+  const count = chambers > 1 ? ` ${chambers} ${plural(chambers, 'камеры', 'камер', 'камер')}` : '';
+  const main: PricePart[] = [
+    { id: 'env', title: 'Ограждения: панели, двери, монтаж', sum: sumOf('envelope') },
+    { id: 'cold', title: `Холодоснабжение${count} с монтажом`, sum: sumOf('cold') },
+    {
+      id: 'build',
+      title: blocks.find(({ kind }) => kind === 'build')?.title ?? 'Навес и строительная часть',
+      sum: sumOf('build'),
+    },
+  ];
+  const rest: PricePart = {
+    id: 'rest',
+    title: sumOf('other', 'extra') > 0 ? 'Доставка, накладные и прочее' : 'Доставка и накладные',
+    sum: sumOf('delivery', 'other', 'extra'),
+  };
+  const parts = [...main.toSorted((a, b) => b.sum - a.sum), rest].filter(({ sum }) => sum > 0);
+  return parts.length > 1 ? parts : [];
+}

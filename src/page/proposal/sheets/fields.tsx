@@ -1,0 +1,107 @@
+// Fields on the sheets. They look like the text that they become, and show that they are fields when one comes near.
+import { type ComponentProps, type ReactNode, useMemo } from 'react';
+import { KP_SECTIONS, kpSectionNote, toggleSection } from '../../../core/proposal/kpSections.ts';
+import { classes } from '../../kit/classes.ts';
+import { NumberInput, type NumberInputProps } from '../../kit/NumberField.tsx';
+import { setNote, typedNote } from '../editing.ts';
+import { useProposal } from '../proposalInHand.ts';
+import { KpLines } from './sheetParts.tsx';
+
+interface TextFieldProps {
+  /** The accessible name. */
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+}
+
+export function KpInput({
+  label,
+  value,
+  onChange,
+  className,
+  ...rest
+}: TextFieldProps & Omit<ComponentProps<'input'>, keyof TextFieldProps>) {
+  return (
+    <input
+      {...rest}
+      className={classes('kpd-field', className)}
+      aria-label={label}
+      autoComplete="off"
+      value={value}
+      onChange={(event) => onChange(event.target.value)}
+    />
+  );
+}
+
+/** As high as its text, and never lower than `rows`. */
+export function KpArea({
+  label,
+  value,
+  onChange,
+  className,
+  ...rest
+}: TextFieldProps & Omit<ComponentProps<'textarea'>, keyof TextFieldProps>) {
+  return (
+    <textarea
+      {...rest}
+      className={classes('kpd-field kpd-area', className)}
+      aria-label={label}
+      value={value}
+      onChange={(event) => onChange(event.target.value)}
+    />
+  );
+}
+
+export function KpNumber({ label, className, ...rest }: NumberInputProps & { label: string }) {
+  return <NumberInput {...rest} aria-label={label} className={classes('kpd-number', className)} />;
+}
+
+// ---------------------------------------------------------------- tools of a section
+
+/** `hide` and `note` of the sheets. They read what is typed by themselves, so that the sheets need not. */
+export function useSectionTools(editing: boolean): {
+  hide: (section: string) => ReactNode;
+  note: (section: string) => ReactNode;
+} {
+  return useMemo(
+    () => ({
+      hide: (section) => editing && <HideButton section={section} />,
+      note: (section) => (editing ? <NoteField section={section} /> : <PrintedNote section={section} />),
+    }),
+    [editing],
+  );
+}
+
+function HideButton({ section }: { section: string }) {
+  const { edit } = useProposal();
+  const title = KP_SECTIONS.find(({ id }) => id === section)?.title ?? section;
+  return (
+    <button
+      type="button"
+      className="kpd-x"
+      data-tip={`Убрать из КП: ${title}. Вернуть можно в меню «Разделы».`}
+      onClick={() => edit?.change((kp) => toggleSection(kp, section))}
+    >
+      скрыть раздел
+    </button>
+  );
+}
+
+function NoteField({ section }: { section: string }) {
+  const { kp, edit } = useProposal();
+  return (
+    <KpArea
+      className="kpd-note"
+      label="Примечание инженера"
+      placeholder="Примечание инженера к разделу (необязательно)"
+      rows={2}
+      value={typedNote(kp, section)}
+      onChange={(text) => edit?.change(setNote(section, text))}
+    />
+  );
+}
+
+function PrintedNote({ section }: { section: string }) {
+  const text = kpSectionNote(useProposal().kp, section);
+  return text && <KpLines className="kpd-note" text={text} />;
+}

@@ -1,0 +1,99 @@
+// What both views of the price have in common.
+import { estimateOf } from '../../../core/project/derived.ts';
+import { typographyRu } from '../../../core/text/typography.ts';
+import { lowerFirst } from '../../../core/text/words.ts';
+import { addExtraLine } from '../editing.ts';
+import { useProposal } from '../proposalInHand.ts';
+import { ExtraPriceLine } from './ExtraPriceLine.tsx';
+import { extraLines } from './extraLines.ts';
+import type { SheetProps } from './sheetDoc.ts';
+import { KpSum } from './sheetParts.tsx';
+
+export interface PriceViewProps extends SheetProps {
+  /** Sums are shown with VAT. */
+  withVat: boolean;
+  /** "НДС 22 %". */
+  vat: string;
+  /** What sums without VAT are multiplied with. */
+  factor: number;
+}
+
+export const NO_PRICE = <span className="kpd-noprice">по запросу</span>;
+
+export function SumHead({ withVat }: Pick<PriceViewProps, 'withVat'>) {
+  return <th>{withVat ? 'Сумма с НДС' : 'Сумма без НДС'}</th>;
+}
+
+/** What the customer may ask for beside the offer. */
+export function OnRequestRows({ doc, m, on }: PriceViewProps) {
+  if (!on('priceNotes')) return null;
+  const section = doc.sec('equip');
+  return m.onRequest.map(({ title }) => (
+    <tr key={title} className="kpd-r-opt">
+      <td>
+        {typographyRu(`Опция: ${lowerFirst(title)}`)}
+        <small>{typographyRu(`в итог не входит${section ? `, зачем — в разделе ${section}` : ''}`)}</small>
+      </td>
+      <td>{m.cold.length > 1 && 'на камеру'}</td>
+      <td>{NO_PRICE}</td>
+      {doc.editing && <td />}
+    </tr>
+  ));
+}
+
+/** The engineer's own lines and options. */
+export function ExtraRows({ doc, factor, showLinePrices }: PriceViewProps & { showLinePrices: boolean }) {
+  const { kp, edit } = useProposal();
+  const { lines, options, sum } = extraLines(kp, doc.editing);
+  if (lines.length + options.length === 0 && !edit) return null;
+  return (
+    <tbody>
+      <tr className="kpd-r-grp">
+        <td>Дополнительно</td>
+        <td />
+        <td>
+          <KpSum value={sum * factor} />
+        </td>
+        {edit && <td />}
+      </tr>
+      {[...lines, ...options].map((line) => (
+        <ExtraPriceLine key={line.id} line={line} factor={factor} showLinePrices={showLinePrices} />
+      ))}
+      {edit && (
+        <tr className="kpd-add">
+          <td colSpan={4}>
+            <button type="button" onClick={() => edit.change(addExtraLine(false))}>
+              + позиция вне расчёта
+            </button>
+            <button type="button" onClick={() => edit.change(addExtraLine(true))}>
+              + опция (не входит в итог)
+            </button>
+          </td>
+        </tr>
+      )}
+    </tbody>
+  );
+}
+
+/** `inParts`: net sum, VAT and total; else the total and the VAT in it. */
+export function TotalRows({ vat, inParts }: PriceViewProps & { inParts: boolean }) {
+  const { project, prices, edit } = useProposal();
+  const { res } = estimateOf(project, prices);
+  const row = (look: string, title: string, sum: number) => (
+    <tr className={look}>
+      <td colSpan={2}>{typographyRu(title)}</td>
+      <td>
+        <KpSum value={sum} />
+      </td>
+      {edit && <td />}
+    </tr>
+  );
+  return (
+    <tbody>
+      {inParts && row('kpd-r-vat', 'Итого без НДС', res.saleNet)}
+      {inParts && row('kpd-r-vat', vat, res.vat)}
+      {row('kpd-r-total', `Итого с ${vat}`, res.saleGross)}
+      {!inParts && row('kpd-r-vat', 'в том числе НДС', res.vat)}
+    </tbody>
+  );
+}
