@@ -27,8 +27,16 @@ describe('over one room', () => {
     const counts = new Map<string, number>();
     for (const { layer } of model) counts.set(layer, (counts.get(layer) ?? 0) + 1);
     expect(Object.fromEntries(counts)).toEqual({
-      ...{ grid: 6, foundations: 24, columns: 8, trusses: 108, purlins: 11, roof: 2 },
-      ...{ bracing: 13, chambers: 1, floor: 1, curb: 3 },
+      grid: 6,
+      foundations: 24,
+      columns: 8,
+      trusses: 108,
+      purlins: 11,
+      roof: 2,
+      bracing: 13,
+      chambers: 1,
+      floor: 1,
+      curb: 3,
     });
   });
 

@@ -1,7 +1,7 @@
 import { memo, type ReactElement, useId, useMemo, useState } from 'react';
 import type { ModelElement } from '../../core/plan/modelElement.ts';
+import type { ModelShape } from './elementShapes.ts';
 import { lightsUpWith } from './modelPicture.ts';
-import type { ModelShape } from './modelShapes.ts';
 
 export interface ModelShapesProps {
   model: readonly ModelElement[];

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import type { ModelElement, ModelPoint } from '../../core/plan/modelElement.ts';
+import type { ModelShape } from './elementShapes.ts';
 import { fitPicture, type ModelCamera, VIEWS, zoomCamera } from './modelCamera.ts';
 import { shadeColour } from './modelLooks.ts';
 import { cutElement, focusKey, modelPicture } from './modelPicture.ts';
-import type { ModelShape } from './modelShapes.ts';
 
 const [iso, , , alongLength] = VIEWS;
 const camera: ModelCamera = { yaw: iso.yaw, pitch: iso.pitch, zoom: 1, pan: { x: 0, y: 0 } };

@@ -1,9 +1,9 @@
 // A model as the shapes of a vector picture, the farthest first: nearer ones are drawn over them.
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer, ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
+import { type ElementState, type ModelShape, pushShapes } from './elementShapes.ts';
 import { fitPicture, type ModelCamera } from './modelCamera.ts';
 import { MODEL_LAYERS } from './modelLooks.ts';
-import { type ElementState, type ModelShape, pushShapes } from './modelShapes.ts';
 
 export interface PictureSettings {
   span: ModelSpan;

@@ -3,15 +3,15 @@ import { groundText, levelText } from '../../../core/construction/groundLevels.t
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { levelBoxes } from '../sheet/LevelColumn.tsx';
-import type { LeaderText } from '../sheet/leaders.ts';
+import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
 import type { CanopySheetProps, CanopyView } from './canopyView.ts';
 import { HANGER_INK, ROOF_INK } from './colours.ts';
+import { roomCuts } from './cutRooms.ts';
 import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
-import { roomCuts } from './roomCuts.ts';
 import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
 import { Block, type SectionPlace } from './section.tsx';
 

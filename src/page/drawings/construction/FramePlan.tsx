@@ -6,7 +6,7 @@ import { AxisLines } from '../sheet/AxisLines.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { useHatch } from '../sheet/hatches.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
-import type { LeaderText } from '../sheet/leaders.ts';
+import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';

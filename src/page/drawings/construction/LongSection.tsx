@@ -5,8 +5,8 @@ import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import type { CanopyView } from './canopyView.ts';
 import { HANGER_INK, ROOF_INK } from './colours.ts';
+import { roomCuts } from './cutRooms.ts';
 import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
-import { roomCuts } from './roomCuts.ts';
 import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
 import { Block } from './section.tsx';
 

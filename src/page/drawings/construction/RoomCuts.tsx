@@ -5,7 +5,7 @@ import { boxLabel } from '../sheet/boxLabel.ts';
 import { LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
 import type { CanopyView } from './canopyView.ts';
-import type { RoomCut } from './roomCuts.ts';
+import type { RoomCut } from './cutRooms.ts';
 import { Block, FloorCut, PlinthCut, type SectionPlace } from './section.tsx';
 
 export interface RoomCutsProps {

@@ -1,4 +1,4 @@
-import { LEADER_PITCH, type PlacedLeader, shelfLength } from './leaders.ts';
+import { LEADER_PITCH, type PlacedLeader, shelfLength } from './leaderPlaces.ts';
 import { INK, LINE_WEIGHTS, TEXT_SIZES } from './paper.ts';
 import { SheetText } from './SheetText.tsx';
 

@@ -1,5 +1,5 @@
 import { Leader } from './Leader.tsx';
-import { type LeaderRoom, type LeaderText, placeLeaders } from './leaders.ts';
+import { type LeaderRoom, type LeaderText, placeLeaders } from './leaderPlaces.ts';
 
 /** All leaders of a drawing, each where nothing else is written. */
 export function Leaders({ leaders, ...room }: LeaderRoom & { leaders: readonly LeaderText[] }) {

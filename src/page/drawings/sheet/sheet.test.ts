@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { boxesOverlap } from '../../kit/labels.ts';
 import { dimChain, dimLayout } from './dimensions.ts';
-import { leaderBox, placeLeaders } from './leaders.ts';
+import { leaderBox, placeLeaders } from './leaderPlaces.ts';
 import { levelBox, levelValue, placeLevels } from './levels.ts';
 import { mmText, pickScale } from './scale.ts';
 import { type SheetStamp, stampDate, stampFor } from './stamp.ts';

@@ -1,5 +1,5 @@
 import type { ElectricalScheme } from '../../../core/refrigeration/electrical.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { decimalText, numFixed } from '../../../core/text/numbers.ts';
 import { ControlCableTable } from '../../drawings/ControlCableTable.tsx';
 import { ElectricScheme } from '../../drawings/ElectricScheme.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -19,7 +19,7 @@ export function PanelScheme({ panel }: { panel: ElectricalScheme }) {
             ...(kwDefrost > 0 ? [{ title: 'Оттайка ТЭНами', value: `${numFixed(kwDefrost, 1)} кВт` }] : []),
             { title: 'Ток ввода', value: `${numFixed(ib, 1)} А` },
             { title: 'Вводной автомат', value: breakerText },
-            { title: 'Кабель ввода', value: `${cable.cores}×${numFixed(cable.mm2, 1)} мм²` },
+            { title: 'Кабель ввода', value: `${cable.cores}×${decimalText(cable.mm2)} мм²` },
           ]}
         />
       </div>
