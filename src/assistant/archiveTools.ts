@@ -1,5 +1,9 @@
 // The tools over the firm's past proposals.
 import * as z from 'zod';
+import { findSimilarArchive, getKpProject, searchArchive } from './archive/archiveQueries.ts';
+import { withArchive } from './archive/past.ts';
+import { priceHistory } from './archive/priceHistory.ts';
+import { findSimilar, openKpFile, searchKp, similarity } from './archive/search.ts';
 import { member, objectSchema, type ToolSpec, tool } from './toolSpec.ts';
 
 const NO_ARCHIVE = {
@@ -83,7 +87,8 @@ export const ARCHIVE_TOOLS: readonly ToolSpec[] = [
       doc_kind: text,
       limit: upTo(30),
     }),
-    run: () => NO_ARCHIVE,
+    run: (input, { past }) =>
+      withArchive(past, (db) => (db ? searchArchive(db, input) : searchKp(past.index(), input))),
   }),
   tool({
     def: {
@@ -97,7 +102,7 @@ export const ARCHIVE_TOOLS: readonly ToolSpec[] = [
     },
     label: 'Открываю прошлый объект',
     input: z.object({ project: z.string() }),
-    run: () => NO_ARCHIVE,
+    run: (input, { past }) => withArchive(past, (db) => (db ? getKpProject(db, input) : NO_ARCHIVE)),
   }),
   tool({
     def: {
@@ -124,7 +129,7 @@ export const ARCHIVE_TOOLS: readonly ToolSpec[] = [
       q_max: number,
       limit: upTo(30),
     }),
-    run: () => NO_ARCHIVE,
+    run: (input, { past }) => withArchive(past, (db) => (db ? priceHistory(db, input) : NO_ARCHIVE)),
   }),
   tool({
     def: {
@@ -148,7 +153,12 @@ export const ARCHIVE_TOOLS: readonly ToolSpec[] = [
       refrigerant: text,
       limit: upTo(20),
     }),
-    run: () => NO_ARCHIVE,
+    run: (input, { past }) =>
+      withArchive(past, (db) =>
+        db
+          ? findSimilarArchive(db, input, (unit) => similarity(input, unit))
+          : findSimilar(past.index(), input),
+      ),
   }),
   tool({
     def: {
@@ -165,6 +175,6 @@ export const ARCHIVE_TOOLS: readonly ToolSpec[] = [
     },
     label: 'Открываю документ',
     input: z.object({ file: z.string(), offset: z.number().int().min(0).optional() }),
-    run: () => NO_ARCHIVE,
+    run: (input, { past }) => openKpFile(past.index(), input),
   }),
 ];

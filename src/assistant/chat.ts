@@ -5,6 +5,7 @@ import type { AssistantProjectPayload } from '../core/assistant/assistantProject
 import type { Attachment } from '../core/assistant/attachments.ts';
 import { isRecord, onlyText } from '../core/plainRecords.ts';
 import { type Body, send } from '../server/answer.ts';
+import type { PastProposals } from './archive/past.ts';
 import { attachmentBlocks } from './attachments.ts';
 import type { Config } from './config.ts';
 import { openStream, sendRecord } from './eventStream.ts';
@@ -30,7 +31,7 @@ export interface Chat {
   forgetOwn: () => void;
 }
 
-export function openChat(config: Config): Chat {
+export function openChat(config: Config, past: PastProposals): Chat {
   const conversations = new Map<string, Conversation>();
   return {
     async answer(body, answer) {
@@ -50,7 +51,7 @@ export function openChat(config: Config): Chat {
       conversations.set(sessionOf(body.session), conversation);
       conversation.isAnswering = true;
       try {
-        await answerQuestion(config, conversation, { question, attachments, body }, answer);
+        await answerQuestion(config, past, conversation, { question, attachments, body }, answer);
       } finally {
         conversation.isAnswering = false;
       }
@@ -70,6 +71,7 @@ interface Question {
 
 async function answerQuestion(
   config: Config,
+  past: PastProposals,
   conversation: Conversation,
   { question, attachments, body }: Question,
   answer: ServerResponse,
@@ -84,6 +86,7 @@ async function answerQuestion(
   const emit = (event: ChatEvent) => sendRecord(answer, event);
   const context: ToolContext = {
     project: isRecord(body.project) ? (body.project as unknown as AssistantProjectPayload) : undefined,
+    past,
     onEdit: emit,
   };
   if (ownAiSettings().provider === 'openai') {

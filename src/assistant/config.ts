@@ -59,8 +59,10 @@ export interface IndexConfig {
   monthlyLimitUsd: number;
 }
 
+export const DEFAULT_ARCHIVE_DIRS = ['2022 ГОД', '2023 ГОД', '2024 год', '2025 ГОД', '2026 ГОД'];
+
 const INDEX_DEFAULTS: IndexConfig = {
-  archiveDirs: ['2022 ГОД', '2023 ГОД', '2024 год', '2025 ГОД', '2026 ГОД'],
+  archiveDirs: DEFAULT_ARCHIVE_DIRS,
   exclude: [],
   monthlyLimitUsd: 50,
 };

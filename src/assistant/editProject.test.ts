@@ -1,13 +1,18 @@
 import { expect, it } from 'vitest';
 import { payloadOf } from '../../tools/testAssistant.ts';
 import { room } from '../../tools/testRooms.ts';
+import { openPast } from './archive/past.ts';
+import { configOf } from './config.ts';
 import type { EditEvent } from './messages.ts';
 import type { ToolContext } from './toolSpec.ts';
 import { runTool } from './tools.ts';
 
+/** Never asked. */
+const past = openPast(configOf());
+
 function contextOf(...rooms: Parameters<typeof payloadOf>): ToolContext & { events: EditEvent[] } {
   const events: EditEvent[] = [];
-  return { project: payloadOf(...rooms), events, onEdit: (event) => events.push(event) };
+  return { project: payloadOf(...rooms), past, events, onEdit: (event) => events.push(event) };
 }
 const alone = () => contextOf({ ...room('c1', [0, 0], [12, 6, 4]), name: 'Камера 1' });
 const edit = (context: ToolContext, ...edits: object[]) =>
@@ -100,7 +105,7 @@ it('refuses single values that no field takes', () => {
 });
 
 it('tells the model of tools that are not there, arguments cut short, and a project that is missing', () => {
-  const nothing: ToolContext = { project: undefined, onEdit: () => {} };
+  const nothing: ToolContext = { project: undefined, past, onEdit: () => {} };
   expect(runTool('constructor', {}, nothing)).toEqual({
     content: 'Нет инструмента constructor',
     isError: true,

@@ -1,4 +1,5 @@
 // Other programs with a model of their own get the tools over the open project.
+import type { PastProposals } from './archive/past.ts';
 import type { Bridge, Snapshot } from './bridge.ts';
 import { SYSTEM_PROMPT } from './guide.ts';
 import { type McpResult, type McpServer, type McpTool, toolResult } from './mcpProtocol.ts';
@@ -16,17 +17,23 @@ export const MCP_TOOLS: readonly McpTool[] = [...TOOLS.values()].map(
 );
 
 /** `client` is the name of the program that asks. */
-export function mcpServer(bridge: Bridge, version: string, client: string): McpServer {
+export function mcpServer(bridge: Bridge, past: PastProposals, version: string, client: string): McpServer {
   return {
     version,
     instructions: MCP_INSTRUCTIONS,
     tools: MCP_TOOLS,
-    callTool: (name, args) => callTool(bridge, name, args, client),
+    callTool: (name, args) => callTool(bridge, past, name, args, client),
   };
 }
 
 /** Runs a tool on the project as it is now, and has its edits made in the window. */
-async function callTool(bridge: Bridge, name: string, args: unknown, client: string): Promise<McpResult> {
+async function callTool(
+  bridge: Bridge,
+  past: PastProposals,
+  name: string,
+  args: unknown,
+  client: string,
+): Promise<McpResult> {
   if (!TOOLS.has(name)) return toolResult(`Нет инструмента ${name}.`, true);
   let snapshot: Snapshot;
   try {
@@ -35,7 +42,7 @@ async function callTool(bridge: Bridge, name: string, args: unknown, client: str
     return toolResult((error as Error).message, true);
   }
   const edits: EditEvent[] = [];
-  const context: ToolContext = { project: snapshot.project, onEdit: (event) => edits.push(event) };
+  const context: ToolContext = { project: snapshot.project, past, onEdit: (event) => edits.push(event) };
   const { content, isError } = runTool(name, args, context);
   try {
     for (const edit of edits) await bridge.edit(snapshot.id, edit, client);

@@ -1,11 +1,41 @@
-// Runs in a thread of its own: reads one Excel or Word file and gives the beginning of its text.
-import { parentPort, workerData } from 'node:worker_threads';
-import { clip, type OfficeFile } from './officeText.ts';
+// Runs in a thread of its own: reads Excel, Word and PDF files and gives the beginning of their text.
+import { parentPort } from 'node:worker_threads';
+import { MAX_CHARS } from '../core/assistant/attachments.ts';
+import { clip, type FileText, type OfficeFile, type ReaderAnswer } from './officeText.ts';
 
-const { bytes, ext } = workerData as OfficeFile;
-parentPort!.postMessage(clip(ext === '.docx' ? await documentText(bytes) : await workbookText(bytes)));
+/** A PDF with fewer letters a page is pictures of paper. */
+const LETTERS_PER_PAGE = 40;
+const PROTECTED = 'файл защищён паролем';
+
+parentPort!.on('message', async (file: OfficeFile) => {
+  let answer: ReaderAnswer;
+  try {
+    answer = { read: await textOf(file) };
+  } catch (error) {
+    answer = { fault: faultText(error) };
+  }
+  parentPort!.postMessage(answer);
+});
+
+async function textOf({ bytes, ext }: OfficeFile): Promise<FileText> {
+  switch (ext) {
+    case '.pdf':
+      return pdfText(bytes);
+    case '.docx':
+      return clip(await documentText(bytes));
+    default:
+      return clip(await workbookText(bytes));
+  }
+}
+
+function faultText(error: unknown): string {
+  const { name, message = String(error) } = (error ?? {}) as Partial<Error>;
+  return name === 'PasswordException' || /password/i.test(message) ? PROTECTED : message;
+}
 
 async function documentText(document: Uint8Array): Promise<string> {
+  // A protected document, or one of the old Word, is no archive of parts.
+  if (document[0] === 0xd0 && document[1] === 0xcf) throw new Error(`${PROTECTED} или в старом формате Word`);
   const { default: mammoth } = await import('mammoth');
   const { value } = await mammoth.extractRawText({ buffer: Buffer.from(document) });
   return value;
@@ -35,4 +65,25 @@ async function workbookText(workbook: Uint8Array): Promise<string> {
 /** 05.01.2026 */
 function dateText(date: Date): string {
   return date.toISOString().slice(0, 10).split('-').reverse().join('.');
+}
+
+async function pdfText(document: Uint8Array): Promise<FileText> {
+  const { extractText, getDocumentProxy } = await import('unpdf');
+  const pdf = await getDocumentProxy(document, { verbosity: 0 });
+  const pages = pdf.numPages;
+  const enough = LETTERS_PER_PAGE * Math.max(1, pages);
+  const texts: string[] = [];
+  let [letters, length] = [0, 0];
+  for (let page = 1; page <= pages; page += 1) {
+    const { text } = await extractText(pdf, { pages: [page] });
+    const part = text.join('\n');
+    texts.push(part);
+    letters += part.replace(/\s/g, '').length;
+    length += part.length + 1;
+    // Catalogues have thousands of pages, and nobody gets to see the rest.
+    if (letters >= enough && length > MAX_CHARS + 1) break;
+  }
+  await pdf.loadingTask.destroy();
+  if (letters < enough) return { text: '', truncated: false, pages, isScan: true };
+  return { ...clip(texts.join('\n')), pages };
 }

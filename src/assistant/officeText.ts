@@ -1,5 +1,5 @@
-// The text of Excel and Word files. They are read in a thread of their own, with a limit of time and memory: a long
-// price list would stop the whole service for seconds, a spoiled file for ever.
+// The text of Excel, Word and PDF files. They are read in a thread of their own, with a limit of time and memory: a
+// long price list would stop the whole service for seconds, a spoiled file for ever.
 import { Worker } from 'node:worker_threads';
 import { MAX_CHARS } from '../core/assistant/attachments.ts';
 
@@ -12,31 +12,78 @@ export interface ClippedText {
   truncated: boolean;
 }
 
-/** What the reader is given. */
+export interface FileText extends ClippedText {
+  /** Of a PDF. */
+  pages?: number;
+  /** Pages without text, only pictures of them. */
+  isScan?: true;
+}
+
+/** What the thread is given. */
 export interface OfficeFile {
   bytes: Uint8Array;
   /** With its dot, in lower case. */
   ext: string;
 }
 
-/** Fails with the reason for the user when the file cannot be read. */
-export function officeText(bytes: Uint8Array, ext: string): Promise<ClippedText> {
-  const workerData: OfficeFile = { bytes, ext };
-  const worker = new Worker(new URL('./officeReader.ts', import.meta.url), {
-    workerData,
-    resourceLimits: { maxOldGenerationSizeMb: LIMIT_MB },
-  });
-  return new Promise<ClippedText>((resolve, reject) => {
-    const timer = setTimeout(() => reject(new Error('файл слишком большой')), LIMIT_MS);
-    worker.on('exit', () => {
-      clearTimeout(timer);
-      reject(new Error('чтение прервано'));
-    });
-    worker.on('message', resolve);
-    worker.on('error', (error: NodeJS.ErrnoException) => {
-      reject(error.code === 'ERR_WORKER_OUT_OF_MEMORY' ? new Error('файл слишком большой') : error);
-    });
-  }).finally(() => worker.terminate());
+/** What it gives back; `fault` is for the user. */
+export type ReaderAnswer = { read: FileText } | { fault: string };
+
+/** One file at a time. */
+export interface OfficeReader {
+  /** Fails with the reason for the user when the file cannot be read. */
+  read: (bytes: Uint8Array, ext: string) => Promise<FileText>;
+  close: () => void;
+}
+
+/** For many files: their thread lives on from one to the next, unless a file was too much for it. */
+export function openReader(): OfficeReader {
+  let worker: Worker | undefined;
+  const close = () => {
+    worker?.terminate();
+    worker = undefined;
+  };
+  return {
+    close,
+    async read(bytes, ext) {
+      worker ??= new Worker(new URL('./officeReader.ts', import.meta.url), {
+        resourceLimits: { maxOldGenerationSizeMb: LIMIT_MB },
+      });
+      const answer = await answerOf(worker, { bytes, ext }).catch((error) => {
+        close();
+        throw error;
+      });
+      if ('fault' in answer) throw new Error(answer.fault);
+      return answer.read;
+    },
+  };
+}
+
+/** The same for a single file. */
+export async function officeText(bytes: Uint8Array, ext: string): Promise<ClippedText> {
+  const reader = openReader();
+  try {
+    return await reader.read(bytes, ext);
+  } finally {
+    reader.close();
+  }
+}
+
+async function answerOf(worker: Worker, file: OfficeFile): Promise<ReaderAnswer> {
+  const { promise, resolve, reject } = Promise.withResolvers<ReaderAnswer>();
+  const timer = setTimeout(() => reject(new Error('файл слишком большой')), LIMIT_MS);
+  const fail = (error: NodeJS.ErrnoException) =>
+    reject(error.code === 'ERR_WORKER_OUT_OF_MEMORY' ? new Error('файл слишком большой') : error);
+  const end = () => reject(new Error('чтение прервано'));
+  worker.on('message', resolve).on('error', fail).on('exit', end);
+  worker.postMessage(file);
+  try {
+    return await promise;
+  } finally {
+    clearTimeout(timer);
+    worker.off('message', resolve).off('exit', end);
+    worker.off('error', fail);
+  }
 }
 
 /** As much of a text as a model gets of one file. */

@@ -5,6 +5,9 @@ import { KEY_PREFIX } from '../core/assistant/attachments.ts';
 import { textOf } from '../core/plainRecords.ts';
 import { type Body, failure, readBody, send, sendFailure } from '../server/answer.ts';
 import { localOnly, webPorts } from '../server/guard.ts';
+import { archiveStats } from './archive/archiveQueries.ts';
+import { type ArchiveWork, archiveWork } from './archive/job.ts';
+import { openPast, type PastProposals } from './archive/past.ts';
 import { type Bridge, openBridge } from './bridge.ts';
 import { type Chat, openChat } from './chat.ts';
 import { claudeConfigFile, installClaude } from './claudeDesktop.ts';
@@ -25,6 +28,8 @@ interface Service {
   /** With the port it listens on. */
   config: Config;
   chat: Chat;
+  past: PastProposals;
+  archive: ArchiveWork;
   bridge: Bridge;
   /** Of the program that came last. */
   mcpClient: string;
@@ -45,9 +50,12 @@ export async function startAssistantServer(config: Config): Promise<AssistantSer
     server.once('error', reject).listen(config.port, HOST, resolve);
   });
   const { port } = server.address() as AddressInfo;
+  const past = openPast(config);
   const service: Service = {
     config: { ...config, port },
-    chat: openChat(config),
+    chat: openChat(config, past),
+    past,
+    archive: archiveWork(config, past),
     bridge: openBridge(),
     mcpClient: 'MCP',
   };
@@ -63,6 +71,8 @@ export async function startAssistantServer(config: Config): Promise<AssistantSer
   return {
     origin: `http://${HOST}:${port}`,
     close() {
+      service.archive.close();
+      past.close();
       server.closeAllConnections();
       return new Promise((resolve) => server.close(() => resolve()));
     },
@@ -106,6 +116,20 @@ const ROUTES = new Map<string, Route>([
       send(answer, 200, installClaude(config.port));
     },
   ],
+  [
+    'POST /api/index/update',
+    ({ archive }, answer) => {
+      if (!archive.update()) throw failure(409, 'уже идёт обработка');
+      send(answer, 202, { started: true });
+    },
+  ],
+  [
+    'POST /api/index/submit',
+    async ({ archive }, answer, request) => {
+      const { mode, n } = await bodyOf(request);
+      send(answer, 200, await archive.submit(mode, n));
+    },
+  ],
 ]);
 
 async function bodyOf(request: IncomingMessage): Promise<Body> {
@@ -135,16 +159,16 @@ async function saveOwnAi(
   send(answer, 200, { key: await keyStatus(config), own: ownAiSettings() });
 }
 
-async function statusOf({ config }: Service): Promise<AssistantStatus> {
+async function statusOf({ config, archive }: Service): Promise<AssistantStatus> {
   return {
     key: await keyStatus(config),
     own: ownAiSettings(),
     secretsFile: secretsFile(config),
     model: config.chatModel,
-    index: { docs: 0, units: 0 },
-    archive: null,
+    index: archive.stats(),
+    archive: archiveStats(config),
     spend: monthSpend(config),
-    job: null,
+    job: archive.job(),
   };
 }
 
@@ -163,14 +187,14 @@ async function answerMcp(service: Service, request: IncomingMessage, answer: Ser
     answer.writeHead(405, { Allow: 'POST' }).end();
     return;
   }
-  const { config, bridge } = service;
+  const { config, bridge, past } = service;
   if (request.headers.authorization !== `Bearer ${mcpToken(config)}`) {
     const message = 'Нужен ключ подключения Кельвора (Authorization: Bearer …).';
     return send(answer, 401, { jsonrpc: '2.0', id: null, error: { code: -32001, message } });
   }
   const message = await bodyOf(request);
   service.mcpClient = clientName(message, service.mcpClient);
-  const reply = await answerRpc(mcpServer(bridge, config.version, service.mcpClient), message);
+  const reply = await answerRpc(mcpServer(bridge, past, config.version, service.mcpClient), message);
   if (reply) send(answer, 200, reply);
   else answer.writeHead(202).end();
 }

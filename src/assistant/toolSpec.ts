@@ -1,12 +1,14 @@
 // What a tool of the models consists of, and what it works on.
 import type * as z from 'zod';
 import type { AssistantProjectPayload } from '../core/assistant/assistantProject.ts';
+import type { PastProposals } from './archive/past.ts';
 import type { EditEvent } from './messages.ts';
 
 /** Lives for one turn of the chat or one call of another program: each tool sees what those before it changed. */
 export interface ToolContext {
   /** Absent when no window gave one. An edit puts the edited one in its place. */
   project: AssistantProjectPayload | undefined;
+  past: PastProposals;
   /** Brings edits that went well to the window. */
   onEdit: (event: EditEvent) => void;
 }

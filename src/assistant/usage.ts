@@ -40,20 +40,40 @@ export function costUsd(model: string, usage: Usage, batch = false): number {
 
 type Folder = Pick<Config, 'indexDir'>;
 type Month = Pick<MonthSpend, 'usd' | 'requests'>;
+/** `batches`: what of it is theirs. */
+type StoredMonth = Month & { batches?: Month };
 
 /** Adds one answer to the present month and gives its cost. */
-export function addUsage(folder: Folder, model: string, usage: Usage, batch = false): number {
-  ensureDirs(folder);
-  const added = costUsd(model, usage, batch);
+export function addUsage(folder: Folder, model: string, usage: Usage): number {
+  const added = costUsd(model, usage);
   const months = readRecord(usageFile(folder));
-  const { usd, requests } = monthOf(months);
-  const month = { usd: usd + added, requests: requests + 1 };
-  writeWhole(usageFile(folder), JSON.stringify({ ...months, [thisMonth()]: month }, null, 2));
+  const old = monthOf(months, thisMonth());
+  const month = { ...old, usd: old.usd + added, requests: old.requests + 1 };
+  save(folder, { ...months, [thisMonth()]: month });
   return added;
 }
 
+/**
+ * Brings the months up to what the answers of batches have cost in them so far. That is counted elsewhere, together
+ * with what is done with the answers; so this may be repeated.
+ */
+export function countBatches(folder: Folder, spent: readonly (Month & { month: string })[]): void {
+  const months = readRecord(usageFile(folder));
+  for (const { month, usd, requests } of spent) {
+    const old = monthOf(months, month);
+    // Less than before: somebody has deleted the index, and its count began anew.
+    const counted = old.batches && old.batches.requests <= requests ? old.batches : { usd: 0, requests: 0 };
+    months[month] = {
+      usd: old.usd - counted.usd + usd,
+      requests: old.requests - counted.requests + requests,
+      batches: { usd, requests },
+    };
+  }
+  save(folder, months);
+}
+
 export function monthSpend(folder: Folder): MonthSpend {
-  const { usd, requests } = monthOf(readRecord(usageFile(folder)));
+  const { usd, requests } = monthOf(readRecord(usageFile(folder)), thisMonth());
   return { usd, requests, limitUsd: loadIndexConfig(folder).monthlyLimitUsd };
 }
 
@@ -67,11 +87,16 @@ function usageFile({ indexDir }: Folder): string {
   return join(indexDir, 'usage.json');
 }
 
-function monthOf(months: Record<string, unknown>): Month {
-  return { usd: 0, requests: 0, ...(months[thisMonth()] as Partial<Month> | undefined) };
+function save(folder: Folder, months: Record<string, unknown>): void {
+  ensureDirs(folder);
+  writeWhole(usageFile(folder), JSON.stringify(months, null, 2));
+}
+
+function monthOf(months: Record<string, unknown>, month: string): StoredMonth {
+  return { usd: 0, requests: 0, ...(months[month] as Partial<StoredMonth> | undefined) };
 }
 
 /** "2026-09", by universal time. */
-function thisMonth(): string {
+export function thisMonth(): string {
   return new Date().toISOString().slice(0, 7);
 }

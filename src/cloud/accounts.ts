@@ -3,7 +3,7 @@ import { createHash, randomBytes } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
 import { onlyText } from '../core/plainRecords.ts';
 import { type Body, Refusal } from '../server/answer.ts';
-import { together } from './database.ts';
+import { together } from '../server/together.ts';
 import { hashPassword, isPassword, limitGuesses, type WrongPasswords } from './passwords.ts';
 
 export interface Account {

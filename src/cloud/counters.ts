@@ -2,7 +2,7 @@
 import type { DatabaseSync } from 'node:sqlite';
 import { isRecord, onlyText } from '../core/plainRecords.ts';
 import { type Body, Refusal } from '../server/answer.ts';
-import { together } from './database.ts';
+import { together } from '../server/together.ts';
 
 /** Far more than the program has events; anybody can send them. */
 const COUNTERS_A_DAY = 200;

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isRecord } from '../core/plainRecords.ts';
 
 /** Statuses that a failure may carry. Other codes are not ours: a process that ends badly has one, too. */
-const STATUSES = [400, 404, 501];
+const STATUSES = [400, 404, 409, 501];
 
 /** A save whose target changed since the client read it. */
 export class ConflictError extends Error {
@@ -17,7 +17,7 @@ export class ConflictError extends Error {
 }
 
 /** An error that the user reads, with the status of the answer. */
-export function failure(code: 400 | 404 | 501, message: string): Error & { code: number } {
+export function failure(code: 400 | 404 | 409 | 501, message: string): Error & { code: number } {
   return Object.assign(new Error(message), { code });
 }
 

@@ -1,5 +1,7 @@
 // A question to the assistant: the window makes the project for it, the service edits its copy.
 
+import { openPast } from '../../src/assistant/archive/past.ts';
+import { configOf } from '../../src/assistant/config.ts';
 import { runTool } from '../../src/assistant/tools.ts';
 import { copyRecord } from '../../src/core/plainRecords.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
@@ -8,6 +10,9 @@ import { assistantEdits } from '../../src/page/project/assistantEdits.ts';
 import { projectHistory } from '../../src/page/project/projectHistory.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
+
+/** Never asked. */
+const past = openPast(configOf());
 
 export function rows(): BenchRow[] {
   return SAMPLE_SIZES.flatMap((size) => {
@@ -25,7 +30,7 @@ export function rows(): BenchRow[] {
     const edit = () => {
       tRoom = tRoom > 3 ? 2 : tRoom + 0.0137;
       const edits = [{ field: 'room.tRoom', value: tRoom, chamber: '1' }];
-      return runTool('edit_project', { edits }, { project: JSON.parse(sent), onEdit: () => {} });
+      return runTool('edit_project', { edits }, { project: JSON.parse(sent), past, onEdit: () => {} });
     };
     return [
       { what: `${size} rooms: the project for a question`, ms: timeOf(() => payload()) },
