@@ -4,6 +4,7 @@ import { memoByRef } from '../memo.ts';
 import { isNumber } from '../plainRecords.ts';
 import type { BuildSettings } from '../records.ts';
 import { applyCity } from '../room/buildCity.ts';
+import type { NumberRange } from '../text/numbers.ts';
 import { SNOW_KPA, SOILS, TERRAINS, WIND_KPA } from './siteLoads.ts';
 
 /** Largest span of ceiling panels without hangers, m. */
@@ -38,6 +39,38 @@ export const DEFAULT_BUILD: Readonly<BuildSettings> = {
   maxCeilingSpanM: MAX_CEILING_SPAN_M,
   ceilingKPa: 0.3,
 };
+
+/**
+ * What can be typed. A number on the way to the one meant, 0 before 0,8, would ask for thousands of trusses; so would
+ * one with a zero too many.
+ */
+export const BUILD_RANGES = {
+  slopePct: [0, 100],
+  offsetM: [0, 20],
+  overhangM: [0, 5],
+  stepM: [2, 24],
+  maxSpanM: [3, 60],
+  clearanceM: [0, 20],
+  trussEndM: [0.3, 5],
+  purlinStepM: [0.5, 6],
+  roofingKPa: [0, 5],
+  bracingPct: [0, 100],
+  topsoilMm: [0, 3000],
+  soilKPa: [50, 2000],
+  rebarKgM3: [0, 500],
+  slabMm: [0, 1000],
+  prepMm: [0, 1000],
+  sandMm: [0, 3000],
+  heatBelowC: [-60, 40],
+  maxCeilingSpanM: [1, 30],
+  ceilingKPa: [0, 5],
+  sgKPa: [0, 20],
+  w0KPa: [0, 5],
+  frostMt: [0, 500],
+  floorRiseM: [0, 5],
+  foundationDepthM: [0, 10],
+  bearingDepthM: [0, 10],
+} as const satisfies Partial<Record<keyof BuildSettings, NumberRange>>;
 
 /**
  * The settings of a project that has none yet, for the locality whose climate its rooms have. The same record each

@@ -10,12 +10,16 @@ export function buildOf({ build, chambers, activeId }: ProjectState): BuildSetti
   return build ?? initialBuild(room.input.climate.region);
 }
 
-/** The project with changed settings. The first change stores all of them. */
-export function editBuild(
-  project: ProjectState,
-  change: (build: BuildSettings) => BuildSettings,
-): ProjectState {
-  return { ...project, build: change(buildOf(project)) };
+/** New values by key; undefined gives the choice back to the program. */
+export type BuildPatch = { [Key in keyof BuildSettings]?: BuildSettings[Key] | undefined };
+
+/** The first change stores all settings. */
+export function setBuild(project: ProjectState, patch: BuildPatch): ProjectState {
+  const before = buildOf(project);
+  const keys = Object.keys(patch) as (keyof BuildSettings)[];
+  if (keys.every((key) => before[key] === patch[key])) return project;
+  const values = Object.entries({ ...before, ...patch }).filter(([, value]) => value !== undefined);
+  return { ...project, build: Object.fromEntries(values) as unknown as BuildSettings };
 }
 
 export function setBuildPrice(project: ProjectState, key: keyof BuildPrices, price: number): ProjectState {

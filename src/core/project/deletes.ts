@@ -6,7 +6,6 @@ import { outdoorUnitSpot, placesOf } from '../placement/dragging.ts';
 import { planWarehouse, type UnitPlan } from '../placement/units.ts';
 import type { ElementRef } from '../plan/elementRef.ts';
 import type { PlanRect } from '../plan/rects.ts';
-import { removeChamber } from '../plan/roomOperations.ts';
 import { wallOwnership } from '../plan/wallOwnership.ts';
 import type { Chamber, ChamberInput, ProjectState, SurfaceId } from '../records.ts';
 import { type EquipmentPatch, editEquipment } from '../refrigeration/equipment.ts';
@@ -18,6 +17,7 @@ import { isWall, SURFACE_TITLES, surfaceOf } from '../room/surfaces.ts';
 import { lowerFirst } from '../text/words.ts';
 import { hideLine } from './costEdits.ts';
 import { editChamberInput } from './editInputs.ts';
+import { withoutRoom } from './withoutRoom.ts';
 
 /** What the menu says of a delete before it is done. */
 export interface DeleteInfo {
@@ -103,15 +103,8 @@ export function applyDelete(
     note,
   });
   switch (ref.kind) {
-    case 'chamber': {
-      const chambers = removeChamber(project.chambers, id);
-      const { activeId } = project;
-      const stays = chambers.some((chamber) => chamber.id === activeId);
-      return {
-        state: { ...project, chambers, activeId: stays ? activeId : chambers[0]!.id },
-        note: `Удалено «${name}».`,
-      };
-    }
+    case 'chamber':
+      return { state: withoutRoom(project, id), note: `Удалено «${name}».` };
     case 'door':
       return edited(`Удалена дверь Д${ref.i + 1} в «${name}».`, (copy) => removeDoor(copy, ref.i));
     case 'cooler': {

@@ -2,19 +2,13 @@
 import { textOf } from '../plainRecords.ts';
 import { setChamberName } from '../plan/names.ts';
 import { overlaps, type PlanRect, rectInside, rightOf } from '../plan/rects.ts';
-import {
-  addAdjacent,
-  addRoom,
-  ROOM_SIZE_RANGE,
-  type RoomKind,
-  removeChamber,
-  setRect,
-} from '../plan/roomOperations.ts';
+import { addAdjacent, addRoom, ROOM_SIZE_RANGE, type RoomKind, setRect } from '../plan/roomOperations.ts';
 import type { Chamber } from '../records.ts';
 import { SURFACE_LABELS, surfaceOf, WALLS } from '../room/surfaces.ts';
 import { editInputs } from './editInputs.ts';
 import { type EditOp, type EditResult, type EditState, findChamber } from './editState.ts';
 import { checkValue, fmtV, numFieldKind } from './fieldKinds.ts';
+import { withoutRoom } from './withoutRoom.ts';
 
 const ROOM_KINDS: readonly RoomKind[] = ['chamber', 'existing', 'corridor', 'machine'];
 const HEIGHT = numFieldKind(1, 40);
@@ -104,10 +98,8 @@ function removeRoom(state: EditState, op: EditOp): EditResult {
   if (state.chambers.length < 2) {
     throw new Error('Последнее помещение не удаляется: измените его размеры и назначение.');
   }
-  const chambers = removeChamber(state.chambers, room.id);
-  const activeId = state.activeId === room.id ? chambers[0]!.id : state.activeId;
   const change = { chamber: room.name, field: 'Помещение', from: fmtRect(rectOf(room)), to: 'удалено' };
-  return { state: { ...state, chambers, activeId }, changes: [change], op };
+  return { state: withoutRoom(state, room.id), changes: [change], op };
 }
 
 function addChamberBehind(state: EditState, op: EditOp): EditResult {

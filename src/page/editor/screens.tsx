@@ -19,6 +19,10 @@ import type { IconName } from '../kit/icons.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { downloadProject } from '../project/projectDraft.ts';
 import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
+import { BuildCanvas } from './build/BuildCanvas.tsx';
+import { BuildInputs } from './build/BuildInputs.tsx';
+import { buildDock } from './build/buildDock.ts';
+import { buildDocument } from './build/printBuildSheets.tsx';
 import { makeProposal } from './cost/makeProposal.ts';
 import { printEstimate } from './cost/printEstimate.tsx';
 import { PanelsScreen } from './cutting/PanelsScreen.tsx';
@@ -73,8 +77,11 @@ export interface ScreenRow {
 export interface DockRow {
   title: (editor: Editor) => string | undefined;
   Table: ComponentType<EditorProps>;
-  /** The table is what the screen is about: it may have, or always has, the larger part of the picture. */
-  tall?: 'ifNeeded' | 'always';
+  /**
+   * The table is what the screen is about: it may have, or always has, the larger part of the picture. "never": the
+   * picture is.
+   */
+  tall?: 'ifNeeded' | 'always' | 'never';
 }
 
 /** Stands around the panel of every step of a room: its head, the way to the next step. */
@@ -110,6 +117,7 @@ export interface SideRow {
 export type EditorRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | DocumentRow | SideRow;
 
 export const SCREENS: readonly EditorRow[] = [
+  buildDocument,
   {
     document: 'kpShort',
     label: () => translate('docs.kpShort'),
@@ -204,6 +212,8 @@ export const SCREENS: readonly EditorRow[] = [
       Table: WallsTable,
     },
   },
+  { screen: 'build', Panel: BuildInputs, dock: buildDock },
+  { view: 'doc', stages: ['build'], Canvas: BuildCanvas },
   { screen: 'cost', Panel: ObjectProperties },
   { view: 'doc', stages: ['cost'], Canvas: lazy(() => import('./cost/ProposalScreen.tsx')) },
   { screen: 'coolers', Panel: CoolersStep, dock: coolersDock },

@@ -10,8 +10,8 @@ export interface TableDockProps {
   onToggle: () => void;
   /** px; without one the dock is as high as its table, up to a part of the picture. */
   height?: number | undefined;
-  /** A long table may take, or always takes, the larger part of the picture. */
-  tall?: 'ifNeeded' | 'always' | undefined;
+  /** A long table may take, or always takes, the larger part of the picture, or leaves it that. */
+  tall?: 'ifNeeded' | 'always' | 'never' | undefined;
   /** Called with nothing for the height by default. Without it the height cannot be changed. */
   onHeight?: ((height: number | undefined) => void) | undefined;
   children: ReactNode;

@@ -18,15 +18,18 @@ export interface CityFieldProps {
   /** Called with a name of the list only. */
   onChange: (name: string) => void;
   label?: string;
+  /** Tooltip of the whole field. */
+  hint?: string;
   error?: string | undefined;
 }
 
 /** A locality of the climate list, with its design air under the field. */
-export function CityField({ value, onChange, label = 'Город', error }: CityFieldProps) {
+export function CityField({ value, onChange, label = 'Город', hint, error }: CityFieldProps) {
   const city = findCity(value);
   return (
     <SuggestField
       label={label}
+      hint={hint}
       placeholder="начните вводить город"
       value={city?.name ?? value}
       onChange={onChange}

@@ -27,14 +27,19 @@ export interface Model3dInitial {
   explode?: number;
 }
 
+/** The name of an axis, in its circle. */
+export interface AxisMark {
+  p: ModelPoint;
+  t: string;
+}
+
 export interface Model3dViewProps {
   model: readonly ModelElement[];
   /** What the whole picture has to show. */
   box: ModelSpan;
   /** The accessible name of the picture. */
   label: string;
-  /** Axis bubbles: `t` at the point `p`. */
-  bubbles?: readonly { p: ModelPoint; t: string }[];
+  bubbles?: readonly AxisMark[];
   /** Between these x the model can be cut; without them it has no section. */
   cutRange?: readonly [from: number, to: number];
   /** What is written under a section at this x. */

@@ -1,4 +1,6 @@
 // Whose project a set of drawings belongs to, and what its title blocks say of it.
+import { newMeta } from '../../../core/project/projectFile.ts';
+import type { ProjectMeta } from '../../../core/records.ts';
 import { type SheetNumbering, type SheetStamp, stampDate, stampFor } from '../sheet/stamp.ts';
 
 export interface SheetMeta {
@@ -10,6 +12,17 @@ export interface SheetMeta {
   today: Date;
   /** Of the whole construction set; absent for a set of its own. */
   kr?: SheetNumbering;
+}
+
+const UNNAMED = newMeta().name;
+
+/** As the editor knows the project. `city`: of its construction part. */
+export function projectSheetMeta(
+  { name, customer, engineer }: Pick<ProjectMeta, 'name' | 'customer' | 'engineer'>,
+  city: string,
+  today: Date,
+): SheetMeta {
+  return { project: name === UNNAMED ? '' : name, customer, engineer, city, today };
 }
 
 /** The stamp of one sheet. `object`: what is built, to which place and customer are added. */

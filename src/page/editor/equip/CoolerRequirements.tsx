@@ -6,9 +6,9 @@ import { classes } from '../../kit/classes.ts';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import table from '../../kit/table.module.css';
+import { type Figure, FigureCards } from '../FigureCards.tsx';
 import { Remark } from '../Remark.tsx';
 import { orderNote } from './coolerTexts.ts';
-import { type Figure, FigureCards } from './FigureCards.tsx';
 import styles from './Specification.module.css';
 
 /** What the coolers of the room have to deliver, whether that is in order, and how it is ordered. */

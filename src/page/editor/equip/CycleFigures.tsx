@@ -7,7 +7,7 @@ import { Icon } from '../../kit/Icon.tsx';
 import { Note } from '../../kit/Note.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
-import { FigureCards } from './FigureCards.tsx';
+import { FigureCards } from '../FigureCards.tsx';
 import styles from './Specification.module.css';
 
 /** What the properties of the refrigerant give: pressures, flows and pipe sizes. */

@@ -3,7 +3,7 @@ import { decimalText, numFixed } from '../../../core/text/numbers.ts';
 import { ControlCableTable } from '../../drawings/ControlCableTable.tsx';
 import { ElectricScheme } from '../../drawings/ElectricScheme.tsx';
 import { Note } from '../../kit/Note.tsx';
-import { FigureCards } from './FigureCards.tsx';
+import { FigureCards } from '../FigureCards.tsx';
 import styles from './SystemDock.module.css';
 
 /** The control panel of the unit: its supply, every feeder and the control cables. */

@@ -15,10 +15,10 @@ import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import type { EditorProps } from '../editor.ts';
+import { type Figure, FigureCards } from '../FigureCards.tsx';
 import { Remark } from '../Remark.tsx';
 import { CycleFigures } from './CycleFigures.tsx';
 import { kelvins, positive } from './equipEdits.ts';
-import { type Figure, FigureCards } from './FigureCards.tsx';
 import type { SystemPartProps } from './systemPartProps.ts';
 
 /** The refrigeration system of a room: what it is designed for, and what follows in figures. */

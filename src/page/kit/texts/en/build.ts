@@ -27,6 +27,7 @@ export const build: Translated<typeof russian> = {
     'Two rows of columns along the corridor walls, one truss across the full width on them, roof with one ridge.',
   'build.columns': 'Columns, trusses, purlins',
   'build.enable': 'Construction part — in estimate and proposal',
+  'build.enableHint': 'Drawings go with the construction part: switch it on at the “Construction” stage.',
   'build.existing': 'Building wall',
   'build.existingTitle': 'Existing building wall: no panels on it (same checkbox as on the “Envelope” stage)',
   'build.floor': 'Floor and base slab',

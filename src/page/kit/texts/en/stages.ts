@@ -25,6 +25,8 @@ export const stages: Translated<typeof russian> = {
   'stage.cost.short': 'Estimate',
   'stage.cost.hint': 'Costs, the customer’s price and the commercial proposal',
 
+  'docs.build': 'Construction drawings',
+  'docs.canopy': 'Canopy drawings',
   'docs.estimate': 'Estimate and prices',
   'docs.estimateHint': 'PDF · purchase and margin',
   'docs.csv': 'Estimate',

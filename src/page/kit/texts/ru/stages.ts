@@ -25,6 +25,8 @@ export const stages = {
   'stage.cost.short': 'Смета',
   'stage.cost.hint': 'Себестоимость, цена для заказчика и коммерческое предложение',
 
+  'docs.build': 'Чертежи стройки',
+  'docs.canopy': 'Чертежи навеса',
   'docs.estimate': 'Смета и цены',
   'docs.estimateHint': 'PDF · закупка и маржа',
   'docs.csv': 'Смета',

@@ -1,0 +1,35 @@
+import { canopyChambers, frameChambers } from '../../../core/construction/buildItems.ts';
+import { shownBuildOf, workingRooms } from '../../../core/project/derived.ts';
+import type { ProjectState } from '../../../core/records.ts';
+import { buildSheets } from '../../drawings/construction/buildSheets.ts';
+import { projectSheetMeta } from '../../drawings/construction/sheetMeta.ts';
+import { printWhenReady } from '../../kit/print/printWhenReady.ts';
+import { translate } from '../../kit/texts/translate.ts';
+import type { Editor } from '../editor.ts';
+import styles from './printBuildSheets.module.css';
+
+/** All drawings of canopy and frames, a sheet a page. */
+export function printBuildSheets(project: ProjectState, today: Date): void {
+  const build = shownBuildOf(project);
+  const meta = projectSheetMeta(project.meta, build.city, today);
+  printWhenReady({
+    title: `${translate('docs.build')} — ${meta.project || 'расчёт'}`,
+    content: buildSheets(workingRooms(project), build, meta).map(({ id, svg }) => (
+      <div key={id} className={styles.sheet}>
+        {svg}
+      </div>
+    )),
+  });
+}
+
+/** The same in the menu of documents. */
+export const buildDocument = {
+  document: 'build',
+  label: ({ rooms }: Editor) => translate(frameChambers(rooms).length > 0 ? 'docs.build' : 'docs.canopy'),
+  hint: () => 'PDF',
+  blocked({ project, rooms }: Editor) {
+    if (canopyChambers(rooms).length + frameChambers(rooms).length === 0) return translate('build.nothing');
+    return project.build?.enabled ? undefined : translate('build.enableHint');
+  },
+  run: ({ project, prices }: Editor) => printBuildSheets(project, prices.now),
+};

@@ -1,0 +1,66 @@
+import { useMemo } from 'react';
+import type { CanopyDesign } from '../../core/construction/canopy.ts';
+import { canopyAxes } from '../../core/construction/canopyGeometry.ts';
+import { canopyModel, toCanopyElements } from '../../core/construction/canopyModel.ts';
+import type { ModelElement, ModelSpan } from '../../core/plan/modelElement.ts';
+import type { BuildSettings } from '../../core/records.ts';
+import { numFixed } from '../../core/text/numbers.ts';
+import { type AxisMark, Model3dView, type Model3dViewProps } from './Model3dView.tsx';
+
+export interface CanopyModelViewProps extends Pick<Model3dViewProps, 'initial' | 'compact' | 'still'> {
+  canopy: CanopyDesign;
+  build: BuildSettings;
+  /** Equipment and goods, in plan metres. */
+  extra?: readonly ModelElement[];
+}
+
+const NOTHING: readonly ModelElement[] = [];
+/** Around the roof, m. */
+const AROUND = 2;
+
+/** The canopy with all that stands under it. */
+export function CanopyModelView({ canopy, build, extra = NOTHING, ...viewer }: CanopyModelViewProps) {
+  const { L } = canopy;
+  const { x: axes } = canopyAxes(canopy);
+  const model = useMemo(
+    () => [...canopyModel(canopy, build), ...toCanopyElements(canopy, build, extra)],
+    [canopy, build, extra],
+  );
+  const box = useMemo(() => spanOf(canopy, build), [canopy, build]);
+  const cutLabel = (x: number) => {
+    const bay = Math.min(
+      axes.findLastIndex(({ at }) => at <= x),
+      axes.length - 2,
+    );
+    return `Разрез плоскостью x = ${numFixed(x)} м (между осями ${axes[bay]!.name} и ${axes[bay + 1]!.name})`;
+  };
+  return (
+    <Model3dView
+      {...viewer}
+      model={model}
+      box={box}
+      bubbles={bubblesOf(canopy, build)}
+      cutRange={[0, L]}
+      cutLabel={cutLabel}
+      label="Объёмная модель навеса"
+      hint="Наведите на элемент — сечение, длина и масса; щелчок закрепляет подсказку и подсвечивает всю ферму или фундамент."
+    />
+  );
+}
+
+function spanOf({ L, B, ridge, ground, foundations }: CanopyDesign, { overhangM }: BuildSettings): ModelSpan {
+  const out = overhangM + AROUND;
+  const deepest = Math.max(...foundations.map(({ depth }) => depth));
+  return { min: [-out, -out, ground.z - deepest], max: [L + out, B + out, ridge + 0.8] };
+}
+
+/** Where the axes end. */
+function bubblesOf(canopy: CanopyDesign, { overhangM }: BuildSettings): AxisMark[] {
+  const { z } = canopy.ground;
+  const out = -overhangM - 1.9;
+  const { x, y } = canopyAxes(canopy);
+  return [
+    ...x.map(({ name, at }) => ({ p: [at, out, z] as const, t: name })),
+    ...y.map(({ name, at }) => ({ p: [out, at, z] as const, t: name })),
+  ].map(({ p, t }) => ({ p: [...p], t }));
+}
