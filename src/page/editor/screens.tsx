@@ -117,7 +117,6 @@ export interface SideRow {
 export type EditorRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | DocumentRow | SideRow;
 
 export const SCREENS: readonly EditorRow[] = [
-  buildDocument,
   {
     document: 'kpShort',
     label: () => translate('docs.kpShort'),
@@ -130,6 +129,7 @@ export const SCREENS: readonly EditorRow[] = [
     hint: () => translate('docs.kpFullHint'),
     run: (editor) => makeProposal(editor, 'full'),
   },
+  buildDocument,
   {
     document: 'estimate',
     label: () => translate('docs.estimate'),
