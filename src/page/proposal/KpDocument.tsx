@@ -8,6 +8,8 @@ import { daysLater, proposalDate } from '../../core/text/dates.ts';
 import { useBrand } from '../company/brandContext.ts';
 import { classes } from '../kit/classes.ts';
 import { BesideWindow } from '../kit/print/PrintArea.tsx';
+import { appendicesOf } from './engineering/context.ts';
+import { TkpDocument } from './engineering/TkpDocument.tsx';
 import './fonts.css';
 import { type KpLook, kpLook } from './looks.ts';
 import { PitchBanner } from './PitchBanner.tsx';
@@ -26,7 +28,6 @@ export interface KpDocumentProps {
   edit?: KpEditHooks | undefined;
 }
 
-/** Until the engineering appendices are drawn, none follow the sheets. */
 const NO_APPENDICES: readonly AppendixEntry[] = [];
 const NOT_COUNTED: KpPageCounts = {};
 
@@ -34,7 +35,16 @@ const NOT_COUNTED: KpPageCounts = {};
 export function KpDocument({ project, prices, kind, edit }: KpDocumentProps) {
   const { brand } = useBrand();
   const content = useMemo(() => ({ project, prices, kind, brand }), [project, prices, kind, brand]);
-  return edit ? <EditedDocument content={content} edit={edit} /> : <PrintedDocument content={content} />;
+  if (lookOf(content).base === 'eng') {
+    return <TkpDocument {...content} mode="doc" onScreen={edit !== undefined} />;
+  }
+  if (edit) return <EditedDocument content={content} edit={edit} />;
+  return (
+    <>
+      <PrintedDocument content={content} />
+      <Appendices content={content} />
+    </>
+  );
 }
 
 interface Content extends Pick<ProposalInHand, 'project' | 'prices' | 'brand'> {
@@ -49,13 +59,14 @@ function PrintedDocument({
   onPages?: (pages: KpPageCounts) => void;
 }) {
   const look = lookOf(content);
+  const appendices = appendicesIn(content);
   const draw = useCallback(
     (pages: KpPageCounts) => (
       <ProposalContext value={inHand(content)}>
-        <KpSheets kind={content.kind} look={look} pages={pages} appendices={NO_APPENDICES} />
+        <KpSheets kind={content.kind} look={look} pages={pages} appendices={appendices} />
       </ProposalContext>
     ),
-    [content, look],
+    [content, look, appendices],
   );
   return (
     <Sheets look={look}>
@@ -70,13 +81,15 @@ function EditedDocument({ content, edit }: { content: Content; edit: KpEditHooks
   const [pages, setPages] = useState(NOT_COUNTED);
   const printed = useLater(content);
   const look = lookOf(content);
+  const appendices = appendicesIn(content);
   const proposal = inHand(content, edit);
   return (
     <ProposalContext value={proposal}>
       {edit.askAi && <PitchBanner />}
       <Sheets look={look} editing>
-        <KpSheets kind={content.kind} look={look} pages={pages} appendices={NO_APPENDICES} />
+        <KpSheets kind={content.kind} look={look} pages={pages} appendices={appendices} />
       </Sheets>
+      {printed && <Appendices content={printed} onScreen />}
       {printed &&
         createPortal(
           <BesideWindow>
@@ -86,6 +99,16 @@ function EditedDocument({ content, edit }: { content: Content; edit: KpEditHooks
         )}
     </ProposalContext>
   );
+}
+
+/** The technical part, on framed sheets behind the sales sheets. */
+function Appendices({ content, onScreen = false }: { content: Content; onScreen?: boolean }) {
+  if (appendicesIn(content).length === 0) return null;
+  return <TkpDocument {...content} mode="appendix" onScreen={onScreen} />;
+}
+
+function appendicesIn(content: Content): readonly AppendixEntry[] {
+  return content.kind === 'full' && lookOf(content).base === 'mix' ? appendicesOf(content) : NO_APPENDICES;
 }
 
 function Sheets({ look, editing, children }: { look: KpLook; editing?: boolean; children: ReactNode }) {

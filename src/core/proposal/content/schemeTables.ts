@@ -1,0 +1,62 @@
+// What stands in the tables under the scheme of a refrigeration system: one scheme for a group of equal systems.
+import { NODE } from '../../refrigeration/nodeNumbers.ts';
+import { fmtSigned, num, numFixed } from '../../text/numbers.ts';
+import { type ChamberGroup, groupInText, isOneValue } from './groups.ts';
+import type { KpColdChamber } from './rooms.ts';
+
+/** The controller of the room and its remote monitoring belong to no refrigerant circuit. */
+export const SCHEME_LIST_SKIP_NODES: readonly number[] = [NODE.controller, NODE.remoteMonitoring];
+
+export interface SchemeNodeRow {
+  n: number;
+  title: string;
+  /** With its unit. */
+  qty: string;
+  /** The rooms that have the node, where others of the group do not. */
+  rooms?: string;
+}
+
+/** The nodes of all systems of the group, by their numbers. */
+export function schemeNodes({ rooms }: Pick<ChamberGroup<KpColdChamber>, 'rooms'>): SchemeNodeRow[] {
+  const nodes = rooms.flatMap((room) => room.eq.nodes.map((node) => ({ room, node })));
+  const byNumber = Map.groupBy(nodes, ({ node }) => node.n);
+  return [...byNumber]
+    .filter(([n]) => !SCHEME_LIST_SKIP_NODES.includes(n))
+    .sort(([a], [b]) => a - b)
+    .map(([n, found]) => ({
+      n,
+      title: found[0]!.node.title,
+      qty:
+        n === NODE.pipes
+          ? runText(rooms.map(({ eqIn }) => eqIn.pipeLength))
+          : `${num(Math.max(...found.map(({ node }) => node.qty)))} шт`,
+      ...(found.length < rooms.length && { rooms: groupInText(found.map(({ room }) => room)) }),
+    }));
+}
+
+/** "24,0 м", or "до 31,5 м" where the systems have runs of several lengths. */
+function runText(lengths: readonly number[]): string {
+  return `${isOneValue(lengths) ? '' : 'до '}${numFixed(Math.max(...lengths), 1)} м`;
+}
+
+/** What tells the systems of a group apart, as texts. */
+export interface SystemFigures {
+  name: string;
+  /** °C. */
+  t0: string;
+  /** kW of the coolers and of the condenser. */
+  q0: string;
+  qk: string;
+  /** Longest run of pipes, m. */
+  run: string;
+}
+
+export function systemFigures({ rooms }: Pick<ChamberGroup<KpColdChamber>, 'rooms'>): SystemFigures[] {
+  return rooms.map(({ c, eq, eqIn }) => ({
+    name: c.name,
+    t0: fmtSigned(eq.t0, 1),
+    q0: numFixed(eq.q0, 1),
+    qk: numFixed(eq.qkSel, 1),
+    run: numFixed(eqIn.pipeLength, 1),
+  }));
+}
