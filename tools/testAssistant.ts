@@ -23,7 +23,12 @@ export interface TestService {
   config: Config;
   origin: string;
   ai: StandIn;
-  post: (path: string, body?: unknown, headers?: Record<string, string>) => Promise<Response>;
+  post: (
+    path: string,
+    body?: unknown,
+    headers?: Record<string, string>,
+    signal?: AbortSignal,
+  ) => Promise<Response>;
   /** All events of the answer to one question. */
   ask: (question: string, more?: object) => Promise<ChatEvent[]>;
 }
@@ -44,8 +49,8 @@ export const it = test.extend<{ service: TestService }>({
     vi.stubEnv('OWN_AI_KEY', undefined);
     const config = { ...configOf(), port: 0 };
     const { origin, close } = await startAssistantServer(config);
-    const post = (path: string, body: unknown = {}, headers = {}) =>
-      fetch(origin + path, { method: 'POST', body: JSON.stringify(body), headers });
+    const post: TestService['post'] = (path, body = {}, headers = {}, signal) =>
+      fetch(origin + path, { method: 'POST', body: JSON.stringify(body), headers, signal: signal ?? null });
     const ask = async (question: string, more = {}) =>
       eventsOf(await (await post('/api/chat', { question, ...more })).text());
     await use({ config, origin, ai, post, ask });

@@ -13,7 +13,7 @@ import {
   TEXT,
 } from '../core/assistant/attachments.ts';
 import { textOf } from '../core/plainRecords.ts';
-import { numFixed } from '../core/text/numbers.ts';
+import { fmtSize } from '../core/text/numbers.ts';
 import { type ClippedText, clip, officeText } from './officeText.ts';
 
 const MAX_NAME_CHARS = 200;
@@ -29,7 +29,7 @@ export async function attachmentBlocks(attachments: readonly Attachment[]): Prom
     if (bytes.length === 0) throw new Error(`«${name}»: пустой файл.`);
     total += bytes.length;
     if (total > MAX_TOTAL_BYTES) {
-      throw new Error(`Вложения вместе больше ${mb(MAX_TOTAL_BYTES)}. Отправьте их по частям.`);
+      throw new Error(`Вложения вместе больше ${fmtSize(MAX_TOTAL_BYTES)}. Отправьте их по частям.`);
     }
     blocks.push(...(await blocksOf(name, extOf(attachment), bytes)));
   }
@@ -50,7 +50,7 @@ function extOf({ name, type }: Attachment): string {
 async function blocksOf(name: string, ext: string, bytes: Buffer): Promise<BetaContentBlockParam[]> {
   if (Object.hasOwn(IMAGE, ext)) {
     if (bytes.length > MAX_IMAGE_BYTES) {
-      throw new Error(`«${name}»: картинка больше ${mb(MAX_IMAGE_BYTES)}.`);
+      throw new Error(`«${name}»: картинка больше ${fmtSize(MAX_IMAGE_BYTES)}.`);
     }
     const mediaType = IMAGE[ext] as 'image/png';
     return [
@@ -59,7 +59,7 @@ async function blocksOf(name: string, ext: string, bytes: Buffer): Promise<BetaC
     ];
   }
   if (ext === PDF) {
-    if (bytes.length > MAX_PDF_BYTES) throw new Error(`«${name}»: PDF больше ${mb(MAX_PDF_BYTES)}.`);
+    if (bytes.length > MAX_PDF_BYTES) throw new Error(`«${name}»: PDF больше ${fmtSize(MAX_PDF_BYTES)}.`);
     const data = bytes.toString('base64');
     const source = { type: 'base64', media_type: 'application/pdf', data } as const;
     return [{ type: 'document', title: name, source }];
@@ -84,9 +84,4 @@ function textBlock(name: string, { text, truncated }: ClippedText): BetaContentB
     ...(truncated && { context: `Файл длинный: показаны первые ${MAX_CHARS} знаков.` }),
     source: { type: 'text', media_type: 'text/plain', data: text },
   };
-}
-
-/** "22,0 МБ" */
-function mb(bytes: number): string {
-  return `${numFixed(bytes / 1024 ** 2, 1)} МБ`;
 }

@@ -152,6 +152,20 @@ it('takes one question of a conversation at a time, until that is forgotten', as
   ]);
 });
 
+it('stops with the user, who can ask on at once', async ({ service: { ai, ask, post } }) => {
+  ai.script.push({ text: 'Сейчас.', tools: [length(14)] }, () => new Promise(() => {}));
+  const stop = new AbortController();
+  const answer = await post('/api/chat', { question: 'первый', project }, {}, stop.signal);
+  await vi.waitFor(() => expect(ai.requests).toHaveLength(2));
+  stop.abort();
+  await expect(answer.text()).rejects.toThrow();
+  ai.script.push({ text: 'Да.' });
+  await vi.waitFor(async () => expect(textOfAnswer(await ask('второй'))).toBe('Да.'));
+  const [first, , , stopped, second] = ai.requests.at(-1)!.body.messages;
+  expect([first!.content, second!.content]).toEqual(['первый', 'второй']);
+  expect(stopped!.content).toMatch(/^\(Пользователь остановил/);
+});
+
 it('sends files before the question, and refuses what it cannot read before it answers', async ({
   service: { ai, ask, post },
 }) => {

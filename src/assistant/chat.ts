@@ -83,6 +83,9 @@ async function answerQuestion(
     return send(answer, 400, { error: (error as Error).message });
   }
   openStream(answer);
+  // Nobody pays for an answer that nobody waits for.
+  const gone = new AbortController();
+  answer.on('close', () => gone.abort());
   const emit = (event: ChatEvent) => sendRecord(answer, event);
   const context: ToolContext = {
     project: isRecord(body.project) ? (body.project as unknown as AssistantProjectPayload) : undefined,
@@ -90,7 +93,13 @@ async function answerQuestion(
     onEdit: emit,
   };
   if (ownAiSettings().provider === 'openai') {
-    await runOwnTurn(conversation.own, withFileNames(question, attachments), context, emit);
+    await runOwnTurn({
+      history: conversation.own,
+      question: withFileNames(question, attachments),
+      context,
+      emit,
+      stop: gone.signal,
+    });
   } else {
     try {
       const client = await vendorClient();
@@ -103,6 +112,7 @@ async function answerQuestion(
             files.length === 0 ? question : [...files, { type: 'text', text: question || ABOUT_FILES }],
           context,
           emit,
+          stop: gone.signal,
           webSearch: body.webSearch !== false,
         });
       } else {

@@ -69,7 +69,17 @@ const INDEX_DEFAULTS: IndexConfig = {
 
 /** Read anew at every use: the user changes it while the program runs. */
 export function loadIndexConfig({ indexDir }: Pick<Config, 'indexDir'>): IndexConfig {
-  return { ...INDEX_DEFAULTS, ...readRecord(join(indexDir, 'config.json')) };
+  const limit = limitOfServer();
+  return {
+    ...INDEX_DEFAULTS,
+    ...readRecord(join(indexDir, 'config.json')),
+    ...(limit !== undefined && { monthlyLimitUsd: limit }),
+  };
+}
+
+/** The monthly limit that the environment sets, as that of a firm's server does, $. It counts before the file's. */
+export function limitOfServer({ NIVALO_AI_LIMIT_USD: limit } = process.env): number | undefined {
+  return limit && Number.isFinite(Number(limit)) ? Number(limit) : undefined;
 }
 
 export function ensureDirs({ indexDir }: Pick<Config, 'indexDir'>): void {

@@ -8,4 +8,5 @@ loadLocalEnv(LOCAL_ENV_FILE);
 const config = configOf();
 loadSecrets(config);
 const { origin } = await startAssistantServer(config);
+process.send?.({ port: Number(new URL(origin).port) });
 console.log(`Помощник Кельвора: ${origin}`);

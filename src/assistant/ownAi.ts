@@ -91,6 +91,7 @@ export async function complete(
   system: string,
   messages: readonly OwnMessage[],
   tools: readonly OwnToolSpec[],
+  stop: AbortSignal,
 ): Promise<Completion> {
   const { baseUrl, model } = ownAiSettings();
   const key = process.env.OWN_AI_KEY;
@@ -109,11 +110,17 @@ export async function complete(
         ? { max_completion_tokens: MAX_TOKENS }
         : { max_tokens: MAX_TOKENS, temperature: TEMPERATURE }),
     },
+    stop,
   );
   return completionOf(answer);
 }
 
-async function postJson(url: string, headers: Record<string, string>, body: object): Promise<unknown> {
+async function postJson(
+  url: string,
+  headers: Record<string, string>,
+  body: object,
+  signal: AbortSignal,
+): Promise<unknown> {
   let answer: Response;
   let text: string;
   try {
@@ -121,6 +128,7 @@ async function postJson(url: string, headers: Record<string, string>, body: obje
       method: 'POST',
       headers: { 'Content-Type': 'application/json', ...headers },
       body: JSON.stringify(body),
+      signal,
     });
     text = await answer.text();
   } catch (error) {

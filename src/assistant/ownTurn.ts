@@ -14,13 +14,17 @@ const TOOL_SPECS: readonly OwnToolSpec[] = [...TOOLS.values()].map(
   ({ def: { name, description, input_schema } }) => ({ name, description, parameters: input_schema }),
 );
 
-/** Ends with "done" or "error". A question that failed leaves nothing in the conversation. */
-export async function runOwnTurn(
-  history: OwnMessage[],
-  question: string,
-  context: ToolContext,
-  emit: (event: ChatEvent) => void,
-): Promise<void> {
+export interface OwnTurn {
+  history: OwnMessage[];
+  question: string;
+  context: ToolContext;
+  emit: (event: ChatEvent) => void;
+  /** The user waits no longer. */
+  stop: AbortSignal;
+}
+
+/** Ends with "done" or "error". A question that failed or was stopped leaves nothing in the conversation. */
+export async function runOwnTurn({ history, question, context, emit, stop }: OwnTurn): Promise<void> {
   trim(history);
   const before = history.length;
   const giveUp = (message: string) => {
@@ -30,7 +34,7 @@ export async function runOwnTurn(
   history.push({ role: 'user', content: question });
   try {
     for (let step = 1; step <= MAX_STEPS; step += 1) {
-      const { text, calls, truncated } = await complete(SYSTEM_PROMPT, history, TOOL_SPECS);
+      const { text, calls, truncated } = await complete(SYSTEM_PROMPT, history, TOOL_SPECS, stop);
       if (text) emit({ type: 'text', text });
       history.push({ role: 'assistant', content: text, ...(calls.length > 0 && { calls }) });
       if (calls.length === 0) {

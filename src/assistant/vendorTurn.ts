@@ -9,7 +9,7 @@ import type {
   BetaToolUnion,
   MessageCreateParamsNonStreaming,
 } from '@anthropic-ai/sdk/resources/beta/messages';
-import type { Config } from './config.ts';
+import { type Config, limitOfServer } from './config.ts';
 import { SYSTEM_PROMPT } from './guide.ts';
 import type { ChatEvent } from './messages.ts';
 import { parseArgs } from './ownAi.ts';
@@ -26,6 +26,8 @@ const MAX_BROKEN = 3;
 export const CUT = '\n\n(Ответ оборвался по длине.)';
 export const CUT_AT_TOOL = 'Ответ оборвался по длине на вызове инструмента. Задайте вопрос уже.';
 export const TOO_MANY_STEPS = 'Слишком много шагов без ответа. Уточните вопрос.';
+/** For the model, in place of its answer: it must not go on with that question in the next one. */
+const STOPPED = '(Пользователь остановил ответ на этот вопрос.)';
 
 export interface VendorTurn {
   config: Config;
@@ -35,10 +37,12 @@ export interface VendorTurn {
   question: BetaMessageContentParam;
   context: ToolContext;
   emit: (event: ChatEvent) => void;
+  /** The user waits no longer. */
+  stop: AbortSignal;
   webSearch: boolean;
 }
 
-/** Ends with "done" or "error", or fails with what the service says. */
+/** Ends with "done" or "error", or fails with what the service says; a stopped one just ends. */
 export async function runTurn({
   config,
   client,
@@ -46,12 +50,18 @@ export async function runTurn({
   question,
   context,
   emit,
+  stop: stopped,
   webSearch,
 }: VendorTurn): Promise<void> {
   if (overLimit(config)) {
-    const message =
-      'Достигнут месячный лимит расхода. Его можно поднять в ai-index/config.json (monthlyLimitUsd).';
-    return emit({ type: 'error', message });
+    const place =
+      limitOfServer() === undefined
+        ? 'в ai-index/config.json (monthlyLimitUsd)'
+        : 'на сервере (NIVALO_AI_LIMIT_USD)';
+    return emit({
+      type: 'error',
+      message: `Достигнут месячный лимит расхода. Его можно поднять ${place}.`,
+    });
   }
   const before = history.length;
   /** The conversation goes on as if the question had never been put. */
@@ -66,9 +76,13 @@ export async function runTurn({
     let answer: Answer;
     try {
       const params = chatParams(config, history, webSearch);
-      answer = await answerOf(client, params, (text) => emit({ type: 'text', text }));
+      answer = await answerOf(client, params, stopped, (text) => emit({ type: 'text', text }));
       broken = 0;
     } catch (error) {
+      if (stopped.aborted) {
+        history.push({ role: 'user', content: STOPPED });
+        return;
+      }
       if (error instanceof BrokenAnswer) {
         broken += 1;
         if (broken < MAX_BROKEN) continue;
@@ -154,9 +168,10 @@ class BrokenAnswer extends Error {}
 async function answerOf(
   client: Anthropic,
   params: MessageCreateParamsNonStreaming,
+  signal: AbortSignal,
   onText: (text: string) => void,
 ): Promise<Answer> {
-  const stream = client.beta.messages.stream(params);
+  const stream = client.beta.messages.stream(params, { signal });
   /** By the place of the block. The package gives arguments that were cut short as if there were none. */
   const written = new Map<number, string>();
   let hasBegun = false;

@@ -4,6 +4,7 @@ import type { DatabaseSync } from 'node:sqlite';
 import { onlyText } from '../core/plainRecords.ts';
 import { type Body, Refusal } from '../server/answer.ts';
 import { together } from '../server/together.ts';
+import type { AssistantPort } from './assistant.ts';
 import { hashPassword, isPassword, limitGuesses, type WrongPasswords } from './passwords.ts';
 
 export interface Account {
@@ -23,6 +24,7 @@ export interface SignedIn extends Account {
 export interface AccountStore {
   database: DatabaseSync;
   wrong: WrongPasswords;
+  assistant: AssistantPort;
 }
 
 export async function register({ database }: AccountStore, body: Body): Promise<{ session: string }> {

@@ -1,4 +1,5 @@
-// Which call does what, by method and path below /v1/. A call without a result is answered by `{ok: true}`.
+// Which call does what, by method and path below /v1/. A call without a result is answered by `{ok: true}`, one that
+// gives a function by what that writes.
 import { onlyText } from '../core/plainRecords.ts';
 import { type Body, Refusal } from '../server/answer.ts';
 import {
@@ -11,6 +12,7 @@ import {
   type SignedIn,
   saveProfile,
 } from './accounts.ts';
+import { toAssistant } from './assistant.ts';
 import { countEvents } from './counters.ts';
 import { deleteProject, listProjects, readProject, saveProject } from './projects.ts';
 
@@ -34,20 +36,21 @@ export const FOR_SIGNED_IN = new Map<string, ForSignedIn>([
   ['GET projects/file', ({ database }, { id }, _, query) => readProject(database, id, query.get('id') ?? '')],
   ['POST projects/save', ({ database }, { id }, body) => saveProject(database, id, body)],
   ['POST projects/delete', ({ database }, { id }, body) => deleteProject(database, id, onlyText(body.id))],
+  ['POST ai/chat', ({ assistant }, { id }, body) => toAssistant(assistant, '/api/chat', id, body)],
+  ['POST ai/reset', ({ assistant }, { id }, body) => toAssistant(assistant, '/api/chat/reset', id, body)],
   // Nothing uploads photos yet.
   ['GET projects/photos', () => ({ items: [] })],
   ['GET projects/photo', () => refuse(404, 'Такого фото на сервере нет.')],
 ]);
 
-/** Calls whose bodies hold a project or the firm's price lists. */
-export const LARGE = new Set(['projects/save', 'profile']);
+/** Calls whose bodies hold a project, files or the firm's price lists. */
+export const LARGE = new Set(['projects/save', 'profile', 'ai/chat']);
 
 /** What this service does not do, with the way around it. */
 const NOT_HERE: [prefix: string, text: string][] = [
   ['company/bank', 'Поиск по БИК на этом сервере не подключён. Заполните реквизиты вручную.'],
   ['company/', 'Поиск по ИНН на этом сервере не подключён. Заполните реквизиты вручную.'],
   ['data/', 'Обновлений справочников на этом сервере нет. Программа работает со встроенными.'],
-  ['ai/', 'Помощник ИИ на этом сервере не подключён. Подключите свой ИИ в настройках помощника.'],
 ];
 
 export function refuseUnknown(path: string): never {

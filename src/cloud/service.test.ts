@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { readBody } from '../server/answer.ts';
 import { type AccountService, accountService } from './service.ts';
 
 // Passwords at their real price are in passwords.test.ts.
@@ -15,11 +16,18 @@ let folder: string;
 let service: AccountService;
 let server: Server;
 let log: string[];
+/** Of a process that answers questions; without one the server has no key. */
+let assistantPort: number | undefined;
 
 beforeEach(async () => {
+  assistantPort = undefined;
   folder = mkdtempSync(join(tmpdir(), 'kelvora-cloud-'));
   log = [];
-  service = accountService(folder, (text) => log.push(text));
+  service = accountService(
+    folder,
+    (text) => log.push(text),
+    () => (assistantPort === undefined ? undefined : Promise.resolve(assistantPort)),
+  );
   server = createServer((request, answer) => service.handle(request, answer));
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
 });
@@ -166,6 +174,44 @@ it('takes large bodies only where they belong', async () => {
   expect(await ask('profile', { data }, session)).toEqual(DONE);
   expect(await ask('profile', { data })).toEqual(ENDED);
   expect(await ask('auth/login', { ...ANNA, data })).toMatchObject({ status: 413 });
+});
+
+it('lets accounts ask the assistant, each in conversations of its own', async () => {
+  const [anna, boris] = [await registered(), await registered({ ...ANNA, email: 'boris@firma.example' })];
+  expect(await ask('ai/chat', {})).toEqual(ENDED);
+  expect(await ask('ai/reset', {})).toEqual(ENDED);
+  expect(await ask('ai/status', undefined, anna)).toEqual({ status: 404, error: 'нет такого адреса' });
+  expect(await ask('ai/key', { key: 'k' }, anna)).toEqual({ status: 404, error: 'нет такого адреса' });
+  expect(await ask('ai/chat', {}, anna)).toMatchObject({ error: expect.stringContaining('не настроен ИИ') });
+
+  const got: object[] = [];
+  const closed = Promise.withResolvers<void>();
+  const assistant = createServer(async (request, answer) => {
+    got.push({ path: request.url, ...(await readBody(request, 1e6)) });
+    if (request.url === '/api/chat/reset') return void answer.end('{"ok":true}');
+    answer.on('close', closed.resolve);
+    answer.writeHead(200, { 'Content-Type': 'text/event-stream' }).write('data: {"type":"text","text":"Да"}');
+  });
+  await new Promise<void>((resolve) => assistant.listen(0, '127.0.0.1', resolve));
+  assistantPort = (assistant.address() as AddressInfo).port;
+  const stop = new AbortController();
+  const answer = await fetch(`http://127.0.0.1:${(server.address() as AddressInfo).port}/v1/ai/chat`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${anna}`, Origin: 'http://127.0.0.1:5183' },
+    body: JSON.stringify({ session: 's', question: 'а'.repeat(200_000) }),
+    signal: stop.signal,
+  });
+  const { value } = await answer.body!.getReader().read(); // comes before the answer has ended
+  expect(Buffer.from(value!).toString()).toContain('"Да"');
+  expect(answer.headers.get('access-control-allow-origin')).toBe('http://127.0.0.1:5183');
+  expect(await ask('ai/reset', { session: 's' }, boris)).toEqual(DONE);
+  expect(got).toMatchObject([
+    { path: '/api/chat', session: '1 s' },
+    { path: '/api/chat/reset', session: '2 s' },
+  ]);
+  stop.abort();
+  await closed.promise;
+  assistant.close();
 });
 
 it('counts events by the day, up to 200 counters', async () => {

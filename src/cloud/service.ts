@@ -2,6 +2,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { Refusal, readBody, send } from '../server/answer.ts';
 import { type AccountStore, signedIn } from './accounts.ts';
+import type { AssistantPort } from './assistant.ts';
 import { isDamaged, openDatabase, setAside } from './database.ts';
 import { FOR_ALL, FOR_SIGNED_IN, LARGE, refuseUnknown } from './routes.ts';
 
@@ -16,16 +17,21 @@ export interface AccountService {
 }
 
 /** Keeps its data in `folder`, from the first request on. */
-export function accountService(folder: string, log: (text: string) => void): AccountService {
+export function accountService(
+  folder: string,
+  log: (text: string) => void,
+  assistant: AssistantPort = () => undefined,
+): AccountService {
   let store: AccountStore | undefined;
+  const newStore = () => ({ database: openDatabase(folder), wrong: new Map(), assistant });
 
   function openStore(): AccountStore {
     try {
-      store ??= { database: openDatabase(folder), wrong: new Map() };
+      store ??= newStore();
     } catch (error) {
       if (!isDamaged(error)) throw error;
       replaceDamaged();
-      store = { database: openDatabase(folder), wrong: new Map() };
+      store = newStore();
     }
     return store;
   }
@@ -59,7 +65,9 @@ export function accountService(folder: string, log: (text: string) => void): Acc
         return true;
       }
       try {
-        send(answer, 200, (await result(request, url, openStore())) ?? { ok: true });
+        const reply = await result(request, url, openStore());
+        if (typeof reply === 'function') reply(answer);
+        else send(answer, 200, reply ?? { ok: true });
       } catch (error) {
         const { status, message, code } = refusalOf(error);
         send(answer, status, { error: message, code });

@@ -2,16 +2,21 @@
 import { join } from 'node:path';
 import { accountService } from '../cloud/service.ts';
 import { refuseForeign } from '../server/guard.ts';
+import { firmAssistant } from './firmAssistant.ts';
 import type { Service } from './localServer.ts';
 import type { Log } from './log.ts';
 
 /** Answers pages of this computer only. The data lie in the user-data folder. */
 export function ownAccounts(userData: string, log: Log): Service {
-  const service = accountService(cloudFolder(userData), log);
+  const assistant = firmAssistant(cloudFolder(userData), log);
+  const service = accountService(cloudFolder(userData), log, assistant.port);
   return {
     prefix: '/v1/',
     name: 'accounts',
-    close: service.close,
+    close() {
+      assistant.stop();
+      service.close();
+    },
     handle: async (request, answer) => refuseForeign(request, answer) || service.handle(request, answer),
   };
 }

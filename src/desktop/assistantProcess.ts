@@ -30,13 +30,7 @@ export function startAssistant({ script, port, userData, log }: AssistantSetting
 
   function start(): void {
     if (stopped) return;
-    const output = openOutput(userData);
-    const child = fork(script, {
-      execArgv: [END_WITH_PROGRAM],
-      env: { ...process.env, ...compiled(), NIVALO_AI_PORT: String(port) },
-      stdio: ['ignore', output, output, 'ipc'],
-    });
-    if (output !== 'ignore') closeSync(output);
+    const child = forkAssistant({ script, userData, env: { NIVALO_AI_PORT: String(port) } });
     child.on('error', (error) => log(`помощник не запущен: ${error.message}`));
     child.on('exit', (code) => {
       log(`помощник завершился: ${code}`);
@@ -62,6 +56,23 @@ export function startAssistant({ script, port, userData, log }: AssistantSetting
       await once(running, 'exit');
     },
   };
+}
+
+export interface AssistantFork extends Pick<AssistantSettings, 'script' | 'userData'> {
+  /** In place of what this process has. */
+  env: NodeJS.ProcessEnv;
+}
+
+/** One process of the assistant. It tells its port as soon as it listens, and ends with this one. */
+export function forkAssistant({ script, userData, env }: AssistantFork): ChildProcess {
+  const output = openOutput(userData);
+  const child = fork(script, {
+    execArgv: [END_WITH_PROGRAM],
+    env: { ...process.env, ...compiled(), ...env },
+    stdio: ['ignore', output, output, 'ipc'],
+  });
+  if (output !== 'ignore') closeSync(output);
+  return child;
 }
 
 /** Where this process keeps its compiled sources, the assistant does too: it starts in the same second as the window. */

@@ -3,12 +3,13 @@ import { createServer } from 'node:http';
 import { accountService } from '../cloud/service.ts';
 import { LOCAL_ENV_FILE, loadLocalEnv } from '../server/localEnv.ts';
 import { cloudFolder } from './accounts.ts';
+import { firmAssistant } from './firmAssistant.ts';
 import { userDataFolder } from './folders.ts';
 
 loadLocalEnv(LOCAL_ENV_FILE);
 const port = Number(process.env.NIVALO_CLOUD_PORT || 5185);
 const folder = process.env.NIVALO_CLOUD_DIR || cloudFolder(userDataFolder());
-const service = accountService(folder, console.error);
+const service = accountService(folder, console.error, firmAssistant(folder, console.error).port);
 
 const server = createServer(async (request, answer) => {
   try {

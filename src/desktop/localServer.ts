@@ -1,8 +1,8 @@
 // The program's server on 127.0.0.1: the page, the services behind it and the way to the assistant.
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { createServer } from '../server/http.ts';
 import { proxyAssistant } from './assistantProxy.ts';
-import { createServer } from './http.ts';
 import type { Log } from './log.ts';
 import { serveStatic } from './staticFiles.ts';
 

@@ -87,6 +87,18 @@ export function fmtTonnes(kg: number): string {
   return kg < 50 ? `${num(kg)} кг` : `${num(kg / 1000, 1)} т`;
 }
 
+const MB = 1024 ** 2;
+
+/** The size of a file: "350 КБ", "22,0 МБ". */
+export function fmtSize(bytes: number): string {
+  return bytes < MB ? `${Math.max(1, Math.round(bytes / 1024))} КБ` : `${numFixed(bytes / MB, 1)} МБ`;
+}
+
+/** What a model costs, always in dollars: "$0,50". */
+export function fmtUsd(dollars: number): string {
+  return `$${numFixed(dollars, 2)}`;
+}
+
 /** How many times more: "вдвое", "втрое" or "в 1,5 раза". */
 export function timesWordRu(ratio: number): string {
   if (Math.abs(ratio - 2) < 0.06) return 'вдвое';

@@ -47,6 +47,22 @@ export async function cloudRequest<Reply = unknown>(
   session?: string | null,
   method = body === undefined ? 'GET' : 'POST',
 ): Promise<Reply> {
+  const answer = await cloudAnswer(path, { method, ...(body !== undefined && { body }), session });
+  return answer.json().catch(() => ({}));
+}
+
+export interface CloudQuestion {
+  method: string;
+  body?: unknown;
+  session?: string | null | undefined;
+  signal?: AbortSignal;
+}
+
+/** The answer as it begins to come; what the service refuses fails. */
+export async function cloudAnswer(
+  path: string,
+  { method, body, session, signal }: CloudQuestion,
+): Promise<Response> {
   const answer = await fetch(cloudBaseUrl() + path, {
     method,
     headers: {
@@ -54,11 +70,12 @@ export async function cloudRequest<Reply = unknown>(
       ...(session && { Authorization: `Bearer ${session}` }),
     },
     ...(body !== undefined && { body: JSON.stringify(body) }),
+    ...(signal && { signal }),
   }).catch(() => {
     throw new CloudError(0, 'Нет связи с сервером Кельвора.');
   });
+  if (answer.ok) return answer;
   const reply = await answer.json().catch(() => ({}));
-  if (answer.ok) return reply;
   const { error, code } = (reply ?? {}) as { error?: string; code?: string };
   if (session && answer.status === 401 && code === 'session') endSession(session);
   throw new CloudError(answer.status, error || `Сервер ответил ${answer.status}.`, code);

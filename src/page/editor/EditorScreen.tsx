@@ -10,6 +10,7 @@ import { isInField, keepsItsKeys } from '../kit/keys.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { ContextMenuContext } from '../project/contextMenu.ts';
 import type { ProjectHistory } from '../project/projectHistory.ts';
+import { openSidePanel, toggleSidePanel, useSidePanel } from '../project/sidePanel.ts';
 import { CanvasSection } from './CanvasSection.tsx';
 import { ChecksBar } from './ChecksBar.tsx';
 import { usePriceMemory } from './cost/usePriceMemory.ts';
@@ -50,7 +51,7 @@ export function EditorScreen(props: EditorScreenProps) {
   useEffect(() => onStage?.(stage), [onStage, stage]);
 
   const sides = rows.filter((row): row is SideRow => 'side' in row);
-  const [openSide, setOpenSide] = useState<string>();
+  const openSide = useSidePanel();
   const side = sides.find((row) => row.side === openSide);
   const { past, future } = history.get();
   return (
@@ -67,14 +68,14 @@ export function EditorScreen(props: EditorScreenProps) {
             title: row.title(),
             icon: row.icon,
             open: row === side,
-            onToggle: () => setOpenSide(row === side ? undefined : row.side),
+            onToggle: () => toggleSidePanel(row.side),
           }))}
         />
         <StageBar workspace={workspace} checks={checks} />
         <div className={styles.body}>
           <PropsSection workspace={workspace} rows={rows} checks={checks} />
           <CanvasSection workspace={workspace} rows={rows} />
-          {side && <side.Panel editor={editor} onClose={() => setOpenSide(undefined)} />}
+          {side && <side.Panel editor={editor} onClose={() => openSidePanel(undefined)} />}
         </div>
         <ChecksBar editor={editor} checks={checks} />
         {menu && (

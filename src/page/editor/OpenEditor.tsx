@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { ProjectCost } from '../../core/records.ts';
 import { usePageBridge } from '../assistant/bridge.ts';
-import { useMcpBridge } from '../assistant/mcpSwitch.ts';
+import { AssistantEditsContext } from '../assistant/editsContext.ts';
 import { trackStage } from '../cloud/statistics.ts';
 import { loadBrand } from '../company/companyParts.ts';
 import { rememberCostSettings } from '../company/companySettings.ts';
@@ -13,6 +13,7 @@ import { say } from '../kit/notice.ts';
 import { assistantEdits } from '../project/assistantEdits.ts';
 import { savedText } from '../project/fileStatus.ts';
 import type { OpenProject } from '../project/openProject.ts';
+import { useMcpBridge } from '../settings/assistant/aiSwitches.ts';
 import { BrokenProject } from './BrokenProject.tsx';
 import { EditorScreen } from './EditorScreen.tsx';
 import { LinkedFileContext } from './linkedFileContext.ts';
@@ -40,25 +41,27 @@ export function OpenEditor({ open, onHome }: OpenEditorProps) {
   useCostMemory(opened, cost);
   return (
     <LinkedFileContext value={link?.file}>
-      <ErrorBoundary
-        resetKey={present}
-        instead={(error) => (
-          <BrokenProject
-            error={error}
-            onUndo={past.length > 0 ? open.history.undo : undefined}
-            onHome={onHome}
+      <AssistantEditsContext value={edits}>
+        <ErrorBoundary
+          resetKey={present}
+          instead={(error) => (
+            <BrokenProject
+              error={error}
+              onUndo={past.length > 0 ? open.history.undo : undefined}
+              onHome={onHome}
+            />
+          )}
+        >
+          <EditorScreen
+            key={opened}
+            history={open.history}
+            focus={opened > 0 && chambers.length > 1 ? 'object' : 'room'}
+            notify={say}
+            file={{ saved: text, savedError: isError, onHome }}
+            onStage={trackStage}
           />
-        )}
-      >
-        <EditorScreen
-          key={opened}
-          history={open.history}
-          focus={opened > 0 && chambers.length > 1 ? 'object' : 'room'}
-          notify={say}
-          file={{ saved: text, savedError: isError, onHome }}
-          onStage={trackStage}
-        />
-      </ErrorBoundary>
+        </ErrorBoundary>
+      </AssistantEditsContext>
     </LinkedFileContext>
   );
 }

@@ -15,6 +15,8 @@
 import { type ComponentType, lazy, type ReactNode } from 'react';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import type { LayerId, ScreenId, ViewId } from '../../core/project/workspace.ts';
+import { AssistantPanel } from '../assistant/AssistantPanel.tsx';
+import { ASSISTANT_PANEL } from '../assistant/askAssistant.ts';
 import type { IconName } from '../kit/icons.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { downloadProject } from '../project/projectDraft.ts';
@@ -218,4 +220,5 @@ export const SCREENS: readonly EditorRow[] = [
   { view: 'doc', stages: ['cost'], Canvas: lazy(() => import('./cost/ProposalScreen.tsx')) },
   { screen: 'coolers', Panel: CoolersStep, dock: coolersDock },
   { screen: 'equipment', Panel: SystemStep, dock: systemDock },
+  { side: ASSISTANT_PANEL, title: () => translate('ai.title'), icon: 'spark', Panel: AssistantPanel },
 ];

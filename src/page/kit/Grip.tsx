@@ -4,10 +4,16 @@ import { tip } from './tip.ts';
 import { documentZoom } from './uiScale.ts';
 
 const KEY_STEP_PX = 16;
+/** Make the panel smaller and larger. */
+const KEYS = {
+  left: ['ArrowRight', 'ArrowLeft'],
+  right: ['ArrowLeft', 'ArrowRight'],
+  top: ['ArrowDown', 'ArrowUp'],
+};
 
 export interface GripProps {
   /** The edge of its panel that the grip moves. */
-  edge: 'right' | 'top';
+  edge: 'left' | 'right' | 'top';
   label: string;
   title: string;
   /** The panel's present size, px. */
@@ -25,17 +31,17 @@ export function Grip({ edge, label, title, size, min, max, onSize, onReset }: Gr
   // Read only for who listens: to measure the panel at every keystroke would lay out the page once more.
   const [said, setSaid] = useState(min);
   const say = () => setSaid(size());
-  const along = (event: { clientX: number; clientY: number }) =>
-    edge === 'right' ? event.clientX : -event.clientY;
+  const along = ({ clientX, clientY }: { clientX: number; clientY: number }) =>
+    ({ left: -clientX, right: clientX, top: -clientY })[edge];
   const set = (value: number) => onSize(Math.round(Math.max(min, Math.min(max(), value))));
-  const keys = edge === 'right' ? ['ArrowLeft', 'ArrowRight'] : ['ArrowDown', 'ArrowUp'];
+  const keys = KEYS[edge];
   return (
     // biome-ignore lint/a11y/useSemanticElements: a separator that can be moved is no <hr>
     <div
       role="separator"
       tabIndex={0}
       aria-label={label}
-      aria-orientation={edge === 'right' ? 'vertical' : 'horizontal'}
+      aria-orientation={edge === 'top' ? 'horizontal' : 'vertical'}
       aria-valuenow={said}
       aria-valuemin={min}
       className={`${styles.grip} ${styles[edge]}`}

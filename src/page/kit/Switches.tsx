@@ -74,6 +74,35 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   );
 }
 
+export interface ChoicesProps<Value extends string> {
+  /** The accessible name of the group. */
+  label: string;
+  value: Value;
+  onChange: (value: Value) => void;
+  options: readonly { value: Value; title: ReactNode }[];
+}
+
+/** One of a few whose names take a line each. */
+export function Choices<Value extends string>({ label, value, onChange, options }: ChoicesProps<Value>) {
+  const name = useId();
+  return (
+    <div role="radiogroup" aria-label={label}>
+      {options.map((option) => (
+        <label key={option.value} className={styles.check}>
+          <input
+            className={styles.checkInput}
+            type="radio"
+            name={name}
+            checked={option.value === value}
+            onChange={() => onChange(option.value)}
+          />
+          <span>{option.title}</span>
+        </label>
+      ))}
+    </div>
+  );
+}
+
 export interface SliderProps
   extends FieldFrameProps,
     Omit<ComponentProps<'input'>, 'type' | 'value' | 'onChange' | 'title' | 'className'> {

@@ -7,6 +7,7 @@ import type { IconName } from '../kit/icons.ts';
 import { Note } from '../kit/Note.tsx';
 import { translate, useLang } from '../kit/texts/translate.ts';
 import { AccountCard } from './AccountCard.tsx';
+import { AiSection } from './assistant/AiSection.tsx';
 import { CompanySection } from './CompanySection.tsx';
 import { DataSection } from './DataSection.tsx';
 import { FoldersSection } from './FoldersSection.tsx';
@@ -29,6 +30,7 @@ const SETTINGS_SECTIONS: readonly {
   { id: 'kp', icon: 'file', Section: ProposalSection },
   { id: 'region', icon: 'globe', Section: RegionSection },
   { id: 'folders', icon: 'folder', Section: FoldersSection },
+  { id: 'ai', icon: 'spark', Section: AiSection },
   { id: 'data', icon: 'database', Section: DataSection },
 ];
 

@@ -1,7 +1,8 @@
 // Whether the settings are open, and at which section: any screen may open them.
 import { pageState } from '../kit/pageState.ts';
 
-export type SettingsSectionId = 'account' | 'profile' | 'company' | 'kp' | 'region' | 'folders' | 'data';
+export type SettingsSectionId =
+  'account' | 'profile' | 'company' | 'kp' | 'region' | 'folders' | 'ai' | 'data';
 
 const dialog = pageState<{ open: boolean; section: SettingsSectionId }>({ open: false, section: 'account' });
 

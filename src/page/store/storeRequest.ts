@@ -4,6 +4,8 @@ export const NO_PROGRAM = 'Нет связи с программой: перез
 
 /** A request that the store refused, or that did not reach it; the message is for the user. */
 export class StoreError extends Error {
+  /** Of the answer; absent when there was none. */
+  status?: number;
   /** Where the project's file lies now, when a failed save had already renamed it. */
   file?: string;
 }
@@ -26,8 +28,9 @@ export async function localRequest<Reply>(url: string, options?: RequestInit): P
   const reply = await answer.json().catch(() => ({}));
   if (answer.ok) return reply;
   const { error, modified } = (reply ?? {}) as { error?: string; modified?: number };
-  if (answer.status === 409) throw new CloudConflict(modified ?? 0);
-  throw new StoreError(error || `ошибка ${answer.status}`);
+  const { status } = answer;
+  if (status === 409 && modified !== undefined) throw new CloudConflict(modified);
+  throw Object.assign(new StoreError(error || `ошибка ${status}`), { status });
 }
 
 export function localPost<Reply>(url: string, body: unknown): Promise<Reply> {

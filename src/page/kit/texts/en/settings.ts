@@ -10,6 +10,7 @@ export const settings: Translated<typeof russian> = {
   'set.nav.kp': 'Proposals',
   'set.nav.region': 'Region and language',
   'set.nav.folders': 'Folders',
+  'set.nav.ai': 'AI assistant',
   'set.nav.data': 'Data and program',
   'set.sub.account': 'Sign-in, password and deleting the account.',
   'set.sub.profile': 'Who works in the program: the engineer of new projects and the contact in proposals.',
@@ -18,6 +19,7 @@ export const settings: Translated<typeof russian> = {
   'set.sub.kp': 'What all proposals share: terms of new projects, “Why us”, photos.',
   'set.sub.region': 'Language of the program, country and currency of new projects.',
   'set.sub.folders': 'Where projects and proposal folders lie on this computer.',
+  'set.sub.ai': 'Which AI the assistant uses, connecting your own AI.',
   'set.sub.data': 'Version, reference data and prices, backup of the settings, statistics.',
 
   'set.acc.lead': 'Kelvora account',
@@ -147,4 +149,9 @@ export const settings: Translated<typeof russian> = {
   'set.data.imported': 'The settings are loaded. The program starts anew.',
 
   'set.data.serverHint': 'No need to change it: this is how the program reaches the Kelvora server.',
+  'set.ai.key': 'Anthropic API key',
+  'set.ai.keyOk': 'The key is entered and works.',
+  'set.ai.keyNo': 'No key — needed only for your own Claude AI.',
+  'set.ai.keyChange': 'Replace key',
+  'set.ai.keyEnter': 'Enter key',
 };
