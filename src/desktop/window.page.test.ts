@@ -15,6 +15,7 @@ const PAGE = `<!doctype html><meta name="theme-color" content="#000000">
   const say = (what) => fetch('/api/projects/kp-folder/' + what);
   onload = async () => {
     if (location.pathname === '/own') return say('own-window').then(() => close());
+    navigator.permissions.query({ name: 'microphone' }).then(({ state }) => say('microphone-' + state));
     link.click();
     mail.click();
     say('open-' + open('https://example.com/open'));
@@ -52,7 +53,12 @@ it('keeps foreign addresses outside, prints itself and knows its own requests', 
 
   await vi.waitFor(
     () => {
-      expect(said).toEqual({ 'open-null': true, 'own-window': false, 'still-here': true });
+      expect(said).toEqual({
+        'microphone-granted': true,
+        'open-null': true,
+        'own-window': false,
+        'still-here': true,
+      });
       expect(outside.sort()).toEqual([
         'https://example.com/link',
         'https://example.com/open',

@@ -184,6 +184,13 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
     filter,
   }).catch(() => {}); // the browser has ended, and says so itself
 
+  // Questions to the assistant are dictated, and a window without an address bar has no place to allow that.
+  send('Browser.setPermission', {
+    permission: { name: 'microphone' },
+    setting: 'granted',
+    origin,
+  }).catch((error: Error) => log(`микрофон: ${error.message}`));
+
   return {
     opened: opened.promise
       .finally(() => clearTimeout(tooLate))

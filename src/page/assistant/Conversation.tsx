@@ -1,4 +1,4 @@
-import { memo, useLayoutEffect, useRef, useState } from 'react';
+import { memo, type RefObject, useDeferredValue, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { EditChange } from '../../core/project/editState.ts';
 import { fmtUsd } from '../../core/text/numbers.ts';
 import { Button, LinkButton } from '../kit/Button.tsx';
@@ -27,7 +27,9 @@ export interface ConversationProps {
 }
 
 /** All questions and answers, the newest last. */
-export function Conversation({ exchanges, isBusy, withPrices }: ConversationProps) {
+export function Conversation({ exchanges: now, isBusy, withPrices }: ConversationProps) {
+  // Words come faster than a long answer can be laid out: what is in between is never drawn.
+  const exchanges = useDeferredValue(now);
   const list = useRef<HTMLDivElement>(null);
   const onScroll = useFollowedEnd(list, exchanges);
   const last = exchanges.at(-1)?.answer;
@@ -157,16 +159,21 @@ function ChangeLine({ change: { chamber, field, from, to } }: { change: EditChan
 const NEAR_END = 40;
 
 /** Keeps the end of a list in sight, but leaves a user alone who has gone back to read. Gives its scroll handler. */
-function useFollowedEnd(list: { current: HTMLDivElement | null }, exchanges: readonly Exchange[]) {
+function useFollowedEnd(list: RefObject<HTMLDivElement | null>, exchanges: readonly Exchange[]) {
   const isAtEnd = useRef(true);
-  const count = useRef(exchanges.length);
+  const count = exchanges.length;
+  const follow = () => {
+    if (isAtEnd.current) list.current!.scrollTop = list.current!.scrollHeight;
+  };
   useLayoutEffect(() => {
-    const { current: element } = list;
-    if (!element) return;
-    const isAsked = exchanges.length > count.current;
-    count.current = exchanges.length;
-    if (isAtEnd.current || isAsked) element.scrollTop = element.scrollHeight;
-  }, [exchanges]);
+    isAtEnd.current ||= count > 0; // a question has just been put
+  }, [count]);
+  useLayoutEffect(follow, [exchanges]);
+  useEffect(() => {
+    const resized = new ResizeObserver(follow);
+    resized.observe(list.current!);
+    return () => resized.disconnect();
+  }, [list]);
   return () => {
     const { scrollHeight, scrollTop, clientHeight } = list.current!;
     isAtEnd.current = scrollHeight - scrollTop - clientHeight < NEAR_END;

@@ -1,12 +1,13 @@
-import { type ClipboardEvent, type FormEvent, type KeyboardEvent, useRef } from 'react';
+import { type ClipboardEvent, type FormEvent, type KeyboardEvent, useEffect, useRef } from 'react';
 import { Button, IconButton } from '../kit/Button.tsx';
+import { isInField } from '../kit/keys.ts';
 import styles from './Assistant.module.css';
 import { askQuestion, stopAnswer } from './conversation.ts';
 import { addToDraft, changeDraft, takeDraft, useDraft } from './draft.ts';
 import { useAssistantEdits } from './editsContext.ts';
 import { PendingFiles } from './PendingFiles.tsx';
 import { ATTACH_ACCEPT } from './pendingFiles.ts';
-import { QUESTION_BOX } from './questionBox.ts';
+import { QUESTION_BOX, questionBox } from './questionBox.ts';
 import type { AssistantState } from './useAssistantStatus.ts';
 import { useDictation } from './useDictation.ts';
 
@@ -24,7 +25,12 @@ export function QuestionForm({ service, isBusy, onFiles, refusal }: QuestionForm
   const { text, files } = useDraft();
   const picker = useRef<HTMLInputElement>(null);
   const dictation = useDictation(addToDraft);
-  const isOff = !service.usable || isBusy;
+  const { usable } = service;
+  const isOff = !usable || isBusy;
+  // Whoever opens the panel wants to ask; whoever is typing elsewhere goes on there.
+  useEffect(() => {
+    if (usable && !isInField(document.activeElement)) questionBox()?.focus();
+  }, [usable]);
   const send = () => {
     if (isOff) return;
     dictation.stop();
@@ -56,7 +62,8 @@ export function QuestionForm({ service, isBusy, onFiles, refusal }: QuestionForm
         rows={2}
         aria-label="Вопрос помощнику"
         placeholder={placeholderOf(service, dictation.on)}
-        disabled={isOff}
+        disabled={!usable}
+        readOnly={isBusy} // a disabled field would lose the focus
         value={text}
         onChange={(event) => changeDraft({ text: event.target.value })}
         onKeyDown={press}
@@ -99,6 +106,8 @@ export function QuestionForm({ service, isBusy, onFiles, refusal }: QuestionForm
         />
         <Button
           type="submit"
+          // The second press of a double click does not stop what the first has begun.
+          onClick={(event) => event.detail > 1 && event.preventDefault()}
           look={isBusy ? 'plain' : 'main'}
           icon={isBusy ? 'stop' : undefined}
           disabled={!isBusy && (isOff || (text.trim() === '' && files.length === 0))}

@@ -33,7 +33,8 @@ export function foldEvent(answer: Answer, event: ChatEvent, applied?: AppliedEdi
     case 'text':
       return { ...answer, text: answer.text + event.text };
     case 'tool':
-      return { ...answer, tools: [...answer.tools, event.label] };
+      // What the model says after it is a paragraph of its own.
+      return { ...answer, tools: [...answer.tools, event.label], text: answer.text && `${answer.text}\n\n` };
     case 'edit':
       if (!applied) return answer;
       return {

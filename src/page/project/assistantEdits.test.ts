@@ -69,6 +69,11 @@ it('takes back all edits of a turn, and asks when the project has changed since'
   consent = true;
   expect(await edits.undoAssistantEdits('1')).toBe(true);
   expect({ temperature: temperature(), asked }).toEqual({ temperature: [2, 2], asked: 2 });
+
+  edits.applyAssistantEdits('1', [warm]);
+  history.undo();
+  expect(await edits.undoAssistantEdits('1')).toBe(true); // nothing is left to be asked about
+  expect({ temperature: temperature(), asked }).toEqual({ temperature: [2, 2], asked: 2 });
 });
 
 it('lets no edit and no undo reach another project', async () => {

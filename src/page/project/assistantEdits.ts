@@ -59,6 +59,7 @@ const TURNS_KEPT = 200;
 
 const OTHER_PROJECT = 'Правка не внесена: она для проекта, который уже закрыт.';
 const ROOM_GONE = 'Правка не внесена: её помещения в проекте уже нет.';
+const NOTHING_TO_UNDO = 'Отменять нечего: этих правок в открытом проекте нет.';
 const UNDO_QUESTION =
   'После правок помощника проект ещё менялся. Отмена вернёт его к состоянию до этих правок, и более поздние изменения тоже пропадут. Отменить?';
 
@@ -117,9 +118,14 @@ export function assistantEdits(
 
     async undoAssistantEdits(id) {
       const turn = turnOf(id);
-      if (!turn?.before || !turn.after) return false;
+      if (!turn?.before || !turn.after) {
+        say(NOTHING_TO_UNDO);
+        return false;
+      }
       const { before, after } = turn;
-      if (!isSameProject(present(), after) && !(await ask(UNDO_QUESTION))) return false;
+      // Ctrl+Z may have taken them back already.
+      const isLater = ![before, after].some((state) => isSameProject(present(), state));
+      if (isLater && !(await ask(UNDO_QUESTION))) return false;
       if (!turnOf(id)) return false; // another project was opened behind the question
       delete turn.before;
       delete turn.after;

@@ -1,7 +1,8 @@
-import { type FormEvent, useState } from 'react';
+import { type FormEvent, useEffect, useRef, useState } from 'react';
 import type { KeyStatus } from '../../../assistant/messages.ts';
 import { KEY_PREFIX } from '../../../core/assistant/attachments.ts';
 import { Button } from '../../kit/Button.tsx';
+import { FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { PasswordField } from '../../kit/PasswordField.tsx';
 import { localPost } from '../../store/storeRequest.ts';
@@ -26,6 +27,10 @@ export function ApiKeyEditor({ secretsFile, onSaved }: ApiKeyEditorProps) {
   const [refusal, setRefusal] = useState<string>();
   const [busy, setBusy] = useState(false);
   const key = extractApiKey(typed);
+  const form = useRef<HTMLFormElement>(null);
+  useEffect(() => {
+    form.current!.scrollIntoView({ block: 'end' });
+  }, []);
   const save = async (event: FormEvent) => {
     event.preventDefault();
     if (!key) return;
@@ -44,7 +49,7 @@ export function ApiKeyEditor({ secretsFile, onSaved }: ApiKeyEditorProps) {
     }
   };
   return (
-    <form noValidate onSubmit={save} className={styles.steps}>
+    <form ref={form} noValidate onSubmit={save} className={styles.column}>
       <h4>Как получить ключ Anthropic API</h4>
       <ol>
         <li>
@@ -67,9 +72,8 @@ export function ApiKeyEditor({ secretsFile, onSaved }: ApiKeyEditorProps) {
           <code>{secretsFile}</code>, вне папки проектов. На втором компьютере ключ нужно ввести так же.
         </li>
       </ol>
-      <div className={styles.row}>
+      <FieldStack className={styles.keyRow}>
         <PasswordField
-          className={styles.grow}
           label="Ключ"
           autoComplete="off"
           autoFocus
@@ -80,7 +84,7 @@ export function ApiKeyEditor({ secretsFile, onSaved }: ApiKeyEditorProps) {
         <Button type="submit" look="main" busy={busy} disabled={!key}>
           Сохранить
         </Button>
-      </div>
+      </FieldStack>
       {typed.trim() !== '' && !key && (
         <Note kind="warn">
           Во вставленном тексте нет ключа: он начинается с <code>{KEY_PREFIX}</code> и намного длиннее.

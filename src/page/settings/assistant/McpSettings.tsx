@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { ClaudeInstalled, McpInfo } from '../../../assistant/messages.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -51,7 +51,7 @@ function ClaudeDesktop() {
     });
   };
   return (
-    <div className={styles.steps}>
+    <div className={styles.column}>
       <ol>
         <li>
           {translate('ownAi.step1')}{' '}
@@ -77,13 +77,18 @@ function ClaudeDesktop() {
 function OtherPrograms({ info }: { info: McpInfo | undefined }) {
   const [isOpen, setOpen] = useState(false);
   const [isCopied, setCopied] = useState(false);
+  const shown = useRef<HTMLPreElement>(null);
   const copy = async (text: string) => {
-    await navigator.clipboard.writeText(text);
-    setCopied(true);
+    try {
+      await navigator.clipboard.writeText(text);
+      setCopied(true);
+    } catch {
+      getSelection()?.selectAllChildren(shown.current!); // for Ctrl+C
+    }
   };
   const text = info && configurationOf(info);
   return (
-    <div className={styles.steps}>
+    <div className={styles.column}>
       <div>
         <LinkButton aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
           {translate('ownAi.other')}
@@ -92,7 +97,9 @@ function OtherPrograms({ info }: { info: McpInfo | undefined }) {
       {isOpen && text && (
         <>
           <p>{translate('ownAi.otherHint')}</p>
-          <pre className={styles.preview}>{text}</pre>
+          <pre ref={shown} className={styles.preview}>
+            {text}
+          </pre>
           <div>
             <Button icon={isCopied ? 'check' : 'copy'} onClick={() => copy(text)}>
               {translate('ownAi.copy')}

@@ -82,7 +82,7 @@ function OwnAiForm({ stored, onKeyWanted }: { stored: OwnAiSettings; onKeyWanted
     save();
   };
   return (
-    <form noValidate onSubmit={submit}>
+    <form noValidate onSubmit={submit} className={styles.column}>
       <Choices
         label={translate('ownAi.title')}
         value={provider}
@@ -93,9 +93,11 @@ function OwnAiForm({ stored, onKeyWanted }: { stored: OwnAiSettings; onKeyWanted
         ]}
       />
       {provider === 'anthropic' ? (
-        <Button type="submit" look="main" busy={busy}>
-          {translate('ownAi.useClaude')}
-        </Button>
+        <div>
+          <Button type="submit" look="main" busy={busy}>
+            {translate('ownAi.useClaude')}
+          </Button>
+        </div>
       ) : (
         <FieldStack>
           <div className={styles.row}>
