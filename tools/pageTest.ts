@@ -51,3 +51,19 @@ export async function openProgram(
     },
   };
 }
+
+/** A new user registers and opens his first project, "Юг" with one room. */
+export async function openNewProject(page: Page): Promise<void> {
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await page.getByRole('tab', { name: 'Регистрация' }).click();
+  await page.getByLabel('Почта').fill('ivan@firma.ru');
+  await page.locator('input[type=password]').fill('long enough');
+  await page.getByRole('checkbox').check();
+  await button('Зарегистрироваться').click();
+  await button('+ Новый проект').click();
+  await page.getByLabel('Название проекта *').fill('Юг');
+  await page.getByLabel(/^Город/).fill('Сочи');
+  await page.keyboard.press('Tab');
+  await button('Создать и открыть').click();
+  await page.getByText('Проект «Юг» создан и сохранён').waitFor();
+}

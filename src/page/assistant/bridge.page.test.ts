@@ -4,7 +4,7 @@ import { Client, StreamableHTTPClientTransport } from '@modelcontextprotocol/cli
 import { StdioClientTransport } from '@modelcontextprotocol/client/stdio';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { freePort } from '../../../tools/freePort.ts';
-import { openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+import { openNewProject, openProgram, type PageProgram } from '../../../tools/pageTest.ts';
 import { configOf } from '../../assistant/config.ts';
 import type { ClaudeInstalled, McpInfo } from '../../assistant/messages.ts';
 import { type AssistantServer, startAssistantServer } from '../../assistant/server.ts';
@@ -25,20 +25,9 @@ beforeAll(async () => {
   await client.connect(new StreamableHTTPClientTransport(new URL(url), { requestInit: { headers } }));
 
   const { page } = program;
-  const button = (name: string) => page.getByRole('button', { name, exact: true });
   await page.evaluate(() => localStorage.setItem('nivalo-calc:mcp-bridge', '1'));
   await page.reload();
-  await page.getByRole('tab', { name: 'Регистрация' }).click();
-  await page.getByLabel('Почта').fill('ivan@firma.ru');
-  await page.locator('input[type=password]').fill('long enough');
-  await page.getByRole('checkbox').check();
-  await button('Зарегистрироваться').click();
-  await button('+ Новый проект').click();
-  await page.getByLabel('Название проекта *').fill('Юг');
-  await page.getByLabel(/^Город/).fill('Сочи');
-  await page.keyboard.press('Tab');
-  await button('Создать и открыть').click();
-  await page.getByText('Проект «Юг» создан и сохранён').waitFor();
+  await openNewProject(page);
   await vi.waitFor(async () => expect(await isConnected()).toBe(true), { timeout: 10_000 });
 });
 afterAll(async () => {

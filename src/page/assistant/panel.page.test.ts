@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type StandIn, startStandIn } from '../../../tools/aiStandIn.ts';
 import { freePort } from '../../../tools/freePort.ts';
-import { openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+import { openNewProject, openProgram, type PageProgram } from '../../../tools/pageTest.ts';
 import { KEY } from '../../../tools/testAssistant.ts';
 import { configOf } from '../../assistant/config.ts';
 import { type AssistantServer, startAssistantServer } from '../../assistant/server.ts';
@@ -29,17 +29,7 @@ beforeAll(async () => {
   service = await startService();
   await page.evaluate(() => localStorage.setItem('nivalo-calc:ai-source', 'OWN')); // counts as none
   await page.reload();
-  await page.getByRole('tab', { name: 'Регистрация' }).click();
-  await page.getByLabel('Почта').fill('ivan@firma.ru');
-  await page.locator('input[type=password]').fill('long enough');
-  await page.getByRole('checkbox').check();
-  await button('Зарегистрироваться').click();
-  await button('+ Новый проект').click();
-  await page.getByLabel('Название проекта *').fill('Юг');
-  await page.getByLabel(/^Город/).fill('Сочи');
-  await page.keyboard.press('Tab');
-  await button('Создать и открыть').click();
-  await page.getByText('Проект «Юг» создан и сохранён').waitFor();
+  await openNewProject(page);
 });
 afterAll(async () => {
   await program?.close();

@@ -2,7 +2,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+import { openNewProject, openProgram, type PageProgram } from '../../../tools/pageTest.ts';
 
 let program: PageProgram;
 beforeAll(async () => {
@@ -12,18 +12,7 @@ afterAll(() => program?.close());
 
 it('saves the number of the open field, and lets the user go on typing there', async () => {
   const { page, projects } = program;
-  const button = (name: string) => page.getByRole('button', { name, exact: true });
-  await page.getByRole('tab', { name: 'Регистрация' }).click();
-  await page.getByLabel('Почта').fill('ivan@firma.ru');
-  await page.locator('input[type=password]').fill('long enough');
-  await page.getByRole('checkbox').check();
-  await button('Зарегистрироваться').click();
-  await button('+ Новый проект').click();
-  await page.getByLabel('Название проекта *').fill('Юг');
-  await page.getByLabel(/^Город/).fill('Сочи');
-  await page.keyboard.press('Tab');
-  await button('Создать и открыть').click();
-  await page.getByText('Проект «Юг» создан и сохранён').waitFor();
+  await openNewProject(page);
 
   const file = readdirSync(projects, { recursive: true, encoding: 'utf8' }).find((one) =>
     one.endsWith('Юг.nivalocalc.json'),
