@@ -11,11 +11,11 @@ import { ArchiveIndex } from './ArchiveIndex.tsx';
 import styles from './Assistant.module.css';
 import { takeWaitingQuestion, useWaitingQuestion } from './askAssistant.ts';
 import { useCloudRoute } from './assistantRoute.ts';
+import { addFiles } from './attachFiles.ts';
 import { Conversation } from './Conversation.tsx';
-import { askQuestion, newConversation, useConversation } from './conversation.ts';
 import { useAssistantEdits } from './editsContext.ts';
+import { askQuestion, newConversation, useConversation } from './exchanges.ts';
 import { usePanelWidth } from './panelWidth.ts';
-import { addFiles } from './pendingFiles.ts';
 import { QuestionForm } from './QuestionForm.tsx';
 import { type AssistantState, useAssistantStatus } from './useAssistantStatus.ts';
 

@@ -5,9 +5,9 @@ import { Button, LinkButton } from '../kit/Button.tsx';
 import { Note } from '../kit/Note.tsx';
 import { AnswerText } from './AnswerText.tsx';
 import styles from './Assistant.module.css';
-import { type Exchange, undoAnswer } from './conversation.ts';
 import { changeDraft } from './draft.ts';
 import { useAssistantEdits } from './editsContext.ts';
+import { type Exchange, undoAnswer } from './exchanges.ts';
 import type { Answer } from './foldEvent.ts';
 import { questionBox } from './questionBox.ts';
 

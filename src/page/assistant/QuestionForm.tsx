@@ -2,11 +2,11 @@ import { type ClipboardEvent, type FormEvent, type KeyboardEvent, useEffect, use
 import { Button, IconButton } from '../kit/Button.tsx';
 import { isInField } from '../kit/keys.ts';
 import styles from './Assistant.module.css';
-import { askQuestion, stopAnswer } from './conversation.ts';
+import { ATTACH_ACCEPT } from './attachFiles.ts';
 import { addToDraft, changeDraft, takeDraft, useDraft } from './draft.ts';
 import { useAssistantEdits } from './editsContext.ts';
+import { askQuestion, stopAnswer } from './exchanges.ts';
 import { PendingFiles } from './PendingFiles.tsx';
-import { ATTACH_ACCEPT } from './pendingFiles.ts';
 import { QUESTION_BOX, questionBox } from './questionBox.ts';
 import type { AssistantState } from './useAssistantStatus.ts';
 import { useDictation } from './useDictation.ts';
