@@ -18,9 +18,19 @@ export interface DrawnObject {
 const gable: RoofInput = { kind: 'gable', highM: 6.5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 };
 const shed: RoofInput = { ...gable, kind: 'shed', highM: 5.2 };
 
-const OBJECTS: Record<string, { rooms: Chamber[]; build?: Partial<BuildSettings>; site?: Site }> = {
+interface ObjectPlan {
+  rooms: Chamber[];
+  build?: Partial<BuildSettings>;
+  site?: Site;
+  project?: string;
+}
+
+const LONG_NAME = 'ХОЛОДИЛЬНЫЙ СКЛАД «СЕВЕР & ЮГ» <2-Я ОЧЕРЕДЬ> "А" '.repeat(5).slice(0, 200);
+
+const OBJECTS: Record<string, ObjectPlan> = {
   /** One small room, and nothing filled in. */
   small: { rooms: [room('Камера 1', [0, 0], [12, 6, 4])] },
+  longName: { rooms: [room('Камера 1', [0, 0], [12, 6, 4], { tRoom: -18 })], project: LONG_NAME },
   corridor: {
     rooms: [
       room('Камера хранения 1', [0, 0], [18, 60, 6], { tRoom: -20 }),
@@ -38,7 +48,7 @@ const OBJECTS: Record<string, { rooms: Chamber[]; build?: Partial<BuildSettings>
     ],
     build: { maxSpanM: 10, roof: 'shed', slopePct: 8, floorRiseM: 1.2 },
   },
-  /** A building against an old wall, with walls of the building at its eaves and at its gable. */
+  /** Buildings against an old wall, with walls of the building at its eaves and at its gable. */
   oldWall: {
     rooms: [
       againstWalls(room('Пристройка', [0, 18], [24, 12, 5], { roof: gable }), 'wallB'),
@@ -65,6 +75,7 @@ const OBJECTS: Record<string, { rooms: Chamber[]; build?: Partial<BuildSettings>
       ),
     ],
   },
+  ten: { rooms: sampleRooms(10) },
   sixty: { rooms: sampleRooms(60) },
   tiny: {
     rooms: [
@@ -90,14 +101,14 @@ const OBJECTS: Record<string, { rooms: Chamber[]; build?: Partial<BuildSettings>
 export const DRAWN_OBJECTS = Object.keys(OBJECTS);
 
 export function drawnObject(name: string): DrawnObject {
-  const { rooms, build, site } = OBJECTS[name]!;
+  const { rooms, build, site, project = 'Холодильный склад на 2000 т' } = OBJECTS[name]!;
   const isSmall = name === 'small';
   const settings = { ...DEFAULT_BUILD, enabled: true };
   return {
     chambers: applySite(syncLinks(rooms), site),
     build: isSmall ? settings : { ...applyCity(settings, 'Пенза'), ...build },
     meta: {
-      project: isSmall ? '' : 'Холодильный склад на 2000 т',
+      project: isSmall ? '' : project,
       customer: isSmall ? '' : 'ООО «Агрофирма Рассвет»',
       engineer: isSmall ? '' : 'Константинов А. В.',
       city: isSmall ? '' : 'Пенза',

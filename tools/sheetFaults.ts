@@ -9,74 +9,80 @@ export function sheetFaults(): string[] {
     x1: number;
     y1: number;
   }
+  interface Shape {
+    element: SVGGraphicsElement;
+    /** Of what is drawn later covers what was drawn before. */
+    order: number;
+    box: Box;
+    /** Along its outline, in millimetres of the sheet; asked for once. */
+    points?: DOMPoint[];
+  }
   const FRAME: Box = { x0: 20, y0: 5, x1: 415, y1: 292 };
   const TITLE_BLOCK: Box = { x0: 230, y0: 237, x1: 415, y1: 292 };
+  const STEP_MM = 0.4;
   const overlap = (a: Box, b: Box, by: number) =>
     Math.min(a.x1, b.x1) - Math.max(a.x0, b.x0) > by && Math.min(a.y1, b.y1) - Math.max(a.y0, b.y0) > by;
   const inside = (a: Box, b: Box) => a.x0 >= b.x0 && a.y0 >= b.y0 && a.x1 <= b.x1 && a.y1 <= b.y1;
 
   return [...document.querySelectorAll<SVGSVGElement>('.dwg-sheet')].flatMap((svg) => {
     const toSheet = svg.getScreenCTM()!.inverse();
-    const shapes = [...svg.querySelectorAll<SVGGraphicsElement>('text, rect, path, circle')].filter(
-      (one) => !one.closest('defs'),
-    );
-    const block = svg.lastElementChild;
-    const boxOf = (one: SVGGraphicsElement, [x0, y0, x1, y1]: readonly number[]): Box => {
-      const matrix = toSheet.multiply(one.getScreenCTM()!);
-      const corners = [
-        [x0, y0],
-        [x1, y1],
-        [x0, y1],
-        [x1, y0],
-      ].map(([x, y]) => new DOMPoint(x, y).matrixTransform(matrix));
-      const [xs, ys] = [corners.map(({ x }) => x), corners.map(({ y }) => y)];
+    const placeOf = (element: SVGGraphicsElement) => toSheet.multiply(element.getScreenCTM()!);
+    const boxOf = (element: SVGGraphicsElement): Box => {
+      let { x, y, width, height } = element.getBBox();
+      if (element.tagName === 'text') {
+        // The letters without the air above and below them.
+        const size = Number(element.getAttribute('font-size'));
+        y = Number(element.getAttribute('y') ?? 0) - 0.7 * size;
+        height = 0.75 * size;
+      }
+      const matrix = placeOf(element);
+      const corners = [0, 1, 2, 3].map((i) =>
+        new DOMPoint(x + (i % 2) * width, y + (i >> 1) * height).matrixTransform(matrix),
+      );
+      const [xs, ys] = [corners.map((corner) => corner.x), corners.map((corner) => corner.y)];
       return { x0: Math.min(...xs), y0: Math.min(...ys), x1: Math.max(...xs), y1: Math.max(...ys) };
     };
-    /** The letters without the air above and below them. */
-    const lettersOf = (text: SVGGraphicsElement) => {
-      const { x, width } = text.getBBox();
-      const size = Number(text.getAttribute('font-size'));
-      const baseline = Number(text.getAttribute('y') ?? 0);
-      return boxOf(text, [x, baseline - 0.7 * size, x + width, baseline + 0.05 * size]);
+    const pointsOf = (shape: Shape) => {
+      if (shape.points) return shape.points;
+      const outline = shape.element as SVGGeometryElement;
+      const matrix = placeOf(outline);
+      const steps = Math.ceil(outline.getTotalLength() / STEP_MM);
+      shape.points = Array.from({ length: steps + 1 }, (_, i) =>
+        outline.getPointAtLength(i * STEP_MM).matrixTransform(matrix),
+      );
+      return shape.points;
     };
-    const texts = shapes.flatMap((one, at) =>
-      one.tagName === 'text'
-        ? [{ one, at, says: `"${one.textContent}"`, box: lettersOf(one), inBlock: block?.contains(one) }]
-        : [],
-    );
-    const faults: string[] = [];
-    for (const [i, { says, box, inBlock, at, one }] of texts.entries()) {
-      if (!inside(box, FRAME)) faults.push(`${says} leaves the frame`);
-      if (!inBlock && overlap(box, TITLE_BLOCK, 0)) faults.push(`${says} lies under the title block`);
+    const shapes = [...svg.querySelectorAll<SVGGraphicsElement>('text, rect, path, circle')]
+      .filter((element) => !element.closest('defs'))
+      .map((element, order): Shape => ({ element, order, box: boxOf(element) }));
+    const texts = shapes.filter(({ element }) => element.tagName === 'text');
+    const others = shapes.filter(({ element }) => element.tagName !== 'text');
+    const faults = new Set<string>();
+    for (const [i, { element, order, box }] of texts.entries()) {
+      const says = `"${element.textContent}"`;
+      const inBlock = svg.lastElementChild!.contains(element);
+      if (!inside(box, FRAME)) faults.add(`${says} leaves the frame`);
+      if (!inBlock && overlap(box, TITLE_BLOCK, 0)) faults.add(`${says} lies under the title block`);
       for (const other of texts.slice(i + 1)) {
-        if (overlap(box, other.box, 0.1)) faults.push(`${says} lies over ${other.says}`);
+        if (overlap(box, other.box, 0.1)) faults.add(`${says} lies over "${other.element.textContent}"`);
       }
       // Lines drawn later strike a text; those drawn earlier too, where no white lies between.
-      const ground = one.previousElementSibling;
+      const ground = element.previousElementSibling;
       const isClear = ground?.tagName === 'rect' && ground.getAttribute('fill') === '#fff';
       const letters: Box = { x0: box.x0 + 0.3, y0: box.y0 + 0.3, x1: box.x1 - 0.3, y1: box.y1 - 0.3 };
-      for (const [order, shape] of shapes.entries()) {
-        if (shape.tagName === 'text' || (order < at && isClear)) continue;
-        const { x, y, width, height } = shape.getBBox();
-        if (!overlap(letters, boxOf(shape, [x, y, x + width, y + height]), -0.01)) continue;
-        const style = getComputedStyle(shape);
-        if (order > at && style.fill !== 'none' && shape.tagName === 'rect') {
-          faults.push(`${says} is covered`);
-          continue;
-        }
-        if (style.stroke === 'none' || Number(style.strokeOpacity) < 0.5) continue;
-        const geometry = shape as SVGGeometryElement;
-        const length = geometry.getTotalLength();
-        const matrix = toSheet.multiply(shape.getScreenCTM()!);
-        for (let way = 0; way <= length; way += 0.4) {
-          const { x: px, y: py } = geometry.getPointAtLength(way).matrixTransform(matrix);
-          if (px > letters.x0 && px < letters.x1 && py > letters.y0 && py < letters.y1) {
-            faults.push(`${says} is struck by a line`);
-            break;
-          }
+      for (const shape of others) {
+        if ((shape.order < order && isClear) || !overlap(letters, shape.box, -0.01)) continue;
+        const { fill, stroke, strokeOpacity } = getComputedStyle(shape.element);
+        if (shape.order > order && fill !== 'none' && shape.element.tagName === 'rect') {
+          faults.add(`${says} is covered`);
+        } else if (stroke !== 'none' && Number(strokeOpacity) >= 0.5) {
+          const isStruck = pointsOf(shape).some(
+            ({ x, y }) => x > letters.x0 && x < letters.x1 && y > letters.y0 && y < letters.y1,
+          );
+          if (isStruck) faults.add(`${says} is struck by a line`);
         }
       }
     }
-    return [...new Set(faults)].map((fault) => `${svg.id}: ${fault}`);
+    return [...faults].map((fault) => `${svg.id}: ${fault}`);
   });
 }

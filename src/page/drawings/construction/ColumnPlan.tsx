@@ -1,4 +1,5 @@
-import { num, numFixed, numShort } from '../../../core/text/numbers.ts';
+import type { Footing } from '../../../core/construction/footings.ts';
+import { numFixed, numShort } from '../../../core/text/numbers.ts';
 import { boxAround } from '../../kit/labels.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { boxLabel, clearOf, type LabelLine } from '../sheet/boxLabel.ts';
@@ -15,13 +16,14 @@ import { mmText } from '../sheet/scale.ts';
 import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
 import type { CanopyRoom, CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
+import { footingAmounts, ifSized } from './footingRows.ts';
 import { PlanGrid } from './PlanGrid.tsx';
 
 /** The plan of columns, footings and rooms under a canopy. */
 export function ColumnPlan({ view }: { view: CanopyView }) {
   const { canopy, build, rooms, hangers, axes } = view;
   const place = planPlace(view);
-  const { outline, perM, x, y } = place;
+  const { outline, edge, perM, x, y } = place;
   const hanger = hangers.toSorted((a, b) => Math.max(b.y1, b.y2) - Math.max(a.y1, a.y2))[0];
   // Names stand clear of columns, and of the lines of hangers if they can.
   const columns = axes.x.flatMap((along) =>
@@ -38,7 +40,7 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
   });
   const labels = rooms.map((room) => {
     const text = labelOf(room);
-    const whole = boxOf(room, place);
+    const whole = boxOf(room, place, room.panels.wallMm / 1000);
     const clear = clearOf(whole, text, [...columns, ...lines]);
     return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
   });
@@ -64,8 +66,8 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
         zero={x(0)}
         perM={perM}
         from={outline.y + outline.h}
-        at={outline.y + outline.h + 5}
-        wholeAt={outline.y + outline.h + 12}
+        at={edge.bottom + 5}
+        wholeAt={edge.bottom + 12}
       />
       <DimChain
         places={axes.y.map(({ at }) => at)}
@@ -73,8 +75,8 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
         zero={y(0)}
         perM={perM}
         from={outline.x}
-        at={outline.x - 5}
-        wholeAt={outline.x - 12}
+        at={edge.left - 5}
+        wholeAt={edge.left - 12}
       />
       {build.overhangM > 0 && (
         <DimLine
@@ -110,13 +112,10 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
         rowH={5.5}
         cols={[14, 46, 12, 18, 20, 20]}
         head={['Марка', 'Подошва × подколонник, м', 'Кол.', 'Бетон, м³', 'Арм., кг', 'Глубина, м']}
-        rows={canopy.foundations.map(({ mark, B, hPlate, bColumn, qty, concreteM3, rebarKg, depth }) => [
-          mark,
-          `${numFixed(B, 1)}×${numFixed(B, 1)}×${numFixed(hPlate)} / ${numFixed(bColumn, 1)}×${numFixed(bColumn, 1)}`,
-          qty,
-          numFixed(concreteM3 * qty, 1),
-          num(rebarKg * qty),
-          numFixed(depth),
+        rows={canopy.foundations.map((footing) => [
+          footing.mark,
+          ifSized(footing, sizesOf(footing)),
+          ...footingAmounts(footing),
         ])}
       />
       <NotesBlock x={22} y={tableY + (canopy.foundations.length + 1) * 5.5 + 5} lines={notesOf(view)} />
@@ -124,15 +123,24 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
   );
 }
 
-function boxOf({ x, y, l, w }: CanopyRoom, place: PlanPlace) {
-  return place.box(x, y, l, w);
+function sizesOf({ B, hPlate, bColumn }: Footing): string {
+  const [base, pedestal] = [numFixed(B, 1), numFixed(bColumn, 1)];
+  return `${base}×${base}×${numFixed(hPlate)} / ${pedestal}×${pedestal}`;
+}
+
+/** `inset`: from the outer faces of the walls. */
+function boxOf({ x, y, l, w }: CanopyRoom, place: PlanPlace, inset = 0) {
+  return place.box(x + inset, y + inset, Math.max(0, l - 2 * inset), Math.max(0, w - 2 * inset));
 }
 
 function labelOf({ name, panels, inside: [length, width] }: CanopyRoom): LabelLine[] {
   return [
     { text: name, size: TEXT_SIZES.m },
     {
-      text: `${numShort(panels.tRoom)} °C · ${numFixed(length, 1)}×${numFixed(width, 1)} м`,
+      text: `${numShort(panels.tRoom)} °C · ${numFixed(length, 1)}×${numFixed(width, 1)} м`.replaceAll(
+        ' ',
+        '\u00a0',
+      ),
       size: TEXT_SIZES.s,
     },
   ];
@@ -142,16 +150,17 @@ function labelOf({ name, panels, inside: [length, width] }: CanopyRoom): LabelLi
 function RoomWalls({ rooms, place }: { rooms: readonly CanopyRoom[]; place: PlanPlace }) {
   const fill = useHatch();
   const { main, thin } = LINE_WEIGHTS;
-  const outlines = rooms.map((room) => ({ room, box: boxOf(room, place) }));
   return (
     <g stroke={INK}>
-      {outlines.map(({ room, box: { x, y, w, h } }) => (
-        <rect key={room.id} x={x} y={y} width={w} height={h} fill={fill('h-panel')} strokeWidth={main} />
-      ))}
-      {outlines.map(({ room, box: { x, y, w, h } }) => {
-        const wall = (room.panels.wallMm / 1000) * place.perM;
-        const size = { width: Math.max(0, w - 2 * wall), height: Math.max(0, h - 2 * wall) };
-        return <rect key={room.id} x={x + wall} y={y + wall} {...size} fill="#fff" strokeWidth={thin} />;
+      {rooms.map((room) => {
+        const { x, y, w, h } = boxOf(room, place);
+        return (
+          <rect key={room.id} x={x} y={y} width={w} height={h} fill={fill('h-panel')} strokeWidth={main} />
+        );
+      })}
+      {rooms.map((room) => {
+        const { x, y, w, h } = boxOf(room, place, room.panels.wallMm / 1000);
+        return <rect key={room.id} x={x} y={y} width={w} height={h} fill="#fff" strokeWidth={thin} />;
       })}
     </g>
   );

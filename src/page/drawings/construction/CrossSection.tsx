@@ -40,7 +40,8 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
     right: [
       { z: 0, note: 'пол камер' },
       { z: H, note: 'низ ферм' },
-      { z: Math.max(...cuts.map(({ room }) => room.h)), note: 'верх камер' },
+      // The cut may run between two rooms.
+      ...(cuts.length > 0 ? [{ z: Math.max(...cuts.map(({ room }) => room.h)), note: 'верх камер' }] : []),
       { z: view.topM, note: build.roof === 'gable' ? 'конёк' : 'верх кровли' },
     ],
     left: [

@@ -87,7 +87,6 @@ export function FloorNode({ view }: { view: CanopyView }) {
         />
       )}
       <DimLine x1={x(0)} y1={y(PANEL_M)} x2={x(wall)} y2={y(PANEL_M)} off={-5} text={mmText(wall)} />
-      <DimLine x1={x(floorTo)} y1={y(-insideM)} x2={x(floorTo)} y2={y(0)} off={5} text={mmText(insideM)} />
       {levels.map(({ x: at, ...level }) => (
         <LevelMark key={level.note} {...level} x={at} y={y(level.z)} />
       ))}
@@ -117,6 +116,7 @@ export function FloorNode({ view }: { view: CanopyView }) {
         inside={{ x: 150, y: 20, w: KEY_X - 150, h: 130 }}
       />
       <LayerKey rows={rows} from={x(floorTo)} />
+      <DimLine x1={x(floorTo)} y1={y(-insideM)} x2={x(floorTo)} y2={y(0)} off={5} text={mmText(insideM)} />
     </>
   );
 }

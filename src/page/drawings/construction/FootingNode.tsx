@@ -9,6 +9,7 @@ import { SheetText } from '../sheet/SheetText.tsx';
 import { mmText, pickScale } from '../sheet/scale.ts';
 import type { CanopyView } from './canopyView.ts';
 import { STEEL_FILL } from './colours.ts';
+import { ifSized } from './footingRows.ts';
 import { Block, FootingCut, Ground, PEDESTAL_COVER_M, type SectionPlace } from './section.tsx';
 
 /** Where the node ends on the right, and the lowest line of its texts. */
@@ -98,7 +99,7 @@ export function FootingNode({ view: { canopy, build } }: { view: CanopyView }) {
         inside={{ x: 22, y: 20, w: RIGHT - 22, h: 200 }}
       />
       <SheetText x={30} y={y(bottom) + 18} size={2.3} width={RIGHT - 30}>
-        {`${mark}: бетон B20 F150, арматура A500С ~${build.rebarKgM3} кг/м³; ${numFixed(concreteM3)} м³/шт × ${qty} шт.`}
+        {`${mark}: бетон B20 F150, арматура A500С ~${build.rebarKgM3} кг/м³; ${ifSized(footing, `${numFixed(concreteM3)} м³/шт`)} × ${qty} шт.`}
       </SheetText>
     </>
   );

@@ -1,8 +1,11 @@
+import type { Footing } from '../../../core/construction/footings.ts';
 import type { WallId } from '../../../core/records.ts';
-import { isAlongX, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
+import { isAlongX, OPPOSITE, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
 import { boxAround, type ScreenBox } from '../../kit/labels.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';
+import { BoxLabel } from '../sheet/BoxLabel.tsx';
+import { boxLabel } from '../sheet/boxLabel.ts';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { useHatch } from '../sheet/hatches.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
@@ -10,11 +13,10 @@ import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
-import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
-import { sheetTextWidth } from '../sheet/texts.ts';
 import { FrameMembers, slopeBox } from './FrameMembers.tsx';
+import { footingAmounts, ifSized } from './footingRows.ts';
 import {
   axesAt,
   type FramePlace,
@@ -56,21 +58,19 @@ export function FramePlan({ view }: { view: FrameView }) {
       <FrameMembers view={view} place={place} />
       <DimChain {...frames.dims} />
       <DimChain {...rows.dims} />
-      {captions.map(({ text, box: _, ...at }) => (
-        <SheetText key={text} {...at} anchor="middle" clear>
-          {text}
-        </SheetText>
+      {captions.map((caption) => (
+        <BoxLabel key={caption.wall} {...caption} />
       ))}
       <Leaders
-        leaders={leadersOf(view, place)}
+        leaders={leadersOf(view, place, OPPOSITE[named.s])}
         taken={[
           { x: 20, y: 5, w: 395, h: 15 },
           frames.box,
           rows.box,
-          ...captions.map(({ box }) => box),
+          ...captions.map(({ box, lines }) => boxLabel(box, lines).box),
           ...view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall)),
         ]}
-        solid={solidOf(view, place)}
+        {...linesOf(view, place)}
         inside={{ x: 22, y: 5, w: 391, h: 226 }}
       />
       <SheetTable
@@ -129,8 +129,7 @@ function captionOf(view: FrameView, place: FramePlace, wall: WallId, isInside: b
   const letter = WALL_LETTERS[wall];
   const text = isOld
     ? `Стена существующего здания (${letter}) — панели не ставятся`
-    : `Стена ${letter}, панели ${num(geometry.t(wall) * 1000)} мм`;
-  const size = isOld ? 2.4 : 2.2;
+    : `Стена ${letter}, панели\u00a0${num(geometry.t(wall) * 1000)}\u00a0мм`;
   const out = OUTWARDS[wall];
   const face = innerFace(place, wall);
   const across = isInside ? face - out * 4 : face + out * (wallM(wall) * place.perM + 3);
@@ -139,34 +138,44 @@ function captionOf(view: FrameView, place: FramePlace, wall: WallId, isInside: b
   const middle = Math.floor((places.length - 1) / 2);
   const between = (places[middle]! + (places[middle + 1] ?? places[middle]!)) / 2;
   const along = isAlongX(wall) ? place.x(between) : place.y(between);
-  const width = sheetTextWidth(text, size);
-  const common = { text, size };
+  const bay = ((places[middle + 1] ?? places[middle]!) - places[middle]!) * place.perM - 3;
+  const length = isInside ? bay : 120;
+  const lines = [{ text, size: isOld ? 2.4 : 2.2 }];
   return isAlongX(wall)
-    ? { ...common, x: along, y: across + 0.35 * size, box: boxAround(along, across, width, size) }
-    : { ...common, x: across + 0.35 * size, y: along, turn: -90, box: boxAround(across, along, size, width) };
+    ? { wall, lines, box: boxAround(along, across, length, CAPTION_MM) }
+    : { wall, lines, box: boxAround(across, along, CAPTION_MM, length) };
 }
 
-/** Walls, rafters and purlins on the sheet. */
-function solidOf(view: FrameView, place: FramePlace): ScreenBox[] {
+/** Room for two lines beside a wall. */
+const CAPTION_MM = 6.5;
+
+/** Walls and rafters on the sheet, and the dashed lines of purlins. */
+function linesOf(view: FrameView, place: FramePlace): { solid: ScreenBox[]; busy: ScreenBox[] } {
   const { frame, geometry, wallM } = view;
   const { S, F, P } = geometry;
-  const lines = [
-    ...frame.frames.map(({ at }) => [P(0, at), P(S, at)] as const),
-    ...frame.purlinAt.map((s) => [P(s, 0), P(s, F)] as const),
-  ].map(([[x1, y1], [x2, y2]]) => {
-    return { x: place.x(x1), y: place.y(y2), w: (x2 - x1) * place.perM, h: (y2 - y1) * place.perM };
-  });
-  return [...lines, ...WALLS.map((wall) => wallBand(view, place, wall, wallM(wall), [0, 0]))];
+  const box = (from: readonly [number, number], to: readonly [number, number]): ScreenBox => {
+    const [left, top] = [place.x(from[0]), place.y(to[1])];
+    return { x: left, y: top, w: place.x(to[0]) - left + 0.5, h: place.y(from[1]) - top + 0.5 };
+  };
+  return {
+    solid: [
+      ...frame.frames.map(({ at }) => box(P(0, at), P(S, at))),
+      ...WALLS.map((wall) => wallBand(view, place, wall, wallM(wall), [0, 0])),
+    ],
+    busy: frame.purlinAt.map((s) => box(P(s, 0), P(s, F))),
+  };
 }
 
-function leadersOf(view: FrameView, place: FramePlace): LeaderText[] {
+/** `free`: the wall that neither names nor dimensions stand at. Roof members are named near it. */
+function leadersOf(view: FrameView, place: FramePlace, free: WallId): LeaderText[] {
   const { frame, geometry } = view;
-  const { S, F, P, supports } = geometry;
+  const { F, P, supports } = geometry;
   const at = (s: number, f: number, ...lines: string[]): LeaderText => {
     const [x, y] = P(s, f);
     return { x: place.x(x), y: place.y(y), lines };
   };
-  const purlin = frame.purlinAt[Math.floor(frame.purlinAt.length / 2)]!;
+  const purlins = free === geometry.sWalls[0] ? frame.purlinAt : frame.purlinAt.toReversed();
+  const [edge = 0, purlin = edge] = purlins;
   // The first one stands at a wall.
   const kept = frame.frames
     .filter((line) => line.kept)
@@ -187,7 +196,7 @@ function leadersOf(view: FrameView, place: FramePlace): LeaderText[] {
           ),
         ]
       : []),
-    ...(kept ? [at(0.3 * S, kept.at, `Ригель Р1 ${frame.rafter.section}`)] : []),
+    ...(kept ? [at((edge + purlin) / 2, kept.at, `Ригель Р1 ${frame.rafter.section}`)] : []),
     ...bracket('rafter', 'ОС1 — опорный столик', 'ригеля на стене здания'),
     ...bracket('purlin', 'ОС2 — опорный столик', 'прогона на стене здания'),
   ];
@@ -199,17 +208,19 @@ function rowsOf({ frame }: FrameView): (string | number)[][] {
       ? [[mark, `Опорный столик ${what} на стене здания, анкеры по расчёту`, count, '—', '—', '—']]
       : [];
   return [
-    ...frame.foundations.map(({ mark, B, hPlate, bColumn, qty, concreteM3, rebarKg, depth }) => [
-      mark,
-      `Фундамент стаканного типа ${numFixed(B, 1)}×${numFixed(B, 1)}×${numFixed(hPlate)}, подколонник ${numFixed(bColumn, 1)}×${numFixed(bColumn, 1)} м`,
-      qty,
-      numFixed(concreteM3 * qty, 1),
-      num(rebarKg * qty),
-      numFixed(depth),
+    ...frame.foundations.map((footing) => [
+      footing.mark,
+      `Фундамент стаканного типа ${ifSized(footing, sizesOf(footing))}`,
+      ...footingAmounts(footing),
     ]),
     ...bracket('ОС1', 'ригеля', frame.supports.rafter),
     ...bracket('ОС2', 'прогона', frame.supports.purlin),
   ];
+}
+
+function sizesOf({ B, hPlate, bColumn }: Footing): string {
+  const [base, pedestal] = [numFixed(B, 1), numFixed(bColumn, 1)];
+  return `${base}×${base}×${numFixed(hPlate)}, подколонник ${pedestal}×${pedestal} м`;
 }
 
 function notesOf(view: FrameView): string[] {

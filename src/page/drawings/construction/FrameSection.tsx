@@ -66,7 +66,7 @@ export function FrameSection({ view }: { view: FrameView }) {
   const spanM = rows.length > 1 ? rows[1]!.at : S;
   const name = {
     box: { x: x(0.5), y: y(roof.low * 0.7), w: (spanM - 1) * perM, h: 0.4 * roof.low * perM },
-    lines: [{ text: `${chamber.name}, ${numShort(tRoom)} °C`, size: TEXT_SIZES.m }],
+    lines: [{ text: `${chamber.name}, ${numShort(tRoom)}\u00a0°C`, size: TEXT_SIZES.m }],
   };
   const toRidge = roof.kind === 'gable' ? S / 2 : S;
   const slopes = roof.eaveWalls.map((wall) => {
@@ -182,11 +182,9 @@ export function FrameSection({ view }: { view: FrameView }) {
           { x: x(edges.wallLeft), y: y(edges.oldTop), w: -edges.wallLeft * perM, h: 300 },
           { x: x(S), y: y(edges.oldTop), w: (edges.wallRight - S) * perM, h: 300 },
           ...geometry.columns.map(({ s }) => ({ x: x(s) - 1.5, y: y(roof.maxH), w: 3, h: 300 })),
+          ...roofBoxes(view, place, edges.panelM),
         ]}
-        busy={[
-          { x: x(0), y: y(roof.maxH), w: S * perM, h: (roof.maxH - roof.low + frame.rafter.depth) * perM },
-          { x: x(0), y: y(0), w: S * perM, h: 100 },
-        ]}
+        busy={[{ x: x(0), y: y(0), w: S * perM, h: 100 }]}
       />
       <SheetTable
         x={22}
@@ -206,6 +204,17 @@ export function FrameSection({ view }: { view: FrameView }) {
       <NotesBlock x={22} y={232 + (frame.members.length + 1) * 5 + 5} w={205} lines={notesOf(view)} />
     </>
   );
+}
+
+/** The roof with its rafters in steps, from the eaves to the ridge. */
+function roofBoxes({ geometry: { S, hAt }, frame }: FrameView, { x, y, perM }: SectionPlace, panelM: number) {
+  const step = S / 24;
+  return Array.from({ length: 24 }, (_, i) => {
+    const heights = [hAt(i * step), hAt((i + 1) * step)];
+    const top = y(Math.max(...heights) + panelM);
+    const bottom = y(Math.min(...heights) - frame.purlin.h / 1000 - frame.rafter.depth);
+    return { x: x(i * step), y: top, w: step * perM, h: bottom - top };
+  });
 }
 
 /** Metres across the building: its outermost edges, and the outer faces of its walls. */

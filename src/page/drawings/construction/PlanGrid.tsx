@@ -5,7 +5,8 @@ import type { CanopyView } from './canopyView.ts';
 
 /** The outline of the roof and the axes. `through`: they cross the whole plan. */
 export function PlanGrid({ view, place, through }: { view: CanopyView; place: PlanPlace; through: boolean }) {
-  const { x, y, w, h } = place.outline;
+  const { outline, edge } = place;
+  const { x, y, w, h } = outline;
   return (
     <>
       <rect
@@ -21,13 +22,13 @@ export function PlanGrid({ view, place, through }: { view: CanopyView; place: Pl
       <AxisLines
         axes={view.axes.x.map(({ name, at }) => ({ name, at: place.x(at) }))}
         lines="upright"
-        bubblesAt={y + h + BUBBLES_MM}
+        bubblesAt={edge.bottom + BUBBLES_MM}
         end={through ? y - 3 : y + h}
       />
       <AxisLines
         axes={view.axes.y.map(({ name, at }) => ({ name, at: place.y(at) })).reverse()}
         lines="level"
-        bubblesAt={x - BUBBLES_MM}
+        bubblesAt={edge.left - BUBBLES_MM}
         end={through ? x + w + 3 : x}
       />
     </>

@@ -14,7 +14,7 @@ import { PlanGrid } from './PlanGrid.tsx';
 export function RoofPlan({ view }: { view: CanopyView }) {
   const { canopy, axes, purlins, truss } = view;
   const place = planPlace(view);
-  const { outline, perM, x, y } = place;
+  const { outline, edge, perM, x, y } = place;
   const right = outline.x + outline.w;
   const bottom = outline.y + outline.h;
   const struts = Array.from({ length: canopy.spans }, (_, k) => (k + 0.5) * truss.span);
@@ -54,8 +54,8 @@ export function RoofPlan({ view }: { view: CanopyView }) {
         zero={x(0)}
         perM={perM}
         from={bottom}
-        at={bottom + 5}
-        wholeAt={bottom + 12}
+        at={edge.bottom + 5}
+        wholeAt={edge.bottom + 12}
       />
       <DimChain
         places={purlins}
@@ -63,7 +63,7 @@ export function RoofPlan({ view }: { view: CanopyView }) {
         zero={y(0)}
         perM={perM}
         from={outline.x}
-        at={outline.x - 5}
+        at={edge.left - 5}
         size={2}
       />
       <Leaders

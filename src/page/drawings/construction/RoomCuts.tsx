@@ -96,7 +96,7 @@ const COLUMN_M = 0.6;
 
 function nameOf({ inside: [from, to], wallTop, room }: RoomCut, { x, y, perM }: SectionPlace) {
   const size = TEXT_SIZES.m;
-  const temperature = `${numShort(room.panels.tRoom)} °C`;
+  const temperature = `${numShort(room.panels.tRoom)}\u00a0°C`;
   const text = `${room.name}, ${temperature}`;
   const w = Math.max(1, to - from - 2 * COLUMN_M) * perM;
   const box = { x: x((from + to) / 2) - w / 2, y: y(wallTop), w, h: wallTop * perM };

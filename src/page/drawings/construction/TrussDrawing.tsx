@@ -59,6 +59,12 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
         end={y(highest + 0.4)}
       />
       {o > 0 && <path d={consoles} stroke={INK} strokeWidth={0.35} strokeDasharray="2 1" fill="none" />}
+      {height && (
+        <>
+          <path d={`M${x(span / 2)} ${y(highest)}H${x(span)}`} stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
+          <DimLine {...height} />
+        </>
+      )}
       <Bars view={view} place={place} />
       {supports.map(({ name, at }) => (
         <path
@@ -87,12 +93,6 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
         size={2.2}
         text={mmText(depthAt(0))}
       />
-      {height && (
-        <>
-          <path d={`M${x(span / 2)} ${y(highest)}H${x(span)}`} stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
-          <DimLine {...height} />
-        </>
-      )}
       <SheetText x={x(slopeAt)} y={y(depthAt(slopeAt)) - 2.5} size={2.5} anchor="middle" clear>
         {`i = ${numShort(build.slopePct)} %`}
       </SheetText>

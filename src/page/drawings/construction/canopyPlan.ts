@@ -15,10 +15,12 @@ export interface PlanPlace {
   y: (across: number) => number;
   /** The roof. */
   outline: ScreenBox;
+  /** Where axes and dimensions begin: at the roof, or at footings that reach out from under it. */
+  edge: { left: number; bottom: number };
   box: (x: number, y: number, length: number, width: number) => ScreenBox;
 }
 
-export function planPlace({ canopy: { L, B }, build: { overhangM } }: CanopyView): PlanPlace {
+export function planPlace({ canopy: { L, B, foundations }, build: { overhangM } }: CanopyView): PlanPlace {
   const [length, width] = [L + 2 * overhangM, B + 2 * overhangM];
   const scale = Math.max(pickScale(length + 2, FIELD.w), pickScale(width + 2, FIELD.h));
   const perM = 1000 / scale;
@@ -26,11 +28,14 @@ export function planPlace({ canopy: { L, B }, build: { overhangM } }: CanopyView
   const bottom = FIELD.y + (FIELD.h + width * perM) / 2;
   const x = (along: number) => left + (along + overhangM) * perM;
   const y = (across: number) => bottom - (across + overhangM) * perM;
+  const footing = Math.max(...foundations.map((one) => one.B)) / 2;
+  const beyond = Math.max(0, footing - overhangM) * perM;
   return {
     scale,
     perM,
     x,
     y,
+    edge: { left: left - beyond, bottom: bottom + beyond },
     outline: { x: left, y: bottom - width * perM, w: length * perM, h: width * perM },
     box: (at, across, l, w) => ({ x: x(at), y: y(across + w), w: l * perM, h: w * perM }),
   };
@@ -40,11 +45,11 @@ export function planPlace({ canopy: { L, B }, build: { overhangM } }: CanopyView
 export const BUBBLES_MM = 18;
 
 /** What axes, dimensions and the title take of the sheet around the plan. */
-export function aroundPlan({ outline: { x, y, w, h } }: PlanPlace): ScreenBox[] {
+export function aroundPlan({ outline: { x, y, w, h }, edge }: PlanPlace): ScreenBox[] {
   const out = BUBBLES_MM + 8;
   return [
     { x: 20, y: 5, w: 395, h: 16 },
-    { x: x - out, y: y - 3, w: out, h: h + 6 },
-    { x: x - 3, y: y + h, w: w + 6, h: out },
+    { x: edge.left - out, y: y - 3, w: out, h: h + 6 },
+    { x: x - 3, y: edge.bottom, w: w + 6, h: out },
   ];
 }

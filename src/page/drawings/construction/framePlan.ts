@@ -69,7 +69,9 @@ export function axesAt(
 ): PlanAxes {
   const upright = isAlongX(wall);
   const out = OUTWARDS[wall];
-  const face = outerFace(view, place, wall);
+  const wallFace = outerFace(view, place, wall);
+  const footings = innerFace(place, wall) + out * footingReach(view) * place.perM;
+  const face = out > 0 ? Math.max(wallFace, footings) : Math.min(wallFace, footings);
   const far = outerFace(view, place, OPPOSITE[wall]) - out * BEYOND_MM;
   const onSheet = axes.map(({ name, at }) => ({ name, at: upright ? place.x(at) : place.y(at) }));
   const depth = BUBBLES_MM + 8;
@@ -87,7 +89,7 @@ export function axesAt(
       along: upright ? 'x' : 'y',
       zero: upright ? place.x(0) : place.y(0),
       perM: place.perM,
-      from: face,
+      from: wallFace,
       at: face + out * DIM_MM,
       wholeAt: face + out * WHOLE_MM,
     },
@@ -95,6 +97,11 @@ export function axesAt(
       ? { x: inner.x - 4, y: start, w: inner.w + 8, h: depth }
       : { x: start, y: inner.y - 4, w: depth, h: inner.h + 8 },
   };
+}
+
+/** Metres that footings reach beyond the inner face of a wall. */
+function footingReach({ frame: { foundations, column } }: FrameView): number {
+  return Math.max(0, ...foundations.map(({ B }) => (B - column.h / 1000) / 2));
 }
 
 /** Outside a wall, from so far to so far along it and away from its inner face, in metres. */

@@ -1,5 +1,6 @@
 // The construction drawings of made-up objects, for whoever changes one: `npm run dev`, then
 // /drawings/construction/gallery.html?object=corridor, with `&set=kr` as the proposal numbers them.
+import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { drawnObject } from '../../../../tools/drawnObjects.ts';
 import { sheetFile } from '../sheet/sheetFile.ts';
@@ -9,12 +10,26 @@ import { krSheets } from './krSheets.ts';
 const query = new URLSearchParams(location.search);
 const { chambers, build, meta } = drawnObject(query.get('object') ?? 'everything');
 const sheetsOf = query.get('set') === 'kr' ? krSheets : buildSheets;
-const sheets = sheetsOf(chambers, build, { ...meta, today: new Date(2026, 2, 9) });
+const root = createRoot(document.querySelector('#root')!);
 
-createRoot(document.querySelector('#root')!).render(sheets.map(({ id, svg }) => <div key={id}>{svg}</div>));
+function draw() {
+  // New rooms each time: nothing is answered from memory.
+  const rooms = chambers.map((room) => ({ ...room }));
+  const sheets = sheetsOf(rooms, build, { ...meta, today: new Date(2026, 2, 9) });
+  flushSync(() => root.render(sheets.map(({ id, svg }) => <div key={id}>{svg}</div>)));
+}
 
-// For the tools that look at the sheets as files.
+draw();
+
+// For the tools that look at the sheets as files, and those that time them.
 Object.assign(window, {
   sheetFiles: () =>
     [...document.querySelectorAll<SVGSVGElement>('.dwg-sheet')].map((svg) => [svg.id, sheetFile(svg)]),
+  drawingMs() {
+    flushSync(() => root.render(null));
+    const begin = performance.now();
+    draw();
+    document.body.getBoundingClientRect(); // makes the browser lay them out
+    return performance.now() - begin;
+  },
 });

@@ -78,6 +78,7 @@ export function figuresOf(data: GeneralData): string[][] {
   const { ground } = works;
   const footings = [...(canopy?.foundations ?? []), ...frames.flatMap(({ foundations }) => foundations)];
   const concrete = footingConcrete(footings);
+  const unsized = footings.some(({ concreteM3 }) => concreteM3 === 0) ? ' без подошв больше 4 м' : '';
   const rebarKg = footings.reduce((sum, { qty, rebarKg: kg }) => sum + qty * kg, 0);
   const steelKg =
     (canopy ? canopy.steelKg + canopy.hangersKg : 0) + frames.reduce((sum, frame) => sum + frame.steelKg, 0);
@@ -102,7 +103,7 @@ export function figuresOf(data: GeneralData): string[][] {
     ]),
     ['Металлоконструкции, т', numFixed(steelKg / 1000)],
     ['Пол над землёй / подошва, м', `${numFixed(ground.rise)} / ${levelText(ground.bottom)}`],
-    concrete > 0 && ['Бетон фундаментов, м³', one(concrete)],
+    concrete > 0 && ['Бетон фундаментов, м³', one(concrete) + unsized],
     concrete > 0 && ['Арматура фундаментов, т', numFixed(rebarKg / 1000)],
     works.plinthM > 0 && ['Цоколь: длина, м / бетон, м³', `${one(works.plinthM)} / ${one(works.plinthM3)}`],
     works.stripM3 + works.cutM3 > 0 && [dug, one(works.stripM3 + works.cutM3)],

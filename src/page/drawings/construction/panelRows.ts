@@ -3,6 +3,7 @@
 import type { PanelSurface } from '../../../core/construction/panelCut.ts';
 import { type Elevation, panelElevation } from '../../../core/construction/panelElevation.ts';
 import { num } from '../../../core/text/numbers.ts';
+import { plural } from '../../../core/text/words.ts';
 import { scaleFor } from '../sheet/scale.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
 
@@ -75,7 +76,10 @@ function captionOf(
   const panel = `${filler} ${num(thicknessMm)} мм`;
   const count = `${title}: ${pieces.length} шт`;
   const rows = roof?.rows ?? [];
-  const cut = rows.length > 1 ? `${rows.length} ряда по ${rows[0]} мм` : `${rows[0] ?? lengthMm} мм`;
+  const cut =
+    rows.length > 1
+      ? `${rows.length} ${plural(rows.length, 'ряд', 'ряда', 'рядов')} по ${rows[0]} мм`
+      : `${rows[0] ?? lengthMm} мм`;
   const parts = roof ? [`${count} × ${cut},`, panel] : [`${count},`, panel];
   const lines: string[] = [];
   for (const word of parts.flatMap((part) => part.split(' '))) {

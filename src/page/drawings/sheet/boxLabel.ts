@@ -20,17 +20,14 @@ const INSET_MM = 1;
 /** Smaller letters cannot be read; a text is squeezed then. */
 const LEAST_SHARE = 0.6;
 
-export function boxLabel({ x, y, w, h }: ScreenBox, lines: readonly LabelLine[]): LabelPlace {
-  const wide = Math.max(...lines.map(({ text, size }) => sheetTextWidth(text, size)));
-  const high = lines.reduce((sum, { size }) => sum + PITCH * size, 0);
-  const shareOf = (along: number, across: number) =>
-    Math.min(1, (along - 2 * INSET_MM) / wide, across / high);
-  const [level, upright] = [shareOf(w, h), shareOf(h, w)];
-  const turned = upright > 1.25 * level;
-  const share = Math.max(LEAST_SHARE, turned ? upright : level);
+export function boxLabel(box: ScreenBox, lines: readonly LabelLine[]): LabelPlace {
+  const { x, y, w, h } = box;
+  const fit = bestFit(box, lines);
+  const { wide, high, turned } = fit;
+  const share = Math.max(LEAST_SHARE, fit.share);
   const width = (turned ? h : w) - 2 * INSET_MM;
   let down = (-share * high) / 2;
-  const placed = lines.map(({ text, size }) => {
+  const placed = fit.lines.map(({ text, size }) => {
     down += share * PITCH * size;
     return { text, size: share * size, down: down - 0.32 * share * size, width };
   });
@@ -41,6 +38,46 @@ export function boxLabel({ x, y, w, h }: ScreenBox, lines: readonly LabelLine[])
     turned,
     box: { x: x + w / 2 - bw / 2, y: y + h / 2 - bh / 2, w: bw, h: bh },
   };
+}
+
+interface Fit {
+  lines: readonly LabelLine[];
+  wide: number;
+  high: number;
+  turned: boolean;
+  /** Of the letters' full height. */
+  share: number;
+}
+
+/** A long text is broken at its blanks where that leaves larger letters. */
+function bestFit(box: ScreenBox, lines: readonly LabelLine[]): Fit {
+  const fit = fitOf(box, lines);
+  const broken = fit.share < 1 && breakLongest(lines);
+  if (!broken) return fit;
+  const other = bestFit(box, broken);
+  return other.share > 1.1 * fit.share ? other : fit;
+}
+
+function fitOf({ w, h }: ScreenBox, lines: readonly LabelLine[]): Fit {
+  const wide = Math.max(...lines.map(({ text, size }) => sheetTextWidth(text, size)));
+  const high = lines.reduce((sum, { size }) => sum + PITCH * size, 0);
+  const shareOf = (along: number, across: number) =>
+    Math.min(1, (along - 2 * INSET_MM) / wide, across / high);
+  const [level, upright] = [shareOf(w, h), shareOf(h, w)];
+  const turned = upright > 1.25 * level;
+  return { lines, wide, high, turned, share: turned ? upright : level };
+}
+
+/** At the blank nearest its middle. */
+function breakLongest(lines: readonly LabelLine[]): LabelLine[] | undefined {
+  const longest = lines.toSorted((a, b) => b.text.length * b.size - a.text.length * a.size)[0]!;
+  const { text, size } = longest;
+  const fromMiddle = (at: number) => Math.abs(at - text.length / 2);
+  const blanks = [...text.matchAll(/ /g)].map(({ index }) => index);
+  const at = blanks.sort((a, b) => fromMiddle(a) - fromMiddle(b))[0];
+  if (at === undefined) return undefined;
+  const halves = [text.slice(0, at), text.slice(at + 1)].map((half) => ({ text: half, size }));
+  return lines.flatMap((line) => (line === longest ? halves : [line]));
 }
 
 /**

@@ -1,0 +1,37 @@
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type LonePage, lonePage } from '../../../../tools/lonePage.ts';
+import { sheetFaults } from '../../../../tools/sheetFaults.ts';
+
+let gallery: LonePage;
+beforeAll(async () => {
+  gallery = await lonePage(join(import.meta.dirname, 'gallery.html'));
+}, 60_000);
+afterAll(() => gallery?.close());
+
+it.each([
+  ...['small', 'longName', 'corridor', 'alongY', 'oldWall', 'everything', 'tiny', 'heavy'].map((name) => [
+    name,
+    'own',
+  ]),
+  ...['longName', 'oldWall', 'everything'].map((name) => [name, 'kr']),
+])('no text of %s is cut, covered or struck in the set "%s"', async (object, set) => {
+  await gallery.open(`?object=${object}&set=${set}`);
+  await gallery.page.locator('.dwg-sheet').first().waitFor();
+  expect(await gallery.page.evaluate(sheetFaults)).toEqual([]);
+});
+
+it('gives each sheet as a file of its own, as large as its paper', async () => {
+  await gallery.open('?object=longName');
+  const sheets = await gallery.page.evaluate(() => {
+    const files = (window as unknown as { sheetFiles(): [string, string][] }).sheetFiles();
+    return files.map(([id, text]) => {
+      const { documentElement: svg } = new DOMParser().parseFromString(text, 'image/svg+xml');
+      const fills = [...svg.querySelectorAll('[fill^="url("]')].map((one) => one.getAttribute('fill')!);
+      const missing = fills.filter((fill) => !svg.querySelector(`pattern[id="${fill.slice(5, -1)}"]`));
+      return [id, svg.getAttribute('width'), svg.getAttribute('height'), fills.length > 0, missing];
+    });
+  });
+  expect(sheets).toHaveLength(6);
+  expect(sheets[0]).toEqual(['dwg-plan', '420mm', '297mm', true, []]);
+});
