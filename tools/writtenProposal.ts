@@ -3,7 +3,7 @@
 import { newProjectCost } from '../src/core/project/projectFile.ts';
 import type { CompanyBrand } from '../src/core/proposal/company.ts';
 import { DEFAULT_KP } from '../src/core/proposal/kpDefaults.ts';
-import type { KpState, ProjectState } from '../src/core/records.ts';
+import type { KpState, ProjectMeta, ProjectState } from '../src/core/records.ts';
 import { project, proposalObjects } from './proposalObjects.ts';
 import { SAMPLE_BUILD } from './sampleObject.ts';
 import { SAMPLE_SIZES, sampleRooms } from './sampleProjects.ts';
@@ -91,25 +91,22 @@ const KP: KpState = {
   ],
 };
 
-/** By name: the sizes of the samples, the written one, and those of `proposalObjects`. */
-export function writtenProposals(): Record<string, ProjectState> {
-  const sized = SAMPLE_SIZES.map((size) => [
-    String(size),
-    project(size === 1 ? 'Хранение яблок' : 'Распределительный центр «Кубань»', sampleRooms(size)),
-  ]);
-  const meta = {
-    name: 'Распределительный центр «Кубань».',
-    customer: 'АО «Южная продовольственная компания»',
-    contact: 'Руденко Павел Ильич',
-    phone: '+7 918 000-00-00',
-    address: 'Краснодарский край, Динской район, ст-ца Новотитаровская, ул. Крайняя, 2Д',
-    engineer: 'Климова Анна Сергеевна',
-    comment: '',
-  };
+/** "10" rooms of the samples, the "written" one, or an object of `proposalObjects` by a word of its name. */
+export function writtenProposal(wanted: string): ProjectState {
+  const size = SAMPLE_SIZES.find((one) => String(one) === wanted);
+  if (size) return project('Распределительный центр «Кубань»', sampleRooms(size));
+  const [, other] = Object.entries(proposalObjects()).find(([name]) => name.includes(wanted)) ?? [];
+  if (other) return other;
   const cost = { ...newProjectCost(), kp: KP };
-  return {
-    ...Object.fromEntries(sized),
-    ...proposalObjects(),
-    written: { ...project('', sampleRooms(10), { build: SAMPLE_BUILD, cost }), meta },
-  };
+  return { ...project('', sampleRooms(10), { build: SAMPLE_BUILD, cost }), meta: META };
 }
+
+const META: ProjectMeta = {
+  name: 'Распределительный центр «Кубань».',
+  customer: 'АО «Южная продовольственная компания»',
+  contact: 'Руденко Павел Ильич',
+  phone: '+7 918 000-00-00',
+  address: 'Краснодарский край, Динской район, ст-ца Новотитаровская, ул. Крайняя, 2Д',
+  engineer: 'Климова Анна Сергеевна',
+  comment: '',
+};

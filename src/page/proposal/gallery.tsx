@@ -2,7 +2,7 @@
 // /proposal/gallery.html?object=written&kind=full&look=std. `tools/drawProposal.ts` makes PDFs of them.
 import { createRoot } from 'react-dom/client';
 import { PRICES } from '../../../tools/proposalObjects.ts';
-import { COMPANY, writtenProposals } from '../../../tools/writtenProposal.ts';
+import { COMPANY, writtenProposal } from '../../../tools/writtenProposal.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
 import { setRegion } from '../../core/text/region.ts';
 import { BrandContext } from '../company/brandContext.ts';
@@ -12,7 +12,7 @@ import { printWhenReady } from '../kit/print/printWhenReady.ts';
 import { KpDocument } from './KpDocument.tsx';
 
 const query = new URLSearchParams(location.search);
-const stored = writtenProposals()[query.get('object') ?? 'written']!;
+const stored = writtenProposal(query.get('object') ?? 'written');
 const cost = stored.cost ?? newProjectCost();
 const look = query.get('look');
 const project = { ...stored, cost: { ...cost, kp: { ...cost.kp, ...(look && { look }) } } };

@@ -23,7 +23,7 @@ const FONTS = {
   figures: `"Barlow Condensed", "Onest", ${OTHER_SCRIPTS}, system-ui, sans-serif`,
 };
 const SERIF = `Georgia, "PT Serif", "Times New Roman", "Noto Serif", ${OTHER_SCRIPTS}, serif`;
-const ARIAL = `Arial, "Liberation Sans", "Helvetica Neue", Helvetica, ${OTHER_SCRIPTS}, sans-serif`;
+const ARIAL = `Arial, "Liberation Sans", "Helvetica Neue", Helvetica, ${OTHER_SCRIPTS}, "Onest", sans-serif`;
 
 /** In the order of a palette. */
 const COLOURS = [

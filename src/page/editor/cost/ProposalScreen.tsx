@@ -5,6 +5,7 @@ import { DEFAULT_KP } from '../../../core/proposal/kpDefaults.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
 import { useBrand } from '../../company/brandContext.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
+import { Note } from '../../kit/Note.tsx';
 import { Tabs } from '../../kit/Tabs.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import type { KpChange } from '../../proposal/editing.ts';
@@ -13,6 +14,7 @@ import { KpSectionsMenu } from '../../proposal/KpSectionsMenu.tsx';
 import { KpStyleMenu } from '../../proposal/KpStyleMenu.tsx';
 import { downloadKpXlsx } from '../../proposal/kpWorkbook.ts';
 import { printProposal } from '../../proposal/printProposal.tsx';
+import { openSettings } from '../../settings/openSettings.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import { type CostTab, costTab } from './costTab.ts';
 import { EstimateScreen } from './EstimateScreen.tsx';
@@ -40,9 +42,19 @@ export default function ProposalScreen({ editor }: EditorProps) {
 
 function Proposal({ editor, kind }: ProposalProps) {
   const { project, prices, edit } = editor;
+  const { brand } = useBrand();
   const hooks = useMemo(() => ({ change: (change: KpChange) => edit((now) => editKp(now, change)) }), [edit]);
   return (
     <div className={styles.sheets}>
+      {!brand.name?.trim() && !brand.logo && (
+        <Note
+          kind="warn"
+          className={styles.note}
+          action={<LinkButton onClick={() => openSettings('company')}>{translate('set.open')}</LinkButton>}
+        >
+          {translate('company.missing')}
+        </Note>
+      )}
       <KpDocument project={project} prices={prices} kind={kind} edit={hooks} />
     </div>
   );

@@ -48,28 +48,26 @@ export const CanopySheet = memo(function CanopySheet({ doc, m, build, hide, note
           )
         );
       })}
-      <div className="kpd-block">
-        <KpBlockTitle>Состав строительной части</KpBlockTitle>
-        <table className="kpd-tbl kpd-build">
-          <thead>
-            <tr>
-              <th>Позиция</th>
-              <th>Количество</th>
+      <KpBlockTitle>Состав строительной части</KpBlockTitle>
+      <table className="kpd-tbl kpd-build">
+        <thead>
+          <tr>
+            <th>Позиция</th>
+            <th>Количество</th>
+          </tr>
+        </thead>
+        <tbody>
+          {constructionItems(chambers, build).map(({ key, title, spec, qty, unit }) => (
+            <tr key={key}>
+              <td>
+                <b>{typographyRu(title)}</b>
+                {spec && <small>{typographyRu(spec)}</small>}
+              </td>
+              <td>{typographyRu(`${numFixed(qty, unit === 'шт' ? 0 : 1)} ${unit}`)}</td>
             </tr>
-          </thead>
-          <tbody>
-            {constructionItems(chambers, build).map(({ key, title, spec, qty, unit }) => (
-              <tr key={key}>
-                <td>
-                  <b>{typographyRu(title)}</b>
-                  {spec && <small>{typographyRu(spec)}</small>}
-                </td>
-                <td>{typographyRu(`${numFixed(qty, unit === 'шт' ? 0 : 1)} ${unit}`)}</td>
-              </tr>
-            ))}
-          </tbody>
-        </table>
-      </div>
+          ))}
+        </tbody>
+      </table>
       {note('canopy')}
     </KpSheet>
   );

@@ -30,7 +30,7 @@ export function CoverSheet(props: SheetProps) {
       </header>
       <div className="kpd-hero">
         <h1>
-          {typographyRu(m.cover.title)}
+          {unbroken(typographyRu(m.cover.title))}
           <small>{typographyRu(m.cover.subtitle)}</small>
         </h1>
         <Lead auto={m.cover.lead} />
@@ -103,11 +103,16 @@ function customerRows(m: KpModel, { project, kp, brand }: ProposalInHand): [titl
   const city = m.object.facts.find(({ k }) => k === 'Город')?.v ?? '';
   return [
     ['Заказчик', customer],
-    ['Контактное лицо', listed(contact, phone)],
+    ['Контактное лицо', listed(contact, phone && unbroken(phone.replaceAll(' ', '\u00a0')))],
     ['Объект', object && object !== UNNAMED ? object : m.cover.title],
     ['Адрес объекта', address?.trim() || city],
     ['Исполнитель', listed(kpCompanyName(kp, brand), engineer && `инженер ${engineer}`)],
   ];
+}
+
+/** No line ends at a hyphen. */
+function unbroken(text: string): string {
+  return text.replaceAll('-', '\u2060-\u2060');
 }
 
 // ---------------------------------------------------------------- the picture

@@ -60,10 +60,10 @@ export function EquipmentSummary({ doc, m, on, hide, note }: SheetProps) {
       )}
       {doc.editing && checks.bad.length > 0 && <FailedChecks texts={checks.bad} />}
       {isOn && !doc.appx.equip && decisions.length > 0 && (
-        <div className="kpd-block">
+        <>
           <KpBlockTitle>Принятые решения</KpBlockTitle>
           <KpDecisionTiles rows={decisions} />
-        </div>
+        </>
       )}
       <KpAppendixRefs
         a={doc.appx}

@@ -1,14 +1,15 @@
-import { Fragment } from 'react';
+import { memo, type ReactNode } from 'react';
 import { kpBlocksOf } from '../../../core/project/derived.ts';
 import type { PriceBlock } from '../../../core/proposal/content/priceRows.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useProposal } from '../proposalInHand.ts';
 import {
   ExtraRows,
+  GroupRow,
   NO_PRICE,
   OnRequestRows,
+  PriceHead,
   type PriceViewProps,
-  SumHead,
   TotalRows,
 } from './priceParts.tsx';
 import { KpSum } from './sheetParts.tsx';
@@ -22,40 +23,11 @@ export function PriceBySystems(props: PriceViewProps) {
   const isShared = m.cuts.some(({ shared }) => shared.length > 0);
   return (
     <table className="kpd-tbl kpd-sums">
-      <thead>
-        <tr>
-          <th>Система и состав</th>
-          <th>Количество</th>
-          <SumHead withVat={withVat} />
-          {doc.editing && <th />}
-        </tr>
-      </thead>
+      <PriceHead title="Система и состав" withVat={withVat} editing={doc.editing} />
       {blocks.map((block) => (
-        <tbody key={block.id}>
-          <tr className="kpd-r-grp">
-            <td>
-              {typographyRu(block.kind === 'envelope' ? 'Ограждения: панели и двери' : block.title)}
-              <BlockNote block={block} isShared={isShared} />
-            </td>
-            <td />
-            <td>
-              <KpSum value={block.sale * factor} />
-            </td>
-            {doc.editing && <td />}
-          </tr>
-          {block.rows.map(({ title, note, qty = '', sale, noPrice }, i) => (
-            <tr key={i}>
-              <td>
-                {typographyRu(title)}
-                {note && <small>{typographyRu(note)}</small>}
-              </td>
-              <td>{typographyRu(qty)}</td>
-              <td>{noPrice ? NO_PRICE : <KpSum value={sale * factor} />}</td>
-              {doc.editing && <td />}
-            </tr>
-          ))}
+        <Block key={block.id} block={block} isShared={isShared} factor={factor} editing={doc.editing}>
           {block === lastCold && <OnRequestRows {...props} />}
-        </tbody>
+        </Block>
       ))}
       <ExtraRows {...props} showLinePrices />
       <TotalRows {...props} inParts={!withVat} />
@@ -63,8 +35,38 @@ export function PriceBySystems(props: PriceViewProps) {
   );
 }
 
-function BlockNote({ block: { kind, note }, isShared }: { block: PriceBlock; isShared: boolean }) {
-  const common = kind === 'envelope' && isShared ? 'общие стены между камерами посчитаны один раз' : '';
-  const text = note ?? common;
-  return text ? <small>{typographyRu(text)}</small> : <Fragment />;
+interface BlockProps {
+  block: PriceBlock;
+  /** Some walls belong to two rooms. */
+  isShared: boolean;
+  factor: number;
+  editing: boolean;
+  children: ReactNode;
 }
+
+const Block = memo(function Block({ block, isShared, factor, editing, children }: BlockProps) {
+  const isEnvelope = block.kind === 'envelope';
+  const common = isEnvelope && isShared ? 'общие стены между камерами посчитаны один раз' : undefined;
+  return (
+    <tbody>
+      <GroupRow
+        title={isEnvelope ? 'Ограждения: панели и двери' : block.title}
+        note={block.note ?? common}
+        sum={block.sale * factor}
+        editing={editing}
+      />
+      {block.rows.map(({ title, note, qty = '', sale, noPrice }, i) => (
+        <tr key={i}>
+          <td>
+            {typographyRu(title)}
+            {note && <small>{typographyRu(note)}</small>}
+          </td>
+          <td>{typographyRu(qty)}</td>
+          <td>{noPrice ? NO_PRICE : <KpSum value={sale * factor} />}</td>
+          {editing && <td />}
+        </tr>
+      ))}
+      {children}
+    </tbody>
+  );
+});

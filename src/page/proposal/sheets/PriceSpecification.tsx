@@ -1,18 +1,20 @@
+import { memo } from 'react';
 import { EXTRA_LINE_NOTE, GROUP_TITLES, type PricedLine } from '../../../core/estimate/cost.ts';
 import { PANEL_ACCESSORIES } from '../../../core/estimate/line.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
 import { hideKpLine } from '../../../core/proposal/hiddenLines.ts';
-import type { EstimateGroup, KpState } from '../../../core/records.ts';
+import type { EstimateGroup } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';
-import { useProposal } from '../proposalInHand.ts';
+import { type KpEditHooks, useProposal } from '../proposalInHand.ts';
 import {
   ExtraRows,
+  GroupRow,
   NO_PRICE,
   OnRequestRows,
+  PriceHead,
   type PriceViewProps,
-  SumHead,
   TotalRows,
 } from './priceParts.tsx';
 import { KpSum } from './sheetParts.tsx';
@@ -20,72 +22,66 @@ import { KpSum } from './sheetParts.tsx';
 /** The estimate line by line. Here a line can be taken out of the proposal and its price. */
 export function PriceSpecification(props: PriceViewProps) {
   const { doc, factor, withVat } = props;
-  const { project, prices, kp } = useProposal();
+  const { editing } = doc;
+  const { project, prices, kp, edit } = useProposal();
+  const { showLinePrices } = kp;
   const { lines, works, saleByGroup } = estimateOf(project, prices).res;
   const ownWorks = works.filter(({ note }) => note !== EXTRA_LINE_NOTE);
-  const sumOfWorks = ownWorks.reduce((sum, { sale }) => sum + sale, 0);
   const groups = (Object.keys(GROUP_TITLES) as EstimateGroup[])
     .map((id) => ({ id, rows: lines.filter(({ group }) => group === id) }))
     .filter(({ rows }) => rows.length > 0);
-  const head = (title: string, sum: number) => (
-    <tr className="kpd-r-grp">
-      <td>{title}</td>
-      <td />
-      <td>
-        <KpSum value={sum * factor} />
-      </td>
-      {doc.editing && <td />}
-    </tr>
-  );
   return (
     <table className="kpd-tbl kpd-sums">
-      <thead>
-        <tr>
-          <th>Раздел и позиции</th>
-          <th>Количество</th>
-          <SumHead withVat={withVat} />
-          {doc.editing && <th />}
-        </tr>
-      </thead>
+      <PriceHead title="Раздел и позиции" withVat={withVat} editing={editing} />
       {groups.map(({ id, rows }) => (
         <tbody key={id}>
-          {head(GROUP_TITLES[id], saleByGroup[id])}
+          <GroupRow title={GROUP_TITLES[id]} sum={saleByGroup[id] * factor} editing={editing} />
           {rows
             .filter(({ source }) => source !== 'included')
             .map((line) => (
-              <LineRow key={line.key} line={line} kp={kp} factor={factor} />
+              <LineRow key={line.key} line={line} factor={factor} showPrice={showLinePrices} edit={edit} />
             ))}
           {id === 'equipment' && <OnRequestRows {...props} />}
         </tbody>
       ))}
       {ownWorks.length > 0 && (
         <tbody>
-          {head('Работы', sumOfWorks)}
+          <GroupRow
+            title="Работы"
+            sum={ownWorks.reduce((sum, { sale }) => sum + sale, 0) * factor}
+            editing={editing}
+          />
           {ownWorks.map(({ title, sale }, i) => (
             <tr key={i}>
               <td>{typographyRu(title)}</td>
               <td />
-              <td>{kp.showLinePrices && <KpSum value={sale * factor} />}</td>
-              {doc.editing && <td />}
+              <td>{showLinePrices && <KpSum value={sale * factor} />}</td>
+              {editing && <td />}
             </tr>
           ))}
         </tbody>
       )}
-      <ExtraRows {...props} showLinePrices={kp.showLinePrices} />
+      <ExtraRows {...props} showLinePrices={showLinePrices} />
       <TotalRows {...props} inParts />
     </table>
   );
 }
 
-function LineRow({ line, kp, factor }: { line: PricedLine; kp: KpState; factor: number }) {
-  const { edit } = useProposal();
+interface LineRowProps {
+  line: PricedLine;
+  factor: number;
+  showPrice: boolean;
+  edit: KpEditHooks | undefined;
+}
+
+const LineRow = memo(function LineRow({ line, factor, showPrice, edit }: LineRowProps) {
   const menuOf = useContextMenu();
   const { key, title, qty, unit, source, sale } = line;
   return (
     <tr onContextMenu={edit && menuOf({ kind: 'line', key, title })}>
       <td>{typographyRu(lineTitle(line))}</td>
       <td>{typographyRu(`${numFixed(qty, unit === 'шт' ? 0 : 1)} ${unit}`)}</td>
-      <td>{kp.showLinePrices && (source === 'none' ? NO_PRICE : <KpSum value={sale * factor} />)}</td>
+      <td>{showPrice && (source === 'none' ? NO_PRICE : <KpSum value={sale * factor} />)}</td>
       {edit && (
         <td>
           {key !== PANEL_ACCESSORIES && (
@@ -102,7 +98,7 @@ function LineRow({ line, kp, factor }: { line: PricedLine; kp: KpState; factor: 
       )}
     </tr>
   );
-}
+});
 
 function lineTitle({ key, title, chamber }: Pick<PricedLine, 'key' | 'title' | 'chamber'>): string {
   return chamber && !key.startsWith('door') ? `${title} · ${chamber}` : title;

@@ -1,9 +1,10 @@
+import type { NeedItem } from '../../../core/proposal/content/needs.ts';
 import { kpExcluded, kpIncluded } from '../../../core/proposal/kpDefaults.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { patchKp } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
 import { sheetRef } from './sheetDoc.ts';
-import { columns, KpBlockTitle } from './sheetParts.tsx';
+import { KpBlockTitle } from './sheetParts.tsx';
 import { KpListEditor, type TermsSectionProps } from './termsParts.tsx';
 
 /** What the price includes, what it does not, and what the customer has to prepare. */
@@ -51,7 +52,7 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
           >
             Что нужно от вас к началу монтажа
           </KpBlockTitle>
-          <div className="kpd-needs" style={columns(Math.min(3, m.needs.length))}>
+          <div className="kpd-needs" style={{ gridTemplateColumns: widthsFor(m.needs) }}>
             {m.needs.map(({ title, text }) => (
               <p key={title} className="kpd-box">
                 <b>{typographyRu(title)}.</b> {typographyRu(text)}
@@ -62,4 +63,14 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
       )}
     </>
   );
+}
+
+const MOST_COLUMNS = 3;
+
+/** Longer texts get wider columns: in equal ones a long text stands beside much empty paper. */
+function widthsFor(needs: readonly NeedItem[]): string {
+  return needs
+    .slice(0, MOST_COLUMNS)
+    .map(({ text }) => `minmax(0, ${Math.sqrt(text.length)}fr)`)
+    .join(' ');
 }

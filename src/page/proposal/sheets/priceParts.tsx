@@ -20,8 +20,48 @@ export interface PriceViewProps extends SheetProps {
 
 export const NO_PRICE = <span className="kpd-noprice">по запросу</span>;
 
-export function SumHead({ withVat }: Pick<PriceViewProps, 'withVat'>) {
-  return <th>{withVat ? 'Сумма с НДС' : 'Сумма без НДС'}</th>;
+export interface PriceHeadProps {
+  title: string;
+  withVat: boolean;
+  /** While editing every row ends with a cell for its buttons. */
+  editing: boolean;
+}
+
+export function PriceHead({ title, withVat, editing }: PriceHeadProps) {
+  return (
+    <thead>
+      <tr>
+        <th>{title}</th>
+        <th>Количество</th>
+        <th>{withVat ? 'Сумма с НДС' : 'Сумма без НДС'}</th>
+        {editing && <th />}
+      </tr>
+    </thead>
+  );
+}
+
+export interface GroupRowProps {
+  title: string;
+  note?: string | undefined;
+  /** As it is shown. */
+  sum: number;
+  editing: boolean;
+}
+
+export function GroupRow({ title, note, sum, editing }: GroupRowProps) {
+  return (
+    <tr className="kpd-r-grp">
+      <td>
+        {typographyRu(title)}
+        {note && <small>{typographyRu(note)}</small>}
+      </td>
+      <td />
+      <td>
+        <KpSum value={sum} />
+      </td>
+      {editing && <td />}
+    </tr>
+  );
 }
 
 /** What the customer may ask for beside the offer. */
@@ -48,14 +88,7 @@ export function ExtraRows({ doc, factor, showLinePrices }: PriceViewProps & { sh
   if (lines.length + options.length === 0 && !edit) return null;
   return (
     <tbody>
-      <tr className="kpd-r-grp">
-        <td>Дополнительно</td>
-        <td />
-        <td>
-          <KpSum value={sum * factor} />
-        </td>
-        {edit && <td />}
-      </tr>
+      <GroupRow title="Дополнительно" sum={sum * factor} editing={doc.editing} />
       {[...lines, ...options].map((line) => (
         <ExtraPriceLine key={line.id} line={line} factor={factor} showLinePrices={showLinePrices} />
       ))}

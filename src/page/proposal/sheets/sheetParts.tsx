@@ -188,20 +188,30 @@ export function columns(n: number): CSSProperties {
   return { '--n': n } as CSSProperties;
 }
 
+const TILES_IN_ROW = 3;
+
+/** A row stays whole: many tiles go on over the next page. */
 export function KpDecisionTiles({ rows }: { rows: readonly DecisionCard[] }) {
-  return (
-    <div className="kpd-dtiles">
-      {rows.map(({ id, title, scope, val }) => (
-        <div key={`${id} ${scope}`} className="kpd-dtile">
+  const lines = Array.from({ length: Math.ceil(rows.length / TILES_IN_ROW) }, (_, i) =>
+    rows.slice(i * TILES_IN_ROW, (i + 1) * TILES_IN_ROW),
+  );
+  return lines.map((line) => (
+    <div key={keyOf(line[0]!)} className="kpd-dtiles">
+      {line.map((card) => (
+        <div key={keyOf(card)} className="kpd-dtile">
           <div className="kpd-dtile-k">
-            {typographyRu(title)}
-            {scope && <div>{typographyRu(scope)}</div>}
+            {typographyRu(card.title)}
+            {card.scope && <div>{typographyRu(card.scope)}</div>}
           </div>
-          <div className="kpd-dtile-v">{typographyRu(val)}</div>
+          <div className="kpd-dtile-v">{typographyRu(card.val)}</div>
         </div>
       ))}
     </div>
-  );
+  ));
+}
+
+function keyOf({ id, scope }: DecisionCard): string {
+  return `${id} ${scope}`;
 }
 
 /** A text whose runs between double asterisks are bold. */

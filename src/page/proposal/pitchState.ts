@@ -1,0 +1,23 @@
+// What the banner above the sheets says of the selling texts.
+import type { KpPitch } from '../../core/records.ts';
+
+/** `basis`: the calculation as it is now. */
+export function pitchState(
+  pitch: KpPitch | undefined,
+  basis: string,
+): { text: string; button: string; isStale: boolean } {
+  const isStale = Boolean(pitch?.basis) && pitch?.basis !== basis;
+  const button = isStale ? 'Обновить' : pitch ? 'Переписать' : 'Продумать';
+  return { isStale, button: `${button} с помощником`, text: pitchText(pitch, basis, isStale) };
+}
+
+function pitchText(pitch: KpPitch | undefined, basis: string, isStale: boolean): string {
+  if (!pitch?.lead && !pitch?.key?.length && !pitch?.benefits?.length) {
+    return 'Подзаголовок, три карточки и «почему мы» сейчас написаны автоматически. Помощник может продумать их под этот расчёт.';
+  }
+  if (isStale) {
+    return `Расчёт изменился после того, как писалась подача КП (${pitch.basis} → ${basis}). Проверьте тексты или попросите помощника обновить их.`;
+  }
+  const author = pitch.by === 'engineer' ? 'вручную' : 'помощником';
+  return `Подача КП написана ${author} под этот расчёт. Править можно прямо на листе или командой помощнику.`;
+}

@@ -1,0 +1,61 @@
+// The numbers that the sheets work out for their drawings and tiles.
+import { expect, it } from 'vitest';
+import type { PriceBlock } from '../../../core/proposal/content/priceRows.ts';
+import { wholePercentages } from '../../../core/text/numbers.ts';
+import { shareText, whatIfBars } from './balance.ts';
+import { priceParts, splitFact } from './coverFigures.ts';
+import { extraLines } from './extraLines.ts';
+
+it.each([
+  ['6–8 недель с момента предоплаты', { v: '6–8', unit: 'недель', k: 'срок с момента предоплаты' }],
+  ['45 рабочих дней', { v: '45', unit: 'рабочих дней', k: 'срок' }],
+  ['24 месяца', { v: '24', unit: 'месяца', k: 'срок' }],
+  ['от 30 дней', { k: 'срок: от 30 дней' }],
+])('shows "%s" as a tile', (text, fact) => {
+  expect(splitFact(text, 'срок')).toEqual(fact);
+});
+
+const block = (kind: PriceBlock['kind'], sale: number): PriceBlock => ({
+  id: kind,
+  kind,
+  title: 'Навес',
+  rows: [],
+  sale,
+});
+
+it('splits the price with VAT by its largest parts, the rest last', () => {
+  const blocks = [block('cold', 100), block('delivery', 500), block('envelope', 200), block('build', 300)];
+  expect(priceParts(blocks, 20, 8).map(({ title, sum }) => [title, Math.round(sum)])).toEqual([
+    ['Навес', 360],
+    ['Ограждения: панели, двери, монтаж', 240],
+    ['Холодоснабжение 8 камер с монтажом', 120],
+    ['Доставка и накладные', 600],
+  ]);
+  expect(priceParts([block('cold', 100)], 20, 1)).toEqual([]);
+  expect(wholePercentages([8_621_481, 7_122_093, 2_998_776])).toEqual([46, 38, 16]);
+});
+
+it('draws what would change the capacity from the middle, and always something', () => {
+  const rows = [{ q: 20.1 }, { q: 18.5 }, { q: 17.7 }];
+  expect(whatIfBars({ base: 18.5, rows })).toEqual([
+    { isUp: true, percent: expect.closeTo(50) },
+    { isUp: true, percent: 0.8 },
+    { isUp: false, percent: expect.closeTo(25) },
+  ]);
+  expect(whatIfBars({ base: 1, rows: [{ q: 1 }] })).toEqual([{ isUp: true, percent: 0.8 }]);
+});
+
+it.each([
+  [0.4, 'меньше 1 %'],
+  [0.5, '1 %'],
+  [-3.2, '−3 %'],
+])('writes a share of %d', (share, text) => {
+  expect(shareText(share)).toBe(text);
+});
+
+it('sums lines outside the calculation without options, and prints none without a title', () => {
+  const line = { id: 'x1', title: 'Доставка', qty: 2, unit: 'рейс', price: 15_000 };
+  const extra = [line, { ...line, id: 'x2', title: 'ДГУ', option: true }, { ...line, id: 'x3', title: ' ' }];
+  expect(extraLines({ extra }, false)).toEqual({ lines: [line], options: [extra[1]], sum: 30_000 });
+  expect(extraLines({ extra }, true).sum).toBe(60_000);
+});
