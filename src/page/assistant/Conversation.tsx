@@ -30,11 +30,18 @@ export interface ConversationProps {
 export function Conversation({ exchanges: now, isBusy, withPrices }: ConversationProps) {
   // Words come faster than a long answer can be laid out: what is in between is never drawn.
   const exchanges = useDeferredValue(now);
-  const list = useRef<HTMLDivElement>(null);
+  const list = useRef<HTMLElement>(null);
   const onScroll = useFollowedEnd(list, exchanges);
   const last = exchanges.at(-1)?.answer;
   return (
-    <div ref={list} className={styles.conversation} onScroll={onScroll}>
+    <section
+      ref={list}
+      className={styles.conversation}
+      aria-label="Разговор"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: long answers are read with the arrow keys, too.
+      tabIndex={0}
+      onScroll={onScroll}
+    >
       {exchanges.length === 0 && <Examples />}
       {exchanges.map((exchange) => (
         <ExchangeView
@@ -46,7 +53,7 @@ export function Conversation({ exchanges: now, isBusy, withPrices }: Conversatio
       ))}
       {/* Screen readers hear the answer once, when it is whole. */}
       <output className={styles.heard}>{last && !isBusy && (last.error ?? last.text)}</output>
-    </div>
+    </section>
   );
 }
 
@@ -74,7 +81,7 @@ interface ExchangeProps extends Pick<ConversationProps, 'isBusy' | 'withPrices'>
 /** A question and its answer. Memoized: while one answer grows, the others stay as they are. */
 const ExchangeView = memo(function ExchangeView({ exchange, isBusy, withPrices }: ExchangeProps) {
   const { question, files, answer } = exchange;
-  const { tools, text, error, refused, ended, usd } = answer;
+  const { tools, text, error, refused, ended, usd = 0 } = answer;
   return (
     <article>
       <div className={styles.question}>
@@ -108,7 +115,7 @@ const ExchangeView = memo(function ExchangeView({ exchange, isBusy, withPrices }
       ))}
       {ended === 'stopped' && <p className={styles.thinking}>Остановлено.</p>}
       {error && <p className={styles.error}>⚠ {error}</p>}
-      {withPrices && usd !== undefined && <p className={styles.price}>≈ {fmtUsd(usd)}</p>}
+      {withPrices && usd > 0 && <p className={styles.price}>≈ {fmtUsd(usd)}</p>}
     </article>
   );
 });
@@ -159,7 +166,7 @@ function ChangeLine({ change: { chamber, field, from, to } }: { change: EditChan
 const NEAR_END = 40;
 
 /** Keeps the end of a list in sight, but leaves a user alone who has gone back to read. Gives its scroll handler. */
-function useFollowedEnd(list: RefObject<HTMLDivElement | null>, exchanges: readonly Exchange[]) {
+function useFollowedEnd(list: RefObject<HTMLElement | null>, exchanges: readonly Exchange[]) {
   const isAtEnd = useRef(true);
   const count = exchanges.length;
   const follow = () => {
