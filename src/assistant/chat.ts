@@ -23,6 +23,9 @@ interface Conversation {
   isAnswering: boolean;
 }
 
+/** They hold their files; the one that has been silent for longest goes. Only a firm's server gets so far. */
+const CONVERSATIONS_KEPT = 200;
+
 export interface Chat {
   answer: (body: Body, answer: ServerResponse) => Promise<void>;
   /** Forgets a conversation. A turn that still runs ends in what is forgotten. */
@@ -40,15 +43,15 @@ export function openChat(config: Config, past: PastProposals): Chat {
         ? body.attachments.filter((one) => isRecord(one)).map(attachmentOf)
         : [];
       if (question === '' && attachments.length === 0) return send(answer, 400, { error: 'пустой вопрос' });
-      const conversation = conversations.get(sessionOf(body.session)) ?? {
-        vendor: [],
-        own: [],
-        isAnswering: false,
-      };
+      const session = sessionOf(body.session);
+      const conversation = conversations.get(session) ?? { vendor: [], own: [], isAnswering: false };
       if (conversation.isAnswering) {
         return send(answer, 409, { error: 'Помощник ещё отвечает на прошлый вопрос.' });
       }
-      conversations.set(sessionOf(body.session), conversation);
+      conversations.delete(session);
+      const [oldest] = conversations.keys();
+      if (oldest !== undefined && conversations.size >= CONVERSATIONS_KEPT) conversations.delete(oldest);
+      conversations.set(session, conversation); // last: it is the newest now
       conversation.isAnswering = true;
       try {
         await answerQuestion(config, past, conversation, { question, attachments, body }, answer);
