@@ -1,9 +1,11 @@
 import { type ReactNode, startTransition, useCallback, useEffect, useMemo, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
+import { workingRooms } from '../../core/project/derived.ts';
 import { DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
 import type { KpKind } from '../../core/proposal/kpPdfName.ts';
-import type { ProjectState } from '../../core/records.ts';
+import { sectionOn } from '../../core/proposal/kpSections.ts';
+import type { KpState, ProjectState } from '../../core/records.ts';
 import { daysLater, proposalDate } from '../../core/text/dates.ts';
 import { useBrand } from '../company/brandContext.ts';
 import { classes } from '../kit/classes.ts';
@@ -16,6 +18,7 @@ import { PitchBanner } from './PitchBanner.tsx';
 import { PrintedSheets } from './pages/PrintedSheets.tsx';
 import type { KpPageCounts } from './pages/pageKeeper.ts';
 import { type KpEditHooks, ProposalContext, type ProposalInHand } from './proposalInHand.ts';
+import { ConstructionDrawings } from './sheets/ConstructionDrawings.tsx';
 import { KpSheets } from './sheets/KpSheets.tsx';
 import './sheets/sheets.css';
 import type { AppendixEntry } from './sheets/sheetSet.ts';
@@ -43,6 +46,7 @@ export function KpDocument({ project, prices, kind, edit }: KpDocumentProps) {
     <>
       <PrintedDocument content={content} />
       <Appendices content={content} />
+      <Drawings content={content} />
     </>
   );
 }
@@ -90,6 +94,7 @@ function EditedDocument({ content, edit }: { content: Content; edit: KpEditHooks
         <KpSheets kind={content.kind} look={look} pages={pages} appendices={appendices} />
       </Sheets>
       {printed && <Appendices content={printed} onScreen />}
+      {printed && <Drawings content={printed} />}
       {printed &&
         createPortal(
           <BesideWindow>
@@ -105,6 +110,22 @@ function EditedDocument({ content, edit }: { content: Content; edit: KpEditHooks
 function Appendices({ content, onScreen = false }: { content: Content; onScreen?: boolean }) {
   if (appendicesIn(content).length === 0) return null;
   return <TkpDocument {...content} mode="appendix" onScreen={onScreen} />;
+}
+
+/** Where appendices follow, these have the drawings in them. */
+function Drawings({ content }: { content: Content }) {
+  const { project, prices, kind } = content;
+  const isShown = kind === 'full' && lookOf(content).base === 'std' && sectionOn(kpOf(project), 'drawings');
+  return (
+    isShown && (
+      <ConstructionDrawings
+        chambers={workingRooms(project)}
+        build={project.build}
+        meta={project.meta}
+        today={prices.now}
+      />
+    )
+  );
 }
 
 function appendicesIn(content: Content): readonly AppendixEntry[] {
@@ -127,8 +148,12 @@ function lookOf({ project }: Content): KpLook {
   return kpLook(project.cost?.kp.look);
 }
 
+function kpOf({ cost }: ProjectState): KpState {
+  return cost?.kp ?? DEFAULT_KP;
+}
+
 function inHand({ project, prices, brand }: Content, edit?: KpEditHooks): ProposalInHand {
-  const kp = project.cost?.kp ?? DEFAULT_KP;
+  const kp = kpOf(project);
   return {
     project,
     prices,

@@ -4,6 +4,7 @@ import { createContext, useContext } from 'react';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import type { KpState, ProjectState } from '../../core/records.ts';
+import type { Draft } from '../assistant/draft.ts';
 
 export interface ProposalInHand {
   project: ProjectState;
@@ -21,7 +22,7 @@ export interface KpEditHooks {
   /** Every edit on the sheets: a function over the newest proposal, which may have moved on since the last drawing. */
   change: (change: (kp: KpState) => KpState) => void;
   /** Opens the assistant's panel with a question. */
-  askAi?: ((text: string, images?: readonly string[]) => void) | undefined;
+  askAi?: ((text: string, files?: Draft['files']) => void) | undefined;
   /** The dialog in which the cover's picture is turned. */
   view3d?: { open: boolean; setOpen: (open: boolean) => void } | undefined;
 }

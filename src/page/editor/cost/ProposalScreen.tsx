@@ -3,6 +3,7 @@ import { editKp } from '../../../core/project/costEdits.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
 import { DEFAULT_KP } from '../../../core/proposal/kpDefaults.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
+import { askAssistant } from '../../assistant/askAssistant.ts';
 import { useBrand } from '../../company/brandContext.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -43,7 +44,10 @@ export default function ProposalScreen({ editor }: EditorProps) {
 function Proposal({ editor, kind }: ProposalProps) {
   const { project, prices, edit } = editor;
   const { brand } = useBrand();
-  const hooks = useMemo(() => ({ change: (change: KpChange) => edit((now) => editKp(now, change)) }), [edit]);
+  const hooks = useMemo(
+    () => ({ change: (change: KpChange) => edit((now) => editKp(now, change)), askAi: askAssistant }),
+    [edit],
+  );
   return (
     <div className={styles.sheets}>
       {!brand.name?.trim() && !brand.logo && (
