@@ -9,6 +9,7 @@ import { BrandContext } from '../company/brandContext.ts';
 import '../kit/base.css';
 import { Overlays } from '../kit/Overlays.tsx';
 import { printWhenReady } from '../kit/print/printWhenReady.ts';
+import { applyUiScale } from '../kit/uiScale.ts';
 import { KpDocument } from './KpDocument.tsx';
 
 const query = new URLSearchParams(location.search);
@@ -18,6 +19,7 @@ const look = query.get('look');
 const project = { ...stored, cost: { ...cost, kp: { ...cost.kp, ...(look && { look }) } } };
 const kind = query.get('kind') === 'full' ? 'full' : 'short';
 
+applyUiScale(Number(query.get('scale')) || 1);
 setRegion(project.meta);
 createRoot(document.querySelector('#root')!).render(
   <BrandContext value={{ brand: query.has('nobody') ? {} : COMPANY }}>

@@ -78,7 +78,7 @@ export function sheetSet(input: SheetSetInput, drawn: ReadonlySet<KpSheetId>): S
       isFull &&
       ((isCold && (on('layout') || (on('scheme') && m.schemes.length > 0))) ||
         (on('storage') && m.storage.length > 0)),
-    envelope: hasRooms && (on('envelope') || (isFull && on('cutting'))),
+    envelope: drawn.has('envelope') && hasRooms && (on('envelope') || (isFull && on('cutting'))),
     electric: m.elec.length > 0 && on('electric') && !inAppendix('electric'),
     build: isFull && hasBuild && on('canopy'),
     price: on('price'),

@@ -1,0 +1,103 @@
+// The proposal in a real browser: written on its sheets, and as the PDF that the customer gets.
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { extractText, getDocumentProxy } from 'unpdf';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
+
+describe('on paper', () => {
+  let gallery: LonePage;
+  beforeAll(async () => {
+    gallery = await lonePage(join(import.meta.dirname, 'gallery.html'));
+    await gallery.page.addInitScript(() => {
+      window.print = () => document.body.setAttribute('data-dialog', document.title);
+    });
+  });
+  afterAll(() => gallery?.close());
+
+  async function print(query: string) {
+    const { page } = gallery;
+    await gallery.open(`?${query}`);
+    await page.locator('body[data-dialog]').waitFor({ state: 'attached' });
+    const contents = await page.locator('.kpd-paper .kpd-toc li').allInnerTexts();
+    const bytes = await page.pdf({ preferCSSPageSize: true, printBackground: true });
+    const { text } = await extractText(await getDocumentProxy(new Uint8Array(bytes)));
+    return { contents, pages: text.map((one) => one.replace(/\s+/g, ' ')), bytes };
+  }
+
+  it('numbers every page, leads to every section, and embeds its fonts', async () => {
+    const { contents, pages, bytes } = await print('object=written');
+    expect(pages.length).toBeGreaterThan(10);
+    for (const [i, page] of pages.entries()) expect(page).toContain(`${i + 1} / ${pages.length}`);
+    const sections = contents.map((line) => line.split('\n')).filter((parts) => parts.length === 3);
+    expect(sections.length).toBe(9);
+    for (const [no, title, page] of sections) {
+      expect(pages[Number(page) - 1]).toContain(`${no} ${title}`.replace(/\s+/g, ' '));
+    }
+    expect(bytes.includes('/Type3')).toBe(false);
+  });
+
+  it('has the same pages at a larger scale of the interface', async () => {
+    const small = await print('object=1&kind=full&look=std');
+    const large = await print('object=1&kind=full&look=std&scale=1.25');
+    expect(large.pages).toEqual(small.pages);
+  });
+});
+
+describe('in the editor', () => {
+  let editor: LonePage;
+  let page: Page;
+  beforeAll(async () => {
+    editor = await lonePage(join(import.meta.dirname, '../editor/sample.html'));
+    page = editor.page;
+    await editor.open('?rooms=1');
+    await page.getByRole('tab', { name: 'Смета' }).click();
+    await settled();
+  });
+  afterAll(() => editor?.close());
+
+  const settled = () => page.locator('.kpd-paper[aria-busy=false]').waitFor({ state: 'attached' });
+  const numbers = () => page.locator('.editing .kpd-pg').allTextContents();
+  const undo = () => page.getByRole('button', { name: /^Назад — отменить/ }).click();
+
+  it('keeps two quick edits, takes them back, and leaves the look alone', async () => {
+    const service = page.getByLabel('Сервис', { exact: true });
+    const before = await service.inputValue();
+    await page.getByRole('button', { name: /^Стиль/ }).click();
+    await page.getByRole('menuitemradio', { name: /^Агро/ }).click();
+    await page.keyboard.press('Escape');
+    await service.fill('по будням');
+    await page.getByLabel('Номер предложения').fill('7');
+    await page.getByText('КП № 7').first().waitFor();
+    expect(await service.inputValue()).toBe('по будням');
+    await undo();
+    await expect.poll(() => service.inputValue()).toBe(before);
+    expect(await page.locator('.kpd.editing').getAttribute('data-style')).toBe('agro');
+  });
+
+  it('gives an own section its pages, and every later sheet its new number', async () => {
+    const before = await numbers();
+    await page.getByRole('button', { name: '+ свой раздел' }).click();
+    await page.getByLabel('Название раздела').fill('Монтаж');
+    await page.getByLabel('Текст раздела').fill('Абзац текста.\n\n'.repeat(80));
+    await page.getByText('При печати этот лист займёт 2 страницы').waitFor();
+    const total = before.length + 2;
+    await expect
+      .poll(async () => (await numbers()).slice(-2))
+      .toEqual([`${total - 2} / ${total}`, `${total} / ${total}`]);
+    await expect.poll(() => page.locator('.editing .kpd-toc').innerText()).toContain('Монтаж');
+    await page.getByRole('button', { name: 'удалить раздел' }).click();
+    await expect.poll(numbers).toEqual(before);
+  });
+
+  it('counts an extra line once it has a title, and an option never', async () => {
+    const total = page.locator('.editing').getByRole('row', { name: /^Итого с НДС/ });
+    const before = await total.innerText();
+    await page.getByRole('button', { name: '+ опция' }).click();
+    await page.getByLabel('Цена', { exact: true }).fill('5000');
+    await page.getByLabel('Наименование').fill('Резервный генератор');
+    expect(await total.innerText()).toBe(before);
+    await page.getByLabel('опция').click();
+    await expect.poll(() => total.innerText()).not.toBe(before);
+  });
+});
