@@ -17,14 +17,20 @@ export function couldHaveCanopy({ input }: WorkingChamber): boolean {
   return !input.existingRoom && !input.inside && !hasPanelRoof(input);
 }
 
+/** A longer list would push the settings out of sight. */
+const IN_ONE_COLUMN = 8;
+
 /** Which rooms stand under the canopy, and its shape. */
 export function CanopySection({ part }: { part: BuildPart }) {
   const { editor, designs } = part;
+  const candidates = editor.rooms.filter(couldHaveCanopy);
   return (
     <FieldSection title={translate('build.canopy')}>
-      {editor.rooms.filter(couldHaveCanopy).map((room) => (
-        <UnderCanopy key={room.id} part={part} room={room} />
-      ))}
+      <div className={candidates.length > IN_ONE_COLUMN ? styles.rooms : undefined}>
+        {candidates.map((room) => (
+          <UnderCanopy key={room.id} part={part} room={room} />
+        ))}
+      </div>
       {designs.r ? (
         <>
           <CeilingMode part={part} />
