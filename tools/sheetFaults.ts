@@ -47,13 +47,16 @@ export function sheetFaults(): string[] {
       const outline = shape.element as SVGGeometryElement;
       const matrix = placeOf(outline);
       const steps = Math.ceil(outline.getTotalLength() / STEP_MM);
+      // A hatch is drawn beyond the rectangle that cuts it off.
+      const clip = outline.closest('[clip-path]')?.previousElementSibling?.querySelector('rect');
+      const seen = clip && boxOf(clip);
       shape.points = Array.from({ length: steps + 1 }, (_, i) =>
         outline.getPointAtLength(i * STEP_MM).matrixTransform(matrix),
-      );
+      ).filter(({ x, y }) => !seen || inside({ x0: x, y0: y, x1: x, y1: y }, seen));
       return shape.points;
     };
     const shapes = [...svg.querySelectorAll<SVGGraphicsElement>('text, rect, path, circle')]
-      .filter((element) => !element.closest('defs'))
+      .filter((element) => !element.closest('clipPath'))
       .map((element, order): Shape => ({ element, order, box: boxOf(element) }));
     const texts = shapes.filter(({ element }) => element.tagName === 'text');
     const others = shapes.filter(({ element }) => element.tagName !== 'text');

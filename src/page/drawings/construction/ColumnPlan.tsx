@@ -5,7 +5,7 @@ import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { boxLabel, clearOf, type LabelLine } from '../sheet/boxLabel.ts';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { DimLine } from '../sheet/DimLine.tsx';
-import { useHatch } from '../sheet/hatches.tsx';
+import { HatchedRect } from '../sheet/HatchedRect.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
@@ -148,14 +148,13 @@ function labelOf({ name, panels, inside: [length, width] }: CanopyRoom): LabelLi
 
 /** Rooms lie over each other by the wall that they share: all panels first, then the air between them. */
 function RoomWalls({ rooms, place }: { rooms: readonly CanopyRoom[]; place: PlanPlace }) {
-  const fill = useHatch();
   const { main, thin } = LINE_WEIGHTS;
   return (
     <g stroke={INK}>
       {rooms.map((room) => {
         const { x, y, w, h } = boxOf(room, place);
         return (
-          <rect key={room.id} x={x} y={y} width={w} height={h} fill={fill('h-panel')} strokeWidth={main} />
+          <HatchedRect key={room.id} x={x} y={y} width={w} height={h} material="h-panel" weight={main} />
         );
       })}
       {rooms.map((room) => {

@@ -7,7 +7,7 @@ import { AxisLines } from '../sheet/AxisLines.tsx';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { boxLabel } from '../sheet/boxLabel.ts';
 import { DimChain } from '../sheet/DimChain.tsx';
-import { useHatch } from '../sheet/hatches.tsx';
+import { HatchedRect } from '../sheet/HatchedRect.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
 import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
@@ -88,7 +88,6 @@ export function FramePlan({ view }: { view: FrameView }) {
 
 /** Bands outside the room: hatched as steel where an old building stands. */
 function Walls({ view, place }: { view: FrameView; place: FramePlace }) {
-  const fill = useHatch();
   const { geometry, wallM } = view;
   const { inner } = place;
   return (
@@ -100,13 +99,14 @@ function Walls({ view, place }: { view: FrameView; place: FramePlace }) {
         const ends = isOld ? [beyond, beyond] : isAlongX(wall) ? [wallM('wallA'), wallM('wallC')] : [0, 0];
         const { x, y, w, h } = wallBand(view, place, wall, wallM(wall), [ends[0]!, ends[1]!]);
         return (
-          <rect
+          <HatchedRect
             key={wall}
-            {...{ x, y }}
+            x={x}
+            y={y}
             width={w}
             height={h}
-            fill={fill(isOld ? 'h-steel' : 'h-panel')}
-            strokeWidth={isOld ? LINE_WEIGHTS.thin : LINE_WEIGHTS.main}
+            material={isOld ? 'h-steel' : 'h-panel'}
+            weight={isOld ? LINE_WEIGHTS.thin : LINE_WEIGHTS.main}
           />
         );
       })}

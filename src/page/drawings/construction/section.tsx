@@ -1,7 +1,8 @@
 // What sections through a building are made of: places in metres, blocks of cut material, footings in the ground.
-import type { FloorHatch, FloorLayer } from '../../../core/construction/floorLayers.ts';
+import type { FloorLayer } from '../../../core/construction/floorLayers.ts';
 import type { Footing } from '../../../core/construction/footings.ts';
-import { type HatchId, useHatch } from '../sheet/hatches.tsx';
+import { HatchedRect } from '../sheet/HatchedRect.tsx';
+import type { Material } from '../sheet/hatches.ts';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { pickScale } from '../sheet/scale.ts';
 
@@ -40,7 +41,7 @@ export interface BlockProps {
   to: number;
   bottom: number;
   top: number;
-  hatch?: HatchId | FloorHatch;
+  hatch?: Material;
   /** In place of a hatch. */
   fill?: string;
   /** Of its outline; none without it. */
@@ -61,7 +62,6 @@ export function Block({
   weight = 0,
   least = 0,
 }: BlockProps) {
-  const hatchFill = useHatch();
   const width = Math.max(least, (to - from) * place.perM);
   const height = Math.max(least, (top - bottom) * place.perM);
   if (width <= 0 || height <= 0) return null;
@@ -71,11 +71,11 @@ export function Block({
     width: round(width),
     height: round(height),
   };
-  const outline = weight > 0 && { stroke: INK, strokeWidth: weight };
+  if (!hatch) return <rect {...box} fill={fill} {...(weight > 0 && { stroke: INK, strokeWidth: weight })} />;
   return (
     <>
-      {hatch && <rect {...box} fill="#fff" />}
-      <rect {...box} fill={hatch ? hatchFill(hatch) : fill} {...outline} />
+      <rect {...box} fill="#fff" />
+      <HatchedRect {...box} material={hatch} weight={weight} />
     </>
   );
 }

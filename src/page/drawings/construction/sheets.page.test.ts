@@ -27,9 +27,9 @@ it('gives each sheet as a file of its own, as large as its paper', async () => {
     const files = (window as unknown as { sheetFiles(): [string, string][] }).sheetFiles();
     return files.map(([id, text]) => {
       const { documentElement: svg } = new DOMParser().parseFromString(text, 'image/svg+xml');
-      const fills = [...svg.querySelectorAll('[fill^="url("]')].map((one) => one.getAttribute('fill')!);
-      const missing = fills.filter((fill) => !svg.querySelector(`pattern[id="${fill.slice(5, -1)}"]`));
-      return [id, svg.getAttribute('width'), svg.getAttribute('height'), fills.length > 0, missing];
+      const clipped = [...svg.querySelectorAll('[clip-path]')].map((one) => one.getAttribute('clip-path')!);
+      const missing = clipped.filter((clip) => !svg.querySelector(`clipPath[id="${clip.slice(5, -1)}"]`));
+      return [id, svg.getAttribute('width'), svg.getAttribute('height'), clipped.length > 0, missing];
     });
   });
   expect(sheets).toHaveLength(6);

@@ -1,7 +1,6 @@
-import { type ReactNode, useId } from 'react';
+import type { ReactNode } from 'react';
 import { useBrand } from '../../company/brandContext.ts';
 import { CONSTRUCTION_FORM } from './constructionForm.ts';
-import { HatchDefs, SheetCopy } from './hatches.tsx';
 import { FRAME, INK, LINE_WEIGHTS, SHEET_FONT, SHEET_SIZE } from './paper.ts';
 import type { SheetStamp } from './stamp.ts';
 import { TitleBlock } from './TitleBlock.tsx';
@@ -27,7 +26,6 @@ export interface DrawingSheetProps {
  * outside. Its size on screen is the caller's, who finds it by its class.
  */
 export function DrawingSheet({ id, stamp, children }: DrawingSheetProps) {
-  const copy = useId();
   const company = useBrand().brand.name ?? '';
   const { width, height } = SHEET_SIZE;
   return (
@@ -40,21 +38,18 @@ export function DrawingSheet({ id, stamp, children }: DrawingSheetProps) {
       role="img"
       aria-label={stamp.sheetTitle}
     >
-      <SheetCopy value={copy}>
-        <HatchDefs />
-        <rect width={width} height={height} fill="#fff" />
-        <rect
-          x={FRAME.x}
-          y={FRAME.y}
-          width={FRAME.w}
-          height={FRAME.h}
-          fill="none"
-          stroke={INK}
-          strokeWidth={LINE_WEIGHTS.main}
-        />
-        {children}
-        <TitleBlock form={CONSTRUCTION_FORM} stamp={{ company, ...stamp }} {...TITLE_CORNER} />
-      </SheetCopy>
+      <rect width={width} height={height} fill="#fff" />
+      <rect
+        x={FRAME.x}
+        y={FRAME.y}
+        width={FRAME.w}
+        height={FRAME.h}
+        fill="none"
+        stroke={INK}
+        strokeWidth={LINE_WEIGHTS.main}
+      />
+      {children}
+      <TitleBlock form={CONSTRUCTION_FORM} stamp={{ company, ...stamp }} {...TITLE_CORNER} />
     </svg>
   );
 }

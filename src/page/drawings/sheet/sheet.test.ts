@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { boxesOverlap } from '../../kit/labels.ts';
 import { dimChain, dimLayout } from './dimensions.ts';
+import { hatchOf, hatchPath } from './hatches.ts';
 import { leaderBox, placeLeaders } from './leaderPlaces.ts';
 import { levelBox, levelValue, placeLevels } from './levels.ts';
 import { mmText, pickScale } from './scale.ts';
@@ -79,6 +80,16 @@ it('writes what leaders say where nothing else is written', () => {
   for (const [i, box] of boxes.entries()) {
     expect(boxes.slice(i + 1).some((other) => boxesOverlap(box, other))).toBe(false);
   }
+});
+
+it('hatches a surface with every tile that touches it, and no others', () => {
+  const steel = hatchOf('h-steel');
+  const starts = (w: number, h: number) =>
+    hatchPath(steel, steel.lines!, { x: 100, y: 50, w, h }).split('M').length - 1;
+  // Tiles of 2.25 mm², and at most one more around each edge.
+  expect(starts(60, 30)).toBeGreaterThan(1800 / 2.25);
+  expect(starts(60, 30)).toBeLessThan((64.5 * 34.5) / 2.25);
+  expect(starts(60, 0.2)).toBeGreaterThan(60 / 1.5 / Math.SQRT2);
 });
 
 it('wraps notes, and keeps a number with its unit', () => {
