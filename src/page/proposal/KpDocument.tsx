@@ -39,7 +39,7 @@ export function KpDocument({ project, prices, kind, edit }: KpDocumentProps) {
   const { brand } = useBrand();
   const content = useMemo(() => ({ project, prices, kind, brand }), [project, prices, kind, brand]);
   if (lookOf(content).base === 'eng') {
-    return <TkpDocument {...content} mode="doc" onScreen={edit !== undefined} />;
+    return edit ? <ShownEngineering content={content} /> : <TkpDocument {...content} mode="doc" />;
   }
   if (edit) return <EditedDocument content={content} edit={edit} />;
   return (
@@ -104,6 +104,12 @@ function EditedDocument({ content, edit }: { content: Content; edit: KpEditHooks
         )}
     </ProposalContext>
   );
+}
+
+/** Nothing is written on framed sheets: they may follow an edit a little later. */
+function ShownEngineering({ content }: { content: Content }) {
+  const shown = useLater(content);
+  return shown && <TkpDocument {...shown} mode="doc" onScreen />;
 }
 
 /** The technical part, on framed sheets behind the sales sheets. */

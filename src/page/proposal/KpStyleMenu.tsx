@@ -12,16 +12,13 @@ export interface KpMenuProps {
   change: (change: KpChange) => void;
 }
 
-/** The document of framed sheets is not drawn yet: its look is not offered. */
-const OFFERED = KP_LOOKS.filter(({ base }) => base !== 'eng');
-
 export function KpStyleMenu({ kp, change }: KpMenuProps) {
   const { id, title, hint } = kpLook(kp.look);
   const label = translate('kp.style.label');
   return (
     <MenuButton label={`${label}: ${title}`} title={hint}>
       <Menu.RadioGroup aria-label={label} value={id} onValueChange={(look: string) => change(setLook(look))}>
-        {OFFERED.map((look) => (
+        {KP_LOOKS.map((look) => (
           <Menu.RadioItem key={look.id} value={look.id} className={`${popup.item} ${styles.row}`}>
             <i
               className={styles.swatch}

@@ -15,21 +15,24 @@ describe('on paper', () => {
   });
   afterAll(() => gallery?.close());
 
-  async function print(query: string) {
+  /** `look` sees the document before it is printed. */
+  async function print<Seen>(query: string, look: (page: Page) => Promise<Seen>) {
     const { page } = gallery;
     await gallery.open(`?${query}`);
     await page.locator('body[data-dialog]').waitFor({ state: 'attached' });
-    const contents = await page.locator('.kpd-paper .kpd-toc li').allInnerTexts();
+    const seen = await look(page);
     const bytes = await page.pdf({ preferCSSPageSize: true, printBackground: true });
     const { text } = await extractText(await getDocumentProxy(new Uint8Array(bytes)));
-    return { contents, pages: text.map((one) => one.replace(/\s+/g, ' ')), bytes };
+    return { seen, pages: text.map((one) => one.replace(/\s+/g, ' ')), bytes };
   }
 
   it('numbers every page, leads to every section, and embeds its fonts', async () => {
-    const { contents, pages, bytes } = await print('object=written');
+    const { seen, pages, bytes } = await print('object=written', (page) =>
+      page.locator('.kpd-paper .kpd-toc li').allInnerTexts(),
+    );
     expect(pages.length).toBeGreaterThan(10);
     for (const [i, page] of pages.entries()) expect(page).toContain(`${i + 1} / ${pages.length}`);
-    const sections = contents.map((line) => line.split('\n')).filter((parts) => parts.length === 3);
+    const sections = seen.map((line) => line.split('\n')).filter((parts) => parts.length === 3);
     expect(sections.length).toBe(9);
     for (const [no, title, page] of sections) {
       expect(pages[Number(page) - 1]).toContain(`${no} ${title}`.replace(/\s+/g, ' '));
@@ -38,9 +41,31 @@ describe('on paper', () => {
   });
 
   it('has the same pages at a larger scale of the interface', async () => {
-    const small = await print('object=1&kind=full&look=std');
-    const large = await print('object=1&kind=full&look=std&scale=1.25');
+    const nothing = async () => {};
+    const small = await print('object=1&kind=full&look=std', nothing);
+    const large = await print('object=1&kind=full&look=std&scale=1.25', nothing);
     expect(large.pages).toEqual(small.pages);
+  });
+
+  it('has framed sheets in the engineering look: nothing is cut off, and the contents lead to every section', async () => {
+    const { seen, pages } = await print('object=written&kind=full&look=eng&scale=1.25', async (page) => {
+      const sheets = page.locator('#print-area section[aria-label^="Лист"]');
+      const rows = await sheets.first().locator('table').first().locator('tr').allInnerTexts();
+      const overflows = await sheets.evaluateAll((all) =>
+        all.map(({ lastElementChild: box }) => {
+          const bottom = box!.lastElementChild!.getBoundingClientRect().bottom;
+          return bottom > box!.getBoundingClientRect().bottom;
+        }),
+      );
+      return { rows, overflows };
+    });
+    expect(seen.rows.length).toBe(14);
+    for (const row of seen.rows) {
+      const [no, title, page] = row.split('\t');
+      expect(pages[Number(page) - 1]).toContain(`${no} ${title}`.replace(/\s+/g, ' '));
+    }
+    expect(seen.overflows).not.toContain(true);
+    expect(pages.length).toBeGreaterThan(seen.overflows.length); // the construction drawings follow
   });
 });
 

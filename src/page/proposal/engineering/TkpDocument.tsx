@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
-import { krSheets } from '../../drawings/construction/krSheets.ts';
 import { classes } from '../../kit/classes.ts';
 import '../fonts.css';
-import { type TkpContext, type TkpInput, tkpContext } from './context.ts';
+import { ConstructionDrawings } from '../sheets/ConstructionDrawings.tsx';
+import { type TkpInput, tkpContext } from './context.ts';
 import { FlowBlock } from './FlowBlock.tsx';
 import { GostPage } from './GostPage.tsx';
 import { APPENDIX_CAPACITIES, DOCUMENT_CAPACITIES } from './gostPaper.ts';
@@ -68,8 +68,15 @@ export function TkpDocument({ project, prices, brand, kind, mode, onScreen = fal
             </GostPage>
           </div>
         ))}
-        <ConstructionSheets context={context} />
       </div>
+      {context.isFull && context.on('drawings') && (
+        <ConstructionDrawings
+          chambers={context.m.chambers}
+          build={project.build}
+          meta={project.meta}
+          today={prices.now}
+        />
+      )}
       <MeasuringCopy blocks={blocks} copy={copy} />
     </>
   );
@@ -107,24 +114,4 @@ function Piece({ piece, block }: { piece: TkpPiece; block: TkpBlock | undefined 
       </div>
     </div>
   );
-}
-
-/** They follow with numbers of their own. */
-function ConstructionSheets({ context }: { context: TkpContext }) {
-  const { isFull, on, construction, m, project, object, prices } = context;
-  const { canopy, frames } = construction;
-  if (!isFull || !on('drawings') || !(canopy || frames.length > 0)) return null;
-  const { meta, build } = project;
-  const sheets = krSheets(m.chambers, build, {
-    project: object,
-    customer: meta.customer,
-    engineer: meta.engineer,
-    city: build?.city ?? '',
-    today: prices.now,
-  });
-  return sheets.map(({ id, svg }) => (
-    <div key={id} className={styles.place} data-size="kr">
-      <section className={styles.construction}>{svg}</section>
-    </div>
-  ));
 }

@@ -1,7 +1,7 @@
 import type { ChamberGroup } from '../../../../core/proposal/content/groups.ts';
 import { panelDifferences, panelSupply } from '../../../../core/proposal/content/panelDifferences.ts';
 import type { KpColdChamber } from '../../../../core/proposal/content/rooms.ts';
-import { int, num, numFixed } from '../../../../core/text/numbers.ts';
+import { int, num, numFixed, roundTo } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
 import type { TkpContext } from '../context.ts';
 import { noteOf, schemeSheet, type TablePart, type TkpPart, table } from '../parts.ts';
@@ -20,7 +20,8 @@ export function electricSection(c: TkpContext): TkpPart[] {
 }
 
 function supplies(cold: readonly KpColdChamber[]): TablePart {
-  const total = cold.reduce((sum, { el }) => sum + el.input.kw, 0);
+  // Of the rows as they are printed: who adds them up gets the same.
+  const total = cold.reduce((sum, { el }) => sum + roundTo(el.input.kw, 0.1), 0);
   return table(
     'Щиты управления: расчётная нагрузка и ввод',
     [

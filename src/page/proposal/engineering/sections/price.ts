@@ -3,7 +3,7 @@ import { qtyText, sumOf, vatFactorOf } from '../../../../core/proposal/content/p
 import type { EstimateGroup, KpExtraLine } from '../../../../core/records.ts';
 import { int, money } from '../../../../core/text/numbers.ts';
 import { currencySign } from '../../../../core/text/region.ts';
-import { lowerFirst } from '../../../../core/text/words.ts';
+import { lowerFirst, upperFirst } from '../../../../core/text/words.ts';
 import { extraLines } from '../../sheets/extraLines.ts';
 import type { TkpContext } from '../context.ts';
 import { type TkpPart, table } from '../parts.ts';
@@ -41,7 +41,7 @@ function rowsBySystems(c: TkpContext): TkpRow[] {
       block.rows,
     ),
     ...block.rows.map(({ title, note, qty = '', noPrice, sale }) =>
-      itemRow(note ? `${title}. ${note}` : title, qty, noPrice ? NO_PRICE : sum(sale)),
+      itemRow(note ? `${title}. ${upperFirst(note)}` : title, qty, noPrice ? NO_PRICE : sum(sale)),
     ),
     ...(block === lastCold ? onRequestRows(c) : []),
   ]);

@@ -107,7 +107,7 @@ function reasons({ kp, brand }: TkpContext): TablePart[] {
         ['Значение', 66],
       ],
       facts.map(({ big, title, text }) => [
-        title,
+        upperFirst(title),
         [big, text]
           .map((part) => part.trim())
           .filter(Boolean)
