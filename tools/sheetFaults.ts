@@ -14,6 +14,8 @@ export function sheetFaults(): string[] {
     /** Of what is drawn later covers what was drawn before. */
     order: number;
     box: Box;
+    /** Full of lines up to its edges. */
+    isHatch: boolean;
     /** Along its outline, in millimetres of the sheet; asked for once. */
     points?: DOMPoint[];
   }
@@ -47,17 +49,18 @@ export function sheetFaults(): string[] {
       const outline = shape.element as SVGGeometryElement;
       const matrix = placeOf(outline);
       const steps = Math.ceil(outline.getTotalLength() / STEP_MM);
-      // A hatch is drawn beyond the rectangle that cuts it off.
-      const clip = outline.closest('[clip-path]')?.previousElementSibling?.querySelector('rect');
-      const seen = clip && boxOf(clip);
       shape.points = Array.from({ length: steps + 1 }, (_, i) =>
         outline.getPointAtLength(i * STEP_MM).matrixTransform(matrix),
-      ).filter(({ x, y }) => !seen || inside({ x0: x, y0: y, x1: x, y1: y }, seen));
+      );
       return shape.points;
     };
     const shapes = [...svg.querySelectorAll<SVGGraphicsElement>('text, rect, path, circle')]
       .filter((element) => !element.closest('clipPath'))
-      .map((element, order): Shape => ({ element, order, box: boxOf(element) }));
+      .map((element, order): Shape => {
+        // A hatch is drawn beyond the rectangle that cuts it off.
+        const cut = element.closest('[clip-path]')?.previousElementSibling?.querySelector('rect');
+        return { element, order, box: boxOf(cut ?? element), isHatch: cut !== undefined && cut !== null };
+      });
     const texts = shapes.filter(({ element }) => element.tagName === 'text');
     const others = shapes.filter(({ element }) => element.tagName !== 'text');
     const faults = new Set<string>();
@@ -79,10 +82,9 @@ export function sheetFaults(): string[] {
         if (shape.order > order && fill !== 'none' && shape.element.tagName === 'rect') {
           faults.add(`${says} is covered`);
         } else if (stroke !== 'none' && Number(strokeOpacity) >= 0.5) {
-          const isStruck = pointsOf(shape).some(
-            ({ x, y }) => x > letters.x0 && x < letters.x1 && y > letters.y0 && y < letters.y1,
-          );
-          if (isStruck) faults.add(`${says} is struck by a line`);
+          const strikes = ({ x, y }: DOMPoint) =>
+            x > letters.x0 && x < letters.x1 && y > letters.y0 && y < letters.y1;
+          if (shape.isHatch || pointsOf(shape).some(strikes)) faults.add(`${says} is struck by a line`);
         }
       }
     }
