@@ -53,7 +53,6 @@ function Proposal({ editor, kind }: ProposalProps) {
       {!brand.name?.trim() && !brand.logo && (
         <Note
           kind="warn"
-          className={styles.note}
           action={<LinkButton onClick={() => openSettings('company')}>{translate('set.open')}</LinkButton>}
         >
           {translate('company.missing')}

@@ -38,6 +38,7 @@ export function KpArea({
   label,
   value,
   onChange,
+  rows = 1,
   className,
   ...rest
 }: TextFieldProps & Omit<ComponentProps<'textarea'>, keyof TextFieldProps>) {
@@ -45,6 +46,7 @@ export function KpArea({
     <textarea
       {...rest}
       className={classes('kpd-field kpd-area', className)}
+      style={{ minHeight: `${rows}lh` }}
       aria-label={label}
       value={value}
       onChange={(event) => onChange(event.target.value)}

@@ -1,0 +1,48 @@
+// The proposal that is being written: a letter on its first sheet, and its printed pages beside the window.
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { lonePage } from '../lonePage.ts';
+import { medianKeystroke } from './keystroke.ts';
+import type { BenchRow } from './timing.ts';
+
+export async function rows(): Promise<BenchRow[]> {
+  const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
+  const { page } = editor;
+  const measured: BenchRow[] = [];
+  for (const size of [1, 10, 30]) {
+    await editor.open(`?rooms=${size}`);
+    await page.getByRole('tab', { name: 'Смета' }).click();
+    const first = await pagesStand(page);
+    const pages = (await page.locator('.editing .kpd-pg').first().textContent())!.split('/')[1]!.trim();
+    const number = page.getByLabel('Номер предложения');
+    const letter = await number.evaluate(medianKeystroke);
+    await pagesStand(page);
+    const anew = page.evaluate(nextPages);
+    await number.fill('2026-1');
+    measured.push(
+      { what: `${size} rooms, ${pages} pages: from the first sheet to all page numbers`, ms: first },
+      { what: '  a letter typed on the first sheet', ms: letter },
+      { what: '  all pages anew, since each names the number', ms: await anew },
+    );
+  }
+  await editor.close();
+  return measured;
+}
+
+async function pagesStand(page: Page): Promise<number> {
+  const begin = performance.now();
+  await page.locator('.kpd-paper[aria-busy=false]').waitFor({ state: 'attached' });
+  return performance.now() - begin;
+}
+
+/** Runs in the page: how long the pages are made anew, ms, once that begins. */
+function nextPages(): Promise<number> {
+  const paper = document.querySelector('.kpd-paper')!;
+  let begin: number | undefined;
+  return new Promise((done) => {
+    new MutationObserver(() => {
+      if (paper.ariaBusy === 'true') begin ??= performance.now();
+      else if (begin) done(performance.now() - begin);
+    }).observe(paper, { attributeFilter: ['aria-busy'] });
+  });
+}
