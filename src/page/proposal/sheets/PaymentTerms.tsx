@@ -49,7 +49,7 @@ export function PaymentTerms({ heading }: TermsSectionProps) {
       {edit && roundTo(sum, 1) !== 100 && (
         <p className="kpd-warn">Сумма этапов оплаты: {fmtPct(sum)}, должно быть 100 %.</p>
       )}
-      <dl className="kpd-terms">
+      <dl className="kpd-kv kpd-terms">
         <Term title="Срок" field="leadTime" value={kp.leadTime} />
         <Term title="Гарантия" field="warranty" value={kp.warranty} />
         <Term title="Сервис" field="service" value={kp.service ?? DEFAULT_SERVICE} />
