@@ -35,18 +35,25 @@ export function canopyModel(canopy: CanopyDesign, build: BuildSettings): ModelEl
   ];
 }
 
+/** A point in plan metres as it lies in the model of the canopy. */
+export function toCanopyPoint(
+  canopy: CanopyDesign,
+  build: BuildSettings,
+  [px, py, z]: ModelPoint,
+): ModelPoint {
+  const { x0, y0 } = canopy.plan;
+  const { offsetM } = usableBuild(build);
+  const { x, y } = toCanopyAxes(canopy, px - x0 + offsetM, py - y0 + offsetM);
+  return [x, y, z];
+}
+
 /** Elements in plan metres, such as coolers and units, as they stand in the model of the canopy. */
 export function toCanopyElements(
   canopy: CanopyDesign,
   build: BuildSettings,
   elements: readonly ModelElement[],
 ): ModelElement[] {
-  const { x0, y0 } = canopy.plan;
-  const { offsetM } = usableBuild(build);
-  const turned = ([px, py, z]: ModelPoint): ModelPoint => {
-    const { x, y } = toCanopyAxes(canopy, px - x0 + offsetM, py - y0 + offsetM);
-    return [x, y, z];
-  };
+  const turned = (point: ModelPoint) => toCanopyPoint(canopy, build, point);
   return elements.map((element): ModelElement => {
     if (element.kind === 'bar') return { ...element, a: turned(element.a), b: turned(element.b) };
     if (element.kind === 'face') return { ...element, pts: element.pts.map(turned) };

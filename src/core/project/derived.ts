@@ -5,6 +5,7 @@
 
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
+import { designCanopy } from '../construction/canopy.ts';
 import { canopyEnabled } from '../construction/construction.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
@@ -33,7 +34,10 @@ import type {
   ProjectState,
   WorkingChamber,
 } from '../records.ts';
+import { canopyScene } from '../scene/canopyScene.ts';
+import type { SceneDescription } from '../scene/sceneDescription.ts';
 import { type WarehouseModel, warehouseModel } from '../scene/warehouseModel.ts';
+import { warehouseScene } from '../scene/warehouseScene.ts';
 import { currencySign } from '../text/region.ts';
 import { buildOf } from './buildEdits.ts';
 import { type Check, collectChecks } from './checks.ts';
@@ -117,6 +121,15 @@ export function equipmentPlan(project: ProjectState): WarehousePlan {
 /** The whole object in 3D, without a room in hand. */
 export function modelOf(project: ProjectState): WarehouseModel {
   return warehouseModel(workingRooms(project), '');
+}
+
+/** What the lit picture shows: the warehouse, under its canopy where it has one. */
+export function sceneOf(project: ProjectState): SceneDescription {
+  const rooms = workingRooms(project);
+  const { build } = project;
+  return build && canopyEnabled(rooms, build)
+    ? canopyScene(rooms, designCanopy(rooms, build), build)
+    : warehouseScene(rooms);
 }
 
 /** The equipment of one cooled room on the plan. */

@@ -64,7 +64,7 @@ function barShape({ a, b, w, layer }: ModelBar, { index, plan, lift, isDimmed }:
 const OUT_OF_REACH = ';pointer-events:none';
 
 /** The corners of a box are numbered 4x + 2y + z, where each is 0 at the lower and 1 at the upper end. */
-const BOX_FACES: readonly {
+export const BOX_FACES: readonly {
   normal: ModelPoint;
   shade: number;
   corners: readonly [number, number, number, number];

@@ -1,0 +1,212 @@
+import {
+  DirectionalLight,
+  HemisphereLight,
+  type Material,
+  type Mesh,
+  NeutralToneMapping,
+  type Object3D,
+  PCFShadowMap,
+  PerspectiveCamera,
+  PMREMGenerator,
+  type Sprite,
+  WebGLRenderer,
+} from 'three';
+import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js';
+import type { ModelPoint } from '../../../core/plan/modelElement.ts';
+import type { ViewCamera } from '../../../core/records.ts';
+import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
+import { type BuiltScene, buildScene } from './buildScene.ts';
+import { labelSprite } from './labelSprite.ts';
+import { roomAt } from './roomAt.ts';
+import { sceneBounds } from './sceneBounds.ts';
+import { autoCamera, centreOf, FIELD_OF_VIEW, frameHeight, type Standpoint, sizeOf } from './sceneCamera.ts';
+import { type FrameSize, frameScene, labelStyle, type SceneFrame, type SceneLook } from './sceneFrame.ts';
+
+export interface SceneRendererOptions extends FrameSize {
+  /** Side of the shadow map, px. */
+  shadow?: number;
+  /** For a dark page. */
+  dark?: boolean;
+}
+
+/** A name as it was drawn last, px. */
+export interface LabelBox {
+  id: string;
+  title: string;
+  x0: number;
+  x1: number;
+  y0: number;
+  y1: number;
+}
+
+/** Draws one scene, as often as its camera changes. Where there is no WebGL it cannot be made. */
+export class SceneRenderer {
+  readonly canvas: HTMLCanvasElement;
+  /** The camera of a picture for which none was chosen. */
+  readonly auto: ViewCamera;
+  labelBoxes: LabelBox[] = [];
+
+  readonly #description: SceneDescription;
+  readonly #renderer: WebGLRenderer;
+  readonly #built: BuiltScene;
+  readonly #camera = new PerspectiveCamera(FIELD_OF_VIEW);
+  readonly #sun = new DirectionalLight('#fff4e8', 2.2);
+  readonly #labels: ReadonlyMap<string, Sprite>;
+  #size: FrameSize;
+  #hidden: ReadonlySet<string> = new Set();
+  #frame: SceneFrame | undefined;
+
+  constructor(description: SceneDescription, { shadow = 4096, dark = false, ...size }: SceneRendererOptions) {
+    this.#description = description;
+    this.#size = size;
+    this.auto = autoCamera(description);
+    this.#renderer = new WebGLRenderer({ antialias: true, alpha: true, preserveDrawingBuffer: true });
+    this.canvas = this.#renderer.domElement;
+    this.#renderer.setSize(size.width, size.height, false);
+    this.#renderer.toneMapping = NeutralToneMapping;
+    this.#renderer.shadowMap.enabled = true;
+    this.#renderer.shadowMap.type = PCFShadowMap;
+    this.#camera.up.set(0, 0, 1);
+
+    this.#built = buildScene(description);
+    const { scene } = this.#built;
+    const filter = new PMREMGenerator(this.#renderer);
+    const surroundings = new RoomEnvironment();
+    scene.environment = filter.fromScene(surroundings, 0.04).texture;
+    scene.environmentIntensity = 0.4;
+    surroundings.dispose();
+    filter.dispose();
+    scene.add(new HemisphereLight('#ffffff', '#c9d2db', 0.7));
+    this.#addSun(shadow);
+
+    const { form, most } = labelStyle(description, size);
+    this.#labels = new Map(
+      description.labels.map((label) => [label.id, labelSprite(label, dark, form, most)]),
+    );
+    for (const sprite of this.#labels.values()) scene.add(sprite);
+  }
+
+  #addSun(shadow: number): void {
+    const { box } = sceneBounds(this.#description);
+    if (!box) return;
+    const reach = sizeOf(box) / 2 + 6;
+    const sun = this.#sun;
+    sun.castShadow = true;
+    sun.shadow.mapSize.set(shadow, shadow);
+    Object.assign(sun.shadow.camera, {
+      left: -reach,
+      right: reach,
+      top: reach,
+      bottom: -reach,
+      near: 0.1,
+      far: 5 * reach,
+    });
+    sun.shadow.bias = -0.0004;
+    sun.shadow.normalBias = 0.02;
+    sun.shadow.radius = 4;
+    sun.target.position.set(...centreOf(box));
+    this.#built.scene.add(sun, sun.target);
+  }
+
+  /** Draws a picture; it may be lower than asked for, as low as the object is. */
+  render(look: SceneLook = {}): { width: number; height: number } {
+    const { width } = this.#size;
+    const frame = frameScene(this.#description, this.#size, look, !this.#hidden.has('labels'));
+    this.#frame = frame;
+    const height = frame?.height ?? this.#size.height;
+    if (this.canvas.width !== width || this.canvas.height !== height)
+      this.#renderer.setSize(width, height, false);
+    for (const sprite of this.#labels.values()) sprite.visible = false;
+    for (const { label, at, height: high } of frame?.labels ?? []) {
+      const sprite = this.#labels.get(label.id)!;
+      sprite.visible = true;
+      sprite.position.set(...at);
+      sprite.scale.set(high * sprite.userData.ratio, high, 1);
+    }
+    this.labelBoxes = (frame?.labels ?? []).map(({ label: { id, title }, x0, x1, y0, y1 }) => ({
+      id,
+      title,
+      x0,
+      x1,
+      y0,
+      y1,
+    }));
+    if (frame) this.#aim(frame.camera);
+    this.#renderer.render(this.#built.scene, this.#camera);
+    return { width, height };
+  }
+
+  #aim({ target, back, distance, aspect }: Standpoint): void {
+    const camera = this.#camera;
+    const { box } = sceneBounds(this.#description);
+    // Near and far ends close to the object: between distant ones joints would flicker on their walls.
+    const reach = 3 * sizeOf(box!) + 30;
+    camera.near = Math.max(0.1, distance - reach);
+    camera.far = distance + reach;
+    camera.aspect = aspect;
+    camera.position.set(...along(target, back, distance));
+    camera.lookAt(...target);
+    camera.updateProjectionMatrix();
+
+    // The sun stands over the viewer's shoulder.
+    const turn = (-40 * Math.PI) / 180;
+    const x = back[0] * Math.cos(turn) - back[1] * Math.sin(turn);
+    const y = back[0] * Math.sin(turn) + back[1] * Math.cos(turn);
+    const length = Math.hypot(x, y, 1.3);
+    const away = 2 * (sizeOf(box!) / 2 + 6);
+    this.#sun.position.set(...along(centreOf(box!), [x / length, y / length, 1.3 / length], away));
+  }
+
+  resize(width: number, height: number): void {
+    this.#size = { ...this.#size, width, height };
+  }
+
+  /** Layers of the scene; names are the layer "labels". */
+  setHidden(layers: ReadonlySet<string>): void {
+    this.#hidden = layers;
+    for (const object of this.#built.root.children) object.visible = !layers.has(object.userData.layer);
+  }
+
+  /** Lets one room stand out. */
+  setActive(id: string | undefined): void {
+    this.#built.setActive(id);
+  }
+
+  /** The room under a pixel of the last picture. */
+  pick(x: number, y: number): string | undefined {
+    const frame = this.#frame;
+    return frame && roomAt(this.#description, frame, { x, y, width: this.#size.width }, this.#hidden);
+  }
+
+  /** A way on the picture, px, as one in the scene, m. */
+  screenToWorld(dx: number, dy: number): ModelPoint {
+    if (!this.#frame) return [0, 0, 0];
+    const { camera, height } = this.#frame;
+    const metres = frameHeight(camera.distance) / height;
+    return [0, 1, 2].map((i) => metres * (camera.right[i]! * dx - camera.up[i]! * dy)) as ModelPoint;
+  }
+
+  /** A page has few contexts: this one is given up at once. */
+  dispose(): void {
+    const { scene } = this.#built;
+    scene.environment?.dispose();
+    scene.traverse(disposeObject);
+    this.#sun.dispose();
+    this.#renderer.dispose();
+    this.#renderer.forceContextLoss();
+  }
+}
+
+function along(from: ModelPoint, way: ModelPoint, metres: number): ModelPoint {
+  return from.map((value, i) => value + way[i]! * metres) as ModelPoint;
+}
+
+/** Frees what an object keeps on the graphics card. */
+export function disposeObject(object: Object3D): void {
+  const { geometry, material } = object as Partial<Pick<Mesh, 'geometry' | 'material'>>;
+  geometry?.dispose();
+  for (const one of [material].flat() as (Material & { map?: { dispose(): void } | null })[]) {
+    one?.map?.dispose();
+    one?.dispose();
+  }
+}

@@ -1,0 +1,68 @@
+// Where the names of rooms stand in a lit picture: over their rooms, moved aside where they would cover each other.
+
+/** A name above a point of the picture, px; y downwards. */
+export interface LabelAnchor {
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+  /** Put there by hand: it stays. */
+  isFixed: boolean;
+}
+
+/** Its lower middle after all. */
+export interface LabelPlace {
+  x: number;
+  y: number;
+  /** Near its room, with nothing over it and no edge through it. */
+  isGood: boolean;
+}
+
+interface Frame {
+  width: number;
+  height: number;
+}
+
+const ROWS = 10;
+/** A name higher or lower than so many times its height seems to belong to another room. */
+const FAR = 2;
+/** Between two names, and to the edges of the picture, px. */
+const GAP = { x: 6, y: 4 };
+
+/** In the order of the anchors. Those moved by hand come first, then the nearer ones. */
+export function placeSceneLabels(anchors: readonly LabelAnchor[], frame: Frame): LabelPlace[] {
+  const order = anchors
+    .map((anchor, i) => ({ anchor, i }))
+    .sort((a, b) => Number(b.anchor.isFixed) - Number(a.anchor.isFixed) || b.anchor.y - a.anchor.y);
+  const placed: LabelAnchor[] = [];
+  const places: LabelPlace[] = [];
+  for (const { anchor, i } of order) {
+    const options = anchor.isFixed
+      ? [anchor]
+      : shiftsOf(anchor).map(({ dx, dy }) => ({ ...anchor, x: anchor.x + dx, y: anchor.y + dy }));
+    const free = options.filter((option) => !placed.some((other) => overlap(option, other)));
+    const best = free.find((option) => isInside(option, frame)) ?? free[0] ?? anchor;
+    placed.push(best);
+    const isNear = Math.abs(best.y - anchor.y) <= FAR * anchor.h;
+    places[i] = { x: best.x, y: best.y, isGood: isNear && free.includes(best) && isInside(best, frame) };
+  }
+  return places;
+}
+
+/** The nearest first; upwards is a little better than down, aside better than both. */
+function shiftsOf({ w, h }: LabelAnchor): { dx: number; dy: number }[] {
+  const step = (h + 8) / 2;
+  const rows = Array.from({ length: 2 * ROWS + 1 }, (_, i) => (i - ROWS) * step);
+  const columns = [0, -1, 1].map((side) => side * (0.55 * w + 6));
+  const costOf = ({ dx, dy }: { dx: number; dy: number }) =>
+    Math.abs(dy) * (dy < 0 ? 0.85 : 1) + 0.9 * Math.abs(dx);
+  return rows.flatMap((dy) => columns.map((dx) => ({ dx, dy }))).sort((a, b) => costOf(a) - costOf(b));
+}
+
+function overlap(a: LabelAnchor, b: LabelAnchor): boolean {
+  return Math.abs(a.x - b.x) < (a.w + b.w) / 2 + GAP.x && a.y - a.h < b.y + GAP.y && b.y - b.h < a.y + GAP.y;
+}
+
+function isInside({ x, y, w, h }: LabelAnchor, { width, height }: Frame): boolean {
+  return x - w / 2 >= 6 && x + w / 2 <= width - 6 && y - h >= 4 && y <= height - 4;
+}

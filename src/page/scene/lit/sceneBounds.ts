@@ -1,0 +1,61 @@
+// What of a scene is drawn, and how much room that takes. No 3D library: a picture's proportions are known before it
+// is drawn.
+import { memoByRef } from '../../../core/memo.ts';
+import type { ModelElement, ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
+import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
+
+export interface SceneBounds {
+  /** Absent: there is nothing to draw. */
+  box?: ModelSpan;
+  /** The condensing units on the ground. */
+  units: ModelPoint[];
+}
+
+/** Ground works end here where no canopy tells the level of the ground, m. */
+const GROUND = -0.3;
+const BELOW_GROUND = -0.05;
+const WORKS: readonly ModelElement['layer'][] = ['foundations', 'curb', 'floor'];
+
+/** The element as far as it is seen; nothing for what lies in the ground. */
+export function seenElement(element: ModelElement, ground = GROUND): ModelElement | undefined {
+  if (element.kind === 'face') return element.pts.length < 3 ? undefined : element;
+  if (element.kind === 'bar') {
+    const { a, b, w } = element;
+    const length = Math.hypot(b[0] - a[0], b[1] - a[1], b[2] - a[2]);
+    return w <= 0 || length < 0.001 || Math.max(a[2], b[2]) < BELOW_GROUND ? undefined : element;
+  }
+  const { layer, min, max } = element;
+  if (!WORKS.includes(layer)) return element;
+  if (max[2] <= ground + 0.02) return undefined;
+  return { ...element, min: [min[0], min[1], Math.max(min[2], ground)] };
+}
+
+export const sceneBounds = memoByRef(({ els, rooms, ground }: SceneDescription): SceneBounds => {
+  const min: ModelPoint = [Infinity, Infinity, Infinity];
+  const max: ModelPoint = [-Infinity, -Infinity, -Infinity];
+  const add = (point: Readonly<ModelPoint>) => {
+    for (const axis of [0, 1, 2] as const) {
+      min[axis] = Math.min(min[axis], point[axis]);
+      max[axis] = Math.max(max[axis], point[axis]);
+    }
+  };
+  const units: ModelPoint[] = [];
+  for (const element of els) {
+    const seen = seenElement(element, ground);
+    if (!seen) continue;
+    if (seen.kind === 'box') {
+      const { layer, min: low, max: high } = seen;
+      add(low);
+      add(high);
+      if (layer === 'units') units.push([(low[0] + high[0]) / 2, (low[1] + high[1]) / 2, low[2]]);
+    } else if (seen.kind === 'bar') {
+      add(seen.a);
+      add(seen.b);
+    } else seen.pts.forEach(add);
+  }
+  for (const { floor, walls, roof } of rooms) {
+    floor.forEach(add);
+    for (const { pts } of [...walls, ...roof]) pts.forEach(add);
+  }
+  return { units, ...(min[0] <= max[0] && { box: { min, max } }) };
+});

@@ -1,0 +1,51 @@
+// Pictures drawn since the page was opened: two sheets with the same one share it.
+import { memoByRef } from '../../../core/memo.ts';
+import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
+import { type ImageSize, renderSceneImage, type SceneImageData } from './renderSceneImage.ts';
+import type { SceneLook } from './sceneFrame.ts';
+
+const KEPT = 12;
+/** The oldest first. */
+const drawn = new Map<string, SceneImageData>();
+const waiting = new Map<string, Promise<SceneImageData | undefined>>();
+
+const textOf = memoByRef((scene: SceneDescription) => JSON.stringify(scene));
+
+export function sceneImageKey(
+  scene: SceneDescription,
+  { width, height }: ImageSize,
+  look?: SceneLook,
+): string {
+  return `${width} ${height} ${JSON.stringify(look ?? null)} ${textOf(scene)}`;
+}
+
+/** Nothing: it is not drawn yet. */
+export function knownSceneImage(key: string): SceneImageData | undefined {
+  return drawn.get(key);
+}
+
+/** Nothing where it cannot be drawn. */
+export function sceneImage(
+  key: string,
+  scene: SceneDescription,
+  size: ImageSize,
+  look?: SceneLook,
+): Promise<SceneImageData | undefined> {
+  const known = drawn.get(key);
+  if (known) return Promise.resolve(known);
+  const image =
+    waiting.get(key) ??
+    renderSceneImage(scene, size, look).then((result) => {
+      waiting.delete(key);
+      // What failed once, as after a sleep of the computer, may go well the next time.
+      if (result) remember(key, result);
+      return result;
+    });
+  waiting.set(key, image);
+  return image;
+}
+
+function remember(key: string, image: SceneImageData): void {
+  drawn.set(key, image);
+  if (drawn.size > KEPT) drawn.delete(drawn.keys().next().value!);
+}
