@@ -1,15 +1,41 @@
 // What stands in the tables under the scheme of a refrigeration system: one scheme for a group of equal systems.
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { fmtSigned, num, numFixed } from '../../text/numbers.ts';
+import { plural } from '../../text/words.ts';
 import { type ChamberGroup, groupInText, isOneValue } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
 
 /** The controller of the room and its remote monitoring belong to no refrigerant circuit. */
 export const SCHEME_LIST_SKIP_NODES: readonly number[] = [NODE.controller, NODE.remoteMonitoring];
 
+/** For narrow tables. */
+const SHORT_TITLES: Readonly<Record<string, string>> = {
+  'Компрессор с частотным регулированием': 'Компрессор с ЧП',
+  'Компрессор цифровой спиральный': 'Компрессор цифровой',
+  'Компрессоры, ведущий с частотным регулированием': 'Компрессоры, ведущий с ЧП',
+  'Компрессоры, ведущий цифровой спиральный': 'Компрессоры, ведущий цифровой',
+  'Конденсатор воздушного охлаждения': 'Воздушный конденсатор',
+  'Ресивер линейный (увеличенный)': 'Ресивер увеличенный',
+  'Запорный вентиль жидкостной линии': 'Запорный вентиль',
+  'Смотровое стекло с индикатором влаги': 'Смотровое стекло',
+  'Манометры высокого и низкого давления': 'Манометры',
+  'Трубопроводы с изоляцией всасывающей линии': 'Трубопроводы с изоляцией',
+  'Регулятор давления конденсации (зимний пуск)': 'Регулятор давления конденсации',
+  'Модуль удалённого мониторинга': 'Удалённый мониторинг',
+  'Теплообменник рекуперации тепла': 'Теплообменник рекуперации',
+};
+
+/** Above the scheme, where one scheme stands for several systems; otherwise nothing. */
+export function schemeLead(groups: readonly Pick<ChamberGroup<KpColdChamber>, 'rooms'>[]): string {
+  const n = groups[0]?.rooms.length ?? 0;
+  if (groups.length !== 1 || n < 2) return '';
+  return `${n} ${plural(n, 'система', 'системы', 'систем')} одного устройства, отличия — в таблице под схемой`;
+}
+
 export interface SchemeNodeRow {
   n: number;
   title: string;
+  short: string;
   /** With its unit. */
   qty: string;
   /** The rooms that have the node, where others of the group do not. */
@@ -25,13 +51,17 @@ export function schemeNodes({ rooms }: Pick<ChamberGroup<KpColdChamber>, 'rooms'
     .sort(([a], [b]) => a - b)
     .map(([n, found]) => ({
       n,
-      title: found[0]!.node.title,
+      ...titlesOf(found[0]!.node),
       qty:
         n === NODE.pipes
           ? runText(rooms.map(({ eqIn }) => eqIn.pipeLength))
           : `${num(Math.max(...found.map(({ node }) => node.qty)))} шт`,
       ...(found.length < rooms.length && { rooms: groupInText(found.map(({ room }) => room)) }),
     }));
+}
+
+function titlesOf({ title }: { title: string }) {
+  return { title, short: SHORT_TITLES[title] ?? title };
 }
 
 /** "24,0 м", or "до 31,5 м" where the systems have runs of several lengths. */

@@ -44,6 +44,13 @@ export function storageGroups(rooms: readonly KpChamber[]): StorageGroup[] {
   });
 }
 
+/** What the whole warehouse holds, where its rooms are drawn one by one; otherwise nothing. */
+export function storageLead(groups: readonly Pick<StorageGroup, 'count' | 'layout'>[]): string {
+  if (groups.length < 2) return '';
+  const kg = groups.reduce((sum, { count, layout }) => sum + count * layout.capacityKg, 0);
+  return `Вместимость склада по расстановке — ${num(kg / 1000, 1)} т`;
+}
+
 function doorPlaces({ c }: KpChamber): StorageGroup['doors'] {
   return doorsOf(c.input).map(({ wall, position, width }) => ({
     ...(wall && { wall }),

@@ -8,6 +8,7 @@ import {
 } from '../../../core/construction/panelElevation.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { tip } from '../../kit/tip.ts';
+import { elevationView, toTenth } from './elevationView.ts';
 import styles from './PanelElevation.module.css';
 
 export interface PanelElevationProps {
@@ -77,10 +78,7 @@ function Drawing({ elevation, title }: { elevation: Elevation; title: string }) 
   const height = heightMm * scale;
   const left = MARGIN + (FIELD.w - widthMm * scale) / 2;
   const bottom = MARGIN + height;
-  const x = (mm: number) => round(left + mm * scale);
-  const y = (mm: number) => round(bottom - mm * scale);
-  const outline = (points: readonly ElevationPoint[]) =>
-    `M${points.map(([across, up]) => `${x(across)} ${y(up)}`).join('L')}Z`;
+  const { x, y, outline } = elevationView(scale, left, bottom);
   const outlines = (of: (panel: ElevationPanel) => boolean) =>
     panels
       .filter(of)
@@ -92,7 +90,7 @@ function Drawing({ elevation, title }: { elevation: Elevation; title: string }) 
       role="img"
       aria-label={`Раскрой: ${title}`}
       className={styles.drawing}
-      viewBox={`0 0 ${WIDTH} ${round(bottom + MARGIN + FOOT)}`}
+      viewBox={`0 0 ${WIDTH} ${toTenth(bottom + MARGIN + FOOT)}`}
     >
       <path className={styles.bought} d={trimmed.map((panel) => outline(asBought(panel))).join('')} />
       <path className={styles.whole} d={outlines(({ piece }) => piece.full && !piece.opening)} />
@@ -111,8 +109,8 @@ function Drawing({ elevation, title }: { elevation: Elevation; title: string }) 
             className={styles.inner}
             x={x(roof.inner.x)}
             y={y(roof.inner.z + roof.inner.heightMm)}
-            width={round(roof.inner.widthMm * scale)}
-            height={round(roof.inner.heightMm * scale)}
+            width={toTenth(roof.inner.widthMm * scale)}
+            height={toTenth(roof.inner.heightMm * scale)}
           />
         </>
       )}
@@ -122,8 +120,8 @@ function Drawing({ elevation, title }: { elevation: Elevation; title: string }) 
           className={styles.door}
           x={x(offsetMm)}
           y={y(high)}
-          width={round(wide * scale)}
-          height={round(high * scale)}
+          width={toTenth(wide * scale)}
+          height={toTenth(high * scale)}
         />
       ))}
       {height > 40 &&
@@ -167,8 +165,4 @@ function asBought({ piece: { offsetMm, widthMm }, lengthMm }: ElevationPanel): E
     [right, lengthMm],
     [offsetMm, lengthMm],
   ];
-}
-
-function round(units: number): number {
-  return Math.round(units * 10) / 10;
 }

@@ -2,16 +2,30 @@ import { memo } from 'react';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { plural } from '../../../core/text/words.ts';
 import { classes } from '../../kit/classes.ts';
+import { EnvelopeBlock } from './EnvelopeBlock.tsx';
 import type { SheetProps } from './sheetDoc.ts';
-import { KpAppendixRefs, KpBlockTitle, KpDecisionTiles, KpSheet, KpSheetTitle } from './sheetParts.tsx';
+import {
+  KpAppendixRefs,
+  KpBlockTitle,
+  KpDecisionTiles,
+  KpSectionStart,
+  KpSheet,
+  KpSheetTitle,
+} from './sheetParts.tsx';
 
 /** What cools the rooms, and whether it is enough. */
 export const EquipmentSheet = memo(function EquipmentSheet(props: SheetProps) {
-  const { doc } = props;
+  const { doc, hide } = props;
   return (
     <KpSheet doc={doc} id="equipment">
       <KpSheetTitle doc={doc} id="equipment" sec="equip" />
       <EquipmentSummary {...props} />
+      {doc.appx.envelope && doc.sec('envelope') !== undefined && (
+        <>
+          <KpSectionStart doc={doc} id="equipment" sec="envelope" first={false} tools={hide('envelope')} />
+          <EnvelopeBlock {...props} />
+        </>
+      )}
     </KpSheet>
   );
 });

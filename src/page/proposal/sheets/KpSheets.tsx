@@ -1,5 +1,4 @@
-// The sales sheets. To add one: write its component over `SheetProps` and give it a row here. A sheet without a row is
-// neither shown nor numbered.
+// The sales sheets. To add one: write its component over `SheetProps` and give it a row here.
 import { type ComponentType, Fragment, memo, useMemo } from 'react';
 import { hasConstruction } from '../../../core/construction/construction.ts';
 import { kpModelOf } from '../../../core/project/derived.ts';
@@ -8,33 +7,44 @@ import type { KpSheetId } from '../../../core/proposal/kpSheets.ts';
 import type { KpLook } from '../looks.ts';
 import type { KpPageCounts } from '../pages/pageKeeper.ts';
 import { useProposal } from '../proposalInHand.ts';
+import { AppendixSheet } from './AppendixSheet.tsx';
 import { CanopySheet } from './CanopySheet.tsx';
 import { CoverSheet } from './CoverSheet.tsx';
 import { AddSectionBar, CustomSheet } from './CustomSheet.tsx';
+import { ElectricSheet } from './ElectricSheet.tsx';
+import { EnvelopeSheet } from './EnvelopeSheet.tsx';
 import { EquipmentSheet } from './EquipmentSheet.tsx';
 import { useSectionTools } from './fields.tsx';
+import { LayoutSheet } from './LayoutSheet.tsx';
 import { LoadsSheet } from './LoadsSheet.tsx';
 import { ObjectSheet } from './ObjectSheet.tsx';
 import { PassportsSheet } from './PassportsSheet.tsx';
 import { PriceSheet } from './PriceSheet.tsx';
+import { SchemeSheet } from './SchemeSheet.tsx';
+import { StorageSheet } from './StorageSheet.tsx';
 import type { SheetDoc, SheetProps } from './sheetDoc.ts';
 import { type AppendixEntry, customSections, sectionTest, sheetNumbers, sheetSet } from './sheetSet.ts';
 import { TermsSheet } from './TermsSheet.tsx';
 import { TzSheet } from './TzSheet.tsx';
 
-const SHEETS: Partial<Record<KpSheetId, ComponentType<SheetProps>>> = {
+const SHEETS: Record<KpSheetId, ComponentType<SheetProps>> = {
   cover: CoverSheet,
   object: ObjectSheet,
   tz: TzSheet,
   loads: LoadsSheet,
   equipment: EquipmentSheet,
   passports: PassportsSheet,
+  layout: LayoutSheet,
+  storage: StorageSheet,
+  scheme: SchemeSheet,
+  envelope: EnvelopeSheet,
+  electric: ElectricSheet,
   canopy: CanopySheet,
   price: PriceSheet,
   custom: CustomSheet,
   terms: TermsSheet,
+  appendix: AppendixSheet,
 };
-const DRAWN = new Set(Object.keys(SHEETS) as KpSheetId[]);
 
 export interface KpSheetsProps {
   kind: KpKind;
@@ -58,7 +68,7 @@ export const KpSheets = memo(function KpSheets({ kind, look, pages, appendices }
   const tools = useSectionTools(editing);
 
   const set = useMemo(
-    () => sheetSet({ m, variant, off, hasCustom, hasBuild, appendices }, DRAWN),
+    () => sheetSet({ m, variant, off, hasCustom, hasBuild, appendices }),
     [m, variant, off, hasCustom, hasBuild, appendices],
   );
   const props = useMemo<SheetProps>(() => {
@@ -77,7 +87,7 @@ export const KpSheets = memo(function KpSheets({ kind, look, pages, appendices }
 
   const afterPrice = set.sheets.find((id) => id === 'custom' || id === 'terms');
   return set.sheets.map((id) => {
-    const Sheet = SHEETS[id]!;
+    const Sheet = SHEETS[id];
     return (
       <Fragment key={id}>
         {id === afterPrice && <AddSectionBar doc={props.doc} />}

@@ -1,15 +1,12 @@
 import { expect, it } from 'vitest';
 import { PRICES, potatoes, project, proposalObjects } from '../../../../tools/proposalObjects.ts';
 import { kpModelOf } from '../../../core/project/derived.ts';
-import { KP_SHEETS } from '../../../core/proposal/kpSheets.ts';
 import type { ProjectState } from '../../../core/records.ts';
 import { type AppendixEntry, type SheetSetInput, sheetNumbers, sheetSet } from './sheetSet.ts';
 
-const ALL = new Set(KP_SHEETS);
-
 function setOf(of: ProjectState, input: Partial<SheetSetInput> = {}) {
   const m = kpModelOf(of, PRICES);
-  return sheetSet({ m, variant: 'short', off: undefined, hasCustom: false, hasBuild: false, ...input }, ALL);
+  return sheetSet({ m, variant: 'short', off: undefined, hasCustom: false, hasBuild: false, ...input });
 }
 
 const oneChamber = project('Хранение картофеля', [potatoes()]);
@@ -64,14 +61,4 @@ it('leaves to the appendices what they carry', () => {
 it('has no equipment where nothing is cooled', () => {
   const { sheets } = setOf(proposalObjects()['сухой склад']!, { variant: 'full', hasBuild: true });
   expect(sheets).toEqual(['cover', 'object', 'storage', 'envelope', 'canopy', 'price', 'terms']);
-});
-
-it('neither shows nor numbers a sheet that cannot be drawn', () => {
-  const m = kpModelOf(oneChamber, PRICES);
-  const input = { m, variant: 'short', off: undefined, hasCustom: false, hasBuild: false } as const;
-  const { sections, sheets } = sheetSet(input, new Set(['cover', 'price', 'terms']));
-  expect([sheets, sections]).toEqual([
-    ['cover', 'price', 'terms'],
-    ['customer', 'price', 'scope', 'terms', 'company'],
-  ]);
 });

@@ -54,8 +54,7 @@ export interface SheetSet {
   homes: Readonly<Record<KpNumberedSection, KpSheetId>>;
 }
 
-/** `drawn`: sheets that can be drawn. One that cannot is neither shown nor numbered, nor are its sections. */
-export function sheetSet(input: SheetSetInput, drawn: ReadonlySet<KpSheetId>): SheetSet {
+export function sheetSet(input: SheetSetInput): SheetSet {
   const { m, hasCustom, hasBuild, appendices = [] } = input;
   const on = sectionTest(input);
   const isFull = input.variant === 'full';
@@ -78,7 +77,7 @@ export function sheetSet(input: SheetSetInput, drawn: ReadonlySet<KpSheetId>): S
       isFull &&
       ((isCold && (on('layout') || (on('scheme') && m.schemes.length > 0))) ||
         (on('storage') && m.storage.length > 0)),
-    envelope: drawn.has('envelope') && hasRooms && (on('envelope') || (isFull && on('cutting'))),
+    envelope: hasRooms && (on('envelope') || (isFull && on('cutting'))),
     electric: m.elec.length > 0 && on('electric') && !inAppendix('electric'),
     build: isFull && hasBuild && on('canopy'),
     price: on('price'),
@@ -106,7 +105,7 @@ export function sheetSet(input: SheetSetInput, drawn: ReadonlySet<KpSheetId>): S
     terms: true,
     appendix: isFull && (on('sources') || (on('limits') && m.limits.length > 0)),
   };
-  const sheets = KP_SHEETS.filter((id) => shown[id] && drawn.has(id));
+  const sheets = KP_SHEETS.filter((id) => shown[id]);
   const firstOf = (...ids: KpSheetId[]) => ids.find((id) => sheets.includes(id)) ?? ids[0]!;
   const homes: Record<KpNumberedSection, KpSheetId> = {
     customer: 'cover',

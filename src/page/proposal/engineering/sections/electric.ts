@@ -1,7 +1,11 @@
 import type { ChamberGroup } from '../../../../core/proposal/content/groups.ts';
-import { panelDifferences, panelSupply } from '../../../../core/proposal/content/panelDifferences.ts';
+import {
+  panelDifferences,
+  panelSupply,
+  suppliesTotal,
+} from '../../../../core/proposal/content/panelDifferences.ts';
 import type { KpColdChamber } from '../../../../core/proposal/content/rooms.ts';
-import { int, num, numFixed, roundTo } from '../../../../core/text/numbers.ts';
+import { int, num } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
 import type { TkpContext } from '../context.ts';
 import { noteOf, schemeSheet, type TablePart, type TkpPart, table } from '../parts.ts';
@@ -20,8 +24,6 @@ export function electricSection(c: TkpContext): TkpPart[] {
 }
 
 function supplies(cold: readonly KpColdChamber[]): TablePart {
-  // Of the rows as they are printed: who adds them up gets the same.
-  const total = cold.reduce((sum, { el }) => sum + roundTo(el.input.kw, 0.1), 0);
   return table(
     'Щиты управления: расчётная нагрузка и ввод',
     [
@@ -35,7 +37,7 @@ function supplies(cold: readonly KpColdChamber[]): TablePart {
       ...cold
         .map(panelSupply)
         .map(({ name, kw, ib, breaker, cable }) => [name, kw, ib, breaker, `${cable} мм²`]),
-      ...(cold.length > 1 ? [{ c: ['Итого', numFixed(total, 1), '', '', ''], cls: 'sum' } as const] : []),
+      ...(cold.length > 1 ? [{ c: ['Итого', suppliesTotal(cold), '', '', ''], cls: 'sum' } as const] : []),
     ],
   );
 }

@@ -1,0 +1,24 @@
+import { memo } from 'react';
+import { EquipmentPlan } from '../../drawings/EquipmentPlan.tsx';
+import { EquipmentPlanLegend } from '../../drawings/EquipmentPlanLegend.tsx';
+import { PlanFacts } from './PlanFacts.tsx';
+import type { SheetProps } from './sheetDoc.ts';
+import { KpBlockTitle, KpSheet, KpSheetTitle } from './sheetParts.tsx';
+
+/** Where coolers and units stand. */
+export const LayoutSheet = memo(function LayoutSheet({ doc, m, hide, note }: SheetProps) {
+  return (
+    <KpSheet doc={doc} id="layout">
+      <KpSheetTitle doc={doc} id="layout" sec="layout" />
+      <div className="kpd-block0">
+        <KpBlockTitle tools={hide('layout')}>План расстановки оборудования</KpBlockTitle>
+        <div className="kpd-planbox">
+          <EquipmentPlan chambers={m.chambers} maxH={600} />
+          <EquipmentPlanLegend machine={m.cold.some(({ plan }) => plan.machine)} />
+        </div>
+        <PlanFacts rows={m.planFacts} />
+        {note('layout')}
+      </div>
+    </KpSheet>
+  );
+});

@@ -1,0 +1,19 @@
+import type { KpSheetId } from '../../../core/proposal/kpSheets.ts';
+import type { SheetDoc } from './sheetDoc.ts';
+import { KpSheetTitle } from './sheetParts.tsx';
+
+export interface LayoutTitleProps {
+  doc: SheetDoc;
+  id: KpSheetId;
+  title: string;
+  lead: string;
+}
+
+/** Of a sheet that goes on with the layout; it opens the section where the plan is not shown. */
+export function LayoutTitle({ title, ...props }: LayoutTitleProps) {
+  return props.doc.no('layout') ? (
+    <KpSheetTitle sec="layout" title={title} cont {...props} />
+  ) : (
+    <KpSheetTitle sec="layout" {...props} />
+  );
+}
