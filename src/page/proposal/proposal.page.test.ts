@@ -33,7 +33,7 @@ describe('on paper', () => {
     expect(pages.length).toBeGreaterThan(10);
     for (const [i, page] of pages.entries()) expect(page).toContain(`${i + 1} / ${pages.length}`);
     const sections = seen.map((line) => line.split('\n')).filter((parts) => parts.length === 3);
-    expect(sections.length).toBe(9);
+    expect(sections.length).toBe(11);
     for (const [no, title, page] of sections) {
       expect(pages[Number(page) - 1]).toContain(`${no} ${title}`.replace(/\s+/g, ' '));
     }
