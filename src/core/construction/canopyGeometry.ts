@@ -115,10 +115,11 @@ export interface RoofPlane {
 
 /** Without what reaches beyond the columns. Under a single slope every span starts low again. */
 export function canopyRoofPlanes(canopy: CanopyDesign, build: BuildSettings): RoofPlane[] {
-  const breaks = roofBreaks(canopy, build);
+  const { B, spans } = canopy;
   const isGable = usableBuild(build).roof === 'gable';
-  return breaks.slice(1).map((to, i) => {
-    const from = breaks[i]!;
+  const planes = isGable ? 2 * spans : spans;
+  return Array.from({ length: planes }, (_, i) => {
+    const [from, to] = [(B * i) / planes, (B * (i + 1)) / planes];
     return {
       from,
       to,
@@ -126,12 +127,6 @@ export function canopyRoofPlanes(canopy: CanopyDesign, build: BuildSettings): Ro
       zTo: roofLineAt(canopy, build, to),
     };
   });
-}
-
-/** Where the planes of the roof begin and end above the trusses. */
-export function roofBreaks({ B, spans }: CanopyDesign, build: BuildSettings): number[] {
-  const planes = usableBuild(build).roof === 'gable' ? 2 * spans : spans;
-  return Array.from({ length: planes + 1 }, (_, i) => (B * i) / planes);
 }
 
 export type OutlineSide = 'y-' | 'y+' | 'x-' | 'x+';

@@ -1,4 +1,4 @@
-import { roofBreaks } from '../../../core/construction/canopyGeometry.ts';
+import { canopyRoofPlanes, purlinOffset } from '../../../core/construction/canopyGeometry.ts';
 import { groundText, levelText } from '../../../core/construction/groundLevels.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Leaders } from '../sheet/Leaders.tsx';
@@ -131,12 +131,12 @@ function Trusses({ view, place }: { view: CanopyView; place: SectionPlace }) {
       ? `M${x(-o)} ${y(chordAt(-o))}L${x(0)} ${y(H + build.trussEndM)}M${x(B)} ${y(chordAt(B))}L${x(B + o)} ${y(chordAt(B + o))}`
       : '';
   // Under a single slope every span starts low again.
-  const breaks = roofBreaks(canopy, build);
+  const offset = purlinOffset(canopy);
   const roof = [
     [-o, roofAt(-o)],
-    ...breaks.slice(1).flatMap((to, i) => [
-      [breaks[i]!, roofAt(breaks[i]! + 1e-6)],
-      [to, roofAt(to)],
+    ...canopyRoofPlanes(canopy, build).flatMap(({ from, to, zFrom, zTo }) => [
+      [from, zFrom + offset],
+      [to, zTo + offset],
     ]),
     [B + o, roofAt(B + o)],
   ].map(([across, z]) => `${x(across!)} ${y(z!)}`);

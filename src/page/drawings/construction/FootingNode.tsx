@@ -1,3 +1,4 @@
+import { PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { DimLine } from '../sheet/DimLine.tsx';
 import { type Dim, dimLayout } from '../sheet/dimensions.ts';
@@ -10,7 +11,7 @@ import { mmText, pickScale } from '../sheet/scale.ts';
 import type { CanopyView } from './canopyView.ts';
 import { STEEL_FILL } from './colours.ts';
 import { ifSized } from './footingRows.ts';
-import { Block, FootingCut, Ground, PEDESTAL_COVER_M, type SectionPlace } from './section.tsx';
+import { Block, FootingCut, Ground, type SectionPlace } from './section.tsx';
 
 /** Where the node ends on the right, and the lowest line of its texts. */
 const RIGHT = 168;

@@ -1,4 +1,5 @@
 import { floorInsideM, floorLayers } from '../../../core/construction/floorLayers.ts';
+import { PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import { plinthSizes } from '../../../core/construction/groundworks.ts';
 import { panelMm } from '../../../core/construction/surfacePanels.ts';
 import type { WallId } from '../../../core/records.ts';
@@ -25,7 +26,6 @@ import {
   FloorCut,
   FootingCut,
   Ground,
-  PEDESTAL_COVER_M,
   PlinthCut,
   type SectionPlace,
   sectionPlace,

@@ -1,4 +1,4 @@
-import { bracedBays, roofBreaks } from '../../../core/construction/canopyGeometry.ts';
+import { bracedBays, canopyRoofPlanes } from '../../../core/construction/canopyGeometry.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
@@ -99,13 +99,12 @@ interface Brace {
 
 /** A cross over each plane of the roof in the braced bays. */
 function bracesOf({ canopy, build, stepM }: CanopyView): Brace[] {
-  const breaks = roofBreaks(canopy, build);
   return bracedBays(canopy).flatMap((bay) =>
-    breaks.slice(1).map((y2, i) => ({
+    canopyRoofPlanes(canopy, build).map(({ from, to }) => ({
       x1: bay * stepM,
       x2: (bay + 1) * stepM,
-      y1: breaks[i]!,
-      y2,
+      y1: from,
+      y2: to,
     })),
   );
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { CanopyAxis } from '../../../core/construction/canopyGeometry.ts';
-import type { Footing } from '../../../core/construction/footings.ts';
+import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
@@ -9,7 +9,7 @@ import type { Level } from '../sheet/levels.ts';
 import { LINE_WEIGHTS } from '../sheet/paper.ts';
 import type { CanopyView } from './canopyView.ts';
 import { STEEL_FILL } from './colours.ts';
-import { Block, FootingCut, Ground, PEDESTAL_COVER_M, type SectionPlace, sectionPlace } from './section.tsx';
+import { Block, FootingCut, Ground, type SectionPlace, sectionPlace } from './section.tsx';
 
 /** Where a section of a canopy stands on its sheet, and the two columns of levels beside it. */
 export interface CanopySection {

@@ -7,9 +7,9 @@ import {
   canopyHangerLines,
   canopyPlanRects,
   canopyPurlins,
+  canopyRoofPlanes,
   footingOfRow,
   purlinOffset,
-  roofBreaks,
   roofLineAt,
 } from '../../../core/construction/canopyGeometry.ts';
 import type { Footing } from '../../../core/construction/footings.ts';
@@ -80,7 +80,7 @@ export function canopyView(canopy: CanopyDesign, build: BuildSettings): CanopyVi
     spanM: canopy.B / canopy.spans,
     chordAt,
     roofAt: (y) => chordAt(y) + offset,
-    topM: Math.max(...roofBreaks(canopy, settings).map(chordAt)) + offset,
+    topM: Math.max(...canopyRoofPlanes(canopy, settings).map(({ zTo }) => zTo)) + offset,
     footingAt: (row) => footingOfRow(canopy, row, axes.y.length),
   };
 }

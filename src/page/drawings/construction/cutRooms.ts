@@ -1,4 +1,6 @@
 // The rooms under a canopy as a section cuts them, from left to right.
+import type { RectOnGrid } from '../../../core/construction/canopy.ts';
+import { groundRects } from '../../../core/construction/canopyGeometry.ts';
 import { type FloorLayer, floorInsideM, floorLayers } from '../../../core/construction/floorLayers.ts';
 import type { CanopyRoom, CanopyView } from './canopyView.ts';
 
@@ -20,19 +22,21 @@ export interface RoomCut {
 const SHARED_M = 0.3 + 1e-9;
 
 /** `across`: the section runs across the canopy, at a place along it; otherwise the other way round. */
-export function roomCuts({ rooms, build }: CanopyView, across: boolean, at: number): RoomCut[] {
-  const cut = rooms
-    .map((room) => {
-      const { x, y, l, w } = room;
-      const [start, length, depth, depthLength] = across ? [y, w, x, l] : [x, l, y, w];
-      return { room, from: start, to: start + length, isCut: at > depth && at < depth + depthLength };
-    })
+export function roomCuts({ canopy, rooms, build }: CanopyView, across: boolean, at: number): RoomCut[] {
+  const cutOf = ({ x, y, l, w }: RectOnGrid) => {
+    const [from, length, depth, depthLength] = across ? [y, w, x, l] : [x, l, y, w];
+    return { from, to: from + length, isCut: at > depth && at < depth + depthLength };
+  };
+  // Rooms beside the canopy are not drawn, but no plinth stands between them and it.
+  const all = groundRects(canopy)
+    .map((rect, i) => ({ ...cutOf(rect), room: rooms[i] }))
     .filter(({ isCut }) => isCut)
     .sort((a, b) => a.from - b.from);
-  return cut.map(({ room, from, to }, i) => {
+  return all.flatMap(({ room, from, to }) => {
+    if (!room) return [];
     const isOuter = [
-      !cut.some((other, k) => k !== i && Math.abs(other.to - from) <= SHARED_M),
-      !cut.some((other, k) => k !== i && Math.abs(other.from - to) <= SHARED_M),
+      !all.some((other) => other.room !== room && Math.abs(other.to - from) <= SHARED_M),
+      !all.some((other) => other.room !== room && Math.abs(other.from - to) <= SHARED_M),
     ] as const;
     const { floorMm, heated, ceilMm, wallMm } = room.panels;
     const layers = floorLayers(build, floorMm, heated);

@@ -1,6 +1,6 @@
 // What sections through a building are made of: places in metres, blocks of cut material, footings in the ground.
 import type { FloorLayer } from '../../../core/construction/floorLayers.ts';
-import type { Footing } from '../../../core/construction/footings.ts';
+import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import { HatchedRect } from '../sheet/HatchedRect.tsx';
 import type { Material } from '../sheet/hatches.ts';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
@@ -108,9 +108,6 @@ export function Ground({
     </>
   );
 }
-
-/** The pedestal of a footing ends so far under the ground. */
-export const PEDESTAL_COVER_M = 0.05;
 
 /** A socket footing on its blinding. `columnM` and `embedM`: the column that stands in it. */
 export function FootingCut({
