@@ -102,7 +102,7 @@ describe('the panel cut', () => {
     await page.getByRole('heading', { name: /^Охлаждения ·/ }).scrollIntoViewIfNeeded();
     const wall = button('Стена Б').nth(1);
     await wall.click();
-    expect(await wall.getAttribute('aria-pressed')).toBe('true');
+    await expect.poll(() => wall.getAttribute('aria-pressed')).toBe('true');
     await page.getByRole('complementary', { name: 'Свойства' }).getByText('Охлаждения').first().waitFor();
     await page.getByRole('heading', { name: /^Стена Б/ }).waitFor();
   });
