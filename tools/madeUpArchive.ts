@@ -103,13 +103,14 @@ function textOf({ customer, city, units, total }: ExtractedDoc): string {
   ].join('\n');
 }
 
-/** Has the model answer all batches that still wait: each document by the number in its name. */
+/** Has the model answer all batches that still wait: each document by the number in its name, others not at all. */
 export function answerBatches({ batches }: StandIn): void {
   for (const batch of batches.values()) batch.results ??= batch.requests.map(answerOf);
 }
 
 function answerOf({ custom_id, params }: Batch['requests'][number]): object {
-  const number = /№(\d+)/.exec(JSON.stringify(params.messages))![1];
+  const number = /№(\d+)/.exec(JSON.stringify(params.messages))?.[1];
+  if (number === undefined) return { custom_id, result: { type: 'errored' } };
   const message = {
     model: params.model,
     stop_reason: 'end_turn',

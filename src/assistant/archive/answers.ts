@@ -1,5 +1,6 @@
 // What the model has read out of the documents of a batch.
 import type { DatabaseSync } from 'node:sqlite';
+import { setImmediate } from 'node:timers/promises';
 import type { MessageBatchIndividualResponse } from '@anthropic-ai/sdk/resources/messages/batches';
 import type { Message } from '@anthropic-ai/sdk/resources/messages/messages';
 import { together } from '../../server/together.ts';
@@ -55,6 +56,7 @@ export async function poll(extraction: Extraction): Promise<PollResult> {
         for await (const answer of await client.messages.batches.results(id)) {
           const end = together(db, () => takeAnswer(db, id, answer));
           if (end) result[end] += 1;
+          await setImmediate(); // many answers come at once, and other requests want their turn
         }
       }
       close(extraction, id);

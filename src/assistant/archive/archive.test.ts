@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type Anthropic from '@anthropic-ai/sdk';
 import type { BatchCreateParams } from '@anthropic-ai/sdk/resources/messages/batches';
 import { expect, vi } from 'vitest';
-import type { StandIn } from '../../../tools/aiStandIn.ts';
+import type { Block, StandIn } from '../../../tools/aiStandIn.ts';
 import { answerBatches, makeArchive } from '../../../tools/madeUpArchive.ts';
 import { it as base, type TestService } from '../../../tools/testAssistant.ts';
 import { type Config, configOf } from '../config.ts';
@@ -70,6 +70,27 @@ it('takes every document as far as it can go, and asks for none twice', async ({
 
   expect((await update()).scan).toEqual({ found: FILES, changed: 0 });
   expect(await send()).toEqual({ batches: [], files: 0 });
+});
+
+it('lets the assistant answer what was installed before, and for how much', async ({
+  archive: { update, send, fetch, ai },
+  service: { ask },
+}) => {
+  await update();
+  await send();
+  answerBatches(ai);
+  await fetch();
+  /** What a tool gives the model. */
+  const use = async (name: string, input: object) => {
+    ai.script.push({ tools: [{ name, input }] }, { text: 'Вот.' });
+    await ask('Что ставили для такой камеры и по какой цене?');
+    const [result] = ai.requests.at(-1)!.body.messages.at(-1)!.content as Block[];
+    return JSON.parse(result!.content as string);
+  };
+  const { matches } = await use('find_similar_kp', { t_room: -18, q0_kw: 9 });
+  expect(matches[0]).toMatchObject({ unit: 'ККБ-4', city: 'Пенза', price: 404_000 });
+  const { text } = await use('open_kp_file', { file: matches[0].file });
+  expect(text).toContain('Агрегат ККБ-4 Bitzer 2CES-4Y, R404A, 9,0 кВт, камера -18 °C: 404000 руб.');
 });
 
 it('keeps what it knows when the archive lies elsewhere', async ({ archive }) => {
