@@ -183,6 +183,12 @@ it.for([
     }) as unknown as typeof create);
     await expect(send(undefined, client)).rejects.toThrow('socket hang up');
     expect(indexStats(past.index())).toMatchObject({ text: 12 });
+    if (reaches) {
+      answerBatches(ai); // it may even have ended since
+    } else {
+      await expect(send()).rejects.toThrow(/^Прошлая отправка оборвалась/);
+      past.index().exec("UPDATE batches SET created = datetime('now', '-2 minutes')");
+    }
     expect((await send()).batches).toEqual(batches);
     answerBatches(ai);
     expect([await fetch(), ai.batches.size]).toEqual([{ pending: 0, saved: 12, failed: 0 }, 1]);

@@ -33,6 +33,8 @@ const BATCH_BYTES = 150 * 1024 * 1024;
 const MAX_TOKENS = 16_000;
 /** Status of a batch that nobody knows yet whether the service has it. */
 const SENDING = 'sending';
+/** After so long a batch that the service does not have will not get there either. */
+const ARRIVES = '-1 minute';
 /** How far the clocks of this computer and of the service may be apart, ms. */
 const CLOCKS_MS = 24 * 3600 * 1000;
 
@@ -65,9 +67,14 @@ export async function submit(extraction: Extraction, paths: readonly string[]): 
     if (overLimit(config)) {
       throw new Error('Достигнут месячный лимит расхода (ai-index/config.json, monthlyLimitUsd).');
     }
-    await settleSending(extraction).catch(async (error) => {
+    const isSettled = await settleSending(extraction).catch(async (error) => {
       throw new Error(await vendorFailure(error));
     });
+    if (!isSettled) {
+      throw new Error(
+        'Прошлая отправка оборвалась. Дошла ли она, станет ясно через минуту: повторите тогда.',
+      );
+    }
     let group: SentFile[] = [];
     let size = 0;
     const sendGroup = async () => {
@@ -179,23 +186,28 @@ function forget(db: DatabaseSync, note: string): void {
 }
 
 /** The service has the batch: its files wait for their answers. */
-function queue(db: DatabaseSync, note: string, { id, processing_status }: MessageBatch): void {
+function queue(db: DatabaseSync, note: string, { id }: MessageBatch): void {
   together(db, () => {
-    db.prepare('UPDATE batches SET id = ?, status = ? WHERE id = ?').run(id, processing_status, note);
+    // Even when the service has ended it: for us it ends with its answers.
+    db.prepare("UPDATE batches SET id = ?, status = 'in_progress' WHERE id = ?").run(id, note);
     db.prepare('UPDATE requests SET batch_id = ? WHERE batch_id = ?').run(id, note);
     const files = db.prepare('SELECT path FROM requests WHERE batch_id = ?').all(id);
     for (const { path } of files) moveOn(db, path as string, 'queued', { batch_id: id });
   });
 }
 
-/** Asks the service about a batch whose sending was broken off. Only while nothing is being sent. */
-export async function settleSending({ db, client }: Extraction): Promise<void> {
-  const notes = db.prepare('SELECT id, created, count FROM batches WHERE status = ?').all(SENDING) as {
-    id: string;
-    created: string;
-    count: number;
-  }[];
-  for (const { id, created, count } of notes) {
+/**
+ * Asks the service about a batch whose sending was broken off; false while it may still be on its way. Only while
+ * nothing is being sent.
+ */
+export async function settleSending({ db, client }: Extraction): Promise<boolean> {
+  let isSettled = true;
+  const notes = db
+    .prepare(
+      "SELECT id, created, count, created > datetime('now', ?) AS isFresh FROM batches WHERE status = ?",
+    )
+    .all(ARRIVES, SENDING) as { id: string; created: string; count: number; isFresh: 0 | 1 }[];
+  for (const { id, created, count, isFresh } of notes) {
     const noted = Date.parse(`${created}Z`);
     const isKnown = db.prepare('SELECT 1 FROM batches WHERE id = ?');
     const distance = (batch: MessageBatch) => Math.abs(Date.parse(batch.created_at) - noted);
@@ -208,6 +220,8 @@ export async function settleSending({ db, client }: Extraction): Promise<void> {
       if (isOurs && (!found || distance(batch) < distance(found))) found = batch;
     }
     if (found) queue(db, id, found);
+    else if (isFresh) isSettled = false;
     else forget(db, id);
   }
+  return isSettled;
 }
