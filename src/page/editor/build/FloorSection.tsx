@@ -1,3 +1,4 @@
+import { splitLayers } from '../../../core/data/wallBases.ts';
 import { editChamberInput } from '../../../core/project/editInputs.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import { setInsulationMm } from '../../../core/project/surfaceSetters.ts';
@@ -24,7 +25,7 @@ export function FloorSection({ part }: { part: BuildPart }) {
     <FieldSection title={translate('build.floor')}>
       {rooms.map(({ id, name, input }) => {
         const index = input.surfaces.findIndex((surface) => surface.id === 'floor');
-        const insulation = input.surfaces[index]?.layers.at(-1);
+        const insulation = index >= 0 && splitLayers(input.surfaces[index]!).ins;
         return (
           insulation && (
             <NumberField

@@ -51,7 +51,15 @@ export function SiteSection({ part, levels }: SiteProps) {
         auto={!isDepthManual}
         onAuto={() => set({ foundationDepthM: undefined })}
         onChange={(value) => set({ foundationDepthM: value > 0 ? value : undefined })}
-        note={!isDepthManual && frost !== undefined && translate('build.frost', { df })}
+        note={
+          isDepthManual ? (
+            <LinkButton onClick={() => set({ foundationDepthM: undefined })}>
+              {translate('build.byCalcDepth')}
+            </LinkButton>
+          ) : (
+            frost !== undefined && translate('build.frost', { df })
+          )
+        }
       />
       <NumberField
         label={translate('build.bearingLayer')}
