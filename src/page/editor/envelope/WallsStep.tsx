@@ -25,8 +25,8 @@ export function WallsStep({ editor }: EditorProps) {
         )}
         {view === 'cut' ? (
           <Note>
-            Таблица ограждений камеры — на видах «
-            <LinkButton onClick={() => editor.setView('room3d')}>3D камеры</LinkButton>» и «План».
+            Таблица ограждений камеры — на видах{' '}
+            <LinkButton onClick={() => editor.setView('room3d')}>«3D камеры»</LinkButton> и «План».
           </Note>
         ) : (
           !surface && (
