@@ -8,6 +8,7 @@ import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/stora
 import { num } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './StorageLayoutDrawing.module.css';
+import { type Hatch, hatchPath } from './sheet/hatches.ts';
 
 export interface StorageLayoutDrawingProps {
   room: Pick<RoomInput, 'length' | 'width'>;
@@ -28,7 +29,6 @@ const SMALLEST_PLACE = 3;
 /** The plan of a room with its goods, aisles and doors; wall А on the left, y upwards. */
 export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
   const { room, layout, doors, maxW = 640, maxH = 420, className } = props;
-  const hatch = useId();
   const scale = Math.min((maxW - 2 * MARGIN) / room.length, (maxH - 2 * MARGIN) / room.width);
   const [w, h] = [room.length * scale, room.width * scale];
   const [drawingW, drawingH] = [w + 2 * MARGIN, h + 2 * MARGIN];
@@ -54,15 +54,9 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
       viewBox={`0 0 ${drawingW} ${drawingH}`}
       style={{ maxWidth: drawingW }}
     >
-      <defs>
-        <pattern id={hatch} width={8} height={8} patternUnits="userSpaceOnUse" patternTransform="rotate(45)">
-          <rect className={styles.aisle} width={8} height={8} />
-          <rect className={styles.stripe} width={3} height={8} />
-        </pattern>
-      </defs>
       <rect className={styles.floor} x={MARGIN} y={MARGIN} width={w} height={h} />
       {aisles.map((aisle) => (
-        <rect key={keyOf(aisle)} {...box(aisle)} fill={`url(#${hatch})`} />
+        <Aisle key={keyOf(aisle)} box={box(aisle)} />
       ))}
       {asBlocks
         ? blocks.map((block) => <rect key={keyOf(block)} className={styles.block} {...box(block)} />)
@@ -106,6 +100,29 @@ interface DrawnBox {
   y: number;
   width: number;
   height: number;
+}
+
+const STRIPES: Hatch = { size: [8, 8], turn: 45 };
+
+/** Striped line by line: browsers print patterns as large blurred pictures. */
+function Aisle({ box }: { box: DrawnBox }) {
+  const clip = useId();
+  const { x, y, width: w, height: h } = box;
+  return (
+    <>
+      <clipPath id={clip}>
+        <rect {...box} />
+      </clipPath>
+      <rect className={styles.aisle} {...box} />
+      <g clipPath={`url(#${clip})`}>
+        <path
+          className={styles.stripes}
+          transform={`rotate(${STRIPES.turn})`}
+          d={hatchPath(STRIPES, [[1.5, 0, 'v8']], { x, y, w, h })}
+        />
+      </g>
+    </>
+  );
 }
 
 interface LabelProps {

@@ -1,29 +1,53 @@
 import { useLayoutEffect, useRef } from 'react';
 import type { CuttingNotes } from '../../../core/proposal/content/cuttingNotes.ts';
+import type { WorkingChamber } from '../../../core/records.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
-import { PanelElevation } from '../../drawings/panels/PanelElevation.tsx';
+import { CuttingElevation } from '../../drawings/panels/CuttingElevation.tsx';
+import { cuttingPicture } from '../../drawings/panels/cuttingPicture.ts';
+import { WallKeyScheme } from '../../drawings/panels/WallKeyScheme.tsx';
 import styles from './tkp.module.css';
+
+export interface CuttingProps {
+  cut: CuttingNotes;
+  /** All rooms: the key shows the neighbours. */
+  chambers: readonly WorkingChamber[];
+  text: string;
+}
 
 const COLUMNS = { least: 3, most: 8 };
 
 /** The surfaces of a room cut into panels, in as few columns as their place on the page allows. */
-export function Cutting({ cut: { draw }, text }: { cut: CuttingNotes; text: string }) {
+export function Cutting({ cut: { chamber, draw }, chambers, text }: CuttingProps) {
   const grid = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
-    const { style } = grid.current!;
-    for (let columns = COLUMNS.least; columns <= COLUMNS.most; columns++) {
-      style.setProperty('--columns', String(columns));
-      if (grid.current!.scrollHeight <= grid.current!.clientHeight + 1) break;
-    }
-  });
+  useLayoutEffect(() => fitColumns(grid.current!));
   return (
     <>
       <div ref={grid} className={styles.cutting}>
         {draw.map((surface) => (
-          <PanelElevation key={surface.title} surface={surface} />
+          <div key={surface.title} data-columns={cuttingPicture(surface).columns}>
+            <CuttingElevation surface={surface} />
+          </div>
         ))}
+        <figure className="kpd-elev">
+          <figcaption>
+            <b>Схема стен (вид сверху)</b>
+          </figcaption>
+          <WallKeyScheme chambers={chambers} id={chamber.id} />
+        </figure>
       </div>
       <p className={styles.tableNote}>{typographyRu(text)}</p>
     </>
   );
+}
+
+/** A long wall takes several columns, so that its figures can be read. */
+function fitColumns(grid: HTMLElement): void {
+  const drawings = [...grid.querySelectorAll<HTMLElement>('[data-columns]')];
+  for (let columns = COLUMNS.least; columns <= COLUMNS.most; columns++) {
+    grid.style.setProperty('--columns', String(columns));
+    for (const { style, dataset } of drawings) {
+      style.gridColumnEnd = `span ${Math.min(columns, Number(dataset.columns))}`;
+    }
+    if (grid.scrollHeight <= grid.clientHeight + 1) break;
+  }
 }

@@ -106,4 +106,4 @@ export type TkpDrawing =
   | { drawing: 'storage'; group: StorageGroup }
   | { drawing: 'refrigeration'; eq: SystemDesign; nodes: readonly number[]; plain: boolean }
   | { drawing: 'electric'; scheme: ElectricalScheme }
-  | { drawing: 'cutting'; cut: CuttingNotes; text: string };
+  | { drawing: 'cutting'; cut: CuttingNotes; chambers: readonly WorkingChamber[]; text: string };

@@ -5,7 +5,7 @@ import type { TkpContext } from '../context.ts';
 import { noteOf, type TablePart, type TkpPart, table, withNote } from '../parts.ts';
 
 const LEGEND =
-  'Развёртки, вид снаружи, размеры в мм. Цифры — ширина панели; тёмные — доборные, контур — проём.';
+  'Развёртки, вид снаружи, размеры в мм. Цифры — ширина панели, через × её длина, где она разная; тёмные — доборные, контур — проём.';
 
 /** Of what walls, ceilings and floors are built, and how their panels are cut. */
 export function envelopeSection(c: TkpContext): TkpPart[] {
@@ -94,7 +94,7 @@ function cutting(c: TkpContext): TkpPart[] {
           title: `Раскрой панелей: ${roomInText(cut.chamber.name)}`,
           fill: true,
           isSheet: true,
-          drawing: { drawing: 'cutting', cut, text },
+          drawing: { drawing: 'cutting', cut, chambers: c.m.chambers, text },
         },
         isLast ? c.note('cutting') : '',
       );
