@@ -15,12 +15,18 @@ export interface LonePage {
   close(): Promise<void>;
 }
 
-/** Builds the page of an HTML file below `src/page` and gives a browser for it. */
-export async function lonePage(html: string): Promise<LonePage> {
+const WITHOUT_WEBGL = ['--disable-gpu', '--disable-software-rasterizer'];
+const WITH_WEBGL = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'];
+
+/** Builds the page of an HTML file below `src/page` and gives a browser for it, by default one that draws no 3D. */
+export async function lonePage(html: string, webgl = false): Promise<LonePage> {
   const outDir = mkdtempSync(join(tmpdir(), 'kelvora-page-'));
   await build({ logLevel: 'error', build: { outDir, rolldownOptions: { input: html } } });
   const server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, proxy: {} } });
-  const browser = await chromium.launch({ executablePath: findBrowser()! });
+  const browser = await chromium.launch({
+    executablePath: findBrowser()!,
+    args: webgl ? WITH_WEBGL : WITHOUT_WEBGL,
+  });
   const page = await browser.newPage({ viewport: { width: 1366, height: 768 }, locale: 'ru-RU' });
   page.setDefaultTimeout(10_000);
   const url = server.resolvedUrls!.local[0]! + relative(PAGES, html);

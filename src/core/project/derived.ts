@@ -5,7 +5,6 @@
 
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
-import { designCanopy } from '../construction/canopy.ts';
 import { canopyEnabled } from '../construction/construction.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
@@ -34,10 +33,9 @@ import type {
   ProjectState,
   WorkingChamber,
 } from '../records.ts';
-import { canopyScene } from '../scene/canopyScene.ts';
+import { objectScene } from '../scene/objectScene.ts';
 import type { SceneDescription } from '../scene/sceneDescription.ts';
 import { type WarehouseModel, warehouseModel } from '../scene/warehouseModel.ts';
-import { warehouseScene } from '../scene/warehouseScene.ts';
 import { currencySign } from '../text/region.ts';
 import { buildOf } from './buildEdits.ts';
 import { type Check, collectChecks } from './checks.ts';
@@ -123,13 +121,9 @@ export function modelOf(project: ProjectState): WarehouseModel {
   return warehouseModel(workingRooms(project), '');
 }
 
-/** What the lit picture shows: the warehouse, under its canopy where it has one. */
+/** The whole object as its lit picture shows it. */
 export function sceneOf(project: ProjectState): SceneDescription {
-  const rooms = workingRooms(project);
-  const { build } = project;
-  return build && canopyEnabled(rooms, build)
-    ? canopyScene(rooms, designCanopy(rooms, build), build)
-    : warehouseScene(rooms);
+  return objectScene(workingRooms(project), project.build);
 }
 
 /** The equipment of one cooled room on the plan. */

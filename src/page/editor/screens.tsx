@@ -25,6 +25,7 @@ import { BuildCanvas } from './build/BuildCanvas.tsx';
 import { BuildInputs } from './build/BuildInputs.tsx';
 import { buildDock } from './build/buildDock.ts';
 import { buildDocument } from './build/printBuildSheets.tsx';
+import { CostPanel } from './cost/CostPanel.tsx';
 import { makeProposal } from './cost/makeProposal.ts';
 import { printEstimate } from './cost/printEstimate.tsx';
 import { PanelsScreen } from './cutting/PanelsScreen.tsx';
@@ -195,7 +196,7 @@ export const SCREENS: readonly EditorRow[] = [
   {
     view: 'wh3d',
     stages: ['layout', 'mode', 'storage', 'envelope', 'equip'],
-    layers: ['building', 'storage', 'coolers', 'units', 'routes'],
+    layers: ['building', 'doors', 'storage', 'coolers', 'units', 'routes', 'labels'],
     Canvas: Warehouse3d,
   },
   { view: 'cut', stages: ['envelope'], Canvas: PanelsScreen },
@@ -216,7 +217,7 @@ export const SCREENS: readonly EditorRow[] = [
   },
   { screen: 'build', Panel: BuildInputs, dock: buildDock },
   { view: 'doc', stages: ['build'], Canvas: BuildCanvas },
-  { screen: 'cost', Panel: ObjectProperties },
+  { screen: 'cost', Panel: CostPanel },
   { view: 'doc', stages: ['cost'], Canvas: lazy(() => import('./cost/ProposalScreen.tsx')) },
   { screen: 'coolers', Panel: CoolersStep, dock: coolersDock },
   { screen: 'equipment', Panel: SystemStep, dock: systemDock },

@@ -20,9 +20,9 @@ import { labelSprite } from './labelSprite.ts';
 import { roomAt } from './roomAt.ts';
 import { sceneBounds } from './sceneBounds.ts';
 import { autoCamera, centreOf, FIELD_OF_VIEW, frameHeight, type Standpoint, sizeOf } from './sceneCamera.ts';
-import { type FrameSize, frameScene, labelStyle, type SceneFrame, type SceneLook } from './sceneFrame.ts';
+import { type FrameOptions, frameScene, labelStyle, type SceneFrame, type SceneLook } from './sceneFrame.ts';
 
-export interface SceneRendererOptions extends FrameSize {
+export interface SceneRendererOptions extends FrameOptions {
   /** Side of the shadow map, px. */
   shadow?: number;
   /** For a dark page. */
@@ -52,8 +52,9 @@ export class SceneRenderer {
   readonly #camera = new PerspectiveCamera(FIELD_OF_VIEW);
   readonly #sun = new DirectionalLight('#fff4e8', 2.2);
   readonly #labels: ReadonlyMap<string, Sprite>;
-  #size: FrameSize;
+  #size: FrameOptions;
   #hidden: ReadonlySet<string> = new Set();
+  #active: string | undefined;
   #frame: SceneFrame | undefined;
 
   constructor(description: SceneDescription, { shadow = 4096, dark = false, ...size }: SceneRendererOptions) {
@@ -68,7 +69,7 @@ export class SceneRenderer {
     this.#renderer.shadowMap.type = PCFShadowMap;
     this.#camera.up.set(0, 0, 1);
 
-    this.#built = buildScene(description);
+    this.#built = buildScene(description, dark);
     const { scene } = this.#built;
     const filter = new PMREMGenerator(this.#renderer);
     const surroundings = new RoomEnvironment();
@@ -79,10 +80,8 @@ export class SceneRenderer {
     scene.add(new HemisphereLight('#ffffff', '#c9d2db', 0.7));
     this.#addSun(shadow);
 
-    const { form, most } = labelStyle(description, size);
-    this.#labels = new Map(
-      description.labels.map((label) => [label.id, labelSprite(label, dark, form, most)]),
-    );
+    const style = labelStyle(description, size);
+    this.#labels = new Map(description.labels.map((label) => [label.id, labelSprite(label, dark, style)]));
     for (const sprite of this.#labels.values()) scene.add(sprite);
   }
 
@@ -169,6 +168,8 @@ export class SceneRenderer {
 
   /** Lets one room stand out. */
   setActive(id: string | undefined): void {
+    if (id === this.#active) return;
+    this.#active = id;
     this.#built.setActive(id);
   }
 

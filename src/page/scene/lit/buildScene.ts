@@ -15,10 +15,10 @@ import type { ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import type { SceneRoom } from '../../../core/scene/sceneRooms.ts';
 import { pushElement } from './elementMeshes.ts';
-import { ROOM_COLOURS } from './materials.ts';
+import { ROOM_COLOURS, type SurfaceMaterial } from './materials.ts';
 import { pushRoom, wallEdges } from './roomMeshes.ts';
 import { sceneBounds, seenElement } from './sceneBounds.ts';
-import { sceneParts } from './sceneParts.ts';
+import { type SceneParts, sceneParts } from './sceneParts.ts';
 
 export interface BuiltScene {
   scene: Scene;
@@ -32,7 +32,8 @@ const FLOOR_M = 0.03;
 /** The ground around the object, m. */
 const GROUND = { around: 2, thick: 0.12, gap: 0.005 };
 
-export function buildScene(description: SceneDescription): BuiltScene {
+/** `dark`: for a dark page. */
+export function buildScene(description: SceneDescription, dark = false): BuiltScene {
   const { els, rooms, ground } = description;
   const parts = sceneParts();
   for (const element of els) {
@@ -41,7 +42,7 @@ export function buildScene(description: SceneDescription): BuiltScene {
   }
   for (const room of rooms) pushRoom(parts, room);
   const { box } = sceneBounds(description);
-  if (box) pushGround(parts, box);
+  if (box) pushGround(parts, box, dark ? 'darkGround' : 'ground');
 
   const root = parts.build();
   const floors = paintedRooms(rooms, 'floor', floorCorners);
@@ -104,12 +105,12 @@ function paintedRooms(
   return { geometry, paint };
 }
 
-function pushGround(parts: ReturnType<typeof sceneParts>, { min, max }: ModelSpan): void {
+function pushGround(parts: SceneParts, { min, max }: ModelSpan, material: SurfaceMaterial): void {
   const { around, thick, gap } = GROUND;
   const top = Math.min(0, min[2]) - gap;
   parts.box(
     'ground',
-    'ground',
+    material,
     [min[0] - around, min[1] - around, top - thick],
     [max[0] + around, max[1] + around, top],
     false,

@@ -1,6 +1,7 @@
 import { CanvasTexture, Sprite, SpriteMaterial, SRGBColorSpace } from 'three';
 import type { SceneLabel } from '../../../core/scene/sceneLabels.ts';
-import { LABEL_FONTS, LABEL_GAP, LABEL_HEIGHT, LABEL_INSET, type LabelForm, labelText } from './labelText.ts';
+import { LABEL_FONTS, LABEL_GAP, LABEL_HEIGHT, LABEL_INSET, labelText } from './labelText.ts';
+import type { LabelStyle } from './sceneFrame.ts';
 
 interface Tone {
   fill: string;
@@ -22,12 +23,15 @@ const DARK: Record<SceneLabel['tone'], Tone> = {
 const LINE = 8;
 
 /** The name of a room, standing on its place. */
-export function labelSprite(label: SceneLabel, dark: boolean, form?: LabelForm, most?: number): Sprite {
+export function labelSprite(label: SceneLabel, dark: boolean, { form, most, px }: LabelStyle): Sprite {
   const { title, titleWidth, sub, width } = labelText(label, form, most);
+  // Twice as sharp as it is shown: a much larger image would lose its fine lines.
+  const scale = Math.min(1, (2 * px) / LABEL_HEIGHT);
   const canvas = document.createElement('canvas');
-  canvas.width = width;
-  canvas.height = LABEL_HEIGHT;
+  canvas.width = Math.ceil(width * scale);
+  canvas.height = Math.ceil(LABEL_HEIGHT * scale);
   const pen = canvas.getContext('2d')!;
+  pen.scale(scale, scale);
   const tone = (dark ? DARK : LIGHT)[label.tone];
   pen.beginPath();
   pen.roundRect(LINE / 2, LINE / 2, width - LINE, LABEL_HEIGHT - LINE, LABEL_HEIGHT / 2);

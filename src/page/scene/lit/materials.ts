@@ -47,6 +47,7 @@ const SURFACES = {
   shelves: { colour: '#9fbfa5', roughness: 0.85 },
   goods: { colour: '#b9ccdd', roughness: 0.85 },
   ground: { colour: '#dadfe4', roughness: 0.95 },
+  darkGround: { colour: '#3a424c', roughness: 0.95 },
 } as const satisfies Record<string, Look>;
 
 export type SurfaceMaterial = keyof typeof SURFACES;

@@ -26,7 +26,7 @@ import {
 /** From where the picture is taken, and which names the engineer has moved or hidden. */
 export type SceneLook = Pick<KpView3d, 'cam' | 'labels'>;
 
-export interface FrameSize {
+export interface FrameOptions {
   width: number;
   height: number;
   /** All of the height, however low the object. */
@@ -75,7 +75,7 @@ const WIDEST_LABEL = 1 / 3;
 /** Nothing for a scene without anything to draw. */
 export function frameScene(
   scene: SceneDescription,
-  size: FrameSize,
+  size: FrameOptions,
   look: SceneLook = {},
   showsLabels = true,
 ): SceneFrame | undefined {
@@ -99,7 +99,7 @@ export interface LabelStyle {
 /** Decided once for a scene, or names would change as it turns. */
 export function labelStyle(
   scene: SceneDescription,
-  { width, height, fill = false, labelPx = 0 }: FrameSize,
+  { width, height, fill = false, labelPx = 0 }: FrameOptions,
 ): LabelStyle {
   return styleOnce(scene, width, height, fill, labelPx);
 }
@@ -148,7 +148,7 @@ function namesOf({ labels }: SceneDescription, look: SceneLook, { px: h, form, m
 }
 
 /** The whole object with its names, as near as it gets. */
-function framed({ min, max }: ModelSpan, names: readonly Name[], size: FrameSize, axes: Axes): Framing {
+function framed({ min, max }: ModelSpan, names: readonly Name[], size: FrameOptions, axes: Axes): Framing {
   const { width } = size;
   const corners: FitPoint[] = [min[0] - AROUND, max[0] + AROUND].flatMap((x) =>
     [min[1] - AROUND, max[1] + AROUND].flatMap((y) =>

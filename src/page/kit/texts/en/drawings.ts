@@ -18,4 +18,15 @@ export const drawings: Translated<typeof russian> = {
 
   'cad.room3d.chamber': 'Chamber',
   'cad.room3d.aria': '3D model of the chamber: walls, adjacent rooms and the door',
+
+  'cad.scene3d.inKp': 'In the proposal: {cam}',
+  'cad.scene3d.inKpTitle': 'The view of the picture on the first sheet of the proposal',
+  'cad.scene3d.toKp': 'Use this view in the proposal',
+  'cad.scene3d.toKpTitle': 'Show the 3D picture on the first sheet of the proposal from here (in every look)',
+  'cad.scene3d.asKp': 'As in the proposal',
+  'cad.scene3d.asKpTitle': 'Back to the view of the proposal (or double-click the picture)',
+  'cad.scene3d.auto': 'Auto',
+  'cad.scene3d.autoTitle': 'The usual view: from the side of the condensing units',
+  'cad.scene3d.hint':
+    'drag to turn · wheel to zoom · Shift or the right button to move · click to select a room',
 };

@@ -1,0 +1,58 @@
+// The lit pictures, drawn by a browser without a graphics card: few and small ones.
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type LonePage, lonePage } from '../../../../tools/lonePage.ts';
+
+let editor: LonePage;
+beforeAll(async () => {
+  editor = await lonePage(join(import.meta.dirname, '../sample.html'), true);
+  await editor.page.setViewportSize({ width: 1000, height: 600 });
+});
+afterAll(() => editor?.close());
+
+const button = (name: string) => editor.page.getByRole('button', { name, exact: true });
+const roomInHand = () => editor.page.locator('aside [aria-haspopup=menu]').first().textContent();
+
+it('turns the object, takes a room in hand and gives its view to the proposal', async () => {
+  const { page } = editor;
+  await editor.open('?rooms=10');
+  await page.getByRole('tab', { name: '3D склада' }).click();
+  const picture = page.getByRole('img', { name: 'Объёмный вид склада' });
+  await expect.poll(() => picture.getAttribute('aria-busy'), { timeout: 20_000 }).toBe('false');
+  const { x, y, width, height } = (await picture.boundingBox())!;
+  const middle = { x: x + width / 2, y: y + height / 2 };
+  await expect.poll(() => button('Этот ракурс — в КП').isDisabled()).toBe(true);
+
+  const before = await roomInHand();
+  await page.mouse.move(middle.x, middle.y);
+  await page.mouse.down();
+  await page.mouse.move(middle.x + 100, middle.y, { steps: 2 });
+  await page.mouse.up();
+  expect(await roomInHand()).toBe(before);
+  await button('Этот ракурс — в КП').click();
+  await page.getByText(/^В КП: поворот \d+(,\d)?°, наклон 42°$/).waitFor();
+  await button('Авто').click();
+  await button('Как в КП').click();
+  await expect.poll(() => button('Как в КП').isDisabled()).toBe(true);
+
+  await page.mouse.move(middle.x, middle.y);
+  await page.mouse.down({ button: 'right' });
+  await page.mouse.move(middle.x + 20, middle.y, { steps: 2 });
+  await page.mouse.up({ button: 'right' });
+  expect(await page.getByRole('menu').count()).toBe(0);
+  await page.mouse.click(middle.x, middle.y, { button: 'right' });
+  await page.getByRole('menu').waitFor();
+  await page.keyboard.press('Escape');
+  await page.mouse.click(middle.x, middle.y);
+  await expect.poll(roomInHand).not.toBe(before);
+}, 60_000);
+
+it('draws the picture of the proposal once, after its place', async () => {
+  await editor.open('?rooms=1');
+  await editor.page.getByRole('tab', { name: /Смета/ }).click();
+  const picture = editor.page.getByRole('img', { name: 'Общий вид склада, как в КП' });
+  const place = await picture.boundingBox();
+  await expect.poll(() => picture.getAttribute('aria-busy'), { timeout: 20_000 }).toBe('false');
+  expect(await picture.getAttribute('src')).toMatch(/^data:image\/png/);
+  expect((await picture.boundingBox())!.height).toBeCloseTo(place!.height, 0);
+}, 60_000);

@@ -1,0 +1,34 @@
+import { designCanopy } from '../../../core/construction/canopy.ts';
+import { kpView3dLook } from '../../../core/proposal/view3d.ts';
+import type { BuildSettings, KpView3d, WorkingChamber } from '../../../core/records.ts';
+import { objectScene } from '../../../core/scene/objectScene.ts';
+import { warehouseExtraElements } from '../../../core/scene/warehouseModel.ts';
+import { CanopyModelView } from '../CanopyModelView.tsx';
+import { WarehouseModelView } from '../WarehouseModelView.tsx';
+import { SceneImage, type SceneImageProps } from './SceneImage.tsx';
+
+export interface ObjectImageProps extends Pick<SceneImageProps, 'alt' | 'width' | 'height'> {
+  chambers: readonly WorkingChamber[];
+  build: BuildSettings | undefined;
+  /** From where the engineer shows the object to his customer. */
+  view3d: KpView3d | undefined;
+}
+
+/** The whole object as the first sheet of the proposal shows it; drawn as vectors where there is no WebGL. */
+export function ObjectImage({ chambers, build, view3d, ...image }: ObjectImageProps) {
+  const scene = objectScene(chambers, build);
+  const fallback =
+    build && scene.canopy ? (
+      <CanopyModelView
+        canopy={designCanopy(chambers, build)}
+        build={build}
+        extra={warehouseExtraElements(chambers)}
+        still
+      />
+    ) : (
+      <WarehouseModelView chambers={chambers} still />
+    );
+  return (
+    <SceneImage {...image} scene={scene} look={kpView3dLook(view3d, scene.canopy)} fallback={fallback} />
+  );
+}
