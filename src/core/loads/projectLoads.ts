@@ -1,6 +1,6 @@
 // The heat balance of every room of a project, and what its equipment must carry in all.
 import { memoByRef } from '../memo.ts';
-import type { AnyChamber } from '../records.ts';
+import type { AnyChamber, ChamberInput } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import { type CalcResult, calculate } from './calculate.ts';
 
@@ -23,3 +23,9 @@ export const projectLoads = memoByRef((chambers: readonly AnyChamber[]): Project
 });
 
 const balanceOf = memoByRef(calculate);
+
+/** The same room by the other of the two methods. */
+export const otherMethodBalance = memoByRef(
+  (input: ChamberInput): CalcResult =>
+    calculate({ ...input, method: input.method === 'tbal' ? 'modern' : 'tbal' }),
+);

@@ -21,6 +21,7 @@ import type { IconName } from '../kit/icons.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { downloadProject } from '../project/projectDraft.ts';
 import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
+import { reportDocument } from './balance/reportDocument.ts';
 import { BuildCanvas } from './build/BuildCanvas.tsx';
 import { BuildInputs } from './build/BuildInputs.tsx';
 import { buildDock } from './build/buildDock.ts';
@@ -120,6 +121,7 @@ export interface SideRow {
 export type EditorRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | DocumentRow | SideRow;
 
 export const SCREENS: readonly EditorRow[] = [
+  reportDocument,
   {
     document: 'kpShort',
     label: () => translate('docs.kpShort'),

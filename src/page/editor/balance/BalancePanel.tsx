@@ -1,3 +1,4 @@
+import { otherMethodBalance } from '../../../core/loads/projectLoads.ts';
 import { balanceOf } from '../../../core/project/derived.ts';
 import type { CalcMethod, LoadId } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
@@ -9,7 +10,7 @@ import type { EditorProps } from '../editor.ts';
 import styles from './BalancePanel.module.css';
 import { BalanceRows } from './BalanceRows.tsx';
 import { capacityLines, pctToCurrent } from './balanceTexts.ts';
-import { METHOD_LABELS, otherMethodBalance, useCompareTbal } from './methods.ts';
+import { METHOD_LABELS, useCompareTbal } from './methods.ts';
 import { TbalSystems } from './TbalSystems.tsx';
 
 const SHORT_LABELS: Readonly<Record<CalcMethod, string>> = { modern: 'Совр.', tbal: 'TBAL' };

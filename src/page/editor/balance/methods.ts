@@ -1,7 +1,5 @@
-// The two methods of calculation in the editor: their titles, and the same room worked out by the other one.
-import { type CalcResult, calculate } from '../../../core/loads/calculate.ts';
-import { memoByRef } from '../../../core/memo.ts';
-import type { CalcMethod, ChamberInput } from '../../../core/records.ts';
+// The two methods of calculation in the editor: their titles, and whether they stand side by side.
+import type { CalcMethod } from '../../../core/records.ts';
 import { readText, writeText } from '../../kit/browserStorage.ts';
 import { pageState } from '../../kit/pageState.ts';
 
@@ -21,8 +19,3 @@ export function useCompareTbal(): [on: boolean, set: (on: boolean) => void] {
   };
   return [compare.use(), set];
 }
-
-export const otherMethodBalance = memoByRef(
-  (input: ChamberInput): CalcResult =>
-    calculate({ ...input, method: input.method === 'tbal' ? 'modern' : 'tbal' }),
-);

@@ -2,6 +2,9 @@ import type { proposal as russian } from '../ru/proposal.ts';
 import type { Translated } from '../text.ts';
 
 export const proposal: Translated<typeof russian> = {
+  'docs.report': 'Technical report',
+  'docs.reportRoom': 'PDF · room “{name}”',
+  'docs.reportOne': 'PDF · heat balance',
   'docs.kpShort': 'Short proposal',
   'docs.kpShortHint': 'PDF · for the director',
   'docs.kpFull': 'Full proposal',

@@ -1,6 +1,9 @@
 // The commercial proposal: its entries in the menu of documents, and the bar above its sheets.
 
 export const proposal = {
+  'docs.report': 'Технический отчёт',
+  'docs.reportRoom': 'PDF · камера «{name}»',
+  'docs.reportOne': 'PDF · тепловой баланс',
   'docs.kpShort': 'КП краткое',
   'docs.kpShortHint': 'PDF · для руководителя',
   'docs.kpFull': 'КП развёрнутое',

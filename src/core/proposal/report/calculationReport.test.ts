@@ -1,0 +1,73 @@
+import { expect, it } from 'vitest';
+import { named, room } from '../../../../tools/testRooms.ts';
+import { warehousePanels } from '../../construction/panels.ts';
+import { workingChambers } from '../../placement/coolerLoads.ts';
+import { syncLinks } from '../../plan/links.ts';
+import type { Chamber } from '../../records.ts';
+import { productLoad } from '../../room/defaultInput.ts';
+import { type CalculationReport, calculationReport } from './calculationReport.ts';
+
+const freezer = room('Камера 1', [0, 0], [12, 6, 4], {
+  tRoom: -20,
+  products: [productLoad('tbal:Говядина постная', { storedMass: 40_000, mass: 3000, tIn: -10, tOut: -18 })],
+  equipment: { cooler: { purpose: 'frozen' } },
+});
+const gable = { kind: 'gable', highM: 5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
+const store = room('Камера 2', [12, 0], [12, 6, 4], { tRoom: 4, roof: gable, noDoors: true });
+const meta = { name: 'Склад', customer: 'ООО «Заря»', engineer: '', comment: '' };
+
+function reportOf(rooms: readonly Chamber[], id: string): CalculationReport {
+  const chambers = workingChambers(syncLinks(rooms), undefined);
+  const panels = warehousePanels(chambers, undefined);
+  return calculationReport({ meta, chambers, id, panels, today: new Date(2026, 0, 15) });
+}
+
+const figure = (text: string) => Number(text.replace(/\s/g, '').replace('−', '-').replace(',', '.'));
+const textOf = (report: CalculationReport, title: string) =>
+  report.inputs.filter((row) => row.title === title).map(({ text }) => text.replaceAll(/\s/g, ' '));
+
+it('leads another engineer from its own lines to the same capacity', () => {
+  const report = reportOf([freezer], 'Камера 1');
+  // Every wall: k · F · Δt.
+  for (const step of report.loads[0]!.steps) {
+    const [, k, f, t, kw] = /= ([\d,]+) · ([\d,]+) · ([\d,]+).* = ([\d,]+)/.exec(step)!.map(figure);
+    expect(kw).toBeCloseTo((k! * f! * t!) / 1000, 2);
+  }
+  const sum = report.loads.reduce((all, { kw }) => all + figure(kw), 0);
+  expect(figure(report.sums[0]!.text)).toBeCloseTo(sum, 1);
+  const [, hours, reserve] = /^([\d,]+) ч.* ([\d,]+)$/.exec(textOf(report, 'Работа оборудования')[0]!)!;
+  const ofDay = (sum * figure(reserve!) * 24) / figure(hours!);
+  expect(figure(/баланс ([\d,]+)/.exec(report.basis[1]!)![1]!)).toBeCloseTo(ofDay, 1);
+  expect(report.capacity).toBe(report.results.at(-1)!.value);
+});
+
+it('tells of one room without naming it', () => {
+  const report = reportOf([freezer], 'Камера 1');
+  expect([report.heading, report.panels!.title]).toEqual(['Склад', 'Сэндвич-панели']);
+  expect(report.about).toBe('Заказчик: ООО «Заря» · 15 января 2026 г.');
+  expect([report.creditNote, report.sums.length]).toEqual([undefined, 1]);
+  expect(textOf(report, 'Кровля')).toEqual([]);
+  expect(textOf(report, 'Режим в камере')[0]).toMatch(/^−20,0 °C/);
+});
+
+it('tells of a room beside a colder one, under a roof and without doors', () => {
+  const report = reportOf([freezer, store], 'Камера 2');
+  expect([report.heading, report.panels!.title]).toEqual(['Склад — Камера 2', 'Сэндвич-панели (весь склад)']);
+  expect(report.sums.map(({ title }) => title)).toEqual([
+    'Сумма теплопритоков',
+    'Итого среднесуточно, с отрицательными статьями',
+  ]);
+  expect(report.creditNote).toMatch(/^Отрицательная статья/);
+  expect(textOf(report, 'Двери')).toEqual(['своих нет']);
+  expect(textOf(report, 'Камера')[0]).toContain('(высота внизу…вверху)');
+  expect(report.surfaces[4]!.title).toBe('Кровля (по скату)');
+});
+
+it("names a neighbour's door with its number there", () => {
+  const warm = room('Камера 3', [0, 6], [12, 6, 4], { tRoom: 4 });
+  const { door } = named([freezer], 'Камера 1').input;
+  const cold = { ...freezer, input: { ...freezer.input, door: { ...door, wall: 'wallD' as const } } };
+  expect(textOf(reportOf([cold, warm], 'Камера 3'), 'Проём в общей стене')).toEqual([
+    '2,0 × 2,5 м на стене Б: дверь 1 камеры «Камера 1» (−20,0 °C), 20 проходов/сут; в смете — у той камеры',
+  ]);
+});

@@ -1,0 +1,151 @@
+// The heat balance of one room as another engineer checks it: what went in, every item with its steps, the result.
+// Headings, rows and texts only; it reads the loads that the editor shows and calculates nothing anew.
+import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
+import type { ChamberPanels } from '../../construction/panels.ts';
+import type { CalcResult } from '../../loads/calculate.ts';
+import { type CalcStep, CREDIT_NOTE, type LoadItem } from '../../loads/items.ts';
+import { otherMethodBalance, projectLoads } from '../../loads/projectLoads.ts';
+import type { CalcMethod, ProjectMeta, WorkingChamber } from '../../records.ts';
+import { isCooled } from '../../room/purpose.ts';
+import { longDate } from '../../text/dates.ts';
+import { decimalText, numDisplay, numFixed } from '../../text/numbers.ts';
+import { decimalComma } from '../../text/typography.ts';
+import { type ReportRow, reportInputs } from './reportInputs.ts';
+import { type ReportSurface, reportSurfaces } from './reportSurfaces.ts';
+
+export interface CalculationReport {
+  heading: string;
+  /** Customer, engineer and day. */
+  about: string;
+  /** The capacity that the room needs. */
+  capacity: string;
+  /** How it came about, and what the other method gives. */
+  basis: string[];
+  comment: string;
+  inputs: ReportRow[];
+  surfaces: ReportSurface[];
+  loads: ReportLoad[];
+  sums: ReportRow[];
+  /** Under the loads, where heat leaves the room. */
+  creditNote?: string;
+  results: { title: string; formula: string; value: string }[];
+  /** Of the whole warehouse; absent without panels. */
+  panels?: { title: string; rows: string[][]; total: readonly [qty: string, area: string] };
+  warnings: string[];
+}
+
+export interface ReportLoad {
+  title: string;
+  /** The engineer left it out of the balance. */
+  isOff: boolean;
+  steps: string[];
+  kw: string;
+}
+
+export interface ReportSources {
+  meta: ProjectMeta;
+  chambers: readonly WorkingChamber[];
+  /** The room that the report is about. */
+  id: string;
+  panels: readonly ChamberPanels[];
+  today: Date;
+}
+
+const METHOD_TITLES: Readonly<Record<CalcMethod, string>> = {
+  modern: 'современная (ASHRAE Refrigeration 2022, гл. 24; СП 50.13330; СП 109.13330)',
+  tbal: 'как в TBAL 2.05',
+};
+
+export function calculationReport({ meta, chambers, id, panels, today }: ReportSources): CalculationReport {
+  const place = chambers.findIndex((chamber) => chamber.id === id);
+  const { name, input } = chambers[place]!;
+  const { result } = projectLoads(chambers).rows[place]!;
+  const isOne = chambers.length === 1;
+  const about = [
+    meta.customer && `Заказчик: ${meta.customer}`,
+    meta.engineer && `Инженер: ${meta.engineer}`,
+    longDate(today),
+  ];
+  const hasCredits = result.credit < 0;
+  const spec = mergePanelSpec(panels.map(({ layout }) => layout.spec));
+  return {
+    heading: `${meta.name || 'Расчёт теплопритоков'}${isOne ? '' : ` — ${name}`}`,
+    about: about.filter(Boolean).join(' · '),
+    capacity: isCooled(input) ? kwText(result.q0) : '—',
+    basis: [
+      ...(isCooled(input)
+        ? []
+        : ['Помещение без холода: расчёт справочный, в итог склада, оборудование и смету не входит']),
+      `Методика: ${METHOD_TITLES[result.method]}`,
+      ...peakText(result),
+      otherMethodText(otherMethodBalance(input)),
+    ],
+    comment: meta.comment,
+    inputs: reportInputs(input),
+    surfaces: reportSurfaces(input, result.method),
+    loads: result.loads.map(loadRow),
+    sums: sumRows(result),
+    ...(hasCredits && { creditNote: CREDIT_NOTE }),
+    results: result.steps.map(({ label, formula, value, unit }) => ({
+      title: label,
+      formula: formula ? decimalComma(formula) : '',
+      value: `${numDisplay(value)} ${unit}`,
+    })),
+    ...(spec.length > 0 && { panels: panelsOf(spec, isOne) }),
+    warnings: result.warnings.map(({ text }) => text),
+  };
+}
+
+function kwText(kw: number): string {
+  return `${numFixed(kw)} кВт`;
+}
+
+function peakText({ peak, q0Daily, qMin }: CalcResult): string[] {
+  if (peak === undefined) return [];
+  const idle = qMin === undefined ? '' : ` · день без работы ${kwText(qMin)}`;
+  return [`Суточный баланс ${kwText(q0Daily)} · пик в смену ${kwText(peak)}${idle}`];
+}
+
+function otherMethodText({ method, q0 }: CalcResult): string {
+  return `Для сравнения, ${method === 'tbal' ? 'как в TBAL' : 'по современной методике'}: ${kwText(q0)}`;
+}
+
+function loadRow({ title, enabled, steps, kw }: LoadItem): ReportLoad {
+  return {
+    title: enabled ? title : `${title} (не учитывается)`,
+    isOff: !enabled,
+    steps: steps.map(stepText),
+    kw: numDisplay(kw),
+  };
+}
+
+function stepText({ label, formula, value, unit }: CalcStep): string {
+  return `${label}${formula ? `: ${decimalComma(formula)}` : ''} = ${numDisplay(value, 3)} ${unit}`;
+}
+
+function sumRows({ credit, sumAsTbal }: CalcResult): ReportRow[] {
+  const daily = 'Итого среднесуточно';
+  if (!(credit < 0)) return [{ title: daily, text: numFixed(sumAsTbal) }];
+  return [
+    { title: 'Сумма теплопритоков', text: numFixed(sumAsTbal - credit) },
+    { title: `${daily}, с отрицательными статьями`, text: numFixed(sumAsTbal) },
+  ];
+}
+
+function panelsOf(spec: readonly PanelSpecRow[], isOne: boolean): CalculationReport['panels'] & {} {
+  const sum = (value: (row: PanelSpecRow) => number) => spec.reduce((all, row) => all + value(row), 0);
+  return {
+    title: `Сэндвич-панели${isOne ? '' : ' (весь склад)'}`,
+    rows: spec.map(({ kind, filler, thicknessMm, lengthMm, widthMm, qty, areaM2, note }) => [
+      kind,
+      filler,
+      decimalText(thicknessMm),
+      decimalText(lengthMm),
+      decimalText(widthMm),
+      decimalText(qty),
+      numFixed(areaM2),
+      note,
+    ]),
+    total: [decimalText(sum(({ qty }) => qty)), numFixed(sum(({ areaM2 }) => areaM2))],
+  };
+}

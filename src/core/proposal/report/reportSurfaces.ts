@@ -1,0 +1,45 @@
+// The surfaces of a room with what they are made of and what lies behind them.
+import { surfaceArea, uValue } from '../../loads/envelope.ts';
+import type { CalcMethod, ChamberInput, Surface } from '../../records.ts';
+import { ADJACENCY_TITLES } from '../../room/adjacency.ts';
+import { hasPanelRoof } from '../../room/roof.ts';
+import { SURFACE_TITLES } from '../../room/surfaces.ts';
+import { decimalText, numDisplay, numFixed } from '../../text/numbers.ts';
+
+export interface ReportSurface {
+  title: string;
+  beyond: string;
+  layers: string;
+  /** W/(m²·K), m² and °C. */
+  k: string;
+  area: string;
+  t: string;
+}
+
+export function reportSurfaces(input: ChamberInput, method: CalcMethod): ReportSurface[] {
+  const { surfaces, room, roof } = input;
+  return surfaces.map((surface) => ({
+    title: titleOf(surface, hasPanelRoof(input)),
+    beyond: beyondText(surface),
+    layers: layersText(surface),
+    k: numFixed(uValue(surface, method), 3),
+    area: numFixed(surfaceArea(surface.id, room, roof), 1),
+    t: numDisplay(surface.tOutside, 1),
+  }));
+}
+
+function titleOf({ id, noPanels }: Surface, isPitched: boolean): string {
+  const title = id === 'ceiling' && isPitched ? 'Кровля (по скату)' : SURFACE_TITLES[id];
+  return noPanels ? `${title} — стена существующего здания` : title;
+}
+
+function beyondText({ adjacency, adjacentName }: Surface): string {
+  return `${adjacency ? ADJACENCY_TITLES[adjacency] : '—'}${adjacentName ? ` (${adjacentName})` : ''}`;
+}
+
+function layersText({ layers }: Surface): string {
+  const shown = layers.filter(({ thicknessMm }) => thicknessMm > 0);
+  return (
+    shown.map(({ material, thicknessMm }) => `${material} ${decimalText(thicknessMm)} мм`).join(' + ') || '—'
+  );
+}

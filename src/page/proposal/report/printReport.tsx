@@ -1,0 +1,17 @@
+import { activeRoom, panelsOf, workingRooms } from '../../../core/project/derived.ts';
+import { calculationReport } from '../../../core/proposal/report/calculationReport.ts';
+import type { ProjectState } from '../../../core/records.ts';
+import { printWhenReady } from '../../kit/print/printWhenReady.ts';
+import { CalculationReport } from './CalculationReport.tsx';
+
+/** The calculation of the room in hand. */
+export function printReport(project: ProjectState, today: Date): void {
+  const report = calculationReport({
+    meta: project.meta,
+    chambers: workingRooms(project),
+    id: activeRoom(project).id,
+    panels: panelsOf(project),
+    today,
+  });
+  printWhenReady({ title: `Расчёт — ${report.heading}`, content: <CalculationReport report={report} /> });
+}
