@@ -25,11 +25,15 @@ export function printBuildSheets(project: ProjectState, today: Date): void {
 /** The same in the menu of documents. */
 export const buildDocument = {
   document: 'build',
-  label: ({ rooms }: Editor) => translate(frameChambers(rooms).length > 0 ? 'docs.build' : 'docs.canopy'),
+  label: ({ rooms }: Editor) => translate(hasDrawings(rooms) ? 'docs.build' : 'docs.canopy'),
   hint: () => 'PDF',
   blocked({ project, rooms }: Editor) {
-    if (canopyChambers(rooms).length + frameChambers(rooms).length === 0) return translate('build.nothing');
+    if (!hasDrawings(rooms)) return translate('build.nothing');
     return project.build?.enabled ? undefined : translate('build.enableHint');
   },
   run: ({ project, prices }: Editor) => printBuildSheets(project, prices.now),
 };
+
+function hasDrawings(rooms: Editor['rooms']): boolean {
+  return canopyChambers(rooms).length + frameChambers(rooms).length > 0;
+}
