@@ -67,3 +67,15 @@ export async function openNewProject(page: Page): Promise<void> {
   await button('Создать и открыть').click();
   await page.getByText('Проект «Юг» создан и сохранён').waitFor();
 }
+
+/** Registers a new user at the program's own service; the page then opens with his projects. */
+export async function signInAnybody(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    const email = `${crypto.randomUUID()}@example.com`;
+    const body = JSON.stringify({ email, password: 'correct horse' });
+    const answer = await fetch('/v1/auth/register', { method: 'POST', body });
+    const { session } = await answer.json();
+    localStorage.setItem('nivalo-calc:account', JSON.stringify({ session, email }));
+  });
+  await page.reload();
+}

@@ -32,7 +32,8 @@ function packagesOf(file) {
 /** Builds the page unless it was built from the very files that are there. */
 function preparePage() {
   const list = join(root, 'dist/page/sources.txt');
-  const sources = ['package-lock.json', 'vite.config.ts', 'src/page', 'src/core']
+  const sources = ['package-lock.json', 'vite.config.ts', 'build.json', 'src/page', 'src/core']
+    .filter((path) => existsSync(join(root, path)))
     .flatMap(statesOf)
     .join('\n');
   if (existsSync(list) && readFileSync(list, 'utf8') === sources) return;

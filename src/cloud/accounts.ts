@@ -25,6 +25,8 @@ export interface AccountStore {
   database: DatabaseSync;
   wrong: WrongPasswords;
   assistant: AssistantPort;
+  /** Folder of the data packs. */
+  packs: string;
 }
 
 export async function register({ database }: AccountStore, body: Body): Promise<{ session: string }> {

@@ -10,7 +10,7 @@ const COMPANIONS = ['', '-journal', '-wal', '-shm'];
 /** SQLite's codes for a damaged file and for a file of another kind. */
 const DAMAGED = [11, 26];
 
-const TABLES = `
+export const TABLES = `
   CREATE TABLE IF NOT EXISTS accounts (
     id INTEGER PRIMARY KEY,
     email TEXT NOT NULL UNIQUE,

@@ -45,7 +45,7 @@ export function saveProject(
   if (onlyText(id) === '' || !project) throw new Refusal(400, 'Это не проект Кельвора.');
   const known = projectOf(database, account, onlyText(id));
   if (known && known.rev !== baseRev && force !== true) {
-    throw new Refusal(409, 'Проект изменён на другом устройстве.');
+    throw movedOn();
   }
   const rev = nextRevision(known);
   const name = isRecord(project.meta) ? onlyText(project.meta.name) : '';
@@ -59,10 +59,13 @@ export function saveProject(
   return { rev };
 }
 
-export function deleteProject(database: DatabaseSync, account: number, id: string): void {
+/** `baseRev`: what the user has deleted. A project that has changed since then stays. */
+export function deleteProject(database: DatabaseSync, account: number, { id: given, baseRev }: Body): void {
+  const id = onlyText(given);
   const known = projectOf(database, account, id);
   if (!known) throw unknownProject();
   if (known.deleted) return;
+  if (baseRev !== undefined && baseRev !== known.rev) throw movedOn();
   database
     .prepare(`UPDATE projects SET text = '', rev = ?, updated = ?, deleted = 1 WHERE account = ? AND id = ?`)
     .run(nextRevision(known), Date.now(), account, id);
@@ -89,6 +92,10 @@ function parsedProject(text: string): Record<string, unknown> | undefined {
   } catch {
     return undefined;
   }
+}
+
+function movedOn(): Refusal {
+  return new Refusal(409, 'Проект изменён на другом устройстве.');
 }
 
 function unknownProject(): Refusal {

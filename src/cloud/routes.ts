@@ -1,6 +1,5 @@
 // Which call does what, by method and path below /v1/. A call without a result is answered by `{ok: true}`, one that
 // gives a function by what that writes.
-import { onlyText } from '../core/plainRecords.ts';
 import { type Body, Refusal } from '../server/answer.ts';
 import {
   type AccountStore,
@@ -14,9 +13,15 @@ import {
 } from './accounts.ts';
 import { toAssistant } from './assistant.ts';
 import { countEvents } from './counters.ts';
+import { readManifest, readPack } from './dataPacks.ts';
 import { deleteProject, listProjects, readProject, saveProject } from './projects.ts';
 
-type ForAll = (store: AccountStore, body: Body) => unknown;
+type ForAll = (
+  store: AccountStore,
+  body: Body,
+  query: URLSearchParams,
+  user: SignedIn | undefined,
+) => unknown;
 type ForSignedIn = (store: AccountStore, user: SignedIn, body: Body, query: URLSearchParams) => unknown;
 
 export const FOR_ALL = new Map<string, ForAll>([
@@ -25,6 +30,8 @@ export const FOR_ALL = new Map<string, ForAll>([
   ['POST auth/reset', refuseReset],
   ['POST auth/reset/confirm', refuseReset],
   ['POST stats', ({ database }, body) => countEvents(database, body)],
+  ['GET data/manifest', ({ packs }) => readManifest(packs)],
+  ['GET data/pack', ({ packs }, _, query, user) => readPack(packs, query, user !== undefined)],
 ]);
 
 export const FOR_SIGNED_IN = new Map<string, ForSignedIn>([
@@ -35,7 +42,7 @@ export const FOR_SIGNED_IN = new Map<string, ForSignedIn>([
   ['GET projects', ({ database }, { id }) => listProjects(database, id)],
   ['GET projects/file', ({ database }, { id }, _, query) => readProject(database, id, query.get('id') ?? '')],
   ['POST projects/save', ({ database }, { id }, body) => saveProject(database, id, body)],
-  ['POST projects/delete', ({ database }, { id }, body) => deleteProject(database, id, onlyText(body.id))],
+  ['POST projects/delete', ({ database }, { id }, body) => deleteProject(database, id, body)],
   ['POST ai/chat', ({ assistant }, { id }, body) => toAssistant(assistant, '/api/chat', id, body)],
   ['POST ai/reset', ({ assistant }, { id }, body) => toAssistant(assistant, '/api/chat/reset', id, body)],
   // Nothing uploads photos yet.
@@ -50,7 +57,6 @@ export const LARGE = new Set(['projects/save', 'profile', 'ai/chat']);
 const NOT_HERE: [prefix: string, text: string][] = [
   ['company/bank', 'Поиск по БИК на этом сервере не подключён. Заполните реквизиты вручную.'],
   ['company/', 'Поиск по ИНН на этом сервере не подключён. Заполните реквизиты вручную.'],
-  ['data/', 'Обновлений справочников на этом сервере нет. Программа работает со встроенными.'],
 ];
 
 export function refuseUnknown(path: string): never {

@@ -136,6 +136,7 @@ it('keeps projects with their revisions, also deleted ones', async () => {
     rev: 1_800_000_000_002,
   });
 
+  expect(await ask('projects/delete', { id: 'p-1', baseRev: 1 }, session)).toMatchObject({ status: 409 });
   expect(await ask('projects/delete', { id: 'p-1' }, session)).toEqual(DONE);
   expect(await ask('projects/file?id=p-1', undefined, session)).toMatchObject({ status: 404 });
   const { items } = await ask('projects', undefined, session);
@@ -224,10 +225,14 @@ it('counts events by the day, up to 200 counters', async () => {
 it.each([
   ['auth/reset', 501, 'Этот сервер не отправляет писем'],
   ['company/inn', 501, 'Заполните реквизиты вручную.'],
-  ['data/manifest', 501, 'Программа работает со встроенными.'],
   ['nothing', 404, 'нет такого адреса'],
 ])('says what %s cannot do here', async (path, status, text) => {
   expect(await ask(path, {})).toEqual({ status, error: expect.stringContaining(text) });
+});
+
+it('has newer tables only when somebody has published them', async () => {
+  const error = expect.stringContaining('Программа работает со встроенными.');
+  expect(await ask('data/manifest')).toEqual({ status: 501, error });
 });
 
 it('sets a file aside that it cannot read', async () => {

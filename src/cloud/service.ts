@@ -1,5 +1,6 @@
 // The account service under /v1/: the same inside the program and on a firm's own machine.
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { join } from 'node:path';
 import { Refusal, readBody, send } from '../server/answer.ts';
 import { type AccountStore, signedIn } from './accounts.ts';
 import type { AssistantPort } from './assistant.ts';
@@ -23,7 +24,8 @@ export function accountService(
   assistant: AssistantPort = () => undefined,
 ): AccountService {
   let store: AccountStore | undefined;
-  const newStore = () => ({ database: openDatabase(folder), wrong: new Map(), assistant });
+  const packs = join(folder, 'packs');
+  const newStore = () => ({ database: openDatabase(folder), wrong: new Map(), assistant, packs });
 
   function openStore(): AccountStore {
     try {
@@ -82,16 +84,18 @@ async function result(request: IncomingMessage, url: URL, store: AccountStore): 
   const call = `${request.method} ${path}`;
   const forAll = FOR_ALL.get(call);
   const forSignedIn = FOR_SIGNED_IN.get(call);
-  const user = forSignedIn && signedIn(store.database, request.headers.authorization);
+  const user = signedIn(store.database, request.headers.authorization);
   // Nobody makes the server keep what it will not use.
-  const limit = forAll || user ? (LARGE.has(path) ? LARGE_BODY : USUAL_BODY) : 0;
+  const limit = forAll || (forSignedIn && user) ? (LARGE.has(path) ? LARGE_BODY : USUAL_BODY) : 0;
   const body = await readBody(request, limit).catch(() => {
     throw new Refusal(400, 'Запрос не читается.');
   });
   if (forSignedIn && !user) throw new Refusal(401, 'Войдите в аккаунт заново.', 'session');
   if (!forAll && !forSignedIn) refuseUnknown(path);
   if (!body) throw new Refusal(413, 'Запрос слишком большой.');
-  return forAll ? forAll(store, body) : forSignedIn!(store, user!, body, url.searchParams);
+  return forAll
+    ? forAll(store, body, url.searchParams, user)
+    : forSignedIn!(store, user!, body, url.searchParams);
 }
 
 /** Pages of other computers' programs ask a firm's service; pages of other sites may not. */

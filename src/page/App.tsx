@@ -4,8 +4,9 @@ import { projectDigest } from '../core/project/digest.ts';
 import { isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
 import type { CompanyBrand } from '../core/proposal/company.ts';
 import { useAccount } from './cloud/accountRecord.ts';
+import { connectCloudSync } from './cloud/projectSync.ts';
 import { BrandContext } from './company/brandContext.ts';
-import { loadBrand, saveBrand } from './company/companyParts.ts';
+import { companyBundle, loadBrand, saveBrand } from './company/companyParts.ts';
 import { pullCompany, touchCompany } from './company/companySync.ts';
 import { readPricesAnew } from './company/prices.ts';
 import type { OpenEditor } from './editor/OpenEditor.tsx';
@@ -48,6 +49,18 @@ export function App({ open }: { open: OpenProject }) {
     setCreating(false);
     setAtHome(true);
     open.putAway();
+  }, [signedIn, open]);
+
+  useEffect(() => {
+    if (!signedIn) return;
+    const openFile = () => open.getStatus().link?.file;
+    return connectCloudSync({
+      openFile,
+      onPulled: (files) => {
+        if (files.some((file) => file === openFile())) open.checkFile();
+      },
+      profile: companyBundle,
+    });
   }, [signedIn, open]);
 
   const edit = async () => {

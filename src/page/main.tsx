@@ -2,6 +2,7 @@
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { accountSession } from './cloud/accountRecord.ts';
+import { hasPacks } from './cloud/packStore.ts';
 import { startStats } from './cloud/statistics.ts';
 import { kpRoot } from './company/companyParts.ts';
 import './kit/base.css';
@@ -11,9 +12,14 @@ import { keepFieldsOpen } from './kit/keys.ts';
 const MIGRATION_MS = 5000;
 /** The list is drawn by then. */
 const EDITOR_MS = 500;
+/** Newer catalogues and prices are asked for when all is quiet. */
+const DATA_CHECK_MS = 15_000;
 
 keepFieldsOpen();
 startStats();
+// Stored tables take the place of the built-in ones before anything has read those.
+if (hasPacks())
+  await import('./cloud/dataPacks.ts').then((packs) => packs.applyStoredPacks()).catch(() => {});
 const app = Promise.all([import('./App.tsx'), import('./project/openInPage.ts')]);
 const { listAhead, migrateCloud } = await import('./store/projectStore.ts');
 // Projects of the older flat layout get folders of their own before the list is read.
@@ -28,3 +34,7 @@ createRoot(document.getElementById('root')!).render(
   </StrictMode>,
 );
 setTimeout(loadEditor, EDITOR_MS);
+setTimeout(async () => {
+  const { checkDataUpdates, dataCheckDue } = await import('./cloud/dataPacks.ts');
+  if (dataCheckDue()) await checkDataUpdates(accountSession()).catch(() => {}); // the settings tell of it when asked
+}, DATA_CHECK_MS);

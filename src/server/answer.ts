@@ -36,12 +36,21 @@ export class Refusal extends Error {
 
 export type Body = Record<string, unknown>;
 
+/** JSON that goes out letter by letter as it is: somebody has signed it. */
+export class JsonText {
+  readonly text: string;
+
+  constructor(text: string) {
+    this.text = text;
+  }
+}
+
 export function send(answer: ServerResponse, status: number, body: unknown): void {
   answer.writeHead(status, {
     'Content-Type': 'application/json; charset=utf-8',
     'Cache-Control': 'no-store',
   });
-  answer.end(JSON.stringify(body));
+  answer.end(body instanceof JsonText ? body.text : JSON.stringify(body));
 }
 
 /** The one place where a failure becomes an answer. */

@@ -1,4 +1,5 @@
 // The local API over the projects folder and the program's window, under /api/projects.
+import { existsSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { resolve } from 'node:path';
 import { textOf } from '../core/plainRecords.ts';
@@ -63,7 +64,7 @@ const ROUTES = new Map<string, Route>([
     'GET /api/projects',
     async ({ folder }) => {
       const dir = folder.path();
-      return { dir, items: await listProjects(dir) };
+      return { dir, ...(!existsSync(dir) && { isMissing: true }), items: await listProjects(dir) };
     },
   ],
   [
@@ -77,7 +78,9 @@ const ROUTES = new Map<string, Route>([
   ],
   [
     'POST /api/projects/delete',
-    withBody(({ file }, { folder }) => trashProject(textOf(file), folder.path())),
+    withBody(({ file, baseModified }, { folder }) =>
+      trashProject(textOf(file), folder.path(), numberOf(baseModified)),
+    ),
   ],
   ['POST /api/projects/photo', withBody(photo)],
   ['POST /api/projects/migrate', withBody(migrate)],
@@ -121,9 +124,14 @@ function withBody(run: (body: Body, store: Store) => unknown): Route {
   return async (store, request) => run(await bodyOf(request), store);
 }
 
+function numberOf(value: unknown): number | undefined {
+  return typeof value === 'number' ? value : undefined;
+}
+
 function save(body: Body, { folder }: Store) {
+  const baseModified = numberOf(body.baseModified);
   const options = {
-    ...(typeof body.baseModified === 'number' && { baseModified: body.baseModified }),
+    ...(baseModified !== undefined && { baseModified }),
     force: body.force === true,
     mustExist: body.mustExist === true,
     fresh: body.fresh === true,

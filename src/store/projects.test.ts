@@ -217,6 +217,14 @@ describe('trash', () => {
   });
 });
 
+it('leaves a project that has changed since somebody wanted it gone', ({ dir }) => {
+  const file = place(dir, `${HOME}/Склад${EXT}`);
+  const { modified } = readProject(file, dir);
+  expect(() => trashProject(file, dir, modified - 5)).toThrow('файл изменён в другом месте');
+  trashProject(file, dir, modified);
+  expect(projectFiles(dir)).toEqual([]);
+});
+
 describe('site photos', () => {
   it('lie in the project folder, and the first of a name stays', ({ dir }) => {
     const file = place(dir, `${HOME}/Склад${EXT}`);

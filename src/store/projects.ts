@@ -102,9 +102,14 @@ function freeFolder(folder: string, name: string, dir: string): string {
   return posix.join(folderOf(folder), basename(path));
 }
 
-/** Moves a project into the trash, with its whole folder when that is the project's own. */
-export function trashProject(file: string, dir: string): void {
+/**
+ * Moves a project into the trash, with its whole folder when that is the project's own. One that has changed since
+ * `baseModified` stays.
+ */
+export function trashProject(file: string, dir: string, baseModified?: number): void {
   const rel = existingProject(file, dir);
+  const modified = modifiedOf(statSync(join(dir, rel)));
+  if (baseModified !== undefined && Math.abs(modified - baseModified) > 1) throw new ConflictError(modified);
   const trash = join(dir, TRASH);
   mkdirSync(trash, { recursive: true });
   const stamp = stampOf(Date.now());

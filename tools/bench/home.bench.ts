@@ -7,6 +7,7 @@ import { delimiter, join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { findBrowser } from '../../src/desktop/browser.ts';
+import { signInAnybody } from '../pageTest.ts';
 import { fillFolder } from '../sampleFolder.ts';
 import type { BenchRow } from './timing.ts';
 
@@ -31,10 +32,15 @@ export async function rows(): Promise<BenchRow[]> {
       NIVALO_PROJECTS_DIR: projects,
       PATH: home + delimiter + process.env.PATH,
     };
-    // A new user once signs in; what is timed are the days after.
-    await started(env, home, (page) =>
-      page.evaluate(`localStorage['nivalo-calc:account'] = '{"session":"bench","email":"a@example.com"}'`),
-    );
+    // A new user once signs in, and his projects go to the account; what is timed are the days after.
+    let firstSync = 0;
+    await started(env, home, async (page) => {
+      await page.getByLabel('Почта').waitFor();
+      await signInAnybody(page);
+      const begin = performance.now();
+      await page.getByText('✓ На сервере').waitFor({ timeout: 300_000 });
+      firstSync = performance.now() - begin;
+    });
     const starts: number[] = [];
     const searches: number[] = [];
     for (let i = 0; i < 3; i++) {
@@ -46,6 +52,7 @@ export async function rows(): Promise<BenchRow[]> {
       });
     }
     return [
+      { what: `${PROJECTS} projects sent to the account for the first time`, ms: firstSync },
       { what: `npm start to the drawn list of ${PROJECTS} projects`, ms: median(starts) },
       { what: `a letter in the search to the new list of ${PROJECTS}, at worst`, ms: Math.max(...searches) },
     ];

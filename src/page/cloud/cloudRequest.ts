@@ -1,11 +1,13 @@
 // The way to the account service: the program's own, or the one that a firm runs for its people.
 import { readText, writeText } from '../kit/browserStorage.ts';
 import { endSession } from './accountRecord.ts';
+import { BUILD } from './build.ts';
 
 const URL_KEY = 'nivalo-calc:cloud-url';
 
 /** The program's own service answers where the page comes from. */
-export const DEFAULT_CLOUD_URL = typeof location === 'undefined' ? '' : location.origin;
+const OWN_URL = typeof location === 'undefined' ? '' : location.origin;
+export const DEFAULT_CLOUD_URL = serviceAddress(BUILD.cloudUrl ?? '') ?? OWN_URL;
 
 /** A request that the service refused, or that did not reach it. */
 export class CloudError extends Error {
@@ -27,10 +29,10 @@ export function cloudBaseUrl(): string {
 }
 
 export function usesOwnService(): boolean {
-  return cloudBaseUrl() === DEFAULT_CLOUD_URL;
+  return cloudBaseUrl() === OWN_URL;
 }
 
-/** Takes another service from the next request on; "" or the program's own address leads back to it. */
+/** Takes another service from the next request on; "" leads back to that of the program. */
 export function setCloudBaseUrl(typed: string): void {
   const text = typed.trim();
   const address = serviceAddress(text);
@@ -79,6 +81,14 @@ export async function cloudAnswer(
   const { error, code } = (reply ?? {}) as { error?: string; code?: string };
   if (session && answer.status === 401 && code === 'session') endSession(session);
   throw new CloudError(answer.status, error || `Сервер ответил ${answer.status}.`, code);
+}
+
+/** Nothing for what the service refuses; fails only without a connection. */
+export function ifAnswered<Reply>(request: Promise<Reply>): Promise<Reply | undefined> {
+  return request.catch((error) => {
+    if (error instanceof CloudError && error.status !== 0) return undefined;
+    throw error;
+  });
 }
 
 /** A typed address in its one form; nothing when a password would travel over the net in clear. */

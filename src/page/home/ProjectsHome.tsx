@@ -26,6 +26,7 @@ import { PlanThumb } from './PlanThumb.tsx';
 import styles from './ProjectsHome.module.css';
 import { type ProjectAction, ProjectsList, type ProjectsView } from './ProjectsList.tsx';
 import { ProjectsRail } from './ProjectsRail.tsx';
+import { SyncConflicts } from './SyncConflicts.tsx';
 import { useProjects } from './useProjects.ts';
 
 const GROUP_KEY = 'nivalocalc.pm.group';
@@ -158,6 +159,7 @@ export function ProjectsHome(props: ProjectsHomeProps) {
                 <LinkButton onClick={() => openSettings('folders')}>Выбрать папку проектов</LinkButton>
               </Note>
             )}
+            <SyncConflicts />
             {!current.blank && current.file === undefined && (
               <section className={styles.draft} aria-label="Черновик">
                 <div className={styles.draftPlan}>

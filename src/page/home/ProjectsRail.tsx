@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { countStatuses, GROUPINGS, type Grouping, type ListedProject } from './listedProjects.ts';
 import styles from './ProjectsRail.module.css';
+import { SyncButton } from './SyncButton.tsx';
 
 export interface ProjectsRailProps {
   projects: readonly ListedProject[];
@@ -38,6 +39,7 @@ export function ProjectsRail(props: ProjectsRailProps) {
           <Choice key={id} title={title} on={grouping === id} onClick={() => onGrouping(id)} />
         ))}
       </section>
+      <SyncButton />
     </nav>
   );
 }

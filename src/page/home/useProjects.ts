@@ -1,6 +1,8 @@
 // The projects of the folder, and what the list does with them.
 import { useCallback, useEffect, useState } from 'react';
 import { parseProject } from '../../core/project/projectFile.ts';
+import { changedFiles } from '../cloud/syncProjects.ts';
+import { useSyncState } from '../cloud/syncState.ts';
 import { loadPriceMemory } from '../company/prices.ts';
 import { ask, tell } from '../kit/ask.tsx';
 import { errorText } from '../kit/useRequest.ts';
@@ -48,6 +50,11 @@ export function useProjects(
     window.addEventListener(PROJECTS_DIR_EVENT, reload);
     return () => window.removeEventListener(PROJECTS_DIR_EVENT, reload);
   }, [reload]);
+
+  const { report } = useSyncState();
+  useEffect(() => {
+    if (report && changedFiles(report).length > 0) reload();
+  }, [report, reload]);
 
   const change = async (file: string, failed: string, run: () => Promise<void>) => {
     setBusy(file);

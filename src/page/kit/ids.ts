@@ -1,5 +1,6 @@
 // Names that no other computer gives: of projects, devices and installations.
 import { readText, writeText } from './browserStorage.ts';
+import { hex, sha256Hex } from './sha256.ts';
 
 const ID_BYTES = 12;
 
@@ -9,8 +10,7 @@ export function randomId(prefix: string): string {
 
 /** The same for the same text, in whichever form its letters are composed. */
 export async function textId(prefix: string, text: string): Promise<string> {
-  const bytes = new TextEncoder().encode(text.normalize('NFC'));
-  return prefix + hex(new Uint8Array(await crypto.subtle.digest('SHA-256', bytes)).subarray(0, ID_BYTES));
+  return prefix + (await sha256Hex(text.normalize('NFC'))).slice(0, 2 * ID_BYTES);
 }
 
 /** The id that this browser keeps under a key; made at the first question. */
@@ -20,8 +20,4 @@ export function keptId(key: string, prefix: string): string {
   const id = randomId(prefix);
   writeText(key, id);
   return id;
-}
-
-function hex(bytes: Uint8Array): string {
-  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
 }

@@ -10,6 +10,7 @@ import { translate } from '../kit/texts/translate.ts';
 import { useRequest } from '../kit/useRequest.ts';
 import { isDesktop } from '../kit/windowFrame.ts';
 import { localPost } from '../store/storeRequest.ts';
+import { ReferenceDataCard } from './ReferenceDataCard.tsx';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
 import { UsageAndServerCards } from './UsageAndServerCards.tsx';
@@ -19,6 +20,7 @@ export function DataSection() {
   return (
     <>
       <ProgramCard />
+      <ReferenceDataCard />
       <BackupCard />
       <UsageAndServerCards />
     </>

@@ -4,7 +4,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+import { openProgram, type PageProgram, signInAnybody } from '../../../tools/pageTest.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 
 let program: PageProgram;
@@ -12,21 +12,15 @@ let page: Page;
 beforeAll(async () => {
   program = await openProgram();
   page = program.page;
-  await signIn(page);
+  await signInAnybody(page);
 });
 afterAll(() => program.close());
 beforeEach(() => page.reload());
 
-const ACCOUNT = '{"session":"test","email":"a@example.com"}';
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const field = (name: string) => page.getByRole('textbox', { name, exact: true });
 const brand = (of = page): Promise<CompanyBrand> =>
   of.evaluate(() => JSON.parse(localStorage.getItem('kelvora:company-brand') ?? '{}'));
-
-async function signIn(on: Page) {
-  await on.evaluate((account) => localStorage.setItem('nivalo-calc:account', account), ACCOUNT);
-  await on.reload();
-}
 
 async function open(section: string) {
   await button('Настройки').click();
@@ -99,7 +93,7 @@ it('keeps what the firm says of itself, here and on the next computer', async ()
   await expect.poll(() => company().brand?.photos?.[0]?.caption, { timeout: 8000 }).toBe('Цех');
   const colleague = await page.context().browser()!.newPage();
   await colleague.goto(program.origin);
-  await signIn(colleague);
+  await signInAnybody(colleague);
   await expect.poll(async () => (await brand(colleague)).name).toBe('Север');
   const { person: _, ...shared } = stored;
   expect(await brand(colleague)).toEqual(shared);

@@ -35,6 +35,8 @@ export function onCloudChange(onSave: typeof savedHook, onDelete: typeof deleted
 interface ProjectsList {
   /** Path of the folder. */
   dir: string;
+  /** There is no such folder yet, or no longer. */
+  isMissing?: true;
   items: ProjectListItem[];
 }
 

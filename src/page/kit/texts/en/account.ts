@@ -33,6 +33,23 @@ export const account: Translated<typeof russian> = {
   'account.server': 'Server',
   'account.save': 'Save',
 
+  'account.data': 'Reference data and prices',
+  'account.dataBuiltIn': 'Those built into the program are in use.',
+  'account.dataApplied': 'Updated from the server: {list}.',
+  'account.dataNoKey':
+    'This build of the program takes no updates of its data: it has no key to check them with.',
+  'account.dataCheck': 'Check for updates',
+  'account.dataDownloaded': 'Downloaded: {list}. In use once the page is reloaded (F5).',
+  'account.dataFresh': 'No updates.',
+  'account.dataFailed': 'Could not be downloaded: {list}. Try again later.',
+  'account.dataResetGo': 'Back to the built-in ones',
+  'account.dataReset': 'The built-in data are back once the page is reloaded (F5).',
+  'pack.compressors-catalog': 'compressor catalogue',
+  'pack.coolers-dekna': 'DEKNA air coolers',
+  'pack.compressors-market': 'compressor prices',
+  'pack.archive-prices': 'prices from past proposals',
+  'pack.invoice-prices': 'prices from invoices',
+
   'account.stats': 'Statistics',
   'account.statsAgree': 'Send anonymous statistics',
   'account.statsWhat':

@@ -15,6 +15,16 @@ export const home: Translated<typeof russian> = {
   'objtype.dry.desc':
     'A dry store, workshop or other building of sandwich panels: layout, panels, canopy or frame, estimate and proposal. No refrigeration.',
 
+  'sync.hint':
+    'Projects are compared with the Kelvora server by themselves (your phone and other computers see them). Click to compare now.',
+  'sync.running': '⟳ Comparing with the server…',
+  'sync.done': '✓ Synced · {time}',
+  'sync.never': '☁ Compare with the server',
+  'sync.error': '⚠ Server: {error}',
+  'sync.both':
+    'Project “{name}” was changed on two computers. It holds the later version, the other one lies beside it: “{copy}”.',
+  'sync.seen': 'Got it',
+
   'kpFolder.created': 'Proposal folder: {path}.',
   'kpFolder.createFailed': 'The proposal folder could not be created: {error}.',
 };

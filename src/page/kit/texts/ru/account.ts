@@ -32,6 +32,23 @@ export const account = {
   'account.server': 'Сервер',
   'account.save': 'Сохранить',
 
+  'account.data': 'Справочники и цены',
+  'account.dataBuiltIn': 'Сейчас — встроенные в программу.',
+  'account.dataApplied': 'Обновлены с сервера: {list}.',
+  'account.dataNoKey':
+    'Эта сборка программы обновления справочников не принимает: в ней нет ключа, которым их проверяют.',
+  'account.dataCheck': 'Проверить обновления',
+  'account.dataDownloaded': 'Скачано: {list}. Применится после перезагрузки страницы (F5).',
+  'account.dataFresh': 'Обновлений нет.',
+  'account.dataFailed': 'Не скачалось: {list}. Попробуйте позже.',
+  'account.dataResetGo': 'Вернуть встроенные',
+  'account.dataReset': 'Встроенные справочники вернутся после перезагрузки (F5).',
+  'pack.compressors-catalog': 'каталог компрессоров',
+  'pack.coolers-dekna': 'воздухоохладители DEKNA',
+  'pack.compressors-market': 'цены компрессоров',
+  'pack.archive-prices': 'цены из архива КП',
+  'pack.invoice-prices': 'цены из счетов',
+
   'account.stats': 'Статистика',
   'account.statsAgree': 'Отправлять обезличенную статистику',
   'account.statsWhat':

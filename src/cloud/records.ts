@@ -1,0 +1,26 @@
+// What the account service answers; types only, for the page.
+
+/** Which newer tables there are, and a signature over that very text. */
+export interface SignedManifest {
+  manifest: string;
+  sig: string;
+}
+
+export interface DataManifest {
+  /** When it was signed, ms: grows with every publication. */
+  issued: number;
+  packs: PackEntry[];
+}
+
+export interface PackEntry {
+  name: string;
+  /** "major.minor". */
+  version: string;
+  /** When its table was made, ms. */
+  made?: number;
+  title?: string;
+  /** SHA-256 of the pack's text, in hexadecimal digits. */
+  sha256: string;
+  /** For users who are signed in. */
+  pro?: boolean;
+}

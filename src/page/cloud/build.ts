@@ -1,0 +1,17 @@
+// What a firm sets for its people before the page is built, in a file `build.json` beside `package.json`.
+
+interface BuildSettings {
+  /** Public keys that data packs are checked with; without one the program takes none. */
+  packKeys?: string[];
+  /** Stands before the signed text, so that a signature made for something else does not count. */
+  packPrefix?: string;
+  /** Address of the account service. */
+  cloudUrl?: string;
+}
+
+/** Put in by the build. */
+declare const BUILD_SETTINGS: BuildSettings;
+
+export const BUILD = BUILD_SETTINGS;
+export const PACK_KEYS: readonly string[] = BUILD.packKeys ?? [];
+export const PACK_PREFIX = BUILD.packPrefix ?? '';

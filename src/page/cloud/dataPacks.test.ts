@@ -1,0 +1,111 @@
+// Packs as a firm publishes them with `tools/signPack.ts`, fetched from the program's own service.
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { inBrowser } from '../../../tools/inBrowser.ts';
+import { makeKey, PREFIX, publish } from '../../../tools/signPack.ts';
+import { openServer, type TestServer } from '../../../tools/testServer.ts';
+import { COMPRESSORS } from '../../core/data/compressors/catalog.ts';
+import { ARCHIVE_PRICES } from '../../core/data/prices/archive.ts';
+
+let folder: string;
+let server: TestServer;
+let packs: string;
+let manifest: string;
+let key: string;
+let publicKey: string;
+beforeAll(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'kelvora-packs-'));
+  key = join(folder, 'firm.key');
+  publicKey = makeKey(key);
+  server = await openServer();
+  packs = join(server.projects, '../cloud/packs');
+  manifest = join(packs, 'manifest.json');
+});
+afterAll(async () => {
+  await server.close();
+  rmSync(folder, { recursive: true });
+});
+afterEach(() => vi.doUnmock('./build.ts'));
+
+/** The page's modules as they start on a computer; packs stay in memory. */
+async function start(keys = [publicKey], storage?: Map<string, string>) {
+  const kept = inBrowser(server.origin, storage);
+  vi.doMock('./build.ts', () => ({ BUILD: {}, PACK_KEYS: keys, PACK_PREFIX: PREFIX }));
+  const [page, { ARCHIVE_PRICES: prices }] = await Promise.all([
+    import('./dataPacks.ts'),
+    import('../../core/data/prices/archive.ts'),
+  ]);
+  return { ...page, prices, storage: kept };
+}
+
+const dearer = () => ({ ...structuredClone(ARCHIVE_PRICES), inflationPct: 11 });
+const DONE = { downloaded: ['цены из архива КП'], failed: [] };
+const NOTHING = { downloaded: [], failed: [] };
+
+it('takes a signed table, uses it from the next start on, and goes back', async () => {
+  publish(key, packs, 'archive-prices', dearer());
+  const { checkDataUpdates, applyStoredPacks, resetDataPacks, prices, appliedPackVersions } = await start();
+  expect(await checkDataUpdates(null)).toMatchObject(DONE);
+  expect(await checkDataUpdates(null)).toMatchObject(NOTHING);
+  expect(prices.inflationPct).toBe(8);
+  expect(await applyStoredPacks()).toEqual(['archive-prices@1.0']);
+  expect([prices.inflationPct, [...appliedPackVersions]]).toEqual([11, [['archive-prices', '1.0']]]);
+  publish(key, packs, 'archive-prices', dearer());
+  expect(await checkDataUpdates(null)).toMatchObject(DONE);
+  await resetDataPacks();
+  expect(await applyStoredPacks()).toEqual([]);
+});
+
+it('refuses what nobody trusted has signed, and what is older than before', async () => {
+  const signed = readFileSync(manifest, 'utf8');
+  const refusal = 'Подпись справочников не сходится — обновление отклонено.';
+  const stranger = makeKey(join(folder, 'other.key'));
+  await expect((await start([stranger])).checkDataUpdates(null)).rejects.toThrow(refusal);
+  writeFileSync(manifest, signed.replace('archive-prices', 'archive-pricez'));
+  const { checkDataUpdates } = await start();
+  await expect(checkDataUpdates(null)).rejects.toThrow(refusal);
+  writeFileSync(manifest, signed);
+  expect(await checkDataUpdates(null)).toMatchObject(DONE);
+  publish(key, packs, 'archive-prices', dearer());
+  expect(await checkDataUpdates(null)).toMatchObject(DONE);
+  writeFileSync(manifest, signed);
+  await expect(checkDataUpdates(null)).rejects.toThrow('Сервер отдал устаревший список справочников');
+});
+
+it('downloads no pack that was changed on the way', async () => {
+  const { version } = publish(key, packs, 'archive-prices', dearer());
+  const file = join(packs, `archive-prices-${version}.json`);
+  writeFileSync(file, readFileSync(file, 'utf8').replace('"inflationPct":11', '"inflationPct":12'));
+  const { checkDataUpdates } = await start();
+  expect(await checkDataUpdates(null)).toMatchObject({ downloaded: [], failed: ['цены из архива КП'] });
+});
+
+it.each([
+  ['a row fewer', 'compressors-catalog', COMPRESSORS.slice(1), /195 rows instead of 196/],
+  [
+    'a price as text',
+    'archive-prices',
+    { ...ARCHIVE_PRICES, simple: { ...ARCHIVE_PRICES.simple, trv: { price: '12' } } },
+    /simple\.trv\.price/,
+  ],
+  ['no key of the record', 'invoice-prices', { updated: '2027-01-01', note: '' }, /no lines/],
+] as const)(
+  'refuses a table with %s, before it is signed and before it is applied',
+  async (_, name, data, why) => {
+    expect(() => publish(key, packs, name, data)).toThrow(why);
+    const { applyPack } = await start();
+    expect(applyPack(name, '9.0', data)).toBe(false);
+  },
+);
+
+it.each([
+  ['1.10', '1.9', true],
+  ['10.0', '9.0', true],
+  ['1.4', '1.4', false],
+  ['1.9', '1.10', false],
+  ['1.0', undefined, true],
+])('%s after %s: %s', async (version, other, isNewer) => {
+  expect((await start()).packVersionNewer(version, other)).toBe(isNewer);
+});

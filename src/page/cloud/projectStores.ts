@@ -1,0 +1,58 @@
+// Both sides of the comparison: the projects folder, and the account at the service.
+import { listCloud, readCloud } from '../store/projectStore.ts';
+import { CloudConflict, localPost } from '../store/storeRequest.ts';
+import { CloudError, cloudRequest } from './cloudRequest.ts';
+import {
+  type CloudProjectItem,
+  type CloudStore,
+  type LocalStore,
+  SyncConflictError,
+} from './syncProjects.ts';
+
+export const LOCAL_PROJECT_STORE: LocalStore = {
+  list: async () => (await listCloud()).items,
+  read: readCloud,
+  save: (file, text, options) => asSynced(localPost('/api/projects/save', { file, text, ...options })),
+  rename: (file, name) => localPost('/api/projects/rename', { file, name }),
+  trash: (file, baseModified) => asSynced(localPost('/api/projects/delete', { file, baseModified })),
+};
+
+export function cloudProjectStore(session: string): CloudStore {
+  const read: CloudStore['read'] = (id) =>
+    cloudRequest(`/v1/projects/file?id=${encodeURIComponent(id)}`, undefined, session);
+  /** What the service refuses because it has something newer. */
+  const change = async <Reply>(
+    path: string,
+    body: { id: string; [field: string]: unknown },
+  ): Promise<Reply> => {
+    try {
+      return await cloudRequest<Reply>(path, body, session);
+    } catch (error) {
+      if (!(error instanceof CloudError && error.status === 409)) throw error;
+      throw new SyncConflictError(await read(body.id).catch(() => undefined));
+    }
+  };
+  return {
+    async list() {
+      const { items } = await cloudRequest<{ items?: CloudProjectItem[] }>(
+        '/v1/projects',
+        undefined,
+        session,
+      );
+      // Half an answer is no empty account.
+      if (!Array.isArray(items)) throw new CloudError(0, 'Сервер ответил непонятно.');
+      return items;
+    },
+    read,
+    save: (id, text, baseRev) => change('/v1/projects/save', { id, text, baseRev, force: false }),
+    trash: (id, baseRev) => change('/v1/projects/delete', { id, baseRev }),
+  };
+}
+
+async function asSynced<Reply>(request: Promise<Reply>): Promise<Reply> {
+  try {
+    return await request;
+  } catch (error) {
+    throw error instanceof CloudConflict ? new SyncConflictError() : error;
+  }
+}

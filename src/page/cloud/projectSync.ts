@@ -1,0 +1,169 @@
+// When the projects folder is compared with the account: after signing in, after saves and deletions, when the user
+// comes back to the window, and when he asks for it.
+
+import { sha256Hex } from '../kit/sha256.ts';
+import { errorText } from '../kit/useRequest.ts';
+import { listCloud, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';
+import { accountEmail, accountSession } from './accountRecord.ts';
+import { CloudError, cloudBaseUrl, cloudRequest } from './cloudRequest.ts';
+import type { SyncEntry } from './decide.ts';
+import { pullPhotos } from './photos.ts';
+import { cloudProjectStore, LOCAL_PROJECT_STORE } from './projectStores.ts';
+import { changedFiles, syncProjects } from './syncProjects.ts';
+import { readSyncStore, setSyncState, tellOfConflicts, writeSyncStore } from './syncState.ts';
+
+export interface SyncHooks {
+  /** The file that the window has open. */
+  openFile: () => string | undefined;
+  /** Hears which files the comparison has changed. */
+  onPulled: (files: readonly string[]) => void;
+  /** The firm's settings, kept for the account's other computers. */
+  profile: () => unknown;
+}
+
+const DELAY_MS = 2500;
+const COME_BACK_MS = 60_000;
+
+let hooks: SyncHooks | undefined;
+let timer: ReturnType<typeof setTimeout> | undefined;
+let isRunning = false;
+let isWantedAgain = false;
+let startedAt = Number.NEGATIVE_INFINITY;
+
+/** To be called when somebody has signed in; gives the way to end it. */
+export function connectCloudSync(given: SyncHooks): () => void {
+  hooks = given;
+  onCloudChange(
+    () => scheduleSync(),
+    (id) => {
+      writeSyncStore('deleted', [...readSyncStore('deleted', []), id]);
+      scheduleSync();
+    },
+  );
+  const comeBack = () => {
+    if (document.visibilityState === 'visible' && Date.now() - startedAt > COME_BACK_MS) runSync();
+  };
+  window.addEventListener('focus', comeBack);
+  document.addEventListener('visibilitychange', comeBack);
+  runSync();
+  return () => {
+    hooks = undefined;
+    clearTimeout(timer);
+    onCloudChange(
+      () => {},
+      () => {},
+    );
+    window.removeEventListener('focus', comeBack);
+    document.removeEventListener('visibilitychange', comeBack);
+    setSyncState({ at: 0, error: '', report: undefined, conflicts: [] });
+  };
+}
+
+/** Several calls within the delay make one comparison. */
+export function scheduleSync(delayMs = DELAY_MS): void {
+  clearTimeout(timer);
+  timer = setTimeout(runSync, delayMs);
+}
+
+/** Compares now, or once more after the comparison that is under way. */
+export async function runSync(): Promise<void> {
+  const session = accountSession();
+  const connected = hooks;
+  if (!connected || !session) return;
+  if (isRunning) {
+    isWantedAgain = true;
+    return;
+  }
+  clearTimeout(timer);
+  isRunning = true;
+  isWantedAgain = false;
+  startedAt = Date.now();
+  setSyncState({ running: true });
+  try {
+    // Another window of this computer may be at it.
+    await navigator.locks.request('kelvora:sync', () => compare(session, accountEmail(), connected));
+  } catch (error) {
+    const isCutOff = error instanceof CloudError && error.status === 0;
+    if (accountSession() === session) {
+      setSyncState({ error: isCutOff ? 'нет связи с сервером' : errorText(error) });
+    }
+  } finally {
+    isRunning = false;
+    setSyncState({ running: false });
+    if (isWantedAgain) runSync();
+  }
+}
+
+async function compare(session: string, account: string, { openFile, onPulled, profile }: SyncHooks) {
+  const goOn = inTouch(session);
+  const remote = each(cloudProjectStore(session), goOn);
+  await goOn(() => sendProfile(profile(), session, account));
+  const { dir, isMissing, items } = await goOn(listCloud);
+  const state = agreements(`${cloudBaseUrl()} ${dir}`, account);
+  // Its drive is gone, or it was moved: the projects must not be laid down anew in its former place.
+  if (isMissing && state.size > 0) throw new Error(`нет папки проектов ${dir}`);
+  const wasDeleted = readSyncStore('deleted', [], account);
+  const deleted = new Set(wasDeleted);
+  const report = await syncProjects({
+    local: { ...each(LOCAL_PROJECT_STORE, goOn), list: async () => items },
+    remote,
+    state,
+    keepState: () => writeSyncStore('state', Object.fromEntries(state), account),
+    deleted,
+    openFile,
+    hash: sha256Hex,
+    pathId,
+    newId: newProjectId,
+  });
+  await goOn(async () => {}); // throws what has ended the comparison early
+  const isOpen = (id: string) => deleted.has(id) || !wasDeleted.includes(id);
+  writeSyncStore('deleted', readSyncStore('deleted', [], account).filter(isOpen), account);
+  setSyncState({ at: Date.now(), error: report.errors[0] ?? '', report });
+  tellOfConflicts(report.conflicts);
+  if (report.isBehind) scheduleSync();
+  const changed = changedFiles(report);
+  if (changed.length > 0) onPulled(changed);
+  await pullPhotos(session, account).catch(() => {}); // the next comparison brings the rest
+}
+
+async function sendProfile(bundle: unknown, session: string, account: string): Promise<void> {
+  const hash = await sha256Hex(JSON.stringify(bundle));
+  if (hash === readSyncStore('profile', '', account)) return;
+  await cloudRequest('/v1/profile', { data: bundle }, session);
+  writeSyncStore('profile', hash, account);
+}
+
+/** What the two agreed on the last time. Agreements of another folder, or another service, would mislead. */
+function agreements(between: string, account: string): Map<string, SyncEntry> {
+  if (readSyncStore('between', '', account) !== between) {
+    writeSyncStore('state', {}, account);
+    writeSyncStore('between', between, account);
+  }
+  return new Map(Object.entries(readSyncStore('state', {}, account)));
+}
+
+type GoOn = <Result>(step: () => Promise<Result>) => Promise<Result>;
+
+/** Runs steps until the connection is cut or somebody else signs in; then none any more. */
+function inTouch(session: string): GoOn {
+  let end: unknown;
+  return async (step) => {
+    if (accountSession() !== session) end ??= new Error('Аккаунт сменился.');
+    if (end) throw end;
+    try {
+      return await step();
+    } catch (error) {
+      if (error instanceof CloudError && [0, 401].includes(error.status)) end = error;
+      throw error;
+    }
+  };
+}
+
+/** The store, each of whose calls is such a step. */
+function each<Store extends object>(store: Store, goOn: GoOn): Store {
+  const steps = Object.entries(store).map(([name, run]) => [
+    name,
+    (...given: unknown[]) => goOn(() => run(...given)),
+  ]);
+  return Object.fromEntries(steps) as Store;
+}

@@ -1,0 +1,120 @@
+// Two or three computers of one account work against each other, with wrong clocks, cut connections and programs that
+// end anywhere. Every edit has a mark of its own, so that nothing can vanish.
+//
+// HISTORIES=20000 npx vitest run syncLaws   tries more of them.
+import { afterEach, expect, it, vi } from 'vitest';
+import { Computer, type Fate, madeUpService } from '../../../tools/madeUpAccount.ts';
+import { randomFrom } from '../../../tools/randomPlans.ts';
+
+const HISTORIES = Number(process.env.HISTORIES ?? 400);
+const STEPS = 30;
+const HOUR = 3_600_000;
+
+afterEach(() => void vi.useRealTimers());
+
+it(`keeps every text, and agrees in the end, in ${HISTORIES} histories`, async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  for (let seed = 1; seed <= HISTORIES; seed++) await live(seed);
+}, 600_000);
+
+const marksIn = (text: string) => text.match(/\be\d+\b/g) ?? [];
+
+async function live(seed: number): Promise<void> {
+  const random = randomFrom(seed);
+  const chance = (percent: number) => random(100) < percent;
+  const service = madeUpService();
+  const log: string[] = [];
+  let time = Date.UTC(2027, 2, 3);
+  const computers = ['А', 'Б', 'В'].slice(0, 2 + random(2)).map((name) => {
+    const ahead = (random(7) - 3) * HOUR;
+    return { name, disk: new Computer(name, () => time + ahead) };
+  });
+  let edits = 0;
+  /** Marks in texts that a user has deleted. */
+  const given = new Set<string>();
+
+  const edited = (text: string) => {
+    const project = JSON.parse(text);
+    project.comment = `${project.comment} e${++edits}`;
+    if (chance(10)) project.meta.name = `Склад ${random(3)}`;
+    return JSON.stringify(project);
+  };
+  const act = ({ name, disk }: (typeof computers)[number]) => {
+    time += 1000 + random(HOUR);
+    const path = [...disk.files.keys()][random(disk.files.size || 1)];
+    const what = random(12);
+    if (path === undefined || what === 0) {
+      const id = chance(80) ? { id: disk.newId() } : {};
+      const text = edited(
+        JSON.stringify({ format: 'nivalo-calc', meta: { ...id, name: 'Склад' }, comment: '' }),
+      );
+      disk.write(`${name} новый ${edits}/Склад.nivalocalc.json`, text);
+      log.push(`${name} makes e${edits}`);
+      return;
+    }
+    const { text, modified } = disk.files.get(path)!;
+    if (what === 1) {
+      for (const mark of marksIn(text)) given.add(mark);
+      disk.delete(path);
+      log.push(`${name} deletes ${path}: ${marksIn(text)}`);
+    } else if (what === 2) {
+      disk.write(`${name} копия ${++edits}/Склад — копия.nivalocalc.json`, text, modified);
+      log.push(`${name} copies ${path}`);
+    } else if (what === 3 && disk.trash.length > 0) {
+      const back = disk.trash.pop()!;
+      disk.write(`${name} назад ${++edits}/Склад.nivalocalc.json`, back.text, back.modified);
+      log.push(`${name} fetches ${marksIn(back.text)} out of the trash`);
+    } else if (what === 4) disk.openFile = chance(50) ? path : undefined;
+    else {
+      disk.write(path, edited(text));
+      log.push(`${name} edits ${path}: e${edits}`);
+    }
+  };
+
+  for (let step = 0; step < STEPS; step++) {
+    const computer = computers[random(computers.length)]!;
+    if (chance(60)) {
+      act(computer);
+      continue;
+    }
+    vi.setSystemTime(time);
+    let calls = chance(50) ? random(25) : Number.POSITIVE_INFINITY;
+    const endsThen = chance(50);
+    const fate: Fate = async () => {
+      if (chance(2)) act(computers[random(computers.length)]!);
+      const other = computers[random(computers.length)]!;
+      if (other !== computer && chance(2)) {
+        log.push(`${other.name} compares meanwhile`);
+        await other.disk.compare(service);
+      }
+      calls -= 1;
+      if (calls === 0 || (calls < 0 && endsThen)) throw new Error('связь прервалась');
+    };
+    log.push(`${computer.name} compares${Number.isFinite(calls) ? `, cut off after ${calls}` : ''}`);
+    await computer.disk.compare(service, fate);
+  }
+
+  for (const { disk } of computers) disk.openFile = undefined;
+  // A deletion that was passed on shows in the round behind it only.
+  let quiet = 0;
+  for (let round = 0; round < 12 && quiet < 2; round++) {
+    quiet += 1;
+    for (const { name, disk } of computers) {
+      time += 1000;
+      vi.setSystemTime(time);
+      const { pushed, pulled, created, trashed, errors } = (await disk.compare(service))!;
+      log.push(`${name}: ${JSON.stringify({ pushed, pulled, created, trashed, errors })}`);
+      expect(errors, `history ${seed}:\n${log.join('\n')}`).toEqual([]);
+      if (pushed.length + pulled.length + created.length + trashed.length > 0) quiet = 0;
+    }
+  }
+  const held = computers.map(({ disk }) => [...disk.files.values()].map(({ text }) => text).sort());
+  const found = new Set(held.flat().flatMap(marksIn));
+  const lost = Array.from({ length: edits }, (_, i) => `e${i + 1}`).filter(
+    (mark) => log.some((line) => line.endsWith(mark)) && !found.has(mark) && !given.has(mark),
+  );
+  expect({ quiet, lost }, `history ${seed}:\n${log.join('\n')}`).toEqual({ quiet: 2, lost: [] });
+  for (const other of held.slice(1)) {
+    expect(other, `history ${seed}:\n${log.join('\n')}`).toEqual(held[0]);
+  }
+}

@@ -1,0 +1,313 @@
+// One comparison of the projects folder with the account's copies: two stores in, a report out. The file is always
+// written before the agreement about it is noted: whatever ends the comparison in between, the next one finds two
+// equal texts or asks again, and takes nothing for deleted.
+
+import { isRecord, onlyText } from '../../core/plainRecords.ts';
+import { projectFileName } from '../../core/project/projectFile.ts';
+import { errorText } from '../kit/useRequest.ts';
+import { decide, GONE, type SyncEntry } from './decide.ts';
+
+/** A copy that the service has. */
+export interface CloudProjectItem {
+  id: string;
+  name: string;
+  rev: number;
+  /** SHA-256 of its text, also of one that was deleted. */
+  hash: string;
+  /** ms. */
+  updated: number;
+  deleted: boolean;
+}
+
+export interface LocalItem {
+  file: string;
+  id?: string;
+  name: string;
+  modified: number;
+}
+
+export interface SavedFile {
+  file: string;
+  modified: number;
+}
+
+/** The projects folder. What has changed since `baseModified` is refused with a `SyncConflictError`. */
+export interface LocalStore {
+  list: () => Promise<LocalItem[]>;
+  read: (file: string) => Promise<{ text: string; modified: number }>;
+  save: (
+    file: string,
+    text: string,
+    options: { baseModified?: number; keepTime?: boolean; fresh?: boolean },
+  ) => Promise<SavedFile>;
+  rename: (file: string, name: string) => Promise<SavedFile>;
+  trash: (file: string, baseModified: number) => Promise<unknown>;
+}
+
+/** The account. What has moved on since `baseRev` is refused with a `SyncConflictError`. */
+export interface CloudStore {
+  list: () => Promise<CloudProjectItem[]>;
+  read: (id: string) => Promise<{ text: string; rev: number; name?: string }>;
+  save: (id: string, text: string, baseRev: number | undefined) => Promise<{ rev: number }>;
+  trash: (id: string, baseRev: number) => Promise<unknown>;
+}
+
+/** The other side has changed since it was listed; the next comparison sees to it. */
+export class SyncConflictError extends Error {
+  /** What the service has now. */
+  readonly current: unknown;
+
+  constructor(current?: unknown) {
+    super('изменён на другом устройстве');
+    this.current = current;
+  }
+}
+
+export interface SyncRequest {
+  local: LocalStore;
+  remote: CloudStore;
+  /** What both sides agreed on the last time, by project id; changed as the comparison goes on. */
+  state: Map<string, SyncEntry>;
+  /** Hears that something in `state` has changed. */
+  keepState: () => void;
+  /** Ids of projects that the user has deleted; what was seen to is taken out. */
+  deleted: Set<string>;
+  /** The file that the window has open now. It is never pulled away. */
+  openFile: () => string | undefined;
+  hash: (text: string) => Promise<string>;
+  /** The id of a text without one: the same on every computer. */
+  pathId: (text: string) => Promise<string>;
+  newId: () => string;
+}
+
+export interface SyncReport {
+  /** Files of the projects folder. */
+  pushed: string[];
+  pulled: string[];
+  created: string[];
+  trashed: string[];
+  /** Projects that were changed on both sides, and the names of the copies with the other text. */
+  conflicts: { name: string; copy: string }[];
+  /** "name: message". */
+  errors: string[];
+  /** Something has moved meanwhile: another comparison is due. */
+  isBehind: boolean;
+}
+
+/** Files of the projects folder that are not as they were before. */
+export function changedFiles({ pulled, created, trashed }: SyncReport): string[] {
+  return [...pulled, ...created, ...trashed];
+}
+
+const ELSEWHERE = ' (с другого устройства)';
+
+export async function syncProjects(request: SyncRequest): Promise<SyncReport> {
+  const { local, remote, state, deleted } = request;
+  const report: SyncReport = {
+    pushed: [],
+    pulled: [],
+    created: [],
+    trashed: [],
+    conflicts: [],
+    errors: [],
+    isBehind: false,
+  };
+  const [files, copies] = await Promise.all([local.list(), remote.list()]);
+  const there = new Map(copies.map((copy) => [copy.id, copy]));
+  const { here, left } = await withOwnIds(files, request, report);
+  const isThere = (id: string) => here.has(id) || there.get(id)?.deleted === false;
+  for (const id of new Set([...here.keys(), ...there.keys(), ...state.keys(), ...deleted])) {
+    if (left.has(id)) continue;
+    const [item, copy] = [here.get(id), there.get(id)];
+    const name = item?.name || copy?.name || id;
+    await tryFor(name, report, async () => {
+      await syncProject({ id, name, item, copy, isThere }, request, report);
+      deleted.delete(id);
+    });
+  }
+  return report;
+}
+
+interface Pair {
+  id: string;
+  name: string;
+  item: LocalItem | undefined;
+  copy: CloudProjectItem | undefined;
+  /** Whether there is a project of this id on either side. */
+  isThere: (id: string) => boolean;
+}
+
+async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport): Promise<void> {
+  const { id, name, item, copy } = pair;
+  const { local, remote, state, deleted, openFile, hash } = request;
+  const agreed = state.get(id);
+  const agree = (entry: SyncEntry | undefined) => {
+    if (entry) state.set(id, entry);
+    else state.delete(id);
+    request.keepState();
+  };
+  /** Read only when it has changed. */
+  let text: string | undefined;
+  let mtime = item?.modified ?? 0;
+  const textHere = async () => {
+    if (text === undefined) ({ text, modified: mtime } = await local.read(item!.file));
+    return text;
+  };
+  const isAsAgreed = item && agreed?.hash !== GONE && agreed?.mtime === item.modified;
+  const hashHere = item && (isAsAgreed ? agreed!.hash : await hash(await textHere()));
+
+  const send = async () => {
+    const sent = await textHere();
+    const { rev } = await remote.save(id, sent, copy?.rev);
+    agree({ rev, hash: await hash(sent), mtime });
+    report.pushed.push(item!.file);
+  };
+  const take = async () => {
+    const found = await remote.read(id);
+    const taken = withMetaId(found.text, id);
+    const saved = item
+      ? await overwrite({ ...item, modified: mtime }, taken, found.name || name, request)
+      : await create(taken, name, local);
+    agree({ rev: found.rev, hash: await hash(taken), mtime: saved.modified });
+    (item ? report.pulled : report.created).push(saved.file);
+  };
+
+  switch (decide({ here: hashHere, isDeletedHere: deleted.has(id), there: copy, agreed })) {
+    case 'forget':
+      return agree(undefined);
+    case 'note': {
+      const entry = { rev: copy!.rev, hash: hashHere ?? GONE, mtime };
+      const isNoted = entry.rev === agreed?.rev && entry.hash === agreed.hash && mtime === agreed.mtime;
+      return isNoted ? undefined : agree(entry);
+    }
+    case 'send':
+      return send();
+    case 'take':
+      return take();
+    case 'keepBoth': {
+      const isHereLater = copy!.updated <= item!.modified;
+      const other = isHereLater ? (await remote.read(id)).text : await textHere();
+      report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
+      return isHereLater ? send() : take();
+    }
+    case 'trashHere':
+      if (item!.file === openFile()) return;
+      await local.trash(item!.file, mtime);
+      report.trashed.push(item!.file);
+      return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
+    case 'deleteThere':
+      await remote.trash(id, copy!.rev);
+      return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
+  }
+}
+
+/** A taken text in the place of the file's own; the file follows the project's name. */
+async function overwrite(
+  { file, modified }: LocalItem,
+  text: string,
+  name: string,
+  { local, openFile }: SyncRequest,
+): Promise<SavedFile> {
+  const saved = await local.save(file, text, { baseModified: modified });
+  const wanted = projectFileName({ name });
+  if (saved.file === openFile() || saved.file.split('/').at(-1) === wanted) return saved;
+  const renamed = await local.rename(saved.file, wanted).catch(() => saved);
+  return { ...renamed, modified: saved.modified }; // it may have been edited meanwhile
+}
+
+/** A file for a project that is new to this computer: in the folder that it had elsewhere, if that is free. */
+async function create(text: string, name: string, local: LocalStore): Promise<SavedFile> {
+  const meta = metaOf(text);
+  const folder = onlyText(meta.folder);
+  const file = projectFileName({ name: onlyText(meta.name) || name });
+  const places = [
+    ...(/^(?![./\\])[^\\:*?"<>|]+$/.test(folder) ? [`${folder}/${file}`] : []),
+    file,
+    file.replace(/(?=\.nivalocalc\.json$)/, ELSEWHERE),
+  ];
+  for (const place of places) {
+    const saved = await local.save(place, text, { fresh: true }).catch(() => undefined);
+    if (saved) return saved;
+  }
+  throw new Error('не удалось записать в папку проектов');
+}
+
+/**
+ * Makes a project of its own of the text that does not count; gives its name. Its id follows from the text, so that a
+ * comparison that was cut off, and another computer, make no second one.
+ */
+async function keepBeside(
+  text: string,
+  { id, name, isThere }: Pair,
+  { local, hash, pathId }: SyncRequest,
+  report: SyncReport,
+): Promise<string> {
+  const own = onlyText(metaOf(text).name) || name;
+  const copy = own.endsWith(ELSEWHERE) ? own : own + ELSEWHERE;
+  const copyId = await pathId(`${id} ${await hash(text)}`);
+  if (!isThere(copyId)) {
+    const { folder: _, ...meta } = metaOf(text);
+    const beside = withMeta(text, { ...meta, id: copyId, name: copy });
+    report.created.push((await create(beside, copy, local)).file);
+    report.isBehind = true;
+  }
+  return copy;
+}
+
+/**
+ * Every file under an id of its own: the oldest of several with one id keeps it, the others, copied in a file manager,
+ * become projects of their own. `left`: ids that the open file may get, not touched in this comparison.
+ */
+async function withOwnIds(files: readonly LocalItem[], request: SyncRequest, report: SyncReport) {
+  const { local, openFile, pathId, newId } = request;
+  const here = new Map<string, LocalItem>();
+  const left = new Set<string>();
+  // A copy has the time of its original, but a longer name.
+  const oldestFirst = files.toSorted(
+    (a, b) => a.modified - b.modified || a.file.length - b.file.length || (a.file < b.file ? -1 : 1),
+  );
+  for (const item of oldestFirst) {
+    const { id, file } = item;
+    if (id && !here.has(id)) here.set(id, item);
+    else if (file === openFile()) {
+      if (!id) left.add(await pathId(file));
+    } else {
+      await tryFor(item.name, report, async () => {
+        const wanted = id ? newId() : await pathId(file);
+        const own = here.has(wanted) ? newId() : wanted;
+        const { text, modified } = await local.read(file);
+        const saved = await local.save(file, withMetaId(text, own), {
+          baseModified: modified,
+          keepTime: true,
+        });
+        here.set(own, { ...item, ...saved, id: own });
+      });
+    }
+  }
+  return { here, left };
+}
+
+/** The text of a project file with this id; the very same text when it has it already. */
+export function withMetaId(text: string, id: string): string {
+  const meta = metaOf(text);
+  return meta.id === id ? text : withMeta(text, { ...meta, id });
+}
+
+function withMeta(text: string, meta: Record<string, unknown>): string {
+  return JSON.stringify({ ...JSON.parse(text), meta }, null, 2);
+}
+
+function metaOf(text: string): Record<string, unknown> {
+  const project: unknown = JSON.parse(text);
+  return isRecord(project) && isRecord(project.meta) ? project.meta : {};
+}
+
+/** What goes wrong with one project does not keep the others waiting. */
+async function tryFor(name: string, report: SyncReport, run: () => Promise<void>): Promise<void> {
+  try {
+    await run();
+  } catch (error) {
+    if (error instanceof SyncConflictError) report.isBehind = true;
+    else report.errors.push(`${name}: ${errorText(error)}`);
+  }
+}
