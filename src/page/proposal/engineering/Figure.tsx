@@ -7,7 +7,7 @@ import { equipmentDrawing } from '../../drawings/equipmentPlan.ts';
 import { RefrigerationScheme } from '../../drawings/RefrigerationScheme.tsx';
 import { StorageLayoutDrawing } from '../../drawings/StorageLayoutDrawing.tsx';
 import { classes } from '../../kit/classes.ts';
-import { WarehouseModelView } from '../../scene/WarehouseModelView.tsx';
+import { ObjectImage } from '../../scene/lit/ObjectImage.tsx';
 import { Cutting } from './Cutting.tsx';
 import { BLOCK_SPACING_MM, contentBox, PX_PER_MM } from './gostPaper.ts';
 import styles from './tkp.module.css';
@@ -33,6 +33,8 @@ export function Figure({ figure: { no, title, drawing, note }, fill, measuring =
   );
 }
 
+/** Of its place on the page, 175 × 92 mm. */
+const VIEW_PX = { width: 1800, height: 946 };
 const STORAGE = { maxW: 900, maxH: 1000 };
 
 function Drawing({
@@ -44,7 +46,7 @@ function Drawing({
     case 'view3d':
       return (
         <div className={styles.view3d}>
-          {!measuring && <WarehouseModelView chambers={what.chambers} still />}
+          {!measuring && <ObjectImage {...what} {...VIEW_PX} alt="Общий вид склада" />}
         </div>
       );
     case 'equipmentPlan': {

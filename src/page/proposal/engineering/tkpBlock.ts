@@ -3,7 +3,7 @@
 import type { CuttingNotes } from '../../../core/proposal/content/cuttingNotes.ts';
 import type { StorageGroup } from '../../../core/proposal/content/storageFacts.ts';
 import type { KpNumberedSection } from '../../../core/proposal/kpSheets.ts';
-import type { WorkingChamber } from '../../../core/records.ts';
+import type { BuildSettings, KpView3d, WorkingChamber } from '../../../core/records.ts';
 import type { ElectricalScheme } from '../../../core/refrigeration/electrical.ts';
 import type { SystemDesign } from '../../../core/refrigeration/systemDesign.ts';
 import type { PaperSize } from './gostPaper.ts';
@@ -101,7 +101,12 @@ export type TkpNode =
   | { draw: 'signature'; post: string; name: string };
 
 export type TkpDrawing =
-  | { drawing: 'view3d'; chambers: readonly WorkingChamber[] }
+  | {
+      drawing: 'view3d';
+      chambers: readonly WorkingChamber[];
+      build: BuildSettings | undefined;
+      view3d: KpView3d | undefined;
+    }
   | { drawing: 'equipmentPlan'; chambers: readonly WorkingChamber[]; maxH: number; machine: boolean }
   | { drawing: 'storage'; group: StorageGroup }
   | { drawing: 'refrigeration'; eq: SystemDesign; nodes: readonly number[]; plain: boolean }

@@ -39,11 +39,11 @@ export function customerSection(c: TkpContext): TkpPart[] {
   ];
 }
 
-function viewOf({ m }: TkpContext): TkpPart {
+function viewOf({ m, project, kp }: TkpContext): TkpPart {
   return {
     part: 'figure',
     title: 'Общий вид (аксонометрия)',
-    drawing: { drawing: 'view3d', chambers: m.chambers },
+    drawing: { drawing: 'view3d', chambers: m.chambers, build: project.build, view3d: kp.view3d },
   };
 }
 
