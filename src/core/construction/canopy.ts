@@ -3,7 +3,7 @@
 import { memoByRef } from '../memo.ts';
 import { roundCm, roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
-import { WALLS } from '../room/surfaces.ts';
+import { surfaceOf, WALLS } from '../room/surfaces.ts';
 import { decimalText, fixed, roundTo } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
@@ -71,8 +71,8 @@ export interface CanopyDesign {
   earth: Earthworks;
   ceilings: CeilingHangers[];
   /**
-   * The rooms from the corner of the column grid, and `beside` them the other ones that are built on the ground;
-   * x0 and y0 are the corner of the outline on the plan.
+   * The rooms from the corner of the column grid, and `beside` them the other ones that are built on the ground and
+   * the walls of an old building; x0 and y0 are the corner of the outline on the plan.
    */
   plan: { chambers: RoomOnGrid[]; beside: RectOnGrid[]; x0: number; y0: number; alongX: boolean };
   items: BuildItem[];
@@ -360,9 +360,13 @@ function planFromGrid(
   { offsetM }: BuildSettings,
 ): CanopyDesign['plan'] {
   const others = groundChambers(all).filter((one) => !one.input.inside && !under.includes(one));
-  const beside = chamberOutlines([...under, ...others], all)
-    .filter(({ c }) => others.includes(c))
-    .map(({ x, y, l, w }) => ({ x: x - x0 + offsetM, y: y - y0 + offsetM, l, w }));
+  const rooms = chamberOutlines([...under, ...others], all).filter(({ c }) => others.includes(c));
+  const beside = [...rooms, ...out.flatMap(oldWalls)].map(({ x, y, l, w }) => ({
+    x: x - x0 + offsetM,
+    y: y - y0 + offsetM,
+    l,
+    w,
+  }));
   const chambers = out.map(({ c, name, x, y, l, w, h }) => ({
     id: c.id,
     name,
@@ -373,6 +377,18 @@ function planFromGrid(
     h,
   }));
   return { chambers, beside, x0, y0, alongX };
+}
+
+/** The walls of an old building that a room has for its own. */
+function oldWalls({ c, x, y, l, w }: ChamberOutline): RectOnGrid[] {
+  const depth = 0.1;
+  const walls = {
+    wallA: { x: x - depth, y, l: depth, w },
+    wallB: { x, y: y - depth, l, w: depth },
+    wallC: { x: x + l, y, l: depth, w },
+    wallD: { x, y: y + w, l, w: depth },
+  };
+  return WALLS.filter((wall) => surfaceOf(c.input, wall)?.noPanels).map((wall) => walls[wall]);
 }
 
 function roomPanels(

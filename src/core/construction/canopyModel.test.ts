@@ -4,6 +4,7 @@ import { syncLinks } from '../plan/links.ts';
 import type { ModelElement } from '../plan/modelElement.ts';
 import { applySite } from '../plan/site.ts';
 import type { BuildSettings, Chamber } from '../records.ts';
+import { surfaceOf } from '../room/surfaces.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designCanopy } from './canopy.ts';
 import { canopyModel, toCanopyElements } from './canopyModel.ts';
@@ -87,6 +88,10 @@ it('has the plinth that is counted: none where another room stands', () => {
   const framed = modelOf([room('К', [0, 0], [12, 6, 4]), room('С', [12, 0], [12, 6, 5], { roof })]);
   expect(framed.canopy.plinth?.run).toBe(30);
   expect(titled(framed.model, 'Цоколь')).toHaveLength(3);
+
+  const annexe = room('П', [0, 0], [12, 6, 4]);
+  surfaceOf(annexe.input, 'wallB')!.noPanels = true; // a wall of an old building
+  expect(run(modelOf([annexe]).model)).toBeCloseTo(12.2 + 2 * 6.1, 9);
 });
 
 it('hangs the ceilings on the trusses, and takes in equipment of the plan, also along y', () => {

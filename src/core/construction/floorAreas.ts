@@ -30,7 +30,7 @@ export function floorAreas(rooms: readonly AnyChamber[], all: readonly AnyChambe
     });
 }
 
-/** Length of the walls beyond which nothing is built on the ground, m. */
+/** Length of the walls beyond which nothing stands on the ground, m: neither a new room nor an old building. */
 export function outerWallRun(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): number {
   const built = builtWith(rooms, all);
   let run = 0;
@@ -38,7 +38,10 @@ export function outerWallRun(rooms: readonly AnyChamber[], all: readonly AnyCham
     if (isInNewRoom(chamber, built)) continue;
     const { room, surfaces } = chamber.input;
     run += 2 * (room.length + room.width);
-    for (const surface of surfaces) run -= sharedWallLength(chamber, surface, built);
+    for (const surface of surfaces) {
+      const { id, noPanels } = surface;
+      run -= noPanels && isWall(id) ? wallLen(id, room) : sharedWallLength(chamber, surface, built);
+    }
   }
   return Math.max(0, run);
 }

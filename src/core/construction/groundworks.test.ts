@@ -3,6 +3,7 @@ import { room } from '../../../tools/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
 import type { BuildSettings, Chamber } from '../records.ts';
+import { surfaceOf } from '../room/surfaces.ts';
 import { canopyChambers, frameChambers } from './buildItems.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designFooting } from './footings.ts';
@@ -129,6 +130,15 @@ describe('floors', () => {
     // They share 9 m, and half of the panels there stands on the base of each.
     expect([canopy.plinth!.run, frames.plinth!.run]).toEqual([36 - 9, 32 - 9]);
     expect([canopy.base.areaM2, frames.base.areaM2]).toEqual([75.64 - 0.45, 63.24 - 0.45]);
+  });
+
+  it('have no plinth at the wall of an old building', () => {
+    const annexe = room('П', [0, 0], [12, 6, 4]);
+    surfaceOf(annexe.input, 'wallB')!.noPanels = true;
+    const { canopy } = worksOf([annexe]);
+    expect(canopy.plinth!.run).toBe(36 - 12);
+    // 12.2 · 6.1 m and a metre around the other walls lose 0.3 m of topsoil.
+    expect(canopy.earth.stripM3).toBe(30.73);
   });
 
   it('need no XPS where they are of sandwich panels', () => {

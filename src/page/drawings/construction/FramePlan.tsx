@@ -88,16 +88,13 @@ export function FramePlan({ view }: { view: FrameView }) {
 
 /** Bands outside the room: hatched as steel where an old building stands. */
 function Walls({ view, place }: { view: FrameView; place: FramePlace }) {
-  const { geometry, wallM } = view;
+  const { geometry } = view;
   const { inner } = place;
   return (
     <g stroke={INK}>
       {WALLS.map((wall) => {
         const isOld = geometry.existing(wall);
-        // Walls B and D reach over the ends of A and C.
-        const beyond = Math.min(1.5, 10 / place.perM);
-        const ends = isOld ? [beyond, beyond] : isAlongX(wall) ? [wallM('wallA'), wallM('wallC')] : [0, 0];
-        const { x, y, w, h } = wallBand(view, place, wall, wallM(wall), [ends[0]!, ends[1]!]);
+        const { x, y, w, h } = wallOnPlan(view, place, wall);
         return (
           <HatchedRect
             key={wall}
@@ -120,6 +117,18 @@ function Walls({ view, place }: { view: FrameView; place: FramePlace }) {
       />
     </g>
   );
+}
+
+function wallOnPlan(view: FrameView, place: FramePlace, wall: WallId): ScreenBox {
+  const { geometry, wallM } = view;
+  // An old wall goes on. Panels of B and D reach over the ends of A and C, but not into an old wall.
+  const beyond = Math.min(1.5, 10 / place.perM);
+  const ends = geometry.existing(wall)
+    ? ([beyond, beyond] as const)
+    : isAlongX(wall)
+      ? ([geometry.t('wallA'), geometry.t('wallC')] as const)
+      : ([0, 0] as const);
+  return wallBand(view, place, wall, wallM(wall), ends);
 }
 
 /** What a wall is made of: outside it, or inside where dimensions run outside. */
@@ -151,7 +160,7 @@ const CAPTION_MM = 6.5;
 
 /** Walls and rafters on the sheet, and the dashed lines of purlins. */
 function linesOf(view: FrameView, place: FramePlace): { solid: ScreenBox[]; busy: ScreenBox[] } {
-  const { frame, geometry, wallM } = view;
+  const { frame, geometry } = view;
   const { S, F, P } = geometry;
   const box = (from: readonly [number, number], to: readonly [number, number]): ScreenBox => {
     const [left, top] = [place.x(from[0]), place.y(to[1])];
@@ -160,7 +169,7 @@ function linesOf(view: FrameView, place: FramePlace): { solid: ScreenBox[]; busy
   return {
     solid: [
       ...frame.frames.map(({ at }) => box(P(0, at), P(S, at))),
-      ...WALLS.map((wall) => wallBand(view, place, wall, wallM(wall), [0, 0])),
+      ...WALLS.map((wall) => wallOnPlan(view, place, wall)),
     ],
     busy: frame.purlinAt.map((s) => box(P(s, 0), P(s, F))),
   };

@@ -11,7 +11,7 @@ import { GENERAL_SHEET_ID, generalSheet } from './generalSheet.tsx';
 import type { SheetMeta } from './sheetMeta.ts';
 
 /** Of the canopy's own set: plan, cross section and nodes. */
-const KR_CANOPY_SHEETS = ['dwg-plan', 'dwg-sec1', 'dwg-nodes'];
+export const KR_CANOPY_SHEETS = ['dwg-plan', 'dwg-sec1', 'dwg-nodes'];
 
 export function krSheets(
   chambers: readonly WorkingChamber[],

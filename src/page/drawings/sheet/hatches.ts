@@ -52,7 +52,7 @@ const HATCHES = {
 export type HatchId = keyof typeof HATCHES;
 
 /** Hatches, and plain colours for layers too thin for one. */
-const HATCH_FILLS: Readonly<Record<FloorHatch, HatchId | `#${string}`>> = {
+export const HATCH_FILLS: Readonly<Record<FloorHatch, HatchId | `#${string}`>> = {
   topping: '#d8d4cc',
   concrete: 'h-rc',
   film: INK,
