@@ -1,4 +1,4 @@
-// The estimate in a browser: from the press on its stage to the drawn lines, and from a typed price to the new total.
+// The estimate in a browser: from the press on its tab to the drawn lines, and from a typed price to the new total.
 import { join } from 'node:path';
 import { lonePage } from '../lonePage.ts';
 import { SAMPLE_SIZES } from '../sampleProjects.ts';
@@ -11,7 +11,8 @@ export async function rows(): Promise<BenchRow[]> {
   const measured: BenchRow[] = [];
   for (const size of SAMPLE_SIZES) {
     await editor.open(`?rooms=${size}`);
-    const opened = await page.getByRole('tab', { name: 'Смета' }).evaluate(openingMs);
+    await page.getByRole('tab', { name: 'Смета' }).click();
+    const opened = await page.getByRole('tab', { name: 'Смета и цены' }).evaluate(openingMs);
     const lines = await page.getByRole('row').count();
     await page
       .getByRole('button', { name: /^Оценка:/ })

@@ -17,6 +17,8 @@ import type { EstimateView } from './warehouseEstimate.ts';
 export interface EstimateTable {
   cards: readonly { title: string; value: string; note: string }[];
   warnings: readonly string[];
+  /** Lines without a price, if any: their number, and the warning. */
+  missing: { count: number; text: string } | undefined;
   /** "22 %" */
   vat: string;
   groups: readonly GroupRows[];
@@ -113,7 +115,8 @@ function makeTable(
         note: `${num(res.marginPct, 1)} % от цены`,
       },
     ],
-    warnings: [...view.warnings, ...missingWarning(res.missing)],
+    warnings: view.warnings,
+    missing: missingWarning(res.missing),
     vat,
     groups: groupIds.map((group, i) => ({
       group,
@@ -177,13 +180,15 @@ function chamberText({ chamber }: Pick<EstimateLine, 'chamber'>): string {
 
 const NAMED_MISSING = 4;
 
-function missingWarning(missing: readonly PricedLine[]): string[] {
-  if (missing.length === 0) return [];
-  const names = missing.slice(0, NAMED_MISSING).map(({ title }) => title);
-  const more = missing.length > NAMED_MISSING ? '…' : '';
-  return [
-    `Нет цены у ${missing.length} поз.: ${names.join('; ')}${more}. Себестоимость занижена — укажите цены ниже.`,
-  ];
+function missingWarning(missing: readonly PricedLine[]): EstimateTable['missing'] {
+  if (missing.length === 0) return undefined;
+  const titles = [...new Set(missing.map(({ title }) => title))]; // many rooms lack the same thing
+  const names = titles.slice(0, NAMED_MISSING);
+  const more = titles.length > NAMED_MISSING ? '…' : '';
+  return {
+    count: missing.length,
+    text: `Нет цены у ${missing.length} поз.: ${names.join('; ')}${more}. Себестоимость занижена — укажите цены ниже.`,
+  };
 }
 
 /**

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { kpCompanyFacts } from '../../core/proposal/kpDefaults.ts';
 import type { CompanyFact } from '../../core/records.ts';
 import { companyKpDefaults } from '../company/companySettings.ts';
@@ -14,12 +15,14 @@ const EMPTY: CompanyFact = { big: '', title: '', text: '' };
 /** Reasons to choose the firm, the same in all proposals. */
 export function FactsCard({ brand, onBrand }: Pick<SettingsSectionProps, 'brand' | 'onBrand'>) {
   const facts = kpCompanyFacts(companyKpDefaults(), brand);
+  const [added, setAdded] = useState<number>();
   const edit = (change: (facts: readonly CompanyFact[]) => CompanyFact[]) =>
     onBrand((now) => ({ ...now, facts: change(kpCompanyFacts(companyKpDefaults(), now)) }));
   const input = (i: number, key: keyof CompanyFact, label: string, placeholder = label) => (
     <TextInput
       aria-label={`${label}, ${i + 1}`}
       placeholder={placeholder}
+      autoFocus={key === 'big' && i === added}
       value={facts[i]![key]}
       onChange={(text) => edit((now) => now.map((fact, n) => (n === i ? { ...fact, [key]: text } : fact)))}
     />
@@ -38,7 +41,14 @@ export function FactsCard({ brand, onBrand }: Pick<SettingsSectionProps, 'brand'
       ))}
       {facts.length < MOST_FACTS && (
         <div>
-          <Button onClick={() => edit((now) => [...now, EMPTY])}>{translate('set.kp.factAdd')}</Button>
+          <Button
+            onClick={() => {
+              setAdded(facts.length);
+              edit((now) => [...now, EMPTY]);
+            }}
+          >
+            {translate('set.kp.factAdd')}
+          </Button>
         </div>
       )}
     </SettingsCard>

@@ -52,7 +52,7 @@ export function SettingsDialog({ brand, onBrand, onFolder }: SettingsDialogProps
   if (!open) return null;
   const { Section } = SETTINGS_SECTIONS.find(({ id }) => id === section)!;
   return (
-    <DialogFrame onClose={closeSettings} width="880px" initialFocus={current} className={styles.dialog}>
+    <DialogFrame onClose={closeSettings} width="960px" initialFocus={current} className={styles.dialog}>
       <nav className={styles.nav}>
         <DialogTitle>{translate('set.title')}</DialogTitle>
         {SETTINGS_SECTIONS.map(({ id, icon }) => {

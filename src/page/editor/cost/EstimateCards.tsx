@@ -1,9 +1,16 @@
 import type { EstimateTable } from '../../../core/estimate/estimateTable.ts';
+import { LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import styles from './EstimateCards.module.css';
 
+export interface EstimateCardsProps {
+  table: EstimateTable;
+  /** Leads to the first line without a price. Absent on paper. */
+  onMissing?: () => void;
+}
+
 /** What the object costs the firm, what the customer pays, what stays; and what is wrong with these sums. */
-export function EstimateCards({ table: { cards, warnings } }: { table: EstimateTable }) {
+export function EstimateCards({ table: { cards, warnings, missing }, onMissing }: EstimateCardsProps) {
   return (
     <>
       <dl className={styles.cards}>
@@ -22,6 +29,11 @@ export function EstimateCards({ table: { cards, warnings } }: { table: EstimateT
           {text}
         </Note>
       ))}
+      {missing && (
+        <Note kind="warn" action={onMissing && <LinkButton onClick={onMissing}>Показать</LinkButton>}>
+          {missing.text}
+        </Note>
+      )}
     </>
   );
 }

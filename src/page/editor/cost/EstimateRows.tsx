@@ -69,6 +69,7 @@ const Line = memo(
     return (
       <tr
         className={classes(styles.line, isMissing && styles.missing)}
+        data-missing={isMissing || undefined}
         onContextMenu={menuOf({ kind: 'line', key, title })}
       >
         <td>

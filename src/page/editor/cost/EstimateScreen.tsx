@@ -1,11 +1,14 @@
+import { useRef } from 'react';
 import { restoreLine } from '../../../core/project/costEdits.ts';
 import { estimateTableOf } from '../../../core/project/derived.ts';
+import { ask } from '../../kit/ask.tsx';
 import { Button } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { downloadEstimate } from '../downloadEstimate.ts';
 import type { EditorProps } from '../editor.ts';
 import { CostSettings } from './CostSettings.tsx';
+import { costTab } from './costTab.ts';
 import { EstimateCards } from './EstimateCards.tsx';
 import { EstimateRows } from './EstimateRows.tsx';
 import styles from './EstimateScreen.module.css';
@@ -18,12 +21,21 @@ import { printEstimate } from './printEstimate.tsx';
 export function EstimateScreen({ editor }: EditorProps) {
   const { project, prices } = editor;
   const table = estimateTableOf(project, prices);
+  const screen = useRef<HTMLDivElement>(null);
+  const showMissing = () => {
+    const price = screen.current?.querySelector<HTMLElement>('[data-missing] button');
+    price?.scrollIntoView({ block: 'center' });
+    price?.focus({ focusVisible: true });
+  };
   return (
-    <div className={styles.screen}>
+    <div ref={screen} className={styles.screen}>
       <FieldSection
         title="Стоимость склада"
         extra={
           <span className={styles.actions}>
+            <Button look="main" onClick={() => goToProposal(table.missing?.count ?? 0)}>
+              КП для заказчика / PDF
+            </Button>
             <Button
               icon="doc"
               title="Эта вкладка как на экране, все цены с НДС: в окне печати выберите «Сохранить как PDF»"
@@ -37,7 +49,7 @@ export function EstimateScreen({ editor }: EditorProps) {
           </span>
         }
       >
-        <EstimateCards table={table} />
+        <EstimateCards table={table} onMissing={showMissing} />
       </FieldSection>
       <PriceLists editor={editor} />
       <FieldSection title={`Состав и цены, с НДС ${table.vat}`}>
@@ -63,4 +75,10 @@ export function EstimateScreen({ editor }: EditorProps) {
       <CostSettings editor={editor} />
     </div>
   );
+}
+
+/** The short proposal on its sheets; one whose price is too low is asked about. */
+async function goToProposal(missing: number): Promise<void> {
+  const question = `Нет цены у ${missing} поз. — сумма в КП будет занижена. Всё равно сформировать КП?`;
+  if (missing === 0 || (await ask(question, { ok: 'Сформировать КП' }))) costTab.set('short');
 }

@@ -58,9 +58,14 @@ it('prices the same position in every room from a list, and undo takes that back
 });
 
 it('asks for the price of a line without one, and stores nothing before it is typed', async () => {
+  const toProposal = page.getByRole('button', { name: 'КП для заказчика / PDF' });
+  await toProposal.click();
+  await page.getByText(/^Нет цены у 1 поз. — сумма в КП будет занижена/).waitFor();
+  await page.getByRole('button', { name: 'Отмена' }).click();
+
   const warning = page.getByText(/^Нет цены у 1 поз.: Узел оттайки горячим газом/);
-  await warning.waitFor();
-  await price('Узел оттайки горячим газом').getByRole('button').click();
+  await page.getByRole('button', { name: 'Показать' }).click();
+  await page.keyboard.press('Enter');
   await page.getByRole('option', { name: 'Цена вручную' }).click();
   const field = page.getByRole('textbox', { name: 'Цена вручную: Узел оттайки горячим газом' });
   await expect.poll(() => field.evaluate((input) => input === document.activeElement)).toBe(true);
@@ -68,6 +73,10 @@ it('asks for the price of a line without one, and stores nothing before it is ty
   await page.keyboard.type('1000');
   await warning.waitFor({ state: 'hidden' });
   expect(await rows('Узел оттайки горячим газом').textContent()).toMatch(/1\s000 ₽1\s600 ₽$/);
+
+  await toProposal.click();
+  const proposal = page.getByRole('tab', { name: 'Краткое КП' });
+  await expect.poll(() => proposal.getAttribute('aria-selected')).toBe('true');
 });
 
 it('takes a line out and back, and prints what is shown', async () => {
