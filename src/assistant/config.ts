@@ -1,5 +1,5 @@
 // Where the assistant's service keeps its things and which models it asks, fixed when it starts.
-import { existsSync, mkdirSync, readFileSync } from 'node:fs';
+import { mkdirSync, readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { isRecord } from '../core/plainRecords.ts';
@@ -11,8 +11,11 @@ const PORT = 5174;
 
 export interface Config {
   port: number;
-  /** Past proposals in folders by year. */
-  archiveRoot: string;
+  /**
+   * Where past proposals lie in folders by year: the first of these that is there. The user may make it while the
+   * program runs.
+   */
+  archiveRoots: string[];
   /** What was read out of them, and what the models cost. */
   indexDir: string;
   /** Keys and the token of other programs, outside the projects. */
@@ -25,10 +28,11 @@ export interface Config {
 
 export function configOf(env: NodeJS.ProcessEnv = process.env): Config {
   const dataRoot = env.NIVALO_TBAL_DIR || resolve(APP_DIR, '..');
-  const archive = join(dataRoot, 'Архив КП');
   return {
     port: Number(env.NIVALO_AI_PORT || PORT),
-    archiveRoot: env.NIVALO_ARCHIVE_ROOT || (existsSync(archive) ? archive : dataRoot),
+    archiveRoots: env.NIVALO_ARCHIVE_ROOT
+      ? [env.NIVALO_ARCHIVE_ROOT]
+      : [join(dataRoot, 'Архив КП'), dataRoot],
     indexDir: env.NIVALO_AI_INDEX_DIR || join(dataRoot, 'ai-index'),
     secretsDir: secretsFolder(),
     chatModel: env.NIVALO_AI_CHAT_MODEL || 'claude-opus-5-5',

@@ -57,6 +57,10 @@ export interface AssistantStatus {
   archive: ArchiveStats | null;
   spend: MonthSpend;
   job: Job | null;
+  /** A key of the vendor is stored, whichever service answers. */
+  hasKey: boolean;
+  /** Where past proposals belong. */
+  archiveFolder: string;
 }
 
 /** Files of the archive by their status, and what was read out of them. */

@@ -19,7 +19,7 @@ import type { AssistantStatus, McpInfo } from './messages.ts';
 import { checkOwnInput, ownAiSettings } from './ownAi.ts';
 import { isVendorKey, secretsFile, setSecrets } from './secrets.ts';
 import { monthSpend } from './usage.ts';
-import { keyStatus } from './vendor.ts';
+import { hasVendorKey, keyStatus } from './vendor.ts';
 
 /** Characters of a question with its files. */
 const BODY_LIMIT = 40_000_000;
@@ -169,6 +169,8 @@ async function statusOf({ config, archive }: Service): Promise<AssistantStatus> 
     archive: archiveStats(config),
     spend: monthSpend(config),
     job: archive.job(),
+    hasKey: hasVendorKey(),
+    archiveFolder: config.archiveRoots[0]!,
   };
 }
 

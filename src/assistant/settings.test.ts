@@ -132,9 +132,9 @@ it('answers only pages of this computer, and only at its addresses', async ({
 });
 
 test('finds the archive beside the projects when it is there', () => {
-  const { archiveRoot, indexDir, port } = configOf({ NIVALO_TBAL_DIR: '/no/such' });
-  expect({ archiveRoot, indexDir, port }).toEqual({
-    archiveRoot: '/no/such',
+  const { archiveRoots, indexDir, port } = configOf({ NIVALO_TBAL_DIR: '/no/such' });
+  expect({ archiveRoots, indexDir, port }).toEqual({
+    archiveRoots: [join('/no/such', 'Архив КП'), '/no/such'],
     indexDir: join('/no/such', 'ai-index'),
     port: 5174,
   });

@@ -15,7 +15,7 @@ const LOOK_MS = 15_000;
  */
 export async function vendorClient(): Promise<Anthropic | undefined> {
   const { NIVALO_AI_BASE_URL, ANTHROPIC_API_KEY, ANTHROPIC_AUTH_TOKEN } = process.env;
-  if (!ANTHROPIC_API_KEY && !ANTHROPIC_AUTH_TOKEN) return undefined;
+  if (!hasVendorKey()) return undefined;
   const { Anthropic } = await import('@anthropic-ai/sdk');
   return new Anthropic({
     baseURL: NIVALO_AI_BASE_URL || BASE_URL,
@@ -25,6 +25,11 @@ export async function vendorClient(): Promise<Anthropic | undefined> {
     maxRetries: 0,
     logLevel: 'off',
   });
+}
+
+/** Whether there is one; nobody knows yet whether it works. */
+export function hasVendorKey({ ANTHROPIC_API_KEY, ANTHROPIC_AUTH_TOKEN } = process.env): boolean {
+  return Boolean(ANTHROPIC_API_KEY || ANTHROPIC_AUTH_TOKEN);
 }
 
 /** Whether the chosen service can be asked. */

@@ -7,6 +7,7 @@ import { startStats } from './cloud/statistics.ts';
 import { kpRoot } from './company/companyParts.ts';
 import './kit/base.css';
 import { keepFieldsOpen } from './kit/keys.ts';
+import { refuseStrayFiles } from './kit/strayFiles.ts';
 
 /** A slow projects folder goes on being sorted behind the list. */
 const MIGRATION_MS = 5000;
@@ -16,6 +17,7 @@ const EDITOR_MS = 500;
 const DATA_CHECK_MS = 15_000;
 
 keepFieldsOpen();
+refuseStrayFiles();
 startStats();
 // Stored tables take the place of the built-in ones before anything has read those.
 if (hasPacks())

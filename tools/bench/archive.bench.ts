@@ -15,7 +15,7 @@ const TEXT = 'Коммерческое предложение. '.repeat(400);
 
 export async function rows(): Promise<BenchRow[]> {
   const dir = mkdtempSync(join(tmpdir(), 'kelvora-bench-'));
-  const config = { archiveRoot: dir, indexDir: join(dir, 'ai-index') };
+  const config = { archiveRoots: [dir], indexDir: join(dir, 'ai-index') };
   const past = openPast(config);
   try {
     for (let i = 0; i < FILES; i += 1) {

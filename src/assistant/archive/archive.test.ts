@@ -1,5 +1,5 @@
 // The way of a document: found, read, sent to the model, and what it says is found again.
-import { appendFileSync, renameSync } from 'node:fs';
+import { appendFileSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type Anthropic from '@anthropic-ai/sdk';
 import type { BatchCreateParams } from '@anthropic-ai/sdk/resources/messages/batches';
@@ -97,13 +97,26 @@ it('keeps what it knows when the archive lies elsewhere', async ({ archive }) =>
   const { update, send, fetch, past, ai, config, fileOf } = archive;
   await update();
   await send();
-  renameSync(config.archiveRoot, `${config.archiveRoot} 2`);
-  config.archiveRoot += ' 2';
+  const [root] = config.archiveRoots;
+  config.archiveRoots = [`${root} 2`];
+  await expect(update()).rejects.toThrow(`папка архива не открывается: ${root} 2`);
+  renameSync(root!, `${root} 2`);
   expect((await update()).scan.changed).toBe(0);
   answerBatches(ai);
   expect(await fetch()).toMatchObject({ saved: 12 });
   expect(fileOf('КП №0').path).toContain('Архив КП 2');
   expect(indexStats(past.index())).toMatchObject({ done: 12, docs: 12 });
+});
+
+it('says that its index is damaged, and goes on with it when it is whole again', async ({ archive }) => {
+  const { update, past, config } = archive;
+  await update();
+  const file = join(config.indexDir, 'kp-index.sqlite');
+  const whole = readFileSync(file);
+  writeFileSync(file, 'x'.repeat(whole.length));
+  expect(() => past.index()).toThrow(/^индекс архива повреждён/);
+  writeFileSync(file, whole);
+  expect(indexStats(past.index())).toMatchObject({ text: 12 });
 });
 
 it('does not take an answer about an older version, but pays for it', async ({ archive }) => {
@@ -209,10 +222,10 @@ it('sends nothing twice at once, nor when the money of the month is spent', asyn
 
 base(
   'shows in the status how far the archive is, and what is missing',
-  async ({ service: { config, origin, post } }) => {
-    makeArchive(config.archiveRoot, 9);
+  async ({ service: { origin, post } }) => {
     const status = async () => (await fetch(`${origin}/api/status`)).json();
     expect((await status()).index).toEqual({ docs: 0, units: 0 });
+    makeArchive((await status()).archiveFolder, 9);
     const [started, again] = [await post('/api/index/update'), await post('/api/index/update')];
     expect([started.status, again.status]).toEqual([202, 409]);
     await expect
@@ -223,7 +236,7 @@ base(
     expect(await submit({ mode: 'trial', n: 2 })).toEqual({ batches: ['msgbatch_1'], files: 2 });
     vi.stubEnv('ANTHROPIC_API_KEY', undefined);
     expect(await submit({ mode: 'all' })).toEqual({
-      error: 'Не найден ключ Anthropic API. Откройте инструкцию в панели помощника.',
+      error: 'Для разбора нужен ключ Anthropic API. Введите его в «Настройки» → «Помощник ИИ».',
     });
   },
 );

@@ -57,7 +57,7 @@ export function searchArchive(db: DatabaseSync, input: SearchInput): object {
   const { query = '', t_min, t_max, q_min, q_max, refrigerant, limit = 10 } = input;
   const words = ftsQuery(query);
   const where = conditions([
-    ['search MATCH ?', words || undefined],
+    ['search MATCH ?', words],
     ['p.year >= ?', input.year_from],
     ['p.year <= ?', input.year_to],
     ['p.outcome = ?', input.outcome],

@@ -2,7 +2,7 @@
 // to the model, and fetches the answers by itself.
 import type { Config } from '../config.ts';
 import type { IndexStats, Job } from '../messages.ts';
-import { NO_KEY, vendorClient } from '../vendor.ts';
+import { vendorClient } from '../vendor.ts';
 import { hasOpenBatch, poll } from './answers.ts';
 import { allTexts, pickTrial, type Submission, submit } from './batches.ts';
 import { indexStats } from './database.ts';
@@ -14,6 +14,8 @@ import { extractTexts, type TextsResult } from './texts.ts';
 const POLL_MS = 120_000;
 const TRIAL = 50;
 const MAX_TRIAL = 200;
+/** Also for those whose questions another service answers. */
+const NO_KEY = 'Для разбора нужен ключ Anthropic API. Введите его в «Настройки» → «Помощник ИИ».';
 
 export interface ArchiveWork {
   /** The last one; it runs until it has a result or an error. */

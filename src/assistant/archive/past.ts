@@ -18,10 +18,11 @@ export function openPast(config: Pick<Config, 'indexDir'>): PastProposals {
   return {
     config,
     index() {
-      if (!db) {
-        ensureDirs(config);
-        db = openDb(join(config.indexDir, 'kp-index.sqlite'));
+      if (db && !isAlive(db)) {
+        db.close();
+        db = undefined;
       }
+      db ??= openIndex(config);
       return db;
     },
     close() {
@@ -29,6 +30,39 @@ export function openPast(config: Pick<Config, 'indexDir'>): PastProposals {
       db = undefined;
     },
   };
+}
+
+/** SQLite's codes: another program is writing; the file is damaged; there is something else in it. */
+const [BUSY, CORRUPT, NOT_A_DATABASE] = [5, 11, 26];
+
+/** False after its drive was away for a while: the open file is lost then, and only opened anew it works again. */
+function isAlive(db: DatabaseSync): boolean {
+  try {
+    db.prepare('PRAGMA schema_version').get();
+    return true;
+  } catch (error) {
+    return codeOf(error) === BUSY;
+  }
+}
+
+function openIndex(config: Pick<Config, 'indexDir'>): DatabaseSync {
+  const file = join(config.indexDir, 'kp-index.sqlite');
+  try {
+    ensureDirs(config);
+    return openDb(file);
+  } catch (error) {
+    if ([CORRUPT, NOT_A_DATABASE].includes(codeOf(error))) {
+      throw new Error(
+        `индекс архива повреждён. Верните его из резервной копии или уберите файл ${file} и обновите базу: разбор начнётся заново.`,
+      );
+    }
+    throw new Error(`индекс архива не открывается: ${file} (${(error as Error).message})`);
+  }
+}
+
+/** Without the details that SQLite adds in the higher bits. */
+function codeOf(error: unknown): number {
+  return ((error as { errcode?: number }).errcode ?? 0) & 0xff;
 }
 
 /** Runs a query with the database of objects, where there is one. */

@@ -34,7 +34,7 @@ export function priceHistory(db: DatabaseSync, input: PriceInput): object {
   const hasRange = q_min !== undefined || q_max !== undefined;
   const where = conditions([
     ['l.source = ?', source === 'all' ? undefined : source],
-    ['l.category = ?', category || undefined],
+    ['l.category = ?', category],
     ...words.map((word): [string, string] => ['instr(search_key(l.name), search_key(?))', word]),
     ['l.year >= ?', year_from],
     ['e.q_kw >= ?', hasRange ? (q_min ?? 0) : undefined],

@@ -1,5 +1,5 @@
 // Which files the archive has: new and changed ones are noted to be read. Nothing is read here.
-import type { Dirent } from 'node:fs';
+import { type Dirent, existsSync } from 'node:fs';
 import { readdir, stat } from 'node:fs/promises';
 import { extname, join, relative, sep } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
@@ -30,9 +30,12 @@ export interface ScanResult {
 
 export async function scan(
   db: DatabaseSync,
-  config: Pick<Config, 'archiveRoot' | 'indexDir'>,
+  config: Pick<Config, 'archiveRoots' | 'indexDir'>,
 ): Promise<ScanResult> {
-  const { archiveRoot: root } = config;
+  const { archiveRoots } = config;
+  const root = archiveRoots.find((folder) => existsSync(folder));
+  // A drive that is away is no empty archive.
+  if (!root) throw new Error(`папка архива не открывается: ${archiveRoots[0]}`);
   const { archiveDirs, exclude } = loadIndexConfig(config);
   // Of the usual folders there is a new one every year.
   const folders = archiveDirs === DEFAULT_ARCHIVE_DIRS ? await yearFolders(root) : archiveDirs;
@@ -81,8 +84,8 @@ async function listing(folder: string): Promise<Dirent[]> {
 
 interface KnownFiles {
   byPath: ReadonlyMap<string, Stamp>;
-  /** Those that are not where they were, by their names. */
-  gone: Map<string, Stamp & { path: string }>;
+  /** Paths of those that are not where they were, by their names and sizes. */
+  gone: Map<string, string>;
   notOpened: ReadonlySet<string>;
 }
 
@@ -93,14 +96,14 @@ function knownFiles(db: DatabaseSync, present: ReadonlySet<string>): KnownFiles 
     .all(NOT_OPENED);
   return {
     byPath: new Map(rows.map((row) => [row.path, row])),
-    gone: new Map(rows.filter(({ path }) => !present.has(path)).map((row) => [nameKey(row.rel), row])),
+    gone: new Map(rows.filter(({ path }) => !present.has(path)).map((row) => [moveKey(row), row.path])),
     notOpened: new Set(notOpened.map(({ path }) => path as string)),
   };
 }
 
 /** Disks write й as one letter or as two, and systems have different separators. */
-function nameKey(rel: string): string {
-  return rel.normalize('NFC').replaceAll('\\', '/');
+function moveKey({ rel, size }: Pick<ArchiveFile, 'rel' | 'size'>): string {
+  return `${size} ${rel.normalize('NFC').replaceAll('\\', '/')}`;
 }
 
 /** How many of them are to be read. */
@@ -110,14 +113,15 @@ function noteFiles(
   { byPath, gone, notOpened }: KnownFiles,
 ): number {
   const moved = new Map<string, string>();
-  const changed = files.filter(({ path, rel, size, mtime }) => {
+  const changed = files.filter((file) => {
+    const { path, size, mtime } = file;
     const known = byPath.get(path);
     if (known) return known.size !== size || known.mtime !== mtime || notOpened.has(path);
     // The whole archive lies elsewhere now, or under another name.
-    const before = gone.get(nameKey(rel));
-    if (before?.size !== size) return true;
-    moved.set(before.path, path);
-    gone.delete(nameKey(rel));
+    const before = gone.get(moveKey(file));
+    if (before === undefined) return true;
+    moved.set(before, path);
+    gone.delete(moveKey(file));
     return false;
   });
   if (changed.length + moved.size === 0) return 0;

@@ -76,7 +76,7 @@ it.each<[SearchInput, string[]]>([
   [{ t_min: -25, t_max: -15 }, ['b', 'a']],
   [{ t_min: 0, q_max: 20 }, []], // no unit is both
   [{ refrigerant: 'R 404a' }, ['a']],
-  [{ year_from: 2024, doc_kind: 'счёт' }, ['b']],
+  [{ year_from: 2024, doc_kind: 'счёт', refrigerant: '' }, ['b']],
   [{ limit: 1 }, ['b']],
 ])('%j finds %j', (input, names) => {
   const { found, docs } = searchKp(offers, input) as { found: number; docs: { file: string }[] };

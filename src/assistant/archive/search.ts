@@ -66,7 +66,7 @@ export function searchKp(db: DatabaseSync, input: SearchInput): { found: number;
   const { query = '', refrigerant, limit = 10 } = input;
   const words = ftsQuery(query);
   const ofDocument = conditions([
-    ['path IN (SELECT path FROM docs_fts WHERE docs_fts MATCH ?)', words || undefined],
+    ['path IN (SELECT path FROM docs_fts WHERE docs_fts MATCH ?)', words],
     ['year >= ?', input.year_from],
     ['year <= ?', input.year_to],
     ['doc_kind = ?', input.doc_kind],
@@ -87,12 +87,12 @@ export function searchKp(db: DatabaseSync, input: SearchInput): { found: number;
   return { found: rows.length, docs: rows.map((row) => docOut(db, row)) };
 }
 
-/** Those whose value is given, joined. */
+/** Those whose value is given, joined. Models send empty texts for what they do not ask. */
 export function conditions(all: readonly [sql: string, value: SQLInputValue | undefined][]): {
   sql: string;
   values: SQLInputValue[];
 } {
-  const given = all.flatMap(([sql, value]) => (value === undefined ? [] : [{ sql, value }]));
+  const given = all.flatMap(([sql, value]) => (value === undefined || value === '' ? [] : [{ sql, value }]));
   return {
     sql: ['1', ...given.map(({ sql }) => sql)].join(' AND '),
     values: given.map(({ value }) => value),

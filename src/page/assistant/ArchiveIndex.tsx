@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { AssistantStatus, Job } from '../../assistant/messages.ts';
 import { num } from '../../core/text/numbers.ts';
 import { ask, tell } from '../kit/ask.tsx';
@@ -9,34 +10,46 @@ import styles from './Assistant.module.css';
 
 /** How far the archive of past proposals is read, and what reads more of it. */
 export function ArchiveIndex({ status, usable }: { status: AssistantStatus; usable: boolean }) {
-  const { index, job } = status;
+  const { index, job, archiveFolder } = status;
   const { queued = 0, done = 0, error = 0, skipped = 0, units } = index;
   const { new: unread = 0, text = 0 } = index;
   const read = text + queued + done;
+  const all = unread + read + error + skipped;
+  const [sending, setSending] = useState<'trial' | 'all'>();
+  const canSend = usable && text > 0 && !sending;
   const start = async (path: string, body: object) => {
     await localPost(path, body).catch((failure) => tell(serviceFault(failure)));
     askStatus();
   };
+  // Scans are sent as they are, which may take minutes.
+  const submit = async (mode: 'trial' | 'all') => {
+    setSending(mode);
+    await start('/api/index/submit', { mode, ...(mode === 'trial' && { n: 50 }) });
+    setSending(undefined);
+  };
   const submitAll = async () => {
     const question = `Отправить в разбор ${num(text)} файлов? По оценке это несколько долларов; результат — в течение часа.`;
-    if (await ask(question)) start('/api/index/submit', { mode: 'all' });
+    if (await ask(question)) submit('all');
   };
   return (
     <section className={styles.index} aria-label="База КП">
       <p>
-        Файлов в архиве: {num(unread + read + error + skipped)} · текст прочитан: {num(read)} · в разборе:{' '}
-        {num(queued)} · разобрано: {num(done)} (агрегатов: {num(units)}) · не читается: {num(error + skipped)}
+        Файлов в архиве: {num(all)} · текст прочитан: {num(read)} · в разборе: {num(queued)} · разобрано:{' '}
+        {num(done)} (агрегатов: {num(units)}) · не читается: {num(error + skipped)}
       </p>
       {job && <p>{jobText(job)}</p>}
+      {all === 0 && (
+        <Note>
+          Положите прошлые КП в папку <code>{archiveFolder}</code>, по папке на каждый год, например «2025
+          ГОД», и обновите базу.
+        </Note>
+      )}
       <div className={styles.indexTools}>
         <Button onClick={() => start('/api/index/update', {})}>Обновить базу (новые файлы)</Button>
-        <Button
-          disabled={!usable || text === 0}
-          onClick={() => start('/api/index/submit', { mode: 'trial', n: 50 })}
-        >
+        <Button busy={sending === 'trial'} disabled={!canSend} onClick={() => submit('trial')}>
           Проба: разобрать 50 КП
         </Button>
-        <Button disabled={!usable || text === 0} onClick={submitAll}>
+        <Button busy={sending === 'all'} disabled={!canSend} onClick={submitAll}>
           Разобрать весь архив
         </Button>
       </div>

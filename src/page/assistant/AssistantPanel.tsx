@@ -149,7 +149,7 @@ function Trouble({ status, isDown, usable }: AssistantState) {
   if (status.key === 'offline') return <Note kind="warn">Нет связи с Claude API. Проверьте интернет.</Note>;
   return (
     <Note kind="warn" action={<LinkButton onClick={openAiSettings}>Как получить и ввести ключ</LinkButton>}>
-      {status.key === 'invalid' ? 'Ключ Anthropic API не подошёл.' : 'Ключ Anthropic API ещё не введён.'}
+      {status.key === 'invalid' ? translate('set.ai.keyBad') : 'Ключ Anthropic API ещё не введён.'}
     </Note>
   );
 }

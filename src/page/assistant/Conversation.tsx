@@ -173,7 +173,7 @@ function useFollowedEnd(list: RefObject<HTMLElement | null>, exchanges: readonly
     if (isAtEnd.current) list.current!.scrollTop = list.current!.scrollHeight;
   };
   useLayoutEffect(() => {
-    isAtEnd.current ||= count > 0; // a question has just been put
+    isAtEnd.current = count > 0; // a question has just been put, or there is only the beginning to read
   }, [count]);
   useLayoutEffect(follow, [exchanges]);
   useEffect(() => {

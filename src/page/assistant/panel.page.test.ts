@@ -94,6 +94,7 @@ it('leads who has no AI yet from the first question to a key, and keeps the ques
   await panel().getByRole('button', { name: 'Настройки' }).click();
   await page.getByText('Свой ИИ по ключу API').click();
   await button('Работать на Claude — ввести ключ').click();
+  await page.getByText('ИИ Кельвора на сервере').click(); // the key itself says what he wants
   await page.getByLabel('Ключ', { exact: true }).fill(KEY);
   await page.keyboard.press('Enter');
   await page.getByText('Ключ введён и работает.').waitFor();
@@ -106,6 +107,13 @@ it('leads who has no AI yet from the first question to a key, and keeps the ques
 });
 
 it('fills the project in from a dropped document, and takes one answer back', async () => {
+  const isRefused = await page.evaluate(() => {
+    const dataTransfer = new DataTransfer();
+    dataTransfer.items.add(new File(['%PDF-1.7'], 'мимо.pdf'));
+    const drop = new DragEvent('drop', { bubbles: true, cancelable: true, dataTransfer });
+    return !document.querySelector('header')!.dispatchEvent(drop);
+  });
+  expect(isRefused).toBe(true); // or the browser would show the file in place of the project
   await give('drop', [{ name: 'ТЗ.pdf', type: 'application/pdf', text: '%PDF-1.7' }]);
   await button('Убрать ТЗ.pdf').waitFor();
   ai.script.push(

@@ -4,6 +4,8 @@ import { useSettingsDialog } from '../settings/openSettings.ts';
 
 const JOB_MS = 1500;
 const TROUBLE_MS = 5000;
+/** Answers of the archive's batches come by themselves, within the hour. */
+const BATCH_MS = 60_000;
 
 export interface AssistantState extends ServiceState {
   /** A question would be answered. */
@@ -20,9 +22,10 @@ export function useAssistantStatus(isNeeded: boolean): AssistantState {
     if (isAsked) askStatus();
   }, [isAsked]);
 
-  const { job, key } = status ?? {};
+  const { job, key, index } = status ?? {};
   const isWorking = job && job.result === undefined && job.error === undefined;
-  const again = isWorking ? JOB_MS : isDown || key === 'offline' ? TROUBLE_MS : undefined;
+  const hasTrouble = isDown || key === 'offline';
+  const again = isWorking ? JOB_MS : hasTrouble ? TROUBLE_MS : index?.queued ? BATCH_MS : undefined;
   // Each answer is a new state, and asks for the next one.
   useEffect(() => {
     if (!isAsked || again === undefined) return;

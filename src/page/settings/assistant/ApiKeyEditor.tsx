@@ -11,6 +11,7 @@ import { AI_ADDRESSES } from './aiAddresses.ts';
 import { askStatus, serviceFault } from './assistantService.ts';
 import { extractApiKey } from './extractApiKey.ts';
 
+const OFFLINE = 'Ключ сохранён, но проверить его не удалось: нет связи с Claude API. Проверьте интернет.';
 const REFUSED =
   'Ключ сохранён, но Claude API его не принял. Проверьте, что ключ скопирован целиком и на счёте есть деньги.';
 
@@ -41,7 +42,7 @@ export function ApiKeyEditor({ secretsFile, onSaved }: ApiKeyEditorProps) {
       setTyped('');
       await askStatus();
       if (state === 'ok') onSaved();
-      else setRefusal(REFUSED);
+      else setRefusal(state === 'offline' ? OFFLINE : REFUSED);
     } catch (error) {
       setRefusal(serviceFault(error));
     } finally {

@@ -151,6 +151,8 @@ export const settings: Translated<typeof russian> = {
   'set.data.serverHint': 'No need to change it: this is how the program reaches the Kelvora server.',
   'set.ai.key': 'Anthropic API key',
   'set.ai.keyOk': 'The key is entered and works.',
+  'set.ai.keyKept': 'The key is entered.',
+  'set.ai.keyBad': 'The Anthropic API key was not accepted.',
   'set.ai.keyNo': 'No key — needed only for your own Claude AI.',
   'set.ai.keyChange': 'Replace key',
   'set.ai.keyEnter': 'Enter key',

@@ -149,6 +149,8 @@ export const settings = {
   'set.data.serverHint': 'Менять не нужно: так программа работает с сервером Кельвора.',
   'set.ai.key': 'Ключ Anthropic API',
   'set.ai.keyOk': 'Ключ введён и работает.',
+  'set.ai.keyKept': 'Ключ введён.',
+  'set.ai.keyBad': 'Ключ Anthropic API не подошёл.',
   'set.ai.keyNo': 'Ключ не введён — нужен только для своего ИИ Claude.',
   'set.ai.keyChange': 'Заменить ключ',
   'set.ai.keyEnter': 'Ввести ключ',

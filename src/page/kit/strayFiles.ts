@@ -1,0 +1,13 @@
+/**
+ * A file that is let go beside the place for it would take the window away from the open project. Called once, when the
+ * page starts.
+ */
+export function refuseStrayFiles(): void {
+  const refuse = (event: DragEvent) => {
+    if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;
+    event.preventDefault();
+    event.dataTransfer.dropEffect = 'none';
+  };
+  window.addEventListener('dragover', refuse);
+  window.addEventListener('drop', refuse);
+}
