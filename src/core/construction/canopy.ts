@@ -51,7 +51,7 @@ export interface CanopyDesign {
   step: number;
   columns: number;
   trusses: number;
-  /** Underside of the trusses, and the ridge. */
+  /** Underside and highest point of the trusses. */
   H: number;
   ridge: number;
   /** Top of the highest room. */

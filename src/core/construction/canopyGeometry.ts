@@ -89,6 +89,11 @@ export function purlinOffset({ design: { purlin, truss } }: CanopyDesign): numbe
   return (purlin.h + truss.top.h / 2) / 1000;
 }
 
+/** The highest line of the roof, which lies on its purlins: its ridge, or its upper edge. */
+export function roofTopM(canopy: CanopyDesign): number {
+  return canopy.ridge + purlinOffset(canopy);
+}
+
 /** Where the purlins lie across the canopy, in rising order. */
 export function canopyPurlins(canopy: CanopyDesign, build: BuildSettings): number[] {
   const { top, span, consoleM } = trussBars(canopy, build);

@@ -1,4 +1,5 @@
 import { type CanopyDesign, spanList } from '../../../core/construction/canopy.ts';
+import { roofTopM } from '../../../core/construction/canopyGeometry.ts';
 import type { CeilingHangers } from '../../../core/construction/hangers.ts';
 import type { BuildSettings } from '../../../core/records.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
@@ -54,7 +55,7 @@ export function CanopyResults({ canopy, build, isTitled }: CanopyResultsProps) {
 }
 
 function figuresOf(canopy: CanopyDesign) {
-  const { L, B, bays, step, rows, spans, span, H, ridge, columns, steelKg, hangersKg } = canopy;
+  const { L, B, bays, step, rows, spans, span, H, columns, steelKg, hangersKg } = canopy;
   const spanText = rows
     ? spanList(canopy)
         .map((one) => numFixed(one, 1))
@@ -65,7 +66,7 @@ function figuresOf(canopy: CanopyDesign) {
     { title: 'шаг колонн и ферм', value: `${bays} × ${numFixed(step)} м` },
     { title: 'пролёт фермы', value: `${spanText} м` },
     { title: `металл, ${numFixed(steelKg / (L * B), 1)} кг/м²`, value: tonnesText(steelKg + hangersKg) },
-    { title: 'низ ферм / конёк', value: `${numFixed(H)} / ${numFixed(ridge)} м` },
+    { title: 'низ ферм / конёк', value: `${numFixed(H)} / ${numFixed(roofTopM(canopy))} м` },
     { title: 'колонн и фундаментов', value: `${columns} шт` },
   ];
 }

@@ -34,7 +34,7 @@ export function Contents({ doc, m, build }: SheetProps) {
       <h3 className="kpd-h3">Содержание</h3>
       <ol>
         {rows.map(({ no, title, page }) => (
-          <li key={title} data-wide={page === undefined || undefined}>
+          <li key={title}>
             <span>{no}</span>
             <span>{typographyRu(title)}</span>
             <span>{page}</span>

@@ -15,9 +15,11 @@ export function KeyDecisions({ doc, m, on, hide }: SheetProps) {
   const title =
     (isOwn && keyTitle) ||
     (cards.length === 3 ? 'Три решения, которые определяют проект' : 'Решения, которые определяют проект');
+  const { equip } = doc.appx;
+  const where = equip ? `в приложении ${equip}` : sheetRef(doc, 'equipment');
   return (
     <div className="kpd-block">
-      <KpBlockTitle note={`все решения ${sheetRef(doc, 'equipment')}`} tools={hide('key')}>
+      <KpBlockTitle note={`все решения ${where}`} tools={hide('key')}>
         {typographyRu(title)}
       </KpBlockTitle>
       <div className="kpd-dec" style={columns(cards.length)}>

@@ -1,5 +1,6 @@
 // Canopy and frames in a few lines, as the construction sheet and its customer read them.
 import { type CanopyDesign, spanList } from '../../../core/construction/canopy.ts';
+import { roofTopM } from '../../../core/construction/canopyGeometry.ts';
 import type { FrameDesign } from '../../../core/construction/frame.ts';
 import type { FrameSupportDelta } from '../../../core/construction/frames.ts';
 import type { LoadRow } from '../../../core/construction/steelTables.ts';
@@ -11,7 +12,7 @@ import { plural } from '../../../core/text/words.ts';
 export type TextRow = readonly [title: string, text: string];
 
 export function canopyRows(canopy: CanopyDesign): TextRow[] {
-  const { L, B, coveredArea, columns, trusses, rows, span, step, H, ridge, roofArea, steelKg } = canopy;
+  const { L, B, coveredArea, columns, trusses, rows, span, step, H, roofArea, steelKg } = canopy;
   const spans = rows?.length
     ? ` на средних колоннах, пролёты ${spanList(canopy).map(one).join(' + ')}`
     : ` пролётом ${one(span)}`;
@@ -21,7 +22,7 @@ export function canopyRows(canopy: CanopyDesign): TextRow[] {
       'Колонны и фермы',
       `${columnsText(columns)}, ${trusses} ${plural(trusses, 'ферма', 'фермы', 'ферм')}${spans} м с шагом ${one(step)} м`,
     ],
-    ['Высота', `до низа ферм ${one(H)} м, в коньке ${one(ridge)} м`],
+    ['Высота', `до низа ферм ${one(H)} м, в коньке ${one(roofTopM(canopy))} м`],
     ['Кровля', `${int(roofArea)} м² по скату`],
     ['Металл', tonnes(steelKg)],
   ];

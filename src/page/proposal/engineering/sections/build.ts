@@ -1,4 +1,5 @@
 import { type CanopyDesign, spanList } from '../../../../core/construction/canopy.ts';
+import { roofTopM } from '../../../../core/construction/canopyGeometry.ts';
 import { constructionItems } from '../../../../core/construction/construction.ts';
 import type { FrameDesign } from '../../../../core/construction/frame.ts';
 import type { LoadRow } from '../../../../core/construction/steelTables.ts';
@@ -36,7 +37,7 @@ export function buildSection(c: TkpContext): TkpPart[] {
 }
 
 function canopyTable(canopy: CanopyDesign, city: string): TablePart {
-  const { L, B, coveredArea, columns, trusses, rows, span, step, H, ridge, roofArea, steelKg } = canopy;
+  const { L, B, coveredArea, columns, trusses, rows, span, step, H, roofArea, steelKg } = canopy;
   const spans = rows?.length
     ? `неразрезные, пролёты ${spanList(canopy).map(one).join(' + ')}`
     : `пролёт ${one(span)}`;
@@ -46,7 +47,7 @@ function canopyTable(canopy: CanopyDesign, city: string): TablePart {
     ['Площадь под навесом, м²', int(coveredArea)],
     ['Колонны, шт', int(columns)],
     ['Фермы', `${trusses} шт, ${spans} м, шаг ${one(step)} м`],
-    ['Высота до низа ферм / в коньке, м', `${one(H)} / ${one(ridge)}`],
+    ['Высота до низа ферм / в коньке, м', `${one(H)} / ${one(roofTopM(canopy))}`],
     ['Кровля по скату, м²', int(roofArea)],
     ['Металл, т', one(steelKg / 1000)],
   ]);
