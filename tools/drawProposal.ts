@@ -6,7 +6,7 @@ import { lonePage } from './lonePage.ts';
 
 const [folder = '.', ...queries] = process.argv.slice(2);
 mkdirSync(folder, { recursive: true });
-const gallery = await lonePage(join(import.meta.dirname, '../src/page/proposal/gallery.html'));
+const gallery = await lonePage(join(import.meta.dirname, '../src/page/proposal/gallery.html'), true);
 const { page } = gallery;
 page.on('pageerror', (error) => console.error(error));
 page.on('console', (message) => message.type() === 'error' && console.error(message.text()));

@@ -7,6 +7,7 @@ let editor: LonePage;
 beforeAll(async () => {
   editor = await lonePage(join(import.meta.dirname, '../sample.html'), true);
   await editor.page.setViewportSize({ width: 1000, height: 600 });
+  editor.page.setDefaultTimeout(30_000); // a large picture holds the page up for seconds
 });
 afterAll(() => editor?.close());
 

@@ -1,9 +1,7 @@
-import { memo } from 'react';
 import { kpCompanyName } from '../../../core/proposal/company.ts';
 import type { KpModel } from '../../../core/proposal/content/kpModel.ts';
-import type { WorkingChamber } from '../../../core/records.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
-import { WarehouseModelView } from '../../scene/WarehouseModelView.tsx';
+import { ObjectImage } from '../../scene/lit/ObjectImage.tsx';
 import { patchKp, patchPitch } from '../editing.ts';
 import { type ProposalInHand, useProposal } from '../proposalInHand.ts';
 import { Contents } from './Contents.tsx';
@@ -16,7 +14,7 @@ import { KpLogo, KpSectionHead, KpSheet } from './sheetParts.tsx';
 export function CoverSheet(props: SheetProps) {
   const { doc, m, on, hide } = props;
   const proposal = useProposal();
-  const { brand, date, until } = proposal;
+  const { project, kp, brand, date, until } = proposal;
   return (
     <KpSheet doc={doc} id="cover" cover>
       <header className="kpd-head">
@@ -50,7 +48,15 @@ export function CoverSheet(props: SheetProps) {
       <CoverPrice m={m} />
       {on('model3d') && (
         <figure className="kpd-view">
-          <CoverPicture chambers={m.chambers} />
+          <div className="kpd-picture">
+            <ObjectImage
+              chambers={m.chambers}
+              build={project.build}
+              view3d={kp.view3d}
+              alt="Общий вид склада"
+              {...PICTURE_PX}
+            />
+          </div>
           <PictureLegend m={m} />
           {hide('model3d')}
         </figure>
@@ -117,13 +123,8 @@ function unbroken(text: string): string {
 
 // ---------------------------------------------------------------- the picture
 
-const CoverPicture = memo(function CoverPicture({ chambers }: { chambers: readonly WorkingChamber[] }) {
-  return (
-    <div className="kpd-picture">
-      <WarehouseModelView chambers={chambers} still />
-    </div>
-  );
-});
+/** 300 dots an inch of its place. */
+const PICTURE_PX = { width: 2250, height: 970 };
 
 function PictureLegend({ m: { cold, existing } }: Pick<SheetProps, 'm'>) {
   const isAny = (test: (t: number) => boolean) => cold.some(({ c }) => test(c.input.room.tRoom));

@@ -109,7 +109,8 @@ const styleOnce = memoByRef(
     const { box } = sceneBounds(scene);
     const axes = axesOf(autoCamera(scene));
     const styles = LABEL_STYLES.map(({ part, form }): LabelStyle => {
-      const px = labelPx || Math.round(width / part);
+      // In a low, wide picture the object is no larger for its width.
+      const px = labelPx || Math.round(Math.min(width, 1.8 * height) / part);
       return { px, form, most: (WIDEST_LABEL * width) / px };
     });
     const fits = (style: LabelStyle) =>

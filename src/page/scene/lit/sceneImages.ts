@@ -9,14 +9,24 @@ const KEPT = 12;
 const drawn = new Map<string, SceneImageData>();
 const waiting = new Map<string, Promise<SceneImageData | undefined>>();
 
-const textOf = memoByRef((scene: SceneDescription) => JSON.stringify(scene));
+/** Numbers of the scenes seen last by their texts, which are long: equal scenes have one. */
+const numbers = new Map<string, number>();
+let lastNumber = 0;
+
+const numberOf = memoByRef((scene: SceneDescription): number => {
+  const text = JSON.stringify(scene);
+  const number = numbers.get(text) ?? ++lastNumber;
+  numbers.set(text, number);
+  dropOldest(numbers);
+  return number;
+});
 
 export function sceneImageKey(
   scene: SceneDescription,
   { width, height }: ImageSize,
   look?: SceneLook,
 ): string {
-  return `${width} ${height} ${JSON.stringify(look ?? null)} ${textOf(scene)}`;
+  return `${numberOf(scene)} ${width} ${height} ${JSON.stringify(look ?? null)}`;
 }
 
 /** Nothing: it is not drawn yet. */
@@ -47,5 +57,9 @@ export function sceneImage(
 
 function remember(key: string, image: SceneImageData): void {
   drawn.set(key, image);
-  if (drawn.size > KEPT) drawn.delete(drawn.keys().next().value!);
+  dropOldest(drawn);
+}
+
+function dropOldest(kept: Map<string, unknown>): void {
+  if (kept.size > KEPT) kept.delete(kept.keys().next().value!);
 }
