@@ -42,6 +42,7 @@ it.each([
   ['pppHprr', 2, 3],
   ['pppHprr', 3, 5],
   ['rrrrrrs', 3, 7],
+  ['ppHrrrrrrrrr', 2, 5], // with two rows of the table
 ])('a tighter page with %s, cut at %i, may reach to %s', (kinds, at, end) => {
   expect(furtherBreak(unitsOf(kinds), at)).toBe(end);
 });

@@ -74,8 +74,7 @@ function keepRowsTogether(units: readonly BreakUnit[], start: number, at: number
 export function furtherBreak(units: readonly BreakUnit[], at: number): number | undefined {
   let end = lastRow(units, at) + 1;
   if (end - at > MOST_ROWS_PULLED) return undefined;
-  while (end < units.length && units[end - 1]!.head) end++;
-  while (end < units.length && units[end]!.tailRow) end++;
+  while (end < units.length && adjustBreak(units, 0, end) !== end) end++;
   return end;
 }
 
