@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { camText, kpView3dLook, normCam } from './view3d.ts';
+import { DEFAULT_KP } from './kpDefaults.ts';
+import { camText, kpView3dLook, normCam, view3dSetting, withView3d } from './view3d.ts';
 
 it.each([
   { given: { az: -30, el: 1 }, cam: { az: 330, el: 3 } },
@@ -27,4 +28,21 @@ it('uses a camera only for the scene it was chosen in', () => {
   expect(kpView3dLook({ cam, canopy: true, labels }, false)).toEqual({ labels });
   expect(kpView3dLook({ cam, canopy: true, labels }, true)).toEqual({ cam, labels });
   expect(kpView3dLook({ cam }, false)).toEqual({ cam });
+});
+
+it('stores only what differs from the automatic view', () => {
+  const cam = { az: 30, el: 40 };
+  const labels = { c1: { hide: true }, c2: { off: [0, 0, 0] }, c3: {}, c4: { off: [1, 0, 0] } } as const;
+  const changed = { c1: labels.c1, c4: labels.c4 };
+  const setting = { canopy: true, by: 'engineer' } as const;
+  expect(view3dSetting({ ...setting, cam, labels: structuredClone(labels) as never })).toEqual({
+    ...setting,
+    cam,
+    labels: changed,
+  });
+  expect(view3dSetting({ ...setting, labels: structuredClone(labels) as never })).toEqual({
+    labels: changed,
+  });
+  expect(view3dSetting({ ...setting, labels: { c3: {} } })).toBeUndefined();
+  expect(withView3d({ ...DEFAULT_KP, view3d: { cam } }, undefined)).not.toHaveProperty('view3d');
 });

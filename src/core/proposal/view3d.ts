@@ -1,5 +1,5 @@
 // From where the proposal's title sheet shows the warehouse.
-import type { KpView3d, ViewCamera } from '../records.ts';
+import type { KpState, KpView3d, ViewCamera } from '../records.ts';
 import { num, roundTo } from '../text/numbers.ts';
 
 /** The camera within its limits, rounded, without what says nothing. */
@@ -40,6 +40,20 @@ export function kpView3dLook(
     ...(labels && Object.keys(labels).length > 0 && { labels }),
   };
   return look.cam || look.labels ? look : undefined;
+}
+
+/** What is stored of a view; nothing where the program shows the object by itself. */
+export function view3dSetting({ cam, labels = {}, canopy, by }: KpView3d): KpView3d | undefined {
+  const changed = Object.entries(labels).filter(([, { hide, off }]) => hide || off?.some((way) => way !== 0));
+  if (!cam && changed.length === 0) return undefined;
+  return {
+    ...(cam && { cam, ...(canopy !== undefined && { canopy }), ...(by && { by }) }),
+    ...(changed.length > 0 && { labels: Object.fromEntries(changed) }),
+  };
+}
+
+export function withView3d({ view3d: _, ...kp }: KpState, view3d: KpView3d | undefined): KpState {
+  return view3d ? { ...kp, view3d } : kp;
 }
 
 function clamp(value: number, low: number, high: number): number {

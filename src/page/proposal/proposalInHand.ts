@@ -23,8 +23,8 @@ export interface KpEditHooks {
   change: (change: (kp: KpState) => KpState) => void;
   /** Opens the assistant's panel with a question. */
   askAi?: ((text: string, files?: Draft['files']) => void) | undefined;
-  /** The dialog in which the cover's picture is turned. */
-  view3d?: { open: boolean; setOpen: (open: boolean) => void } | undefined;
+  /** Opens the dialog in which the picture of the first sheet is turned. */
+  turnPicture?: (() => void) | undefined;
 }
 
 export const ProposalContext = createContext<ProposalInHand | undefined>(undefined);

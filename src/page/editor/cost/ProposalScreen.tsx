@@ -1,8 +1,9 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import { editKp } from '../../../core/project/costEdits.ts';
-import { estimateOf } from '../../../core/project/derived.ts';
+import { estimateOf, sceneOf } from '../../../core/project/derived.ts';
 import { DEFAULT_KP } from '../../../core/proposal/kpDefaults.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
+import { withView3d } from '../../../core/proposal/view3d.ts';
 import { askAssistant } from '../../assistant/askAssistant.ts';
 import { useBrand } from '../../company/brandContext.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
@@ -15,6 +16,7 @@ import { KpSectionsMenu } from '../../proposal/KpSectionsMenu.tsx';
 import { KpStyleMenu } from '../../proposal/KpStyleMenu.tsx';
 import { downloadKpXlsx } from '../../proposal/kpWorkbook.ts';
 import { printProposal } from '../../proposal/printProposal.tsx';
+import { View3dDialog } from '../../proposal/view3d/View3dDialog.tsx';
 import { openSettings } from '../../settings/openSettings.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import { type CostTab, costTab } from './costTab.ts';
@@ -26,6 +28,8 @@ const TABS: readonly CostTab[] = ['short', 'full', 'estimate'];
 /** What everything costs, and the proposal as it will be printed: the engineer writes on its sheets. */
 export default function ProposalScreen({ editor }: EditorProps) {
   const tab = costTab.use();
+  const [isTurning, setTurning] = useState(false);
+  const turn = () => setTurning(true);
   return (
     <div className={styles.screen}>
       <Tabs
@@ -34,18 +38,44 @@ export default function ProposalScreen({ editor }: EditorProps) {
         onTab={costTab.set}
         tabs={TABS.map((id) => ({ id, title: translate(`kp.tab.${id}`) }))}
       >
-        {tab !== 'estimate' && <ProposalTools editor={editor} kind={tab} />}
+        {tab !== 'estimate' && <ProposalTools editor={editor} kind={tab} onTurn={turn} />}
       </Tabs>
-      {tab === 'estimate' ? <EstimateScreen editor={editor} /> : <Proposal editor={editor} kind={tab} />}
+      {tab === 'estimate' ? (
+        <EstimateScreen editor={editor} />
+      ) : (
+        <Proposal editor={editor} kind={tab} onTurn={turn} />
+      )}
+      {isTurning && <ProposalPicture editor={editor} onClose={() => setTurning(false)} />}
     </div>
   );
 }
 
-function Proposal({ editor, kind }: ProposalProps) {
+/** From where the customer sees the object first. */
+function ProposalPicture({ editor, onClose }: EditorProps & { onClose: () => void }) {
+  const { project, edit } = editor;
+  return (
+    <View3dDialog
+      scene={sceneOf(project)}
+      value={project.cost?.kp.view3d}
+      onSave={(view3d) => {
+        edit((now) => editKp(now, (kp) => withView3d(kp, view3d)), 'push');
+        onClose();
+      }}
+      onClose={onClose}
+      onAskAi={askAssistant}
+    />
+  );
+}
+
+function Proposal({ editor, kind, onTurn }: ProposalProps) {
   const { project, prices, edit } = editor;
   const { brand } = useBrand();
   const hooks = useMemo(
-    () => ({ change: (change: KpChange) => edit((now) => editKp(now, change)), askAi: askAssistant }),
+    () => ({
+      change: (change: KpChange) => edit((now) => editKp(now, change)),
+      askAi: askAssistant,
+      turnPicture: onTurn,
+    }),
     [edit],
   );
   return (
@@ -66,9 +96,11 @@ function Proposal({ editor, kind }: ProposalProps) {
 interface ProposalProps {
   editor: Editor;
   kind: KpKind;
+  /** Opens the dialog with the object's picture. */
+  onTurn: () => void;
 }
 
-function ProposalTools({ editor, kind }: ProposalProps) {
+function ProposalTools({ editor, kind, onTurn }: ProposalProps) {
   const { project, prices, edit, file } = editor;
   const { brand } = useBrand();
   const kp = project.cost?.kp ?? DEFAULT_KP;
@@ -83,6 +115,10 @@ function ProposalTools({ editor, kind }: ProposalProps) {
       )}
       <KpStyleMenu {...menu} />
       <KpSectionsMenu {...menu} kind={kind} />
+      <Button look="quiet" icon="rotate" onClick={onTurn}>
+        {translate('kp.view3d')}
+        {kp.view3d && translate('kp.view3d.set')}
+      </Button>
       <Button
         look="quiet"
         icon="file"

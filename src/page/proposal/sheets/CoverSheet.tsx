@@ -2,6 +2,7 @@ import { kpCompanyName } from '../../../core/proposal/company.ts';
 import type { KpModel } from '../../../core/proposal/content/kpModel.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { ObjectImage } from '../../scene/lit/ObjectImage.tsx';
+import { COVER_PICTURE } from '../coverPicture.ts';
 import { patchKp, patchPitch } from '../editing.ts';
 import { type ProposalInHand, useProposal } from '../proposalInHand.ts';
 import { Contents } from './Contents.tsx';
@@ -14,7 +15,7 @@ import { KpLogo, KpSectionHead, KpSheet } from './sheetParts.tsx';
 export function CoverSheet(props: SheetProps) {
   const { doc, m, on, hide } = props;
   const proposal = useProposal();
-  const { project, kp, brand, date, until } = proposal;
+  const { project, kp, brand, date, until, edit } = proposal;
   return (
     <KpSheet doc={doc} id="cover" cover>
       <header className="kpd-head">
@@ -48,13 +49,18 @@ export function CoverSheet(props: SheetProps) {
       <CoverPrice m={m} />
       {on('model3d') && (
         <figure className="kpd-view">
+          {edit?.turnPicture && (
+            <button type="button" className="kpd-x kpd-turn" data-tip={TURN_TIP} onClick={edit.turnPicture}>
+              ↻ Ракурс{kp.view3d && ' · задан'}
+            </button>
+          )}
           <div className="kpd-picture">
             <ObjectImage
               chambers={m.chambers}
               build={project.build}
               view3d={kp.view3d}
               alt="Общий вид склада"
-              {...PICTURE_PX}
+              {...COVER_PICTURE}
             />
           </div>
           <PictureLegend m={m} />
@@ -123,8 +129,7 @@ function unbroken(text: string): string {
 
 // ---------------------------------------------------------------- the picture
 
-/** 300 dots an inch of its place. */
-const PICTURE_PX = { width: 2250, height: 970 };
+const TURN_TIP = 'Повернуть, приблизить, подвинуть или скрыть подписи — для всех оформлений КП';
 
 function PictureLegend({ m: { cold, existing } }: Pick<SheetProps, 'm'>) {
   const isAny = (test: (t: number) => boolean) => cold.some(({ c }) => test(c.input.room.tRoom));

@@ -37,6 +37,8 @@ export interface LabelBox {
   x1: number;
   y0: number;
   y1: number;
+  /** From where it belongs to where it stands, m. */
+  off: ModelPoint;
 }
 
 /** Draws one scene, as often as its camera changes. Where there is no WebGL it cannot be made. */
@@ -122,13 +124,14 @@ export class SceneRenderer {
       sprite.position.set(...at);
       sprite.scale.set(high * sprite.userData.ratio, high, 1);
     }
-    this.labelBoxes = (frame?.labels ?? []).map(({ label: { id, title }, x0, x1, y0, y1 }) => ({
+    this.labelBoxes = (frame?.labels ?? []).map(({ label: { id, title, at: home }, at, x0, x1, y0, y1 }) => ({
       id,
       title,
       x0,
       x1,
       y0,
       y1,
+      off: at.map((value, axis) => value - home[axis]!) as ModelPoint,
     }));
     if (frame) this.#aim(frame.camera);
     this.#renderer.render(this.#built.scene, this.#camera);

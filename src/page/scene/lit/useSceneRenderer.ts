@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import type { FrameSize } from '../useFrameSize.ts';
-import type { SceneRenderer } from './SceneRenderer.ts';
+import type { SceneRenderer, SceneRendererOptions } from './SceneRenderer.ts';
 
 /** While the object is being changed its old picture stays, ms. */
 const SETTLED_MS = 250;
@@ -15,11 +15,17 @@ export interface LiveRenderer {
   hasFailed: boolean;
 }
 
+/** For a view that fills its part of the dark window. */
+function onScreen(size: FrameSize): SceneRendererOptions {
+  return { ...pixels(size), labelPx: LABEL_PX * pixelRatio(), shadow: 2048, fill: true, dark: true };
+}
+
 /** A renderer for the scene, whose canvas stands in the frame. A context that was lost is replaced once. */
 export function useSceneRenderer(
   frame: RefObject<HTMLElement | null>,
   scene: SceneDescription,
   size: FrameSize,
+  optionsFor = onScreen,
 ): LiveRenderer {
   const [settled, setSettled] = useState(scene);
   const [renderer, setRenderer] = useState<SceneRenderer>();
@@ -47,14 +53,7 @@ export function useSceneRenderer(
     import('./SceneRenderer.ts')
       .then(({ SceneRenderer }) => {
         if (!isWanted) return;
-        const ratio = pixelRatio();
-        made = new SceneRenderer(settled, {
-          ...pixels(size),
-          labelPx: LABEL_PX * ratio,
-          shadow: 2048,
-          fill: true,
-          dark: true,
-        });
+        made = new SceneRenderer(settled, optionsFor(size));
         made.canvas.addEventListener('webglcontextlost', loseContext);
         frame.current!.append(made.canvas);
         setRenderer(made);

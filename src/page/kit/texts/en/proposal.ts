@@ -14,6 +14,8 @@ export const proposal: Translated<typeof russian> = {
   'kp.tab.full': 'Full proposal',
   'kp.tab.estimate': 'Estimate and prices',
   'kp.style.label': 'Style',
+  'kp.view3d': '3D view',
+  'kp.view3d.set': ' · set',
   'kp.xlsx': 'Excel',
   'kp.xlsx.hint': 'Rooms, price by systems and terms as a table that can be edited further',
   'kp.pdf': 'Download PDF',

@@ -13,6 +13,8 @@ export const proposal = {
   'kp.tab.full': 'Развёрнутое КП',
   'kp.tab.estimate': 'Смета и цены',
   'kp.style.label': 'Стиль',
+  'kp.view3d': 'Ракурс 3D',
+  'kp.view3d.set': ' · задан',
   'kp.xlsx': 'Excel',
   'kp.xlsx.hint': 'Помещения, цена по системам и условия — таблицей, которую можно править дальше',
   'kp.pdf': 'Скачать PDF',
