@@ -41,7 +41,7 @@ export function connectCloudSync(given: SyncHooks): () => void {
     },
   );
   const comeBack = () => {
-    if (document.visibilityState === 'visible' && Date.now() - startedAt > COME_BACK_MS) runSync();
+    if (document.visibilityState === 'visible' && Math.abs(Date.now() - startedAt) > COME_BACK_MS) runSync();
   };
   window.addEventListener('focus', comeBack);
   document.addEventListener('visibilitychange', comeBack);
@@ -115,14 +115,17 @@ async function compare(session: string, account: string, { openFile, onPulled, p
     pathId,
     newId: newProjectId,
   });
-  await goOn(async () => {}); // throws what has ended the comparison early
   const isOpen = (id: string) => deleted.has(id) || !wasDeleted.includes(id);
   writeSyncStore('deleted', readSyncStore('deleted', [], account).filter(isOpen), account);
-  setSyncState({ at: Date.now(), error: report.errors[0] ?? '', report });
-  tellOfConflicts(report.conflicts);
+  if (accountSession() === session) {
+    setSyncState({ report });
+    tellOfConflicts(report.conflicts);
+    const changed = changedFiles(report);
+    if (changed.length > 0) onPulled(changed);
+  }
+  await goOn(async () => {}); // throws what has ended the comparison early
+  setSyncState({ at: Date.now(), error: report.errors[0] ?? '' });
   if (report.isBehind) scheduleSync();
-  const changed = changedFiles(report);
-  if (changed.length > 0) onPulled(changed);
   await pullPhotos(session, account).catch(() => {}); // the next comparison brings the rest
 }
 

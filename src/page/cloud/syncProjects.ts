@@ -294,12 +294,23 @@ export function withMetaId(text: string, id: string): string {
 }
 
 function withMeta(text: string, meta: Record<string, unknown>): string {
-  return JSON.stringify({ ...JSON.parse(text), meta }, null, 2);
+  return JSON.stringify({ ...projectOf(text), meta }, null, 2);
 }
 
 function metaOf(text: string): Record<string, unknown> {
-  const project: unknown = JSON.parse(text);
-  return isRecord(project) && isRecord(project.meta) ? project.meta : {};
+  const { meta } = projectOf(text);
+  return isRecord(meta) ? meta : {};
+}
+
+function projectOf(text: string): Record<string, unknown> {
+  let project: unknown;
+  try {
+    project = JSON.parse(text);
+  } catch {
+    // As good as no project.
+  }
+  if (!isRecord(project)) throw new Error('файл повреждён');
+  return project;
 }
 
 /** What goes wrong with one project does not keep the others waiting. */

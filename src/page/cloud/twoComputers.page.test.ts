@@ -60,6 +60,14 @@ async function compare(program: PageProgram): Promise<void> {
 }
 const tile = ({ page }: PageProgram, name: string) => page.getByRole('gridcell', { name, exact: true });
 
+async function remove(program: PageProgram, name: string): Promise<void> {
+  await program.page.getByRole('button', { name: 'Обновить список' }).click();
+  await tile(program, name).hover();
+  await tile(program, name).getByRole('button', { name: 'Удалить' }).click();
+  await program.page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
+  await tile(program, name).waitFor({ state: 'detached' });
+}
+
 /** Paths of the projects, without deleted ones. */
 function filesOf({ projects }: PageProgram): string[] {
   const all = readdirSync(projects, { recursive: true, encoding: 'utf8' });
@@ -98,10 +106,7 @@ it('brings a project to the other computer, back again, and into the trash', asy
   await compare(office);
   expect(customer(office, 'Юг')).toBe('Заря и К°');
 
-  await tile(office, 'Юг').hover();
-  await tile(office, 'Юг').getByRole('button', { name: 'Удалить' }).click();
-  await office.page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
-  await tile(office, 'Юг').waitFor({ state: 'detached' });
+  await remove(office, 'Юг');
   await compare(office);
   await compare(home);
   await tile(home, 'Юг').waitFor({ state: 'detached' });
@@ -125,4 +130,34 @@ it('says that the service cannot be reached, and keeps both texts of a project c
   await home.page.getByText(`другая лежит рядом: «${other}».`).waitFor();
   await tile(home, other).waitFor();
   expect([customer(home, 'Север'), customer(home, other)].sort()).toEqual(['в бюро', 'дома']);
+});
+
+it('gives a project an ordinary place, whatever its name', async () => {
+  const names = ['CON', 'а/б', '../x'];
+  for (const [i, name] of names.entries()) write(office, `${i}.nivalocalc.json`, { name, customer: '' });
+  await compare(office);
+  await compare(home);
+  for (const name of names) await tile(home, name).waitFor();
+  const files = filesOf(home).filter((path) => /(_CON|а б|x)\.nivalocalc/.test(path));
+  expect(files).toHaveLength(3);
+  for (const path of files) expect(path).toMatch(/^\d{4}[\\/]\d+_[\d.]+ [^\\/]+[\\/][^\\/]+$/);
+});
+
+it('hands a changed project to the window that has it open, and pulls none away from it', async () => {
+  write(home, 'Запад.nivalocalc.json', { name: 'Запад', customer: 'А', id: 'p-west' });
+  await compare(home);
+  await compare(office);
+  await tile(office, 'Запад').dblclick();
+  await office.page.getByRole('button', { name: 'Проекты' }).click();
+  write(home, 'Запад.nivalocalc.json', { name: 'Запад', customer: 'Б', id: 'p-west' });
+  await compare(home);
+  await compare(office);
+  await office.page
+    .getByText(/^Загружена свежая версия «Запад»/)
+    .first()
+    .waitFor();
+  await remove(home, 'Запад');
+  await compare(home);
+  await compare(office);
+  expect(customer(office, 'Запад')).toBe('Б');
 });
