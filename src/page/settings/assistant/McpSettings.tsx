@@ -11,6 +11,7 @@ import { SettingsCard } from '../SettingsCard.tsx';
 import { AI_ADDRESSES } from './aiAddresses.ts';
 import { setMcpBridge, useMcpBridge } from './aiSwitches.ts';
 import { serviceFault, useAssistantService } from './assistantService.ts';
+import { Outcome } from './Outcome.tsx';
 
 const AGAIN_MS = 1500;
 
@@ -68,8 +69,8 @@ function ClaudeDesktop() {
         <li>{translate('ownAi.step3')}</li>
         <li>{translate('ownAi.step4')}</li>
       </ol>
-      {done && <Note kind="ok">{done}</Note>}
-      {error && <Note kind="error">{error}</Note>}
+      {done && <Outcome>{done}</Outcome>}
+      {error && <Outcome isError>{error}</Outcome>}
     </div>
   );
 }

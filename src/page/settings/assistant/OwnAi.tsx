@@ -14,6 +14,7 @@ import { SettingsCard } from '../SettingsCard.tsx';
 import { AI_ADDRESSES } from './aiAddresses.ts';
 import { type AiSource, setAiSource, useAiSource } from './aiSwitches.ts';
 import { askStatus, serviceFault, useAssistantService } from './assistantService.ts';
+import { Outcome } from './Outcome.tsx';
 
 type Provider = OwnAiSettings['provider'];
 
@@ -140,7 +141,7 @@ function OwnAiForm({ stored, onKeyWanted }: { stored: OwnAiSettings; onKeyWanted
           <Note>{translate('ownAi.keyLocal')}</Note>
         </FieldStack>
       )}
-      {message && <Note kind={message.isError ? 'error' : 'ok'}>{message.text}</Note>}
+      {message && <Outcome isError={message.isError}>{message.text}</Outcome>}
     </form>
   );
 }
