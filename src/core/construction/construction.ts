@@ -20,6 +20,18 @@ export function hasConstruction(
   return canopyEnabled(chambers, build) || (build?.enabled === true && frameChambers(chambers).length > 0);
 }
 
+/** Whether the price has the floors of all new rooms in it. */
+export function buildsAllFloors(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+): boolean {
+  if (!hasConstruction(chambers, build)) return false;
+  const built = new Set([...canopyChambers(chambers), ...frameChambers(chambers)].map(({ id }) => id));
+  return chambers.every(
+    ({ id, input }) => input.existingRoom || built.has(id) || built.has(input.inside?.id ?? ''),
+  );
+}
+
 /** The cost lines of canopy and frames. Hangers in an existing building have theirs in every project. */
 export const constructionItems = memoByRef(
   (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): BuildItem[] => {

@@ -5,7 +5,7 @@
 
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
-import { canopyEnabled } from '../construction/construction.ts';
+import { buildsAllFloors, canopyEnabled } from '../construction/construction.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
@@ -150,19 +150,9 @@ export function coolersOf(project: ProjectState, id: string): CoolerDesign {
 export function kpModelOf(project: ProjectState, { book, memory, now }: Prices): KpModel {
   const { build, cost } = project;
   const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, kp = DEFAULT_KP } = cost ?? {};
-  const excluded = sameDuties(kpExcluded(kp));
-  return kpModelOnce(
-    workingRooms(project),
-    build,
-    settings,
-    choices,
-    kp.hidden,
-    book,
-    memory,
-    now,
-    currencySign(),
-    excluded,
-  );
+  const rooms = workingRooms(project);
+  const excluded = sameDuties(kpExcluded(kp, buildsAllFloors(rooms, build)));
+  return kpModelOnce(rooms, build, settings, choices, kp.hidden, book, memory, now, currencySign(), excluded);
 }
 
 /** The price by systems, in blocks. */

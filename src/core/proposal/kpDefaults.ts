@@ -21,13 +21,17 @@ const DEFAULT_INCLUDED: readonly string[] = [
 ];
 
 /** The proposal also asks the customer for these. */
+const FLOORS = 'Полы камер и их утепление';
 const DEFAULT_EXCLUDED: readonly string[] = [
   'Подвод электропитания к щитам и агрегатам',
   'Основание и площадка под агрегаты',
   'Отвод конденсата до канализации',
-  'Полы камер и их утепление',
+  FLOORS,
   'Стеллажи и оборудование заказчика',
 ];
+
+/** Where the construction part has the floors in its price. */
+const EXCLUDED_WITH_FLOORS = DEFAULT_EXCLUDED.filter((item) => item !== FLOORS);
 
 const DEFAULT_STAGES: readonly Readonly<Stage>[] = [
   { pct: 50, text: 'предоплата' },
@@ -46,8 +50,9 @@ export function kpIncluded({ included }: KpState): readonly string[] {
   return included ?? DEFAULT_INCLUDED;
 }
 
-export function kpExcluded({ excluded }: KpState): readonly string[] {
-  return excluded ?? DEFAULT_EXCLUDED;
+/** `withFloors`: the price has the floors of all rooms in it. */
+export function kpExcluded({ excluded }: KpState, withFloors = false): readonly string[] {
+  return excluded ?? (withFloors ? EXCLUDED_WITH_FLOORS : DEFAULT_EXCLUDED);
 }
 
 export function kpStages({ stages }: KpState): readonly Readonly<Stage>[] {

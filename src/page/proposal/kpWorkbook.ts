@@ -5,6 +5,7 @@ import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import { kpPartsOf } from '../../core/project/derived.ts';
 import { type CompanyBrand, kpCompanyName, kpContactsLine } from '../../core/proposal/company.ts';
+import type { KpModel } from '../../core/proposal/content/kpModel.ts';
 import type { ObjectParams } from '../../core/proposal/content/object.ts';
 import { type PriceBlock, vatFactorOf } from '../../core/proposal/content/priceRows.ts';
 import type { KpParts } from '../../core/proposal/content/snapshot.ts';
@@ -53,7 +54,7 @@ export function kpWorkbook(project: ProjectState, prices: Prices, brand: Company
     SheetNames: ['КП', 'Условия'],
     Sheets: {
       КП: gridToSheet([...head, ...rooms, ...price], [58, 46, 16, 18, 12, 8, 8], [SUM_COLUMN]),
-      Условия: gridToSheet(termRows(kp, until), [26, 90]),
+      Условия: gridToSheet(termRows(kp, until, parts.model), [26, 90]),
     },
   };
 }
@@ -177,7 +178,7 @@ function optionRow(title: string, qty: string, sum: string | number): GridRow {
 
 // ---------------------------------------------------------------- terms
 
-function termRows(kp: KpState, until: string): GridRow[] {
+function termRows(kp: KpState, until: string, { withFloors }: KpModel): GridRow[] {
   const { leadTime, warranty, service = DEFAULT_SERVICE } = kp;
   return [
     ['Сроки, оплата, гарантия и сервис'],
@@ -191,6 +192,6 @@ function termRows(kp: KpState, until: string): GridRow[] {
     ...kpIncluded(kp).map((item) => ['', item]),
     [],
     ['Не входит'],
-    ...kpExcluded(kp).map((item) => ['', item]),
+    ...kpExcluded(kp, withFloors).map((item) => ['', item]),
   ];
 }

@@ -16,6 +16,7 @@
 // Builders get the `context`, take the rooms from `rooms`, tell equal ones once (`groups`), ask `whatIf` what another
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
 import { frameChambers } from '../../construction/buildItems.ts';
+import { buildsAllFloors } from '../../construction/construction.ts';
 import { isBearingWall } from '../../construction/frame.ts';
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
@@ -93,6 +94,8 @@ export interface KpModel {
   spec: readonly PanelSpecRow[];
   cuts: readonly CuttingNotes[];
   constructions: readonly ConstructionRow[];
+  /** The price has the floors of all rooms in it. */
+  withFloors: boolean;
 
   /** Cards on capacity and equipment, and on panels and doors. */
   decisions: readonly DecisionCard[];
@@ -163,6 +166,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     spec,
     cuts: panelCuttingNotes(chambers, layouts),
     constructions: constructionsTable({ chambers, rooms, doors }),
+    withFloors: buildsAllFloors(chambers, build),
   };
   if (!top) return { ...common, ...withoutCold(rooms, flags) };
 

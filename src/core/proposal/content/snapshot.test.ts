@@ -43,6 +43,13 @@ it('tells which texts are the program’s own', () => {
   });
 });
 
+it('asks the customer for no floor that it offers', () => {
+  const { price, conditions, needs_from_customer: needs } = snapshotOf('пять разных и агрегатная');
+  expect(JSON.stringify(price)).toContain('Пол камер');
+  expect([...conditions.excluded, ...needs].join()).not.toMatch(/полы|основание под панели/i);
+  expect(snapshotOf('одна камера').conditions.excluded).toContain('Полы камер и их утепление');
+});
+
 it('names the rooms of the title picture, and by its id one that is gone', () => {
   const view3d: NonNullable<KpState['view3d']> = {
     cam: { az: 30, el: 35.5 },

@@ -59,7 +59,7 @@ export function kpSnapshot({ model, blocks, view, cost }: KpParts, brand: Compan
     total_kw: roundTo(model.totalKw, 0.1),
     volume_m3: roundTo(model.volume, 1),
     price: priceOf(model, blocks, view, kp),
-    conditions: conditionsOf(kp),
+    conditions: conditionsOf(kp, model.withFloors),
     sections: KP_SECTIONS.map(({ id, title, short, full }) => ({
       id,
       title,
@@ -154,7 +154,7 @@ function priceOf(
   };
 }
 
-function conditionsOf(kp: KpState) {
+function conditionsOf(kp: KpState, withFloors: boolean) {
   const { number, validDays, leadTime, warranty, contacts, showLinePrices } = kp;
   return {
     number,
@@ -165,7 +165,7 @@ function conditionsOf(kp: KpState) {
     contacts,
     stages: kpStages(kp),
     included: kpIncluded(kp),
-    excluded: kpExcluded(kp),
+    excluded: kpExcluded(kp, withFloors),
     vatIncl: kp.vatIncl !== false,
     priceView: kp.priceView ?? 'systems',
     showLinePrices,

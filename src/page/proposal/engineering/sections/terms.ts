@@ -37,7 +37,10 @@ export function scopeSection({ on, kp, m }: TkpContext): TkpPart[] {
     );
   return [
     ...(on('scope')
-      ? [works('Входит в стоимость', kpIncluded(kp)), works('Не входит в стоимость', kpExcluded(kp))]
+      ? [
+          works('Входит в стоимость', kpIncluded(kp)),
+          works('Не входит в стоимость', kpExcluded(kp, m.withFloors)),
+        ]
       : []),
     ...(on('need')
       ? [
