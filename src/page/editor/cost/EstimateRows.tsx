@@ -24,7 +24,7 @@ export function EstimateRows({ table, print = false }: { table: EstimateTable; p
         <tbody key={group.group} aria-label={group.title}>
           <Sums row={group} look={styles.group} />
           {group.rows.map((row) => (
-            <Line key={row.key} row={row} />
+            <Line key={row.key} row={row} print={print} />
           ))}
         </tbody>
       ))}
@@ -63,10 +63,16 @@ function Sums({ row: { title, cost, sale }, look }: { row: SumRow; look: string 
 
 /** Drawn anew only when a text in it has changed: of a thousand lines a new price changes one. */
 const Line = memo(
-  function Line({ row }: { row: LineRow }) {
+  function Line({ row, print }: { row: LineRow; print: boolean }) {
     const { key, title, chamber, spec, basis, qty, cost, sale, isMissing } = row;
     const menuOf = useContextMenu();
-    return (
+    const about = (spec || basis) && (
+      <>
+        {spec && <small {...tip(spec)}>{spec}</small>}
+        {basis && <small {...tip(basis)}>{basis}</small>}
+      </>
+    );
+    const line = (
       <tr
         className={classes(styles.line, isMissing && styles.missing)}
         data-missing={isMissing || undefined}
@@ -75,8 +81,7 @@ const Line = memo(
         <td>
           <b>{title}</b>
           {chamber}
-          {spec && <small {...tip(spec)}>{spec}</small>}
-          {basis && <small {...tip(basis)}>{basis}</small>}
+          {!print && about}
         </td>
         <td>{qty}</td>
         <td className={styles.price}>
@@ -85,6 +90,17 @@ const Line = memo(
         <td>{cost}</td>
         <td>{sale}</td>
       </tr>
+    );
+    if (!print) return line;
+    return (
+      <>
+        {line}
+        {about && (
+          <tr className={styles.about}>
+            <td colSpan={5}>{about}</td>
+          </tr>
+        )}
+      </>
     );
   },
   ({ row: a }, { row: b }) => (Object.keys(a) as (keyof LineRow)[]).every((name) => a[name] === b[name]),
