@@ -84,7 +84,7 @@ export function Model3dView(props: Model3dViewProps) {
   const { yaw = iso.yaw, pitch = iso.pitch, zoom = 1 } = initial;
   const wheel = still ? 'none' : compact ? 'withCtrl' : 'every';
   const gestures = useModelCamera(frame, { yaw, pitch, zoom, pan: { x: 0, y: 0 } }, wheel);
-  const { camera, setCamera, width, moved } = gestures;
+  const { camera, setCamera, width, unitsPerPixel, moved } = gestures;
   const [hidden, setHidden] = useState<ReadonlySet<ModelLayer>>(() => new Set(initial.off));
   const [cut, setCut] = useState(initial.cut ?? 0);
   const [explode, setExplode] = useState(initial.explode ?? 0);
@@ -136,16 +136,21 @@ export function Model3dView(props: Model3dViewProps) {
         bubbles.map(({ p, t }) => {
           const { x, y } = picture.at(p);
           return (
-            <g key={`${t} ${p}`} className={styles.bubble}>
-              <circle cx={x} cy={y} r={10} />
-              <text x={x} y={y + 4}>
-                {t}
-              </text>
+            <g
+              key={`${t} ${p}`}
+              className={styles.bubble}
+              transform={`translate(${x} ${y}) scale(${unitsPerPixel})`}
+            >
+              <circle r={10} />
+              <text y={4}>{t}</text>
             </g>
           );
         })}
       {cutAt !== undefined && cutLabel && (
-        <text className={styles.cutNote} x={12} y={PICTURE_HEIGHT - 12}>
+        <text
+          className={styles.cutNote}
+          transform={`translate(0 ${PICTURE_HEIGHT}) scale(${unitsPerPixel}) translate(12 -12)`}
+        >
           {cutLabel(cutAt)}
         </text>
       )}

@@ -20,6 +20,8 @@ export interface ModelCameraGestures {
   setCamera: (change: (now: ModelCamera) => ModelCamera) => void;
   /** Units of the picture across; it is as wide as the frame allows. */
   width: number;
+  /** By which texts grow so that a small frame does not make them smaller. */
+  unitsPerPixel: number;
   /** Whether the last press was a drag: then its click means nothing. */
   moved: RefObject<boolean>;
   isDragging: () => boolean;
@@ -67,6 +69,7 @@ export function useModelCamera(
     camera,
     setCamera,
     width,
+    unitsPerPixel: Math.max(1, PICTURE_HEIGHT / size.height, width / size.width),
     moved,
     isDragging: () => drag.current !== undefined,
     press(event) {

@@ -68,6 +68,13 @@ describe('the build screen', () => {
     expect(await step.inputValue()).toBe('6');
   });
 
+  it('has axis names that can be read, however little room the results leave', async () => {
+    const axis = page.getByRole('img', { name: 'Объёмная модель навеса' }).getByText('7', { exact: true });
+    await page.setViewportSize({ width: 1366, height: 600 });
+    await expect.poll(async () => (await axis.boundingBox())!.height).toBeGreaterThan(10);
+    await page.setViewportSize({ width: 1366, height: 768 });
+  });
+
   it('shows the drawings of each object, and prints them all', async () => {
     await tab('Чертежи (6 л.)').click();
     await button('3. Разрез 1-1 (поперечный)').click();
