@@ -18,9 +18,13 @@ export interface SheetViewerProps {
 export function SheetViewer({ sheets, model, onPrint }: SheetViewerProps) {
   const [tab, setTab] = useState<'3d' | 'dwg'>(model ? '3d' : 'dwg');
   const [chosen, setChosen] = useState(0);
-  const index = Math.min(chosen, sheets.length - 1);
-  const sheet = sheets[index];
+  const paper = useRef<HTMLDivElement>(null);
   const isModel = model !== undefined && tab === '3d';
+  const sheet = isModel ? undefined : sheets[Math.min(chosen, sheets.length - 1)];
+  const download = () => {
+    const svg = paper.current?.querySelector<SVGSVGElement>('.dwg-sheet');
+    if (sheet && svg) downloadFile(`${sheet.id}.svg`, sheetFile(svg), 'image/svg+xml');
+  };
   return (
     <div className={styles.viewer}>
       <Tabs
@@ -31,44 +35,33 @@ export function SheetViewer({ sheets, model, onPrint }: SheetViewerProps) {
           ...(model ? [{ id: '3d' as const, title: 'Объёмная модель' }] : []),
           { id: 'dwg' as const, title: `Чертежи (${sheets.length} л.)` },
         ]}
-      />
+      >
+        {sheet && (
+          <div className={styles.actions}>
+            <Button onClick={download}>Скачать лист (SVG)</Button>
+            <Button look="main" onClick={onPrint}>
+              Все листы в PDF
+            </Button>
+          </div>
+        )}
+      </Tabs>
       {isModel && <div className={styles.picture}>{model}</div>}
-      {!isModel && sheet && <Drawings sheets={sheets} sheet={sheet} onSheet={setChosen} onPrint={onPrint} />}
+      {sheet && (
+        <>
+          <div className={styles.sheets}>
+            {sheets.map(({ id, title }, i) => (
+              <Button key={id} look="quiet" aria-pressed={id === sheet.id} onClick={() => setChosen(i)}>
+                {i + 1}. {title}
+              </Button>
+            ))}
+          </div>
+          <div ref={paper} className={styles.picture}>
+            <PanZoom paper resetKey={sheet.id}>
+              {sheet.svg}
+            </PanZoom>
+          </div>
+        </>
+      )}
     </div>
-  );
-}
-
-interface DrawingsProps extends Pick<SheetViewerProps, 'sheets' | 'onPrint'> {
-  sheet: DrawingSheetSpec;
-  onSheet: (index: number) => void;
-}
-
-function Drawings({ sheets, sheet, onSheet, onPrint }: DrawingsProps) {
-  const paper = useRef<HTMLDivElement>(null);
-  const download = () => {
-    const svg = paper.current?.querySelector<SVGSVGElement>('.dwg-sheet');
-    if (svg) downloadFile(`${sheet.id}.svg`, sheetFile(svg), 'image/svg+xml');
-  };
-  return (
-    <>
-      <div className={styles.bar}>
-        {sheets.map(({ id, title }, i) => (
-          <Button key={id} look="quiet" aria-pressed={id === sheet.id} onClick={() => onSheet(i)}>
-            {i + 1}. {title}
-          </Button>
-        ))}
-        <span className={styles.actions}>
-          <Button onClick={download}>Скачать лист (SVG)</Button>
-          <Button look="main" onClick={onPrint}>
-            Все листы в PDF
-          </Button>
-        </span>
-      </div>
-      <div ref={paper} className={styles.picture}>
-        <PanZoom paper resetKey={sheet.id}>
-          {sheet.svg}
-        </PanZoom>
-      </div>
-    </>
   );
 }
