@@ -13,7 +13,7 @@ const LOOK_MS = 15_000;
  * Made anew for every question, so that a key counts as soon as it is saved; nothing without a key. The package
  * comes with the first one: the service starts together with the window and needs it later.
  */
-export async function vendorClient(): Promise<Anthropic | undefined> {
+export async function vendorClient(ownFetch?: typeof fetch): Promise<Anthropic | undefined> {
   const { NIVALO_AI_BASE_URL, ANTHROPIC_API_KEY, ANTHROPIC_AUTH_TOKEN } = process.env;
   if (!hasVendorKey()) return undefined;
   const { Anthropic } = await import('@anthropic-ai/sdk');
@@ -24,6 +24,7 @@ export async function vendorClient(): Promise<Anthropic | undefined> {
     authToken: ANTHROPIC_API_KEY ? null : ANTHROPIC_AUTH_TOKEN!,
     maxRetries: 0,
     logLevel: 'off',
+    ...(ownFetch && { fetch: ownFetch }),
   });
 }
 

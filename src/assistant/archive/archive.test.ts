@@ -9,8 +9,8 @@ import { answerBatches, makeArchive } from '../../../tools/madeUpArchive.ts';
 import { it as base, type TestService } from '../../../tools/testAssistant.ts';
 import { type Config, configOf } from '../config.ts';
 import { addUsage, monthSpend } from '../usage.ts';
-import { vendorClient } from '../vendor.ts';
 import { type PollResult, poll } from './answers.ts';
+import { batchClient } from './batchClient.ts';
 import { allTexts, pickTrial, submit } from './batches.ts';
 import { type ArchiveFile, indexStats } from './database.ts';
 import { readArchive } from './job.ts';
@@ -35,7 +35,7 @@ const it = base.extend<{ archive: Archive }>({
     makeArchive(root, FILES);
     const config = { ...configOf(), port: 0 };
     const past = openPast(config);
-    const extraction = async () => ({ db: past.index(), config, client: (await vendorClient())! });
+    const extraction = async () => ({ db: past.index(), config, client: (await batchClient())! });
     await use({
       config,
       past,
@@ -188,7 +188,7 @@ it.for([
   async ({ reaches, batches }, { archive }) => {
     const { update, send, fetch, past, ai } = archive;
     await update();
-    const client = (await vendorClient())!;
+    const client = (await batchClient())!;
     const create = client.messages.batches.create.bind(client.messages.batches);
     vi.spyOn(client.messages.batches, 'create').mockImplementation((async (params: BatchCreateParams) => {
       if (reaches) await create(params);

@@ -31,6 +31,8 @@ export interface Submission {
 /** Of all requests of one batch; the service takes somewhat more. */
 const BATCH_BYTES = 150 * 1024 * 1024;
 const MAX_TOKENS = 16_000;
+/** How long one batch may be on its way. */
+const SENDING_MS = 3600 * 1000;
 /** Status of a batch that nobody knows yet whether the service has it. */
 const SENDING = 'sending';
 /** After so long a batch that the service does not have will not get there either. */
@@ -167,7 +169,10 @@ async function send({ db, client }: Extraction, files: readonly SentFile[]): Pro
   });
   let batch: MessageBatch;
   try {
-    batch = await client.messages.batches.create({ requests: files.map(({ request }) => request) });
+    batch = await client.messages.batches.create(
+      { requests: files.map(({ request }) => request) },
+      { timeout: SENDING_MS },
+    );
   } catch (error) {
     // Refused; after any other failure the service may have the batch all the same.
     const { status = 500 } = error as { status?: number };

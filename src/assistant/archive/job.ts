@@ -2,8 +2,8 @@
 // to the model, and fetches the answers by itself.
 import type { Config } from '../config.ts';
 import type { IndexStats, Job } from '../messages.ts';
-import { vendorClient } from '../vendor.ts';
 import { hasOpenBatch, poll } from './answers.ts';
+import { batchClient } from './batchClient.ts';
 import { allTexts, pickTrial, type Submission, submit } from './batches.ts';
 import { indexStats } from './database.ts';
 import { alone } from './lock.ts';
@@ -34,7 +34,7 @@ export function archiveWork(config: Config, past: PastProposals): ArchiveWork {
 
   async function fetchAnswers(): Promise<void> {
     if (!hasOpenBatch(past.index())) return;
-    const client = await vendorClient();
+    const client = await batchClient();
     if (client) await poll({ db: past.index(), config, client });
   }
 
@@ -53,7 +53,7 @@ export function archiveWork(config: Config, past: PastProposals): ArchiveWork {
       return true;
     },
     async submit(mode, n) {
-      const client = await vendorClient();
+      const client = await batchClient();
       if (!client) throw new Error(NO_KEY);
       const db = past.index();
       const count = Math.min(MAX_TRIAL, typeof n === 'number' ? Math.floor(n) : TRIAL);

@@ -2,8 +2,9 @@
 import { LOCAL_ENV_FILE, loadLocalEnv } from '../../server/localEnv.ts';
 import { configOf } from '../config.ts';
 import { loadSecrets } from '../secrets.ts';
-import { NO_KEY, vendorClient } from '../vendor.ts';
+import { NO_KEY } from '../vendor.ts';
 import { poll } from './answers.ts';
+import { batchClient } from './batchClient.ts';
 import { allTexts, type Extraction, pickTrial, submit } from './batches.ts';
 import { indexStats } from './database.ts';
 import { alone } from './lock.ts';
@@ -56,7 +57,7 @@ async function send(paths: readonly string[]): Promise<void> {
 }
 
 async function extraction(): Promise<Extraction> {
-  const client = await vendorClient();
+  const client = await batchClient();
   if (!client) throw new Error(NO_KEY);
   return { db: past.index(), config, client };
 }
