@@ -1,10 +1,10 @@
 // What the customer provides.
-import type { ElectricalScheme } from '../../refrigeration/electrical.ts';
 import { int, num, numFixed } from '../../text/numbers.ts';
 import { joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import type { CustomerDuties } from './facts.ts';
 import { groupRangeText, largestBy } from './groups.ts';
+import { suppliesTotal } from './panelDifferences.ts';
 import { offsetText } from './planFacts.ts';
 import type { KpColdChamber } from './rooms.ts';
 import { kwText } from './vocabulary.ts';
@@ -59,10 +59,7 @@ function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
     ...(total(cold, heaterKw) > 0 ? [`ТЭНы оттайки ${kwOf(heaterKw)}`] : []),
     ...(total(cold, doorKw) > 0 ? [`обогрев дверных проёмов ${kwOf(doorKw, 2)}`] : []),
   ];
-  const supply = powerSupplyNeed(
-    cold.map(({ el }) => el),
-    forEach,
-  );
+  const supply = powerSupplyNeed(cold, forEach);
   return { title: 'Электропитание', text: `${consumers.join(', ')}. ${supply}` };
 }
 
@@ -80,11 +77,11 @@ function doorKw({ doors }: KpColdChamber): number {
 
 const SUPPLY = '3/N/PE ~400 В от ВРУ здания';
 
-function powerSupplyNeed(panels: readonly ElectricalScheme[], forEach: boolean): string {
+function powerSupplyNeed(cold: readonly KpColdChamber[], forEach: boolean): string {
+  const panels = cold.map(({ el }) => el);
   if (panels.length > 1 && !forEach) {
     const breakers = [...new Set(panels.map(({ input }) => input.breaker))].sort((a, b) => a - b);
-    const kw = total(panels, ({ input }) => Math.max(input.kwCool, input.kwDefrost));
-    return `Щитов управления ${panels.length}, по одному на камеру, каждый с вводом ${SUPPLY}: вводные автоматы ${joinAnd(breakers.map(String))} А, сумма расчётных мощностей ${kwText(kw)}.`;
+    return `Щитов управления ${panels.length}, по одному на камеру, каждый с вводом ${SUPPLY}: вводные автоматы ${joinAnd(breakers.map(String))} А, сумма расчётных мощностей ${suppliesTotal(cold)} кВт.`;
   }
   const { ib, breaker, cable } = largestBy(panels, ({ input }) => input.ib)!.input;
   const panel = forEach ? 'К каждому щиту управления' : 'К щиту управления';
