@@ -138,10 +138,10 @@ export function stepValueText(value: number): string {
   return numDisplay(value, decimals);
 }
 
-/** A formula with at most three decimals in its figures. */
+/** A formula with at most three decimals in its figures, and in brackets what is negative and taken away. */
 export function formulaText(formula: string): string {
   const shorter = formula.replace(/\d+[.,]\d{4,}/g, (figure) =>
     String(roundTo(Number(figure.replace(',', '.')), 0.001)),
   );
-  return decimalComma(shorter);
+  return decimalComma(shorter).replace(/(?<=− )−[\d,]+/g, '($&)');
 }

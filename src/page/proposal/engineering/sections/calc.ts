@@ -22,12 +22,13 @@ import type { TkpRow } from '../tkpBlock.ts';
 export function calcSection(c: TkpContext, no: string): TkpPart[] {
   const { on, m } = c;
   const { balanceTable, sens, cold } = m;
+  const parts = balanceTable ? columnsOf(balanceTable, cold) : [];
   return [
     ...(on('loads') && balanceTable
       ? [
           subheading(`${no}.1`, 'Тепловой баланс'),
-          ...columnsOf(balanceTable).map((columns) => balance(balanceTable, columns)),
-          ...columnsOf(balanceTable).map((columns) => capacity(balanceTable, columns)),
+          ...parts.map((columns) => balance(balanceTable, columns)),
+          ...parts.map((columns) => capacity(balanceTable, columns)),
           ...noteOf(c, 'loads'),
           subheading(`${no}.2`, 'Расчёт теплопритоков по статьям'),
           ...balanceTable.groups.map(steps),
@@ -47,12 +48,13 @@ interface Columns {
 
 const MOST_COLUMNS = 4;
 
-function columnsOf({ groups }: BalanceTable): Columns[] {
+function columnsOf({ groups }: BalanceTable, cold: readonly KpColdChamber[]): Columns[] {
   const parts = Math.ceil(groups.length / MOST_COLUMNS);
   const start = (part: number) => Math.round((part * groups.length) / parts);
   return Array.from({ length: parts }, (_, i) => {
     const [from, to] = [start(i), start(i + 1)];
-    const rooms = groups.slice(from, to).flatMap((group) => group.rooms);
+    const shown = groups.slice(from, to);
+    const rooms = cold.filter((room) => shown.some((group) => group.rooms.includes(room)));
     return { from, to, about: parts > 1 ? `: ${groupInText(rooms)}` : '' };
   });
 }
