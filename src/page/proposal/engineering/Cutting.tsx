@@ -5,6 +5,7 @@ import { typographyRu } from '../../../core/text/typography.ts';
 import { CuttingElevation } from '../../drawings/panels/CuttingElevation.tsx';
 import { cuttingPicture } from '../../drawings/panels/cuttingPicture.ts';
 import { WallKeyScheme } from '../../drawings/panels/WallKeyScheme.tsx';
+import { PX_PER_MM } from './gostPaper.ts';
 import styles from './tkp.module.css';
 
 export interface CuttingProps {
@@ -15,8 +16,10 @@ export interface CuttingProps {
 }
 
 const COLUMNS = { least: 3, most: 8 };
+/** Of a page, with room for a heading, the text and the caption. */
+const MOST_HIGH = 215 * PX_PER_MM;
 
-/** The surfaces of a room cut into panels, in as few columns as their place on the page allows. */
+/** The surfaces of a room cut into panels, in as few columns as a page allows. */
 export function Cutting({ cut: { chamber, draw }, chambers, text }: CuttingProps) {
   const grid = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => fitColumns(grid.current!));
@@ -48,6 +51,6 @@ function fitColumns(grid: HTMLElement): void {
     for (const { style, dataset } of drawings) {
       style.gridColumnEnd = `span ${Math.min(columns, Number(dataset.columns))}`;
     }
-    if (grid.scrollHeight <= grid.clientHeight + 1) break;
+    if (grid.offsetHeight <= MOST_HIGH) break;
   }
 }

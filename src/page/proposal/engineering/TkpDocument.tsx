@@ -100,16 +100,9 @@ function Piece({ piece, block }: { piece: TkpPiece; block: TkpBlock | undefined 
     );
   }
   if (size === 1) return <div className={styles.block}>{content}</div>;
-  const keepsWidth = block.kind === 'flow' && block.scalable;
   return (
     <div className={styles.smaller} style={{ height: h }}>
-      <div
-        className={styles.block}
-        style={{
-          transform: `scale(${size})`,
-          ...(keepsWidth ? { transformOrigin: 'top' } : { width: `${100 / size}%` }),
-        }}
-      >
+      <div className={styles.block} style={{ transform: `scale(${size})`, width: `${100 / size}%` }}>
         {content}
       </div>
     </div>

@@ -76,6 +76,11 @@ it.each<[string, Loose[], string[]]>([
   ],
   ['a page filled to 41 % stays', [text(880), text(406)], ['0', '1']],
   [
+    'a page before the heading of a drawing is saved too',
+    [text(700), text(250), heading(30), drawing(400)],
+    ['0*0.94 1*0.94', '2 3=960.24'],
+  ],
+  [
     'a drawing opens its page, which is none that ran over',
     [text(880), drawing(100), text(5)],
     ['0', '1=990.24', '2'],

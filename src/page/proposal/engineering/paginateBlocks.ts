@@ -75,7 +75,8 @@ export function paginateBlocks(blocks: readonly MeasuredBlock[], capacities: Cap
     }
     if (block.table) placeTable(pages, block.key, block.table);
     else if (block.fill) placeDrawing(pages, block);
-    else placeFlow(pages, block, block.keepNext ? roomWithNext(blocks, i, lastOf(pages).cap) : block.h);
+    else
+      placeFlow(pages, block, block.keepNext ? needWithNext(blocks, i, lastOf(pages).cap) : { h: block.h });
   }
   return pages.all;
 }
@@ -112,19 +113,28 @@ function add(pages: Pages, piece: TkpPiece, h: number): void {
   page.used += h;
 }
 
+/** The height that must be left on a page. */
+interface Need {
+  h: number;
+  /** Mostly for a drawing: the page opened for it is none that ran over. */
+  forDrawing?: boolean;
+}
+
 /** What a heading needs: itself, the headings that follow at once, and the start of what they are about. */
-function roomWithNext(blocks: readonly MeasuredBlock[], index: number, cap: number): number {
+function needWithNext(blocks: readonly MeasuredBlock[], index: number, cap: number): Need {
   const { size } = blocks[index]!;
   let headings = 0;
   for (let i = index; i < blocks.length; i++) {
     const block = blocks[i]!;
     if (i > index && (block.size !== size || block.breakBefore)) break;
     if (!block.keepNext) {
-      return headings + (block.fill ? LEAST_DRAWING * cap : Math.min(cap, startHeight(block)));
+      return block.fill
+        ? { h: headings + LEAST_DRAWING * cap, forDrawing: true }
+        : { h: headings + Math.min(cap, startHeight(block)) };
     }
     headings += block.h;
   }
-  return headings;
+  return { h: headings };
 }
 
 function startHeight({ h, table }: MeasuredBlock): number {
@@ -134,13 +144,13 @@ function startHeight({ h, table }: MeasuredBlock): number {
   return pad + cap + head + sumOf(rows.slice(0, ROWS_TOGETHER)) + (isWhole ? note : 0);
 }
 
-function placeFlow(pages: Pages, block: MeasuredBlock, needed: number): void {
+function placeFlow(pages: Pages, block: MeasuredBlock, need: Need): void {
   const { key, h, scalable = false, keepNext = false } = block;
   // Under headings alone a figure shrinks: on the next page it would leave them behind.
   const staysWithHeading = pages.onlyHeadings && scalable;
   const isEmpty = lastOf(pages).pieces.length === 0;
-  if (needed > roomOn(lastOf(pages)) && !isEmpty && !staysWithHeading) {
-    openPage(pages, block.size, true);
+  if (need.h > roomOn(lastOf(pages)) && !isEmpty && !staysWithHeading) {
+    openPage(pages, block.size, !need.forDrawing);
   }
   const room = roomOn(lastOf(pages));
   if (h > room && scalable) {

@@ -1,11 +1,14 @@
+import type { CuttingNotes } from '../../../../core/proposal/content/cuttingNotes.ts';
 import { fillerShort } from '../../../../core/room/materials.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
+import { cuttingPicture } from '../../../drawings/panels/cuttingPicture.ts';
 import type { TkpContext } from '../context.ts';
 import { noteOf, type TablePart, type TkpPart, table, withNote } from '../parts.ts';
 
 const LEGEND =
-  'Развёртки, вид снаружи, размеры в мм. Цифры — ширина панели, через × её длина, где она разная; тёмные — доборные, контур — проём.';
+  'Развёртки, вид снаружи, размеры в мм. Цифры — ширина панели; тёмные — доборные, контур — проём.';
+const LENGTH_LEGEND = ' Где панели разной длины, она стоит после знака ×.';
 
 /** Of what walls, ceilings and floors are built, and how their panels are cut. */
 export function envelopeSection(c: TkpContext): TkpPart[] {
@@ -86,13 +89,12 @@ function cutting(c: TkpContext): TkpPart[] {
   const common = cuts.some(({ shared }) => shared.length > 0) ? ' Общие стены учтены один раз.' : '';
   return [
     ...drawn.flatMap((cut, i) => {
-      const text = [`${LEGEND}${common}`, ...cut.notes].join(' ');
+      const text = [`${LEGEND}${hasLengths(cut) ? LENGTH_LEGEND : ''}${common}`, ...cut.notes].join(' ');
       const isLast = i === drawn.length - 1 && told.length === 0;
       return withNote(
         {
           part: 'figure',
           title: `Раскрой панелей: ${roomInText(cut.chamber.name)}`,
-          fill: true,
           isSheet: true,
           drawing: { drawing: 'cutting', cut, chambers: c.m.chambers, text },
         },
@@ -109,4 +111,9 @@ function cutting(c: TkpContext): TkpPart[] {
     ),
     ...(told.length > 0 ? noteOf(c, 'cutting') : []),
   ];
+}
+
+/** Some of its figures are "1150 × 5800". */
+function hasLengths({ draw }: CuttingNotes): boolean {
+  return draw.some((surface) => cuttingPicture(surface).figures.some(({ text }) => text.includes('×')));
 }
