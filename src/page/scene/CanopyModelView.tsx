@@ -5,7 +5,8 @@ import { canopyModel, toCanopyElements } from '../../core/construction/canopyMod
 import type { ModelElement, ModelSpan } from '../../core/plan/modelElement.ts';
 import type { BuildSettings } from '../../core/records.ts';
 import { numFixed } from '../../core/text/numbers.ts';
-import { type AxisMark, Model3dView, type Model3dViewProps } from './Model3dView.tsx';
+import { Model3dView, type Model3dViewProps } from './Model3dView.tsx';
+import type { ModelAxis } from './ModelAxes.tsx';
 
 export interface CanopyModelViewProps extends Pick<Model3dViewProps, 'initial' | 'compact' | 'still'> {
   canopy: CanopyDesign;
@@ -55,7 +56,7 @@ function spanOf({ L, B, ridge, ground, foundations }: CanopyDesign, { overhangM 
 }
 
 /** Where the axes end. */
-function bubblesOf(canopy: CanopyDesign, { overhangM }: BuildSettings): AxisMark[] {
+function bubblesOf(canopy: CanopyDesign, { overhangM }: BuildSettings): ModelAxis[] {
   const { z } = canopy.ground;
   const out = -overhangM - 1.9;
   const { x, y } = canopyAxes(canopy);

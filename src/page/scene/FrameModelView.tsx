@@ -4,7 +4,8 @@ import { type FrameGeometry, frameElements, frameGeometry } from '../../core/con
 import type { ModelSpan } from '../../core/plan/modelElement.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import { fixed } from '../../core/text/numbers.ts';
-import { type AxisMark, Model3dView } from './Model3dView.tsx';
+import { Model3dView } from './Model3dView.tsx';
+import type { ModelAxis } from './ModelAxes.tsx';
 
 /** The steel frame of a room with its own roof. */
 export function FrameModelView({ frame, room }: { frame: FrameDesign; room: WorkingChamber }) {
@@ -31,7 +32,7 @@ function spanOf({ geo, ground, foundations }: FrameDesign): ModelSpan {
 }
 
 /** Where the axes end. */
-function bubblesOf({ frames, rows, ground }: FrameDesign, geometry: FrameGeometry): AxisMark[] {
+function bubblesOf({ frames, rows, ground }: FrameDesign, geometry: FrameGeometry): ModelAxis[] {
   const { P, frameNames, rowNames } = geometry;
   return [
     ...frames.map(({ at }, i) => ({ p: P(-1.6, at), t: frameNames[i]! })),

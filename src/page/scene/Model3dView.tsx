@@ -1,12 +1,13 @@
 import { type MouseEvent, type PointerEvent, useMemo, useRef, useState } from 'react';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
-import type { ModelElement, ModelLayer, ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
+import type { ModelElement, ModelLayer, ModelSpan } from '../../core/plan/modelElement.ts';
 import { fixed } from '../../core/text/numbers.ts';
 import { Button } from '../kit/Button.tsx';
 import { ZOOM_STEP } from '../kit/gestures.ts';
 import { Slider } from '../kit/Switches.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import styles from './Model3dView.module.css';
+import { ModelAxes, type ModelAxis } from './ModelAxes.tsx';
 import { ModelLayers } from './ModelLayers.tsx';
 import { ModelShapes, shapeAt } from './ModelShapes.tsx';
 import { ModelTip } from './ModelTip.tsx';
@@ -27,19 +28,13 @@ export interface Model3dInitial {
   explode?: number;
 }
 
-/** The name of an axis, in its circle. */
-export interface AxisMark {
-  p: ModelPoint;
-  t: string;
-}
-
 export interface Model3dViewProps {
   model: readonly ModelElement[];
   /** What the whole picture has to show. */
   box: ModelSpan;
   /** The accessible name of the picture. */
   label: string;
-  bubbles?: readonly AxisMark[];
+  bubbles?: readonly ModelAxis[];
   /** Between these x the model can be cut; without them it has no section. */
   cutRange?: readonly [from: number, to: number];
   /** What is written under a section at this x. */
@@ -132,20 +127,7 @@ export function Model3dView(props: Model3dViewProps) {
   const svg = (
     <svg className={styles.picture} viewBox={`0 0 ${width} ${PICTURE_HEIGHT}`} role="img" aria-label={label}>
       <ModelShapes model={model} shapes={picture.shapes} current={current} outerLayer={outerLayer} />
-      {!hidden.has('grid') &&
-        bubbles.map(({ p, t }) => {
-          const { x, y } = picture.at(p);
-          return (
-            <g
-              key={`${t} ${p}`}
-              className={styles.bubble}
-              transform={`translate(${x} ${y}) scale(${unitsPerPixel})`}
-            >
-              <circle r={10} />
-              <text y={4}>{t}</text>
-            </g>
-          );
-        })}
+      {!hidden.has('grid') && <ModelAxes axes={bubbles} at={picture.at} scale={unitsPerPixel} />}
       {cutAt !== undefined && cutLabel && (
         <text
           className={styles.cutNote}

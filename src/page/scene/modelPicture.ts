@@ -2,7 +2,7 @@
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer, ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
 import { type ElementState, type ModelShape, pushShapes } from './elementShapes.ts';
-import { fitPicture, type ModelCamera } from './modelCamera.ts';
+import { fitPicture, type ModelCamera, type ProjectedPoint } from './modelCamera.ts';
 import { MODEL_LAYERS } from './modelLooks.ts';
 
 export interface PictureSettings {
@@ -21,7 +21,7 @@ export interface PictureSettings {
 export interface ModelPicture {
   shapes: ModelShape[];
   /** Where a point of the model lies in the picture. */
-  at: (point: ModelPoint) => { x: number; y: number };
+  at: (point: ModelPoint) => ProjectedPoint;
 }
 
 export function modelPicture(model: readonly ModelElement[], settings: PictureSettings): ModelPicture {

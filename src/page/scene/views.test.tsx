@@ -4,7 +4,10 @@ import { expect, it } from 'vitest';
 import { room } from '../../../tools/testRooms.ts';
 import { workingChambers } from '../../core/placement/coolerLoads.ts';
 import { syncLinks } from '../../core/plan/links.ts';
+import type { ModelSpan } from '../../core/plan/modelElement.ts';
 import { roomsAround } from '../../core/scene/roomModel.ts';
+import { Model3dView } from './Model3dView.tsx';
+import type { ModelAxis } from './ModelAxes.tsx';
 import { Room3dLegend } from './Room3dLegend.tsx';
 import { Room3dSvg } from './Room3dSvg.tsx';
 import { WarehouseModelView } from './WarehouseModelView.tsx';
@@ -25,6 +28,20 @@ it('is only a picture on a printed sheet', () => {
   expect(still).toMatch(/<svg[^>]*aria-label="Объёмная модель склада с агрегатами"/);
   expect(still).not.toContain('button');
   expect(renderToStaticMarkup(<WarehouseModelView chambers={chambers} />)).toContain('Аксонометрия');
+});
+
+it('names the nearest of the axes that stand behind each other', () => {
+  const bubbles = ['1', '2', '3'].map((t, i): ModelAxis => ({ t, p: [6 * i, 0, 0] }));
+  const box: ModelSpan = { min: [0, 0, 0], max: [12, 6, 4] };
+  const namesFrom = (yaw: number) =>
+    textsOf(
+      renderToStaticMarkup(
+        <Model3dView model={[]} box={box} bubbles={bubbles} label="" initial={{ yaw, pitch: 0.1 }} still />,
+      ),
+    );
+  expect(namesFrom(0)).toEqual(['1', '2', '3']);
+  expect(namesFrom(90)).toEqual(['1']);
+  expect(namesFrom(-90)).toEqual(['3']);
 });
 
 it('names a room, what stands around it and the sides of the world', () => {
