@@ -1,6 +1,6 @@
-/** Runs in the page: from a keystroke in a field of numbers to the picture laid out anew, ms. */
+/** Runs in the page: from a keystroke in a field to the picture laid out anew, ms. */
 export async function medianKeystroke(field: Element): Promise<number> {
-  const { set } = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!;
+  const { set } = Object.getOwnPropertyDescriptor(Object.getPrototypeOf(field), 'value')!;
   const times: number[] = [];
   for (let i = 0; i < 25; i++) {
     const begin = performance.now();

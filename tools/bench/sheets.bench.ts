@@ -1,4 +1,5 @@
-// The proposal that is being written: a letter on its first sheet, and its printed pages beside the window.
+// The proposal that is being written: a letter on its first sheet, and its printed pages beside the window. The long one
+// in the plain look has all the drawings on its sheets.
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { lonePage } from '../lonePage.ts';
@@ -8,8 +9,9 @@ import type { BenchRow } from './timing.ts';
 export async function rows(): Promise<BenchRow[]> {
   const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
   const { page } = editor;
+  page.setDefaultTimeout(120_000);
   const measured: BenchRow[] = [];
-  for (const size of [1, 10, 30]) {
+  for (const size of [1, 10, 30, 60]) {
     await editor.open(`?rooms=${size}`);
     await page.getByRole('tab', { name: 'Смета' }).click();
     const first = await pagesStand(page);
@@ -23,6 +25,20 @@ export async function rows(): Promise<BenchRow[]> {
       { what: `${size} rooms, ${pages} pages: from the first sheet to all page numbers`, ms: first },
       { what: '  a letter typed on the first sheet', ms: letter },
       { what: '  all pages anew, since each names the number', ms: await anew },
+    );
+
+    await page.getByRole('button', { name: /^Стиль/ }).click();
+    await page.getByRole('menuitemradio', { name: /^Классический/ }).click();
+    await page.keyboard.press('Escape');
+    await pagesStand(page);
+    await page.getByRole('tab', { name: 'Развёрнутое КП' }).click();
+    await page.locator('.kpd-paper[aria-busy=true]').waitFor({ state: 'attached' });
+    const drawn = await pagesStand(page);
+    const terms = page.getByLabel('Сервис', { exact: true });
+    const all = (await page.locator('.editing .kpd-pg').first().textContent())!.split('/')[1]!.trim();
+    measured.push(
+      { what: `  the long proposal with its drawings, ${all} pages`, ms: drawn },
+      { what: '  a letter typed into its terms', ms: await terms.evaluate(medianKeystroke) },
     );
   }
   await editor.close();

@@ -1,5 +1,5 @@
 // The proposals of made-up objects on paper, for whoever changes a sheet: `npm run dev`, then
-// /proposal/gallery.html?object=written&kind=full&look=std. `tools/drawProposal.ts` makes PDFs of them.
+// /proposal/gallery.html?object=written&kind=full&look=std, with &all also what is left out at first. `tools/drawProposal.ts` makes PDFs of them.
 import { createRoot } from 'react-dom/client';
 import { PRICES } from '../../../tools/proposalObjects.ts';
 import { COMPANY, writtenProposal } from '../../../tools/writtenProposal.ts';
@@ -16,7 +16,8 @@ const query = new URLSearchParams(location.search);
 const stored = writtenProposal(query.get('object') ?? 'written');
 const cost = stored.cost ?? newProjectCost();
 const look = query.get('look');
-const project = { ...stored, cost: { ...cost, kp: { ...cost.kp, ...(look && { look }) } } };
+const everything = query.has('all') && { off: [] };
+const project = { ...stored, cost: { ...cost, kp: { ...cost.kp, ...(look && { look }), ...everything } } };
 const kind = query.get('kind') === 'full' ? 'full' : 'short';
 
 applyUiScale(Number(query.get('scale')) || 1);

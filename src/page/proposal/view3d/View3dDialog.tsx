@@ -102,18 +102,6 @@ export function View3dDialog({ scene, value, onSave, onClose, onAskAi }: View3dD
             {drawn !== undefined && <output>{drawn}</output>}
           </div>
           <ViewHint />
-        </div>
-        <div className={styles.side}>
-          <CameraControls
-            cam={shown}
-            isAuto={!cam}
-            onCam={changeCam}
-            onAuto={() => {
-              setTouched(true);
-              setCam(undefined);
-            }}
-          />
-          <LabelControls names={scene.labels} labels={labels} onLabels={changeLabels} />
           {onAskAi && (
             <AssistantsChoice
               renderer={hasFailed ? undefined : renderer}
@@ -126,6 +114,18 @@ export function View3dDialog({ scene, value, onSave, onClose, onAskAi }: View3dD
               }}
             />
           )}
+        </div>
+        <div className={styles.side}>
+          <CameraControls
+            cam={shown}
+            isAuto={!cam}
+            onCam={changeCam}
+            onAuto={() => {
+              setTouched(true);
+              setCam(undefined);
+            }}
+          />
+          <LabelControls names={scene.labels} labels={labels} onLabels={changeLabels} />
         </div>
       </div>
     </Dialog>
