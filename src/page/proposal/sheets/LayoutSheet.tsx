@@ -5,6 +5,9 @@ import { PlanFacts } from './PlanFacts.tsx';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpBlockTitle, KpSheet, KpSheetTitle } from './sheetParts.tsx';
 
+/** Of the plan, in its units: a long object takes the page, and leaves room for its figures. */
+const MOST_HIGH = 740;
+
 /** Where coolers and units stand. */
 export const LayoutSheet = memo(function LayoutSheet({ doc, m, hide, note }: SheetProps) {
   return (
@@ -13,7 +16,7 @@ export const LayoutSheet = memo(function LayoutSheet({ doc, m, hide, note }: She
       <div className="kpd-block0">
         <KpBlockTitle tools={hide('layout')}>План расстановки оборудования</KpBlockTitle>
         <div className="kpd-planbox">
-          <EquipmentPlan chambers={m.chambers} maxH={600} />
+          <EquipmentPlan chambers={m.chambers} maxH={MOST_HIGH} />
           <EquipmentPlanLegend machine={m.cold.some(({ plan }) => plan.machine)} />
         </div>
         <PlanFacts rows={m.planFacts} />
