@@ -2,7 +2,7 @@ import type { PanelSurface } from '../../../core/construction/panelCut.ts';
 import type { ElevationPanel } from '../../../core/construction/panelElevation.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { lowerFirst, plural } from '../../../core/text/words.ts';
-import styles from './CuttingElevation.module.css';
+import styles from './cutting.module.css';
 import { CUTTING_WIDTH, type CuttingPicture, cuttingPicture } from './cuttingPicture.ts';
 
 /** A surface cut into panels, for the fitter who has only the printed sheet. */

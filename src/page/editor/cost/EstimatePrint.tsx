@@ -5,6 +5,7 @@ import type { ProjectState } from '../../../core/records.ts';
 import { longDate } from '../../../core/text/dates.ts';
 import { decimalText } from '../../../core/text/numbers.ts';
 import { AppLogo } from '../../kit/AppLogo.tsx';
+import text from '../../kit/print/textDocument.module.css';
 import { costFields } from './costFields.ts';
 import { EstimateCards } from './EstimateCards.tsx';
 import styles from './EstimatePrint.module.css';
@@ -23,10 +24,10 @@ export function EstimatePrint({ project, prices }: { project: ProjectState; pric
     'внутренний документ: закупка и маржа',
   ];
   return (
-    <article className={styles.estimate}>
+    <article className={text.document}>
       <AppLogo height={36} tone="light" />
       <h1>Смета и цены — {meta.name || 'расчёт'}</h1>
-      <p className={styles.about}>{about.filter(Boolean).join(' · ')}</p>
+      <p className={text.about}>{about.filter(Boolean).join(' · ')}</p>
       <h2>Стоимость склада</h2>
       <EstimateCards table={table} />
       <h2>Состав и цены, с НДС {table.vat}</h2>

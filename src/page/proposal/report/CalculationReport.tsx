@@ -3,6 +3,7 @@ import type { CalculationReport as Report } from '../../../core/proposal/report/
 import { typographyRu } from '../../../core/text/typography.ts';
 import { AppLogo } from '../../kit/AppLogo.tsx';
 import { classes } from '../../kit/classes.ts';
+import paper from '../../kit/print/textDocument.module.css';
 import table from '../../kit/table.module.css';
 import styles from './CalculationReport.module.css';
 
@@ -13,10 +14,10 @@ const FOOT =
 export function CalculationReport({ report }: { report: Report }) {
   const { heading, about, capacity, basis, comment, inputs, surfaces, results, panels, warnings } = report;
   return (
-    <article className={styles.report}>
+    <article className={classes(paper.document, styles.report)}>
       <AppLogo height={36} tone="light" />
       <h1>{typographyRu(heading)}</h1>
-      <p className={styles.about}>{typographyRu(about)}</p>
+      <p className={paper.about}>{typographyRu(about)}</p>
       <section className={styles.total}>
         <p>
           Требуемая холодопроизводительность
