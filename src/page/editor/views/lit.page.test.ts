@@ -6,7 +6,7 @@ import { type LonePage, lonePage } from '../../../../tools/lonePage.ts';
 let editor: LonePage;
 beforeAll(async () => {
   editor = await lonePage(join(import.meta.dirname, '../sample.html'), true);
-  await editor.page.setViewportSize({ width: 1000, height: 600 });
+  await editor.page.setViewportSize({ width: 1366, height: 600 });
   editor.page.setDefaultTimeout(30_000); // a large picture holds the page up for seconds
 });
 afterAll(() => editor?.close());
@@ -46,6 +46,45 @@ it('turns the object, takes a room in hand and gives its view to the proposal', 
   await page.keyboard.press('Escape');
   await page.mouse.click(middle.x, middle.y);
   await expect.poll(roomInHand).not.toBe(before);
+}, 60_000);
+
+it('drags a door of the room in hand along its wall in one step of undo', async () => {
+  const { page } = editor;
+  await editor.open('?rooms=1');
+  await page.getByRole('tab', { name: /Ограждения/ }).click();
+  const picture = page.getByRole('img', { name: /^Объёмная модель камеры/ });
+  await expect.poll(() => picture.getAttribute('aria-busy'), { timeout: 20_000 }).toBe('false');
+  const place = page.getByRole('slider', { name: 'Положение вдоль стены' });
+  const { x, y, width, height } = (await picture.boundingBox())!;
+  const middle = { x: x + width / 2, y: y + height / 2 };
+  // The door in wall A is on the far side at first.
+  await page.mouse.move(middle.x, middle.y);
+  await page.mouse.down();
+  await page.mouse.move(middle.x + 300, middle.y, { steps: 2 });
+  await page.mouse.up();
+  await page.waitForTimeout(300);
+  const cursorAt = async (at: { x: number; y: number }) => {
+    await page.mouse.move(at.x, at.y);
+    return picture.evaluate((frame) => (frame as HTMLElement).style.cursor);
+  };
+  const points = Array.from({ length: 200 }, (_, i) => ({
+    x: x + (width * ((i % 20) + 0.5)) / 20,
+    y: y + (height * (Math.floor(i / 20) + 0.5)) / 10,
+  }));
+  let door: { x: number; y: number } | undefined;
+  for (const point of points) {
+    if ((await cursorAt(point)) !== 'ew-resize') continue;
+    door = point;
+    break;
+  }
+  expect(door).toBeDefined();
+  await page.mouse.move(door!.x, door!.y);
+  await page.mouse.down();
+  await page.mouse.move(door!.x + 20, door!.y, { steps: 2 });
+  await page.mouse.up();
+  await expect.poll(() => place.inputValue()).not.toBe('50');
+  await page.keyboard.press('Control+KeyZ');
+  await expect.poll(() => place.inputValue()).toBe('50');
 }, 60_000);
 
 it('draws the picture of the proposal once, after its place', async () => {

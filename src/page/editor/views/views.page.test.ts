@@ -80,6 +80,7 @@ it('drags a door along its wall in one step of undo', async () => {
   await editor.page.getByRole('tab', { name: 'Ограждения и панели' }).click();
   const place = editor.page.getByRole('slider', { name: 'Положение вдоль стены' });
   const door = editor.page.locator('[data-door="0"]');
+  await door.waitFor();
   // The door onto the corridor is on the far side at first.
   const picture = editor.page.getByRole('img', { name: /^Объёмная модель камеры/ });
   const { x, y, width, height } = (await picture.boundingBox())!;

@@ -15,7 +15,8 @@ import { sceneBounds } from './sceneBounds.ts';
 import { autoCamera } from './sceneCamera.ts';
 import type { SceneLook } from './sceneFrame.ts';
 import { type FramePoint, useOrbit } from './useOrbit.ts';
-import { pixelRatio, pixels, useSceneRenderer } from './useSceneRenderer.ts';
+import { pixelRatio, pixels } from './useRenderer.ts';
+import { useSceneRenderer } from './useSceneRenderer.ts';
 
 export interface Scene3dViewerProps {
   scene: SceneDescription;

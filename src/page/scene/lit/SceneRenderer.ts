@@ -186,7 +186,7 @@ export class SceneRenderer {
   screenToWorld(dx: number, dy: number): ModelPoint {
     if (!this.#frame) return [0, 0, 0];
     const { camera, height } = this.#frame;
-    const metres = frameHeight(camera.distance) / height;
+    const metres = frameHeight(camera, camera.distance) / height;
     return [0, 1, 2].map((i) => metres * (camera.right[i]! * dx - camera.up[i]! * dy)) as ModelPoint;
   }
 

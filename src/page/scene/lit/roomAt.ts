@@ -25,7 +25,7 @@ export function roomAt(
   const named = labels.findLast(({ x0, x1, y0, y1 }) => x >= x0 && x <= x1 && y >= y0 && y <= y1);
   if (named) return named.label.id;
   const { target, right, up, back, distance } = camera;
-  const perPixel = frameHeight(distance) / height;
+  const perPixel = frameHeight(camera, distance) / height;
   const [dx, dy] = [(x - width / 2) * perPixel, (height / 2 - y) * perPixel];
   const eye = target.map((value, i) => value + distance * back[i]!) as ModelPoint;
   const way = right.map((value, i) => value * dx + up[i]! * dy - distance * back[i]!) as ModelPoint;

@@ -9,7 +9,11 @@ import { sceneBounds } from './sceneBounds.ts';
 /** Degrees from the lower to the upper edge of the picture. */
 export const FIELD_OF_VIEW = 22;
 /** Half of the picture's height at a distance of one. */
-const HALF = Math.tan((FIELD_OF_VIEW / 2) * (Math.PI / 180));
+const HALF = halfHeight(FIELD_OF_VIEW);
+
+export function halfHeight(fieldOfView: number): number {
+  return Math.tan((fieldOfView / 2) * (Math.PI / 180));
+}
 
 /** From the side on which the condensing units stand, a little to the left of it. */
 export const autoCamera = memoByRef((scene: SceneDescription): ViewCamera => {
@@ -59,6 +63,8 @@ export interface Standpoint extends Axes {
   distance: number;
   /** Width over height. */
   aspect: number;
+  /** Half of the picture's height at a distance of one. */
+  half: number;
 }
 
 /** Something that has to be in the picture; in halves of its width and height, which distance does not change. */
@@ -83,17 +89,17 @@ export interface OnPicture {
 }
 
 export function project(
-  { right, up, back, target, distance, aspect }: Standpoint,
+  { right, up, back, target, distance, aspect, half }: Standpoint,
   at: ModelPoint,
 ): OnPicture {
   const r: ModelPoint = [at[0] - target[0], at[1] - target[1], at[2] - target[2]];
   const depth = distance - dot(r, back);
-  return { x: dot(r, right) / (depth * HALF * aspect), y: dot(r, up) / (depth * HALF), depth };
+  return { x: dot(r, right) / (depth * half * aspect), y: dot(r, up) / (depth * half), depth };
 }
 
 /** The picture's height at a distance, m. */
-export function frameHeight(distance: number): number {
-  return 2 * HALF * distance;
+export function frameHeight({ half }: Standpoint, depth: number): number {
+  return 2 * half * depth;
 }
 
 /** How near the viewer can come with all points in the picture, and them in its middle. */
@@ -102,13 +108,14 @@ export function fitCamera(
   points: readonly FitPoint[],
   aspect: number,
   margins: Margins,
+  half = HALF,
 ): Standpoint {
-  let camera: Standpoint = { ...axes, aspect, target: points[0]!.at, distance: 0 };
+  let camera: Standpoint = { ...axes, aspect, half, target: points[0]!.at, distance: 0 };
   for (let pass = 0; pass < 4; pass++) {
     camera = { ...camera, distance: leastDistance(camera, points, margins) };
     const { x, y } = extentOf(camera, points);
-    const half = frameHeight(camera.distance) / 2;
-    const [dx, dy] = [((x[0] + x[1]) / 2) * half * aspect, ((y[0] + y[1]) / 2) * half];
+    const high = frameHeight(camera, camera.distance) / 2;
+    const [dx, dy] = [((x[0] + x[1]) / 2) * high * aspect, ((y[0] + y[1]) / 2) * high];
     camera = { ...camera, target: moved(camera.target, axes, dx, dy) };
   }
   return { ...camera, distance: leastDistance(camera, points, margins) };
@@ -118,7 +125,7 @@ export function fitCamera(
 const LEAST_SHARE = 0.15;
 
 function leastDistance(
-  { right, up, back, target, aspect }: Standpoint,
+  { right, up, back, target, aspect, half }: Standpoint,
   points: readonly FitPoint[],
   { x, y }: Margins,
 ) {
@@ -128,7 +135,7 @@ function leastDistance(
       const [across, above] = [Math.abs(dot(r, right)), dot(r, up)];
       const freeX = Math.max(LEAST_SHARE, x - halfWidth);
       const freeY = above > 0 ? Math.max(LEAST_SHARE, y - height) : y;
-      return dot(r, back) + Math.max(across / (HALF * aspect * freeX), Math.abs(above) / (HALF * freeY), 0.1);
+      return dot(r, back) + Math.max(across / (half * aspect * freeX), Math.abs(above) / (half * freeY), 0.1);
     }),
   );
 }

@@ -223,7 +223,7 @@ function withCamera(
   const { zoom = 1, panX = 0, panY = 0 } = cam ? normCam(cam) : {};
   const frame = { width, height };
   const distance = camera.distance / zoom;
-  const high = frameHeight(distance);
+  const high = frameHeight(camera, distance);
   const target = moved(camera.target, camera, -panX * high * camera.aspect, -panY * high);
   const now: Standpoint = { ...camera, distance, target };
   const isMoved = zoom !== 1 || panX !== 0 || panY !== 0;
@@ -234,7 +234,7 @@ function withCamera(
     labels: names.map(({ label, at, w, h }, i) => {
       const place = found[i]!;
       const anchor = pixelOf(now, at, frame);
-      const perPixel = frameHeight(Math.max(0.5, project(now, at).depth)) / height;
+      const perPixel = frameHeight(now, Math.max(0.5, project(now, at).depth)) / height;
       return {
         label,
         at: moved(at, now, (place.x - anchor.x) * perPixel, (anchor.y - place.y) * perPixel),

@@ -26,6 +26,8 @@ export interface OrbitHandlers {
   onClick: (at: FramePoint) => void;
   onMenu: (event: PointerEvent, at: FramePoint) => void;
   grab?: (at: FramePoint) => Grip | undefined;
+  /** The pointer moves without a press. */
+  onHover?: (at: FramePoint) => void;
 }
 
 interface Press {
@@ -37,7 +39,7 @@ interface Press {
 }
 
 export function useOrbit(frame: RefObject<HTMLElement | null>, handlers: OrbitHandlers) {
-  const { cam, onCam, rules, onClick, onMenu, grab } = handlers;
+  const { cam, onCam, rules, onClick, onMenu, grab, onHover } = handlers;
   const press = useRef<Press | undefined>(undefined);
   useWheel(frame, (event, { x, y }) => {
     const { offsetWidth, offsetHeight } = frame.current!;
@@ -53,8 +55,8 @@ export function useOrbit(frame: RefObject<HTMLElement | null>, handlers: OrbitHa
     },
     onPointerMove(event: PointerEvent) {
       const now = press.current;
-      if (!now) return;
       const at = pointIn(frame.current!, event);
+      if (!now) return onHover?.(at);
       const { start, from, pans, grip } = now;
       if (!now.moved && !isDrag(start, at)) return;
       now.moved = true;

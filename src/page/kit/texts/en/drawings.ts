@@ -18,6 +18,9 @@ export const drawings: Translated<typeof russian> = {
 
   'cad.room3d.chamber': 'Chamber',
   'cad.room3d.aria': '3D model of the chamber: walls, adjacent rooms and the door',
+  'cad.room3d.hint':
+    '{dims} · drag to turn · wheel to zoom · Shift or the right button to move · click a wall for its properties',
+  'cad.room3d.hintDoor': ' · drag a door along its wall',
 
   'cad.scene3d.inKp': 'In the proposal: {cam}',
   'cad.scene3d.inKpTitle': 'The view of the picture on the first sheet of the proposal',
