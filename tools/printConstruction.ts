@@ -15,7 +15,7 @@ import { syncLinks } from '../src/core/plan/links.ts';
 import { applySite } from '../src/core/plan/site.ts';
 import { applyCity } from '../src/core/room/buildCity.ts';
 import { isWall } from '../src/core/room/surfaces.ts';
-import { num } from '../src/core/text/numbers.ts';
+import { num, sumOf } from '../src/core/text/numbers.ts';
 import { room } from './testRooms.ts';
 
 const building = { ...DEFAULT_SITE_BUILDING, length: 30, width: 18 };
@@ -60,7 +60,7 @@ for (const { name, note = 'не нужны' } of [...canopy.ceilings, ...hallHan
 console.log('\nПанели, м²: купить, с проёмами, стены по внутреннему контуру');
 for (const { chamber, layout } of warehousePanels(rooms, build)) {
   const { length, width, height } = chamber.input.room;
-  const walls = layout.surfaces.filter(({ id }) => isWall(id)).reduce((sum, one) => sum + one.grossAreaM2, 0);
+  const walls = sumOf(layout.surfaces.filter(({ id }) => isWall(id)).map((one) => one.grossAreaM2));
   console.log(
     `  ${chamber.name}: ${num(layout.totalAreaM2)}, стены ${num(walls)} при ${num(2 * (length + width) * height)}`,
   );
@@ -74,7 +74,7 @@ function printSteel(members: readonly MemberRow[], foundations: readonly Footing
     const used = use === undefined ? '' : ` · ${num(use * 100)} %`;
     console.log(`  ${num(massKg)} кг   ${role}: ${section}, ${qty} × ${num(length, 2)} м   ${force}${used}`);
   }
-  const steelKg = members.reduce((sum, { massKg }) => sum + massKg, 0);
+  const steelKg = sumOf(members.map(({ massKg }) => massKg));
   console.log(`  всего ${num(steelKg)} кг, ${num(steelKg / area, 1)} кг/м²`);
   for (const { mark, qty, B, depth, concreteM3, rebarKg, pressure, uplift = '' } of foundations) {
     console.log(

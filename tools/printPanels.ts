@@ -8,7 +8,7 @@ import { syncLinks } from '../src/core/plan/links.ts';
 import { applySite } from '../src/core/plan/site.ts';
 import type { Chamber, ChamberInput } from '../src/core/records.ts';
 import { hasPanelRoof } from '../src/core/room/roof.ts';
-import { num } from '../src/core/text/numbers.ts';
+import { num, sumOf } from '../src/core/text/numbers.ts';
 import { room } from './testRooms.ts';
 
 const build = { ...DEFAULT_BUILD, enabled: true, ceiling: 'contour' } as const;
@@ -27,9 +27,9 @@ console.table(
   })),
 );
 const [bought, cut, net] = [
-  spec.reduce((sum, { areaM2 }) => sum + areaM2, 0),
-  spec.reduce((sum, { cutAreaM2 }) => sum + cutAreaM2, 0),
-  entries.reduce((sum, { layout }) => sum + layout.netAreaM2, 0),
+  sumOf(spec.map(({ areaM2 }) => areaM2)),
+  sumOf(spec.map(({ cutAreaM2 }) => cutAreaM2)),
+  sumOf(entries.map(({ layout }) => layout.netAreaM2)),
 ];
 console.log(
   `Закупка ${num(bought, 1)} м², после распила ${num(cut, 1)} м², за вычетом проёмов ${num(net, 1)} м²`,

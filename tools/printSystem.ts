@@ -19,7 +19,7 @@ import { PropsSI } from '../src/core/refrigeration/properties.ts';
 import { designWithCycle, type SystemDesign } from '../src/core/refrigeration/systemDesign.ts';
 import { centralAdvice, monoblockAdvice } from '../src/core/refrigeration/unitAdvice.ts';
 import { outdoorInput, productLoad } from '../src/core/room/defaultInput.ts';
-import { num } from '../src/core/text/numbers.ts';
+import { num, sumOf } from '../src/core/text/numbers.ts';
 
 interface Sample {
   name: string;
@@ -171,6 +171,6 @@ function printPanel(scheme: ElectricalScheme): void {
   }
   for (const { tag, to, purpose, count } of control) console.log(`${tag} ${to} × ${count}: ${purpose}`);
   for (const note of notes) console.log(`Примечание: ${note}`);
-  const metres = cableList(scheme).reduce((sum, { m }) => sum + m, 0);
+  const metres = sumOf(cableList(scheme).map(({ m }) => m));
   console.log(`Кабелей ${num(metres)} м`);
 }

@@ -1,4 +1,5 @@
 // One question to the model service of the user's own choice, with the same tools. Nobody counts what it costs.
+import { sumOf } from '../core/text/numbers.ts';
 import { SYSTEM_PROMPT } from './guide.ts';
 import type { ChatEvent } from './messages.ts';
 import { complete, type OwnMessage, type OwnToolSpec, ProviderError } from './ownAi.ts';
@@ -57,8 +58,7 @@ export async function runOwnTurn({ history, question, context, emit, stop }: Own
 
 /** Whole turns leave from the front, the oldest first. */
 function trim(history: OwnMessage[]): void {
-  const sizeOf = (messages: readonly OwnMessage[]) =>
-    messages.reduce((sum, { content }) => sum + content.length, 0);
+  const sizeOf = (messages: readonly OwnMessage[]) => sumOf(messages.map(({ content }) => content.length));
   while (sizeOf(history) > MAX_HISTORY_CHARS && history.length > 2) {
     const next = history.findIndex(({ role }, i) => i > 0 && role === 'user');
     history.splice(0, next < 0 ? history.length : next);

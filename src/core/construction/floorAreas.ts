@@ -1,7 +1,9 @@
 // What the rooms built on the ground cover of it, and how much of their walls stands at its edge.
+
 import type { AnyChamber, Surface } from '../records.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { isWall, WALLS, wallLen } from '../room/surfaces.ts';
+import { sumOf } from '../text/numbers.ts';
 import { groundChambers } from './groundLevels.ts';
 import { panelMm } from './surfacePanels.ts';
 
@@ -24,7 +26,7 @@ export function floorAreas(rooms: readonly AnyChamber[], all: readonly AnyChambe
     .filter((chamber) => isBuiltWith(chamber, rooms))
     .map((chamber) => {
       const inner = built.filter(({ input }) => input.inside?.id === chamber.id);
-      const taken = inner.reduce((sum, one) => sum + area(one), 0);
+      const taken = sumOf(inner.map(area));
       const base = isInNewRoom(chamber, built) ? area(chamber) : outerArea(chamber, built);
       return { chamber, floor: Math.max(0, area(chamber) - taken), base: Math.max(0, base - taken) };
     });
@@ -65,10 +67,10 @@ function isInNewRoom({ input }: AnyChamber, built: readonly AnyChamber[]): boole
 function outerArea(chamber: AnyChamber, built: readonly AnyChamber[]): number {
   const { room, surfaces } = chamber.input;
   const [a, b, c, d] = WALLS.map((wall) => panelMm(chamber.input, wall) / 1000);
-  const shared = surfaces.reduce(
-    (sum, surface) =>
-      sum + (sharedWallLength(chamber, surface, built) * panelMm(chamber.input, surface.id)) / 1000,
-    0,
+  const shared = sumOf(
+    surfaces.map(
+      (surface) => (sharedWallLength(chamber, surface, built) * panelMm(chamber.input, surface.id)) / 1000,
+    ),
   );
   return (room.length + a! + c!) * (room.width + b! + d!) - shared / 2;
 }
@@ -81,9 +83,11 @@ function sharedWallLength(chamber: AnyChamber, surface: Surface, built: readonly
     built.some((other) => other.id === id && other.input.inside?.id === inside?.id);
   const length = wallLen(surface.id, room);
   if (surface.parts) {
-    return surface.parts
-      .filter(({ via, chamberId }) => !via && isBeside(chamberId))
-      .reduce((sum, { lenShare }) => sum + lenShare * length, 0);
+    return sumOf(
+      surface.parts
+        .filter(({ via, chamberId }) => !via && isBeside(chamberId))
+        .map(({ lenShare }) => lenShare * length),
+    );
   }
   return isBeside(surface.adjacentChamberId) ? length * (surface.linkShare ?? 1) : 0;
 }

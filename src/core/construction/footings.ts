@@ -1,7 +1,7 @@
 // Socket footings under columns.
 import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings } from '../records.ts';
-import { decimalText, fixed, roundTo, roundUp } from '../text/numbers.ts';
+import { decimalText, fixed, roundTo, roundUp, sumOf } from '../text/numbers.ts';
 import type { SteelSection } from './sections.ts';
 
 /** Weights, kN/m³. */
@@ -85,15 +85,15 @@ const MAX_BASE_M = 4;
 
 /** Concrete of all footings, m³. */
 export function footingConcrete(footings: readonly Footing[]): number {
-  return footings.reduce((sum, { qty, concreteM3 }) => sum + qty * concreteM3, 0);
+  return sumOf(footings.map(({ qty, concreteM3 }) => qty * concreteM3));
 }
 
 /** What must be filled again around the footings, m³. */
 export function pitsFill(footings: readonly Footing[]): number {
-  return footings.reduce(
-    (sum, { qty, B, excavationM3, concreteM3 }) =>
-      sum + qty * Math.max(0, excavationM3 - concreteM3 - blinding(B)),
-    0,
+  return sumOf(
+    footings.map(
+      ({ qty, B, excavationM3, concreteM3 }) => qty * Math.max(0, excavationM3 - concreteM3 - blinding(B)),
+    ),
   );
 }
 

@@ -5,7 +5,7 @@ import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings, ChamberInput, WallId, WorkingChamber } from '../records.ts';
 import { DEFAULT_ROOF_EAVE_M, type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { surfaceOf } from '../room/surfaces.ts';
-import { fixed, num, numFixed, roundTo } from '../text/numbers.ts';
+import { fixed, num, numFixed, roundTo, sumOf } from '../text/numbers.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { designFooting, type Footing } from './footings.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
@@ -427,7 +427,7 @@ function columnMembers(
 ): MemberRow[] {
   if (rows.length * frames === 0) return [];
   const lengths = rows.map(({ colH }) => columnLength(column, colH, ground));
-  const total = lengths.reduce((sum, length) => sum + length, 0);
+  const total = sumOf(lengths);
   return [
     {
       role: 'Колонны',

@@ -2,7 +2,7 @@
 import { memoByRef } from '../memo.ts';
 import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
-import { num } from '../text/numbers.ts';
+import { num, sumOf } from '../text/numbers.ts';
 import { type BuildItem, frameChambers } from './buildItems.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { footingConcrete, pitsFill } from './footings.ts';
@@ -64,7 +64,7 @@ export function frameSupportDelta(
   const more = (figure: (design: FrameDesign) => number) => figure(alone) - figure(frame);
   return {
     columns: more(({ columns }) => columns),
-    foundations: more(({ foundations }) => foundations.reduce((sum, { qty }) => sum + qty, 0)),
+    foundations: more(({ foundations }) => sumOf(foundations.map(({ qty }) => qty))),
     steelKg: more(({ steelKg }) => steelKg),
     concreteM3: roundCm(more(({ foundations }) => footingConcrete(foundations))),
     supports,
@@ -72,8 +72,7 @@ export function frameSupportDelta(
 }
 
 function frameItems(frames: readonly FrameDesign[], prefix: (frame: FrameDesign) => string): BuildItem[] {
-  const total = (figure: (frame: FrameDesign) => number) =>
-    frames.reduce((sum, frame) => sum + figure(frame), 0);
+  const total = (figure: (frame: FrameDesign) => number) => sumOf(frames.map(figure));
   const spec = (text: (frame: FrameDesign) => string) =>
     frames.map((frame) => prefix(frame) + text(frame)).join('; ');
   const tonnes = roundCm(total(({ steelKg }) => steelKg) / 1000);

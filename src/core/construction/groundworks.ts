@@ -1,7 +1,7 @@
 // What is built on the ground under the rooms: the plinth below their outer walls, earth works and floors.
 import { roundCm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings } from '../records.ts';
-import { decimalText, roundTo } from '../text/numbers.ts';
+import { decimalText, roundTo, sumOf } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
 import { type FloorArea, floorAreas, outerWallRun } from './floorAreas.ts';
@@ -110,7 +110,7 @@ function earthworks(
 ): Earthworks {
   const topsoil = Math.max(0, topsoilMm) / 1000;
   const band = run * STRIP_BAND_M + 4 * STRIP_BAND_M ** 2;
-  const contour = pieces.reduce((sum, { area }) => sum + area, 0);
+  const contour = sumOf(pieces.map(({ area }) => area));
   const stripArea = topsoil > 0 ? contour + band : 0;
   const stripped = levels.z - topsoil;
   let cut = 0;
@@ -149,8 +149,7 @@ export function floorWorks(
   const settings = usableBuild(build);
   const { prepMm, sandMm, slabMm, heatBelowC } = settings;
   const floors = floorAreas(rooms, all);
-  const sum = (some: readonly FloorArea[], figure: (floor: FloorArea) => number) =>
-    some.reduce((total, floor) => total + figure(floor), 0);
+  const sum = (some: readonly FloorArea[], figure: (floor: FloorArea) => number) => sumOf(some.map(figure));
   const area = sum(floors, ({ floor }) => floor);
   const heated = floors.filter(({ chamber }) => chamber.input.room.tRoom < heatBelowC);
   const heatedArea = sum(heated, ({ floor }) => floor);
@@ -160,7 +159,7 @@ export function floorWorks(
     area: base,
     bottom: -(floorBuildUpMm(settings, chamber) + underneathMm) / 1000,
   }));
-  const base = pieces.reduce((total, piece) => total + piece.area, 0);
+  const base = sumOf(pieces.map((piece) => piece.area));
   const run = outerWallRun(rooms, all);
   const plinth = plinthWall(levels, run, settings);
   const works: Omit<FloorWorks, 'items'> = {

@@ -2,7 +2,7 @@
 // panels a beam along each line.
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
 import { hasPanelRoof } from '../room/roof.ts';
-import { decimalText, fixed, numFixed, roundTo, roundUp } from '../text/numbers.ts';
+import { decimalText, fixed, numFixed, roundTo, roundUp, sumOf } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { type CeilingGroup, type Interval, inCeilingGroup, joinIntervals } from './commonCeilings.ts';
@@ -159,8 +159,8 @@ export function canopyHangers(
   return {
     ceilings: all.map(({ ceiling }) => ceiling),
     lines: all.flatMap(({ lines }) => lines),
-    kg: all.reduce((sum, { kg }) => sum + kg, 0),
-    contourKg: common.reduce((sum, { ceiling }) => sum + (ceiling.kg ?? 0), 0),
+    kg: sumOf(all.map(({ kg }) => kg)),
+    contourKg: sumOf(common.map(({ ceiling }) => ceiling.kg ?? 0)),
   };
 }
 

@@ -1,4 +1,5 @@
 // The purchase list of panels: equal ones in one row, a sawn one paid as a whole.
+import { sumOf } from '../text/numbers.ts';
 import { areaM2, cutArea, isSloped, type PanelPiece, type PanelSurface } from './panelCut.ts';
 import { ROOF_PANEL_WIDTH_MM } from './roofPanels.ts';
 
@@ -41,8 +42,8 @@ export function panelSpec(
   return {
     surfaces,
     spec,
-    totalAreaM2: spec.reduce((sum, row) => sum + row.areaM2, 0),
-    netAreaM2: surfaces.reduce((sum, surface) => sum + surface.netAreaM2, 0),
+    totalAreaM2: sumOf(spec.map((row) => row.areaM2)),
+    netAreaM2: sumOf(surfaces.map((surface) => surface.netAreaM2)),
     warnings,
   };
 }

@@ -3,7 +3,7 @@
 import { memoByRef } from '../memo.ts';
 import type { BuildSettings } from '../records.ts';
 import { hasPanelRoof } from '../room/roof.ts';
-import { roundTo, roundUp } from '../text/numbers.ts';
+import { roundTo, roundUp, sumOf } from '../text/numbers.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designFrame } from './frame.ts';
 import type { RoofSlope } from './overheadShapes.ts';
@@ -54,13 +54,12 @@ export function roofFasteners(surfaces: readonly PanelSurface[], purlins: number
   const [first] = slopes;
   if (!first) return [];
   const perSlope = Math.max(2, roundTo(purlins / slopes.length, 1));
-  const total = (of: (slope: PanelSurface & { roof: RoofSlope }) => number) =>
-    slopes.reduce((sum, slope) => sum + of(slope), 0);
+  const total = (of: (slope: PanelSurface & { roof: RoofSlope }) => number) => sumOf(slopes.map(of));
   const screws = total(
     ({ pieces, roof }) => pieces.length * SCREWS_PER_PANEL * (perSlope + roof.rows.length - 1),
   );
   const rivets = total(({ pieces, roof: { rows } }) => {
-    const lockMm = rows.reduce((sum, row) => sum + row, 0);
+    const lockMm = sumOf(rows);
     return Math.max(0, pieces.length - 1) * roundUp(lockMm / RIVET_STEP_MM, 1);
   });
   const isGable = first.roof.kind === 'gable';
@@ -124,5 +123,5 @@ function metres(name: string, mm: number, note = ''): RoofKitItem {
 }
 
 function sumMm(lengths: readonly { mm: number }[]): number {
-  return lengths.reduce((sum, { mm }) => sum + mm, 0);
+  return sumOf(lengths.map(({ mm }) => mm));
 }

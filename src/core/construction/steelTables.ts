@@ -1,5 +1,5 @@
 // The tables that a steel structure is read from: its loads and its members.
-import { decimalText, roundTo } from '../text/numbers.ts';
+import { decimalText, roundTo, sumOf } from '../text/numbers.ts';
 import type { SteelSection } from './sections.ts';
 
 export interface LoadRow {
@@ -52,5 +52,5 @@ export function bracingRow(members: readonly MemberRow[], bracingPct: number): M
 }
 
 export function massOf(members: readonly MemberRow[]): number {
-  return members.reduce((sum, { massKg }) => sum + massKg, 0);
+  return sumOf(members.map(({ massKg }) => massKg));
 }

@@ -1,5 +1,7 @@
 // One truss of the canopy bar by bar, as model and drawings show it.
+
 import type { BuildSettings } from '../records.ts';
+import { sumOf } from '../text/numbers.ts';
 import { usableBuild } from './buildSettings.ts';
 import type { CanopyDesign } from './canopy.ts';
 import type { SectionBrief } from './sections.ts';
@@ -114,7 +116,7 @@ export function barSummary({ bars, consoleM, slope }: TrussBars): BarSummary[] {
     const marked = lengths.filter((bar) => bar.mark === mark);
     const [first] = marked;
     if (!first) return [];
-    const lengthM = marked.reduce((sum, bar) => sum + bar.lengthM, 0);
+    const lengthM = sumOf(marked.map((bar) => bar.lengthM));
     const { section } = first;
     return [{ mark, section, count: marked.length, lengthM, massKg: lengthM * section.mass }];
   });

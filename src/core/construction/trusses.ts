@@ -3,7 +3,7 @@ import { memoByRef } from '../memo.ts';
 import { placeChambers } from '../plan/places.ts';
 import type { AnyChamber, BuildSettings, WallId } from '../records.ts';
 import { surfaceOf, WALLS } from '../room/surfaces.ts';
-import { roundTo, roundUp } from '../text/numbers.ts';
+import { roundTo, roundUp, sumOf } from '../text/numbers.ts';
 import { canopyChambers } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
 import { compressionLimit, pickSection, R, type SteelSection, slendernessOf, TUBES } from './sections.ts';
@@ -256,13 +256,12 @@ export function designTruss(
   const tallest = Math.max(...posts);
   const secP = pickSection(TUBES, (one) => isStrut(one, 0.8 * tallest, (load * p) / 2));
 
-  const total = (lengths: number[]) => lengths.reduce((sum, length) => sum + length, 0);
   const len = {
     top: (span + 2 * shape.overhangM) / cos,
     bot: span,
-    dE: 2 * total(atSupports.map(({ length }) => length)),
-    dI: 2 * total(others.map(({ length }) => length)),
-    posts: total(posts),
+    dE: 2 * sumOf(atSupports.map(({ length }) => length)),
+    dI: 2 * sumOf(others.map(({ length }) => length)),
+    posts: sumOf(posts),
   };
   return {
     nP: panels.length,

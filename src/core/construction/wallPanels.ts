@@ -6,7 +6,7 @@ import { overlap } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { type RoofGeometry, wallProfile } from '../room/roof.ts';
 import { posOf, SURFACE_TITLES, wallLen } from '../room/surfaces.ts';
-import { rounded, roundTo } from '../text/numbers.ts';
+import { rounded, roundTo, sumOf } from '../text/numbers.ts';
 import {
   areaM2,
   cutArea,
@@ -139,8 +139,8 @@ function layStretch(
     );
     return { ...piece, opening };
   });
-  const grossAreaM2 = pieces.reduce((sum, piece) => sum + cutArea(piece, piece.lengthMm ?? plainMm), 0);
-  const cutOut = openings.reduce((sum, { widthMm, heightMm }) => sum + areaM2(widthMm, heightMm), 0);
+  const grossAreaM2 = sumOf(pieces.map((piece) => cutArea(piece, piece.lengthMm ?? plainMm)));
+  const cutOut = sumOf(openings.map(({ widthMm, heightMm }) => areaM2(widthMm, heightMm)));
   return {
     id: wall,
     title,

@@ -3,7 +3,7 @@
 import { DEFAULT_BUILD_PRICES } from '../construction/buildItems.ts';
 import { memoByRef } from '../memo.ts';
 import type { CostSettings, EstimateGroup, KpExtraLine, PriceChoice } from '../records.ts';
-import { decimalText, numFixed, price, roundTo } from '../text/numbers.ts';
+import { decimalText, numFixed, price, roundTo, sumOf } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
 import { type EstimateLine, isRoofPanel, PANEL_ACCESSORIES, type PanelArea, panelKey } from './line.ts';
 import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
@@ -234,10 +234,6 @@ function sumsByGroup(lines: readonly PricedLine[], field: 'cost' | 'sale'): Reco
   const sums = { equipment: 0, panels: 0, doors: 0, materials: 0, construction: 0 };
   for (const line of lines) sums[line.group] += line[field];
   return sums;
-}
-
-function sumOf(values: readonly number[]): number {
-  return values.reduce((sum, value) => sum + value, 0);
 }
 
 // ---------------------------------------------------------------- the installation of panels

@@ -1,7 +1,7 @@
 // Gives every line that still has no price one with its reason: from a recent invoice, else from the archive of
 // past proposals.
 import { NODE } from '../refrigeration/nodeNumbers.ts';
-import { roundTo } from '../text/numbers.ts';
+import { roundTo, sumOf } from '../text/numbers.ts';
 import { archivePrice } from './archivePrices.ts';
 import { invoiceDoorPrice, USUAL_LEAF_MM } from './doorPrices.ts';
 import { defaultPriceOf, type EstimateLine, equipmentKey } from './line.ts';
@@ -54,9 +54,9 @@ function evenCoolerPrices(lines: readonly EstimateLine[], pricedHere: ReadonlySe
   const byModel = Map.groupBy(estimated, ({ cooler }) => `${cooler!.brand}|${cooler!.model}`);
   const evened = new Map<string, EstimateLine>();
   for (const same of byModel.values()) {
-    const count = same.reduce((sum, { qty }) => sum + qty, 0);
+    const count = sumOf(same.map(({ qty }) => qty));
     if (!(count > 0) || same.every(({ defaultCost }) => defaultCost === same[0]!.defaultCost)) continue;
-    const total = same.reduce((sum, { qty, defaultCost }) => sum + qty * defaultCost!, 0);
+    const total = sumOf(same.map(({ qty, defaultCost }) => qty * defaultCost!));
     const defaultCost = roundTo(total / count, 1);
     for (const line of same) {
       const priceNote = `${line.priceNote}; одна цена на модель: среднее по ${same.length} камерам проекта`;

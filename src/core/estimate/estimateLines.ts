@@ -14,7 +14,7 @@ import {
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { leakGas } from '../refrigeration/refrigerants.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
-import { decimalText, num, price, rounded, roundTo, roundUp } from '../text/numbers.ts';
+import { decimalText, num, price, rounded, roundTo, roundUp, sumOf } from '../text/numbers.ts';
 import { type EstimateWork, workOf } from './cost.ts';
 import { doorLines } from './doorLines.ts';
 import { defaultPriceOf, type EstimateLine, type PanelArea, panelKey } from './line.ts';
@@ -227,7 +227,7 @@ function cableText(cables: readonly CableLength[]): string {
 }
 
 function lengthOf(cables: readonly CableLength[]): number {
-  return cables.reduce((sum, { m }) => sum + m, 0);
+  return sumOf(cables.map(({ m }) => m));
 }
 
 // ---------------------------------------------------------------- the machine room

@@ -1,7 +1,7 @@
 // The estimate as it is read, on the screen and on paper: every text ready, all sums with VAT.
 import { memoByRef } from '../memo.ts';
 import type { CostSettings, EstimateGroup, PriceChoice, ProjectCost } from '../records.ts';
-import { decimalText, money, num, roundTo } from '../text/numbers.ts';
+import { decimalText, money, num, roundTo, sumOf } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
 import {
   DEFAULT_COST_SETTINGS,
@@ -209,8 +209,4 @@ function wholeSums(groups: readonly number[], works: readonly number[], sum: num
     allWorks,
     total,
   };
-}
-
-function sumOf(values: readonly number[]): number {
-  return values.reduce((sum, value) => sum + value, 0);
 }

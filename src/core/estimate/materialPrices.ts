@@ -14,7 +14,7 @@ import {
 } from '../data/prices/shops.ts';
 import type { GateSeries, Refrigerant } from '../records.ts';
 import { GATE_SERIES } from '../room/doorTypes.ts';
-import { decimalText, money, num, numFixed, roundTo, roundUp } from '../text/numbers.ts';
+import { decimalText, money, num, numFixed, roundTo, roundUp, sumOf } from '../text/numbers.ts';
 
 export interface PriceEstimate {
   /** Whole roubles without VAT. */
@@ -100,7 +100,7 @@ export interface CableLength {
 /** For a metre of all these cables together. */
 export function cablePrice(cables: readonly CableLength[]): PriceEstimate {
   const { perMm2, leastPerM, shielded, fittings } = CABLE_PRICES;
-  const lengthM = cables.reduce((sum, { m }) => sum + m, 0);
+  const lengthM = sumOf(cables.map(({ m }) => m));
   const retail = cables.reduce((sum, { mark, cores, mm2, m }) => {
     const perM = Math.max(leastPerM, perMm2 * cores * mm2) * (mark.includes('Э') ? shielded : 1);
     return sum + m * perM * fittings;
@@ -144,7 +144,7 @@ export function eevKitPrice(): PriceEstimate {
         : offers[0]!.model;
     return { rub, text: `${part} ${money(rub)} (${basis})` };
   });
-  const retail = parts.reduce((sum, { rub }) => sum + rub, 0);
+  const retail = sumOf(parts.map(({ rub }) => rub));
   return {
     unitCost: netCost(retail),
     note:

@@ -1,6 +1,6 @@
 // Price lists of suppliers: read from their CSV files, and searched for what a line of the estimate asks for.
 import { memoByRef } from '../memo.ts';
-import { parseDecimal } from '../text/numbers.ts';
+import { parseDecimal, sumOf } from '../text/numbers.ts';
 import { searchKey } from '../text/words.ts';
 import type { EstimateLine } from './line.ts';
 import type { PriceCurrency, PriceItem } from './priceBook.ts';
@@ -12,7 +12,7 @@ const SAMPLE_LINES = 20;
 
 export function parseCsv(text: string): string[][] {
   const sample = text.split(/\r\n|\r|\n/, SAMPLE_LINES);
-  const cellsBy = (delimiter: string) => sample.reduce((sum, line) => sum + line.split(delimiter).length, 0);
+  const cellsBy = (delimiter: string) => sumOf(sample.map((line) => line.split(delimiter).length));
   const delimiter = DELIMITERS.reduce((best, other) => (cellsBy(other) > cellsBy(best) ? other : best));
   // A cell is quoted only where it begins with a quote: elsewhere that is the sign of an inch.
   const cell = new RegExp(

@@ -4,7 +4,7 @@ import { interp } from '../data/interp.ts';
 import { ARCHIVE_PRICES } from '../data/prices/archive.ts';
 import { RETAIL_DISCOUNT } from '../refrigeration/compressors.ts';
 import { compressorMarketPrice, DIGITAL_CONTROLLER, DIGITAL_PRICE } from '../refrigeration/marketPrices.ts';
-import { decimalText, money, numDisplay, numFixed, rounded, roundTo } from '../text/numbers.ts';
+import { decimalText, money, numDisplay, numFixed, rounded, roundTo, sumOf } from '../text/numbers.ts';
 import { type DefaultPrice, type EstimateLine, estimated } from './line.ts';
 import type { UnitText } from './unitText.ts';
 
@@ -95,7 +95,7 @@ function digitalExtra({ digital }: EstimateLine, plainRub: number): { rub: numbe
 function unitPartsCost(compressors: number): number {
   const { receiver, crankHeater, controlPanel, assembly, unitFrame, vibration, pressureSwitch } =
     ARCHIVE_PRICES.simple;
-  const common = [receiver, controlPanel, assembly, unitFrame].reduce((sum, { price }) => sum + price, 0);
+  const common = sumOf([receiver, controlPanel, assembly, unitFrame].map(({ price }) => price));
   return common + 2 * pressureSwitch.price + compressors * (crankHeater.price + 2 * vibration.price);
 }
 

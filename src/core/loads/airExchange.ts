@@ -6,7 +6,7 @@ import type { ChamberInput, Door, DoorProtection, Psychrometrics } from '../reco
 import { type DoorAir, exchangeDoors } from '../room/doorSides.ts';
 import { alwaysOpen, resolveDoor } from '../room/doorTypes.ts';
 import { hasPanelRoof, roomVolume } from '../room/roof.ts';
-import { fixed, TOLERANCE } from '../text/numbers.ts';
+import { fixed, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { type CalcContext, type CalcStep, creditItem, type LoadItem, SECONDS_PER_DAY } from './items.ts';
 import { airDensity, enthalpy } from './psychro.ts';
 
@@ -197,7 +197,7 @@ export function infiltration(input: ChamberInput, ctx: CalcContext): LoadItem {
   return {
     id: 'infiltration',
     title: flows.length > 1 ? `Инфильтрация через двери (${flows.length})` : 'Инфильтрация через дверь',
-    kw: sumOf(flows),
+    kw: heatOf(flows),
     peakKw,
     enabled: true,
     steps: alone ? flows[0]!.steps : doorSteps(flows, 'Qинф, все двери'),
@@ -226,7 +226,7 @@ export function coldDoors(input: ChamberInput, ctx: CalcContext): LoadItem | und
     'За дверью холоднее: при открытой двери холодный воздух натекает понизу, тёплый уходит поверху. Расчёт тот же, что у более холодной камеры (ASHRAE, гл. 24, Gosney–Olama), с её воздухом в роли r: она получает этот приток, эта камера отдаёт столько же.';
   const title =
     flows.length > 1 ? `Двери в более холодные камеры (${flows.length})` : 'Дверь в более холодную камеру';
-  return creditItem('coldDoors', title, sumOf(flows), doorSteps(flows, 'Qдв, все двери'), note);
+  return creditItem('coldDoors', title, heatOf(flows), doorSteps(flows, 'Qдв, все двери'), note);
 }
 
 /** One door of an item. */
@@ -240,8 +240,8 @@ function roomAir({ room }: ChamberInput): DoorAir {
   return { t: room.tRoom, rh: room.rhRoom };
 }
 
-function sumOf(flows: DoorShare[]): number {
-  return flows.reduce((sum, { kw }) => sum + kw, 0);
+function heatOf(flows: DoorShare[]): number {
+  return sumOf(flows.map(({ kw }) => kw));
 }
 
 /** The steps of all doors, each with its door's label, and the sum of several. */
@@ -250,7 +250,7 @@ function doorSteps(flows: DoorShare[], sumLabel: string): CalcStep[] {
     steps.map((step) => ({ ...step, label: `${label}: ${step.label}` })),
   );
   if (flows.length > 1) {
-    steps.push({ label: sumLabel, formula: 'Σ по дверям', value: sumOf(flows), unit: 'кВт' });
+    steps.push({ label: sumLabel, formula: 'Σ по дверям', value: heatOf(flows), unit: 'кВт' });
   }
   return steps;
 }

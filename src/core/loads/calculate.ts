@@ -2,7 +2,7 @@
 // and the price stand.
 import type { CalcMethod, ChamberInput, LoadId } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
-import { decimalText, fixed } from '../text/numbers.ts';
+import { decimalText, fixed, sumOf } from '../text/numbers.ts';
 import { coldDoors, infiltration, ventilation } from './airExchange.ts';
 import { checkInput } from './checks.ts';
 import { doorLoads } from './doorLoads.ts';
@@ -42,8 +42,8 @@ export function calculate(input: ChamberInput): CalcResult {
   const ctx = contextOf(input);
   ctx.warnings.push(...checkInput(input));
   const items = itemsOf(input, ctx).map((item) => withManualSettings(item, input));
-  const base = sumOf(items, ({ kw }) => kw);
-  const credit = sumOf(items, (item) => (item.credit ? item.kw : 0));
+  const base = sumOf(items.map(({ kw }) => kw));
+  const credit = sumOf(items.map((item) => (item.credit ? item.kw : 0)));
   const fans = withManualSettings(fansOf(input, base - credit, ctx), input);
   checkRunHours(input, ctx);
 
@@ -90,7 +90,7 @@ function modernCapacity({ safetyFactor, runHours }: ChamberInput, sums: Sums, ct
     : `(ΣQ + Qво)·K·24/τ = ${numbers(fixed(base, 2))}`;
   const steps = [kwStep('Qсут', daySum, q0OfDay)];
 
-  const permanent = sumOf(loads, ({ id, kw }) => (PERMANENT_LOADS.includes(id) ? kw : 0));
+  const permanent = sumOf(loads.map(({ id, kw }) => (PERMANENT_LOADS.includes(id) ? kw : 0)));
   const qMin = (permanent + fansKw) * perKw;
   const q0Daily = hasCredits ? Math.max(q0OfDay, qMin) : q0OfDay;
   if (hasCredits) {
@@ -104,7 +104,7 @@ function modernCapacity({ safetyFactor, runHours }: ChamberInput, sums: Sums, ct
     steps.push(kwStep('Qсут, принят', why, q0Daily));
   }
 
-  const peak = sumOf(loads, (item) => (item.credit ? 0 : (item.peakKw ?? item.kw))) * safetyFactor;
+  const peak = sumOf(loads.map((item) => (item.credit ? 0 : (item.peakKw ?? item.kw)))) * safetyFactor;
   const { shiftHours, productInflowHours } = ctx.ops;
   const withoutCredits = hasCredits
     ? '; отрицательные статьи не входят: в худший час двери закрыты, холодного продукта нет'
@@ -174,10 +174,6 @@ function withManualSettings(item: LoadItem, { disabled, overrides }: ChamberInpu
   const peakRatio = item.kw > 0 ? (item.peakKw ?? item.kw) / item.kw : 1;
   const note = `Задано вручную: ${decimalText(kw)} кВт (расчёт: ${fixed(item.kw, 2)} кВт).`;
   return { ...item, kw, peakKw: item.credit ? 0 : kw * peakRatio, notes: [...(item.notes ?? []), note] };
-}
-
-function sumOf(items: LoadItem[], value: (item: LoadItem) => number): number {
-  return items.reduce((sum, item) => sum + value(item), 0);
 }
 
 function checkRunHours(input: ChamberInput, { warnings }: CalcContext): void {

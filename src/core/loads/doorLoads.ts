@@ -3,7 +3,7 @@ import type { ChamberInput } from '../records.ts';
 import { type ExchangeDoor, exchangeDoors } from '../room/doorSides.ts';
 import { alwaysOpen, type DoorSpec, resolveDoor } from '../room/doorTypes.ts';
 import { surfaceOf } from '../room/surfaces.ts';
-import { fixed } from '../text/numbers.ts';
+import { fixed, sumOf } from '../text/numbers.ts';
 import { uValue } from './envelope.ts';
 import type { CalcContext, CalcStep, LoadItem } from './items.ts';
 
@@ -48,10 +48,7 @@ export function doorLoads(input: ChamberInput, ctx: CalcContext): LoadItem {
   notes.push(
     'Обогрев проёма НТ-дверей по каталогу Вельмар (ПЭН 40 Вт/м рамы и порога, 20 Вт/м уплотнителя ниже −25 °C), принят целиком в камеру — с запасом.',
   );
-  const kw = Math.max(
-    0,
-    steps.reduce((sum, { value }) => sum + value, 0),
-  );
+  const kw = Math.max(0, sumOf(steps.map(({ value }) => value)));
   return { id: 'doors', title: 'Двери: обогрев проёма и полотно', kw, enabled: true, steps, notes };
 }
 

@@ -3,7 +3,7 @@ import type { CalcMethod, ChamberInput, RoofInput, RoomInput, Surface, SurfaceId
 import { restName } from '../room/behindText.ts';
 import { hasPanelRoof, surfaceAreaOf } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, wallLen } from '../room/surfaces.ts';
-import { fixed, roundTo, TOLERANCE } from '../text/numbers.ts';
+import { fixed, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { type CalcContext, type CalcStep, creditItem, type LoadItem } from './items.ts';
 import { dewPoint, isBelowDewPoint } from './psychro.ts';
 import { sunAllowance } from './solar.ts';
@@ -154,7 +154,7 @@ function piecesOf(surface: Surface, input: ChamberInput): SurfacePiece[] {
       const s = { ...surface, adjacency, tOutside, layers };
       return { s, share, title: `${title} — ${partTitle(part)}` };
     });
-    const left = 1 - parts.reduce((sum, { share }) => sum + share, 0);
+    const left = 1 - sumOf(parts.map(({ share }) => share));
     if (left > 0.001 + TOLERANCE) {
       const rest = restOf(surface, input);
       const restTitle = `${title} — остальная часть (${rest.place}), ${percent(left)} % площади`;

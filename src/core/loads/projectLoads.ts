@@ -1,7 +1,9 @@
 // The heat balance of every room of a project, and what its equipment must carry in all.
+
 import { memoByRef } from '../memo.ts';
 import type { AnyChamber, ChamberInput } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
+import { sumOf } from '../text/numbers.ts';
 import { type CalcResult, calculate } from './calculate.ts';
 
 export interface ProjectLoads {
@@ -19,7 +21,7 @@ export const projectLoads = memoByRef((chambers: readonly AnyChamber[]): Project
     result: balanceOf(input),
   }));
   const cooled = rows.filter((_, i) => isCooled(chambers[i]!.input));
-  return { rows, totalQ0: cooled.reduce((sum, { result }) => sum + result.q0, 0) };
+  return { rows, totalQ0: sumOf(cooled.map(({ result }) => result.q0)) };
 });
 
 const balanceOf = memoByRef(calculate);

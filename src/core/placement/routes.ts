@@ -3,7 +3,7 @@
 import { TINY } from '../plan/rects.ts';
 import type { PlanPoint } from '../records.ts';
 import { isAlongX } from '../room/surfaces.ts';
-import { roundTo } from '../text/numbers.ts';
+import { roundTo, sumOf } from '../text/numbers.ts';
 import type { CoolerSpot } from './coolerSpots.ts';
 import type { UnitCandidate } from './unitSpots.ts';
 import { center, pipeDistance } from './wallRuns.ts';
@@ -121,7 +121,7 @@ function netLength(paths: readonly Path[]): number {
     const line = `${alongX ? 'y' : 'x'}${roundTo(stretch.at, ON_LINE)}`;
     lines.set(line, [...(lines.get(line) ?? []), stretch]);
   }
-  return [...lines.values()].reduce((sum, line) => sum + coveredLength(line), 0);
+  return sumOf([...lines.values()].map(coveredLength));
 }
 
 function coveredLength(stretches: Stretch[]): number {

@@ -3,7 +3,7 @@
 import type { AnyChamber, Chamber, Surface, SurfacePart, WallId } from '../records.ts';
 import { roofGeom } from '../room/roof.ts';
 import { isAlongX, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
-import { roundTo } from '../text/numbers.ts';
+import { roundTo, sumOf } from '../text/numbers.ts';
 import { beyondOf, commonStretch, copyLayers, heightShare, leaveHost, partBeyond } from './beyond.ts';
 import { type Contacts, key } from './contacts.ts';
 import { type ChamberRect, EPS, isLower, isNear, placeChambers } from './places.ts';
@@ -116,8 +116,8 @@ function enterHost(room: Chamber, host: Chamber, onHostWalls: WallId[], contacts
 /** The host loses the air and the floor that its inner rooms take. */
 function giveRoom(host: Chamber, rooms: readonly Chamber[]): void {
   const { tRoom, rhRoom } = host.input.room;
-  const volume = rooms.reduce((sum, { input }) => sum + roofGeom(input.room, input.roof).volume, 0);
-  const floorM2 = rooms.reduce((sum, { input }) => sum + area(input.room), 0);
+  const volume = sumOf(rooms.map(({ input }) => roofGeom(input.room, input.roof).volume));
+  const floorM2 = sumOf(rooms.map(({ input }) => area(input.room)));
   host.input.inner = { volumeM3: roundTo(volume, 0.01), floorM2: roundTo(floorM2, 0.01) };
   const floor = surfaceOf(host.input, 'floor');
   const hostFloor = area(host.input.room);

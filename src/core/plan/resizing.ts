@@ -1,4 +1,5 @@
 // How far the sides of a room and of the building's outline can be moved.
+import { sumOf } from '../text/numbers.ts';
 import {
   type ClampedRect,
   clampMoveX,
@@ -50,7 +51,7 @@ export function dragEdges<R extends PlanRect>(
   const dragY = (from: R) => turned(dragEnds(turned(from), targets.bottom, targets.top, across, min));
   const miss = ({ x, y, length, width }: PlanRect) => {
     const edges = { left: x, right: x + length, bottom: y, top: y + width };
-    return SIDES.reduce((sum, side) => sum + Math.abs(edges[side] - (targets[side] ?? edges[side])), 0);
+    return sumOf(SIDES.map((side) => Math.abs(edges[side] - (targets[side] ?? edges[side]))));
   };
   const xFirst = dragY(dragX(r));
   const yFirst = dragX(dragY(r));

@@ -1,5 +1,6 @@
 // What an existing building means for the rooms: those inside face its hall or, through its wall, the street
 // and the rooms behind it; those outside see through the wall what stands within.
+
 import { copyRecord } from '../plainRecords.ts';
 import type {
   Chamber,
@@ -18,6 +19,7 @@ import { doorsOf } from '../room/doorTypes.ts';
 import { followClimate } from '../room/outdoorAir.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { isWall, OPPOSITE, surfaceOf } from '../room/surfaces.ts';
+import { sumOf } from '../text/numbers.ts';
 import { copyLayers, faceStreet, seenFrom } from './beyond.ts';
 import { buildingLayer } from './building.ts';
 import { onBuildingWall, spanAlong, withinBuilding } from './buildingSides.ts';
@@ -173,7 +175,7 @@ function setWallParts(surface: Surface, parts: SurfacePart[]): void {
 const HALF = 0.5 - TINY;
 
 function sharesOf(parts: readonly SurfacePart[] = []): number {
-  return parts.reduce((sum, { share }) => sum + share, 0);
+  return sumOf(parts.map(({ share }) => share));
 }
 
 /** A door that opens through the wall of the building counts in the room behind it too. */

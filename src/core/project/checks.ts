@@ -1,4 +1,5 @@
 // What is wrong with the project: one list, from which the line at the foot and every badge are counted.
+
 import { type BuildDesigns, buildWarnings } from '../construction/buildDesigns.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import type { ProjectLoads } from '../loads/projectLoads.ts';
@@ -6,6 +7,7 @@ import { memoByRef } from '../memo.ts';
 import { roomSystems } from '../placement/roomSystems.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
 import type { WorkingChamber } from '../records.ts';
+import { sumOf } from '../text/numbers.ts';
 import type { StageId } from './objectTypes.ts';
 import {
   type ChamberStep,
@@ -57,10 +59,12 @@ export function countChecks(
   of: { chamberId?: string; screen?: ScreenId; stage?: StageId },
 ): number {
   const screens = of.screen ? [of.screen] : of.stage && stageById(of.stage).screens;
-  return checks
-    .filter(({ chamberId }) => of.chamberId === undefined || chamberId === of.chamberId)
-    .filter(({ screen }) => screens === undefined || screens.includes(screen))
-    .reduce((sum, { count }) => sum + count, 0);
+  return sumOf(
+    checks
+      .filter(({ chamberId }) => of.chamberId === undefined || chamberId === of.chamberId)
+      .filter(({ screen }) => screens === undefined || screens.includes(screen))
+      .map(({ count }) => count),
+  );
 }
 
 /** What a step decides of a room's heat load; nothing for steps without items and for existing rooms. */
@@ -71,7 +75,7 @@ export function stepLoadKw(
 ): number | undefined {
   const items = STEP_LOADS[step];
   if (items.length === 0 || room.input.existingRoom) return undefined;
-  return loads.filter(({ id }) => items.includes(id)).reduce((sum, { kw }) => sum + kw, 0);
+  return sumOf(loads.filter(({ id }) => items.includes(id)).map(({ kw }) => kw));
 }
 
 /** Of the rooms to be built: on the plan, in their steps, and of the whole object, each of these named once. */

@@ -1,7 +1,9 @@
 // The settings of the commercial proposal that are edited by name, each with the limits that its place on
 // the sheets allows.
+
 import * as z from 'zod';
 import type { KpPitch, KpState, ViewCamera } from '../records.ts';
+import { sumOf } from '../text/numbers.ts';
 import { DEFAULT_SERVICE, kpExcluded, kpIncluded, kpStages } from './kpDefaults.ts';
 import { camText, normCam } from './view3d.ts';
 
@@ -58,7 +60,7 @@ const STAGES = z
   .min(1)
   .max(5)
   .refine(
-    (stages) => Math.round(stages.reduce((sum, { pct }) => sum + pct, 0)) === 100,
+    (stages) => Math.round(sumOf(stages.map(({ pct }) => pct))) === 100,
     'сумма долей этапов должна быть 100 %',
   );
 const LINES = z.array(txt(listItem)).min(1).max(listItems);

@@ -1,5 +1,7 @@
 // What the refrigeration of a room takes from the mains in a day.
+
 import type { DefrostKindId } from '../records.ts';
+import { sumOf } from '../text/numbers.ts';
 import type { ElectricalScheme } from './electrical.ts';
 import type { GroupKind } from './panelGroups.ts';
 
@@ -40,7 +42,7 @@ export function dailyEnergy({ feeders }: ElectricalScheme, hours: RunningHours):
     .filter((part) => part.kwh > 0);
   return {
     compressor: Math.max(0, kwh('compressor')),
-    total: parts.reduce((sum, part) => sum + part.kwh, 0),
+    total: sumOf(parts.map((part) => part.kwh)),
     parts,
   };
 }

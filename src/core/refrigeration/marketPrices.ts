@@ -9,7 +9,7 @@ import {
 } from '../data/compressors/market.ts';
 import { median } from '../data/median.ts';
 import { dayText } from '../text/dates.ts';
-import { decimalText, money, rounded, roundTo } from '../text/numbers.ts';
+import { decimalText, money, rounded, roundTo, sumOf } from '../text/numbers.ts';
 import { capacityAt } from './capacity.ts';
 import { vfdSize } from './currents.ts';
 import { type FamilyFit, fitOf } from './priceFit.ts';
@@ -208,7 +208,7 @@ function byNeighbours(
     .sort(([a], [b]) => a - b)
     .map(([groupSize, own]) => ({
       names: own.map(({ model }) => model).join(', '),
-      point: [Math.log(groupSize), own.reduce((sum, { lnPrice }) => sum + lnPrice, 0) / own.length] as Point,
+      point: [Math.log(groupSize), sumOf(own.map(({ lnPrice }) => lnPrice)) / own.length] as Point,
     }));
   const trend = straightLine(groups.map(({ point }) => point));
   if (!trend) return undefined;
@@ -234,12 +234,12 @@ type Point = readonly [x: number, y: number];
 
 /** By least squares; nothing without two different x. */
 function straightLine(points: readonly Point[]): { slope: number; at: (x: number) => number } | undefined {
-  const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
+  const mean = (values: number[]) => sumOf(values) / values.length;
   const x0 = mean(points.map(([x]) => x));
   const y0 = mean(points.map(([, y]) => y));
-  const spread = points.reduce((sum, [x]) => sum + (x - x0) ** 2, 0);
+  const spread = sumOf(points.map(([x]) => (x - x0) ** 2));
   if (!(spread > 0)) return undefined;
-  const slope = points.reduce((sum, [x, y]) => sum + (x - x0) * (y - y0), 0) / spread;
+  const slope = sumOf(points.map(([x, y]) => (x - x0) * (y - y0))) / spread;
   return { slope, at: (x) => y0 + slope * (x - x0) };
 }
 

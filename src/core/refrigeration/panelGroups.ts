@@ -3,7 +3,7 @@
 import { fanMotor } from '../coolers/design.ts';
 import type { CoolerFigures } from '../coolers/designedCoolers.ts';
 import type { RoomInput, SystemOptionId } from '../records.ts';
-import { num, roundTo, roundUp, TOLERANCE } from '../text/numbers.ts';
+import { num, roundTo, roundUp, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { familyOf } from './compressors.ts';
 import { COMPRESSOR_COS, compressorMaxA, KW_PER_HP, loadCurrent, type Phases } from './currents.ts';
 import { NODE } from './nodeNumbers.ts';
@@ -293,7 +293,7 @@ function doorHeatGroups({ doorHeatersW }: SchemeInput, heaters: Counter): Consum
   const heated = doorHeatersW.filter((watts) => watts > 0);
   const doors = heated.length;
   if (doors === 0) return [];
-  const kw = heated.reduce((sum, watts) => sum + watts, 0) / 1000;
+  const kw = sumOf(heated) / 1000;
   const ib = loadCurrent(kw, 1, 1);
   return [
     {

@@ -2,7 +2,7 @@
 import { MARKET, type MarketFamily, type MarketStore } from '../data/compressors/market.ts';
 import { median } from '../data/median.ts';
 import { memoByRef } from '../memo.ts';
-import { roundTo, TOLERANCE } from '../text/numbers.ts';
+import { roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 
 export interface FamilyFit {
   id: string;
@@ -76,7 +76,7 @@ export function fitFamily(
       {
         market: roundTo(estimate * typical, 1),
         stores: own.map(({ store }) => store),
-        listings: own.reduce((sum, { n }) => sum + n, 0),
+        listings: sumOf(own.map(({ n }) => n)),
       },
     ];
   });

@@ -1,6 +1,6 @@
 // When a factory-made unit, or one unit for several rooms, would do better than a unit for each room.
 import type { Refrigerant } from '../records.ts';
-import { rounded, TOLERANCE } from '../text/numbers.ts';
+import { rounded, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { plural } from '../text/words.ts';
 import { isLowTemp } from './compressors.ts';
 import { compressorsWord, unitT } from './unitWords.ts';
@@ -48,7 +48,7 @@ export function centralAdvice(peers: readonly AdvicePeer[], id: string): UnitAdv
   if (n < 2) return undefined;
   const rooms = `${n} ${plural(n, 'камера', 'камеры', 'камер')} одного режима`;
   const names = group.map(({ name }) => name).join(', ');
-  const q0Kw = group.reduce((sum, peer) => sum + peer.q0Kw, 0);
+  const q0Kw = sumOf(group.map((peer) => peer.q0Kw));
   return {
     code: 'central',
     text: `${rooms} (${names}; кипение около ${unitT(own.t0)}, ${own.refrigerant}, всего ${rounded(q0Kw)} кВт): вместо агрегата на каждую можно поставить одну централь на ${compressorsWord(Math.min(4, n))} с ЧП или цифровым ведущим — меньше площадок, резерв по компрессорам; программа считает агрегат на камеру`,

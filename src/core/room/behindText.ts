@@ -1,6 +1,6 @@
 // What lies behind a surface in one short line: "«Камера 2» 33 % · улица 67 %".
 import type { Surface, SurfacePart, WallRest } from '../records.ts';
-import { wholePercentages } from '../text/numbers.ts';
+import { sumOf, wholePercentages } from '../text/numbers.ts';
 
 /** Below it a share of the surface is not worth a word. */
 const SMALLEST_SHARE = 0.005;
@@ -15,7 +15,7 @@ export function behindText(surface: Surface): string {
       const name = partName(part);
       shares.set(name, (shares.get(name) ?? 0) + part.share);
     }
-    const known = parts.reduce((sum, { share }) => sum + share, 0);
+    const known = sumOf(parts.map(({ share }) => share));
     return sharesText([...shares, [otherwise, 1 - known]]);
   }
   if (adjacentChamberId) {

@@ -7,7 +7,7 @@ import type { ChamberInput } from '../records.ts';
 import { doorAlong } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isAlongX } from '../room/surfaces.ts';
-import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
+import { num, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { freeColumns } from './freePlaces.ts';
 import { defaultDensity } from './loading.ts';
 import { PACK_CP, placeWord, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
@@ -45,7 +45,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     0,
     input.storage.kgPerUnit ?? roundTo(massOfPlace(input, settings, stack.stackH), 5),
   );
-  const cargoArea = plan.blocks.reduce((sum, { l, w }) => sum + l * w, 0);
+  const cargoArea = sumOf(plan.blocks.map(({ l, w }) => l * w));
   return {
     kind: input.storage.kind,
     title: kind.title,
@@ -191,7 +191,7 @@ function planFloor(
   // Across the rows: the bands and the aisles behind them, in the middle between the walls.
   const widths = bands.map((rows) => bandW(rows, place.pitchV, place.sizeV));
   const aisleCount = dense ? 0 : bands.length === 1 ? 1 : Math.max(0, bands.length - 1);
-  const used = widths.reduce((sum, w) => sum + w, 0) + aisleCount * aisle;
+  const used = sumOf(widths) + aisleCount * aisle;
   const aisles: Stretch[] = [];
   const starts: number[] = [];
   let v = gap + Math.max(0, (depth - used) / 2);

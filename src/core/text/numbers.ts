@@ -1,4 +1,4 @@
-// Numbers as the user reads and types them, and the rounding of what is stored. Nothing here gives −0.
+// Numbers as the user reads and types them, their rounding and their sums. Nothing here gives −0.
 import { currencySign, getRegion } from './region.ts';
 
 /** A number that may be missing: it is shown as a dash. */
@@ -108,14 +108,14 @@ export function timesWordRu(ratio: number): string {
 
 /** Whole percentages of the total that add up to 100: what rounding leaves goes to the largest remainders. */
 export function wholePercentages(values: readonly number[]): number[] {
-  const total = values.reduce((sum, value) => sum + value, 0);
+  const total = sumOf(values);
   if (!(total > 0)) return values.map(() => 0);
   const rows = values.map((value) => {
     // Equal values must have equal remainders, whatever binary numbers make of them.
     const exact = Math.round((value / total) * 1e8) / 1e6;
     return { exact, percent: Math.floor(exact) };
   });
-  const left = 100 - rows.reduce((sum, { percent }) => sum + percent, 0);
+  const left = 100 - sumOf(rows.map(({ percent }) => percent));
   const byRemainder = rows.toSorted((a, b) => b.exact - b.percent - (a.exact - a.percent));
   for (const row of byRemainder.slice(0, left)) row.percent += 1;
   return rows.map(({ percent }) => percent);
@@ -144,6 +144,10 @@ export function rangeText([low, high]: NumberRange, unit = ''): string {
 export function inRange(value: number, range?: NumberRange): boolean {
   if (!Number.isFinite(value)) return false;
   return range === undefined || (value >= range[0] - TOLERANCE && value <= range[1] + TOLERANCE);
+}
+
+export function sumOf(values: readonly number[]): number {
+  return values.reduce((sum, value) => sum + value, 0);
 }
 
 /** The nearest multiple of `step`, halves upwards also below zero: −0.25 becomes −0.2. */

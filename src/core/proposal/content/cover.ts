@@ -4,7 +4,7 @@ import type { DoorProtection } from '../../records.ts';
 import { doorTitle } from '../../room/doorTypes.ts';
 import { fillerShort } from '../../room/materials.ts';
 import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
-import { fmtSignedTemp, int, num, numFixed } from '../../text/numbers.ts';
+import { fmtSignedTemp, int, num, numFixed, sumOf } from '../../text/numbers.ts';
 import { plural } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
 import { commonHumidity, uniformPanel } from './facts.ts';
@@ -87,7 +87,7 @@ function sizeLine([first, ...others]: readonly KpChamber[]): CoverLine[] {
 }
 
 function volumeOf(rooms: readonly KpChamber[]): number {
-  return rooms.reduce((sum, { vol }) => sum + vol, 0);
+  return sumOf(rooms.map(({ vol }) => vol));
 }
 
 // ---------------------------------------------------------------- cooled rooms
@@ -113,7 +113,7 @@ const MOST_CAPACITIES = 4;
 
 function powerFact(cold: readonly KpColdChamber[]): KpCover['facts'][number] {
   const n = cold.length;
-  const kw = cold.reduce((sum, { r }) => sum + r.q0, 0);
+  const kw = sumOf(cold.map(({ r }) => r.q0));
   const each = n > MOST_CAPACITIES ? '' : `: ${cold.map(({ r }) => numFixed(r.q0, 1)).join(' + ')}`;
   return {
     v: kw < 10 ? numFixed(kw, 1) : int(kw), // a small room needs its decimal
@@ -165,7 +165,7 @@ function coldLine(cold: readonly KpColdChamber[]): CoverLine {
   const { comp, cd } = first!.top;
   const unit = ['агрегат', comp?.brand].filter(Boolean).join(' ');
   const coolers = [coolersText(cd.count), cd.model?.m.brand].filter(Boolean).join(' ');
-  const allCoolers = coolersText(cold.reduce((sum, room) => sum + room.cd.count, 0));
+  const allCoolers = coolersText(sumOf(cold.map((room) => room.cd.count)));
   const equipment = others.length > 0 ? `${unitsText(cold.length)} и ${allCoolers}` : `${unit} и ${coolers}`;
   return {
     k: 'Холод',
@@ -188,7 +188,7 @@ interface Envelope {
 function envelopeOf(rooms: readonly KpChamber[], spec: readonly PanelSpecRow[]): Envelope {
   const common = uniformPanel(rooms);
   const panel = common ? `${fillerShort(common.material)} ${num(common.mm)} мм` : '';
-  const area = spec.reduce((sum, { areaM2 }) => sum + areaM2, 0);
+  const area = sumOf(spec.map(({ areaM2 }) => areaM2));
   const k = `сэндвич-панелей${panel && ` ${panel}`} по раскрою`;
   return { area, panel, roof: roofText(rooms), facts: area > 0 ? [{ v: int(area), unit: 'м²', k }] : [] };
 }

@@ -2,7 +2,7 @@
 import { PROTECTION_EFFECTIVENESS } from '../../loads/airExchange.ts';
 import type { DoorProtection } from '../../records.ts';
 import { doorKindTitle, doorsOf } from '../../room/doorTypes.ts';
-import { fmtPct, fmtSignedTemp, numFixed } from '../../text/numbers.ts';
+import { fmtPct, fmtSignedTemp, numFixed, sumOf } from '../../text/numbers.ts';
 import { upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { type DecisionCard, decisionCards } from './groups.ts';
@@ -69,7 +69,7 @@ function heatingText({ c, doors }: KpColdChamber, { res }: KpDoor): string {
   const { kind, gate, temp, thicknessMm, uLeaf } = res;
   if (kind === 'ПР') return '';
   const room = `Камера ${fmtSignedTemp(c.input.room.tRoom)}`;
-  const heaterW = doors.reduce((sum, door) => sum + door.res.heaters.totalW, 0);
+  const heaterW = sumOf(doors.map((door) => door.res.heaters.totalW));
   const heaters = `${numFixed(heaterW / 1000, 2)} кВт`;
   if (gate) {
     const heating = temp === 'НТ' ? `, обогрев контура ${heaters}` : '';

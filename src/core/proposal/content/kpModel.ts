@@ -15,6 +15,7 @@
 //
 // Builders get the `context`, take the rooms from `rooms`, tell equal ones once (`groups`), ask `whatIf` what another
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
+
 import { frameChambers } from '../../construction/buildItems.ts';
 import { buildsAllFloors } from '../../construction/construction.ts';
 import { isBearingWall } from '../../construction/frame.ts';
@@ -32,6 +33,7 @@ import type { BuildSettings, ProjectCost, WorkingChamber } from '../../records.t
 import { schemeKey } from '../../refrigeration/electrical.ts';
 import { resolveDoor } from '../../room/doorTypes.ts';
 import { isWall } from '../../room/surfaces.ts';
+import { sumOf } from '../../text/numbers.ts';
 import { type BalanceTable, balanceKey, balanceTable } from './balance.ts';
 import { type KpChecks, kpChecks } from './checks.ts';
 import { climateCard } from './climate.ts';
@@ -157,8 +159,8 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     existing: chambers.filter(({ input }) => input.existingRoom),
     rooms,
     cold,
-    totalKw: cold.reduce((sum, { r }) => sum + r.q0, 0),
-    volume: (top ? cold : rooms).reduce((sum, { vol }) => sum + vol, 0),
+    totalKw: sumOf(cold.map(({ r }) => r.q0)),
+    volume: sumOf((top ? cold : rooms).map(({ vol }) => vol)),
     cover: kpCover(rooms, cold, spec, flags, doors),
     object: objectParams(rooms, chambers, { ...(city && { city }), canopy }),
     storage: storageGroups(rooms),

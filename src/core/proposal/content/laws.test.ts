@@ -4,7 +4,7 @@ import { PRICES } from '../../../../tools/proposalObjects.ts';
 import { randomObject } from '../../../../tools/randomObjects.ts';
 import { estimateOf, kpBlocksOf, kpModelOf } from '../../project/derived.ts';
 import { plural } from '../../text/words.ts';
-import { sumOf } from './priceRows.ts';
+import { saleOf } from './priceRows.ts';
 
 const OBJECTS = Number(process.env.OBJECTS ?? 60);
 
@@ -36,7 +36,7 @@ it(`writes no broken sentence about ${OBJECTS} objects, and its price blocks add
   for (let seed = 1; seed <= OBJECTS; seed++) {
     const project = randomObject(seed);
     const blocks = kpBlocksOf(project, PRICES);
-    expect(sumOf(blocks), `object ${seed}`).toBeCloseTo(estimateOf(project, PRICES).res.saleNet, 3);
+    expect(saleOf(blocks), `object ${seed}`).toBeCloseTo(estimateOf(project, PRICES).res.saleNet, 3);
     const content = { ...kpModelOf(project, PRICES), blocks };
     for (const text of textsOf(content)) {
       expect(text, `object ${seed}`).not.toMatch(FAULT);

@@ -1,5 +1,5 @@
 // What the customer provides.
-import { int, num, numFixed } from '../../text/numbers.ts';
+import { int, num, numFixed, sumOf } from '../../text/numbers.ts';
 import { joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import type { CustomerDuties } from './facts.ts';
@@ -45,7 +45,7 @@ function framesNeed(names: readonly string[]): NeedItem[] {
 function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
   const kwOf = (value: (room: KpColdChamber) => number, decimals?: number) => {
     const format = (kw: number) => kwText(kw, decimals);
-    return forEach ? groupRangeText({ rooms: cold }, value, format) : format(total(cold, value));
+    return forEach ? groupRangeText({ rooms: cold }, value, format) : format(sumOf(cold.map(value)));
   };
   const subject = forEach
     ? 'На каждую камеру: компрессор'
@@ -56,15 +56,11 @@ function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
   const consumers = [
     `${subject} ${compressor.startsWith('до') ? '' : 'около '}${compressor}`,
     `вентиляторы воздухоохладителей ${kwOf(({ cd }) => cd.fanKwTotal)}`,
-    ...(total(cold, heaterKw) > 0 ? [`ТЭНы оттайки ${kwOf(heaterKw)}`] : []),
-    ...(total(cold, doorKw) > 0 ? [`обогрев дверных проёмов ${kwOf(doorKw, 2)}`] : []),
+    ...(sumOf(cold.map(heaterKw)) > 0 ? [`ТЭНы оттайки ${kwOf(heaterKw)}`] : []),
+    ...(sumOf(cold.map(doorKw)) > 0 ? [`обогрев дверных проёмов ${kwOf(doorKw, 2)}`] : []),
   ];
   const supply = powerSupplyNeed(cold, forEach);
   return { title: 'Электропитание', text: `${consumers.join(', ')}. ${supply}` };
-}
-
-function total<Item>(items: readonly Item[], value: (item: Item) => number): number {
-  return items.reduce((sum, item) => sum + value(item), 0);
 }
 
 function heaterKw({ cd }: KpColdChamber): number {
@@ -72,7 +68,7 @@ function heaterKw({ cd }: KpColdChamber): number {
 }
 
 function doorKw({ doors }: KpColdChamber): number {
-  return total(doors, ({ res }) => res.heaters.totalW) / 1000;
+  return sumOf(doors.map(({ res }) => res.heaters.totalW)) / 1000;
 }
 
 const SUPPLY = '3/N/PE ~400 В от ВРУ здания';

@@ -3,7 +3,7 @@ import type { City } from '../../data/ru/climate.ts';
 import type { ProductMode, WorkingChamber } from '../../records.ts';
 import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
 import { isWall, surfaceOf } from '../../room/surfaces.ts';
-import { fmtSignedTemp, num } from '../../text/numbers.ts';
+import { fmtSignedTemp, num, sumOf } from '../../text/numbers.ts';
 import { joinAnd, upperFirst } from '../../text/words.ts';
 import type { KpFact } from './context.ts';
 import { cityMatches, hasDesignHumidity } from './facts.ts';
@@ -41,8 +41,8 @@ export function objectParams(
   return {
     facts: [...climateFacts(rooms, city), ...placementFacts(rooms, canopy), ...existingFacts(chambers)],
     rows,
-    area: rows.reduce((sum, { area }) => sum + area, 0),
-    vol: rows.reduce((sum, { vol }) => sum + vol, 0),
+    area: sumOf(rows.map(({ area }) => area)),
+    vol: sumOf(rows.map(({ vol }) => vol)),
   };
 }
 

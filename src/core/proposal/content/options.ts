@@ -10,7 +10,7 @@ import {
 } from '../../refrigeration/leakDetection.ts';
 import { RECOVERED_SHARE } from '../../refrigeration/systemNodes.ts';
 import { EEV_MIN_KW, LONG_ROUTE_M } from '../../refrigeration/systemOptions.ts';
-import { fmtPct, fmtSignedTemp, num, numFixed, TOLERANCE } from '../../text/numbers.ts';
+import { fmtPct, fmtSignedTemp, num, numFixed, sumOf, TOLERANCE } from '../../text/numbers.ts';
 import { joinAnd, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { optionOn } from './facts.ts';
@@ -61,7 +61,7 @@ export function optionsCard(context: KpContext): DecisionCard[] {
 export function leakDetectorsCard(context: KpContext): DecisionCard[] {
   const { detectors = [] } = machineRoomLeak(context) ?? {};
   if (detectors.length === 0) return [];
-  const count = detectors.reduce((sum, detector) => sum + detector.count, 0);
+  const count = sumOf(detectors.map((detector) => detector.count));
   const charges = detectors.map(
     ({ worst }) =>
       `«${worst.name}»: заправка ${chargeText(worst.check, ' агрегатной')} — ${limitText(worst.check)}.`,
@@ -180,9 +180,11 @@ function expansionValveReason(room: KpColdChamber): string {
 /** The heat that is always there and that of the worst hour, kW; nothing where no peak is worked out. */
 function peakSplit({ r, c }: KpColdChamber): { steady: number; shift: number } | undefined {
   if (r.peak === undefined) return undefined;
-  const steady = r.loads
-    .filter(({ enabled, kw, peakKw = kw }) => enabled && Math.abs(peakKw - kw) <= 0.005)
-    .reduce((sum, { kw }) => sum + kw, 0);
+  const steady = sumOf(
+    r.loads
+      .filter(({ enabled, kw, peakKw = kw }) => enabled && Math.abs(peakKw - kw) <= 0.005)
+      .map(({ kw }) => kw),
+  );
   return { steady, shift: r.peak / c.input.safetyFactor };
 }
 

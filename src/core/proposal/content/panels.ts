@@ -1,7 +1,7 @@
 // Why the panels are as thick as they are, and what the next thinner and thicker ones would mean.
 import { uValue } from '../../loads/envelope.ts';
 import { fillerShort } from '../../room/materials.ts';
-import { fmtMoneyThousands, fmtPct, fmtSigned, int, num, numFixed } from '../../text/numbers.ts';
+import { fmtMoneyThousands, fmtPct, fmtSigned, int, num, numFixed, sumOf } from '../../text/numbers.ts';
 import type { KpContext } from './context.ts';
 import { type CommonPanel, dewMargin, equipmentBears, isPanelSurface, uniformPanel } from './facts.ts';
 import type { DecisionCard } from './groups.ts';
@@ -108,7 +108,7 @@ function withThickness(
   });
   const morePrice = grossOf ? grossOf(withInputs(chambers, change)) - gross : 0;
   return {
-    moreKw: changes.reduce((sum, { moreKw }) => sum + moreKw, 0),
+    moreKw: sumOf(changes.map(({ moreKw }) => moreKw)),
     morePrice: Math.abs(morePrice) < LEAST_PRICE ? 0 : morePrice,
     bears: !changes.some(({ fails }) => fails),
   };

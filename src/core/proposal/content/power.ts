@@ -9,6 +9,7 @@ import {
   fmtTonnes,
   num,
   numFixed,
+  sumOf,
   TOLERANCE,
   timesWordRu,
 } from '../../text/numbers.ts';
@@ -206,7 +207,7 @@ function reserve({ c }: KpColdChamber): string {
 }
 
 function massText(products: readonly { mass: number }[]): string {
-  return fmtTonnes(products.reduce((sum, { mass }) => sum + mass, 0));
+  return fmtTonnes(sumOf(products.map(({ mass }) => mass)));
 }
 
 /** Two powers and their difference, with as many decimals as it takes to tell them apart. */

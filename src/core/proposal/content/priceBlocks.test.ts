@@ -15,7 +15,7 @@ import { estimateOf, kpBlocksOf } from '../../project/derived.ts';
 import type { Chamber, EstimateGroup } from '../../records.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
 import { kpPriceBlocks } from './priceBlocks.ts';
-import { sumOf } from './priceRows.ts';
+import { saleOf } from './priceRows.ts';
 import { kpChamberRecords } from './rooms.ts';
 
 function recordsOf(rooms: readonly Chamber[]) {
@@ -110,5 +110,5 @@ it('adds up to the price of the object with the lines that the engineer has adde
   const project = { ...proposalObjects()['пять разных и агрегатная']!, cost };
   const blocks = kpBlocksOf(project, PRICES);
   expect(blocks.at(-1)).toMatchObject({ title: 'Дополнительно', sale: 10_000 });
-  expect(sumOf(blocks)).toBeCloseTo(estimateOf(project, PRICES).res.saleNet, 4);
+  expect(saleOf(blocks)).toBeCloseTo(estimateOf(project, PRICES).res.saleNet, 4);
 });

@@ -9,7 +9,7 @@ import {
 } from '../../estimate/cost.ts';
 import { equipmentKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
 import type { EstimateView } from '../../estimate/warehouseEstimate.ts';
-import { type PriceBlock, type PriceRow, qtyText, sumOf } from './priceRows.ts';
+import { type PriceBlock, type PriceRow, qtyText, saleOf } from './priceRows.ts';
 import type { KpChamber } from './rooms.ts';
 import { systemBlocks } from './systemBlocks.ts';
 import { buildTitle } from './vocabulary.ts';
@@ -27,7 +27,7 @@ export function kpPriceBlocks(
   const works = worksByPart(res, cooling);
   const delivery = works.delivery.map(workRow);
   return [
-    ...systemBlocks(cooling, rooms, sumOf(works.startUp), vatFactor),
+    ...systemBlocks(cooling, rooms, saleOf(works.startUp), vatFactor),
     ...blockOf('envelope', 'Панели и двери', [
       ...envelope.map(lineRow),
       ...works.panels.map((work) => ({ ...workRow(work), title: PANEL_WORKS[work.title]! })),
@@ -80,7 +80,7 @@ function worksByPart(
 
 /** Nothing where there is nothing to sell. */
 function blockOf(kind: PriceBlock['kind'], title: string, rows: PriceRow[]): PriceBlock[] {
-  return rows.length > 0 ? [{ id: kind, kind, title, rows, sale: sumOf(rows) }] : [];
+  return rows.length > 0 ? [{ id: kind, kind, title, rows, sale: saleOf(rows) }] : [];
 }
 
 function lineRow(line: PricedLine): PriceRow {

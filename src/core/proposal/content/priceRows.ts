@@ -1,7 +1,7 @@
 // What the price by systems is made of.
 import { DEFAULT_COST_SETTINGS, type PricedLine } from '../../estimate/cost.ts';
 import type { ProjectCost } from '../../records.ts';
-import { num } from '../../text/numbers.ts';
+import { num, sumOf } from '../../text/numbers.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
 
 /** Sums are without VAT. */
@@ -32,8 +32,8 @@ export function qtyText({ qty, unit }: Pick<PricedLine, 'qty' | 'unit'>): string
   return `${num(qty, unit === 'шт' ? 0 : 1)} ${unit}`;
 }
 
-export function sumOf(rows: readonly { sale: number }[]): number {
-  return rows.reduce((sum, { sale }) => sum + sale, 0);
+export function saleOf(rows: readonly { sale: number }[]): number {
+  return sumOf(rows.map(({ sale }) => sale));
 }
 
 /** What sums are multiplied with where the proposal shows them: it may show prices without VAT. */

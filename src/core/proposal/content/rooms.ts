@@ -1,4 +1,5 @@
 // The rooms of the object as the proposal tells of them: each with its heat balance, its refrigeration and its doors.
+
 import type { CoolerDesign } from '../../coolers/design.ts';
 import type { CalcResult } from '../../loads/calculate.ts';
 import type { LoadItem } from '../../loads/items.ts';
@@ -14,6 +15,7 @@ import type { UnitConfig } from '../../refrigeration/unitConfig.ts';
 import { doorDesignT } from '../../room/doorSides.ts';
 import { type DoorSpec, doorsOf, resolveDoor, withGasTightDefault } from '../../room/doorTypes.ts';
 import { roomVolume } from '../../room/roof.ts';
+import { sumOf } from '../../text/numbers.ts';
 
 /** A room that is built: existing ones are no part of the offer. */
 export type KpChamber = KpWarmChamber | KpColdChamber;
@@ -145,5 +147,5 @@ function doorsToTell(input: ChamberInput): KpDoor[] {
 }
 
 function kwOf(items: readonly LoadItem[]): number {
-  return items.reduce((sum, { kw }) => sum + kw, 0);
+  return sumOf(items.map(({ kw }) => kw));
 }

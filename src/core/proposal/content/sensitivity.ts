@@ -2,7 +2,7 @@
 import type { ChamberInput, DoorKind, ProductLoad } from '../../records.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
 import { alwaysOpen, doorsOf } from '../../room/doorTypes.ts';
-import { fmtSignedTemp, fmtTonnes, num, numFixed, roundTo } from '../../text/numbers.ts';
+import { fmtSignedTemp, fmtTonnes, num, numFixed, roundTo, sumOf } from '../../text/numbers.ts';
 import { joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { cityMatches, equipmentBears, uniformPanel } from './facts.ts';
@@ -97,7 +97,7 @@ function bearingText(top: KpColdChamber, q0: number): string {
 // ---------------------------------------------------------------- the changes
 
 function productChanges(input: ChamberInput): Change[] {
-  const mass = input.products.reduce((sum, product) => sum + product.mass, 0);
+  const mass = sumOf(input.products.map((product) => product.mass));
   if (!(mass > 0)) return [];
   return [...inflowChanges(input), ...massChanges(input, mass), ...entryChanges(input)];
 }

@@ -3,7 +3,7 @@ import type { RoomInput, WallId } from '../../records.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
 import { countedPlaces, placesText, storageLayout } from '../../storage/storage.ts';
 import type { StorageLayout } from '../../storage/storageLayout.ts';
-import { fmtPct, int, num } from '../../text/numbers.ts';
+import { fmtPct, int, num, sumOf } from '../../text/numbers.ts';
 import { plural } from '../../text/words.ts';
 import type { KpFact } from './context.ts';
 import { type ChamberGroup, groupChambers } from './groups.ts';
@@ -47,7 +47,7 @@ export function storageGroups(rooms: readonly KpChamber[]): StorageGroup[] {
 /** What the whole warehouse holds, where its rooms are drawn one by one; otherwise nothing. */
 export function storageLead(groups: readonly Pick<StorageGroup, 'count' | 'layout'>[]): string {
   if (groups.length < 2) return '';
-  const kg = groups.reduce((sum, { count, layout }) => sum + count * layout.capacityKg, 0);
+  const kg = sumOf(groups.map(({ count, layout }) => count * layout.capacityKg));
   return `Вместимость склада по расстановке — ${num(kg / 1000, 1)} т`;
 }
 

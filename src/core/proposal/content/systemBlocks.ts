@@ -3,11 +3,11 @@
 import type { PricedLine } from '../../estimate/cost.ts';
 import { equipmentKey } from '../../estimate/line.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
-import { fmtSignedTemp, money, num, numFixed } from '../../text/numbers.ts';
+import { fmtSignedTemp, money, num, numFixed, sumOf } from '../../text/numbers.ts';
 import { lowerFirst, plural, roomInText } from '../../text/words.ts';
 import { condenserText } from './facts.ts';
 import { type ChamberGroup, groupChambers, groupRangeText, isOneValue } from './groups.ts';
-import { type PriceBlock, type PriceRow, qtyText, sumOf } from './priceRows.ts';
+import { type PriceBlock, type PriceRow, qtyText, saleOf } from './priceRows.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
 import { coolerTypeText, kwText } from './vocabulary.ts';
 
@@ -31,7 +31,7 @@ export function systemBlocks(
 ): PriceBlock[] {
   const owners = Map.groupBy(lines, ({ key }) => equipmentKey(key)!.owner);
   const equipmentSale = (some: readonly PricedLine[]) =>
-    sumOf(some.filter(({ group }) => group === 'equipment'));
+    saleOf(some.filter(({ group }) => group === 'equipment'));
   const total = equipmentSale(lines);
   const installation = (own: readonly PricedLine[]): SystemRow[] => {
     const sale = total > 0 ? (startUp * equipmentSale(own)) / total : 0;
@@ -78,7 +78,7 @@ function systemRows(lines: readonly PricedLine[]): SystemRow[] {
 }
 
 function rowOf(lines: readonly PricedLine[], title: string, part?: Part): SystemRow {
-  return { title, lines, sale: sumOf(lines), ...(part && { part }) };
+  return { title, lines, sale: saleOf(lines), ...(part && { part }) };
 }
 
 function partOf({ key, group }: PricedLine): Part | undefined {
@@ -125,7 +125,7 @@ function groupBlock(
       systems.map((system) => system[i]!),
     ),
   );
-  const sale = sumOf(rows);
+  const sale = saleOf(rows);
   const n = group.rooms.length;
   const regime = `${fmtSignedTemp(group.top.c.input.room.tRoom)}, ${groupRangeText(group, ({ r }) => r.q0, kwText)}`;
   const each = `${n} ${plural(n, 'одинаковая система', 'одинаковые системы', 'одинаковых систем')}, по одной на камеру`;
@@ -144,7 +144,7 @@ function groupRow(group: ChamberGroup<KpColdChamber>, rows: readonly SystemRow[]
   const lines = rows.flatMap((row) => row.lines);
   return {
     ...groupWords(group, rows, lines),
-    sale: sumOf(rows),
+    sale: saleOf(rows),
     ...(lines.length > 0 && lines.every(({ source }) => source === 'none') && { noPrice: true }),
   };
 }
@@ -157,7 +157,7 @@ function groupWords(
   const { part, title } = rows[0]!;
   const n = rows.length;
   const [first] = lines;
-  const qty = lines.reduce((sum, line) => sum + line.qty, 0);
+  const qty = sumOf(lines.map((line) => line.qty));
   switch (part) {
     case 'unit':
       return { ...unitWords(group, first!), qty: qtyText({ qty, unit: first!.unit }) };
@@ -245,6 +245,6 @@ function leakBlock(
     aux: true,
     title: `${lines[0]!.chamber ?? 'Агрегатная'}: контроль утечки хладагента`,
     rows,
-    sale: sumOf(rows),
+    sale: saleOf(rows),
   };
 }

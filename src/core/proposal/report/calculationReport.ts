@@ -8,7 +8,7 @@ import { otherMethodBalance, projectLoads } from '../../loads/projectLoads.ts';
 import type { CalcMethod, ProjectMeta, WorkingChamber } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { longDate } from '../../text/dates.ts';
-import { decimalText, numDisplay, numFixed } from '../../text/numbers.ts';
+import { decimalText, numDisplay, numFixed, sumOf } from '../../text/numbers.ts';
 import { decimalComma } from '../../text/typography.ts';
 import { type ReportRow, reportInputs } from './reportInputs.ts';
 import { type ReportSurface, reportSurfaces } from './reportSurfaces.ts';
@@ -133,7 +133,7 @@ function sumRows({ credit, sumAsTbal }: CalcResult): ReportRow[] {
 }
 
 function panelsOf(spec: readonly PanelSpecRow[], isOne: boolean): CalculationReport['panels'] & {} {
-  const sum = (value: (row: PanelSpecRow) => number) => spec.reduce((all, row) => all + value(row), 0);
+  const sum = (value: (row: PanelSpecRow) => number) => sumOf(spec.map(value));
   return {
     title: `Сэндвич-панели${isOne ? '' : ' (весь склад)'}`,
     rows: spec.map(({ kind, filler, thicknessMm, lengthMm, widthMm, qty, areaM2, note }) => [

@@ -1,5 +1,5 @@
 import { EXTRA_LINE_NOTE, GROUP_TITLES } from '../../../../core/estimate/cost.ts';
-import { qtyText, sumOf, vatFactorOf } from '../../../../core/proposal/content/priceRows.ts';
+import { qtyText, saleOf, vatFactorOf } from '../../../../core/proposal/content/priceRows.ts';
 import type { EstimateGroup, KpExtraLine } from '../../../../core/records.ts';
 import { int, money } from '../../../../core/text/numbers.ts';
 import { currencySign } from '../../../../core/text/region.ts';
@@ -69,7 +69,7 @@ function rowsByEstimate(c: TkpContext): TkpRow[] {
   const ownWorks = works.filter(({ note }) => note !== EXTRA_LINE_NOTE);
   return [
     ...groups,
-    ...(ownWorks.length > 0 ? [headRow('Работы', sum(sumOf(ownWorks)), ownWorks)] : []),
+    ...(ownWorks.length > 0 ? [headRow('Работы', sum(saleOf(ownWorks)), ownWorks)] : []),
     ...ownWorks.map(({ title, sale }) => itemRow(title, '', showLinePrices ? sum(sale) : '')),
   ];
 }
