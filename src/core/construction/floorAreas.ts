@@ -1,5 +1,4 @@
 // What the rooms built on the ground cover of it, and how much of their walls stands at its edge.
-
 import type { AnyChamber, Surface } from '../records.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { isWall, WALLS, wallLen } from '../room/surfaces.ts';

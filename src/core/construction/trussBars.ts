@@ -1,5 +1,4 @@
 // One truss of the canopy bar by bar, as model and drawings show it.
-
 import type { BuildSettings } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import { usableBuild } from './buildSettings.ts';

@@ -1,6 +1,6 @@
 // Looks over the input of a room for what is impossible, contradicts itself or would quietly spoil the balance.
 import { isChamberPanel } from '../data/insulation.ts';
-import type { ChamberInput, Door, RoofInput, Surface, SurfaceId, WallId } from '../records.ts';
+import type { ChamberInput, Door, RoofInput, Surface, WallId } from '../records.ts';
 import { doorAir, doorDesignT, exchangeDoors } from '../room/doorSides.ts';
 import {
   doorsOf,
@@ -19,9 +19,8 @@ import {
   STOPS_ROOF_ANGLE_DEG,
   wallProfile,
 } from '../room/roof.ts';
-import { isWall, SURFACE_TITLES, surfaceOf, wallLen } from '../room/surfaces.ts';
+import { isWall, SURFACE_TITLES, surfaceOf, surfaceText, wallLen } from '../room/surfaces.ts';
 import { decimalText, rounded, roundTo, TOLERANCE } from '../text/numbers.ts';
-import { lowerFirst } from '../text/words.ts';
 import type { CalcWarning } from './items.ts';
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
@@ -47,10 +46,6 @@ function warning(area: CalcWarning['area'], text: string): CalcWarning {
 }
 
 /** "стена А", as it stands within a sentence. */
-function wallName(id: SurfaceId): string {
-  return lowerFirst(SURFACE_TITLES[id]);
-}
-
 // ---------------------------------------------------------------- doors
 
 interface PlacedDoor {
@@ -83,7 +78,7 @@ function placeDoor(input: ChamberInput, door: Door, index: number, count: number
     suffix,
     label: special === undefined ? `Дверь${suffix}` : `${special}${suffix && ` (дверь${suffix})`}`,
     wall,
-    wallName: wallName(wall),
+    wallName: surfaceText(wall),
     wallLength,
     from: middle - door.width / 2,
     to: middle + door.width / 2,
@@ -240,7 +235,7 @@ function checkRoof(input: ChamberInput, { highM }: RoofInput, g: RoofGeometry): 
     );
   }
   const existing = input.surfaces.filter(({ id, noPanels }) => isWall(id) && noPanels).map(({ id }) => id);
-  const eaves = g.eaveWalls.filter((wall) => existing.includes(wall)).map(wallName);
+  const eaves = g.eaveWalls.filter((wall) => existing.includes(wall)).map(surfaceText);
   if (eaves.length > 0) {
     warnings.push(
       warning(

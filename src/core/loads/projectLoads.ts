@@ -1,5 +1,4 @@
 // The heat balance of every room of a project, and what its equipment must carry in all.
-
 import { memoByRef } from '../memo.ts';
 import type { AnyChamber, ChamberInput } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';

@@ -7,6 +7,7 @@ import type { ChamberRect } from '../plan/places.ts';
 import { pointInRooms, TINY } from '../plan/rects.ts';
 import type { AnyChamber, EquipmentInput, PlanPoint, WallAnchor } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
+import { LONG_ROUTE_M } from '../refrigeration/systemOptions.ts';
 import { isCooled } from '../room/purpose.ts';
 import { decimalText, num, roundTo } from '../text/numbers.ts';
 import { COOLER_HALF, type CoolerSpot, coolerSets, throwOf } from './coolerSpots.ts';
@@ -23,9 +24,6 @@ import {
 } from './unitSpots.ts';
 import { fromCorner, pointBeside, wallSeg } from './wallRuns.ts';
 import { type OuterWall, type Warehouse, warehouseOf } from './warehouse.ts';
-
-/** A longer route loses pressure and oil, m. */
-const LONG_ROUTE_M = 30;
 
 /** The equipment of one room on the plan, in metres from the corner of the first room. */
 export interface UnitPlan extends PipeRoute {

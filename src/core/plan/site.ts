@@ -1,6 +1,5 @@
 // What an existing building means for the rooms: those inside face its hall or, through its wall, the street
 // and the rooms behind it; those outside see through the wall what stands within.
-
 import { copyRecord } from '../plainRecords.ts';
 import type {
   Chamber,

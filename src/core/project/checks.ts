@@ -1,5 +1,4 @@
 // What is wrong with the project: one list, from which the line at the foot and every badge are counted.
-
 import { type BuildDesigns, buildWarnings } from '../construction/buildDesigns.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import type { ProjectLoads } from '../loads/projectLoads.ts';

@@ -1,5 +1,4 @@
 // What a right click on an element of any picture or list can delete: what that would do, and doing it.
-
 import { PANEL_ACCESSORIES } from '../estimate/line.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { outdoorUnitSpot, placesOf } from '../placement/dragging.ts';
@@ -13,8 +12,7 @@ import { removeDoor } from '../room/doorEdits.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
 import { hasPanelRoof } from '../room/roof.ts';
-import { isWall, SURFACE_TITLES, surfaceOf } from '../room/surfaces.ts';
-import { lowerFirst } from '../text/words.ts';
+import { isWall, surfaceOf, surfaceText } from '../room/surfaces.ts';
 import { hideLine } from './costEdits.ts';
 import { editChamberInput } from './editInputs.ts';
 import { withoutRoom } from './withoutRoom.ts';
@@ -216,7 +214,7 @@ function surfaceBlocked(
 /** "стена А", "кровля". */
 export function surfaceName(input: ChamberInput, s: SurfaceId): string {
   if (s === 'ceiling' && hasPanelRoof(input)) return 'кровля';
-  return lowerFirst(SURFACE_TITLES[s]);
+  return surfaceText(s);
 }
 
 function shortTitle(title: string): string {

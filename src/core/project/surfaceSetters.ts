@@ -17,7 +17,7 @@ import type {
   WallId,
 } from '../records.ts';
 import { doorsOf } from '../room/doorTypes.ts';
-import { lambdaOf } from '../room/materials.ts';
+import { lambdaOf, layerOf } from '../room/materials.ts';
 import { outdoorT } from '../room/outdoorAir.ts';
 import { defaultRoof } from '../room/roof.ts';
 import { isWall, surfaceOf } from '../room/surfaces.ts';
@@ -148,7 +148,7 @@ export function setWallBase(input: ChamberInput, index: number, name: string, th
   if (surface.noPanels && !name) {
     throw new Error('У стены существующего здания должна быть конструкция: выберите материал стены здания.');
   }
-  const own = name ? [layer(name, baseMm(name, base, thicknessMm))] : [];
+  const own = name ? [layerOf(name, baseMm(name, base, thicknessMm))] : [];
   const insulation = ins ?? (surface.noPanels ? undefined : chamberPanelLayer(input, surface));
   surface.layers = insulation ? [...own, insulation] : own;
 }
@@ -183,7 +183,7 @@ export function setInsulationMaterial(input: ChamberInput, index: number, name: 
     return;
   }
   const usual = modernByName.get(name)?.thicknesses.find((mm) => mm >= EXTRA_INSULATION_MM);
-  surface.layers = [...layers, layer(name, usual ?? EXTRA_INSULATION_MM)];
+  surface.layers = [...layers, layerOf(name, usual ?? EXTRA_INSULATION_MM)];
 }
 
 export function setInsulationMm(input: ChamberInput, index: number, thicknessMm: number): void {
@@ -196,10 +196,6 @@ export function setInsulationMm(input: ChamberInput, index: number, thicknessMm:
 export function editDoor(input: ChamberInput, index: number, change: (door: Door) => void): void {
   const door = doorsOf(input)[index];
   if (door) change(door);
-}
-
-function layer(material: string, thicknessMm: number): Layer {
-  return { material, lambda: lambdaOf(material), thicknessMm };
 }
 
 /** The temperature beyond a surface when such a thing lies there; otherwise it stays. */
@@ -218,5 +214,5 @@ function beyondT(
 function chamberPanelLayer({ surfaces }: ChamberInput, surface: Surface): Layer {
   const panelWall = surfaces.find((other) => other !== surface && isWall(other.id) && !other.noPanels);
   const like = panelWall ?? surfaces.find(({ id }) => id === 'ceiling');
-  return { ...(like?.layers.at(-1) ?? layer(USUAL_PANEL, USUAL_MM)) };
+  return { ...(like?.layers.at(-1) ?? layerOf(USUAL_PANEL, USUAL_MM)) };
 }

@@ -1,6 +1,5 @@
 // The settings of the commercial proposal that are edited by name, each with the limits that its place on
 // the sheets allows.
-
 import * as z from 'zod';
 import type { KpPitch, KpState, ViewCamera } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';

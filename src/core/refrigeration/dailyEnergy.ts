@@ -1,5 +1,4 @@
 // What the refrigeration of a room takes from the mains in a day.
-
 import type { DefrostKindId } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import type { ElectricalScheme } from './electrical.ts';

@@ -3,7 +3,7 @@ import { catalogByKey, catalogProducts } from '../data/catalog.ts';
 import { regions } from '../data/tbal/tables.ts';
 import type { ChamberInput, ClimateInput, Layer, ProductLoad, Surface, SurfaceId } from '../records.ts';
 import { DEFAULT_DEFROST, DEFAULT_FANS, DEFAULT_OPERATIONS } from './defaults.ts';
-import { lambdaOf } from './materials.ts';
+import { layerOf } from './materials.ts';
 import { outdoorT } from './outdoorAir.ts';
 import { SURFACE_IDS } from './surfaces.ts';
 
@@ -72,12 +72,8 @@ export function outdoorInput(): ChamberInput {
 }
 
 function defaultLayers(id: SurfaceId): Layer[] {
-  if (id !== 'floor') return [layer('Сэндвич-панель PIR', 100)];
-  return [layer('Железобетон', 200), layer('XPS (экструдированный пенополистирол)', 100)];
-}
-
-function layer(material: string, thicknessMm: number): Layer {
-  return { material, lambda: lambdaOf(material), thicknessMm };
+  if (id !== 'floor') return [layerOf('Сэндвич-панель PIR', 100)];
+  return [layerOf('Железобетон', 200), layerOf('XPS (экструдированный пенополистирол)', 100)];
 }
 
 /** A product of the catalogue as a room's load; the first product where the catalogue lacks the key. */

@@ -2,6 +2,7 @@
 import { modernByName } from '../data/insulation.ts';
 import { insulation, materials } from '../data/tbal/tables.ts';
 import { wallBaseByName } from '../data/wallBases.ts';
+import type { Layer } from '../records.ts';
 import { lowerFirst } from '../text/words.ts';
 
 /** Of a material that no table knows, W/(m·K). */
@@ -21,6 +22,10 @@ for (const { name, lambda } of [
 /** W/(m·K) of a material, which a layer copies when the material is chosen. */
 export function lambdaOf(material: string): number {
   return lambdaByName.get(material) ?? UNKNOWN_LAMBDA;
+}
+
+export function layerOf(material: string, thicknessMm: number): Layer {
+  return { material, lambda: lambdaOf(material), thicknessMm };
 }
 
 /** Insulation by the letters that everybody knows it by; the first match counts. */

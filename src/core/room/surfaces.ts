@@ -3,6 +3,7 @@
 // A room has its origin at the corner of walls A and B; x runs along its length, y along its width. Walls A
 // and C stand across x (C at the larger x), walls B and D across y (D at the larger y).
 import type { ChamberInput, PlanPoint, RoomInput, Surface, SurfaceId, WallId } from '../records.ts';
+import { lowerFirst } from '../text/words.ts';
 
 /** Every pass over the walls of a room takes them in this order. */
 export const WALLS = ['wallA', 'wallB', 'wallC', 'wallD'] as const satisfies readonly WallId[];
@@ -40,6 +41,11 @@ export const SURFACE_TITLES: Readonly<Record<SurfaceId, string>> = {
   ceiling: 'Потолок',
   floor: 'Пол',
 };
+
+/** "стена А", "потолок": as it stands within a sentence. */
+export function surfaceText(id: SurfaceId): string {
+  return lowerFirst(SURFACE_TITLES[id]);
+}
 
 /** The titles with the size of the room that gives the wall its length. */
 export const SURFACE_LABELS: Readonly<Record<SurfaceId, string>> = {

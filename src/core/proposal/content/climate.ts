@@ -1,10 +1,11 @@
 // Which outdoor air the object is designed for.
 import { sunAllowance } from '../../loads/solar.ts';
 import { ROOF_EXTRA_K } from '../../room/outdoorAir.ts';
-import { fmtPct, fmtSignedTemp, num, numFixed } from '../../text/numbers.ts';
+import { fmtPct, fmtSignedTemp, num } from '../../text/numbers.ts';
 import type { KpContext } from './context.ts';
 import { cityMatches } from './facts.ts';
 import type { DecisionCard } from './groups.ts';
+import { kwText } from './vocabulary.ts';
 import { outdoorAt, q0With } from './whatIf.ts';
 
 /** Only where the air is that of the building code, and a milder one could have been taken. */
@@ -25,7 +26,7 @@ export function climateCard({ cold, top, city }: KpContext): DecisionCard[] {
   const less =
     saved < 0.05
       ? 'мощность почти не меняется'
-      : `мощность меньше на ${numFixed(saved, 1)} кВт (${share < 0.01 ? 'менее 1 %' : fmtPct(share * 100)})`;
+      : `мощность меньше на ${kwText(saved)} (${share < 0.01 ? 'менее 1 %' : fmtPct(share * 100)})`;
   return [
     {
       id: 'climate',

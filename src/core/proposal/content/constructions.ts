@@ -11,7 +11,7 @@ import { joinAnd, lowerFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { layerTexts } from './facts.ts';
 import type { KpChamber, KpDoor } from './rooms.ts';
-import { DOOR_KIND_PLURALS } from './vocabulary.ts';
+import { DOOR_KIND_PLURALS, openingText } from './vocabulary.ts';
 
 export interface ConstructionRow {
   title: string;
@@ -204,6 +204,6 @@ function doorRow(doors: readonly KpDoor[]): ConstructionRow {
     title: gate ? `Ворота секционные ${gate.spec.title}` : `${title}${tight}`,
     comp: gate ? `панель ${thicknessMm} мм PUR` : `полотно ${thicknessMm} мм`,
     k: numFixed(uLeaf, 2),
-    note: `${doors.length} шт, ${numFixed(d.width, 1)} × ${numFixed(d.height, 1)} м, ${heating}${lift}`,
+    note: `${doors.length} шт, ${openingText(d)}, ${heating}${lift}`,
   };
 }

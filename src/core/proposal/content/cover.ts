@@ -17,6 +17,7 @@ import {
   coolersText,
   doorsOfKindText,
   doorsText,
+  openingText,
   roomsText,
   unitsText,
 } from './vocabulary.ts';
@@ -223,7 +224,7 @@ function doorsLineText(doors: readonly KpDoor[]): string {
 const MOST_SIZES = 3;
 
 function openingsText(doors: readonly KpDoor[]): string {
-  const sizes = new Set(doors.map(({ d }) => `${numFixed(d.width, 1)} × ${numFixed(d.height, 1)} м`));
+  const sizes = new Set(doors.map(({ d }) => openingText(d)));
   const many = doors.length > 1;
   return `${many ? 'проёмы' : 'проём'} ${someOf([...sizes], MOST_SIZES)}${protectionText(doors)}`;
 }

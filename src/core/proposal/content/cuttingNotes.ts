@@ -5,10 +5,9 @@ import type { TakenSpan } from '../../plan/wallOwnership.ts';
 import type { SurfaceId, WallId, WorkingChamber } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { hasPanelRoof } from '../../room/roof.ts';
-import { surfaceOf, WALL_LETTERS, WALLS } from '../../room/surfaces.ts';
+import { surfaceOf, surfaceText, WALL_LETTERS, WALLS } from '../../room/surfaces.ts';
 import { num } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, roomGenitive, roomInstrumental, upperFirst } from '../../text/words.ts';
-import { surfaceName } from './vocabulary.ts';
 
 /** Of one room with panels. */
 export interface CuttingNotes {
@@ -82,7 +81,7 @@ function cuttingKey({ id, thicknessMm, filler, runMm, lengthMm, pieces, doors, r
 function sameText(surfaces: readonly PanelSurface[], room: string): string {
   const names = surfaces.map(({ id, title, roof, shared, contour }) =>
     // A list has commas of its own.
-    roof || shared || contour ? lowerFirst(title).replace(/, (.+)$/, ' ($1)') : surfaceName(id),
+    roof || shared || contour ? lowerFirst(title).replace(/, (.+)$/, ' ($1)') : surfaceText(id),
   );
   const isFeminine = /^(стена|кровля)/.test(names[0]!);
   const cut = names.length > 1 ? 'раскроены' : isFeminine ? 'раскроена' : 'раскроен';
@@ -160,7 +159,7 @@ function ofRoom(room: WorkingChamber | undefined): string {
 function offTexts({ chamber: { input }, layout }: ChamberPanels): string[] {
   const isRoof = (id: SurfaceId) => id === 'ceiling' && hasPanelRoof(input) && layout.surfaces.length > 0;
   return (input.panelsOff ?? []).map(
-    (id) => `${upperFirst(isRoof(id) ? 'кровля' : surfaceName(id))} — без панелей, не в поставке.`,
+    (id) => `${upperFirst(isRoof(id) ? 'кровля' : surfaceText(id))} — без панелей, не в поставке.`,
   );
 }
 

@@ -1,11 +1,12 @@
 // Why the coolers are defrosted this way, and why their fins stand so far apart.
+import { leastFinMm } from '../../coolers/checks.ts';
 import { type DefrostKind, defrostOf } from '../../coolers/purposes.ts';
-import type { CoolerTypeId } from '../../records.ts';
-import { fmtPct, fmtSignedTemp, num, numFixed, TOLERANCE } from '../../text/numbers.ts';
+import { fmtPct, fmtSignedTemp, num, TOLERANCE } from '../../text/numbers.ts';
 import { lowerFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { type DecisionCard, decisionCards } from './groups.ts';
 import { enabledLoad, type KpColdChamber } from './rooms.ts';
+import { kwText } from './vocabulary.ts';
 import { defrostWith } from './whatIf.ts';
 
 type Argument = Pick<DecisionCard, 'val' | 'why' | 'alt'>;
@@ -46,7 +47,7 @@ function byRule(room: KpColdChamber): Argument {
   switch (defrost.id) {
     case 'electric': {
       const heat = enabledLoad(room, 'defrost')?.kw ?? 0;
-      const inBalance = heat > 0.005 ? ` Тепло ТЭНов в балансе: ${numFixed(heat, 2)} кВт.` : '';
+      const inBalance = heat > 0.005 ? ` Тепло ТЭНов в балансе: ${kwText(heat, 2)}.` : '';
       const leastT = airDefrostFrom(room);
       // Rooms that chill in batches cannot wait for their air.
       const why =
@@ -91,7 +92,7 @@ function byHotGas(room: KpColdChamber): Argument {
   const heat = `${fmtPct(fraction * 100)} тепла оттайки в камеру`;
   const instead =
     moreKw > 0.005
-      ? `С ТЭНами (${numFixed(heaterKw, 1)} кВт) потребный холод вырос бы на ${numFixed(moreKw, 2)} кВт.`
+      ? `С ТЭНами (${kwText(heaterKw)}) потребный холод вырос бы на ${kwText(moreKw, 2)}.`
       : narrowFins(room) || 'ТЭНы оттаивают дольше и вносят в камеру больше тепла.';
   return {
     val: `горячим газом ${cyclesText(room)}, ${finText(room)}`,
@@ -104,8 +105,8 @@ function byHotGas(room: KpColdChamber): Argument {
 function heatersInstead(room: KpColdChamber): string {
   const { moreKw, heaterKw } = defrostWith(room, 'electric');
   if (!(heaterKw > 0)) return 'ТЭНы добавили бы электрическую мощность и тепло в камеру.';
-  const cold = moreKw > 0.005 ? ` и ${numFixed(moreKw, 2)} кВт к потребному холоду` : '';
-  return `С ТЭНами прибавилось бы ${numFixed(heaterKw, 1)} кВт электрической мощности${cold}.`;
+  const cold = moreKw > 0.005 ? ` и ${kwText(moreKw, 2)} к потребному холоду` : '';
+  return `С ТЭНами прибавилось бы ${kwText(heaterKw)} электрической мощности${cold}.`;
 }
 
 function ruleKind({ cd: { r }, c }: KpColdChamber): DefrostKind {
@@ -149,11 +150,4 @@ function narrowFins({ cd: { r }, c }: KpColdChamber): string {
   const least = leastFinMm(r.type.id, c.input.room.tRoom);
   if (r.finMm < least - TOLERANCE) return '';
   return `Шаг меньше ${least} мм при такой температуре быстро зарастает инеем: оттайки чаще, расход воздуха падает.`;
-}
-
-/** A smaller pitch is soon closed by frost, mm. */
-function leastFinMm(type: CoolerTypeId, tRoom: number): number {
-  if (type === 'shock') return 8;
-  if (tRoom < -5) return 7;
-  return tRoom < 2 ? 5 : 4;
 }

@@ -7,7 +7,7 @@ import { upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { type DecisionCard, decisionCards } from './groups.ts';
 import { enabledLoad, type KpColdChamber, type KpDoor } from './rooms.ts';
-import { PROTECTION_TITLES } from './vocabulary.ts';
+import { kwText, openingText, PROTECTION_TITLES } from './vocabulary.ts';
 import { balanceWith } from './whatIf.ts';
 
 export function doorsCard({ cold }: KpContext): DecisionCard[] {
@@ -35,15 +35,11 @@ function cardOf(room: KpColdChamber): DecisionCard {
 
 function doorText({ d, res: { kind, gate } }: KpDoor): string {
   const title = gate ? `секционные ворота ${gate.spec.title}` : doorKindTitle(kind);
-  return `${title} ${sizeText(d)}${d.protection === 'none' ? '' : `, ${PROTECTION_TITLES[d.protection]}`}`;
-}
-
-function sizeText({ width, height }: KpDoor['d']): string {
-  return `${numFixed(width, 1)} × ${numFixed(height, 1)} м`;
+  return `${title} ${openingText(d)}${d.protection === 'none' ? '' : `, ${PROTECTION_TITLES[d.protection]}`}`;
 }
 
 function kindReason({ d, res: { kind, gate, gasTight, auto, heaters } }: KpDoor): string {
-  const opening = `Проём ${sizeText(d)}`;
+  const opening = `Проём ${openingText(d)}`;
   if (kind === 'ПР') {
     return `${opening} без двери${d.byOthers ? ': дверь в него — не из нашей поставки' : ', открыт всегда'}.`;
   }
@@ -70,7 +66,7 @@ function heatingText({ c, doors }: KpColdChamber, { res }: KpDoor): string {
   if (kind === 'ПР') return '';
   const room = `Камера ${fmtSignedTemp(c.input.room.tRoom)}`;
   const heaterW = sumOf(doors.map((door) => door.res.heaters.totalW));
-  const heaters = `${numFixed(heaterW / 1000, 2)} кВт`;
+  const heaters = kwText(heaterW / 1000, 2);
   if (gate) {
     const heating = temp === 'НТ' ? `, обогрев контура ${heaters}` : '';
     return `${room}: ворота U = ${numFixed(uLeaf, 2)} Вт/(м²·К), воздухопроницаемость класс ${gate.spec.airClass} (EN 12426)${heating}.`;
@@ -107,7 +103,7 @@ function otherProtection(room: KpColdChamber, { d }: KpDoor): string {
   const change = hasNone
     ? `С ПВХ-${many ? 'завесами' : 'завесой'} приток через ${way} упал бы`
     : `Без ${many ? 'завес' : 'завесы'} приток через ${way} вырос бы`;
-  return `${change} с ${numFixed(kw, 2)} до ${numFixed(otherKw, 2)} кВт, ${power}.`;
+  return `${change} с ${numFixed(kw, 2)} до ${kwText(otherKw, 2)}, ${power}.`;
 }
 
 /** "через дверь", "через ворота", "через двери и ворота". */

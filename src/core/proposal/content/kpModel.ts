@@ -15,7 +15,6 @@
 //
 // Builders get the `context`, take the rooms from `rooms`, tell equal ones once (`groups`), ask `whatIf` what another
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
-
 import { frameChambers } from '../../construction/buildItems.ts';
 import { buildsAllFloors } from '../../construction/construction.ts';
 import { isBearingWall } from '../../construction/frame.ts';

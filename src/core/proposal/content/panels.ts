@@ -6,6 +6,7 @@ import type { KpContext } from './context.ts';
 import { type CommonPanel, dewMargin, equipmentBears, isPanelSurface, uniformPanel } from './facts.ts';
 import type { DecisionCard } from './groups.ts';
 import { enabledLoad } from './rooms.ts';
+import { kwText } from './vocabulary.ts';
 import { balanceWith, nextPanels, panelAt, withInputs } from './whatIf.ts';
 
 /** None unless all walls and ceilings have the same panel: else no single thickness could be changed. */
@@ -51,7 +52,7 @@ function wallsText({ top, cold }: KpContext): string {
   if (!walls) return '';
   const where = cold.length > 1 ? ' на самую нагруженную камеру' : '';
   const share = fmtPct((walls.kw / top.gross) * 100);
-  return `Через стены, потолок и пол приходит ${numFixed(walls.kw, 1)} кВт${where}: ${share} баланса.`;
+  return `Через стены, потолок и пол приходит ${kwText(walls.kw)}${where}: ${share} баланса.`;
 }
 
 function dewText({ cold }: KpContext): string {

@@ -8,7 +8,6 @@ import {
   fmtSignedTemp,
   fmtTonnes,
   num,
-  numFixed,
   sumOf,
   TOLERANCE,
   timesWordRu,
@@ -71,7 +70,7 @@ function shiftPeakItem({ r }: KpColdChamber): LoadItem | undefined {
 
 function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
   const { r, c } = top;
-  const heat = `${sumOfHeat(top, group)} ${numFixed(r.base, 2)} кВт`;
+  const heat = `${sumOfHeat(top, group)} ${kwText(r.base, 2)}`;
   const modern = kwText(
     q0With(top, (input) => {
       input.method = 'modern';
@@ -93,7 +92,7 @@ function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argume
 
 function byDay(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
   const { r, c } = top;
-  const heat = `${sumOfHeat(top, group)} ${numFixed(top.gross, 2)} кВт`;
+  const heat = `${sumOfHeat(top, group)} ${kwText(top.gross, 2)}`;
   const hours = `${num(c.input.runHours, 1)} ч`;
   const [day, peak] = apart(r.q0Daily, r.peak!);
   const credits = creditItemsNote(top);

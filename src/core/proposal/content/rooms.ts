@@ -1,5 +1,4 @@
 // The rooms of the object as the proposal tells of them: each with its heat balance, its refrigeration and its doors.
-
 import type { CoolerDesign } from '../../coolers/design.ts';
 import type { CalcResult } from '../../loads/calculate.ts';
 import type { LoadItem } from '../../loads/items.ts';

@@ -8,6 +8,7 @@ import type { KpContext } from './context.ts';
 import { cityMatches, equipmentBears, uniformPanel } from './facts.ts';
 import { largestBy } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
+import { kwText } from './vocabulary.ts';
 import { type InputChange, nextPanels, outdoorAt, panelAt, q0With } from './whatIf.ts';
 
 export type SensitivityKind = keyof typeof KIND_NAMES;
@@ -83,7 +84,7 @@ export function mainDriverText(
     tin: 'температура поступающего продукта',
   };
   const subject = subjects[row.kind as keyof typeof subjects];
-  return `Из ваших данных на мощность холода сильнее всего влияет ${subject}. ${row.title}: камере нужно ${numFixed(row.q, 1)} кВт вместо ${numFixed(top.r.q0, 1)}${bearingText(top, row.q)}.`;
+  return `Из ваших данных на мощность холода сильнее всего влияет ${subject}. ${row.title}: камере нужно ${kwText(row.q)} вместо ${numFixed(top.r.q0, 1)}${bearingText(top, row.q)}.`;
 }
 
 /** Silent about equipment that is not chosen, or too weak already. */

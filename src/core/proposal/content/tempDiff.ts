@@ -2,13 +2,13 @@
 import { nearestScRegime } from '../../coolers/coolerCatalog.ts';
 import { dtByHumidity } from '../../coolers/purposes.ts';
 import { catalogByKey } from '../../data/catalog.ts';
-import { fmtSignedTemp, num, numFixed, TOLERANCE, timesWordRu } from '../../text/numbers.ts';
+import { fmtSignedTemp, num, TOLERANCE, timesWordRu } from '../../text/numbers.ts';
 import { lowerFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { hasDesignHumidity } from './facts.ts';
 import { type DecisionCard, decisionCards } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
-import { powerBasis } from './vocabulary.ts';
+import { kwText, powerBasis } from './vocabulary.ts';
 import { systemWith } from './whatIf.ts';
 
 export function tempDiffCard(context: KpContext): DecisionCard[] {
@@ -108,9 +108,7 @@ function smallerDifference(room: KpColdChamber): Pick<DecisionCard, 'alt'> {
   const other = systemWith(room, { dtEvap });
   const saved = room.eq.power - other.power;
   const power =
-    saved > 0.05
-      ? ` и потребляемая мощность меньше на ${numFixed(saved, 1)} кВт (${powerBasis(room.eq)})`
-      : '';
+    saved > 0.05 ? ` и потребляемая мощность меньше на ${kwText(saved)} (${powerBasis(room.eq)})` : '';
   return {
     alt: `При ΔT ${num(dtEvap, 1)} К кипение ${fmtSignedTemp(other.t0)} вместо ${fmtSignedTemp(room.eq.t0)}${power}, но поверхность аппарата больше ${timesWordRu(dt / dtEvap)}.`,
   };

@@ -4,14 +4,13 @@ import type {
   Adjacency,
   ChamberInput,
   CoolerTypeId,
+  Door,
   DoorKind,
   DoorProtection,
   LoadId,
   ProductMode,
-  SurfaceId,
   SystemOptionId,
 } from '../../records.ts';
-import { SURFACE_TITLES } from '../../room/surfaces.ts';
 import { numFixed, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { lowerFirst, plural } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
@@ -20,6 +19,11 @@ import type { KpColdChamber } from './rooms.ts';
 /** "9,4 кВт". */
 export function kwText(kw: number, decimals = 1): string {
   return `${numFixed(kw, decimals)} кВт`;
+}
+
+/** "1,2 × 2,1 м": the size of a door's opening. */
+export function openingText({ width, height }: Pick<Door, 'width' | 'height'>): string {
+  return `${numFixed(width, 1)} × ${numFixed(height, 1)} м`;
 }
 
 /** Whether the first also reads smaller than the second where both stand in tenths, kW. */
@@ -135,11 +139,6 @@ export const ADJACENCY_NAMES: Readonly<Record<Adjacency, string>> = {
   corridor: 'помещение',
   ground: 'грунт',
 };
-
-/** "стена А", "потолок". */
-export function surfaceName(id: SurfaceId): string {
-  return lowerFirst(SURFACE_TITLES[id]);
-}
 
 /** In the order in which the proposal names them. */
 export const OPTION_TITLES: Readonly<Record<SystemOptionId, string>> = {

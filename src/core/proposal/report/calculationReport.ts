@@ -10,6 +10,7 @@ import { isCooled } from '../../room/purpose.ts';
 import { longDate } from '../../text/dates.ts';
 import { decimalText, numDisplay, numFixed, sumOf } from '../../text/numbers.ts';
 import { decimalComma } from '../../text/typography.ts';
+import { kwText } from '../content/vocabulary.ts';
 import { type ReportRow, reportInputs } from './reportInputs.ts';
 import { type ReportSurface, reportSurfaces } from './reportSurfaces.ts';
 
@@ -71,7 +72,7 @@ export function calculationReport({ meta, chambers, id, panels, today }: ReportS
   return {
     heading: `${meta.name || 'Расчёт теплопритоков'}${isOne ? '' : ` — ${name}`}`,
     about: about.filter(Boolean).join(' · '),
-    capacity: isCooled(input) ? kwText(result.q0) : '—',
+    capacity: isCooled(input) ? kwText(result.q0, 2) : '—',
     basis: [
       ...(isCooled(input)
         ? []
@@ -96,18 +97,14 @@ export function calculationReport({ meta, chambers, id, panels, today }: ReportS
   };
 }
 
-function kwText(kw: number): string {
-  return `${numFixed(kw)} кВт`;
-}
-
 function peakText({ peak, q0Daily, qMin }: CalcResult): string[] {
   if (peak === undefined) return [];
-  const idle = qMin === undefined ? '' : ` · день без работы ${kwText(qMin)}`;
-  return [`Суточный баланс ${kwText(q0Daily)} · пик в смену ${kwText(peak)}${idle}`];
+  const idle = qMin === undefined ? '' : ` · день без работы ${kwText(qMin, 2)}`;
+  return [`Суточный баланс ${kwText(q0Daily, 2)} · пик в смену ${kwText(peak, 2)}${idle}`];
 }
 
 function otherMethodText({ method, q0 }: CalcResult): string {
-  return `Для сравнения, ${method === 'tbal' ? 'как в TBAL' : 'по современной методике'}: ${kwText(q0)}`;
+  return `Для сравнения, ${method === 'tbal' ? 'как в TBAL' : 'по современной методике'}: ${kwText(q0, 2)}`;
 }
 
 function loadRow({ title, enabled, steps, kw }: LoadItem): ReportLoad {

@@ -4,7 +4,7 @@ import { doorsOf } from '../../room/doorTypes.ts';
 import { dimensionsText, hasPanelRoof, roofText, roomVolume } from '../../room/roof.ts';
 import { WALL_LETTERS } from '../../room/surfaces.ts';
 import { decimalText, num, numDisplay, numFixed } from '../../text/numbers.ts';
-import { MODE_NAMES, PROTECTION_TITLES } from '../content/vocabulary.ts';
+import { MODE_NAMES, openingText, PROTECTION_TITLES } from '../content/vocabulary.ts';
 
 export interface ReportRow {
   title: string;
@@ -73,17 +73,17 @@ function doorRows(input: ChamberInput): ReportRow[] {
     ...(own.length === 0 ? [{ title: 'Двери', text: `своих нет${through}` }] : []),
     ...own.map((door, i) => ({
       title: own.length > 1 ? `Дверь ${i + 1}` : 'Дверь',
-      text: `${openingText(door)}, ${passesText(door)}, ${protectionText(door)}`,
+      text: `${placeText(door)}, ${passesText(door)}, ${protectionText(door)}`,
     })),
     ...shared.map((door) => ({
       title: door.via === 'building' ? 'Проём сквозь стену здания' : 'Проём в общей стене',
-      text: `${openingText(door)}: ${neighbourText(door)}, ${passesText(door)}; в смете — у той камеры`,
+      text: `${placeText(door)}: ${neighbourText(door)}, ${passesText(door)}; в смете — у той камеры`,
     })),
   ];
 }
 
-function openingText({ width, height, wall = 'wallA' }: Door): string {
-  return `${numFixed(width, 1)} × ${numFixed(height, 1)} м на стене ${WALL_LETTERS[wall]}`;
+function placeText(door: Door): string {
+  return `${openingText(door)} на стене ${WALL_LETTERS[door.wall ?? 'wallA']}`;
 }
 
 function passesText({ passesPerDay }: Door): string {
