@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { circlesIn, importsOf, wrongImport } from './importRules.ts';
+import { circlesIn, importsOf, wayTo, wrongImport } from './importRules.ts';
 
 it.each([
   ['core/loads/a.ts', "import { b } from '../room/b.ts';", true],
@@ -36,4 +36,14 @@ it('finds the ways that lead back', () => {
     ['d', []],
   ]);
   expect(circlesIn(imports)).toEqual([['b', 'c', 'b']]);
+});
+
+it('finds what a file has loaded with it', () => {
+  const imports = new Map([
+    ['a', ['b', 'c']],
+    ['b', ['a']],
+    ['c', ['data/d']],
+  ]);
+  expect(wayTo(/^data/, 'a', imports)).toEqual(['a', 'c', 'data/d']);
+  expect(wayTo(/^data/, 'b', new Map([['b', ['a']]]))).toBeUndefined();
 });

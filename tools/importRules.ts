@@ -54,6 +54,8 @@ const KIT_REACH = ['page/kit', 'core/text'];
 export interface ImportLine {
   from: string;
   typeOnly: boolean;
+  /** Loaded when it is wanted, not with the file that names it. */
+  isLater?: true;
 }
 
 /** The modules a source file names, static and dynamic. */
@@ -69,7 +71,7 @@ export function importsOf(source: string): ImportLine[] {
     found.push({ from: from!, typeOnly: type !== undefined || onlyTypes });
   }
   for (const [, from] of source.matchAll(/\bimport\(\s*['"]([^'"]+)['"]/g)) {
-    found.push({ from: from!, typeOnly: false });
+    found.push({ from: from!, typeOnly: false, isLater: true });
   }
   return found;
 }
@@ -87,6 +89,23 @@ export function circlesIn(imports: ReadonlyMap<string, readonly string[]>): stri
   };
   for (const file of imports.keys()) follow(file, []);
   return found;
+}
+
+/** The way by which a file has `wanted` loaded with it, or nothing. `imports` is that of `circlesIn`. */
+export function wayTo(
+  wanted: RegExp,
+  file: string,
+  imports: ReadonlyMap<string, readonly string[]>,
+  seen = new Set<string>(),
+): string[] | undefined {
+  if (wanted.test(file)) return [file];
+  if (seen.has(file)) return undefined;
+  seen.add(file);
+  for (const target of imports.get(file) ?? []) {
+    const way = wayTo(wanted, target, imports, seen);
+    if (way) return [file, ...way];
+  }
+  return undefined;
 }
 
 /** The file that a line of `file` names, as a path below `src`. */

@@ -4,7 +4,8 @@ import { projectDigest } from '../core/project/digest.ts';
 import { isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
 import type { CompanyBrand } from '../core/proposal/company.ts';
 import { useAccount } from './cloud/accountRecord.ts';
-import { connectCloudSync } from './cloud/projectSync.ts';
+import { hasPacks } from './cloud/packStore.ts';
+import { connectCloudSync, runSync } from './cloud/projectSync.ts';
 import { BrandContext } from './company/brandContext.ts';
 import { companyBundle, loadBrand, saveBrand } from './company/companyParts.ts';
 import { pullCompany, touchCompany } from './company/companySync.ts';
@@ -25,8 +26,20 @@ import { SettingsDialog } from './settings/SettingsDialog.tsx';
 import { PROJECTS_DIR_EVENT } from './store/events.ts';
 import { NO_PROGRAM } from './store/storeRequest.ts';
 
+/** Newer tables that come while the page is open wait for the next start. */
+const hadPacks = hasPacks();
+let tables: Promise<unknown> | undefined;
+
 /** The larger part of the program. The list does without it, and it comes while the user looks at that. */
-export const loadEditor = () => import('./editor/OpenEditor.tsx');
+export async function loadEditor() {
+  if (hadPacks) {
+    // Stored tables take the place of the built-in ones before anything has read those.
+    const { applyStoredPacks } = await import('./cloud/dataPacks.ts');
+    tables ??= applyStoredPacks().catch(() => {});
+    await tables;
+  }
+  return import('./editor/OpenEditor.tsx');
+}
 
 const editCompany = () => openSettings('company');
 
@@ -39,7 +52,7 @@ export function App({ open }: { open: OpenProject }) {
   /** Once shown, the editor stays in the page behind the list: it comes back as it was. */
   const [Editor, setEditor] = useState<typeof OpenEditor>();
   const [isCreating, setCreating] = useState(false);
-  const [names, setNames] = useState<readonly string[]>([]);
+  const [names, setNames] = useState<readonly string[]>();
   const { link } = useSyncExternalStore(open.subscribe, open.getStatus);
   const { present: project } = useSyncExternalStore(open.history.subscribe, open.history.get);
 
@@ -62,6 +75,12 @@ export function App({ open }: { open: OpenProject }) {
       profile: companyBundle,
     });
   }, [signedIn, open]);
+
+  // The first comparison keeps the disk busy: the list comes before it.
+  const isListed = names !== undefined;
+  useEffect(() => {
+    if (signedIn && isListed) runSync();
+  }, [signedIn, isListed]);
 
   const edit = async () => {
     try {
@@ -125,7 +144,9 @@ export function App({ open }: { open: OpenProject }) {
         </Activity>
       )}
       <Waiting open={open} />
-      {isCreating && <NewProjectDialog names={names} onCreate={create} onClose={() => setCreating(false)} />}
+      {isCreating && (
+        <NewProjectDialog names={names ?? []} onCreate={create} onClose={() => setCreating(false)} />
+      )}
       <SettingsDialog brand={brand} onBrand={editBrand} onFolder={open.changeFolder} />
       <Overlays />
     </BrandContext>

@@ -2,7 +2,6 @@
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { accountSession } from './cloud/accountRecord.ts';
-import { hasPacks } from './cloud/packStore.ts';
 import { startStats } from './cloud/statistics.ts';
 import { kpRoot } from './company/companyParts.ts';
 import './kit/base.css';
@@ -19,9 +18,6 @@ const DATA_CHECK_MS = 15_000;
 keepFieldsOpen();
 refuseStrayFiles();
 startStats();
-// Stored tables take the place of the built-in ones before anything has read those.
-if (hasPacks())
-  await import('./cloud/dataPacks.ts').then((packs) => packs.applyStoredPacks()).catch(() => {});
 const app = Promise.all([import('./App.tsx'), import('./project/openInPage.ts')]);
 const { listAhead, migrateCloud } = await import('./store/projectStore.ts');
 // Projects of the older flat layout get folders of their own before the list is read.

@@ -134,6 +134,9 @@ export const DATA_PACKS = {
 
 export type PackName = keyof typeof DATA_PACKS;
 
+/** What the program's own tables hold: the table in force may be a larger one, whose place a smaller one can take. */
+const OWN_KEYS = new Map(Object.entries(DATA_PACKS).map(([name, { table }]) => [name, Object.keys(table)]));
+
 export function isPackName(name: string): name is PackName {
   return Object.hasOwn(DATA_PACKS, name);
 }
@@ -141,12 +144,13 @@ export function isPackName(name: string): name is PackName {
 /** Why a table cannot take the place of the present one; nothing when it can. */
 export function packFault(name: PackName, data: unknown): string | undefined {
   const { table, fault }: PackTable = DATA_PACKS[name];
+  const keys = OWN_KEYS.get(name)!;
   if (Array.isArray(table)) {
     if (!Array.isArray(data)) return 'no list';
-    if (data.length < table.length) return `${data.length} rows instead of ${table.length} or more`;
+    if (data.length < keys.length) return `${data.length} rows instead of ${keys.length} or more`;
   } else {
     if (!isRecord(data)) return 'no record';
-    const missing = Object.keys(table).find((key) => !Object.hasOwn(data, key));
+    const missing = keys.find((key) => !Object.hasOwn(data, key));
     if (missing !== undefined) return `no ${missing}`;
   }
   return fault(data);

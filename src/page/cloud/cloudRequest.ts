@@ -73,14 +73,33 @@ export async function cloudAnswer(
     },
     ...(body !== undefined && { body: JSON.stringify(body) }),
     ...(signal && { signal }),
-  }).catch(() => {
-    throw new CloudError(0, 'Нет связи с сервером Кельвора.');
-  });
+  }).catch(cutOff);
   if (answer.ok) return answer;
   const reply = await answer.json().catch(() => ({}));
   const { error, code } = (reply ?? {}) as { error?: string; code?: string };
   if (session && answer.status === 401 && code === 'session') endSession(session);
   throw new CloudError(answer.status, error || `Сервер ответил ${answer.status}.`, code);
+}
+
+/** The whole text of an answer; nothing for one of more than `limit` bytes: it would fill the page's memory. */
+export async function textWithin(answer: Response, limit: number): Promise<string | undefined> {
+  const reader = answer.body!.getReader();
+  const parts: Uint8Array<ArrayBuffer>[] = [];
+  let size = 0;
+  for (;;) {
+    const { done, value } = await reader.read().catch(cutOff);
+    if (done) return new Blob(parts).text();
+    size += value.length;
+    if (size > limit) {
+      reader.cancel().catch(() => {});
+      return undefined;
+    }
+    parts.push(value);
+  }
+}
+
+function cutOff(): never {
+  throw new CloudError(0, 'Нет связи с сервером Кельвора.');
 }
 
 /** Nothing for what the service refuses; fails only without a connection. */

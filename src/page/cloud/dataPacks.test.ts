@@ -33,11 +33,12 @@ afterEach(() => vi.doUnmock('./build.ts'));
 async function start(keys = [publicKey], storage?: Map<string, string>) {
   const kept = inBrowser(server.origin, storage);
   vi.doMock('./build.ts', () => ({ BUILD: {}, PACK_KEYS: keys, PACK_PREFIX: PREFIX }));
-  const [page, { ARCHIVE_PRICES: prices }] = await Promise.all([
+  const [page, store, { ARCHIVE_PRICES: prices }] = await Promise.all([
     import('./dataPacks.ts'),
+    import('./packStore.ts'),
     import('../../core/data/prices/archive.ts'),
   ]);
-  return { ...page, prices, storage: kept };
+  return { ...page, ...store, prices, storage: kept };
 }
 
 const dearer = () => ({ ...structuredClone(ARCHIVE_PRICES), inflationPct: 11 });
@@ -74,12 +75,56 @@ it('refuses what nobody trusted has signed, and what is older than before', asyn
   await expect(checkDataUpdates(null)).rejects.toThrow('Сервер отдал устаревший список справочников');
 });
 
+it('gives up what a key has signed that the program no longer trusts', async () => {
+  publish(key, packs, 'archive-prices', dearer());
+  const before = await start();
+  await before.checkDataUpdates(null);
+  const stored = await before.packStore().all();
+  const { storage } = before;
+  storage.set('nivalo-calc:data-issued', '9e15'); // no honest list would ever be newer
+  const newKey = join(folder, 'new.key');
+  const { applyStoredPacks, checkDataUpdates, packStore } = await start([makeKey(newKey)], storage);
+  for (const pack of stored) await packStore().put(pack);
+  expect(await applyStoredPacks()).toEqual([]);
+  publish(newKey, packs, 'archive-prices', dearer());
+  expect(await checkDataUpdates(null)).toMatchObject(DONE);
+});
+
 it('downloads no pack that was changed on the way', async () => {
   const { version } = publish(key, packs, 'archive-prices', dearer());
   const file = join(packs, `archive-prices-${version}.json`);
   writeFileSync(file, readFileSync(file, 'utf8').replace('"inflationPct":11', '"inflationPct":12'));
   const { checkDataUpdates } = await start();
   expect(await checkDataUpdates(null)).toMatchObject({ downloaded: [], failed: ['цены из архива КП'] });
+});
+
+it('gives up a pack that ends too early or never', async () => {
+  publish(key, packs, 'archive-prices', dearer());
+  const { checkDataUpdates } = await start();
+  const request = fetch;
+  /** Lets the pack come in these parts. */
+  const comes = (body: UnderlyingDefaultSource<Uint8Array>) =>
+    vi.stubGlobal('fetch', async (url: string, options?: RequestInit) =>
+      url.includes('/v1/data/pack?') ? new Response(new ReadableStream(body)) : request(url, options),
+    );
+  comes({ start: (stream) => stream.error(new TypeError('terminated')) });
+  await expect(checkDataUpdates(null)).rejects.toThrow('Нет связи с сервером Кельвора.');
+  let sent = 0;
+  comes({
+    pull(stream) {
+      stream.enqueue(new Uint8Array(1_000_000));
+      sent += 1;
+    },
+  });
+  expect(await checkDataUpdates(null)).toMatchObject({ downloaded: [], failed: ['цены из архива КП'] });
+  expect(sent).toBeLessThan(30);
+});
+
+it('takes a smaller table after a larger one, down to the size of its own', async () => {
+  const { applyPack } = await start();
+  const row = { ...COMPRESSORS[0]!, model: 'X-1' };
+  expect(applyPack('compressors-catalog', '1.0', [...COMPRESSORS, row])).toBe(true);
+  expect(applyPack('compressors-catalog', '1.1', [...COMPRESSORS])).toBe(true);
 });
 
 it.each([

@@ -7,8 +7,8 @@ import { readText, writeText } from '../kit/browserStorage.ts';
 import { sha256Hex } from '../kit/sha256.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { PACK_KEYS, PACK_PREFIX } from './build.ts';
-import { CloudError, cloudAnswer, cloudRequest, ifAnswered } from './cloudRequest.ts';
-import { type DataPackRecord, packStore } from './packStore.ts';
+import { CloudError, cloudAnswer, ifAnswered, textWithin } from './cloudRequest.ts';
+import { appliedPackVersions, type DataPackRecord, packStore } from './packStore.ts';
 
 export interface DataCheckResult {
   /** Titles. */
@@ -18,12 +18,14 @@ export interface DataCheckResult {
   checkedAt: number;
 }
 
-/** In force as long as the page is open; the other tables are the built-in ones. */
-export const appliedPackVersions = new Map<PackName, string>();
-
 const CHECKED_KEY = 'nivalo-calc:data-checked';
 const ISSUED_KEY = 'nivalo-calc:data-issued';
+/** Which public key vouched for the last list of packs. */
+const SIGNER_KEY = 'nivalo-calc:data-signer';
 const DAY_MS = 86_400_000;
+/** Bytes of the largest pack; the program's own tables have a hundredth of it. */
+const PACK_LIMIT = 20_000_000;
+const MANIFEST_LIMIT = 1_000_000;
 
 /** Replaces a built-in table. False when the new one cannot be used: then the built-in one stays. */
 export function applyPack(name: string, version: string, data: unknown): boolean {
@@ -39,8 +41,8 @@ export async function applyStoredPacks(): Promise<string[]> {
   const applied: string[] = [];
   for (const pack of await store.all()) {
     const { name, version } = pack;
-    // A newer program brings newer tables.
-    if (!isNewerTable(pack)) await store.remove(name);
+    // A newer program brings newer tables, and no longer trusts a key that was stolen.
+    if (!isNewerTable(pack) || !PACK_KEYS.includes(pack.key)) await store.remove(name);
     else if (applyPack(name, version, dataOf(pack.text))) applied.push(`${name}@${version}`);
   }
   return applied;
@@ -48,12 +50,15 @@ export async function applyStoredPacks(): Promise<string[]> {
 
 /** Fetches what is newer than here. What it cannot trust as a whole it refuses with a `CloudError`. */
 export async function checkDataUpdates(session: string | null): Promise<DataCheckResult> {
-  const signed = await cloudRequest<SignedManifest>('/v1/data/manifest');
-  if (!(await isTrusted(signed))) {
+  const answer = await cloudAnswer('/v1/data/manifest', { method: 'GET' });
+  const signed = parsed((await textWithin(answer, MANIFEST_LIMIT)) ?? '') as Partial<SignedManifest>;
+  const key = await signerOf(signed);
+  if (key === undefined) {
     throw new CloudError(0, 'Подпись справочников не сходится — обновление отклонено.');
   }
-  const { issued, packs }: DataManifest = JSON.parse(signed.manifest);
-  if (issued < Number(readText(ISSUED_KEY))) {
+  const { issued, packs }: DataManifest = JSON.parse(signed.manifest!);
+  const last = PACK_KEYS.includes(readText(SIGNER_KEY)) ? Number(readText(ISSUED_KEY)) : 0;
+  if (issued < last) {
     throw new CloudError(0, 'Сервер отдал устаревший список справочников — обновление отклонено.');
   }
   const stored = new Map((await packStore().all()).map(({ name, version }) => [name, version]));
@@ -63,22 +68,20 @@ export async function checkDataUpdates(session: string | null): Promise<DataChec
     if (!isPackName(name) || !isNewerTable({ name, made })) continue;
     if (!packVersionNewer(version, stored.get(name) ?? appliedPackVersions.get(name))) continue;
     const text = await download(entry, session);
-    if (text !== undefined) await packStore().put({ name, version, made, text });
+    if (text !== undefined) await packStore().put({ name, version, made, key, text });
     (text === undefined ? result.failed : result.downloaded).push(packTitle(entry));
   }
   result.checkedAt = Date.now();
   writeText(CHECKED_KEY, String(result.checkedAt));
-  if (typeof issued === 'number') writeText(ISSUED_KEY, String(issued));
+  if (typeof issued === 'number') {
+    writeText(ISSUED_KEY, String(issued));
+    writeText(SIGNER_KEY, key);
+  }
   return result;
 }
 
 export function dataCheckDue(): boolean {
-  return PACK_KEYS.length > 0 && Date.now() - Number(readText(CHECKED_KEY)) > DAY_MS;
-}
-
-/** The built-in tables come back at the next start. */
-export async function resetDataPacks(): Promise<void> {
-  await packStore().clear();
+  return PACK_KEYS.length > 0 && Math.abs(Date.now() - Number(readText(CHECKED_KEY))) > DAY_MS;
 }
 
 /** Whether a version, "major.minor", is newer than another, or the first. */
@@ -101,10 +104,9 @@ async function download({ name, version, sha256, pro }: PackEntry, session: stri
     cloudAnswer(`/v1/data/pack?${query}`, { method: 'GET', session: pro ? session : null }),
   );
   if (!answer) return undefined;
-  const text = await answer.text();
-  const isUsable =
-    (await sha256Hex(text)) === sha256 && packFault(name as PackName, dataOf(text)) === undefined;
-  return isUsable ? text : undefined;
+  const text = await textWithin(answer, PACK_LIMIT);
+  if (text === undefined || (await sha256Hex(text)) !== sha256) return undefined;
+  return packFault(name as PackName, dataOf(text)) === undefined ? text : undefined;
 }
 
 function isNewerTable({ name, made }: Pick<DataPackRecord, 'name' | 'made'>): boolean {
@@ -112,25 +114,32 @@ function isNewerTable({ name, made }: Pick<DataPackRecord, 'name' | 'made'>): bo
 }
 
 function dataOf(text: string): unknown {
+  return parsed(text).data;
+}
+
+/** The record in a text; an empty one when there is none. */
+function parsed(text: string): Record<string, unknown> {
   try {
-    const pack: unknown = JSON.parse(text);
-    return isRecord(pack) ? pack.data : undefined;
+    const found: unknown = JSON.parse(text);
+    return isRecord(found) ? found : {};
   } catch {
-    return undefined;
+    return {};
   }
 }
 
-async function isTrusted({ manifest, sig }: SignedManifest): Promise<boolean> {
+/** The trusted key whose signature it is; nothing for any other. */
+async function signerOf({ manifest, sig }: Partial<SignedManifest>): Promise<string | undefined> {
+  if (typeof manifest !== 'string' || typeof sig !== 'string') return undefined;
   for (const key of PACK_KEYS) {
     try {
       const imported = await crypto.subtle.importKey('raw', bytesOf(key), 'Ed25519', false, ['verify']);
       const message = new TextEncoder().encode(PACK_PREFIX + manifest);
-      if (await crypto.subtle.verify('Ed25519', imported, bytesOf(sig), message)) return true;
+      if (await crypto.subtle.verify('Ed25519', imported, bytesOf(sig), message)) return key;
     } catch {
       // Neither key nor signature: the next one may fit.
     }
   }
-  return false;
+  return undefined;
 }
 
 /** Of base64url. */

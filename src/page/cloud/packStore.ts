@@ -1,4 +1,5 @@
 // Data packs as the browser keeps them, in a database of its own: they are too large for its plain storage.
+import type { PackName } from '../../core/data/dataPacks.ts';
 import { readText, writeText } from '../kit/browserStorage.ts';
 
 export interface DataPackRecord {
@@ -6,6 +7,8 @@ export interface DataPackRecord {
   version: string;
   /** The day of its table, ms. */
   made: number;
+  /** The public key that vouched for it. */
+  key: string;
   /** As it came, letter by letter. */
   text: string;
 }
@@ -17,6 +20,9 @@ export interface PackStore {
   remove: (name: string) => Promise<void>;
   clear: () => Promise<void>;
 }
+
+/** In force as long as the page is open; the other tables are the built-in ones. */
+export const appliedPackVersions = new Map<PackName, string>();
 
 /** Tells the start whether it has to wait for the database. */
 const HAS_PACKS_KEY = 'nivalo-calc:data-packs';
@@ -30,6 +36,11 @@ let store: PackStore | undefined;
 export function packStore(): PackStore {
   store ??= typeof indexedDB === 'undefined' ? inMemory() : inDatabase();
   return store;
+}
+
+/** The built-in tables come back at the next start. */
+export async function resetDataPacks(): Promise<void> {
+  await packStore().clear();
 }
 
 function inDatabase(): PackStore {

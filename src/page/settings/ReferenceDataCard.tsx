@@ -1,13 +1,8 @@
 import { useState } from 'react';
 import { accountSession } from '../cloud/accountRecord.ts';
 import { PACK_KEYS } from '../cloud/build.ts';
-import {
-  appliedPackVersions,
-  checkDataUpdates,
-  type DataCheckResult,
-  packTitle,
-  resetDataPacks,
-} from '../cloud/dataPacks.ts';
+import type { DataCheckResult } from '../cloud/dataPacks.ts';
+import { appliedPackVersions, resetDataPacks } from '../cloud/packStore.ts';
 import { Button, LinkButton } from '../kit/Button.tsx';
 import { Note } from '../kit/Note.tsx';
 import { translate } from '../kit/texts/translate.ts';
@@ -21,7 +16,11 @@ export function ReferenceDataCard() {
   const { busy, error, run } = useRequest();
   const check = () => {
     setReset(false);
-    return run(async () => setFound(await checkDataUpdates(accountSession())));
+    return run(async () => {
+      // With all tables: the projects list does without them.
+      const { checkDataUpdates } = await import('../cloud/dataPacks.ts');
+      setFound(await checkDataUpdates(accountSession()));
+    });
   };
   const reset = () => {
     setFound(undefined);
@@ -30,7 +29,9 @@ export function ReferenceDataCard() {
       setReset(true);
     });
   };
-  const applied = [...appliedPackVersions].map(([name, version]) => `${packTitle({ name })} (${version})`);
+  const applied = [...appliedPackVersions].map(
+    ([name, version]) => `${translate(`pack.${name}`)} (${version})`,
+  );
   return (
     <SettingsCard title={translate('account.data')}>
       <p>
