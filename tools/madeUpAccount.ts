@@ -54,6 +54,8 @@ export class Computer {
   readonly trash: StoredFile[] = [];
   openFile: string | undefined;
   reads = 0;
+  /** Some of the folder cannot be read now. */
+  isPartial = false;
   #state = '[]';
   #deleted = new Set<string>();
   #now: () => number;
@@ -96,6 +98,7 @@ export class Computer {
       const report = await syncProjects({
         local: withFate(this.#store(), fate),
         remote: withFate(remote, fate),
+        isPartial: this.isPartial,
         state,
         keepState: () => {
           this.#state = JSON.stringify([...state]);

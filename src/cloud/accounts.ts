@@ -1,5 +1,5 @@
 // Accounts and who is signed in to them.
-import { createHash, randomBytes } from 'node:crypto';
+import { createHash, randomBytes, randomInt } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
 import { onlyText } from '../core/plainRecords.ts';
 import { type Body, Refusal } from '../server/answer.ts';
@@ -20,6 +20,9 @@ export interface SignedIn extends Account {
   session: string;
 }
 
+/** Ids are never given again: programs tell by them an account from one made anew under the same address. */
+const MAX_ID = 2 ** 48 - 1;
+
 /** What the calls about accounts work on. */
 export interface AccountStore {
   database: DatabaseSync;
@@ -32,8 +35,8 @@ export interface AccountStore {
 export async function register({ database }: AccountStore, body: Body): Promise<{ session: string }> {
   const { email, password } = credentials(body);
   const { changes } = database
-    .prepare('INSERT INTO accounts (email, password) VALUES (?, ?) ON CONFLICT DO NOTHING')
-    .run(email, await hashPassword(password));
+    .prepare('INSERT INTO accounts (id, email, password) VALUES (?, ?, ?) ON CONFLICT DO NOTHING')
+    .run(randomInt(MAX_ID), email, await hashPassword(password));
   if (changes === 0) throw new Refusal(409, 'Эта почта уже зарегистрирована. Войдите с её паролем.');
   return openSession(database, accountOf(database, email)!, body);
 }

@@ -17,11 +17,12 @@ interface StoredProject {
   deleted: 0 | 1;
 }
 
-export function listProjects(database: DatabaseSync, account: number): { items: unknown[] } {
+/** `account` tells the page that it has to do with the same copies as before. */
+export function listProjects(database: DatabaseSync, account: number): { account: number; items: unknown[] } {
   const items = database
     .prepare('SELECT id, name, rev, hash, updated, deleted FROM projects WHERE account = ?')
     .all(account);
-  return { items: items.map((item) => ({ ...item, deleted: item.deleted === 1 })) };
+  return { account, items: items.map((item) => ({ ...item, deleted: item.deleted === 1 })) };
 }
 
 export function readProject(

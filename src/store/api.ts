@@ -64,7 +64,14 @@ const ROUTES = new Map<string, Route>([
     'GET /api/projects',
     async ({ folder }) => {
       const dir = folder.path();
-      return { dir, ...(!existsSync(dir) && { isMissing: true }), items: await listProjects(dir) };
+      const unread = new Set<string>();
+      const items = await listProjects(dir, unread);
+      return {
+        dir,
+        ...(!existsSync(dir) && { isMissing: true }),
+        ...(unread.size > 0 && { isPartial: true }),
+        items,
+      };
     },
   ],
   [

@@ -1,7 +1,7 @@
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, vi } from 'vitest';
-import { it, projectText, setTime } from '../../tools/folderTest.ts';
+import { it, itOnLinux, projectText, setTime } from '../../tools/folderTest.ts';
 import { listProjects } from './projectList.ts';
 import { projectFiles } from './projectPaths.ts';
 import { renameProject, saveProject } from './projects.ts';
@@ -94,4 +94,20 @@ it('keeps what it has read for the next start, as long as a project stays the sa
   setTime(join(dir, file), 1000);
   expect(await next.listProjects(dir)).toMatchObject([{ name: 'Склад' }]);
   expect(readFileSync(kept, 'utf8')).toContain('Склад');
+});
+
+itOnLinux('tells of a file that cannot be read now, and shows what was known of it', async ({ dir }) => {
+  const { file } = saveProject('a', projectText({ name: 'Склад', id: 'p-1' }), {}, dir);
+  await listProjects(dir);
+  const path = join(dir, file);
+  renameSync(path, join(dir, 'aside'));
+  symlinkSync('/proc/self/mem', path); // its reading fails, like that of a locked file
+  const unread = new Set<string>();
+  expect(await listProjects(dir, unread)).toMatchObject([{ name: 'Склад', id: 'p-1' }]);
+  expect([...unread]).toEqual([path]);
+  rmSync(path);
+  renameSync(join(dir, 'aside'), path);
+  const whole = new Set<string>();
+  expect(await listProjects(dir, whole)).toMatchObject([{ name: 'Склад' }]);
+  expect(whole.size).toBe(0);
 });

@@ -40,11 +40,11 @@ export function folderOf(rel: string): string {
   return rel.includes('/') ? dirname(rel) : '';
 }
 
-/** Relative paths of all projects in the folder. */
-export function projectFiles(dir: string): string[] {
+/** Relative paths of all projects in the folder. `unread` gets the folders that could not be read. */
+export function projectFiles(dir: string, unread?: Set<string>): string[] {
   const files: string[] = [];
   const walk = (folder: string, depth: number) => {
-    for (const name of entriesOf(join(dir, folder))) {
+    for (const name of entriesOf(join(dir, folder), unread)) {
       const rel = folder ? `${folder}/${name}` : name;
       if (isProject(name)) files.push(rel);
       else if (depth < DEPTH) walk(rel, depth + 1);
@@ -63,11 +63,17 @@ function isProject(name: string): boolean {
   return name.toLowerCase().endsWith(EXT);
 }
 
+/** Whether an entry is not there, or no folder, as opposed to one that cannot be read now. */
+export function isGone(error: unknown): boolean {
+  return ['ENOENT', 'ENOTDIR'].includes((error as NodeJS.ErrnoException).code ?? '');
+}
+
 /** Visible entries of a folder; none when it is a file or cannot be read. Older copies, trash and leftovers begin with a dot. */
-function entriesOf(folder: string): string[] {
+function entriesOf(folder: string, unread?: Set<string>): string[] {
   try {
     return readdirSync(folder).filter((name) => !name.startsWith('.'));
-  } catch {
+  } catch (error) {
+    if (!isGone(error)) unread?.add(folder);
     return [];
   }
 }

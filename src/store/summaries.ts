@@ -34,11 +34,23 @@ export function knownSummary(path: string, stats: Stats): ProjectSummary | undef
   return entry?.state === stateOf(stats) ? entry.summary : undefined;
 }
 
-export function readSummary(path: string, stats: Stats): ProjectSummary {
-  const summary = summaryOf(path);
+/** Nothing when the file cannot be read: another program has locked it. */
+export function readSummary(path: string, stats: Stats): ProjectSummary | undefined {
+  let text: string;
+  try {
+    text = readFileSync(path, 'utf8');
+  } catch {
+    return undefined;
+  }
+  const summary = summaryOf(path, text);
   known.set(path, { state: stateOf(stats), summary });
   isBehind = true;
   return summary;
+}
+
+/** What was known of a file before it was locked. */
+export function lastSummary(path: string): ProjectSummary {
+  return known.get(path)?.summary ?? summaryOf(path, '');
 }
 
 /** To be called after a list, with the paths of all its projects. */
@@ -61,8 +73,8 @@ function stateOf({ mtimeMs, size, ino, ctimeMs }: Stats): string {
   return [mtimeMs, size, ino, ctimeMs].join();
 }
 
-function summaryOf(path: string): ProjectSummary {
-  const { meta, chambers, build, cost, digest } = readStored(readText(path));
+function summaryOf(path: string, text: string): ProjectSummary {
+  const { meta, chambers, build, cost, digest } = readStored(text);
   const rooms = Array.isArray(chambers) ? chambers : [];
   const id = onlyText(meta?.id);
   return {
@@ -80,12 +92,4 @@ function summaryOf(path: string): ProjectSummary {
 
 function asStored(value: unknown): string {
   return (value ?? '') as string;
-}
-
-function readText(path: string): string {
-  try {
-    return readFileSync(path, 'utf8');
-  } catch {
-    return '';
-  }
 }

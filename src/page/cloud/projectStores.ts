@@ -17,7 +17,18 @@ export const LOCAL_PROJECT_STORE: LocalStore = {
   trash: (file, baseModified) => asSynced(localPost('/api/projects/delete', { file, baseModified })),
 };
 
-export function cloudProjectStore(session: string): CloudStore {
+/** What the account has; `account` names it, as long as the service has it. */
+export async function listCopies(session: string): Promise<{ account?: unknown; items: CloudProjectItem[] }> {
+  const { account, items } = await cloudRequest<{ account?: unknown; items?: CloudProjectItem[] }>(
+    '/v1/projects',
+    undefined,
+    session,
+  );
+  if (!Array.isArray(items)) throw halfAnswer(); // no empty account
+  return { account, items };
+}
+
+export function cloudProjectStore(session: string): Omit<CloudStore, 'list'> {
   const read: CloudStore['read'] = (id) =>
     cloudRequest(`/v1/projects/file?id=${encodeURIComponent(id)}`, undefined, session);
   /** What the service refuses because it has something newer. */
@@ -33,20 +44,19 @@ export function cloudProjectStore(session: string): CloudStore {
     }
   };
   return {
-    async list() {
-      const { items } = await cloudRequest<{ items?: CloudProjectItem[] }>(
-        '/v1/projects',
-        undefined,
-        session,
-      );
-      // Half an answer is no empty account.
-      if (!Array.isArray(items)) throw new CloudError(0, 'Сервер ответил непонятно.');
-      return items;
-    },
     read,
-    save: (id, text, baseRev) => change('/v1/projects/save', { id, text, baseRev, force: false }),
+    async save(id, text, baseRev) {
+      const saved = await change<{ rev?: number }>('/v1/projects/save', { id, text, baseRev, force: false });
+      if (typeof saved.rev !== 'number') throw halfAnswer();
+      return { rev: saved.rev };
+    },
     trash: (id, baseRev) => change('/v1/projects/delete', { id, baseRev }),
   };
+}
+
+/** The service ended in the middle of it. */
+function halfAnswer(): CloudError {
+  return new CloudError(0, 'Сервер ответил непонятно.');
 }
 
 async function asSynced<Reply>(request: Promise<Reply>): Promise<Reply> {

@@ -6,9 +6,9 @@ import { errorText } from '../kit/useRequest.ts';
 import { listCloud, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';
 import { accountEmail, accountSession } from './accountRecord.ts';
 import { CloudError, cloudBaseUrl, cloudRequest } from './cloudRequest.ts';
-import type { SyncEntry } from './decide.ts';
+import { GONE, type SyncEntry } from './decide.ts';
 import { pullPhotos } from './photos.ts';
-import { cloudProjectStore, LOCAL_PROJECT_STORE } from './projectStores.ts';
+import { cloudProjectStore, LOCAL_PROJECT_STORE, listCopies } from './projectStores.ts';
 import { changedFiles, syncProjects } from './syncProjects.ts';
 import { readSyncStore, setSyncState, tellOfConflicts, writeSyncStore } from './syncState.ts';
 
@@ -30,9 +30,10 @@ let isRunning = false;
 let isWantedAgain = false;
 let startedAt = Number.NEGATIVE_INFINITY;
 
-/** To be called when somebody has signed in; gives the way to end it. */
+/** To be called when somebody has signed in; gives the way to end it. The first comparison is the caller's. */
 export function connectCloudSync(given: SyncHooks): () => void {
   hooks = given;
+  startedAt = Date.now();
   onCloudChange(
     () => scheduleSync(),
     (id) => {
@@ -45,7 +46,6 @@ export function connectCloudSync(given: SyncHooks): () => void {
   };
   window.addEventListener('focus', comeBack);
   document.addEventListener('visibilitychange', comeBack);
-  runSync();
   return () => {
     hooks = undefined;
     clearTimeout(timer);
@@ -62,11 +62,14 @@ export function connectCloudSync(given: SyncHooks): () => void {
 /** Several calls within the delay make one comparison. */
 export function scheduleSync(delayMs = DELAY_MS): void {
   clearTimeout(timer);
-  timer = setTimeout(runSync, delayMs);
+  timer = setTimeout(() => runSync(), delayMs);
 }
 
-/** Compares now, or once more after the comparison that is under way. */
-export async function runSync(): Promise<void> {
+/**
+ * Compares now, or once more after the comparison that is under way. `mayRefill`: an empty folder is filled anew, as
+ * the user wants it.
+ */
+export async function runSync({ mayRefill = false } = {}): Promise<void> {
   const session = accountSession();
   const connected = hooks;
   if (!connected || !session) return;
@@ -81,7 +84,9 @@ export async function runSync(): Promise<void> {
   setSyncState({ running: true });
   try {
     // Another window of this computer may be at it.
-    await navigator.locks.request('kelvora:sync', () => compare(session, accountEmail(), connected));
+    await navigator.locks.request('kelvora:sync', () =>
+      compare(session, accountEmail(), connected, mayRefill),
+    );
   } catch (error) {
     const isCutOff = error instanceof CloudError && error.status === 0;
     if (accountSession() === session) {
@@ -94,19 +99,30 @@ export async function runSync(): Promise<void> {
   }
 }
 
-async function compare(session: string, account: string, { openFile, onPulled, profile }: SyncHooks) {
+async function compare(
+  session: string,
+  account: string,
+  { openFile, onPulled, profile }: SyncHooks,
+  mayRefill: boolean,
+) {
   const goOn = inTouch(session);
   const remote = each(cloudProjectStore(session), goOn);
   await goOn(() => sendProfile(profile(), session, account));
-  const { dir, isMissing, items } = await goOn(listCloud);
-  const state = agreements(`${cloudBaseUrl()} ${dir}`, account);
-  // Its drive is gone, or it was moved: the projects must not be laid down anew in its former place.
-  if (isMissing && state.size > 0) throw new Error(`нет папки проектов ${dir}`);
+  const [folder, copies] = await Promise.all([goOn(listCloud), goOn(() => listCopies(session))]);
+  const { dir, items } = folder;
+  const state = agreements(`${cloudBaseUrl()} ${copies.account} ${dir}`, account);
   const wasDeleted = readSyncStore('deleted', [], account);
   const deleted = new Set(wasDeleted);
+  // Its drive is gone, or it was moved: the projects must not be laid down anew in its former place.
+  if (folder.isMissing && state.size > 0) throw new Error(`нет папки проектов ${dir}`);
+  const hadProjects = [...state].some(([id, { hash }]) => hash !== GONE && !deleted.has(id));
+  if (items.length === 0 && hadProjects && !mayRefill) {
+    throw new Error('в папке проектов пусто. Нажмите, чтобы вернуть проекты с сервера');
+  }
   const report = await syncProjects({
     local: { ...each(LOCAL_PROJECT_STORE, goOn), list: async () => items },
-    remote,
+    remote: { ...remote, list: async () => copies.items },
+    isPartial: folder.isPartial === true,
     state,
     keepState: () => writeSyncStore('state', Object.fromEntries(state), account),
     deleted,
@@ -136,7 +152,10 @@ async function sendProfile(bundle: unknown, session: string, account: string): P
   writeSyncStore('profile', hash, account);
 }
 
-/** What the two agreed on the last time. Agreements of another folder, or another service, would mislead. */
+/**
+ * What the two agreed on the last time. Agreements of another folder, or another service, would mislead, and so would
+ * those of an account that was made anew: what a computer with older texts has sent there is not newer than they.
+ */
 function agreements(between: string, account: string): Map<string, SyncEntry> {
   if (readSyncStore('between', '', account) !== between) {
     writeSyncStore('state', {}, account);

@@ -66,6 +66,8 @@ export class SyncConflictError extends Error {
 export interface SyncRequest {
   local: LocalStore;
   remote: CloudStore;
+  /** Some of the folder could not be read: what is missing may lie there. */
+  isPartial: boolean;
   /** What both sides agreed on the last time, by project id; changed as the comparison goes on. */
   state: Map<string, SyncEntry>;
   /** Hears that something in `state` has changed. */
@@ -182,8 +184,10 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     }
     case 'send':
       return send();
-    case 'take':
-      return take();
+    case 'take': {
+      const wasHere = agreed !== undefined && agreed.hash !== GONE;
+      return !item && wasHere && request.isPartial ? undefined : take();
+    }
     case 'keepBoth': {
       const isHereLater = copy!.updated <= item!.modified;
       const other = isHereLater ? (await remote.read(id)).text : await textHere();
@@ -276,6 +280,8 @@ async function withOwnIds(files: readonly LocalItem[], request: SyncRequest, rep
         const wanted = id ? newId() : await pathId(file);
         const own = here.has(wanted) ? newId() : wanted;
         const { text, modified } = await local.read(file);
+        // It could not be read for the list.
+        if (!id && onlyText(metaOf(text).id) !== '') throw new SyncConflictError();
         const saved = await local.save(file, withMetaId(text, own), {
           baseModified: modified,
           keepTime: true,

@@ -9,7 +9,12 @@ import styles from './ProjectsRail.module.css';
 export function SyncButton() {
   const state = useSyncState();
   return (
-    <button type="button" className={styles.sync} {...tip(translate('sync.hint'))} onClick={runSync}>
+    <button
+      type="button"
+      className={styles.sync}
+      {...tip(translate('sync.hint'))}
+      onClick={() => runSync({ mayRefill: true })}
+    >
       {textOf(state)}
     </button>
   );

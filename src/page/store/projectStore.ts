@@ -37,6 +37,8 @@ interface ProjectsList {
   dir: string;
   /** There is no such folder yet, or no longer. */
   isMissing?: true;
+  /** Some folder or file in it could not be read now. */
+  isPartial?: true;
   items: ProjectListItem[];
 }
 

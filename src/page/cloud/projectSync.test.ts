@@ -1,0 +1,128 @@
+// Two computers with folders of their own and one service, where something goes wrong in the middle.
+import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { projectText } from '../../../tools/folderTest.ts';
+import { inBrowser, type Storage } from '../../../tools/inBrowser.ts';
+import { Computer, madeUpService } from '../../../tools/madeUpAccount.ts';
+import { openServer, type TestServer } from '../../../tools/testServer.ts';
+
+const FILE = '2027/1_03.03.2027 Юг/Юг.nivalocalc.json';
+const EMAIL = 'anna@firma.example';
+const PASSWORD = 'correct horse';
+
+/** A computer: the program's server, and what its browser keeps. */
+interface Desk {
+  server: TestServer;
+  storage: Storage;
+}
+
+let office: Desk;
+let home: Desk;
+beforeEach(async () => {
+  office = { server: await openServer(), storage: new Map() };
+  home = { server: await openServer(), storage: new Map() };
+  home.storage.set('nivalo-calc:cloud-url', office.server.origin);
+  vi.stubGlobal('window', new EventTarget());
+  vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState: 'visible' }));
+});
+afterEach(async () => {
+  vi.unstubAllGlobals();
+  await office.server.close();
+  await home.server.close();
+});
+
+/** Its page, as it starts. */
+async function page({ server, storage }: Desk) {
+  inBrowser(server.origin, storage);
+  return { ...(await import('./account.ts')), ...(await import('./projectSync.ts')) };
+}
+
+async function compare(desk: Desk, options?: { mayRefill: boolean }): Promise<void> {
+  const { connectCloudSync, runSync } = await page(desk);
+  const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: () => ({}) });
+  await runSync(options);
+  end();
+}
+
+function write({ server }: Desk, customer: string): void {
+  const path = join(server.projects, FILE);
+  mkdirSync(join(path, '..'), { recursive: true });
+  writeFileSync(path, projectText({ id: 'p-south', name: 'Юг', customer }));
+}
+
+/** Customers of all projects in the folder. */
+function customers({ server }: Desk): string[] {
+  return readdirSync(server.projects, { recursive: true, encoding: 'utf8' })
+    .filter((path) => path.endsWith('.nivalocalc.json') && !/\.(trash|versions)/.test(path))
+    .map((path) => JSON.parse(readFileSync(join(server.projects, path), 'utf8')).meta.customer)
+    .sort();
+}
+
+async function signInBoth(): Promise<void> {
+  await (await page(office)).signIn('register', EMAIL, PASSWORD);
+  await (await page(home)).signIn('login', EMAIL, PASSWORD);
+}
+
+it('sends no older text over a newer one after the service has ended in the middle of an answer', async () => {
+  await signInBoth();
+  write(home, 'А');
+  const { connectCloudSync, runSync } = await page(home);
+  const request = fetch;
+  vi.stubGlobal('fetch', async (url: string, options?: RequestInit) => {
+    const answer = await request(url, options);
+    return url.endsWith('/v1/projects/save') ? new Response('{"re') : answer;
+  });
+  const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: () => ({}) });
+  await runSync();
+  end();
+  await compare(office);
+  write(office, 'Б');
+  await compare(office);
+  await compare(home);
+  await compare(office);
+  expect([customers(home), customers(office)]).toEqual([
+    ['А', 'Б'],
+    ['А', 'Б'],
+  ]);
+});
+
+it('keeps the newer text when an account is made anew by a computer with an older one', async () => {
+  await signInBoth();
+  write(home, 'старый');
+  await compare(home);
+  await compare(office);
+  write(office, 'новый');
+  await compare(office);
+  await (await page(office)).deleteAccount(PASSWORD);
+  await (await page(home)).signIn('register', EMAIL, PASSWORD);
+  await compare(home);
+  await (await page(office)).signIn('login', EMAIL, PASSWORD);
+  await compare(office);
+  expect(customers(office)).toEqual(['новый', 'старый']);
+});
+
+it('fills an emptied folder only when asked: the projects may have been moved', async () => {
+  await signInBoth();
+  write(office, 'А');
+  await compare(office);
+  rmSync(join(office.server.projects, '2027'), { recursive: true });
+  await compare(office);
+  expect(customers(office)).toEqual([]);
+  await compare(office, { mayRefill: true });
+  expect(customers(office)).toEqual(['А']);
+});
+
+it('makes no second file of a project that cannot be read now', async () => {
+  const service = madeUpService();
+  const computer = new Computer('А', Date.now);
+  const { text } = computer.write('Юг/Юг.nivalocalc.json', projectText({ id: 'p-south', name: 'Юг' }));
+  await computer.compare(service);
+  computer.files.clear();
+  computer.isPartial = true;
+  await computer.compare(service);
+  expect(computer.files.size).toBe(0);
+  computer.isPartial = false;
+  await computer.compare(service);
+  expect([...computer.files.values()]).toMatchObject([{ text }]);
+});
