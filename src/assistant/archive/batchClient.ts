@@ -12,7 +12,7 @@ export function batchClient(): Promise<Anthropic | undefined> {
 }
 
 /** Node's own one gives up after five minutes without an answer, even while it is still sending. */
-export const patientFetch: typeof fetch = (url, { method = 'GET', headers, body, signal } = {}) => {
+const patientFetch: typeof fetch = (url, { method = 'GET', headers, body, signal } = {}) => {
   const { promise, resolve, reject } = Promise.withResolvers<Response>();
   const open = String(url).startsWith('https:') ? openSecure : openRequest;
   const request = open(String(url), {

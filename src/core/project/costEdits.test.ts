@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { choosePrice, hideLine, restoreLine, setCostSettings, typePrice } from './costEdits.ts';
+import { choosePrice, editCost, hideLine, restoreLine, typePrice } from './costEdits.ts';
 import { estimateOf, estimateTableOf } from './derived.ts';
 import { newProject, newProjectCost } from './projectFile.ts';
 
@@ -10,7 +10,7 @@ const { key } = estimateOf(project, PRICES).bom.find((line) => line.group === 'e
 it('keeps a typed price without VAT and shows it with that of the day', () => {
   const typed = typePrice(project, key, 1000);
   expect(typed.cost!.choices[key]!.manualPrice).toBeCloseTo(819.672, 3);
-  const cheaper = setCostSettings(typed, { vatPct: 20 });
+  const cheaper = editCost(typed, (cost) => ({ ...cost, settings: { ...cost.settings, vatPct: 20 } }));
   const rows = estimateTableOf(cheaper, PRICES).groups.flatMap((group) => group.rows);
   expect(rows.find((row) => row.key === key)!.typed).toBe(983.61);
 });

@@ -1,7 +1,7 @@
 // What can be changed of a project's prices: the choice for a line, the lines taken out, markups and rates.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { hideKpLine, restoreKpLine } from '../proposal/hiddenLines.ts';
-import type { CostSettings, KpState, PriceChoice, ProjectCost, ProjectState } from '../records.ts';
+import type { KpState, PriceChoice, ProjectCost, ProjectState } from '../records.ts';
 import { newProjectCost } from './projectFile.ts';
 
 /** The project with a changed cost record; one that has none yet gets the defaults first. */
@@ -12,10 +12,6 @@ export function editCost(project: ProjectState, change: (cost: ProjectCost) => P
 /** The project with a changed proposal. */
 export function editKp(project: ProjectState, change: (kp: KpState) => KpState): ProjectState {
   return editCost(project, (cost) => ({ ...cost, kp: change(cost.kp) }));
-}
-
-export function setCostSettings(project: ProjectState, patch: Partial<CostSettings>): ProjectState {
-  return editCost(project, (cost) => ({ ...cost, settings: { ...cost.settings, ...patch } }));
 }
 
 /** Without a choice the line goes back to the program's price. */

@@ -2,7 +2,6 @@
 // draws asks here. The answers hang on the rooms and the site, so that choosing a room or a stage computes nothing.
 //
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
-
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
 import { buildsAllFloors, canopyEnabled } from '../construction/construction.ts';
@@ -35,7 +34,6 @@ import type {
 } from '../records.ts';
 import { objectScene } from '../scene/objectScene.ts';
 import type { SceneDescription } from '../scene/sceneDescription.ts';
-import { type WarehouseModel, warehouseModel } from '../scene/warehouseModel.ts';
 import { currencySign } from '../text/region.ts';
 import { buildOf } from './buildEdits.ts';
 import { type Check, collectChecks } from './checks.ts';
@@ -114,11 +112,6 @@ export function digestOf(project: ProjectState, prices?: Prices): ProjectDigest 
 /** Where coolers, units and pipes of all rooms stand. */
 export function equipmentPlan(project: ProjectState): WarehousePlan {
   return planWarehouse(workingRooms(project));
-}
-
-/** The whole object in 3D, without a room in hand. */
-export function modelOf(project: ProjectState): WarehouseModel {
-  return warehouseModel(workingRooms(project), '');
 }
 
 /** The whole object as its lit picture shows it. */

@@ -124,7 +124,7 @@ export interface PriceLine {
   n: number;
 }
 
-export function vfdPriceLine({ vfd }: MarketData): PriceLine {
+function vfdPriceLine({ vfd }: MarketData): PriceLine {
   const points = vfd.points.filter(({ vector }) => vector).map(({ kw, rub }): Point => [kw, rub]);
   const line = straightLine(points);
   if (!line) return { a: 15_100, b: 2780, n: 9 };

@@ -74,7 +74,7 @@ export function layerTexts(layers: readonly Layer[]): string[] {
 }
 
 /** The layer that keeps the heat out: the first of those that conduct it least. */
-export function insulationOf({ layers }: Pick<Surface, 'layers'>): Layer | undefined {
+function insulationOf({ layers }: Pick<Surface, 'layers'>): Layer | undefined {
   return largestBy(layers, ({ lambda }) => -lambda);
 }
 
