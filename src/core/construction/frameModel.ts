@@ -7,7 +7,8 @@ import { pointsOf, type RoofGeometry, roofGeom, wallPolygon } from '../room/roof
 import { surfaceOf, WALL_LETTERS, WALLS, wallLen } from '../room/surfaces.ts';
 import { numFixed, roundTo } from '../text/numbers.ts';
 import { PEDESTAL_COVER_M } from './footings.ts';
-import { type FrameDesign, frameAxes } from './frame.ts';
+import type { FrameDesign } from './frame.ts';
+import { frameAxes } from './frameGrid.ts';
 import { panelMm } from './surfacePanels.ts';
 
 /** `s` counts across the ridge, `f` along it. */

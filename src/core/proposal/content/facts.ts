@@ -1,5 +1,5 @@
 // Facts of the object that several parts of the proposal state: worked out here, so that they agree.
-import { isBearingWall } from '../../construction/frame.ts';
+import { isBearingWall } from '../../construction/frameGrid.ts';
 import { spokenReserve } from '../../coolers/reserve.ts';
 import type { City } from '../../data/ru/climate.ts';
 import { rSe, uValue } from '../../loads/envelope.ts';

@@ -17,7 +17,7 @@
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
 import { frameChambers } from '../../construction/buildItems.ts';
 import { buildsAllFloors } from '../../construction/construction.ts';
-import { isBearingWall } from '../../construction/frame.ts';
+import { isBearingWall } from '../../construction/frameGrid.ts';
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
 import { type City, findCity } from '../../data/ru/climate.ts';
