@@ -7,30 +7,31 @@ import { surfaceOf, WALLS } from '../room/surfaces.ts';
 import { decimalText, fixed, roundTo } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
+import { canopyItems } from './canopyItems.ts';
+import { type CanopyRoof, canopyRoof } from './canopyRoof.ts';
 import { columnWarnings } from './columnWarnings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
-import { designFooting, type Footing, footingConcrete, pitsFill } from './footings.ts';
+import { designFooting, type Footing, pitsFill } from './footings.ts';
 import { type GroundLevels, groundChambers, projectGroundLevels } from './groundLevels.ts';
 import { type Earthworks, type FloorWorks, floorWorks, type PlinthWall } from './groundworks.ts';
 import { type CeilingHangers, canopyHangers, type HangerLine, hangerLines } from './hangers.ts';
 import {
+  type Column,
   cladColumnMoment,
   columnLength,
-  type Purlin,
+  FITTINGS,
   pickColumn,
-  pickPurlin,
   purlinWarning,
 } from './members.ts';
 import { betweenRows, middleRows } from './middleColumns.ts';
-import { G, LOAD_FACTORS, type SectionBrief, type SteelSection, sectionBrief, TUBES } from './sections.ts';
-import { snowLoad, windLoad } from './siteLoads.ts';
+import { LOAD_FACTORS, type SectionBrief, sectionBrief, TUBES } from './sections.ts';
+import { windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
 import { panelMm } from './surfacePanels.ts';
 import {
   type CanopyLayout,
   type ChamberOutline,
   chamberOutlines,
-  designTruss,
   GUSSETS,
   stepsIn,
   type TrussDesign,
@@ -124,16 +125,11 @@ export interface RoomPanels {
   inW: number;
 }
 
-/** Purlins and trusses carry themselves too: both are chosen again with their weight. */
-const ROUNDS = 4;
-/** Plates and offcuts of purlins and columns. */
-const FITTINGS = 1.05;
-
 /** The canopy over all rooms that need one. */
 export const designCanopy = memoByRef(
   (chambers: readonly WorkingChamber[], build: BuildSettings = DEFAULT_BUILD): CanopyDesign => {
     const settings = usableBuild(build);
-    const { overhangM, slopePct } = settings;
+    const { overhangM } = settings;
     const warnings: string[] = [];
     const layout = trussLayout(chambers, settings);
     const { chambers: under, out, bays, step, Lraw: L, Braw: B } = layout;
@@ -142,38 +138,21 @@ export const designCanopy = memoByRef(
     const span = B / spans;
     const groups = contourCeilingOf(chambers, settings);
     const hung = groups.length > 0 || under.some((room) => hangerLines(room, settings).lines > 0);
-    const roof = sizeRoof(span, step, rows, hung ? settings.ceilingKPa : 0, settings);
+    const roof = canopyRoof(span, step, rows, hung ? settings.ceilingKPa : 0, settings);
     const { truss, purlin, cos } = roof;
     const chambersTop = Math.max(...out.map(({ h }) => h));
     const H = chambersTop + settings.clearanceM;
     const ridge = H + truss.hMax;
     const wind = windLoad(settings, ridge);
 
-    const columnRows = rows ? rows.length + 2 : spans + 1;
-    const columns = columnRows * (bays + 1);
-    const edgeColumns = 2 * (bays + 1);
-    const trusses = (bays + 1) * spans;
-    // What a column carries of the roof, m². The overhang rests on the edge columns.
-    const { reactions } = truss;
-    const edgeArea = step * ((rows ? Math.max(reactions[0]!, reactions.at(-1)!) : span / 2) + overhangM);
-    const middleArea = step * (rows ? Math.max(...reactions.slice(1, -1)) : span);
-    const axial = roof.design * (columnRows > 2 ? Math.max(middleArea, edgeArea) : edgeArea);
-    const moment = columnMoment(wind.kPa * LOAD_FACTORS.wind * step, H, truss.hMax, columnRows, settings);
-    const column = pickColumn(H, axial, moment, warnings);
-    const { embed } = column;
+    const columns = sizeColumns({ roof, bays, step, spans, span, rows, H }, wind.kPa, settings, warnings);
+    const { column } = columns;
     const ground = projectGroundLevels(chambers, settings, warnings);
     const columnM = columnLength(column, H, ground);
-
-    const lift = settings.cladWalls ? 0 : wind.kPa * LOAD_FACTORS.wind;
-    const footing = (mark: string, qty: number, area: number) => {
-      const uplift = Math.max(0, (lift - 0.9 * roof.permanent) * area);
-      const forces = { axial: roof.design * area, moment, uplift };
-      return designFooting(mark, qty, forces, column.section, embed, settings, warnings, ground.depth);
-    };
-    const foundations = [footing('Ф1', edgeColumns, edgeArea)];
-    if (columns > edgeColumns) foundations.push(footing('Ф2', columns - edgeColumns, middleArea));
+    const foundations = footingsOf(columns, roof, wind.kPa, settings, ground, warnings);
     warnings.push(...columnWarnings(layout, chambers, settings, rows, spans));
 
+    const trusses = (bays + 1) * spans;
     const purlinLines = spans * 2 * truss.nP + 1 + (overhangM > 0.3 ? 2 : 0);
     const purlinLength = L + 2 * overhangM;
     const members = [
@@ -181,8 +160,8 @@ export const designCanopy = memoByRef(
       memberRow('Прогоны', purlin.section, purlinLength, purlinLines, FITTINGS, {
         force: `пролёт ${fixed(step, 2)} м, шаг ${decimalText(settings.purlinStepM)} м`,
       }),
-      memberRow('Колонны', column.section, columnM, columns, FITTINGS, {
-        force: `N = ${fixed(axial, 0)} кН, M = ${fixed(moment, 1)} кН·м`,
+      memberRow('Колонны', column.section, columnM, columns.count, FITTINGS, {
+        force: `N = ${fixed(columns.axial, 0)} кН, M = ${fixed(columns.moment, 1)} кН·м`,
         use: column.use,
       }),
     ];
@@ -190,16 +169,7 @@ export const designCanopy = memoByRef(
     const steelKg = massOf(members);
     const hangers = canopyHangers(layout, groups, H, truss.p, settings);
     const works = floorWorks(under, chambers, settings, ground, pitsFill(foundations));
-
-    if (slopePct < 8) {
-      warnings.push(
-        'Уклон кровли из профлиста меньше 8 % — нужен профлист с высокой волной и герметизация стыков.',
-      );
-    }
-    if ([truss.top, truss.bot].includes(TUBES.at(-1)!)) {
-      warnings.push('Пояс фермы на пределе сортамента — уменьшите пролёт или шаг ферм.');
-    }
-    if (!purlin.carries) warnings.push(purlinWarning(purlin, 'ферм', step));
+    warnings.push(...roofWarnings(roof, step, settings));
 
     const roofWidth = B + 2 * overhangM;
     const roofArea = roundCm((roofWidth / cos) * purlinLength);
@@ -212,7 +182,7 @@ export const designCanopy = memoByRef(
       ...(rows && { rows }),
       bays,
       step: roundCm(step),
-      columns,
+      columns: columns.count,
       trusses,
       H: roundCm(H),
       ridge: roundCm(ridge),
@@ -234,19 +204,9 @@ export const designCanopy = memoByRef(
       items: canopyItems({ roof, column: column.section, steelKg, roofArea, hangers, foundations, works }),
       warnings,
       design: {
-        truss: {
-          nP: truss.nP,
-          p: truss.p,
-          ...(rows && { nodes: truss.nodes.map(roundMm), sup: truss.sup }),
-          mass: roundTo(truss.mass, 1),
-          top: sectionBrief(truss.top),
-          bot: sectionBrief(truss.bot),
-          dE: sectionBrief(truss.secE),
-          dI: sectionBrief(truss.secI),
-          post: sectionBrief(truss.secP),
-        },
+        truss: trussDrawing(truss, rows !== undefined),
         purlin: sectionBrief(purlin.section),
-        column: { ...sectionBrief(column.section), embed: roundCm(embed), length: roundCm(columnM) },
+        column: { ...sectionBrief(column.section), embed: roundCm(column.embed), length: roundCm(columnM) },
         purlinLines,
         hangers: hangers.lines,
         ...roomPanels(under, settings.heatBelowC),
@@ -260,52 +220,60 @@ export function spanList({ rows, B, spans, span }: CanopyDesign): number[] {
   return rows ? betweenRows(rows, B).map(roundCm) : Array.from({ length: spans }, () => span);
 }
 
-/** The roof of the canopy with what lies on it, kPa on the plan. */
-interface CanopyRoof {
-  truss: TrussDesign;
-  purlin: Purlin;
-  /** Of the slope. */
-  cos: number;
-  roofing: number;
-  trusses: number;
-  snow: number;
-  ceiling: number;
-  /** All of it with its load factors, and what always lies there without them. */
-  design: number;
-  permanent: number;
+// ---------------------------------------------------------------- columns
+
+/** All of one section, with the forces at the foot of the most loaded one, kN and kN·m. */
+interface CanopyColumns {
+  column: Column;
+  axial: number;
+  moment: number;
+  count: number;
+  /** Those at both ends of the trusses. */
+  atEdges: number;
+  /** What a column carries of the roof there and between, m². The overhang rests on the edge columns. */
+  edgeArea: number;
+  middleArea: number;
 }
 
-function sizeRoof(
-  span: number,
-  step: number,
-  rows: readonly number[] | undefined,
-  ceiling: number,
+/** `windKPa`: on the walls or the edge of the roof. */
+function sizeColumns(
+  frame: Pick<CanopyDesign, 'bays' | 'step' | 'spans' | 'span' | 'H'> & {
+    roof: CanopyRoof;
+    rows: readonly number[] | undefined;
+  },
+  windKPa: number,
   settings: BuildSettings,
-): CanopyRoof {
-  const { purlinStepM, roofingKPa, slopePct } = settings;
-  const cos = 1 / Math.sqrt(1 + (slopePct / 100) ** 2);
-  const snow = snowLoad(settings);
-  const purlin = pickPurlin(step, purlinStepM, { roofing: roofingKPa, snow }, ROUNDS);
-  const roofing = (roofingKPa + (purlin.section.mass * G) / purlinStepM) / cos;
-  const others = roofing * LOAD_FACTORS.roofing + snow * LOAD_FACTORS.snow + ceiling * LOAD_FACTORS.ceiling;
-  const trussUnder = (own: number) =>
-    designTruss(span, (others + own * LOAD_FACTORS.steel) * step, settings, rows);
-  const weightOf = ({ mass }: TrussDesign) => (mass * G) / (span * step);
-  let truss = trussUnder(0.15);
-  for (let round = 1; round < ROUNDS; round++) truss = trussUnder(weightOf(truss));
-  const trusses = weightOf(truss);
-  const design = others + trusses * LOAD_FACTORS.steel;
-  return {
-    truss,
-    purlin,
-    cos,
-    roofing,
-    trusses,
-    snow,
-    ceiling,
-    design,
-    permanent: roofing + trusses + ceiling,
+  warnings: string[],
+): CanopyColumns {
+  const { roof, bays, step, spans, span, rows, H } = frame;
+  const { reactions, hMax } = roof.truss;
+  const columnRows = rows ? rows.length + 2 : spans + 1;
+  const edgeSpan = rows ? Math.max(reactions[0]!, reactions.at(-1)!) : span / 2;
+  const edgeArea = step * (edgeSpan + settings.overhangM);
+  const middleArea = step * (rows ? Math.max(...reactions.slice(1, -1)) : span);
+  const axial = roof.design * (columnRows > 2 ? Math.max(middleArea, edgeArea) : edgeArea);
+  const moment = columnMoment(windKPa * LOAD_FACTORS.wind * step, H, hMax, columnRows, settings);
+  const column = pickColumn(H, axial, moment, warnings);
+  const count = columnRows * (bays + 1);
+  return { column, axial, moment, count, atEdges: 2 * (bays + 1), edgeArea, middleArea };
+}
+
+function footingsOf(
+  { column: { section, embed }, moment, count, atEdges, edgeArea, middleArea }: CanopyColumns,
+  roof: CanopyRoof,
+  windKPa: number,
+  settings: BuildSettings,
+  ground: GroundLevels,
+  warnings: string[],
+): Footing[] {
+  const lift = settings.cladWalls ? 0 : windKPa * LOAD_FACTORS.wind;
+  const footing = (mark: string, qty: number, area: number) => {
+    const uplift = Math.max(0, (lift - 0.9 * roof.permanent) * area);
+    const forces = { axial: roof.design * area, moment, uplift };
+    return designFooting(mark, qty, forces, section, embed, settings, warnings, ground.depth);
   };
+  const atEdge = footing('Ф1', atEdges, edgeArea);
+  return count > atEdges ? [atEdge, footing('Ф2', count - atEdges, middleArea)] : [atEdge];
 }
 
 /** kN·m at the foot of a column. `wind`: kN on a metre of height of one frame. */
@@ -319,6 +287,22 @@ function columnMoment(
   if (cladWalls) return cladColumnMoment(wind, H, trussEndM, columnRows);
   const force = wind * 1.3 * (trussEndM + 0.3 + (trussM - trussEndM) / 2);
   return (force / columnRows) * H;
+}
+
+// ---------------------------------------------------------------- tables and warnings
+
+function roofWarnings({ truss, purlin }: CanopyRoof, step: number, { slopePct }: BuildSettings): string[] {
+  const warnings: string[] = [];
+  if (slopePct < 8) {
+    warnings.push(
+      'Уклон кровли из профлиста меньше 8 % — нужен профлист с высокой волной и герметизация стыков.',
+    );
+  }
+  if ([truss.top, truss.bot].includes(TUBES.at(-1)!)) {
+    warnings.push('Пояс фермы на пределе сортамента — уменьшите пролёт или шаг ферм.');
+  }
+  if (!purlin.carries) warnings.push(purlinWarning(purlin, 'ферм', step));
+  return warnings;
 }
 
 function loadTable(
@@ -352,6 +336,22 @@ function trussMembers(truss: TrussDesign, trusses: number, cos: number): MemberR
     ...(len.dI > 0 ? [row('раскосы', truss.secI, len.dI)] : []),
     row('стойки', truss.secP, len.posts),
   ];
+}
+
+// ---------------------------------------------------------------- for the drawings
+
+function trussDrawing(truss: TrussDesign, overRows: boolean): CanopyDrawing['truss'] {
+  return {
+    nP: truss.nP,
+    p: truss.p,
+    ...(overRows && { nodes: truss.nodes.map(roundMm), sup: truss.sup }),
+    mass: roundTo(truss.mass, 1),
+    top: sectionBrief(truss.top),
+    bot: sectionBrief(truss.bot),
+    dE: sectionBrief(truss.secE),
+    dI: sectionBrief(truss.secI),
+    post: sectionBrief(truss.secP),
+  };
 }
 
 function planFromGrid(
@@ -415,94 +415,4 @@ function roomPanels(
     floorMm: thickest('floorMm'),
     chambers: rooms,
   };
-}
-
-interface CanopyParts {
-  roof: CanopyRoof;
-  column: SteelSection;
-  steelKg: number;
-  roofArea: number;
-  hangers: ReturnType<typeof canopyHangers>;
-  foundations: Footing[];
-  works: FloorWorks;
-}
-
-function canopyItems(parts: CanopyParts): BuildItem[] {
-  const { roof, column, steelKg, roofArea, hangers, foundations, works } = parts;
-  const { truss, purlin } = roof;
-  const tonnes = (kg: number) => roundCm(kg / 1000);
-  const common = hangers.ceilings.filter(({ contour }) => contour);
-  const own = hangers.ceilings.filter(({ contour, lines }) => !contour && lines > 0);
-  const items: (BuildItem | false)[] = [
-    {
-      key: 'build|steel',
-      title: 'Металлоконструкции навеса (колонны, фермы, прогоны, связи) с изготовлением и окраской',
-      spec: `${truss.top.name} / ${truss.bot.name} фермы, колонны ${column.name}, прогоны ${purlin.section.name}`,
-      qty: tonnes(steelKg),
-      unit: 'т',
-      kind: 'supply',
-      price: 'steelPerT',
-    },
-    {
-      key: 'build|roof',
-      title: 'Кровля: профлист с крепежом и доборными элементами',
-      spec: `${decimalText(roofArea)} м² по скату`,
-      qty: roofArea,
-      unit: 'м²',
-      kind: 'supply',
-      price: 'roofingPerM2',
-    },
-    ...works.items.filter(({ key }) => key === 'build|xps'),
-    own.length > 0 && {
-      key: 'build|hangers',
-      title: 'Подвесы потолка из парного уголка 63×5 с балками и креплением',
-      spec: own.map(({ name, hangers: count }) => `${name}: ${count} шт`).join('; '),
-      qty: tonnes(hangers.kg - hangers.contourKg),
-      unit: 'т',
-      kind: 'supply',
-      price: 'hangersPerT',
-    },
-    hangers.contourKg > 0 && {
-      key: 'build|contourCeiling',
-      title:
-        'Общий потолок по контуру: спаренный уголок 2∟63×5 под нижним поясом ферм, подвесы и крепление панелей',
-      spec: common.map(({ lines, hangers: count }) => `${lines} лин., ${count} подвесов`).join('; '),
-      qty: tonnes(hangers.contourKg),
-      unit: 'т',
-      kind: 'supply',
-      price: 'hangersPerT',
-    },
-    {
-      key: 'build|steelInst',
-      title: 'Монтаж металлоконструкций навеса',
-      spec: `${decimalText(tonnes(steelKg))} т`,
-      qty: tonnes(steelKg + hangers.kg),
-      unit: 'т',
-      kind: 'work',
-      price: 'steelInstallPerT',
-    },
-    {
-      key: 'build|roofInst',
-      title: 'Монтаж кровли',
-      spec: '',
-      qty: roofArea,
-      unit: 'м²',
-      kind: 'work',
-      price: 'roofInstallPerM2',
-    },
-    {
-      key: 'build|found',
-      title:
-        'Фундаменты стаканного типа под колонны (земляные работы, подготовка, опалубка, армирование, бетон)',
-      spec: foundations
-        .map(({ mark, qty, B }) => `${mark} ${qty} шт ${decimalText(B)}×${decimalText(B)} м`)
-        .join('; '),
-      qty: roundCm(footingConcrete(foundations)),
-      unit: 'м³',
-      kind: 'work',
-      price: 'foundationPerM3',
-    },
-    ...works.items.filter(({ key }) => key !== 'build|xps'),
-  ];
-  return items.filter((item) => item !== false);
 }

@@ -10,7 +10,7 @@ import { designFooting, type Footing } from './footings.ts';
 import { type ColumnRow, columnRows, type FrameGrid, type FrameLine, frameGrid } from './frameGrid.ts';
 import { type FrameRoof, frameRoof, RAFTER_FITTINGS, type Rafter, type RoofPanel } from './frameRoof.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
-import { type Column, cladColumnMoment, columnLength, pickColumn } from './members.ts';
+import { type Column, cladColumnMoment, columnLength, FITTINGS, pickColumn } from './members.ts';
 import { LOAD_FACTORS, type SectionBrief, sectionBrief } from './sections.ts';
 import { snowLoad, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
@@ -48,8 +48,6 @@ export interface FrameDesign {
   warnings: string[];
 }
 
-/** Plates and offcuts of purlins and columns. */
-const FITTINGS = 1.05;
 /** Steel of one bracket, kg. */
 const WALL_SUPPORT_KG = { rafter: 22, purlin: 7 };
 

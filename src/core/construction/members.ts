@@ -14,6 +14,9 @@ import {
   TUBES,
 } from './sections.ts';
 
+/** What plates and offcuts add to the mass of purlins and columns. */
+export const FITTINGS = 1.05;
+
 export interface Purlin {
   section: SteelSection;
   /** False: even the heaviest channel bends too far or breaks. */

@@ -1,6 +1,5 @@
 // When the projects folder is compared with the account: after signing in, after saves and deletions, when the user
 // comes back to the window, and when he asks for it.
-
 import { sha256Hex } from '../kit/sha256.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { listCloud, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';

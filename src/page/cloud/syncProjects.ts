@@ -1,7 +1,6 @@
 // One comparison of the projects folder with the account's copies: two stores in, a report out. The file is always
 // written before the agreement about it is noted: whatever ends the comparison in between, the next one finds two
 // equal texts or asks again, and takes nothing for deleted.
-
 import { isRecord, onlyText } from '../../core/plainRecords.ts';
 import { projectFileName } from '../../core/project/projectFile.ts';
 import { errorText } from '../kit/useRequest.ts';

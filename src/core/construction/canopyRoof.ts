@@ -1,0 +1,58 @@
+// The roof of the canopy: profiled sheet on purlins and trusses, sized under snow and what hangs below.
+import type { BuildSettings } from '../records.ts';
+import { type Purlin, pickPurlin } from './members.ts';
+import { G, LOAD_FACTORS } from './sections.ts';
+import { snowLoad } from './siteLoads.ts';
+import { designTruss, type TrussDesign } from './trusses.ts';
+
+/** Purlins and trusses carry themselves too: both are chosen again with their weight. */
+const ROUNDS = 4;
+
+/** The roof of the canopy with what lies on it, kPa on the plan. */
+export interface CanopyRoof {
+  truss: TrussDesign;
+  purlin: Purlin;
+  /** Of the slope. */
+  cos: number;
+  roofing: number;
+  trusses: number;
+  snow: number;
+  ceiling: number;
+  /** All of it with its load factors, and what always lies there without them. */
+  design: number;
+  permanent: number;
+}
+
+/** `ceiling`: what hangs from the trusses, kPa. */
+export function canopyRoof(
+  span: number,
+  step: number,
+  rows: readonly number[] | undefined,
+  ceiling: number,
+  settings: BuildSettings,
+): CanopyRoof {
+  const { purlinStepM, roofingKPa, slopePct } = settings;
+  const cos = 1 / Math.sqrt(1 + (slopePct / 100) ** 2);
+  const snow = snowLoad(settings);
+  const purlin = pickPurlin(step, purlinStepM, { roofing: roofingKPa, snow }, ROUNDS);
+  const roofing = (roofingKPa + (purlin.section.mass * G) / purlinStepM) / cos;
+  const others = roofing * LOAD_FACTORS.roofing + snow * LOAD_FACTORS.snow + ceiling * LOAD_FACTORS.ceiling;
+  const trussUnder = (own: number) =>
+    designTruss(span, (others + own * LOAD_FACTORS.steel) * step, settings, rows);
+  const weightOf = ({ mass }: TrussDesign) => (mass * G) / (span * step);
+  let truss = trussUnder(0.15);
+  for (let round = 1; round < ROUNDS; round++) truss = trussUnder(weightOf(truss));
+  const trusses = weightOf(truss);
+  const design = others + trusses * LOAD_FACTORS.steel;
+  return {
+    truss,
+    purlin,
+    cos,
+    roofing,
+    trusses,
+    snow,
+    ceiling,
+    design,
+    permanent: roofing + trusses + ceiling,
+  };
+}
