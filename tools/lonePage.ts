@@ -15,7 +15,8 @@ export interface LonePage {
   close(): Promise<void>;
 }
 
-const WITHOUT_WEBGL = ['--disable-gpu', '--disable-software-rasterizer'];
+/** Without a graphics card a lit picture takes a browser seconds: few tests need one. */
+export const WITHOUT_WEBGL = ['--disable-gpu', '--disable-software-rasterizer'];
 const WITH_WEBGL = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'];
 
 /** Builds the page of an HTML file below `src/page` and gives a browser for it, by default one that draws no 3D. */

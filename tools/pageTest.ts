@@ -10,6 +10,7 @@
 // for looking around works the same way: `node my-look.ts` imports this file and calls `openProgram`.
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { findBrowser } from '../src/desktop/browser.ts';
+import { WITHOUT_WEBGL } from './lonePage.ts';
 import { openServer } from './testServer.ts';
 
 export interface PageProgram {
@@ -28,7 +29,7 @@ export async function openProgram(
   assistantPort?: number,
 ): Promise<PageProgram> {
   const server = await openServer(assistantPort);
-  const browser = await chromium.launch({ executablePath: findBrowser()! });
+  const browser = await chromium.launch({ executablePath: findBrowser()!, args: WITHOUT_WEBGL });
   const context = await browser.newContext({
     viewport: { width: 1366, height: 768 },
     locale: 'ru-RU',

@@ -48,6 +48,27 @@ it('turns the object, takes a room in hand and gives its view to the proposal', 
   await expect.poll(roomInHand).not.toBe(before);
 }, 60_000);
 
+it('comes back once after the graphics card was taken away, then leaves it to the vector view', async () => {
+  const { page } = editor;
+  await editor.open('?rooms=1');
+  await page.getByRole('tab', { name: '3D склада' }).click();
+  const canvas = page.getByRole('img', { name: 'Объёмный вид склада' }).locator('canvas');
+  const loseContext = async () => {
+    const lost = await canvas.elementHandle();
+    await lost!.evaluate((element) => {
+      const context = (element as HTMLCanvasElement).getContext('webgl2');
+      context!.getExtension('WEBGL_lose_context')!.loseContext();
+    });
+    await expect
+      .poll(() => lost!.evaluate((element) => element.isConnected), { timeout: 20_000 })
+      .toBe(false);
+  };
+  await loseContext();
+  await canvas.waitFor();
+  await loseContext();
+  await page.getByRole('img', { name: 'Объёмная модель склада с агрегатами' }).waitFor();
+}, 60_000);
+
 it('drags a door of the room in hand along its wall in one step of undo', async () => {
   const { page } = editor;
   await editor.open('?rooms=1');

@@ -6,8 +6,10 @@ import { dimensionsText } from '../../../core/room/roof.ts';
 import { wallLen } from '../../../core/room/surfaces.ts';
 import { wallDoors } from '../../../core/scene/roomModel.ts';
 import { roundTo } from '../../../core/text/numbers.ts';
+import { classes } from '../../kit/classes.ts';
 import { clamp } from '../../kit/labels.ts';
 import { translate } from '../../kit/texts/translate.ts';
+import model from '../Model3dView.module.css';
 import type { Room3dProps } from '../room3dProps.ts';
 import { useFrameSize } from '../useFrameSize.ts';
 import type { MovedDoor } from '../useRoom3dDrag.ts';
@@ -104,10 +106,10 @@ export function Room3dGl({ fallback, ...props }: Room3dGlProps) {
   if (hasFailed) return fallback;
   const dims = dimensionsText(input, 2).replaceAll(' ', '');
   return (
-    <div className={styles.view}>
+    <div className={model.view}>
       <div
         ref={frame}
-        className={styles.frame}
+        className={classes(model.frame, styles.frame)}
         role="img"
         aria-label={translate('cad.room3d.aria')}
         aria-busy={!renderer}

@@ -5,8 +5,10 @@ import { camText, normCam } from '../../../core/proposal/view3d.ts';
 import type { ViewCamera } from '../../../core/records.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import { Button } from '../../kit/Button.tsx';
+import { classes } from '../../kit/classes.ts';
 import { translate } from '../../kit/texts/translate.ts';
 import { tip } from '../../kit/tip.ts';
+import model from '../Model3dView.module.css';
 import { useFrameSize } from '../useFrameSize.ts';
 import type { SceneLayer } from './elementLayer.ts';
 import { isSameCamera, OBJECT_ORBIT } from './orbit.ts';
@@ -101,10 +103,10 @@ export function Scene3dViewer(props: Scene3dViewerProps) {
 
   if (hasFailed) return fallback;
   return (
-    <div className={styles.view}>
+    <div className={model.view}>
       <div
         ref={frame}
-        className={styles.frame}
+        className={classes(model.frame, styles.frame)}
         role="img"
         aria-label="Объёмный вид склада"
         aria-busy={!renderer}

@@ -16,6 +16,8 @@ export interface LabelPlace {
   y: number;
   /** Near its room, with nothing over it and no edge through it. */
   isGood: boolean;
+  /** False: it has no place of its own. */
+  isShown: boolean;
 }
 
 interface Frame {
@@ -29,8 +31,15 @@ const FAR = 2;
 /** Between two names, and to the edges of the picture, px. */
 const GAP = { x: 6, y: 4 };
 
-/** In the order of the anchors. Those moved by hand come first, then the nearer ones. */
-export function placeSceneLabels(anchors: readonly LabelAnchor[], frame: Frame): LabelPlace[] {
+/**
+ * In the order of the anchors. Those moved by hand come first, then the nearer ones. `onlyNear`: a name that finds no
+ * place near its room is left out, not put where it seems to belong to another one.
+ */
+export function placeSceneLabels(
+  anchors: readonly LabelAnchor[],
+  frame: Frame,
+  onlyNear = false,
+): LabelPlace[] {
   const order = anchors
     .map((anchor, i) => ({ anchor, i }))
     .sort((a, b) => Number(b.anchor.isFixed) - Number(a.anchor.isFixed) || b.anchor.y - a.anchor.y);
@@ -42,9 +51,10 @@ export function placeSceneLabels(anchors: readonly LabelAnchor[], frame: Frame):
       : shiftsOf(anchor).map(({ dx, dy }) => ({ ...anchor, x: anchor.x + dx, y: anchor.y + dy }));
     const free = options.filter((option) => !placed.some((other) => overlap(option, other)));
     const best = free.find((option) => isInside(option, frame)) ?? free[0] ?? anchor;
-    placed.push(best);
-    const isNear = Math.abs(best.y - anchor.y) <= FAR * anchor.h;
-    places[i] = { x: best.x, y: best.y, isGood: isNear && free.includes(best) && isInside(best, frame) };
+    const isClear = free.includes(best) && Math.abs(best.y - anchor.y) <= FAR * anchor.h;
+    const isShown = isClear || anchor.isFixed || !onlyNear;
+    if (isShown) placed.push(best);
+    places[i] = { x: best.x, y: best.y, isGood: isClear && isInside(best, frame), isShown };
   }
   return places;
 }

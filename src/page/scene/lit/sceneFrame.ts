@@ -82,11 +82,7 @@ export function frameScene(
   const { box } = sceneBounds(scene);
   if (!box) return undefined;
   const names = showsLabels ? namesOf(scene, look, labelStyle(scene, size)) : [];
-  return withCamera(
-    framed(box, names, size, axesOf(normCam(look.cam ?? autoCamera(scene)))),
-    size.width,
-    look,
-  );
+  return withCamera(framed(box, names, size, axesOf(normCam(look.cam ?? autoCamera(scene)))), look);
 }
 
 export interface LabelStyle {
@@ -133,7 +129,7 @@ interface Name {
 
 interface Framing {
   camera: Standpoint;
-  height: number;
+  frame: Frame;
   names: readonly Name[];
   places: readonly LabelPlace[];
 }
@@ -172,32 +168,36 @@ function framed({ min, max }: ModelSpan, names: readonly Name[], size: FrameOpti
     camera = fit(height, MARGINS);
   }
   // Names that had to step aside may need more room.
+  const frame = { width, height, onScreen: size.labelPx !== undefined };
   let margins = MARGINS;
-  let places = placedIn(camera, names, { width, height });
+  let places = placedIn(camera, names, frame);
   for (let pass = 0; pass < 4; pass++) {
-    const { x, y } = overshoot(names, places, { width, height });
+    const { x, y } = overshoot(names, places, frame);
     if (x <= 0 && y <= 0) break;
     margins = { x: margins.x - (x > 0 ? x + 0.01 : 0), y: margins.y - (y > 0 ? y + 0.01 : 0) };
     if (margins.x < 0.5 || margins.y < 0.5) break;
     camera = fit(height, margins);
-    places = placedIn(camera, names, { width, height });
+    places = placedIn(camera, names, frame);
   }
-  return { camera, height, names, places };
+  return { camera, frame, names, places };
 }
 
 interface Frame {
   width: number;
   height: number;
+  /** On the screen the object is turned: a name that is hidden now comes back. */
+  onScreen: boolean;
 }
 
 function placedIn(camera: Standpoint, names: readonly Name[], frame: Frame): LabelPlace[] {
   return placeSceneLabels(
     names.map(({ at, ...name }) => ({ ...name, ...pixelOf(camera, at, frame) })),
     frame,
+    frame.onScreen,
   );
 }
 
-function pixelOf(camera: Standpoint, at: ModelPoint, { width, height }: Frame) {
+function pixelOf(camera: Standpoint, at: ModelPoint, { width, height }: Omit<Frame, 'onScreen'>) {
   const { x, y } = project(camera, at);
   return { x: ((1 + x) / 2) * width, y: ((1 - y) / 2) * height };
 }
@@ -206,8 +206,8 @@ function pixelOf(camera: Standpoint, at: ModelPoint, { width, height }: Frame) {
 function overshoot(names: readonly Name[], places: readonly LabelPlace[], { width, height }: Frame) {
   let [x, y] = [0, 0];
   for (const [i, { w, h, isFixed }] of names.entries()) {
-    if (isFixed) continue;
     const place = places[i]!;
+    if (isFixed || !place.isShown) continue;
     x = Math.max(x, 8 - (place.x - w / 2), place.x + w / 2 - (width - 8));
     y = Math.max(y, 6 - (place.y - h), place.y - (height - 6));
   }
@@ -215,13 +215,9 @@ function overshoot(names: readonly Name[], places: readonly LabelPlace[], { widt
 }
 
 /** The engineer's zoom and shift on top of it. */
-function withCamera(
-  { camera, height, names, places }: Framing,
-  width: number,
-  { cam }: SceneLook,
-): SceneFrame {
+function withCamera({ camera, frame, names, places }: Framing, { cam }: SceneLook): SceneFrame {
   const { zoom = 1, panX = 0, panY = 0 } = cam ? normCam(cam) : {};
-  const frame = { width, height };
+  const { height } = frame;
   const distance = camera.distance / zoom;
   const high = frameHeight(camera, distance);
   const target = moved(camera.target, camera, -panX * high * camera.aspect, -panY * high);
@@ -231,8 +227,9 @@ function withCamera(
   return {
     camera: now,
     height,
-    labels: names.map(({ label, at, w, h }, i) => {
+    labels: names.flatMap(({ label, at, w, h }, i) => {
       const place = found[i]!;
+      if (!place.isShown) return [];
       const anchor = pixelOf(now, at, frame);
       const perPixel = frameHeight(now, Math.max(0.5, project(now, at).depth)) / height;
       return {
