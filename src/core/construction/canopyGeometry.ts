@@ -5,7 +5,7 @@ import type { BuildSettings, PlanPoint } from '../records.ts';
 import { usableBuild } from './buildSettings.ts';
 import type { CanopyDesign, RectOnGrid, RoomOnGrid } from './canopy.ts';
 import type { Footing } from './footings.ts';
-import { canopyAxisLetter } from './frameModel.ts';
+import { canopyAxisLetter } from './frameGeometry.ts';
 import type { HangerLine } from './hangers.ts';
 import { trussBars } from './trussBars.ts';
 

@@ -1,7 +1,7 @@
 // The canopy as a 3D model, in its own directions (`canopyGeometry.ts`).
-import type { ModelBar, ModelElement, ModelPoint } from '../plan/modelElement.ts';
+import type { ModelElement, ModelPoint } from '../plan/modelElement.ts';
 import type { BuildSettings } from '../records.ts';
-import { numFixed, roundTo } from '../text/numbers.ts';
+import { numFixed } from '../text/numbers.ts';
 import { usableBuild } from './buildSettings.ts';
 import type { CanopyDesign } from './canopy.ts';
 import {
@@ -17,6 +17,7 @@ import {
 import { canopyRoomElements, hangerElements, plinthElements } from './canopyRoomsModel.ts';
 import { PEDESTAL_COVER_M } from './footings.ts';
 import type { SectionBrief } from './sections.ts';
+import { AXIS_END_M, axisBar, barLength, footingBoxes, member } from './steelModel.ts';
 import { trussBars } from './trussBars.ts';
 
 /** Axes, footings with their columns, trusses, purlins, roof, bracing, rooms, plinth and hangers, in this order. */
@@ -67,51 +68,12 @@ export function toCanopyElements(
   });
 }
 
-export function barLength([ax, ay, az]: ModelPoint, [bx, by, bz]: ModelPoint): number {
-  return Math.hypot(bx - ax, by - ay, bz - az);
-}
-
-/** kg. */
-export function barMass(length: number, section: Pick<SectionBrief, 'mass'>): number {
-  return roundTo(length * section.mass, 1);
-}
-
-/** "□60×40×3 · L = 1,46 м · 6 кг". */
-export function barInfo(section: Pick<SectionBrief, 'name' | 'mass'>, a: ModelPoint, b: ModelPoint): string {
-  const length = barLength(a, b);
-  return `${section.name} · L = ${numFixed(length)} м · ${barMass(length, section)} кг`;
-}
-
-type Piece = Pick<ModelBar, 'layer' | 'title'> & Partial<Pick<ModelBar, 'group'>>;
-
-function member(section: SectionBrief, a: ModelPoint, b: ModelPoint, piece: Piece): ModelBar {
-  return {
-    ...piece,
-    kind: 'bar',
-    a,
-    b,
-    w: section.h / 1000,
-    info: barInfo(section, a, b),
-    mass: barMass(barLength(a, b), section),
-  };
-}
-
-/** How far axes reach beyond the roof. */
-const AXIS_END_M = 1.2;
-
 function axisLines(canopy: CanopyDesign, { overhangM }: BuildSettings): ModelElement[] {
   const { L, B, ground } = canopy;
   const out = overhangM + AXIS_END_M;
   const { x, y } = canopyAxes(canopy);
-  const line = (name: string, [x1, y1]: number[], [x2, y2]: number[]): ModelElement => ({
-    kind: 'bar',
-    a: [x1!, y1!, ground.z],
-    b: [x2!, y2!, ground.z],
-    w: 0,
-    layer: 'grid',
-    title: `Ось ${name}`,
-    info: '',
-  });
+  const line = (name: string, [x1, y1]: number[], [x2, y2]: number[]) =>
+    axisBar(name, [x1!, y1!, ground.z], [x2!, y2!, ground.z]);
   return [
     ...x.map(({ name, at }) => line(name, [at, -out], [at, B + out])),
     ...y.map(({ name, at }) => line(name, [-out, at], [L + out, at])),
@@ -125,22 +87,9 @@ function columnsOnFootings(canopy: CanopyDesign): ModelElement[] {
   return axes.x.flatMap(({ name: number, at: x }) =>
     axes.y.flatMap(({ name: letter, at: y }, row): ModelElement[] => {
       const axis = `${number}/${letter}`;
-      const { mark, B, hPlate, bColumn, depth, concreteM3, rebarKg } = footingOfRow(
-        canopy,
-        row,
-        axes.y.length,
-      );
-      const bottom = ground.z - depth;
+      const footing = footingOfRow(canopy, row, axes.y.length);
+      const { B, hPlate, bColumn, concreteM3, rebarKg } = footing;
       const top = ground.z - PEDESTAL_COVER_M;
-      const block = (side: number, from: number, to: number, title: string, info: string): ModelElement => ({
-        kind: 'box',
-        min: [x - side / 2, y - side / 2, from],
-        max: [x + side / 2, y + side / 2, to],
-        layer: 'foundations',
-        title,
-        info,
-        group: `f-${axis}`,
-      });
       const plate = `${numFixed(B, 1)}×${numFixed(B, 1)}×${numFixed(hPlate)}`;
       const pedestal = `${numFixed(bColumn, 1)}×${numFixed(bColumn, 1)}`;
       const embed = numFixed(column.embed);
@@ -149,20 +98,10 @@ function columnsOnFootings(canopy: CanopyDesign): ModelElement[] {
         title: `Колонна К1, ось ${axis}`,
       });
       return [
-        block(
-          B,
-          bottom,
-          bottom + hPlate,
-          `${mark}, ось ${axis}`,
-          `подошва ${plate} м · бетон ${numFixed(concreteM3)} м³ · арматура ${rebarKg} кг`,
-        ),
-        block(
-          bColumn,
-          bottom + hPlate,
-          top,
-          `${mark}, подколонник, ось ${axis}`,
-          `${pedestal} м, стакан под колонну ${column.name} на глубину ${embed} м`,
-        ),
+        ...footingBoxes(footing, [x, y, ground.z], axis, {
+          plate: `подошва ${plate} м · бетон ${numFixed(concreteM3)} м³ · арматура ${rebarKg} кг`,
+          pedestal: `${pedestal} м, стакан под колонну ${column.name} на глубину ${embed} м`,
+        }),
         { ...bar, info: `${bar.info} · заделка в стакан ${embed} м` },
       ];
     }),

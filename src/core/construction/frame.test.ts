@@ -5,7 +5,8 @@ import { applySite } from '../plan/site.ts';
 import type { BuildSettings, RoofInput, Surface, WallId } from '../records.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designFrame } from './frame.ts';
-import { frameElements, frameGeometry } from './frameModel.ts';
+import { frameGeometry } from './frameGeometry.ts';
+import { frameElements } from './frameModel.ts';
 import { designFrames, frameSupportDelta } from './frames.ts';
 import { panelWeight, roofPanelCapacity } from './roofPurlins.ts';
 

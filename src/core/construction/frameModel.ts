@@ -1,115 +1,20 @@
-// A frame in the room's own plan, x along its length and y along its width, and as a 3D model.
-import { AXIS_LETTERS } from '../plan/building.ts';
-import type { ModelBox, ModelElement, ModelPoint } from '../plan/modelElement.ts';
+// A frame as a 3D model, in the room's own plan (`frameGeometry.ts`).
+import type { ModelElement, ModelPoint } from '../plan/modelElement.ts';
 import { roundMm } from '../plan/rects.ts';
 import type { WallId, WorkingChamber } from '../records.ts';
 import { pointsOf, type RoofGeometry, roofGeom, wallPolygon } from '../room/roof.ts';
-import { surfaceOf, WALL_LETTERS, WALLS, wallLen } from '../room/surfaces.ts';
+import { WALL_LETTERS, WALLS, wallLen } from '../room/surfaces.ts';
 import { numFixed, roundTo } from '../text/numbers.ts';
 import { PEDESTAL_COVER_M } from './footings.ts';
 import type { FrameDesign } from './frame.ts';
-import { frameAxes } from './frameGrid.ts';
-import { panelMm } from './surfacePanels.ts';
-
-/** `s` counts across the ridge, `f` along it. */
-export interface FrameGeometry {
-  axis: 'x' | 'y';
-  /** Extent across the ridge and along it. */
-  S: number;
-  F: number;
-  P: (s: number, f: number) => [x: number, y: number];
-  /** The walls at the ends of `s`, and the gable walls at the ends of `f`. */
-  sWalls: [WallId, WallId];
-  fWalls: [WallId, WallId];
-  frameNames: string[];
-  rowNames: string[];
-  columns: ColumnSpot[];
-  supports: SupportSpot[];
-  /** Under the roof. */
-  hAt: (s: number) => number;
-  /** Thickness of a wall's panels, m. */
-  t: (wall: WallId) => number;
-  /** Whether it is a wall of an existing building. */
-  existing: (wall: WallId) => boolean;
-  /** Of the roof beyond a wall. */
-  overhang: (wall: WallId) => number;
-}
-
-interface Spot {
-  s: number;
-  f: number;
-  x: number;
-  y: number;
-}
-
-export interface ColumnSpot extends Spot {
-  /** Places in the lists of the design. */
-  frame: number;
-  row: number;
-  /** Of its footing. */
-  mark: 'ФК1' | 'ФК2';
-}
-
-/** A bracket on a wall of the building, and what lies on it. */
-export interface SupportSpot extends Spot {
-  kind: 'rafter' | 'purlin';
-  wall: WallId;
-}
-
-/** The name of a lettered axis: after the last letter follow А1, Б1, … */
-export function canopyAxisLetter(index: number): string {
-  const round = Math.floor(index / AXIS_LETTERS.length);
-  return `${AXIS_LETTERS[index % AXIS_LETTERS.length]}${round > 0 ? round : ''}`;
-}
-
-export function frameGeometry(design: FrameDesign, { input }: WorkingChamber): FrameGeometry {
-  const roof = roofGeom(input.room, input.roof);
-  const { axis, S, F, sWalls, fWalls, hAt } = frameAxes(roof);
-  const P = (s: number, f: number): [number, number] => (axis === 'y' ? [f, s] : [s, f]);
-  const spot = (s: number, f: number): Spot => {
-    const [x, y] = P(s, f);
-    return { s, f, x, y };
-  };
-  const existing = (wall: WallId) => surfaceOf(input, wall)?.noPanels === true;
-  const overhang = (wall: WallId) => {
-    if (existing(wall) || !input.roof) return 0;
-    return roof.eaveWalls.includes(wall) ? input.roof.eaveM : input.roof.vergeM;
-  };
-  // A column at a wall stands inside it.
-  const half = design.column.h / 2000;
-  const inside = (at: number, end: number) => {
-    if (isAt(at, 0)) return half;
-    return isAt(at, end) ? end - half : at;
-  };
-  const columns: ColumnSpot[] = [];
-  const supports: SupportSpot[] = [];
-  for (const [frame, { at, kept, wall: gable }] of design.frames.entries()) {
-    if (!kept) {
-      for (const s of design.purlinAt) supports.push({ ...spot(s, at), kind: 'purlin', wall: gable! });
-      continue;
-    }
-    for (const [row, { at: s, onWall, wall }] of design.rows.entries()) {
-      if (onWall) supports.push({ ...spot(s, at), kind: 'rafter', wall: wall! });
-      else columns.push({ ...spot(inside(s, S), inside(at, F)), frame, row, mark: wall ? 'ФК1' : 'ФК2' });
-    }
-  }
-  return {
-    axis,
-    S,
-    F,
-    P,
-    sWalls,
-    fWalls,
-    columns,
-    supports,
-    hAt,
-    existing,
-    overhang,
-    frameNames: design.frames.map((_, i) => String(i + 1)),
-    rowNames: design.rows.map((_, i) => canopyAxisLetter(i)),
-    t: (wall) => panelMm(input, wall) / 1000,
-  };
-}
+import {
+  type ColumnSpot,
+  type FrameGeometry,
+  frameGeometry,
+  isAt,
+  type SupportSpot,
+} from './frameGeometry.ts';
+import { AXIS_END_M, axisBar, footingBoxes, plainMember } from './steelModel.ts';
 
 /** Axes, footings, columns, rafters, purlins, brackets, walls, roof and floor, in this order. */
 export function frameElements(design: FrameDesign, chamber: WorkingChamber): ModelElement[] {
@@ -148,26 +53,14 @@ interface Model {
   at: (s: number, f: number, z: number) => ModelPoint;
 }
 
-/** How far axes reach beyond the room. */
-const AXIS_END_M = 1.2;
-
 function axes({ design, geometry, ground, at }: Model): ModelElement[] {
   const { S, F, frameNames, rowNames } = geometry;
-  const axis = (name: string, a: ModelPoint, b: ModelPoint): ModelElement => ({
-    kind: 'bar',
-    a,
-    b,
-    w: 0,
-    layer: 'grid',
-    title: `Ось ${name}`,
-    info: '',
-  });
   return [
     ...design.frames.map((frame, i) =>
-      axis(frameNames[i]!, at(-AXIS_END_M, frame.at, ground), at(S + AXIS_END_M, frame.at, ground)),
+      axisBar(frameNames[i]!, at(-AXIS_END_M, frame.at, ground), at(S + AXIS_END_M, frame.at, ground)),
     ),
     ...design.rows.map((row, i) =>
-      axis(rowNames[i]!, at(row.at, -AXIS_END_M, ground), at(row.at, F + AXIS_END_M, ground)),
+      axisBar(rowNames[i]!, at(row.at, -AXIS_END_M, ground), at(row.at, F + AXIS_END_M, ground)),
     ),
   ];
 }
@@ -176,50 +69,18 @@ function columnElements({ design, geometry, ground }: Model, spot: ColumnSpot): 
   const { x, y, frame, row, mark } = spot;
   const { column, foundations } = design;
   const axis = `${geometry.frameNames[frame]}/${geometry.rowNames[row]}`;
-  const elements: ModelElement[] = [];
   const footing = foundations.find((one) => one.mark === mark) ?? foundations[0];
-  if (footing) {
-    const { B, hPlate, bColumn, depth, concreteM3 } = footing;
-    const bottom = ground - depth;
-    const block = (side: number, from: number, to: number, title: string, info: string): ModelBox => ({
-      kind: 'box',
-      min: [x - side / 2, y - side / 2, from],
-      max: [x + side / 2, y + side / 2, to],
-      layer: 'foundations',
-      title,
-      info,
-      group: `f-${axis}`,
-    });
-    elements.push(
-      block(
-        B,
-        bottom,
-        bottom + hPlate,
-        `${mark}, ось ${axis}`,
-        `подошва ${numFixed(B, 1)}×${numFixed(B, 1)}×${numFixed(hPlate)} м · бетон ${numFixed(concreteM3)} м³`,
-      ),
-      block(
-        bColumn,
-        bottom + hPlate,
-        ground - PEDESTAL_COVER_M,
-        `${mark}, подколонник, ось ${axis}`,
-        `стакан под колонну ${column.name} на ${numFixed(column.embed)} м`,
-      ),
-    );
-  }
-  const foot = ground - PEDESTAL_COVER_M - column.embed;
-  const top = design.rows[row]!.colH;
-  elements.push({
-    kind: 'bar',
-    a: [x, y, foot],
-    b: [x, y, top],
-    w: column.h / 1000,
-    layer: 'columns',
-    title: `Колонна К1, ось ${axis}`,
-    info: `${column.name} · L = ${numFixed(top - foot)} м`,
-    mass: roundTo((top - foot) * column.mass, 1),
-  });
-  return elements;
+  const foot: ModelPoint = [x, y, ground - PEDESTAL_COVER_M - column.embed];
+  const top: ModelPoint = [x, y, design.rows[row]!.colH];
+  const bar = plainMember(column, foot, top, { layer: 'columns', title: `Колонна К1, ось ${axis}` });
+  if (!footing) return [bar];
+  const { B, hPlate, concreteM3 } = footing;
+  const plate = `${numFixed(B, 1)}×${numFixed(B, 1)}×${numFixed(hPlate)}`;
+  const texts = {
+    plate: `подошва ${plate} м · бетон ${numFixed(concreteM3)} м³`,
+    pedestal: `стакан под колонну ${column.name} на ${numFixed(column.embed)} м`,
+  };
+  return [...footingBoxes({ ...footing, mark }, [x, y, ground], axis, texts), bar];
 }
 
 /** A rafter bends over the ridge and over every row of columns. */
@@ -252,18 +113,9 @@ function rafters({ design, geometry, purlinM, at }: Model): ModelElement[] {
 function purlins({ design, geometry, purlinM, at }: Model): ModelElement[] {
   const { F, hAt } = geometry;
   const { purlin, purlinAt } = design;
-  return purlinAt.map((s, i): ModelElement => {
+  return purlinAt.map((s, i) => {
     const z = hAt(s) - purlinM / 2;
-    return {
-      kind: 'bar',
-      a: at(s, 0, z),
-      b: at(s, F, z),
-      w: purlinM,
-      layer: 'purlins',
-      title: `Прогон ${i + 1}`,
-      info: `${purlin.name} · L = ${numFixed(F)} м`,
-      mass: roundTo(F * purlin.mass, 1),
-    };
+    return plainMember(purlin, at(s, 0, z), at(s, F, z), { layer: 'purlins', title: `Прогон ${i + 1}` });
   });
 }
 
@@ -349,8 +201,4 @@ function floorBox({ L, W }: RoofGeometry): ModelElement {
     title: 'Пол',
     info: `${numFixed(L * W, 1)} м²`,
   };
-}
-
-function isAt(at: number, place: number): boolean {
-  return Math.abs(at - place) < 1e-6;
 }

@@ -1,7 +1,7 @@
 // What the three sheets of a building with its own frame have in common.
 import { usableBuild } from '../../../core/construction/buildSettings.ts';
 import type { FrameDesign } from '../../../core/construction/frame.ts';
-import { type FrameGeometry, frameGeometry } from '../../../core/construction/frameModel.ts';
+import { type FrameGeometry, frameGeometry } from '../../../core/construction/frameGeometry.ts';
 import type { PanelLayout } from '../../../core/construction/panelSpec.ts';
 import type { RoofKitItem } from '../../../core/construction/roofKit.ts';
 import type { BuildSettings, WallId, WorkingChamber } from '../../../core/records.ts';
