@@ -21,7 +21,7 @@ export interface DimensionChain {
   at: number;
 }
 
-export const FIGURE_FONT = { size: 11, weight: 600 };
+const FIGURE_FONT = { size: 11, weight: 600 };
 /** A shorter stretch has no figure. */
 const LEAST_STRETCH = 26;
 /** From one chain to that with the whole. */

@@ -79,7 +79,7 @@ function pushRoof(parts: SceneParts, { pts, seams, slope }: SceneRoof): void {
 }
 
 /** Lines up a slope of four corners, a step apart along its level edge. */
-export function roofJoints(pts: readonly ModelPoint[], step: number): [ModelPoint, ModelPoint][] {
+function roofJoints(pts: readonly ModelPoint[], step: number): [ModelPoint, ModelPoint][] {
   if (pts.length !== 4) return [];
   const levelEdge = pts.findIndex((point, i) => Math.abs(point[2] - pts[(i + 1) % 4]![2]) < 0.001);
   const corner = (i: number) => pts[(Math.max(0, levelEdge) + i) % 4]!;

@@ -192,11 +192,7 @@ function surfaceLook(fill: RoomFill, isSelected: boolean) {
 }
 
 /** A flat polygon whose pattern runs in metres along its first edge and across it. */
-export function polygonGeometry(
-  pts: readonly ModelPoint[],
-  normal: ModelPoint,
-  tileM: number,
-): BufferGeometry {
+function polygonGeometry(pts: readonly ModelPoint[], normal: ModelPoint, tileM: number): BufferGeometry {
   const [first, second] = [new Vector3(...pts[0]!), new Vector3(...pts[1]!)];
   const along = second.sub(first).normalize();
   const across = new Vector3(...normal).cross(along);

@@ -61,6 +61,7 @@ const AROUND = 2;
 const MARGINS: Margins = { x: 0.96, y: 0.93 };
 /** Names of many rooms get smaller, then shorter, until all have a place: parts of the picture's width. */
 const LABEL_STYLES: readonly { part: number; form: LabelForm }[] = [
+  { part: 28, form: 'full' },
   { part: 34, form: 'full' },
   { part: 39, form: 'full' },
   { part: 45, form: 'full' },
