@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest';
 import { sampleObject } from '../../../tools/sampleObject.ts';
 import { room } from '../../../tools/testRooms.ts';
-import { DEFAULT_COST_SETTINGS, priceEstimate, workOf } from '../estimate/cost.ts';
+import { DEFAULT_COST_SETTINGS, priceEstimate } from '../estimate/cost.ts';
 import type { EstimateView } from '../estimate/warehouseEstimate.ts';
+import { workOf } from '../estimate/works.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber } from '../records.ts';

@@ -28,15 +28,14 @@ import { LOAD_FACTORS, type SectionBrief, sectionBrief, TUBES } from './sections
 import { windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
 import { panelMm } from './surfacePanels.ts';
+import { GUSSETS, type TrussDesign } from './trusses.ts';
 import {
   type CanopyLayout,
   type ChamberOutline,
   chamberOutlines,
-  GUSSETS,
   stepsIn,
-  type TrussDesign,
   trussLayout,
-} from './trusses.ts';
+} from './trussLayout.ts';
 
 /** Lengths in m, heights from the finished floor. */
 export interface CanopyDesign {

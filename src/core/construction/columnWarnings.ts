@@ -4,7 +4,7 @@ import { HALL } from '../plan/throughBuilding.ts';
 import type { AnyChamber, BuildSettings } from '../records.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
 import { betweenRows } from './middleColumns.ts';
-import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trusses.ts';
+import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trussLayout.ts';
 
 /** Spans that are too wide, and columns that stand in rooms or in the old building. `chambers`: all of the project. */
 export function columnWarnings(

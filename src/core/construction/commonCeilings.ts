@@ -11,7 +11,7 @@ import { usableBuild } from './buildSettings.ts';
 import type { CeilingRect, CeilingRow } from './overheadShapes.ts';
 import { areaM2, CEILING_GAP_MM, inMm, metresText, type PanelSurface, splitPanels } from './panelCut.ts';
 import { panelFiller, panelMm } from './surfacePanels.ts';
-import { chamberOutlines, trussLayout } from './trusses.ts';
+import { chamberOutlines, trussLayout } from './trussLayout.ts';
 
 export interface CeilingGroup {
   /** In list order; the first one carries the ceiling. */

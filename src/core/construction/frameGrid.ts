@@ -3,7 +3,7 @@ import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings, ChamberInput, WallId, WorkingChamber } from '../records.ts';
 import type { RoofGeometry } from '../room/roof.ts';
 import { surfaceOf } from '../room/surfaces.ts';
-import { stepsIn } from './trusses.ts';
+import { stepsIn } from './trussLayout.ts';
 
 /** Lengths in m: `S` across the ridge, `F` along it. */
 export interface FrameGrid {

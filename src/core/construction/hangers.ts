@@ -8,7 +8,7 @@ import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { type CeilingGroup, type Interval, inCeilingGroup, joinIntervals } from './commonCeilings.ts';
 import { ANGLES, bears, CHANNELS, LOAD_FACTORS, pickSection, R, type SteelSection } from './sections.ts';
 import { panelMm } from './surfacePanels.ts';
-import type { CanopyLayout, ChamberOutline } from './trusses.ts';
+import type { CanopyLayout, ChamberOutline } from './trussLayout.ts';
 
 /** The hangers of one ceiling, in metres. */
 export interface CeilingHangers {

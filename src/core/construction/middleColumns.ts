@@ -1,7 +1,7 @@
 // The canopy's columns between its edges: in rows along the walls of a corridor, or at equal spans.
 import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings } from '../records.ts';
-import type { CanopyLayout } from './trusses.ts';
+import type { CanopyLayout } from './trussLayout.ts';
 
 /** Two rows of columns along the walls of the corridor, one in a narrow one. Places across the width. */
 export function middleRows(

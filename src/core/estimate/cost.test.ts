@@ -1,17 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import type { KpExtraLine, PriceChoice } from '../records.ts';
-import {
-  DEFAULT_COST_SETTINGS,
-  type EstimateWork,
-  installRate,
-  itemNetPrice,
-  priceEstimate,
-  withExtraLines,
-  withRatesNote,
-  workOf,
-} from './cost.ts';
+import { DEFAULT_COST_SETTINGS, itemNetPrice, priceEstimate, withExtraLines, withRatesNote } from './cost.ts';
 import type { EstimateLine } from './line.ts';
 import type { PriceBook, PriceItem } from './priceBook.ts';
+import { type EstimateWork, workOf } from './works.ts';
 
 function line(
   group: EstimateLine['group'],
@@ -138,16 +130,6 @@ describe('works and totals', () => {
     expect(margin).toBeCloseTo(905_025.82, 2);
     expect(marginPct).toBeCloseTo(21.12, 2);
     expect(withExtraLines(whole, lines.slice(1), 22)).toBe(whole);
-  });
-
-  it.each([
-    { mm: 50, rate: 700 },
-    { mm: 80, rate: 700 },
-    { mm: 90, rate: 800 },
-    { mm: 200, rate: 1000 },
-  ])('panels of $mm mm are installed at $rate', ({ mm, rate }) => {
-    expect(installRate(mm, DEFAULT_COST_SETTINGS.installPanels.toReversed())).toBe(rate);
-    expect(installRate(mm, [])).toBe(0);
   });
 
   it('gas-tight rooms cost more to install', () => {

@@ -1,7 +1,8 @@
 import { read, utils } from '@e965/xlsx';
 import { describe, expect, it } from 'vitest';
-import { DEFAULT_COST_SETTINGS, priceEstimate, withExtraLines, workOf } from './cost.ts';
+import { DEFAULT_COST_SETTINGS, priceEstimate, withExtraLines } from './cost.ts';
 import { estimateCsv } from './estimateCsv.ts';
+import { workOf } from './works.ts';
 
 const line = { matchKey: '', group: 'equipment', spec: '', unit: 'шт' } as const;
 const estimate = withExtraLines(

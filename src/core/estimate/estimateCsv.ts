@@ -1,6 +1,7 @@
 // The estimate as a table for a spreadsheet.
 import { decimalText, rounded } from '../text/numbers.ts';
-import { type Estimate, type EstimateWork, GROUP_TITLES, type PricedLine, withRatesNote } from './cost.ts';
+import { type Estimate, GROUP_TITLES, type PricedLine, withRatesNote } from './cost.ts';
+import type { EstimateWork } from './works.ts';
 
 /** Spreadsheets know by it that the text is UTF-8. */
 const BYTE_ORDER_MARK = '\uFEFF';

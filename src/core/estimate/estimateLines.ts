@@ -15,7 +15,6 @@ import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { leakGas } from '../refrigeration/refrigerants.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
 import { decimalText, num, price, rounded, roundTo, roundUp, sumOf } from '../text/numbers.ts';
-import { type EstimateWork, workOf } from './cost.ts';
 import { doorLines } from './doorLines.ts';
 import { defaultPriceOf, type EstimateLine, type PanelArea, panelKey } from './line.ts';
 import {
@@ -25,6 +24,7 @@ import {
   needsFrostLight,
   refrigerantPrice,
 } from './materialPrices.ts';
+import { type EstimateWork, workOf } from './works.ts';
 
 /** A room that is to be built. */
 export interface RoomToBuild {

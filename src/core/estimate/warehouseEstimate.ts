@@ -23,14 +23,7 @@ import { cableList, lightingPowerW } from '../refrigeration/electrical.ts';
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';
-import {
-  DEFAULT_COST_SETTINGS,
-  type Estimate,
-  type EstimateWork,
-  type GasTightAreas,
-  priceEstimate,
-  withExtraLines,
-} from './cost.ts';
+import { DEFAULT_COST_SETTINGS, type Estimate, priceEstimate, withExtraLines } from './cost.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
 import {
   constructionLines,
@@ -41,6 +34,7 @@ import {
 } from './estimateLines.ts';
 import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
 import type { PriceBook, PriceMemory } from './priceBook.ts';
+import type { EstimateWork, GasTightAreas } from './works.ts';
 
 export interface EstimateView {
   /** All lines with their default prices, also those that the user has taken out. */

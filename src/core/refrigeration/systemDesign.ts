@@ -89,54 +89,13 @@ export function designSystem(
   const qComp = q0 * COMPRESSOR_SHARE;
   const { cop, power, qkNeed } = exact ? cycleFigures(exact.cycle) : estimatedFigures(regime, qComp);
 
-  const { refrigerant, cooler, compressor, pipeLength, pipeTotalM, pipeBranchM, unitPlace } = equipment;
-  const placed = equipment.coolers?.length || equipment.evaporators;
-  const coolerCount = Math.max(1, roundTo(placed ?? autoCoolerCount(input.room, equipment), 1));
-  const coolerModel =
-    findModel(cooler?.catalogModel, cooler?.catalogBrand) ?? findModel(cooler?.catalogModel);
-  const inMachineRoom = unitPlace === 'machineRoom';
-  const condenserLineM = equipment.condenserLineM ?? DEFAULT_CONDENSER_LINE_M;
-
-  const tubeL = coolerTubeL(coolerModel);
-  const charge = estimateCharge({
-    refrigerant,
-    q0Kw: q0,
-    pipeM: pipeTotalM ?? pipeLength,
-    ...(pipeBranchM !== undefined && { branchM: pipeBranchM }),
-    coolers: coolerCount,
-    ...(inMachineRoom && { condenserLineM }),
-    ...(tubeL !== undefined && { coolerL: tubeL * coolerCount }),
-  });
-  const facts: SystemFacts = {
-    input,
-    equipment,
-    regime,
-    q0,
-    qComp,
-    power,
-    coolerCount,
-    qEvap: q0 / coolerCount,
-    ...(coolerModel && {
-      chosenCooler: {
-        brand: coolerModel.brand,
-        model: coolerModel.model,
-        capW: capacityW(coolerModel, input.room.tRoom, regime.cooler.dt, refrigerant),
-      },
-    }),
-    routeM: Math.max(pipeLength, pipeTotalM ?? 0),
-    inMachineRoom,
-    condenserLineM,
-    leak: roomLeak(input, equipment, charge, coolerCount),
-    modulation: modulationOf(compressor),
-    hasVariableLoad: input.mode !== 'storage' || (load.peak ?? 0) > PEAK_FACTOR * load.q0Daily + TOLERANCE,
-    ...(exact && { exact }),
-  };
+  const { facts, charge } = factsOf(input, load, { equipment, regime, qComp, power }, exact);
 
   const options = systemOptions(facts);
   const isOn = (id: SystemOptionId) => options.some((option) => option.id === id && option.on);
   const unit = resolveUnit({
-    compressor,
-    refrigerant,
+    compressor: equipment.compressor,
+    refrigerant: equipment.refrigerant,
     t0,
     tk,
     qCompKw: qComp,
@@ -206,6 +165,56 @@ export function exactCycle(
   } catch {
     return undefined; // a state outside the properties: the estimate stands
   }
+}
+
+/** What the parts of the system are chosen by, and the charge that its pipes and coolers hold. */
+function factsOf(
+  input: ChamberInput,
+  load: SystemLoad,
+  system: Pick<SystemFacts, 'equipment' | 'regime' | 'qComp' | 'power'>,
+  exact: ExactCycle | undefined,
+): { facts: SystemFacts; charge: ChargeEstimate } {
+  const { equipment, regime } = system;
+  const { refrigerant, cooler, compressor, pipeLength, pipeTotalM, pipeBranchM, unitPlace } = equipment;
+  const { q0 } = load;
+  const placed = equipment.coolers?.length || equipment.evaporators;
+  const coolerCount = Math.max(1, roundTo(placed ?? autoCoolerCount(input.room, equipment), 1));
+  const coolerModel =
+    findModel(cooler?.catalogModel, cooler?.catalogBrand) ?? findModel(cooler?.catalogModel);
+  const inMachineRoom = unitPlace === 'machineRoom';
+  const condenserLineM = equipment.condenserLineM ?? DEFAULT_CONDENSER_LINE_M;
+  const tubeL = coolerTubeL(coolerModel);
+  const charge = estimateCharge({
+    refrigerant,
+    q0Kw: q0,
+    pipeM: pipeTotalM ?? pipeLength,
+    ...(pipeBranchM !== undefined && { branchM: pipeBranchM }),
+    coolers: coolerCount,
+    ...(inMachineRoom && { condenserLineM }),
+    ...(tubeL !== undefined && { coolerL: tubeL * coolerCount }),
+  });
+  const facts: SystemFacts = {
+    ...system,
+    input,
+    q0,
+    coolerCount,
+    qEvap: q0 / coolerCount,
+    ...(coolerModel && {
+      chosenCooler: {
+        brand: coolerModel.brand,
+        model: coolerModel.model,
+        capW: capacityW(coolerModel, input.room.tRoom, regime.cooler.dt, refrigerant),
+      },
+    }),
+    routeM: Math.max(pipeLength, pipeTotalM ?? 0),
+    inMachineRoom,
+    condenserLineM,
+    leak: roomLeak(input, equipment, charge, coolerCount),
+    modulation: modulationOf(compressor),
+    hasVariableLoad: input.mode !== 'storage' || (load.peak ?? 0) > PEAK_FACTOR * load.q0Daily + TOLERANCE,
+    ...(exact && { exact }),
+  };
+  return { facts, charge };
 }
 
 interface CycleFigures {

@@ -6,9 +6,8 @@ import {
   EXTRA_LINE_NOTE,
   type PricedLine,
   priceEstimate,
-  WORK_TITLES,
-  workOf,
 } from '../../estimate/cost.ts';
+import { WORK_TITLES, workOf } from '../../estimate/works.ts';
 import { workingChambers } from '../../placement/coolerLoads.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { estimateOf, kpBlocksOf } from '../../project/derived.ts';

@@ -1,14 +1,9 @@
 // The price by systems: the estimate cut into a block for each system and kind of work, equal rooms in one. Each line
 // and work goes into one block, so that the blocks add up to the price of the object.
-import {
-  type Estimate,
-  type EstimateWork,
-  EXTRA_LINE_NOTE,
-  type PricedLine,
-  WORK_TITLES,
-} from '../../estimate/cost.ts';
+import { type Estimate, EXTRA_LINE_NOTE, type PricedLine } from '../../estimate/cost.ts';
 import { equipmentKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
 import type { EstimateView } from '../../estimate/warehouseEstimate.ts';
+import { type EstimateWork, WORK_TITLES } from '../../estimate/works.ts';
 import { type PriceBlock, type PriceRow, qtyText, saleOf } from './priceRows.ts';
 import type { KpChamber } from './rooms.ts';
 import { systemBlocks } from './systemBlocks.ts';

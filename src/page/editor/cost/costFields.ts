@@ -1,5 +1,6 @@
 // The markups, rates and percentages that price a project, in the order in which they are read.
-import { GAS_TIGHT_INSTALL_PCT, GROUP_TITLES, ROOF_INSTALL_FACTOR } from '../../../core/estimate/cost.ts';
+import { GROUP_TITLES } from '../../../core/estimate/cost.ts';
+import { GAS_TIGHT_INSTALL_PCT, ROOF_INSTALL_FACTOR } from '../../../core/estimate/works.ts';
 import type { CostSettings, EstimateGroup } from '../../../core/records.ts';
 import type { NumberRange } from '../../../core/text/numbers.ts';
 import { currencySign } from '../../../core/text/region.ts';

@@ -1,0 +1,86 @@
+// What is paid for work besides the goods: the installation of panels, by their thickness.
+import type { CostSettings, EstimateGroup } from '../records.ts';
+import { decimalText, numFixed, price, roundTo, sumOf } from '../text/numbers.ts';
+import { type EstimateLine, isRoofPanel, type PanelArea, panelKey } from './line.ts';
+
+/** Rate of roof panels over that of wall panels. */
+export const ROOF_INSTALL_FACTOR = 1.3;
+/** Surcharge on the installation of gas-tight rooms, %. */
+export const GAS_TIGHT_INSTALL_PCT = 30;
+
+/** What the works outside the construction part are called; the proposal puts each beside what it belongs to. */
+export const WORK_TITLES = {
+  panels: 'Монтаж сэндвич-панелей и дверей',
+  roofPanels: 'Монтаж кровельных сэндвич-панелей с доборными элементами',
+  gasTight: 'Газоплотный монтаж панелей камер под РГС',
+  startUp: 'Монтаж и пусконаладка холодильного оборудования',
+  overhead: 'Транспортные, командировочные и прочие накладные расходы',
+};
+
+export interface EstimateWork {
+  title: string;
+  cost: number;
+  sale: number;
+  note: string;
+  /** Of the works of the construction part. */
+  key?: string;
+  group?: EstimateGroup;
+}
+
+/** Panels of the rooms that are sealed against gas. */
+export interface GasTightAreas {
+  /** Names. */
+  rooms: string[];
+  areas: PanelArea[];
+}
+
+export function workOf(title: string, amount: number, note: string): EstimateWork {
+  return { title, cost: amount, sale: amount, note };
+}
+
+/** `lines`: those of the estimate, panels and others. */
+export function panelWorks(
+  lines: readonly EstimateLine[],
+  {
+    installPanels,
+    roofInstallFactor = ROOF_INSTALL_FACTOR,
+    gasTightInstallPct = GAS_TIGHT_INSTALL_PCT,
+  }: CostSettings,
+  gasTight?: GasTightAreas,
+): EstimateWork[] {
+  const wallRate = (thicknessMm: number) => installRate(thicknessMm, installPanels);
+  const roofRate = (thicknessMm: number) => roundTo(wallRate(thicknessMm) * roofInstallFactor, 1);
+  const panels = lines.filter((line) => line.group === 'panels' && line.thicknessMm !== undefined);
+  const work = (title: string, roof: boolean, rate: (thicknessMm: number) => number, remark = '') => {
+    const areas = new Map<number, number>();
+    for (const { thicknessMm, qty } of panels.filter((line) => isRoofPanel(line.key) === roof)) {
+      areas.set(thicknessMm!, (areas.get(thicknessMm!) ?? 0) + qty);
+    }
+    const rows = [...areas].sort(([a], [b]) => a - b);
+    return workOf(
+      title,
+      sumOf(rows.map(([mm, areaM2]) => areaM2 * rate(mm))),
+      rows.map(([mm, areaM2]) => `${mm} мм: ${numFixed(areaM2)} м² × ${price(rate(mm))}${remark}`).join('; '),
+    );
+  };
+  const { rooms = [], areas = [] } = gasTight ?? {};
+  const rateOf = (area: PanelArea) => (isRoofPanel(panelKey(area)) ? roofRate : wallRate)(area.thicknessMm);
+  const gasTightSum = sumOf(areas.map((area) => area.areaM2 * rateOf(area)));
+  const gasTightM2 = numFixed(sumOf(areas.map(({ areaM2 }) => areaM2)));
+  return [
+    work(WORK_TITLES.panels, false, wallRate),
+    work(WORK_TITLES.roofPanels, true, roofRate, ` (ставка стеновых × ${decimalText(roofInstallFactor)})`),
+    workOf(
+      WORK_TITLES.gasTight,
+      (gasTightSum * gasTightInstallPct) / 100,
+      `+${decimalText(gasTightInstallPct)} % к монтажу ${gasTightM2} м² панелей (${rooms.join(', ')}): ` +
+        'герметизация стыков панелей, примыканий к полу и потолку, проходок',
+    ),
+  ];
+}
+
+/** Roubles for a m²: a thickness between two rates is installed at that of the thicker one. */
+export function installRate(thicknessMm: number, installPanels: CostSettings['installPanels']): number {
+  const rates = installPanels.toSorted((a, b) => a.thicknessMm - b.thicknessMm);
+  return (rates.find((rate) => rate.thicknessMm >= thicknessMm) ?? rates.at(-1))?.perM2 ?? 0;
+}
