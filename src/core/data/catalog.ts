@@ -8,6 +8,8 @@ import { type ProduceRecord, produce, type RespirationPoint } from './usda/produ
 export interface CatalogProduct
   extends Pick<ProductLoad, 'key' | 'tFreeze' | 'cpAbove' | 'cpBelow' | 'latent'> {
   nameRu: string;
+  /** Names of the TBAL products that it replaces. */
+  otherNames?: string[];
   group: string;
   /** W/t at 0, 5 and 15 °C. */
   respirationTbal?: [number, number, number];
@@ -70,13 +72,13 @@ const TBAL_MATCH = new Map([
 ]);
 
 /** TBAL products that produce replaces in the list without taking their properties. */
-const TBAL_ALIASES = new Set([
-  'Помидоры спелые', // tomato
-  'Капуста савойская', // cabbage
-  'Лук зеленый', // onion
-  'Шпинат', // greens for cooking
-  'Фасоль зеленая (бобы)', // bean
-  'Вишня', // sweet cherry
+const TBAL_ALIASES = new Map([
+  ['tomato', 'Помидоры спелые'],
+  ['cabbage', 'Капуста савойская'],
+  ['onion', 'Лук зеленый'],
+  ['greens-for-cooking', 'Шпинат'],
+  ['bean', 'Фасоль зеленая (бобы)'],
+  ['cherry-sweet', 'Вишня'],
 ]);
 
 const PROCESSED = new Set([
@@ -100,7 +102,7 @@ const GROUP_NAMES = new Map([
  */
 const SIEBEL = { cpAbove: 3.78412, cpBelow: 1.94228, latent: 293.92 };
 
-const replaced = new Set([...TBAL_MATCH.values(), ...TBAL_ALIASES]);
+const replaced = new Set([...TBAL_MATCH.values(), ...TBAL_ALIASES.values()]);
 const russian = new Intl.Collator('ru');
 
 /** By group and name, as a Russian index has them. */
@@ -122,6 +124,7 @@ function fromUsda(record: ProduceRecord): CatalogProduct {
   const product: CatalogProduct = {
     key: `usda:${id}`,
     nameRu,
+    otherNames: [TBAL_MATCH, TBAL_ALIASES].flatMap((names) => names.get(id) ?? []),
     group,
     tFreeze: freezingPoint ?? match?.tFreeze ?? -1,
     cpAbove,

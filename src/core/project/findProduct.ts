@@ -22,10 +22,10 @@ export function findProduct(query: string): CatalogProduct {
   );
 }
 
-/** The products with the text in their Russian or English name. */
+/** The products with the text in one of their names, Russian or English. */
 export function productsLike(text: string): CatalogProduct[] {
   const wanted = searchKey(text);
-  return catalogProducts.filter(
-    ({ nameRu, usda }) => searchKey(nameRu).includes(wanted) || usda?.nameEn.toLowerCase().includes(wanted),
+  return catalogProducts.filter(({ nameRu, otherNames = [], usda }) =>
+    [nameRu, ...otherNames, usda?.nameEn ?? ''].some((name) => searchKey(name).includes(wanted)),
   );
 }

@@ -154,6 +154,7 @@ it.each([
   [' usda:onion ', 'usda:onion'],
   ['КАРТОФЕЛЬ', 'usda:potato'],
   ['leek', 'usda:leek'],
+  ['вишня', 'usda:cherry-sweet'],
 ])('finds %s', (query, key) => {
   expect(findProduct(query).key).toBe(key);
 });
