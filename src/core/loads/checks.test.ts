@@ -116,6 +116,10 @@ describe('what lies beyond a door', () => {
     expect(texts(roomWith({ method }, { tBeyond }))).toEqual(text ? [expect.stringMatching(text)] : []);
   });
 
+  it('may be as warm as a room that is not cooled', () => {
+    expect(texts(roomWith({ equipment: { cooler: { purpose: 'none' } } }, { tBeyond: 1.5 }))).toEqual([]);
+  });
+
   it('is entered in one room only', () => {
     const shared: SharedDoor = {
       ...defaultInput().door,

@@ -142,6 +142,7 @@ function checkBeyond({ door, label, suffix, wall, wallName }: PlacedDoor, input:
   if (surface.adjacency === 'outdoor' && door.protection === 'none') {
     texts.push(`${label} ведёт прямо на улицу (${wallName}) без завесы: рекомендуется тамбур или завеса.`);
   }
+  if (!isCooled(input)) return texts;
   const { method = 'modern', room } = input;
   const warmer = doorAir(input, door, method).t - room.tRoom;
   const why =

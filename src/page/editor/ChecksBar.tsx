@@ -3,7 +3,7 @@ import type { Check } from '../../core/project/checks.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { manualOverrides } from '../../core/project/overrides.ts';
 import type { ScreenId } from '../../core/project/workspace.ts';
-import { plural } from '../../core/text/words.ts';
+import { plural, upperFirst } from '../../core/text/words.ts';
 import { LinkButton } from '../kit/Button.tsx';
 import { tip } from '../kit/tip.ts';
 import { METHOD_LABELS } from './balance/methods.ts';
@@ -15,6 +15,7 @@ export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly
   const [open, setOpen] = useState<'checks' | 'manual'>();
   const manual = manualOverrides(editor.project);
   const toggle = (list: 'checks' | 'manual') => setOpen(open === list ? undefined : list);
+  const close = () => setOpen(undefined);
   const [first] = checks;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: closes what its buttons have opened
@@ -23,7 +24,7 @@ export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly
       onKeyDown={(event) => {
         if (event.key !== 'Escape' || !open) return;
         event.preventDefault();
-        setOpen(undefined);
+        close();
       }}
     >
       <div className={styles.bar}>
@@ -66,9 +67,9 @@ export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly
           {checks.map((check, i) => (
             // Two doors of a room may have the same fault.
             <li key={i} className={styles.row}>
-              <Place editor={editor} to={check}>
+              <Place editor={editor} to={check} onGo={close}>
                 <span className={styles.warn}>!</span>
-                <b>{check.where}</b> {check.text}
+                <b>{check.where}</b> {upperFirst(check.text)}
               </Place>
             </li>
           ))}
@@ -78,7 +79,7 @@ export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly
         <ul className={styles.list} aria-label="Задано вручную">
           {manual.map((override) => (
             <li key={override.key} className={styles.row}>
-              <Place editor={editor} to={override}>
+              <Place editor={editor} to={override} onGo={close}>
                 <span className={styles.byHand}>✎</span>
                 <b>{override.where}</b> {override.text}
               </Place>
@@ -99,13 +100,19 @@ export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly
 interface PlaceProps {
   editor: Editor;
   to: { screen: ScreenId; chamberId?: string };
+  /** The list makes room for what it leads to. */
+  onGo: () => void;
   children: ReactNode;
 }
 
 /** Leads to where a thing is edited; plain text where the editor has no such screen. */
-function Place({ editor, to: { screen, chamberId }, children }: PlaceProps) {
+function Place({ editor, to: { screen, chamberId }, onGo, children }: PlaceProps) {
   if (!editor.has(screen)) return <span className={styles.place}>{children}</span>;
-  const go = () => (chamberId === undefined ? editor.goTo(screen) : editor.selectRoom(chamberId, screen));
+  const go = () => {
+    if (chamberId === undefined) editor.goTo(screen);
+    else editor.selectRoom(chamberId, screen);
+    onGo();
+  };
   return (
     <button type="button" className={styles.place} onClick={go}>
       {children}

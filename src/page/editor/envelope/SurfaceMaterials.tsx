@@ -3,6 +3,7 @@ import { wallBaseByName } from '../../../core/data/wallBases.ts';
 import { setWallBaseMm } from '../../../core/project/surfaceSetters.ts';
 import type { Layer } from '../../../core/records.ts';
 import { decimalText, rounded } from '../../../core/text/numbers.ts';
+import { upperFirst } from '../../../core/text/words.ts';
 import { Note } from '../../kit/Note.tsx';
 import { Chip } from '../Chip.tsx';
 import styles from './Surfaces.module.css';
@@ -52,6 +53,6 @@ function insulationText({ material, lambda }: Layer): string {
   const { lambdaDeclared, where, note, thicknesses } = modern;
   return (
     `${material}: λ заявленная ${decimalText(lambdaDeclared)}, в расчёте ${decimalText(modern.lambda)} Вт/(м·К) ` +
-    `(старение, условия эксплуатации Б). ${where}. ${note} Типовые толщины: ${thicknesses.join(', ')} мм.`
+    `(старение, условия эксплуатации Б). ${upperFirst(where)}. ${note} Типовые толщины: ${thicknesses.join(', ')} мм.`
   );
 }

@@ -4,6 +4,7 @@ import { resolveStorage, STACK_KINDS, UNIT_PRESETS } from '../../../core/storage
 import { storageLayout } from '../../../core/storage/storage.ts';
 import { resetLayout, setLoadUnit, setStackKind } from '../../../core/storage/storageEdits.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
+import { upperFirst } from '../../../core/text/words.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -61,7 +62,7 @@ function Layout(props: LayoutProps) {
           />
         </FieldStack>
       )}
-      <Note>{kind.hint}.</Note>
+      <Note>{upperFirst(kind.hint)}.</Note>
       <MainFields {...props} />
       <LinkButton aria-expanded={more} onClick={() => setMore(!more)}>
         {more ? 'скрыть параметры расстановки' : 'ещё параметры расстановки'}
@@ -73,7 +74,7 @@ function Layout(props: LayoutProps) {
         </>
       )}
       <StorageFacts layout={layout} />
-      {layout.notes.length > 0 && <Note>{layout.notes.join('; ')}.</Note>}
+      {layout.notes.length > 0 && <Note>{upperFirst(layout.notes.join('; '))}.</Note>}
       <StoragePlan input={input} layout={layout} />
       <InBalance input={input} update={update} storage={storage} layout={layout} />
     </>

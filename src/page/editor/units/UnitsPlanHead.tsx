@@ -11,7 +11,10 @@ import styles from './UnitsPlanHead.module.css';
 export function UnitsPlanHead({ editor }: EditorProps) {
   const { project, room } = editor;
   const { input, name, id } = room;
-  const plan = equipmentPlan(project).plans.find(({ chamberId }) => chamberId === id);
+  const { plans } = equipmentPlan(project);
+  const plan = plans.find(({ chamberId }) => chamberId === id);
+  // The room with most notes sets the height: the picture below stays where it is when another room is chosen.
+  const lines = Math.max(0, ...plans.map(({ notes }) => notes.length));
   const { coolers, outdoorUnit, evaporators, condenserSpot } = input.equipment ?? {};
   const isByHand = coolers || outdoorUnit || evaporators || condenserSpot;
 
@@ -45,11 +48,15 @@ export function UnitsPlanHead({ editor }: EditorProps) {
           </Button>
         )}
       </div>
-      {plan?.notes.map((note) => (
-        <p key={note} className={styles.note}>
-          <span>⚠</span> {note}
-        </p>
-      ))}
+      {lines > 0 && (
+        <div className={styles.notes} style={{ minHeight: `${lines}lh` }}>
+          {plan?.notes.map((note) => (
+            <p key={note}>
+              <span>⚠</span> {note}
+            </p>
+          ))}
+        </div>
+      )}
     </div>
   );
 }
