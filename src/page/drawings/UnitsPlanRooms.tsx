@@ -2,7 +2,6 @@ import { memo, useDeferredValue } from 'react';
 import { memoByRef } from '../../core/memo.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { wallSeg } from '../../core/placement/wallRuns.ts';
-import { machineRoomOf } from '../../core/placement/warehouse.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import { OUT, surfaceOf, WALL_LETTERS, WALLS } from '../../core/room/surfaces.ts';
@@ -137,10 +136,7 @@ const Names = memo((props: UnitsPlanRoomsProps) => {
     return [box, boxAround(label.x, label.y, 24 * px, 12 * px)];
   });
   const existing = new Set(chambers.filter(({ input }) => input.existingRoom).map(({ id }) => id));
-  const machineRoom = machineRoomOf(chambers);
-  const machineRect = plan.places.find(({ id }) => id === machineRoom?.id);
-  const machineName =
-    machineRoom && machineRect && machineRoomName(roomBox(picture, machineRect), machineRoom, px);
+  const machineName = machineRoomName(chambers, plan, picture, sizes);
   const ownName = names.get(activeId);
   if (ownName) blocks.push(nameBox(ownName, px));
   const marks = active ? wallMarks(picture, active, blocks, px) : [];

@@ -49,7 +49,7 @@ function temperatureOf({ input }: WorkingChamber): string {
   return temperatureLabel('', input.room.tRoom, false);
 }
 
-/** By the id of the room; the machine room has its name at its upper edge and none here. */
+/** By the id of the room; the machine room has a name of its own and none here. */
 export function roomNames(
   chambers: readonly WorkingChamber[],
   { places, plans }: WarehousePlan,
@@ -76,10 +76,8 @@ export function roomNames(
       force: true,
     };
   });
-  const machineRoom = boxes.find(({ id }) => id === machineRoomId);
-  const taken = machineRoom
-    ? [machineRoomName(machineRoom.box, rooms.get(machineRoom.id)!, sizes.px).box]
-    : [];
+  const machineRoom = machineRoomName(chambers, { places, plans }, picture, sizes);
+  const taken = machineRoom ? [machineRoom.box] : [];
   const placed = placeLabels(requests, taken);
   const all = [...taken, ...[...placed.values()].map(({ box }) => box)];
   const isCovered = (label: ScreenBox) => all.some((other) => other !== label && boxesOverlap(other, label));
@@ -104,12 +102,30 @@ export function roomNames(
   return new Map([...placed, ...short].map(([id, { data }]) => [id, data]));
 }
 
-/** Under the upper edge of the room. */
-export function machineRoomName(room: ScreenBox, { name }: WorkingChamber, px: number) {
+/** Under the upper edge of the machine room, or where it covers less of the units, also outside. */
+export function machineRoomName(
+  chambers: readonly WorkingChamber[],
+  { places, plans }: WarehousePlan,
+  picture: UnitsPlanPicture,
+  sizes: SymbolSizes,
+) {
+  const machineRoom = machineRoomOf(chambers);
+  const rect = places.find(({ id }) => id === machineRoom?.id);
+  if (!machineRoom || !rect) return;
+  const { px } = sizes;
+  const room = roomBox(picture, rect);
   const usable = Math.max(room.w / px, textWidth('Агрегатная', 14, 600));
-  const text = fitText(name, usable, 14, 600) ?? name;
-  const [x, y] = [room.x + room.w / 2, room.y + 12 * px];
-  return { text, x, y, box: boxAround(x, y, textWidth(text, 14, 600) * px, LINE_HEIGHT * px) };
+  const text = fitText(machineRoom.name, usable, 14, 600) ?? machineRoom.name;
+  const [top, middle, bottom] = [room.y, room.x + room.w / 2, room.y + room.h];
+  const units = plans.flatMap(unitSpots).map((at) => unitBox(picture, sizes, at));
+  const [best] = [top + 12 * px, bottom - 12 * px, top - 12 * px, bottom + 12 * px]
+    .flatMap((y) => [middle, middle + room.w / 2, middle - room.w / 2].map((x) => ({ x, y })))
+    .map(({ x, y }) => {
+      const box = boxAround(x, y, textWidth(text, 14, 600) * px, LINE_HEIGHT * px);
+      return { text, x, y, box, covered: units.reduce((sum, unit) => sum + overlapArea(box, unit), 0) };
+    })
+    .sort((a, b) => a.covered - b.covered);
+  return best;
 }
 
 /** In the middle of a small room: its number or the start of its name, its temperature, or what fits of both. */
