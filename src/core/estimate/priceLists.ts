@@ -44,6 +44,8 @@ export interface PriceList {
   skipped: number;
   /** Which columns were read, for the user. */
   columns: string;
+  /** The title of the prices says that the tax is in them. */
+  withVat: boolean;
 }
 
 type Column = 'name' | 'price' | 'sku' | 'unit' | 'currency';
@@ -115,7 +117,8 @@ export function parsePriceList(
     title(at.sku, 'артикул') ?? 'артикула нет',
     title(at.currency, 'валюта') ?? `валюта ${defaultCurrency}`,
   ];
-  return { items, skipped, columns: columns.join(', ') };
+  const withVat = /(?:с|вкл\S*)\s+ндс/i.test(header[at.price!]!);
+  return { items, skipped, columns: columns.join(', '), withVat };
 }
 
 /** −1 where no line names both names and prices. */

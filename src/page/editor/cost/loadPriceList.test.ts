@@ -52,6 +52,16 @@ it('replaces the former list of a supplier and keeps his terms', async () => {
 });
 
 it.each([
+  ['Цена', false],
+  ['Цена без НДС, руб.', false],
+  ['Цена, руб. с НДС', true],
+  ['Стоимость (вкл. НДС)', true],
+])('reads from the title "%s" whether the tax is in the prices', async (title, pricesWithVat) => {
+  await loadPriceList(file('a.csv', CSV.replace('Цена', title)), 'Север', 'RUB', NOW);
+  expect(prices.loadPriceBook()).toMatchObject({ suppliers: [{ pricesWithVat }] });
+});
+
+it.each([
   ['прайс.XLSX', CSV, 'Это файл Excel.'],
   ['a.csv', 'Наименование;Цена\nВентиль;\n', 'В файле не найдено ни одной позиции с ценой.'],
   ['a.csv', 'Вентиль;100\n', 'Не нашёл строку заголовков'],

@@ -21,10 +21,11 @@ export async function loadPriceList(
   try {
     if (/\.xlsx?$/i.test(file.name)) throw new Error(NO_SPREADSHEETS);
     const name = typedName.trim() || file.name.replace(/\.[^.]*$/, '');
-    const { items, skipped, columns } = parsePriceList(textOf(await file.arrayBuffer()), name, currency);
+    const list = parsePriceList(textOf(await file.arrayBuffer()), name, currency);
+    const { items, skipped, columns, withVat } = list;
     if (items.length === 0) throw new Error('В файле не найдено ни одной позиции с ценой.');
     const { book } = pricesOfToday();
-    const { discountPct = 0, pricesWithVat = false } =
+    const { discountPct = 0, pricesWithVat = withVat } =
       book.suppliers.find((supplier) => supplier.name === name) ?? {};
     const supplier = {
       name,
