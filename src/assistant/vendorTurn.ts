@@ -14,7 +14,7 @@ import { SYSTEM_PROMPT } from './guide.ts';
 import type { ChatEvent } from './messages.ts';
 import { parseArgs } from './ownAi.ts';
 import type { ToolContext } from './toolSpec.ts';
-import { runTool, TOOLS, toolLabel } from './tools.ts';
+import { runTool, TOOLS, type ToolResult, toolLabel } from './tools.ts';
 import { addUsage, overLimit } from './usage.ts';
 
 export const MAX_STEPS = 16;
@@ -53,16 +53,7 @@ export async function runTurn({
   stop: stopped,
   webSearch,
 }: VendorTurn): Promise<void> {
-  if (overLimit(config)) {
-    const place =
-      limitOfServer() === undefined
-        ? 'в ai-index/config.json (monthlyLimitUsd)'
-        : 'на сервере (NIVALO_AI_LIMIT_USD)';
-    return emit({
-      type: 'error',
-      message: `Достигнут месячный лимит расхода. Его можно поднять ${place}.`,
-    });
-  }
+  if (overLimit(config)) return emit({ type: 'error', message: limitText() });
   const before = history.length;
   /** The conversation goes on as if the question had never been put. */
   const giveUp = (message: string) => {
@@ -108,19 +99,25 @@ export async function runTurn({
       if (stop === 'max_tokens') emit({ type: 'text', text: CUT });
       return emit({ type: 'done', usd });
     }
-    const results = calls.map(({ id, name }): BetaToolResultBlockParam => {
+    const results = calls.map(({ id, name }) => {
       emit({ type: 'tool', name, label: toolLabel(name) });
-      const result = runTool(name, inputs.get(id), context);
-      return {
-        type: 'tool_result',
-        tool_use_id: id,
-        content: result.content,
-        ...(result.isError && { is_error: true }),
-      };
+      return resultOf(id, runTool(name, inputs.get(id), context));
     });
     history.push({ role: 'user', content: results });
   }
   giveUp(TOO_MANY_STEPS);
+}
+
+function limitText(): string {
+  const place =
+    limitOfServer() === undefined
+      ? 'в ai-index/config.json (monthlyLimitUsd)'
+      : 'на сервере (NIVALO_AI_LIMIT_USD)';
+  return `Достигнут месячный лимит расхода. Его можно поднять ${place}.`;
+}
+
+function resultOf(id: string, { content, isError }: ToolResult): BetaToolResultBlockParam {
+  return { type: 'tool_result', tool_use_id: id, content, ...(isError && { is_error: true }) };
 }
 
 /** The service's own tools have run when the answer comes. */

@@ -4,7 +4,7 @@ import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Readable, Writable } from 'node:stream';
 import { quietProfile } from './browserProfile.ts';
-import { connectPipe } from './debugPipe.ts';
+import { connectPipe, type Send } from './debugPipe.ts';
 import type { Log } from './log.ts';
 
 export interface WindowSettings {
@@ -102,7 +102,7 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
     async 'Target.attachedToTarget'({ sessionId, targetInfo: { targetId, url } }) {
       if (isInside(url)) {
         pages.set(sessionId, { targetId, empty: url === '' });
-        await prepare(sessionId);
+        await preparePage(send, sessionId, origin);
         opened.resolve();
       } else {
         // The browser's own pages, such as a new tab, have no place in the program.
@@ -153,44 +153,13 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
     return session;
   }
 
-  /** Puts the rules of the program into a new page, then lets it begin. */
-  async function prepare(session: string): Promise<void> {
-    const patterns = [
-      { urlPattern: '*', resourceType: 'Document' },
-      { urlPattern: `${origin}${KEYED_PATH}*` },
-    ];
-    await Promise.all([
-      send('Fetch.enable', { patterns }, session),
-      send('Page.enable', {}, session),
-      send('Runtime.enable', {}, session),
-      send('Runtime.addBinding', { name: 'kelvoraOpenOutside' }, session),
-      send('Page.addScriptToEvaluateOnNewDocument', { source: LINKS_OUTSIDE, runImmediately: true }, session),
-      send('Runtime.runIfWaitingForDebugger', {}, session),
-    ]);
-  }
-
   async function setWindowState(windowState: 'normal' | 'maximized', onlyFrom?: string): Promise<void> {
     const { windowId, bounds } = await send('Browser.getWindowForTarget', {}, mainSession());
     if (onlyFrom && bounds.windowState !== onlyFrom) return;
     await send('Browser.setWindowBounds', { windowId, bounds: { windowState } });
   }
 
-  // Only pages: the developer tools and the parts of the browser's own frame are targets, too.
-  const filter = [{ type: 'page' }];
-  send('Target.setAutoAttach', {
-    autoAttach: true,
-    waitForDebuggerOnStart: true,
-    flatten: true,
-    filter,
-  }).catch(() => {}); // the browser has ended, and says so itself
-
-  // Questions to the assistant are dictated, and a window without an address bar has no place to allow that.
-  send('Browser.setPermission', {
-    permission: { name: 'microphone' },
-    setting: 'granted',
-    origin,
-  }).catch((error: Error) => log(`микрофон: ${error.message}`));
-
+  prepareBrowser(send, origin, log);
   return {
     opened: opened.promise
       .finally(() => clearTimeout(tooLate))
@@ -212,6 +181,38 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
     },
     isSender: ({ headers }) => headers[KEY_HEADER] === key,
   };
+}
+
+/** Has the browser announce its pages, and lets the program's own one listen. */
+function prepareBrowser(send: Send, origin: string, log: Log): void {
+  // Only pages: the developer tools and the parts of the browser's own frame are targets, too.
+  const filter = [{ type: 'page' }];
+  send('Target.setAutoAttach', {
+    autoAttach: true,
+    waitForDebuggerOnStart: true,
+    flatten: true,
+    filter,
+  }).catch(() => {}); // the browser has ended, and says so itself
+
+  // Questions to the assistant are dictated, and a window without an address bar has no place to allow that.
+  send('Browser.setPermission', {
+    permission: { name: 'microphone' },
+    setting: 'granted',
+    origin,
+  }).catch((error: Error) => log(`микрофон: ${error.message}`));
+}
+
+/** Puts the rules of the program into a new page, then lets it begin. */
+async function preparePage(send: Send, session: string, origin: string): Promise<void> {
+  const patterns = [{ urlPattern: '*', resourceType: 'Document' }, { urlPattern: `${origin}${KEYED_PATH}*` }];
+  await Promise.all([
+    send('Fetch.enable', { patterns }, session),
+    send('Page.enable', {}, session),
+    send('Runtime.enable', {}, session),
+    send('Runtime.addBinding', { name: 'kelvoraOpenOutside' }, session),
+    send('Page.addScriptToEvaluateOnNewDocument', { source: LINKS_OUTSIDE, runImmediately: true }, session),
+    send('Runtime.runIfWaitingForDebugger', {}, session),
+  ]);
 }
 
 function browserArguments({ origin, profile, browserArgs }: WindowSettings): string[] {

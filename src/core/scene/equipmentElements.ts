@@ -52,8 +52,6 @@ export function equipmentElements(
   /** Where a block that stands at this spot begins. */
   const floorOf = (spot: UnitSpot) =>
     spot.kind === 'roof' ? (roofOver(chambers, places, spot)?.height ?? room.height) + OVER_ROOF : 0;
-  const pipe = (a: ModelPoint, b: ModelPoint, w: number, title: string, info: string): ModelBar[] =>
-    isSamePoint(a, b) ? [] : [{ kind: 'bar', a, b, w, layer: 'route', title, info, group }];
 
   const coolerBoxes = coolers.map((cooler, i): ModelBox => {
     const top = geometry.h(cooler.x - rect.x, cooler.y - rect.y) - UNDER_CEILING;
@@ -73,59 +71,59 @@ export function equipmentElements(
 
   const elements: ModelElement[] = [...coolerBoxes, unit];
   if (machine) {
-    const { condenser, route: line, routeM: lineM } = machine;
-    const box: ModelBox = {
-      ...standing(condenser, SIZES.condenser, floorOf(condenser)),
-      layer: 'units',
-      tone: 'unit',
-      title: `Выносной конденсатор, ${inRoom}`,
-      info: `${condenser.kind === 'roof' ? 'на кровле над агрегатной' : 'снаружи у стены'} · трасса от агрегата ${metres(lineM)}`,
-      item: { kind: 'condenser', id },
-      group,
-    };
-    // Up from the unit, across, and to the nearer end of the condenser.
-    const lineZ = unitTop + OVER_UNIT;
-    const end = box.min[2] > lineZ ? box.min[2] : box.max[2];
-    const points: ModelPoint[] = [
-      at(outdoor, unitTop),
-      ...line.map((point) => at(point, lineZ)),
-      at(condenser, lineZ),
-      at(condenser, end),
-    ];
-    elements.push(
-      box,
-      ...legs(points).flatMap(([a, b]) =>
-        pipe(
-          a,
-          b,
-          PIPE.branch,
-          `Трасса к конденсатору, ${inRoom}`,
-          `нагнетание и жидкость · ${metres(lineM)}`,
-        ),
-      ),
-    );
+    const base = floorOf(machine.condenser);
+    elements.push(...condenserElements(machine, at(outdoor, unitTop), base, { id, inRoom, group }));
   }
 
   const title = `Трасса, ${inRoom}`;
   const whole = `всего ${metres(routeM)}`;
   if (outdoor.kind !== 'roof') {
     elements.push(
-      ...pipe(at(outdoor, unitTop), at(outdoor, pipeZ), PIPE.trunk, title, `подъём от агрегата · ${whole}`),
+      ...pipe([at(outdoor, unitTop), at(outdoor, pipeZ)], PIPE.trunk, {
+        title,
+        info: `подъём от агрегата · ${whole}`,
+        group,
+      }),
     );
   }
   for (const path of route) {
-    for (const [a, b] of legs(path.map((point) => at(point, pipeZ)))) {
-      elements.push(...pipe(a, b, PIPE.trunk, title, `медь в изоляции, кабель · ${whole}`));
-    }
+    const info = `медь в изоляции, кабель · ${whole}`;
+    const points = path.map((point) => at(point, pipeZ));
+    elements.push(...pipe(points, PIPE.trunk, { title, info, group }));
   }
-  const drop = underRoof
+  const info = underRoof
     ? 'подвод к воздухоохладителю под кровлей'
     : 'опуск через потолок к воздухоохладителю';
   for (const [i, cooler] of coolers.entries()) {
     const top = coolerBoxes[i]!.max[2];
-    elements.push(...pipe(at(cooler, pipeZ), at(cooler, top), PIPE.branch, title, drop));
+    elements.push(...pipe([at(cooler, pipeZ), at(cooler, top)], PIPE.branch, { title, info, group }));
   }
   return elements;
+}
+
+/** The condenser that stands apart from its unit, and the pipes to it from the top of the unit. */
+function condenserElements(
+  { condenser, route, routeM }: NonNullable<UnitPlan['machine']>,
+  unitTop: ModelPoint,
+  base: number,
+  { id, inRoom, group }: { id: string; inRoom: string; group: string },
+): ModelElement[] {
+  const box: ModelBox = {
+    ...standing(condenser, SIZES.condenser, base),
+    layer: 'units',
+    tone: 'unit',
+    title: `Выносной конденсатор, ${inRoom}`,
+    info: `${condenser.kind === 'roof' ? 'на кровле над агрегатной' : 'снаружи у стены'} · трасса от агрегата ${metres(routeM)}`,
+    item: { kind: 'condenser', id },
+    group,
+  };
+  // Up from the unit, across, and to the nearer end of the condenser.
+  const z = unitTop[2] + OVER_UNIT;
+  const end = box.min[2] > z ? box.min[2] : box.max[2];
+  const points = [unitTop, ...route.map((point) => at(point, z)), at(condenser, z), at(condenser, end)];
+  const title = `Трасса к конденсатору, ${inRoom}`;
+  const info = `нагнетание и жидкость · ${metres(routeM)}`;
+  return [box, ...pipe(points, PIPE.branch, { title, info, group })];
 }
 
 type Block = Pick<ModelBox, 'kind' | 'min' | 'max'>;
@@ -171,8 +169,16 @@ function at({ x, y }: PlanPoint, z: number): ModelPoint {
   return [x, y, z];
 }
 
-function legs(points: readonly ModelPoint[]): [ModelPoint, ModelPoint][] {
-  return points.slice(1).map((point, i) => [points[i]!, point]);
+/** A pipe through these points, `w` thick. */
+function pipe(
+  points: readonly ModelPoint[],
+  w: number,
+  texts: Pick<ModelBar, 'title' | 'info' | 'group'>,
+): ModelBar[] {
+  return points.slice(1).flatMap((b, i): ModelBar[] => {
+    const a = points[i]!;
+    return isSamePoint(a, b) ? [] : [{ kind: 'bar', a, b, w, layer: 'route', ...texts }];
+  });
 }
 
 function isSamePoint(a: ModelPoint, b: ModelPoint): boolean {
