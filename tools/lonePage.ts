@@ -8,6 +8,9 @@ import { findBrowser } from '../src/desktop/browser.ts';
 
 const PAGES = join(import.meta.dirname, '../src/page');
 
+/** The editor on made-up rooms: `?rooms=30`. */
+export const SAMPLE_EDITOR = join(PAGES, 'editor/sample.html');
+
 export interface LonePage {
   page: Page;
   /** Opens the page anew. */

@@ -1,13 +1,10 @@
-// A keystroke in the construction panel, beside the model and the figures, and one in a door beside the panels cut
-// for all rooms; in a browser, without the painting of the frame. The model itself is drawn a moment later.
-import { join } from 'node:path';
-import { lonePage } from '../lonePage.ts';
+import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
 import { SAMPLE_SIZES } from '../sampleProjects.ts';
 import { medianKeystroke } from './keystroke.ts';
 import type { BenchRow } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {
-  const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
+  const editor = await lonePage(SAMPLE_EDITOR);
   const { page } = editor;
   const measured: BenchRow[] = [];
   for (const size of SAMPLE_SIZES) {

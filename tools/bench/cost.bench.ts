@@ -1,12 +1,10 @@
-// The estimate in a browser: from the press on its tab to the drawn lines, and from a typed price to the new total.
-import { join } from 'node:path';
-import { lonePage } from '../lonePage.ts';
+import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
 import { SAMPLE_SIZES } from '../sampleProjects.ts';
 import { medianKeystroke } from './keystroke.ts';
 import type { BenchRow } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {
-  const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
+  const editor = await lonePage(SAMPLE_EDITOR);
   const { page } = editor;
   const measured: BenchRow[] = [];
   for (const size of SAMPLE_SIZES) {

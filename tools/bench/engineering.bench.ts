@@ -1,12 +1,9 @@
-// The engineering proposal on the screen: from a changed project to its pages, with the moment that they wait for further
-// edits.
-import { join } from 'node:path';
-import { lonePage } from '../lonePage.ts';
+import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
 import { SAMPLE_SIZES } from '../sampleProjects.ts';
 import type { BenchRow } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {
-  const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
+  const editor = await lonePage(SAMPLE_EDITOR);
   const { page } = editor;
   page.setDefaultTimeout(60_000);
   const measured: BenchRow[] = [];

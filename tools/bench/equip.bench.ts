@@ -1,15 +1,13 @@
-// The screens on which coolers are chosen, in a browser, and what a model does to the balance of its room.
-import { join } from 'node:path';
 import { COOLERS } from '../../src/core/coolers/coolerCatalog.ts';
 import { modelBalanceEffect, workingChambers } from '../../src/core/placement/coolerLoads.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
-import { lonePage } from '../lonePage.ts';
+import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
 import { medianKeystroke } from './keystroke.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {
-  const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
+  const editor = await lonePage(SAMPLE_EDITOR);
   const { page } = editor;
   const measured: BenchRow[] = [];
   for (const size of SAMPLE_SIZES) {

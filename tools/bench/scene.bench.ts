@@ -1,17 +1,15 @@
-// The whole object in 3D: its elements, and in a browser one step of turning it and of pointing at something.
-import { join } from 'node:path';
 import { workingChambers } from '../../src/core/placement/coolerLoads.ts';
 import { planWarehouse } from '../../src/core/placement/units.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import type { WorkingChamber } from '../../src/core/records.ts';
 import { warehouseModel } from '../../src/core/scene/warehouseModel.ts';
 import { equipmentDrawing } from '../../src/page/drawings/equipmentPlan.ts';
-import { lonePage } from '../lonePage.ts';
+import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {
-  const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
+  const editor = await lonePage(SAMPLE_EDITOR);
   const { page } = editor;
   const measured: BenchRow[] = [];
   for (const size of SAMPLE_SIZES) {

@@ -1,13 +1,10 @@
-// The proposal that is being written: a letter on its first sheet, and its printed pages beside the window. The long one
-// in the plain look has all the drawings on its sheets.
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { lonePage } from '../lonePage.ts';
+import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
 import { medianKeystroke } from './keystroke.ts';
 import type { BenchRow } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {
-  const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
+  const editor = await lonePage(SAMPLE_EDITOR);
   const { page } = editor;
   page.setDefaultTimeout(120_000);
   const measured: BenchRow[] = [];

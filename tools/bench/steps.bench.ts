@@ -1,13 +1,10 @@
-// From a keystroke in the product's step to the new picture of panel and plan, in a browser: everything but the
-// painting of the frame.
-import { join } from 'node:path';
-import { lonePage } from '../lonePage.ts';
+import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
 import { SAMPLE_SIZES } from '../sampleProjects.ts';
 import { medianKeystroke } from './keystroke.ts';
 import type { BenchRow } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {
-  const editor = await lonePage(join(import.meta.dirname, '../../src/page/editor/sample.html'));
+  const editor = await lonePage(SAMPLE_EDITOR);
   const measured: BenchRow[] = [];
   for (const size of SAMPLE_SIZES) {
     await editor.open(`?rooms=${size}`);

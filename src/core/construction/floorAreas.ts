@@ -1,4 +1,5 @@
 // What the rooms built on the ground cover of it, and how much of their walls stands at its edge.
+import { areaOf } from '../plan/rects.ts';
 import type { AnyChamber, Surface } from '../records.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { isWall, WALLS, wallLen } from '../room/surfaces.ts';
@@ -20,7 +21,7 @@ export interface FloorArea {
  */
 export function floorAreas(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): FloorArea[] {
   const built = builtWith(rooms, all);
-  const area = ({ input: { room } }: AnyChamber) => room.length * room.width;
+  const area = ({ input }: AnyChamber) => areaOf(input.room);
   return built
     .filter((chamber) => isBuiltWith(chamber, rooms))
     .map((chamber) => {

@@ -7,7 +7,7 @@ import { roundTo, sumOf } from '../text/numbers.ts';
 import { beyondOf, commonStretch, copyLayers, heightShare, leaveHost, partBeyond } from './beyond.ts';
 import { type Contacts, key } from './contacts.ts';
 import { type ChamberRect, EPS, isLower, isNear, placeChambers } from './places.ts';
-import { overlaps, type PlanRect, rightOf, roundMm, TINY, topOf } from './rects.ts';
+import { areaOf, overlaps, type PlanRect, rightOf, roundMm, TINY, topOf } from './rects.ts';
 
 /** Whether p lies inside q, a wall's line apart at most. */
 export function within(p: PlanRect, q: PlanRect): boolean {
@@ -19,7 +19,7 @@ export type RoomBox = PlanRect & { height: number };
 
 /** Whether q is a room around p: larger, higher, and with p inside its walls. */
 export function holds(q: RoomBox, p: RoomBox): boolean {
-  return area(q) > area(p) + 0.01 && isLower(p.height, q.height) && within(p, q);
+  return areaOf(q) > areaOf(p) + 0.01 && isLower(p.height, q.height) && within(p, q);
 }
 
 /** The host of every inner room, by id. A room inside an inner room has none. */
@@ -29,7 +29,7 @@ export function hostsOf(chambers: readonly AnyChamber[]): Map<string, string> {
   for (const p of rects) {
     let host: ChamberRect | undefined;
     for (const q of rects) {
-      if (holds(q, p) && (!host || area(q) < area(host))) host = q;
+      if (holds(q, p) && (!host || areaOf(q) < areaOf(host))) host = q;
     }
     if (host) hosts.set(p.id, host.id);
   }
@@ -117,13 +117,13 @@ function enterHost(room: Chamber, host: Chamber, onHostWalls: WallId[], contacts
 function giveRoom(host: Chamber, rooms: readonly Chamber[]): void {
   const { tRoom, rhRoom } = host.input.room;
   const volume = sumOf(rooms.map(({ input }) => roofGeom(input.room, input.roof).volume));
-  const floorM2 = sumOf(rooms.map(({ input }) => area(input.room)));
+  const floorM2 = sumOf(rooms.map(({ input }) => areaOf(input.room)));
   host.input.inner = { volumeM3: roundTo(volume, 0.01), floorM2: roundTo(floorM2, 0.01) };
   const floor = surfaceOf(host.input, 'floor');
-  const hostFloor = area(host.input.room);
+  const hostFloor = areaOf(host.input.room);
   if (!floor || !(hostFloor > 0)) return;
   floor.parts = rooms.map(({ id, name, input }) => {
-    const share = Math.min(1, area(input.room) / hostFloor);
+    const share = Math.min(1, areaOf(input.room) / hostFloor);
     return { chamberId: id, name, tOutside: tRoom, rhOutside: rhRoom, a0: 0, a1: 0, lenShare: share, share };
   });
 }
@@ -200,8 +200,4 @@ function yieldTo(
   wall: { length: number; height: number },
 ): void {
   part.share = Math.max(0, part.share - (metres / wall.length) * heightShare(height, wall.height));
-}
-
-function area(size: { length: number; width: number }): number {
-  return size.length * size.width;
 }

@@ -46,6 +46,10 @@ export function widened({ x, y, length, width }: PlanRect, by: number): PlanRect
   return { x: x - by, y: y - by, length: length + 2 * by, width: width + 2 * by };
 }
 
+export function areaOf({ length, width }: Pick<PlanRect, 'length' | 'width'>): number {
+  return length * width;
+}
+
 export function overlapX(a: PlanRect, b: PlanRect): boolean {
   return commonX(a, b) > TOUCH;
 }

@@ -1,6 +1,7 @@
 // Where a new room or a copy of one fits among the rooms of the plan.
 import type { PlanPoint } from '../records.ts';
 import {
+  areaOf,
   cornerDistance,
   isFreeRect,
   overlaps,
@@ -71,7 +72,7 @@ export function placeNewRoom(
     const turned = square ? undefined : through(width, length);
     if (turned) return placed(turned, { rotated: true });
     const smallerTurned = square ? undefined : shrunk(width, length);
-    if (smaller && area(smaller) >= (smallerTurned ? area(smallerTurned) : 0) - TINY) {
+    if (smaller && areaOf(smaller) >= (smallerTurned ? areaOf(smallerTurned) : 0) - TINY) {
       return placed(smaller, { resized: true });
     }
     if (smallerTurned) return placed(smallerTurned, { rotated: true, resized: true });
@@ -187,7 +188,7 @@ export function shrinkToFit(
     if (height < min - TINY) continue;
     const y = Math.min(Math.max(p.y - height / 2, bottom), top - height);
     const r = { x: left, y, length: span, width: height };
-    const gain = best ? area(r) - area(best) : Infinity;
+    const gain = best ? areaOf(r) - areaOf(best) : Infinity;
     if (gain > TINY || (gain > -TINY && centreDistance(r, p) < centreDistance(best!, p) - TINY)) best = r;
   }
   return best;
@@ -250,8 +251,4 @@ function nearestFree(
 
 function centreDistance(r: PlanRect, p: PlanPoint): number {
   return cornerDistance({ x: r.x + r.length / 2, y: r.y + r.width / 2 }, p);
-}
-
-function area(r: PlanRect): number {
-  return r.length * r.width;
 }

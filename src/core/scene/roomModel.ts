@@ -4,6 +4,7 @@ import type { PanelLayout } from '../construction/panelSpec.ts';
 import { neighboursOf } from '../plan/contacts.ts';
 import { hostsOf } from '../plan/innerRooms.ts';
 import { type ChamberRect, placeChambers } from '../plan/places.ts';
+import { areaOf } from '../plan/rects.ts';
 import type { AnyChamber, ChamberInput, Door, SurfaceId, WallId } from '../records.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import {
@@ -172,5 +173,5 @@ export function roomsAround(chambers: readonly AnyChamber[], id: string): RoomAr
       const { name, input } = chambers.find((chamber) => chamber.id === rect.id)!;
       return { ...rect, name, tRoom: input.room.tRoom, existing: input.existingRoom === true };
     })
-    .sort((a, b) => b.length * b.width - a.length * a.width);
+    .sort((a, b) => areaOf(b) - areaOf(a));
 }

@@ -1,4 +1,5 @@
 // Numbers as the user reads and types them, their rounding and their sums. Nothing here gives −0.
+import { isNumber } from '../plainRecords.ts';
 import { currencySign, getRegion } from './region.ts';
 
 /** A number that may be missing: it is shown as a dash. */
@@ -169,10 +170,6 @@ function inSteps(value: number, step: number, round: (steps: number) => number):
 
 function halfUp(value: number): number {
   return Math.floor(value + 0.5 + TOLERANCE);
-}
-
-function isNumber(value: MaybeNumber): value is number {
-  return Number.isFinite(value);
 }
 
 // A new formatter takes 15 µs, a kept one 0.3.
