@@ -41,30 +41,11 @@ export function partsThroughBuilding(
   const { building, rects, inside, hosts, byId } = plan;
   const own = spanAlong(rects.get(room.id)!, wall);
   const { height } = room.input.room;
-  const reach = buildingWallM(building) + BUILDING_TOL + TINY;
   const isInside = inside.has(room.id);
-  const gap = (rect: PlanRect, side: WallId) => gapToBuildingWall(rect, side, building) ?? Infinity;
-  if (!isInside && gap(rects.get(room.id)!, wall) > reach) return [];
+  if (!isInside && !isNearBuilding(rects.get(room.id)!, wall, building)) return [];
   const [from, to] = isInside ? own : common(own, [0, isAlongX(wall) ? building.length : building.width]);
 
-  const behind: Required<Piece>[] = plan.rooms
-    .filter(({ id }) => {
-      const rect = rects.get(id)!;
-      if (inside.has(id) === isInside) return false;
-      return isInside ? gap(rect, OPPOSITE[wall]) <= reach : onBuildingWall(rect, OPPOSITE[wall], building);
-    })
-    .map((other) => {
-      const [start, end] = common([from, to], spanAlong(rects.get(other.id)!, wall));
-      return {
-        room: other,
-        from: start,
-        to: end,
-        low: 0,
-        high: heightShare(other.input.room.height, height),
-      };
-    })
-    .filter((piece) => isStretch(piece))
-    .sort((a, b) => a.from - b.from);
+  const behind = roomsBehind([from, to], wall, height, isInside, plan);
   const pieces = isInside
     ? behind
     : withHall(behind, hosts, [from, to], heightShare(building.height, height));
@@ -105,6 +86,35 @@ export function partsThroughBuilding(
       },
     ];
   });
+}
+
+/** The rooms on the other side of the building's wall, along a stretch of it. `height`: of the room that looks. */
+function roomsBehind(
+  stretch: Span,
+  wall: WallId,
+  height: number,
+  isInside: boolean,
+  { rooms, rects, inside, building }: SitePlan,
+): Required<Piece>[] {
+  const side = OPPOSITE[wall];
+  return rooms
+    .filter(({ id }) => {
+      const rect = rects.get(id)!;
+      if (inside.has(id) === isInside) return false;
+      return isInside ? isNearBuilding(rect, side, building) : onBuildingWall(rect, side, building);
+    })
+    .map((room) => {
+      const [from, to] = common(stretch, spanAlong(rects.get(room.id)!, wall));
+      return { room, from, to, low: 0, high: heightShare(room.input.room.height, height) };
+    })
+    .filter((piece) => isStretch(piece))
+    .sort((a, b) => a.from - b.from);
+}
+
+/** Whether a room outside stands against the wall of the building. */
+function isNearBuilding(rect: PlanRect, side: WallId, building: SiteBuilding): boolean {
+  const reach = buildingWallM(building) + BUILDING_TOL + TINY;
+  return (gapToBuildingWall(rect, side, building) ?? Infinity) <= reach;
 }
 
 /** The rooms behind the wall with the hall between and above them. */
