@@ -3,7 +3,13 @@
 import { createHash } from 'node:crypto';
 import { DatabaseSync } from 'node:sqlite';
 import { TABLES } from '../src/cloud/database.ts';
-import { deleteProject, listProjects, readProject, saveProject } from '../src/cloud/projects.ts';
+import {
+  deleteProject,
+  knowsRevision,
+  listProjects,
+  readProject,
+  saveProject,
+} from '../src/cloud/projects.ts';
 import type { SyncEntry } from '../src/page/cloud/decide.ts';
 import {
   type CloudProjectItem,
@@ -17,7 +23,8 @@ import { Refusal } from '../src/server/answer.ts';
 
 const ACCOUNT = 1;
 
-export function madeUpService(): CloudStore {
+/** `backUp` gives the way back to the present state. */
+export function madeUpService(): CloudStore & { backUp: () => () => void } {
   const database = new DatabaseSync(':memory:');
   database.exec(TABLES);
   database.exec(`INSERT INTO accounts (id, email, password) VALUES (${ACCOUNT}, 'anna@firma.example', '')`);
@@ -28,7 +35,19 @@ export function madeUpService(): CloudStore {
       throw error instanceof Refusal && error.status === 409 ? new SyncConflictError() : error;
     }
   };
+  const backUp = () => {
+    for (const table of ['projects', 'revisions']) {
+      database.exec(`DROP TABLE IF EXISTS old_${table}; CREATE TABLE old_${table} AS SELECT * FROM ${table}`);
+    }
+    return () => {
+      for (const table of ['projects', 'revisions']) {
+        database.exec(`DELETE FROM ${table}; INSERT INTO ${table} SELECT * FROM old_${table}`);
+      }
+    };
+  };
   return {
+    backUp,
+    knows: async (id, rev) => knowsRevision(database, ACCOUNT, id, rev).known,
     list: () => answer(() => listProjects(database, ACCOUNT).items as CloudProjectItem[]),
     read: (id) => answer(() => readProject(database, ACCOUNT, id)),
     save: (id, text, baseRev) => answer(() => saveProject(database, ACCOUNT, { id, text, baseRev })),

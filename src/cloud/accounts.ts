@@ -20,7 +20,7 @@ export interface SignedIn extends Account {
   session: string;
 }
 
-/** Ids are never given again: programs tell by them an account from one made anew under the same address. */
+/** Ids are never given again: a new account must not come upon the conversations of a deleted one. */
 const MAX_ID = 2 ** 48 - 1;
 
 /** What the calls about accounts work on. */

@@ -35,6 +35,12 @@ export const TABLES = `
     deleted INTEGER NOT NULL,
     PRIMARY KEY (account, id)
   ) STRICT;
+  CREATE TABLE IF NOT EXISTS revisions (
+    account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    id TEXT NOT NULL,
+    rev INTEGER NOT NULL,
+    PRIMARY KEY (account, id, rev)
+  ) STRICT, WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS counters (
     day TEXT NOT NULL,
     event TEXT NOT NULL,

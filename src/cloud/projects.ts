@@ -17,12 +17,11 @@ interface StoredProject {
   deleted: 0 | 1;
 }
 
-/** `account` tells the page that it has to do with the same copies as before. */
-export function listProjects(database: DatabaseSync, account: number): { account: number; items: unknown[] } {
+export function listProjects(database: DatabaseSync, account: number): { items: unknown[] } {
   const items = database
     .prepare('SELECT id, name, rev, hash, updated, deleted FROM projects WHERE account = ?')
     .all(account);
-  return { account, items: items.map((item) => ({ ...item, deleted: item.deleted === 1 })) };
+  return { items: items.map((item) => ({ ...item, deleted: item.deleted === 1 })) };
 }
 
 export function readProject(
@@ -34,6 +33,18 @@ export function readProject(
   if (!project || project.deleted) throw unknownProject();
   const { text, rev, name } = project;
   return { text, rev, name };
+}
+
+/** Whether a revision has ever been here: a service that was set back to a backup knows nothing of later ones. */
+export function knowsRevision(
+  database: DatabaseSync,
+  account: number,
+  id: string,
+  rev: number,
+): { known: boolean } {
+  const former = database.prepare('SELECT 1 FROM revisions WHERE account = ? AND id = ? AND rev = ?');
+  const isPresent = projectOf(database, account, id)?.rev === rev;
+  return { known: isPresent || former.get(account, id, rev) !== undefined };
 }
 
 /** Stores a project, also one that was deleted, unless it has changed since the client saw it. */
@@ -51,6 +62,7 @@ export function saveProject(
   const rev = nextRevision(known);
   const name = isRecord(project.meta) ? onlyText(project.meta.name) : '';
   const hash = createHash('sha256').update(onlyText(text)).digest('hex');
+  if (known) keepRevision(database, account, known);
   database
     .prepare(
       `INSERT OR REPLACE INTO projects (account, id, name, text, rev, hash, updated, deleted)
@@ -67,6 +79,7 @@ export function deleteProject(database: DatabaseSync, account: number, { id: giv
   if (!known) throw unknownProject();
   if (known.deleted) return;
   if (baseRev !== undefined && baseRev !== known.rev) throw movedOn();
+  keepRevision(database, account, known);
   database
     .prepare(`UPDATE projects SET text = '', rev = ?, updated = ?, deleted = 1 WHERE account = ? AND id = ?`)
     .run(nextRevision(known), Date.now(), account, id);
@@ -78,6 +91,13 @@ export function deleteProject(database: DatabaseSync, account: number, { id: giv
  */
 function nextRevision(known: StoredProject | undefined): number {
   return Math.max(Date.now(), (known?.rev ?? 0) + 1);
+}
+
+/** To be called before another one takes its place. */
+function keepRevision(database: DatabaseSync, account: number, { id, rev }: StoredProject): void {
+  database
+    .prepare('INSERT OR IGNORE INTO revisions (account, id, rev) VALUES (?, ?, ?)')
+    .run(account, id, rev);
 }
 
 function projectOf(database: DatabaseSync, account: number, id: string): StoredProject | undefined {

@@ -14,7 +14,7 @@ import {
 import { toAssistant } from './assistant.ts';
 import { countEvents } from './counters.ts';
 import { readManifest, readPack } from './dataPacks.ts';
-import { deleteProject, listProjects, readProject, saveProject } from './projects.ts';
+import { deleteProject, knowsRevision, listProjects, readProject, saveProject } from './projects.ts';
 
 type ForAll = (
   store: AccountStore,
@@ -41,6 +41,11 @@ export const FOR_SIGNED_IN = new Map<string, ForSignedIn>([
   ['POST profile', saveProfile],
   ['GET projects', ({ database }, { id }) => listProjects(database, id)],
   ['GET projects/file', ({ database }, { id }, _, query) => readProject(database, id, query.get('id') ?? '')],
+  [
+    'GET projects/known',
+    ({ database }, { id }, _, query) =>
+      knowsRevision(database, id, query.get('id') ?? '', Number(query.get('rev'))),
+  ],
   ['POST projects/save', ({ database }, { id }, body) => saveProject(database, id, body)],
   ['POST projects/delete', ({ database }, { id }, body) => deleteProject(database, id, body)],
   ['POST ai/chat', ({ assistant }, { id }, body) => toAssistant(assistant, '/api/chat', id, body)],

@@ -61,7 +61,7 @@ const ENDED = { status: 401, error: 'Войдите в аккаунт занов
 
 it('registers and signs in, whatever the letters and blanks of the address', async () => {
   const first = await registered({ ...ANNA, email: ' Anna@Firma.example ' });
-  expect(await ask('projects', undefined, first)).toMatchObject({ status: 200, items: [] });
+  expect(await ask('projects', undefined, first)).toEqual({ status: 200, items: [] });
   expect(await ask('auth/register', ANNA)).toMatchObject({ status: 409 });
   expect(await ask('auth/login', { ...ANNA, password: 'another one' })).toEqual(WRONG);
   expect(await ask('auth/login', { ...ANNA, email: 'boris@firma.example' })).toEqual(WRONG);
@@ -166,7 +166,7 @@ it('shows nobody the projects of another, and forgets them with the account', as
   expect(await ask('auth/delete', { password: 'wrong one' }, anna)).toMatchObject({ status: 403 });
   expect(await ask('auth/delete', ANNA, anna)).toEqual(DONE);
   expect(await ask('projects', undefined, anna)).toEqual(ENDED);
-  expect(await ask('projects', undefined, await registered())).toMatchObject({ status: 200, items: [] });
+  expect(await ask('projects', undefined, await registered())).toEqual({ status: 200, items: [] });
 });
 
 it('takes large bodies only where they belong', async () => {
@@ -185,7 +185,7 @@ it('lets accounts ask the assistant, each in conversations of its own', async ()
   expect(await ask('ai/key', { key: 'k' }, anna)).toEqual({ status: 404, error: 'нет такого адреса' });
   expect(await ask('ai/chat', {}, anna)).toMatchObject({ error: expect.stringContaining('не настроен ИИ') });
 
-  const got: object[] = [];
+  const got: { path?: string | undefined; session?: unknown }[] = [];
   const closed = Promise.withResolvers<void>();
   const assistant = createServer(async (request, answer) => {
     got.push({ path: request.url, ...(await readBody(request, 1e6)) });
@@ -206,15 +206,11 @@ it('lets accounts ask the assistant, each in conversations of its own', async ()
   expect(Buffer.from(value!).toString()).toContain('"Да"');
   expect(answer.headers.get('access-control-allow-origin')).toBe('http://127.0.0.1:5183');
   expect(await ask('ai/reset', { session: 's' }, boris)).toEqual(DONE);
-  const sessions = [];
-  for (const session of [anna, boris]) {
-    sessions.push(`${(await ask('projects', undefined, session)).account} s`);
-  }
   expect(got).toMatchObject([
-    { path: '/api/chat', session: sessions[0] },
-    { path: '/api/chat/reset', session: sessions[1] },
+    { path: '/api/chat', session: expect.stringMatching(/^\d+ s$/) },
+    { path: '/api/chat/reset', session: expect.stringMatching(/^\d+ s$/) },
   ]);
-  expect(sessions[0]).not.toBe(sessions[1]);
+  expect(new Set(got.map(({ session }) => session)).size).toBe(2);
   stop.abort();
   await closed.promise;
   assistant.close();

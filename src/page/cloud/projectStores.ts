@@ -1,7 +1,7 @@
 // Both sides of the comparison: the projects folder, and the account at the service.
 import { listCloud, readCloud } from '../store/projectStore.ts';
 import { CloudConflict, localPost } from '../store/storeRequest.ts';
-import { CloudError, cloudRequest } from './cloudRequest.ts';
+import { CloudError, cloudRequest, ifAnswered } from './cloudRequest.ts';
 import {
   type CloudProjectItem,
   type CloudStore,
@@ -17,18 +17,7 @@ export const LOCAL_PROJECT_STORE: LocalStore = {
   trash: (file, baseModified) => asSynced(localPost('/api/projects/delete', { file, baseModified })),
 };
 
-/** What the account has; `account` names it, as long as the service has it. */
-export async function listCopies(session: string): Promise<{ account?: unknown; items: CloudProjectItem[] }> {
-  const { account, items } = await cloudRequest<{ account?: unknown; items?: CloudProjectItem[] }>(
-    '/v1/projects',
-    undefined,
-    session,
-  );
-  if (!Array.isArray(items)) throw halfAnswer(); // no empty account
-  return { account, items };
-}
-
-export function cloudProjectStore(session: string): Omit<CloudStore, 'list'> {
+export function cloudProjectStore(session: string): CloudStore {
   const read: CloudStore['read'] = (id) =>
     cloudRequest(`/v1/projects/file?id=${encodeURIComponent(id)}`, undefined, session);
   /** What the service refuses because it has something newer. */
@@ -44,6 +33,20 @@ export function cloudProjectStore(session: string): Omit<CloudStore, 'list'> {
     }
   };
   return {
+    async list() {
+      const { items } = await cloudRequest<{ items?: CloudProjectItem[] }>(
+        '/v1/projects',
+        undefined,
+        session,
+      );
+      if (!Array.isArray(items)) throw halfAnswer(); // no empty account
+      return items;
+    },
+    async knows(id, rev) {
+      const query = new URLSearchParams({ id, rev: String(rev) });
+      const question = cloudRequest<{ known?: boolean }>(`/v1/projects/known?${query}`, undefined, session);
+      return (await ifAnswered(question))?.known !== false; // not every service can tell
+    },
     read,
     async save(id, text, baseRev) {
       const saved = await change<{ rev?: number }>('/v1/projects/save', { id, text, baseRev, force: false });

@@ -7,7 +7,7 @@ import { accountEmail, accountSession } from './accountRecord.ts';
 import { CloudError, cloudBaseUrl, cloudRequest } from './cloudRequest.ts';
 import { GONE, type SyncEntry } from './decide.ts';
 import { pullPhotos } from './photos.ts';
-import { cloudProjectStore, LOCAL_PROJECT_STORE, listCopies } from './projectStores.ts';
+import { cloudProjectStore, LOCAL_PROJECT_STORE } from './projectStores.ts';
 import { changedFiles, syncProjects } from './syncProjects.ts';
 import { readSyncStore, setSyncState, tellOfConflicts, writeSyncStore } from './syncState.ts';
 
@@ -107,9 +107,9 @@ async function compare(
   const goOn = inTouch(session);
   const remote = each(cloudProjectStore(session), goOn);
   await goOn(() => sendProfile(profile(), session, account));
-  const [folder, copies] = await Promise.all([goOn(listCloud), goOn(() => listCopies(session))]);
+  const folder = await goOn(listCloud);
   const { dir, items } = folder;
-  const state = agreements(`${cloudBaseUrl()} ${copies.account} ${dir}`, account);
+  const state = agreements(`${cloudBaseUrl()} ${dir}`, account);
   const wasDeleted = readSyncStore('deleted', [], account);
   const deleted = new Set(wasDeleted);
   // Its drive is gone, or it was moved: the projects must not be laid down anew in its former place.
@@ -120,7 +120,7 @@ async function compare(
   }
   const report = await syncProjects({
     local: { ...each(LOCAL_PROJECT_STORE, goOn), list: async () => items },
-    remote: { ...remote, list: async () => copies.items },
+    remote,
     isPartial: folder.isPartial === true,
     state,
     keepState: () => writeSyncStore('state', Object.fromEntries(state), account),
@@ -151,10 +151,7 @@ async function sendProfile(bundle: unknown, session: string, account: string): P
   writeSyncStore('profile', hash, account);
 }
 
-/**
- * What the two agreed on the last time. Agreements of another folder, or another service, would mislead, and so would
- * those of an account that was made anew: what a computer with older texts has sent there is not newer than they.
- */
+/** What the two agreed on the last time. Agreements of another folder, or another service, would mislead. */
 function agreements(between: string, account: string): Map<string, SyncEntry> {
   if (readSyncStore('between', '', account) !== between) {
     writeSyncStore('state', {}, account);

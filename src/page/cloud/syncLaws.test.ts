@@ -1,5 +1,5 @@
 // Two or three computers of one account work against each other, with wrong clocks, cut connections and programs that
-// end anywhere. Every edit has a mark of its own, so that nothing can vanish.
+// end anywhere; the service is set back to a backup. Every edit has a mark of its own, so that nothing can vanish.
 //
 // HISTORIES=20000 npx vitest run syncLaws   tries more of them.
 import { afterEach, expect, it, vi } from 'vitest';
@@ -71,7 +71,14 @@ async function live(seed: number): Promise<void> {
     }
   };
 
+  let setBack = () => {};
   for (let step = 0; step < STEPS; step++) {
+    if (chance(4)) setBack = service.backUp();
+    if (chance(2)) {
+      setBack();
+      time += 60_000; // nobody does that within a moment
+      log.push('the service is set back');
+    }
     const computer = computers[random(computers.length)]!;
     if (chance(60)) {
       act(computer);
@@ -80,18 +87,21 @@ async function live(seed: number): Promise<void> {
     vi.setSystemTime(time);
     let calls = chance(50) ? random(25) : Number.POSITIVE_INFINITY;
     const endsThen = chance(50);
+    let meanwhile: Promise<unknown> | undefined;
     const fate: Fate = async () => {
       if (chance(2)) act(computers[random(computers.length)]!);
       const other = computers[random(computers.length)]!;
       if (other !== computer && chance(2)) {
         log.push(`${other.name} compares meanwhile`);
-        await other.disk.compare(service);
+        meanwhile = other.disk.compare(service);
+        await meanwhile;
       }
       calls -= 1;
       if (calls === 0 || (calls < 0 && endsThen)) throw new Error('связь прервалась');
     };
     log.push(`${computer.name} compares${Number.isFinite(calls) ? `, cut off after ${calls}` : ''}`);
     await computer.disk.compare(service, fate);
+    await meanwhile; // of two calls at once, one may have been cut off
   }
 
   for (const { disk } of computers) disk.openFile = undefined;

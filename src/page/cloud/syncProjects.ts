@@ -46,6 +46,8 @@ export interface LocalStore {
 /** The account. What has moved on since `baseRev` is refused with a `SyncConflictError`. */
 export interface CloudStore {
   list: () => Promise<CloudProjectItem[]>;
+  /** Whether it has ever had this revision of a project. */
+  knows: (id: string, rev: number) => Promise<boolean>;
   read: (id: string) => Promise<{ text: string; rev: number; name?: string }>;
   save: (id: string, text: string, baseRev: number | undefined) => Promise<{ rev: number }>;
   trash: (id: string, baseRev: number) => Promise<unknown>;
@@ -173,7 +175,14 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     (item ? report.pulled : report.created).push(saved.file);
   };
 
-  switch (decide({ here: hashHere, isDeletedHere: deleted.has(id), there: copy, agreed })) {
+  const sides = { here: hashHere, isDeletedHere: deleted.has(id), there: copy };
+  let step = decide({ ...sides, agreed });
+  if (item && agreed && (step === 'take' || step === 'trashHere') && !(await remote.knows(id, agreed.rev))) {
+    // The account was made anew, or the service set back to a backup: what others did there is no answer to the text
+    // here.
+    step = decide(sides);
+  }
+  switch (step) {
     case 'forget':
       return agree(undefined);
     case 'note': {
