@@ -1,4 +1,12 @@
-import { type ReactNode, startTransition, useCallback, useEffect, useMemo, useState } from 'react';
+import {
+  type ReactNode,
+  startTransition,
+  useCallback,
+  useDeferredValue,
+  useEffect,
+  useMemo,
+  useState,
+} from 'react';
 import { createPortal } from 'react-dom';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import { workingRooms } from '../../core/project/derived.ts';
@@ -41,7 +49,7 @@ export function KpDocument({ project, prices, kind, edit }: KpDocumentProps) {
   if (lookOf(content).base === 'eng') {
     return edit ? <ShownEngineering content={content} /> : <TkpDocument {...content} mode="doc" />;
   }
-  if (edit) return <EditedDocument content={content} edit={edit} />;
+  if (edit) return <EditedDocument newest={content} edit={edit} />;
   return (
     <>
       <PrintedDocument content={content} />
@@ -81,7 +89,8 @@ function PrintedDocument({
 }
 
 /** Fields and buttons do not print: a copy beside the window tells on which pages everything will stand. */
-function EditedDocument({ content, edit }: { content: Content; edit: KpEditHooks }) {
+function EditedDocument({ newest, edit }: { newest: Content; edit: KpEditHooks }) {
+  const content = useCalmly(newest);
   const [pages, setPages] = useState(NOT_COUNTED);
   const printed = useLater(content);
   const look = lookOf(content);
@@ -169,6 +178,12 @@ function inHand({ project, prices, brand }: Content, edit?: KpEditHooks): Propos
     until: proposalDate(daysLater(prices.now, kp.validDays)),
     edit,
   };
+}
+
+/** What is written on the sheets shows on them at once; an edit beside them follows when there is time for it. */
+function useCalmly(newest: Content): Content {
+  const calm = useDeferredValue(newest);
+  return calm.project.cost === newest.project.cost ? calm : newest;
 }
 
 const LATER_MS = 350;

@@ -110,19 +110,19 @@ describe('in the editor', () => {
     await expect
       .poll(async () => (await numbers()).slice(-2))
       .toEqual([`${total - 2} / ${total}`, `${total} / ${total}`]);
-    await expect.poll(() => page.locator('.editing .kpd-toc').innerText()).toContain('Монтаж');
+    await expect.poll(() => page.locator('.editing .kpd-toc').textContent()).toContain('Монтаж');
     await page.getByRole('button', { name: 'удалить раздел' }).click();
     await expect.poll(numbers).toEqual(before);
   });
 
   it('counts an extra line once it has a title, and an option never', async () => {
     const total = page.locator('.editing').getByRole('row', { name: /^Итого с НДС/ });
-    const before = await total.innerText();
+    const before = await total.textContent();
     await page.getByRole('button', { name: '+ опция' }).click();
     await page.getByLabel('Цена', { exact: true }).fill('5000');
     await page.getByLabel('Наименование').fill('Резервный генератор');
-    expect(await total.innerText()).toBe(before);
+    expect(await total.textContent()).toBe(before);
     await page.getByLabel('опция').click();
-    await expect.poll(() => total.innerText()).not.toBe(before);
+    await expect.poll(() => total.textContent()).not.toBe(before);
   });
 });

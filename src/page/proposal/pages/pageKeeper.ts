@@ -1,5 +1,5 @@
 // Keeps printed pages up to date with the sheets that they are copies of.
-import { type Breathe, paperOf, sheetPages } from './sheetPages.ts';
+import { type Breathe, markupToFit, numberPages, paperOf, sheetPages } from './sheetPages.ts';
 
 /** Pages by the id of the sheet, and by "sec:" with a section's id how many of its sheet come before it. */
 export type KpPageCounts = Readonly<Record<string, number>>;
@@ -71,7 +71,7 @@ async function bringUpToDate(
   const counts: Record<string, number> = {};
   for (const sheet of wanted) {
     const id = sheet.dataset.sheet!;
-    const markup = sheet.outerHTML;
+    const markup = markupToFit(sheet);
     let now = kept.get(id);
     if (now?.markup !== markup) {
       now?.holder.remove();
@@ -86,6 +86,7 @@ async function bringUpToDate(
       now = { markup, holder, counts: countsOf(id, [...holder.children]) };
       kept.set(id, now);
     }
+    numberPages(sheet, now.holder.children);
     last = now.holder;
     Object.assign(counts, now.counts);
     await breathe();

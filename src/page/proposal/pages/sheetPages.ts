@@ -16,6 +16,11 @@ interface FitStep {
 }
 
 const AS_DRAWN: FitStep = { tight: 0, fig: 1, zoom: 1 };
+/** The lowest that a page gets, of drawings and of texts. */
+const LOWEST: readonly FitStep[] = [
+  { tight: 2, fig: 0.8, zoom: 0.91 },
+  { tight: 2, fig: 0.88, zoom: 0.88 },
+];
 const FIT_STEPS: readonly FitStep[] = [
   { tight: 1, fig: 1, zoom: 1 },
   { tight: 2, fig: 1, zoom: 1 },
@@ -23,8 +28,7 @@ const FIT_STEPS: readonly FitStep[] = [
   { tight: 2, fig: 0.8, zoom: 1 },
   { tight: 2, fig: 0.8, zoom: 0.97 },
   { tight: 2, fig: 0.8, zoom: 0.94 },
-  { tight: 2, fig: 0.8, zoom: 0.91 },
-  { tight: 2, fig: 0.88, zoom: 0.88 },
+  ...LOWEST,
 ];
 /** Pages: what is longer fits on no single one, however tight. */
 const HOPELESS = 2;
@@ -45,7 +49,7 @@ export async function sheetPages(sheet: Element, holder: Element, breathe: Breat
   holder.append(whole);
   const pxPerMm = whole.getBoundingClientRect().width / PAGE_MM.width;
   const limit = (PAGE_MM.height - SPARE_MM) * pxPerMm;
-  if (await fitsSomehow(whole, [AS_DRAWN, ...FIT_STEPS], limit, breathe)) return;
+  if (await fitsOnPage(whole, limit, breathe)) return;
 
   applyFitStep(whole, AS_DRAWN);
   const body = bodyOf(whole);
@@ -82,7 +86,7 @@ async function addPage(cut: CutSheet, start: number, place: number, breathe: Bre
   const make = (end: number) => {
     const page = copyPart(whole, breakable, start, end) as HTMLElement;
     page.style.minHeight = '0';
-    if (place > 0) continuePage(page, headingAbove(whole, breakable, start), place);
+    if (place > 0) continuePage(page, headingAbove(whole, breakable, start));
     holder.append(page);
     return page;
   };
@@ -98,7 +102,7 @@ async function addPage(cut: CutSheet, start: number, place: number, breathe: Bre
   else {
     for (let wanted = longerEnds(units, end, further); wanted.length > 0; ) {
       const tighter = make(wanted[0]!);
-      if (await fitsSomehow(tighter, FIT_STEPS, limit, breathe)) {
+      if (await fitsTighter(tighter, limit, breathe)) {
         page.remove();
         page = tighter;
         end = wanted[0]!;
@@ -121,25 +125,48 @@ function longerEnds(units: readonly BreakUnit[], end: number, room: number): num
   return [...new Set(ends)].filter((one) => one !== undefined);
 }
 
+// ---------------------------------------------------------------- numbers
+
+/** Numbers the pages of a sheet anew, which nothing else on them depends on. */
+export function numberPages(sheet: Element, pages: Iterable<Element>): void {
+  const [, first, total] = /^(\d+)(.*)$/.exec(sheet.querySelector('.kpd-pg')?.textContent ?? '') ?? [];
+  if (!first) return;
+  for (const [place, page] of [...pages].entries()) {
+    const number = String(Number(first) + place);
+    page.querySelector('.kpd-pg')!.textContent = number + total;
+    const above = page.querySelector('.kpd-kicker');
+    if (above) above.textContent = above.textContent.replace(/\d+/, number);
+  }
+}
+
+/** What the pages of a sheet depend on: all but their numbers. */
+export function markupToFit(sheet: Element): string {
+  return sheet.outerHTML.replace(/(?<="kpd-pg">)[^<]+/, '').replace(/(?<="kpd-kicker">\D+)\d+/, '');
+}
+
 // ---------------------------------------------------------------- fitting
 
-async function fitsSomehow(
-  page: HTMLElement,
-  steps: readonly FitStep[],
-  limit: number,
-  breathe: Breathe,
-): Promise<boolean> {
-  for (const step of steps) {
-    applyFitStep(page, step);
-    const height = heightOf(page);
-    if (height <= limit) {
-      page.style.minHeight = '';
-      return true;
-    }
-    if (height > HOPELESS * limit) return false;
+async function fitsOnPage(page: HTMLElement, limit: number, breathe: Breathe): Promise<boolean> {
+  if (fitsWith(page, AS_DRAWN, limit)) return true;
+  return heightOf(page) <= HOPELESS * limit && fitsTighter(page, limit, breathe);
+}
+
+/** Most pages fit in no way. Their lowest forms tell so without all those between. */
+async function fitsTighter(page: HTMLElement, limit: number, breathe: Breathe): Promise<boolean> {
+  await breathe();
+  if (!LOWEST.some((step) => fitsWith(page, step, limit))) return false;
+  for (const step of FIT_STEPS) {
     await breathe();
+    if (fitsWith(page, step, limit)) return true;
   }
   return false;
+}
+
+function fitsWith(page: HTMLElement, step: FitStep, limit: number): boolean {
+  applyFitStep(page, step);
+  if (heightOf(page) > limit) return false;
+  page.style.minHeight = '';
+  return true;
 }
 
 function applyFitStep(page: HTMLElement, { tight, fig, zoom }: FitStep): void {
@@ -162,16 +189,12 @@ function shrinkTallest(page: HTMLElement, limit: number): void {
 
 // ---------------------------------------------------------------- further pages
 
-/** "Лист 5 · Стоимость, продолжение" above, and the number of the page below. */
-function continuePage(page: HTMLElement, heading: string, place: number): void {
+/** "Лист 5 · Стоимость, продолжение" above; the number follows with those of all pages. */
+function continuePage(page: HTMLElement, heading: string): void {
   page.querySelector('.kpd-pages')?.remove();
-  const foot = page.querySelector('.kpd-pg');
-  const [, first = '', rest = ''] = /^\s*(\d+)(.*)$/s.exec(foot?.textContent ?? '') ?? [];
-  const number = Number(first) + place;
-  if (foot && first) foot.textContent = number + rest;
   const line = document.createElement('p');
   line.className = 'kpd-kicker kpd-contk';
-  line.textContent = `Лист\u00a0${number} · ${heading && `${heading}, `}продолжение`;
+  line.textContent = `Лист\u00a00 · ${heading && `${heading}, `}продолжение`;
   bodyOf(page).prepend(line);
 }
 

@@ -1,5 +1,5 @@
 // The sales sheets. To add one: write its component over `SheetProps` and give it a row here.
-import { type ComponentType, Fragment, memo, useMemo } from 'react';
+import { type ComponentType, Fragment, memo, useDeferredValue, useMemo } from 'react';
 import { hasConstruction } from '../../../core/construction/construction.ts';
 import { kpModelOf } from '../../../core/project/derived.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
@@ -66,6 +66,8 @@ export const KpSheets = memo(function KpSheets({ kind, look, pages, appendices }
   const hasCustom = customSections(kp, kind).length > 0;
   const hasBuild = hasConstruction(m.chambers, build);
   const tools = useSectionTools(editing);
+  /** The first sheet stands at once; the others are drawn while it is read. */
+  const isOpening = useDeferredValue(false, editing);
 
   const set = useMemo(
     () => sheetSet({ m, variant, off, hasCustom, hasBuild, appendices }),
@@ -86,7 +88,8 @@ export const KpSheets = memo(function KpSheets({ kind, look, pages, appendices }
   }, [set, pages, kind, variant, isCombined, editing, appendices, m, build, off, tools]);
 
   const afterPrice = set.sheets.find((id) => id === 'custom' || id === 'terms');
-  return set.sheets.map((id) => {
+  const shown = isOpening ? set.sheets.slice(0, 1) : set.sheets;
+  return shown.map((id) => {
     const Sheet = SHEETS[id];
     return (
       <Fragment key={id}>

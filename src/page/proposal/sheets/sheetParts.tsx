@@ -27,7 +27,11 @@ export function KpSheet({ doc, id, cover = false, children }: KpSheetProps) {
   const { kp, brand } = useProposal();
   const pages = doc.pages?.[id] ?? 1;
   return (
-    <section className={classes('kpd-sheet', cover && 'kpd-cover')} data-sheet={id}>
+    <section
+      className={classes('kpd-sheet', cover && 'kpd-cover')}
+      data-sheet={id}
+      style={pages > 1 ? { containIntrinsicHeight: `auto ${pages * 297}mm` } : undefined}
+    >
       {pages > 1 && (
         <p className="kpd-pages" role="note" data-tip={PAGES_TIP}>
           При печати этот лист займёт {pages} {pages < 5 ? 'страницы' : 'страниц'}
