@@ -1,5 +1,6 @@
 // Typography of Russian running text: numbers stay with their units, short words with the next one. It runs where
 // a sheet draws a text; the texts themselves hold plain blanks.
+import { roundTo } from './numbers.ts';
 import { CURRENCY_SIGN } from './region.ts';
 
 const NBSP = '\u00a0';
@@ -61,6 +62,14 @@ export function decimalComma(text: string): string {
   return text
     .replace(/(?<![\d.])(\d+)\.(\d+)(?!\d|\.\d|[a-z])/gi, '$1,$2')
     .replace(/(?<=^|[\s=(…])-(?=\d)/g, '−');
+}
+
+/** A formula with at most three decimals in its figures, and in brackets what is negative and taken away. */
+export function formulaText(formula: string): string {
+  const shorter = formula.replace(/\d+[.,]\d{4,}/g, (figure) =>
+    String(roundTo(Number(figure.replace(',', '.')), 0.001)),
+  );
+  return decimalComma(shorter).replace(/(?<=− )−[\d,]+/g, '($&)');
 }
 
 function escaped(token: string): string {

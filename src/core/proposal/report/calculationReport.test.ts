@@ -39,6 +39,20 @@ it('leads another engineer from its own lines to the same capacity', () => {
   const ofDay = (sum * figure(reserve!) * 24) / figure(hours!);
   expect(figure(/баланс ([\d,]+)/.exec(report.basis[1]!)![1]!)).toBeCloseTo(ofDay, 1);
   expect(report.capacity).toBe(report.results.at(-1)!.value);
+
+  // Some chambers need their capacity for the worst hour.
+  const inShift = report.loads.reduce((all, { peak }) => all + figure(peak!), 0);
+  expect(figure(report.sums[0]!.peak!)).toBeCloseTo(inShift, 1);
+  expect(figure(/пик в смену ([\d,]+)/.exec(report.basis[1]!)![1]!)).toBeCloseTo(
+    inShift * figure(reserve!),
+    1,
+  );
+});
+
+it('shows the wall that was there before the room with the layers that its loads count with', () => {
+  const corridor = room('Коридор', [0, 6], [12, 3, 4], { tRoom: 15, existingRoom: true });
+  const { surfaces, loads } = reportOf([freezer, corridor], 'Камера 1');
+  expect(loads[0]!.steps[3]).toContain(`(стена существующего помещения): k·F·Δt = ${surfaces[3]!.k} ·`);
 });
 
 it('tells of one room without naming it', () => {

@@ -9,7 +9,7 @@ import type { CalcMethod, ProjectMeta, WorkingChamber } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { longDate } from '../../text/dates.ts';
 import { decimalText, numDisplay, numFixed, sumOf } from '../../text/numbers.ts';
-import { decimalComma } from '../../text/typography.ts';
+import { formulaText } from '../../text/typography.ts';
 import { kwText } from '../content/vocabulary.ts';
 import { type ReportRow, reportInputs } from './reportInputs.ts';
 import { type ReportSurface, reportSurfaces } from './reportSurfaces.ts';
@@ -26,7 +26,7 @@ export interface CalculationReport {
   inputs: ReportRow[];
   surfaces: ReportSurface[];
   loads: ReportLoad[];
-  sums: ReportRow[];
+  sums: ReportSum[];
   /** Under the loads, where heat leaves the room. */
   creditNote?: string;
   results: { title: string; formula: string; value: string }[];
@@ -41,6 +41,12 @@ export interface ReportLoad {
   isOff: boolean;
   steps: string[];
   kw: string;
+  /** In the worst hour of the shift; absent where the method has none. */
+  peak?: string;
+}
+
+export interface ReportSum extends ReportRow {
+  peak?: string;
 }
 
 export interface ReportSources {
@@ -84,12 +90,12 @@ export function calculationReport({ meta, chambers, id, panels, today }: ReportS
     comment: meta.comment,
     inputs: reportInputs(input),
     surfaces: reportSurfaces(input, result.method),
-    loads: result.loads.map(loadRow),
+    loads: result.loads.map((item) => loadRow(item, result)),
     sums: sumRows(result),
     ...(hasCredits && { creditNote: CREDIT_NOTE }),
     results: result.steps.map(({ label, formula, value, unit }) => ({
       title: label,
-      formula: formula ? decimalComma(formula) : '',
+      formula: formula ? formulaText(formula) : '',
       value: `${numDisplay(value)} ${unit}`,
     })),
     ...(spec.length > 0 && { panels: panelsOf(spec, isOne) }),
@@ -107,25 +113,36 @@ function otherMethodText({ method, q0 }: CalcResult): string {
   return `Для сравнения, ${method === 'tbal' ? 'как в TBAL' : 'по современной методике'}: ${kwText(q0, 2)}`;
 }
 
-function loadRow({ title, enabled, steps, kw }: LoadItem): ReportLoad {
+function loadRow(item: LoadItem, { peak }: CalcResult): ReportLoad {
+  const { title, enabled, steps, kw } = item;
   return {
     title: enabled ? title : `${title} (не учитывается)`,
     isOff: !enabled,
     steps: steps.map(stepText),
     kw: numDisplay(kw),
+    ...(peak !== undefined && { peak: numDisplay(peakOf(item)) }),
   };
 }
 
-function stepText({ label, formula, value, unit }: CalcStep): string {
-  return `${label}${formula ? `: ${decimalComma(formula)}` : ''} = ${numDisplay(value, 3)} ${unit}`;
+/** What leaves the room does not help in the worst hour. */
+function peakOf({ credit, kw, peakKw = kw }: LoadItem): number {
+  return credit ? 0 : peakKw;
 }
 
-function sumRows({ credit, sumAsTbal }: CalcResult): ReportRow[] {
+function stepText({ label, formula, value, unit }: CalcStep): string {
+  // A small share is a factor of what follows: "0,003" would be a tenth off.
+  const decimals = unit === '' && value > 0 && value < 0.1 ? 5 : 3;
+  return `${label}${formula ? `: ${formulaText(formula)}` : ''} = ${numDisplay(value, decimals)} ${unit}`;
+}
+
+function sumRows({ loads, credit, sumAsTbal, peak }: CalcResult): ReportSum[] {
   const daily = 'Итого среднесуточно';
-  if (!(credit < 0)) return [{ title: daily, text: numFixed(sumAsTbal) }];
+  const inShift = sumOf(loads, peakOf);
+  const ofPeak = (text: string) => peak !== undefined && { peak: text };
+  if (!(credit < 0)) return [{ title: daily, text: numFixed(sumAsTbal), ...ofPeak(numFixed(inShift)) }];
   return [
-    { title: 'Сумма теплопритоков', text: numFixed(sumAsTbal - credit) },
-    { title: `${daily}, с отрицательными статьями`, text: numFixed(sumAsTbal) },
+    { title: 'Сумма теплопритоков', text: numFixed(sumAsTbal - credit), ...ofPeak(numFixed(inShift)) },
+    { title: `${daily}, с отрицательными статьями`, text: numFixed(sumAsTbal), ...ofPeak('') },
   ];
 }
 

@@ -1,6 +1,6 @@
 // The surfaces of a room with what they are made of and what lies behind them.
 import { surfaceArea, uValue } from '../../loads/envelope.ts';
-import type { CalcMethod, ChamberInput, Surface } from '../../records.ts';
+import type { CalcMethod, ChamberInput, Layer, Surface } from '../../records.ts';
 import { ADJACENCY_TITLES } from '../../room/adjacency.ts';
 import { hasPanelRoof } from '../../room/roof.ts';
 import { SURFACE_TITLES } from '../../room/surfaces.ts';
@@ -18,14 +18,22 @@ export interface ReportSurface {
 
 export function reportSurfaces(input: ChamberInput, method: CalcMethod): ReportSurface[] {
   const { surfaces, room, roof } = input;
-  return surfaces.map((surface) => ({
-    title: titleOf(surface, hasPanelRoof(input)),
-    beyond: beyondText(surface),
-    layers: layersText(surface),
-    k: numFixed(uValue(surface, method), 3),
-    area: numFixed(surfaceArea(surface.id, room, roof), 1),
-    t: numDisplay(surface.tOutside, 1),
-  }));
+  return surfaces.map((surface) => {
+    const layers = layersOf(surface);
+    return {
+      title: titleOf(surface, hasPanelRoof(input)),
+      beyond: beyondText(surface),
+      layers: layersText(layers),
+      k: numFixed(uValue({ ...surface, layers }, method), 3),
+      area: numFixed(surfaceArea(surface.id, room, roof), 1),
+      t: numDisplay(surface.tOutside, 1),
+    };
+  });
+}
+
+/** Those that the loads count with: a wall may have been there before the room. */
+function layersOf({ layers, parts, existingLayers }: Surface): Layer[] {
+  return parts?.length ? layers : (existingLayers ?? layers);
 }
 
 function titleOf({ id, noPanels }: Surface, isPitched: boolean): string {
@@ -37,7 +45,7 @@ function beyondText({ adjacency, adjacentName }: Surface): string {
   return `${adjacency ? ADJACENCY_TITLES[adjacency] : '—'}${adjacentName ? ` (${adjacentName})` : ''}`;
 }
 
-function layersText({ layers }: Surface): string {
+function layersText(layers: readonly Layer[]): string {
   const shown = layers.filter(({ thicknessMm }) => thicknessMm > 0);
   return (
     shown.map(({ material, thicknessMm }) => `${material} ${decimalText(thicknessMm)} мм`).join(' + ') || '—'

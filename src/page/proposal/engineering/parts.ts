@@ -1,7 +1,6 @@
 // What the sections are written with. Keys and numbers come later, when the whole document stands (`tkpBlocks`).
 
-import { numDisplay, roundTo } from '../../../core/text/numbers.ts';
-import { decimalComma } from '../../../core/text/typography.ts';
+import { numDisplay } from '../../../core/text/numbers.ts';
 import type { TkpContext } from './context.ts';
 import type { TableContent, TkpCell, TkpColumn, TkpDrawing, TkpFlow, TkpRow } from './tkpBlock.ts';
 
@@ -136,12 +135,4 @@ export function stepValueText(value: number): string {
   const size = Math.abs(value);
   const decimals = size === 0 ? 0 : size >= 100 ? 1 : size >= 10 ? 2 : 3;
   return numDisplay(value, decimals);
-}
-
-/** A formula with at most three decimals in its figures, and in brackets what is negative and taken away. */
-export function formulaText(formula: string): string {
-  const shorter = formula.replace(/\d+[.,]\d{4,}/g, (figure) =>
-    String(roundTo(Number(figure.replace(',', '.')), 0.001)),
-  );
-  return decimalComma(shorter).replace(/(?<=− )−[\d,]+/g, '($&)');
 }

@@ -9,8 +9,9 @@ import {
 import { writtenProposal } from '../../../../tools/writtenProposal.ts';
 import { newProjectCost } from '../../../core/project/projectFile.ts';
 import type { KpState, ProjectMeta, ProjectState } from '../../../core/records.ts';
+import { formulaText } from '../../../core/text/typography.ts';
 import { appendicesOf, type TkpInput, tkpContext } from './context.ts';
-import { formulaText, paragraphs, stepValueText } from './parts.ts';
+import { paragraphs, stepValueText } from './parts.ts';
 import type { TkpBlock, TkpTable } from './tkpBlock.ts';
 import { contentsKeys, tkpBlocks } from './tkpBlocks.ts';
 import { tkpStamps, withPageNumbers } from './tkpStamp.ts';

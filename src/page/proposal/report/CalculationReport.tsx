@@ -123,12 +123,13 @@ export function CalculationReport({ report }: { report: Report }) {
 }
 
 function Loads({ loads, sums, creditNote }: Report) {
+  const hasPeak = sums.some(({ peak }) => peak !== undefined);
   return (
     <>
       <table className={classes(table.table, styles.loads)}>
-        <Head titles={['Статья', 'Расчёт']} numbers={['кВт']} />
+        <Head titles={['Статья', 'Расчёт']} numbers={hasPeak ? ['кВт', 'в смену, кВт'] : ['кВт']} />
         <tbody>
-          {loads.map(({ title, isOff, steps, kw }) => (
+          {loads.map(({ title, isOff, steps, kw, peak }) => (
             <tr key={title} className={classes(isOff && styles.off)}>
               <td>{typographyRu(title)}</td>
               <td>
@@ -136,13 +137,13 @@ function Loads({ loads, sums, creditNote }: Report) {
                   <p key={step}>{typographyRu(step)}</p>
                 ))}
               </td>
-              <Numbers>{[kw]}</Numbers>
+              <Numbers>{peak === undefined ? [kw] : [kw, peak]}</Numbers>
             </tr>
           ))}
-          {sums.map(({ title, text }) => (
+          {sums.map(({ title, text, peak }) => (
             <tr key={title} className={styles.sum}>
               <td colSpan={2}>{title}</td>
-              <Numbers>{[text]}</Numbers>
+              <Numbers>{peak === undefined ? [text] : [text, peak]}</Numbers>
             </tr>
           ))}
         </tbody>

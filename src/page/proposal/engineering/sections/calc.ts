@@ -4,18 +4,11 @@ import { type ChamberGroup, groupInText } from '../../../../core/proposal/conten
 import type { KpColdChamber } from '../../../../core/proposal/content/rooms.ts';
 import type { Sensitivity } from '../../../../core/proposal/content/sensitivity.ts';
 import { fmtPct, fmtSigned, numFixed } from '../../../../core/text/numbers.ts';
+import { formulaText } from '../../../../core/text/typography.ts';
 import { roomInText } from '../../../../core/text/words.ts';
 import { fmtBalanceKw, referenceColumn } from '../../sheets/balance.ts';
 import type { TkpContext } from '../context.ts';
-import {
-  formulaText,
-  noteOf,
-  stepValueText,
-  subheading,
-  type TablePart,
-  type TkpPart,
-  table,
-} from '../parts.ts';
+import { noteOf, stepValueText, subheading, type TablePart, type TkpPart, table } from '../parts.ts';
 import type { TkpRow } from '../tkpBlock.ts';
 
 /** The heat balance, and each figure of it with its formula. */
