@@ -10,6 +10,7 @@ import { useAiSource } from '../../settings/assistant/aiSwitches.ts';
 import { candidatePictures } from './candidatePictures.ts';
 import { candidateViews, view3dPrompt } from './candidateViews.ts';
 import type { LabelEdits } from './labelEdits.ts';
+import styles from './View3dDialog.module.css';
 
 export interface AssistantsChoiceProps {
   renderer: SceneRenderer | undefined;
@@ -46,6 +47,7 @@ export function AssistantsChoice({ renderer, scene, labels, onProgress, onAsk }:
   return (
     <FieldSection title="С помощником">
       <Button
+        className={styles.choose}
         icon="spark"
         disabled={!renderer || !isSeeing}
         title={isSeeing ? undefined : BLIND}
