@@ -77,15 +77,16 @@ function ceilingPanels(
   if (g.kind !== 'flat') return roofPanels(input, g, edges, warnings);
   const alongX = roundTo(inMm(g.L) + edges.wallA.wallMm + edges.wallC.wallMm, 1);
   const alongY = roundTo(inMm(g.W) + edges.wallB.wallMm + edges.wallD.wallMm, 1);
-  const [runMm, spanMm, start] =
-    alongX >= alongY ? [alongX, alongY, edges.wallA] : [alongY, alongX, edges.wallB];
+  const from = alongX >= alongY ? 'wallA' : 'wallB';
+  const [runMm, spanMm] = from === 'wallA' ? [alongX, alongY] : [alongY, alongX];
   if (spanMm > 1000 * MAX_CEILING_SPAN_M) warnings.push(spanWarning(spanMm));
   const title = SURFACE_TITLES.ceiling;
   return [
     levelSurface(input, 'ceiling', {
       runMm,
       lengthMm: Math.max(0, spanMm - CEILING_GAP_MM),
-      startMm: roundTo(-start.wallMm, 1),
+      startMm: roundTo(-edges[from].wallMm, 1),
+      from,
       pieces: splitPanels(runMm, panelWidthMm, warnings, title),
     }),
   ];
@@ -104,6 +105,7 @@ function floorPanels({ input, g, panelWidthMm, warnings }: RoomToLay): PanelSurf
     runMm,
     lengthMm: inMm(g.W),
     startMm: 0,
+    from: 'wallA',
     pieces: splitPanels(runMm, panelWidthMm, warnings, SURFACE_TITLES.floor),
   });
 }
@@ -111,7 +113,7 @@ function floorPanels({ input, g, panelWidthMm, warnings }: RoomToLay): PanelSurf
 function levelSurface(
   input: ChamberInput,
   id: 'ceiling' | 'floor',
-  run: Pick<PanelSurface, 'runMm' | 'lengthMm' | 'startMm' | 'pieces'>,
+  run: Pick<PanelSurface, 'runMm' | 'lengthMm' | 'startMm' | 'from' | 'pieces'>,
 ): PanelSurface {
   const area = areaM2(run.runMm, run.lengthMm);
   return {

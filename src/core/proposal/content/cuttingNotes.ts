@@ -66,6 +66,7 @@ export function panelCuttingNotes(
           if (beyond.length === 0) return [];
           return [panels.skipped.includes(wall) ? skippedText(beyond) : partlyText(beyond, chamber)];
         }),
+        ...oldWallTexts(panels),
         ...offTexts(panels),
         ...ceilingTexts(panels),
       ],
@@ -74,8 +75,9 @@ export function panelCuttingNotes(
 }
 
 /** Equal for surfaces whose drawings would be the same. */
-function cuttingKey({ id, thicknessMm, filler, runMm, lengthMm, pieces, doors, roof }: PanelSurface): string {
-  return JSON.stringify([id, thicknessMm, filler, runMm, lengthMm, pieces, doors, roof]);
+function cuttingKey(surface: PanelSurface): string {
+  const { id, thicknessMm, filler, runMm, lengthMm, from, pieces, doors, roof } = surface;
+  return JSON.stringify([id, thicknessMm, filler, runMm, lengthMm, from, pieces, doors, roof]);
 }
 
 function sameText(surfaces: readonly PanelSurface[], room: string): string {
@@ -118,6 +120,9 @@ function sharedWalls(
 
 /** A wall without panels of this room. */
 function skippedText(beyond: readonly Shared[]): string {
+  if (new Set(beyond.map(({ neighbour }) => neighbour)).size > 1) {
+    return `${spansText(beyond)}; своих панелей нет.`;
+  }
   const { wall, neighbour, existing, off } = beyond.find((span) => !span.off) ?? beyond[0]!;
   const title = `Стена ${WALL_LETTERS[wall]}`;
   if (off) return `${title} — перегородка с ${withRoom(neighbour)} убрана, панелей нет.`;
@@ -129,13 +134,17 @@ function skippedText(beyond: readonly Shared[]): string {
 
 /** A wall of which neighbours build a part. */
 function partlyText(beyond: readonly Shared[], { input }: WorkingChamber): string {
+  const own = isCooled(input) ? 'этой камеры' : 'этого помещения';
+  return `${spansText(beyond)}; панели ${own} — только на остальном участке.`;
+}
+
+function spansText(beyond: readonly Shared[]): string {
   const parts = beyond.map(({ neighbour, existing, off, lengthM }) => {
     const length = `${num(lengthM, 1)} м`;
     if (off) return `${length} без перегородки`;
     return `${length} — ${existing ? 'стена' : 'панели'} ${ofRoom(neighbour)}`;
   });
-  const own = isCooled(input) ? 'этой камеры' : 'этого помещения';
-  return `Стена ${WALL_LETTERS[beyond[0]!.wall]}: ${parts.join(', ')}; панели ${own} — только на остальном участке.`;
+  return `Стена ${WALL_LETTERS[beyond[0]!.wall]}: ${parts.join(', ')}`;
 }
 
 // Only cooled rooms are chambers: a corridor or a workshop is called a room.
@@ -155,6 +164,13 @@ function ofRoom(room: WorkingChamber | undefined): string {
 }
 
 // ---------------------------------------------------------------- what is left out
+
+function oldWallTexts({ chamber: { input }, skipped }: ChamberPanels): string[] {
+  const old = WALLS.filter((wall) => surfaceOf(input, wall)?.noPanels && !skipped.includes(wall));
+  return old.map(
+    (wall) => `Стена ${WALL_LETTERS[wall]} — стена существующего здания, панели по ней не ставятся.`,
+  );
+}
 
 function offTexts({ chamber: { input }, layout }: ChamberPanels): string[] {
   const isRoof = (id: SurfaceId) => id === 'ceiling' && hasPanelRoof(input) && layout.surfaces.length > 0;

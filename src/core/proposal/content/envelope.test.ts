@@ -5,6 +5,7 @@ import { room } from '../../../../tools/testRooms.ts';
 import { DEFAULT_COST_SETTINGS } from '../../estimate/cost.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import type { Chamber, ChamberInput, ProjectCost, RoofKind } from '../../records.ts';
+import { surfaceOf } from '../../room/surfaces.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
 
 const modelOf = (rooms: readonly Chamber[], cost?: ProjectCost) =>
@@ -88,6 +89,17 @@ it('draws a surface again only where its panels are cut otherwise', () => {
       'Стена А, стена Б, стена В, стена Г, кровля (скат к стене Б) и кровля (скат к стене Г) раскроены так же, как у камеры 1.',
     ],
   });
+});
+
+it('tells of every stretch of a wall that others build, and of walls that stand already', () => {
+  const cold = room('Камера 1', [0, 0], [9, 6, 4]);
+  const corridor = room('Коридор', [0, 6], [9, 4, 4], { existingRoom: true });
+  const long = room('Камера 2', [9, 0], [6, 10, 4]);
+  surfaceOf(long.input, 'wallC')!.noPanels = true;
+  expect(modelOf([cold, corridor, long]).cuts.at(-1)!.notes).toEqual([
+    'Стена А: 6 м — панели камеры 1, 4 м — стена помещения «Коридор»; своих панелей нет.',
+    'Стена В — стена существующего здания, панели по ней не ставятся.',
+  ]);
 });
 
 it('says who builds a common wall, and tells of it once', () => {

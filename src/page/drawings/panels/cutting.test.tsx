@@ -34,14 +34,22 @@ describe('a surface cut into panels', () => {
     expect(plain(caption)).toBe('6 панелей, доборная 250 мм, проём 2 000 × 2 500 в 2 000 от левого края');
   });
 
+  it.each([
+    [12, 6, 'от стены А к стене В'],
+    [6, 12, 'от стены Б к стене Г'],
+  ])('of a ceiling of %i × %i m tells which way it lies', (length, width, way) => {
+    expect(cuttingPicture(surfaceOf('Потолок', [length, width, 4])).caption).toContain(way);
+  });
+
   it('writes lengths on panels that differ in them, and lists those without room for it', () => {
     const roof: RoofInput = { kind: 'shed', highM: 5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 };
     const high = cuttingPicture(surfaceOf('Стена В', [12, 6, 4], { roof }));
-    expect(high.size).toMatch(/ × до /);
+    expect(plain(high.size)).toMatch(/ × до /);
     expect(high.caption).toMatch(/целые \(пунктир\), подрезка по скату на месте/);
     for (const { piece, lengthMm } of high.elevation.panels) {
       const text = `${piece.widthMm} × ${lengthMm}`;
-      expect(high.figures.some((figure) => figure.text === text) || high.caption.includes(text)).toBe(true);
+      const written = [...high.figures.map((figure) => figure.text), high.caption].map(plain);
+      expect(written.some((one) => one.includes(text))).toBe(true);
     }
   });
 

@@ -6,6 +6,7 @@ import {
   type ElevationPanel,
   panelElevation,
 } from '../../../core/construction/panelElevation.ts';
+import { OPPOSITE, WALL_LETTERS } from '../../../core/room/surfaces.ts';
 import { int, numFixed } from '../../../core/text/numbers.ts';
 import { joinAnd, plural } from '../../../core/text/words.ts';
 import { type ElevationView, elevationView, toTenth } from './elevationView.ts';
@@ -21,6 +22,8 @@ export const CUTTING_GRID = { columns: 4, gap: 4, width: 182 };
 const FIGURE_MM = 2.65;
 /** Width of a digit in heights of the font. */
 const DIGIT = 0.58;
+/** Between two sizes that no line break parts. */
+const TIMES = '\u00a0×\u00a0';
 
 export interface CuttingPicture {
   /** Columns of the grid that it needs for its figures to be read. */
@@ -46,7 +49,7 @@ export function cuttingPicture(surface: PanelSurface): CuttingPicture {
   const view = elevationView(scale, (CUTTING_WIDTH - width) / 2, MARGIN + heightMm * scale);
   const columns = columnsFor(scale * Math.max(...panels.map(({ piece }) => piece.widthMm)));
   const fontSize = toTenth(fontFor(columns));
-  const textOf = figureTexts(elevation);
+  const textOf = figureTexts(surface);
   const figures = panels.flatMap((panel) => {
     const text = textOf(panel);
     const y = figurePlace(panel, elevation, view, fontSize, text);
@@ -65,6 +68,7 @@ export function cuttingPicture(surface: PanelSurface): CuttingPicture {
       panelsText(surface, elevation, textOf),
       ...listText(panels, textOf, new Set(figures.map(({ text }) => text))),
       ...openingsText(elevation),
+      ...wayText(surface),
     ].join(', '),
   };
 }
@@ -85,10 +89,15 @@ function fontFor(columns: number): number {
   return (FIGURE_MM * CUTTING_WIDTH) / (columns * column + (columns - 1) * gap);
 }
 
+/** Its panels differ in their lengths: each figure has them. */
+export function hasLengths({ pieces, lengthMm }: PanelSurface): boolean {
+  return new Set(pieces.map((piece) => piece.lengthMm ?? lengthMm)).size > 1;
+}
+
 /** The width of a panel; its length too where panels of a surface differ in it. */
-function figureTexts({ panels }: Elevation): FigureText {
-  const differ = new Set(panels.map(({ lengthMm }) => lengthMm)).size > 1;
-  return ({ piece, lengthMm }) => (differ ? `${piece.widthMm} × ${lengthMm}` : String(piece.widthMm));
+function figureTexts(surface: PanelSurface): FigureText {
+  const differ = hasLengths(surface);
+  return ({ piece, lengthMm }) => (differ ? `${piece.widthMm}${TIMES}${lengthMm}` : String(piece.widthMm));
 }
 
 /** Below the upper edge, clear of doors and joints; nothing where there is no room. */
@@ -119,8 +128,8 @@ function middleOf({ piece: { offsetMm, widthMm } }: ElevationPanel): number {
 // ---------------------------------------------------------------- texts around it
 
 function sizeText({ runMm, lengthMm, roof }: PanelSurface, { panels }: Elevation): string {
-  if (roof) return `${int(runMm)} × ${int(roof.slopeMm)} по скату`;
-  return `${int(runMm)} × ${panels.some(({ trimmed }) => trimmed) ? 'до ' : ''}${int(lengthMm)}`;
+  if (roof) return `${int(runMm)}${TIMES}${int(roof.slopeMm)} по скату`;
+  return `${int(runMm)}${TIMES}${panels.some(({ trimmed }) => trimmed) ? 'до\u00a0' : ''}${int(lengthMm)}`;
 }
 
 type FigureText = (panel: ElevationPanel) => string;
@@ -168,9 +177,16 @@ function listText(
 
 function openingsText({ openings }: Elevation): string[] {
   if (openings.length === 0) return [];
-  const texts = openings.map(
-    ({ widthMm, heightMm, offsetMm }) =>
-      `${int(widthMm)} × ${int(heightMm)} в ${int(offsetMm)} от левого края`,
-  );
+  const texts = openings
+    .toSorted((a, b) => a.offsetMm - b.offsetMm)
+    .map(
+      ({ widthMm, heightMm, offsetMm }) =>
+        `${int(widthMm)}${TIMES}${int(heightMm)} в ${int(offsetMm)} от левого края`,
+    );
   return [`${openings.length > 1 ? 'проёмы' : 'проём'} ${texts.join(', ')}`];
+}
+
+/** How the drawing of a ceiling lies over the room. */
+function wayText({ from }: PanelSurface): string[] {
+  return from ? [`от стены ${WALL_LETTERS[from]} к стене ${WALL_LETTERS[OPPOSITE[from]]}`] : [];
 }

@@ -3,13 +3,12 @@ import type { CuttingNotes } from '../../../core/proposal/content/cuttingNotes.t
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';
 import { CuttingElevation } from '../../drawings/panels/CuttingElevation.tsx';
-import { CUTTING_GRID, cuttingPicture } from '../../drawings/panels/cuttingPicture.ts';
+import { CUTTING_GRID, cuttingPicture, hasLengths } from '../../drawings/panels/cuttingPicture.ts';
 import { WallKeyScheme } from '../../drawings/panels/WallKeyScheme.tsx';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpBlockTitle } from './sheetParts.tsx';
 
-const LEGEND =
-  'Цифры: ширина панели, мм; через знак × её длина, где она у панелей разная. Тёмные: доборные, оранжевый контур: проём.';
+const LENGTHS = '; через знак × её длина, где она у панелей разная';
 /** More rooms without drawings are told of below all blocks, not in the last one. */
 const MOST_FOLDED = 3;
 
@@ -19,6 +18,8 @@ export function CuttingBlocks({ m: { cuts, chambers }, hide }: SheetProps) {
   const told = cuts.filter(({ draw, notes }) => draw.length === 0 && notes.length > 0);
   const isFolded = drawn.length > 0 && told.length <= MOST_FOLDED;
   const isShared = cuts.some(({ shared }) => shared.length > 0);
+  const lengths = drawn.some(({ draw }) => draw.some(hasLengths)) ? LENGTHS : '';
+  const legend = `Цифры: ширина панели, мм${lengths}. Тёмные: доборные, оранжевый контур: проём.`;
   const rest = told.map((cut) => <RoomNotes key={cut.chamber.id} cut={cut} />);
   return (
     <>
@@ -54,7 +55,7 @@ export function CuttingBlocks({ m: { cuts, chambers }, hide }: SheetProps) {
                         <div className="kpd-box kpd-keynote">
                           {i === 0 && (
                             <p className="kpd-muted">
-                              {typographyRu(`${LEGEND}${isShared ? ' Общие стены посчитаны один раз.' : ''}`)}
+                              {typographyRu(`${legend}${isShared ? ' Общие стены посчитаны один раз.' : ''}`)}
                             </p>
                           )}
                           {notes.length > 0 && <p>{typographyRu(notes.join(' '))}</p>}
