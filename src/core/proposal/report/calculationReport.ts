@@ -137,7 +137,7 @@ function stepText({ label, formula, value, unit }: CalcStep): string {
 
 function sumRows({ loads, credit, sumAsTbal, peak }: CalcResult): ReportSum[] {
   const daily = 'Итого среднесуточно';
-  const inShift = sumOf(loads, peakOf);
+  const inShift = sumOf(loads.map(peakOf));
   const ofPeak = (text: string) => peak !== undefined && { peak: text };
   if (!(credit < 0)) return [{ title: daily, text: numFixed(sumAsTbal), ...ofPeak(numFixed(inShift)) }];
   return [
