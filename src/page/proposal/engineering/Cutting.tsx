@@ -20,9 +20,10 @@ const COLUMNS = { least: 3, most: 8 };
 const MOST_HIGH = 215 * PX_PER_MM;
 
 /** The surfaces of a room cut into panels, in as few columns as a page allows. */
-export function Cutting({ cut: { chamber, draw }, chambers, text }: CuttingProps) {
+export function Cutting({ cut, chambers, text }: CuttingProps) {
+  const { chamber, draw } = cut;
   const grid = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => fitColumns(grid.current!));
+  useLayoutEffect(() => fitColumns(grid.current!, cut), [cut]);
   return (
     <>
       <div ref={grid} className={styles.cutting}>
@@ -43,14 +44,21 @@ export function Cutting({ cut: { chamber, draw }, chambers, text }: CuttingProps
   );
 }
 
+/** Found where the room is measured: on its page it stands in the same columns. */
+const fitted = new WeakMap<CuttingNotes, number>();
+
+function fitColumns(grid: HTMLElement, cut: CuttingNotes): void {
+  let columns = fitted.get(cut) ?? COLUMNS.least;
+  setColumns(grid, columns);
+  if (fitted.has(cut)) return;
+  while (columns < COLUMNS.most && grid.offsetHeight > MOST_HIGH) setColumns(grid, ++columns);
+  fitted.set(cut, columns);
+}
+
 /** A long wall takes several columns, so that its figures can be read. */
-function fitColumns(grid: HTMLElement): void {
-  const drawings = [...grid.querySelectorAll<HTMLElement>('[data-columns]')];
-  for (let columns = COLUMNS.least; columns <= COLUMNS.most; columns++) {
-    grid.style.setProperty('--columns', String(columns));
-    for (const { style, dataset } of drawings) {
-      style.gridColumnEnd = `span ${Math.min(columns, Number(dataset.columns))}`;
-    }
-    if (grid.offsetHeight <= MOST_HIGH) break;
+function setColumns(grid: HTMLElement, columns: number): void {
+  grid.style.setProperty('--columns', String(columns));
+  for (const { style, dataset } of grid.querySelectorAll<HTMLElement>('[data-columns]')) {
+    style.gridColumnEnd = `span ${Math.min(columns, Number(dataset.columns))}`;
   }
 }

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { Capacities } from './gostPaper.ts';
 import { measureBlocks } from './measureBlocks.ts';
 import type { TkpPage } from './paginateBlocks.ts';
@@ -25,11 +25,14 @@ export function useTkpPages(
     const pages = squeezePages(measureBlocks(copy.current, blocks), capacities);
     const pictures = [...copy.current.querySelectorAll('img')];
     const isSettled = document.fonts.status === 'loaded' && pictures.every(({ complete }) => complete);
-    setFound((before) => {
-      const isSame = JSON.stringify(before.pages) === JSON.stringify(pages);
-      if (isSame && before.isSettled === isSettled) return before;
-      return { pages: isSame ? before.pages : pages, isSettled };
-    });
+    // Dozens of pages are drawn while the window goes on.
+    startTransition(() =>
+      setFound((before) => {
+        const isSame = JSON.stringify(before.pages) === JSON.stringify(pages);
+        if (isSame && before.isSettled === isSettled) return before;
+        return { pages: isSame ? before.pages : pages, isSettled };
+      }),
+    );
   };
   const latest = useRef(measure);
   useLayoutEffect(() => {
