@@ -63,7 +63,10 @@ interface Part {
   key: string;
 }
 
-/** A wall that another room of the offer builds is told of there. `built`: whether those rooms are cooled, by id. */
+/**
+ * A wall that another room of the offer builds, its neighbour or the hall around it, is told of there. `built`: whether
+ * those rooms are cooled, by id.
+ */
 function partsOf(
   { c: { input }, cooled }: KpChamber,
   builtByOthers: readonly WallId[],
@@ -72,7 +75,7 @@ function partsOf(
   return input.surfaces.flatMap((surface) => {
     const beyond = built.get(surface.adjacentChamberId ?? '');
     const isOthers = isWall(surface.id) && builtByOthers.includes(surface.id);
-    if (isOthers && beyond !== undefined) return [];
+    if (isOthers && (beyond !== undefined || built.has(input.inside?.id ?? ''))) return [];
     const kind = isOthers ? 'existing' : kindOf(input, surface, beyond !== undefined);
     const layers = kind === 'existing' ? (surface.existingLayers ?? surface.layers) : surface.layers;
     const key = `${kind}|${layersText(layers)}`;

@@ -128,3 +128,11 @@ it('says who builds a common wall, and tells of it once', () => {
     ['Двери откатные герметичные (РГС)', '3 шт, 2,0 × 2,5 м, без обогрева'],
   ]);
 });
+
+it('counts the wall at which an office stands with the hall around it', () => {
+  const { constructions } = modelOf([
+    room('Цех', [0, 0], [20, 10, 6]),
+    room('Офис', [0, 0], [4, 3, 3], { equipment: { cooler: { purpose: 'none' } } }),
+  ]);
+  expect(constructions.map(({ title }) => title)).not.toContain('Стены существующего здания');
+});

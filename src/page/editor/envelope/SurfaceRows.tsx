@@ -61,11 +61,8 @@ interface SurfaceRowProps extends RoomInputProps {
 
 function SurfaceRow(props: SurfaceRowProps) {
   const { input, surface, ofNeighbour, selected, onSelect } = props;
-  const about = surface.noPanels
-    ? ' · здание, без панелей'
-    : ofNeighbour
-      ? ' · стена существующего помещения'
-      : '';
+  const wallOf = input.inside ? `это стена «${input.inside.name}»` : 'стена существующего помещения';
+  const about = surface.noPanels ? ' · здание, без панелей' : ofNeighbour ? ` · ${wallOf}` : '';
   return (
     <tr
       aria-selected={selected}
