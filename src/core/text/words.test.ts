@@ -37,3 +37,7 @@ it.each([
 ])('speaks of $name', ({ name, forms }) => {
   expect([roomInText, roomQuoted, roomGenitive, roomInstrumental].map((form) => form(name))).toEqual(forms);
 });
+
+it('speaks of several rooms at once', () => {
+  expect(roomInText('Камера 3, Склад и Камера ягод')).toBe('камера 3, Склад и камера ягод');
+});

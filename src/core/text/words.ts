@@ -26,9 +26,9 @@ export function joinAnd(items: readonly string[], separator = ', '): string {
 
 // A room called "Камера 2" is spoken of as a chamber, one called "Склад" by its name in quotes.
 
-/** "камера 2" and "Склад": a name within a sentence. */
-export function roomInText(name: string): string {
-  return isNumbered(name) ? lowerFirst(name) : name;
+/** "камера 2" and "Склад", "камера 2 и камера ягод": names within a sentence. */
+export function roomInText(names: string): string {
+  return names.replace(/(?<=^|, | и )Камер[аы]\s/g, lowerFirst);
 }
 
 /** "камера 2" and "«Склад»". */
