@@ -1,6 +1,7 @@
 // Files for the next question: read, large pictures made smaller, and refused when there is too much of them.
 import { ACCEPT, MAX_FILES, MAX_TOTAL_BYTES } from '../../core/assistant/attachments.ts';
 import { fmtSize } from '../../core/text/numbers.ts';
+import { dataUrlOf } from '../kit/dataUrl.ts';
 import { randomId } from '../kit/ids.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { changeDraft, draftNow, type PendingAttachment } from './draft.ts';
@@ -79,14 +80,4 @@ export async function downscaleImage(file: File): Promise<Blob | undefined> {
   } catch {
     return undefined; // the service says what it thinks of it
   }
-}
-
-/** "data:image/png;base64,…" */
-function dataUrlOf(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
 }

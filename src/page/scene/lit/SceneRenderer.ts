@@ -41,6 +41,8 @@ export interface LabelBox {
   off: ModelPoint;
 }
 
+const LOOK_AGAIN_MS = 20;
+
 /** Draws one scene, as often as its camera changes. Where there is no WebGL it cannot be made. */
 export class SceneRenderer {
   readonly canvas: HTMLCanvasElement;
@@ -157,6 +159,18 @@ export class SceneRenderer {
     const length = Math.hypot(x, y, 1.3);
     const away = 2 * (sizeOf(box!) / 2 + 6);
     this.#sun.position.set(...along(centreOf(box!), [x / length, y / length, 1.3 / length], away));
+  }
+
+  /** Until the last picture is drawn: the page would stand still if it were read earlier. */
+  async finish(): Promise<void> {
+    const gl = this.#renderer.getContext() as WebGL2RenderingContext;
+    const fence = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0)!;
+    gl.flush();
+    while (gl.getSyncParameter(fence, gl.SYNC_STATUS) === gl.UNSIGNALED) {
+      await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN_MS));
+    }
+    gl.deleteSync(fence);
+    if (gl.isContextLost()) throw new Error('The graphics card was taken away');
   }
 
   resize(width: number, height: number): void {

@@ -1,6 +1,7 @@
 // Still pictures of a scene. They are drawn one after another while the page is idle, each once: the graphics card has
-// few contexts to give, and a picture takes a second.
+// few contexts to give, and a picture takes a second; without a graphics card several, in which the page stays alive.
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
+import { dataUrlOf } from '../../kit/dataUrl.ts';
 import { LABEL_FONTS } from './labelText.ts';
 import type { SceneLook } from './sceneFrame.ts';
 
@@ -41,8 +42,11 @@ async function draw(scene: SceneDescription, size: ImageSize, look: SceneLook | 
   await idle();
   const renderer = new SceneRenderer(scene, size);
   try {
+    await renderer.finish();
     const drawn = renderer.render(look);
-    return { url: renderer.canvas.toDataURL(type, 0.86), ...drawn };
+    await renderer.finish();
+    const file = await new Promise<Blob | null>((resolve) => renderer.canvas.toBlob(resolve, type, 0.86));
+    return { url: await dataUrlOf(file!), ...drawn };
   } finally {
     renderer.dispose();
   }
