@@ -51,6 +51,8 @@ export function Room3dSvg(props: Room3dProps) {
   };
   const menu = (event: MouseEvent) => {
     event.preventDefault();
+    // Some systems ask for the menu when the button is released, also after a drag.
+    if (wasDrag.current) return;
     const element = elementAt(event.target, chamberId);
     if (element && !(element.kind === 'surface' && input.existingRoom)) onMenu?.(event, element);
   };

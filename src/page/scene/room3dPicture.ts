@@ -7,6 +7,7 @@ import { isWall } from '../../core/room/surfaces.ts';
 import { type ChamberFace, chamberFaces, type RoomAround } from '../../core/scene/roomModel.ts';
 import { temperatureLabel } from '../drawings/temperatureLabel.ts';
 import { boxAround, boxesOverlap, boxInside, type ScreenBox } from '../kit/labels.ts';
+import { translate } from '../kit/texts/translate.ts';
 import { type ProjectedPoint, projection } from './modelCamera.ts';
 import type { FrameSize } from './useFrameSize.ts';
 
@@ -21,7 +22,7 @@ export interface PlacedFace extends ChamberFace {
 export interface Room3dPicture {
   geometry: RoofGeometry;
   at: (point: Readonly<ModelPoint>) => { x: number; y: number };
-  /** The compass marks "С", "В", "Ю", "З". */
+  /** The marks of north, east, south and west. */
   compass: { text: string; x: number; y: number }[];
   /** Of every room around it the outlines of the faces that are seen. */
   around: { room: RoomAround; faces: ModelPoint[][] }[];
@@ -129,7 +130,8 @@ function boxFaces(room: RoomAround): { normal: ModelPoint; c: ModelPoint[] }[] {
   ];
 }
 
-const COMPASS = ['С', 'В', 'Ю', 'З'];
+/** North, east, south and west. */
+export const COMPASS = ['cad.compass.N', 'cad.compass.E', 'cad.compass.S', 'cad.compass.W'] as const;
 
 /** Around everything, on the ground. */
 function compassMarks(input: ChamberInput, neighbors: readonly RoomAround[], { L, W }: RoofGeometry) {
@@ -137,14 +139,14 @@ function compassMarks(input: ChamberInput, neighbors: readonly RoomAround[], { L
   const [low, high] = ends([0, W, ...neighbors.flatMap((room) => [room.y, topOf(room)])]);
   const [dx, dy] = [right - left, high - low];
   const radius = Math.hypot(dx, dy) / 2 + Math.max(1.5, 0.12 * Math.max(dx, dy));
-  return COMPASS.map((text, i) => {
+  return COMPASS.map((key, i) => {
     const angle = ((input.sun.wallAAzimuth - 90 * i) * Math.PI) / 180;
     const at: ModelPoint = [
       (left + right) / 2 - Math.cos(angle) * radius,
       (low + high) / 2 - Math.sin(angle) * radius,
       0,
     ];
-    return { text, at };
+    return { text: translate(key), at };
   });
 }
 

@@ -1,7 +1,7 @@
 // What is written on the name of a room in a lit picture, and how wide that is; in pixels of the name's own image.
 import type { SceneLabel } from '../../../core/scene/sceneLabels.ts';
 import { numberInName } from '../../drawings/unitsPlanShapes.ts';
-import { fitText, textWidth } from '../../kit/textWidth.ts';
+import { fitName, textWidth } from '../../kit/textWidth.ts';
 
 export const LABEL_FONTS = { title: 104, sub: 88, weight: 600 };
 export const LABEL_HEIGHT = 182;
@@ -31,7 +31,7 @@ export function labelText(label: SceneLabel, form: LabelForm = 'full', most = In
     : 0;
   const whole = (form === 'number' && numberInName(label.title)) || label.title;
   const usable = most * LABEL_HEIGHT - 2 * LABEL_INSET - beside;
-  const title = fitText(whole, usable, size, weight) ?? `${whole.slice(0, 3)}…`;
+  const title = fitName(whole, usable, size, weight) ?? `${whole.slice(0, 3)}…`;
   const titleWidth = textWidth(title, size, weight);
   return { title, titleWidth, sub, width: Math.ceil(2 * LABEL_INSET + titleWidth + beside) };
 }

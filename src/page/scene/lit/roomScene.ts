@@ -34,8 +34,10 @@ import {
 } from '../../../core/scene/roomModel.ts';
 import { temperatureLabel } from '../../drawings/temperatureLabel.ts';
 import { clamp } from '../../kit/labels.ts';
+import { translate } from '../../kit/texts/translate.ts';
 import { BOX_FACES } from '../elementShapes.ts';
 import { fillOf, type RoomFill } from '../Room3dPatterns.tsx';
+import { COMPASS } from '../room3dPicture.ts';
 import type { MovedDoor } from '../useRoom3dDrag.ts';
 import { labelSprite } from './labelSprite.ts';
 import { patternTexture, textSprite, token } from './roomLooks.ts';
@@ -89,7 +91,7 @@ const TILE_M = { surface: 0.6, door: 0.35 };
 /** Doors stand before their wall, m. */
 const DOOR_OFF = 0.03;
 const OWN_PX = 24;
-const AROUND_PX = { existing: 15, chamber: 17 };
+const AROUND_PX = 20;
 const LETTER_PX = 26;
 const ANCHORS = [0.5, 0.3, 0.7, 0.15, 0.85];
 
@@ -133,8 +135,6 @@ export function buildRoomScene(room: RoomSceneInput): RoomScene {
   for (const one of neighbors) addNeighbour(scene, one);
 
   const { tRoom } = input.room;
-  const north = textSprite('С', true);
-  north.renderOrder = -1; // behind the room, where it stands there
   const own: RoomSprite = {
     sprite: nameSprite(
       room.name,
@@ -161,7 +161,7 @@ export function buildRoomScene(room: RoomSceneInput): RoomScene {
         }),
       ),
     ...neighbors.toSorted((a, b) => Number(a.existing) - Number(b.existing)).map(aroundSprite),
-    { sprite: north, px: LETTER_PX, anchors: [compass.marks[0]!], isFixed: true, isSeen: always },
+    ...compass.marks.map((mark, i) => compassSprite(mark, translate(COMPASS[i]!))),
   ];
   for (const { sprite } of sprites) scene.add(sprite);
   // Of a hall or a long corridor only what lies near: the room is what one wants to see.
@@ -175,7 +175,7 @@ export function buildRoomScene(room: RoomSceneInput): RoomScene {
         ),
       ),
     ),
-    compass.marks[0]!,
+    ...compass.marks,
   ];
   return { scene, faces, sprites, points };
 }
@@ -263,11 +263,10 @@ function addNeighbour(scene: Scene, { id, x, y, length, width, height, existing 
 
 function aroundSprite(one: RoomAround): RoomSprite {
   const { name, tRoom, existing, x, y, length, width, height } = one;
-  const px = existing ? AROUND_PX.existing : AROUND_PX.chamber;
   const tone = existing ? 'plain' : tRoom < 0 ? 'frozen' : 'chilled';
   return {
-    sprite: nameSprite(name, temperatureLabel(name, tRoom, existing), tone, px),
-    px,
+    sprite: nameSprite(name, temperatureLabel(name, tRoom, existing), tone, AROUND_PX),
+    px: AROUND_PX,
     anchors: ANCHORS.map((share) => {
       const [fx, fy] = length >= width ? [share, 0.5] : [0.5, share];
       return [x + fx * length, y + fy * width, height];
@@ -275,6 +274,13 @@ function aroundSprite(one: RoomAround): RoomSprite {
     isFixed: false,
     isSeen: always,
   };
+}
+
+/** On the ground: the room hides those behind it. */
+function compassSprite(at: ModelPoint, text: string): RoomSprite {
+  const sprite = textSprite(text, true);
+  sprite.renderOrder = -1;
+  return { sprite, px: LETTER_PX, anchors: [at], isFixed: true, isSeen: always };
 }
 
 function nameSprite(title: string, sub: string, tone: 'plain' | 'frozen' | 'chilled', px: number): Sprite {

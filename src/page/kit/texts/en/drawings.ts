@@ -21,6 +21,12 @@ export const drawings: Translated<typeof russian> = {
   'cad.room3d.hint':
     '{dims} · drag to turn · wheel to zoom · Shift or the right button to move · click a wall for its properties',
   'cad.room3d.hintDoor': ' · drag a door along its wall',
+  'cad.room3d.existing': ' · existing',
+
+  'cad.compass.N': 'N',
+  'cad.compass.E': 'E',
+  'cad.compass.S': 'S',
+  'cad.compass.W': 'W',
 
   'cad.scene3d.inKp': 'In the proposal: {cam}',
   'cad.scene3d.inKpTitle': 'The view of the picture on the first sheet of the proposal',

@@ -20,6 +20,12 @@ export const drawings = {
   'cad.room3d.hint':
     '{dims} · тянуть — повернуть · колесо — приблизить · Shift или правая кнопка — сдвинуть · щелчок по стене — её свойства',
   'cad.room3d.hintDoor': ' · дверь тянется вдоль стены',
+  'cad.room3d.existing': ' · существующее',
+
+  'cad.compass.N': 'С',
+  'cad.compass.E': 'В',
+  'cad.compass.S': 'Ю',
+  'cad.compass.W': 'З',
 
   'cad.scene3d.inKp': 'В КП: {cam}',
   'cad.scene3d.inKpTitle': 'Ракурс картинки на первом листе КП',
