@@ -8,8 +8,9 @@ import {
   type OptionRequest,
   type ScreenBox,
   spacedTicks,
+  widenedBox,
 } from '../kit/labels.ts';
-import { fitText, textWidth } from '../kit/textWidth.ts';
+import { fitName, textWidth } from '../kit/textWidth.ts';
 import type { Elevation, ElevationRoom, ElevationUnit, ViewPoint } from './elevations.ts';
 import { numberInName } from './unitsPlanShapes.ts';
 
@@ -149,7 +150,10 @@ export function elevationTexts(
 ): Map<string, ElevationText> {
   /** Whether something drawn over the room covers a part of this box. */
   const isCovered = (room: ElevationRoom, box: ScreenBox) =>
-    rooms.some((other) => other !== room && isBefore(other, room) && boxesOverlap(box, boxOf(other)));
+    rooms.some((other) => other !== room && isBefore(other, room) && boxesOverlap(box, boxOf(other))) ||
+    units.some((unit) => unit.d < depthOf(room) && boxesOverlap(box, unitBox(unit)));
+  const unitBox = ({ u, z }: ElevationUnit) =>
+    boxAround(x(u), y(z + UNIT_SIZE.height / 2), UNIT_SIZE.width * scale, UNIT_SIZE.height * scale);
   const boxOf = ({ u0, u1, profile }: ElevationRoom): ScreenBox => {
     const top = Math.max(...profile.map(([, z]) => z));
     return { x: x(u0), y: y(top), w: (u1 - u0) * scale, h: top * scale };
@@ -167,7 +171,8 @@ export function elevationTexts(
     });
     const width = ((u1 - u0) * scale) / px;
     const temperature = `${numDisplay(input.room.tRoom, 1)} °C`;
-    const text = fitText(name, width - 6, 12, 600) ?? numberInName(name);
+    const isWhole = textWidth(name, 12, 600) <= width - 6;
+    const text = isWhole ? name : (numberInName(name) ?? fitName(name, width - 6, 12, 600));
     if (width < LEAST_ROOM.width || !text) return marks;
     const size = Math.max(textWidth(text, 12, 600), textWidth(temperature, 11));
     const options = NAME_PLACES.flatMap(([across, up]) => {
@@ -179,13 +184,13 @@ export function elevationTexts(
         { box: boxAround(at.x, at.y, size * px, NAME_HEIGHT * px), data: { ...at, name: text, temperature } },
       ];
     });
-    return [...marks, { key: id, priority: 1, pad: 0, options: free(options) }];
+    const inside = widenedBox(boxOf(room), 2 * px);
+    return [...marks, { key: id, priority: 1, pad: 0, inside, options: free(options) }];
   });
-  const taken: ScreenBox[] = units.map(({ u, z }) =>
-    boxAround(x(u), y(z + UNIT_SIZE.height / 2), UNIT_SIZE.width * scale, UNIT_SIZE.height * scale),
+  const caption = building && { x: x(building.u0), y: y(building.b.height), w: 200 * px, h: 20 * px };
+  return new Map(
+    [...firstFreeOption(requests, caption ? [caption] : [])].map(([key, { data }]) => [key, data]),
   );
-  if (building) taken.push({ x: x(building.u0), y: y(building.b.height), w: 200 * px, h: 20 * px });
-  return new Map([...firstFreeOption(requests, taken)].map(([key, { data }]) => [key, data]));
 }
 
 /** Shares of a room's width and height: the middle is best. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { fitRoomName, labelSpots, labelVariant, splitTwoLines, spotFractions } from './roomLabels.ts';
-import { fitText, textWidth } from './textWidth.ts';
+import { fitName, fitText, textWidth } from './textWidth.ts';
 
 // A letter is 0.6 of the font size wide: nine letters at 7.5 take 40.5.
 it.each([
@@ -63,4 +63,5 @@ it('estimates widths where nothing can be measured, and cuts a text by them', ()
   expect(textWidth('Камера', 10)).toBeCloseTo(33.6, 9);
   expect(fitText('Камера 10', 45, 10)).toBe('Камера…'); // seven letters and the dots would be 44.8 with the blank
   expect(fitText('Камера 10', 22, 10)).toBeUndefined();
+  expect([45, 22].map((width) => fitName('Камера 10', width, 10))).toEqual(['Каме… 10', '10']);
 });

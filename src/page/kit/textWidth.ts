@@ -37,6 +37,16 @@ export function fitText(text: string, width: number, size: number, weight = 400)
   return undefined;
 }
 
+/** As much of a name as fits, with the number at its end: it tells things of one kind apart. */
+export function fitName(name: string, width: number, size: number, weight = 400): string | undefined {
+  const number = /\d+$/.exec(name)?.[0];
+  if (!number || textWidth(name, size, weight) <= width) return fitText(name, width, size, weight);
+  const tail = ` ${number}`;
+  const start = name.slice(0, -number.length).trimEnd();
+  const head = fitText(start, width - textWidth(tail, size, weight), size, weight);
+  return head ? head + tail : fitText(number, width, size, weight);
+}
+
 function measuringContext(): CanvasRenderingContext2D | null {
   if (typeof document === 'undefined') return null;
   family = getComputedStyle(document.documentElement).getPropertyValue('--font') || 'sans-serif';

@@ -9,7 +9,7 @@ import {
   type ScreenBox,
 } from '../../kit/labels.ts';
 import { splitTwoLines } from '../../kit/roomLabels.ts';
-import { fitText, textWidth } from '../../kit/textWidth.ts';
+import { fitName, textWidth } from '../../kit/textWidth.ts';
 
 /** A room as its name sees it, in the picture. */
 export interface NamedBox {
@@ -100,7 +100,7 @@ function waysToWrite({ name, temperature, size, box }: NamedBox) {
   const number = /\d+$/.exec(name)?.[0];
   const longest = Math.max(box.w, box.h) - 2 * INSET - 4;
   // The shorter ones keep clear of what stands at the ends of the room.
-  const cuts = [1, 0.75, 0.5].flatMap((share) => cutName(name, number, share * longest) ?? []);
+  const cuts = [1, 0.75, 0.5].flatMap((share) => fitName(name, share * longest, FONT, 600) ?? []);
   return [
     way(13, [[name], [both]]),
     way(13, [[name, both]]),
@@ -116,15 +116,6 @@ function waysToWrite({ name, temperature, size, box }: NamedBox) {
     ...(number && isDefaultName(name) ? [...shortly(13, number), ...shortly(11, number)] : []),
     ...cuts.filter((cut) => cut !== name).map((cut) => way(FONT, [[cut]], box.w <= box.h)),
   ];
-}
-
-/** As much of the name as fits, with the number at its end: it tells rooms of one kind apart. */
-function cutName(name: string, number: string | undefined, width: number): string | undefined {
-  const fit = (text: string, room = width) => fitText(text, room, FONT, 600);
-  if (!number || fit(name) === name) return fit(name);
-  const tail = ` ${number}`;
-  const head = fit(name.slice(0, -number.length).trimEnd(), width - textWidth(tail, FONT, 600));
-  return head ? head + tail : fit(number);
 }
 
 function widthOf(line: readonly LabelText[]): number {
