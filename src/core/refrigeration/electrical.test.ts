@@ -173,11 +173,11 @@ it('spreads the groups of one phase over both modes', () => {
   expect(supply.phaseA.L1).toBeCloseTo(sum, 0);
 });
 
-it('names the power of the mode whose current it names', () => {
+it('has the power for the heaters and the current for the motors', () => {
   // 27 kW of heaters take 13 A a phase each, one compressor of 20 kW up to 54 A. Fans of the condenser take 1 kW,
   // those of the coolers 0.9 and the panel's own circuits 0.22.
   const { input: supply } = panelScheme(input({}, 20, { cd: coolers(3, 0.3, 9) }));
-  expect(supply).toMatchObject({ kwDefrost: 27.22, mode: 'cooling', kw: 22.12 });
+  expect(supply).toMatchObject({ kwDefrost: 27.22, mode: 'cooling', kwCool: 22.12, kwMax: 27.22 });
 });
 
 it('follows the fans of the chosen model, not those that were wished for', () => {

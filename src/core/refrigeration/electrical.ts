@@ -48,9 +48,10 @@ export interface PanelInput {
   /** Installed power while the room is cooled, and while the coolers defrost. */
   kwCool: number;
   kwDefrost: number;
-  /** With the higher current in one phase; power and currents below are those of this mode. */
+  /** The larger of the two: so much the building has to have for the panel. */
+  kwMax: number;
+  /** With the higher current in one phase, which may be the mode of less power; the currents are those of it. */
   mode: 'cooling' | 'defrost';
-  kw: number;
   ib: number;
   phaseA: Record<Phase, number>;
   breaker: number;
@@ -240,8 +241,8 @@ function panelInput(
   return {
     kwCool,
     kwDefrost,
+    kwMax: Math.max(kwCool, kwDefrost),
     mode,
-    kw: mode === 'defrost' ? kwDefrost : kwCool,
     ib,
     phaseA: phasesIn(mode),
     breaker,

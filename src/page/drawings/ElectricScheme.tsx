@@ -1,4 +1,4 @@
-import type { ElectricalScheme, Feeder } from '../../core/refrigeration/electrical.ts';
+import type { ElectricalScheme, Feeder, PanelInput } from '../../core/refrigeration/electrical.ts';
 import { num, numFixed } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './ElectricScheme.module.css';
@@ -59,8 +59,7 @@ export function ElectricScheme({ scheme, label = 'ЩУ' }: { scheme: ElectricalS
 
 /** From the main switchboard of the building to the busbar. */
 function Supply({ input }: Pick<ElectricalScheme, 'input'>) {
-  const { cable, breakerText, kw, ib, mode } = input;
-  const modeText = mode === 'defrost' ? 'режим оттайки' : 'режим охлаждения';
+  const { cable, breakerText, kwMax, ib } = input;
   return (
     <>
       <text className={classes(sheet.small, sheet.muted)} x={50} y={14}>
@@ -88,16 +87,25 @@ function Supply({ input }: Pick<ElectricalScheme, 'input'>) {
         контроль фаз
       </text>
       <text className={sheet.small} x={44} y={BUSBAR + 14}>
-        Pр {num(kw, 1)} кВт
+        Pр {num(kwMax, 1)} кВт
       </text>
       <text className={sheet.small} x={44} y={BUSBAR + 26}>
         Iр {num(ib, 1)} А
       </text>
-      <text className={classes(styles.tiny, sheet.muted)} x={44} y={BUSBAR + 37}>
-        {modeText}
-      </text>
+      {modeTexts(input).map((text, i) => (
+        <text className={classes(styles.tiny, sheet.muted)} x={44} y={BUSBAR + 37 + 10 * i} key={text}>
+          {text}
+        </text>
+      ))}
     </>
   );
+}
+
+/** When power and current are as high as they are printed: heaters take more power, motors more current. */
+function modeTexts({ kwCool, kwDefrost, mode }: PanelInput): string[] {
+  const isMostInDefrost = kwDefrost > kwCool;
+  if (mode === 'defrost') return isMostInDefrost ? ['режим оттайки'] : ['Pр: охлаждение', 'Iр: оттайка'];
+  return isMostInDefrost ? ['Pр: оттайка', 'Iр: охлаждение'] : ['режим охлаждения'];
 }
 
 /** From the busbar through its devices to the consumer. */

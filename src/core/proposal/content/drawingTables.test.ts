@@ -50,8 +50,8 @@ it('adds up what several kinds of rooms hold', () => {
   expect(storageLead([group(3, 40)])).toBe('');
 });
 
-function supplied(room: KpColdChamber, kw: number): KpColdChamber {
-  return { ...room, el: { ...room.el, input: { ...room.el.input, kw } } };
+function supplied(room: KpColdChamber, kwMax: number): KpColdChamber {
+  return { ...room, el: { ...room.el, input: { ...room.el.input, kwMax } } };
 }
 
 it('adds up the powers as they are printed', () => {

@@ -15,10 +15,10 @@ export interface PanelSupply {
 }
 
 export function panelSupply({ c, el }: Pick<KpColdChamber, 'c' | 'el'>): PanelSupply {
-  const { kw, ib, breakerText, cable } = el.input;
+  const { kwMax, ib, breakerText, cable } = el.input;
   return {
     name: c.name,
-    kw: numFixed(kw, 1),
+    kw: numFixed(kwMax, 1),
     ib: numFixed(ib, 1),
     breaker: breakerText,
     cable: cableText(cable),
@@ -27,7 +27,7 @@ export function panelSupply({ c, el }: Pick<KpColdChamber, 'c' | 'el'>): PanelSu
 
 /** kW of several panels: what a reader gets who adds up their lines. */
 export function suppliesTotal(rooms: readonly Pick<KpColdChamber, 'el'>[]): string {
-  return numFixed(sumOf(rooms.map(({ el }) => roundTo(el.input.kw, 0.1))), 1);
+  return numFixed(sumOf(rooms.map(({ el }) => roundTo(el.input.kwMax, 0.1))), 1);
 }
 
 export interface PanelDifferences {
