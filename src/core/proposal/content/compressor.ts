@@ -103,7 +103,7 @@ function chosenModel(
       coversDuty(totalKw, eq.qComp) && {
         brief: {
           title: `Компрессор${count > 1 ? 'ы' : ''} ${brand} ${model}: ${reserve}`,
-          why: `В режиме ${regimeText(top)} ${gives} при нужных ${kwText(eq.qComp)}.`,
+          why: `В режиме ${regimeText(top)} ${gives} при нужных ${numFixed(eq.qComp, 1)}.`,
           alt: others.join(' '),
         },
       }),
@@ -118,8 +118,9 @@ function sourceText({ brand, analogOf, estimated, source, calculated }: Compress
 
 /** A size of the series: models that differ only in their motor give the same. */
 interface Size {
+  /** With their number, where the unit has several compressors: "3 × H151CS". */
   name: string;
-  /** Of as many compressors as the unit has. */
+  /** Of them all. */
   kw: number;
 }
 
@@ -132,47 +133,42 @@ function sizesOf({ eq, eqIn }: KpColdChamber, { type, brand, count }: Compressor
   return models.map(({ kw }) => {
     const names = models.filter((other) => Math.abs(other.kw / kw - 1) <= 0.005).map(({ name }) => name);
     const families = new Set(names.map((name) => name.split('-')[0]!));
-    return { name: names.length > 1 && families.size === 1 ? [...families][0]! : names[0]!, kw };
+    const name = names.length > 1 && families.size === 1 ? [...families][0]! : names[0]!;
+    return { name: count > 1 ? `${count} × ${name}` : name, kw };
   });
 }
 
 /** The largest size that does not suffice, and the next one above the chosen. */
-function otherSizes(sizes: readonly Size[], need: number, { totalKw, count }: CompressorSummary): string[] {
+function otherSizes(sizes: readonly Size[], need: number, { totalKw }: CompressorSummary): string[] {
   const smaller = sizes.findLast(({ kw }) => readsSmaller(kw, need));
   const larger = sizes.find(({ kw }) => kw > totalKw * 1.005);
   // An engineer may have taken more than he needs: then others stand between.
   const isNext = !sizes.some(({ kw }) => smaller && kw > smaller.kw * 1.005 && kw < totalKw * 0.995);
   const texts: string[] = [];
   if (smaller) {
-    const size = `${isNext ? 'Предыдущий типоразмер' : 'Типоразмер'} ${smaller.name} даёт`;
-    texts.push(
-      `${count > 1 ? `${count} × ${smaller.name} дают` : size} ${kwText(smaller.kw)}: меньше нужного.`,
-    );
+    const size = isNext ? 'Предыдущий типоразмер' : 'Типоразмер';
+    texts.push(`${size} ${smaller.name} даёт ${kwText(smaller.kw)}: меньше нужного.`);
   }
   if (larger) {
-    const size = `Следующий${smaller && isNext ? '' : ' типоразмер'} ${larger.name}`;
+    const size = smaller && isNext ? 'Следующий' : 'Следующий типоразмер';
     const reserve = fmtPct((larger.kw / need - 1) * 100);
-    texts.push(
-      `${count > 1 ? `${count} × ${larger.name}` : size}: ${kwText(larger.kw)}, запас вырос бы до ${reserve}.`,
-    );
+    texts.push(`${size} ${larger.name}: ${kwText(larger.kw)}, запас вырос бы до ${reserve}.`);
   }
   return texts;
 }
 
 /** Where all sizes suffice, and the chosen one is the largest. */
-function smallestSize([smallest]: readonly Size[], { brand, totalKw, count }: CompressorSummary): string {
+function smallestSize([smallest]: readonly Size[], { brand, totalKw }: CompressorSummary): string {
   if (!smallest || smallest.kw > totalKw * 0.995) {
     return `Другой типоразмер ${brand} в этом режиме не подходит по производительности.`;
   }
-  const size = count > 1 ? `дают и ${count} × ${smallest.name}` : `даёт и ${smallest.name}`;
-  return `Нужное ${size}: ${kwText(smallest.kw)}.`;
+  return `Нужное даёт и ${smallest.name}: ${kwText(smallest.kw)}.`;
 }
 
 function largerSize(sizes: readonly Size[], need: number, { brand, count }: CompressorSummary): string {
   const enough = sizes.find(({ kw }) => !fallsShort(kw, need));
   if (!enough) return `Типоразмера на ${kwText(need / count)} у ${brand} нет: компрессоров нужно больше.`;
-  const size = count > 1 ? `дают ${count} × ${enough.name}` : `даёт ${enough.name}`;
-  return `Нужное ${size}: ${kwText(enough.kw)}.`;
+  return `Нужное даёт ${enough.name}: ${kwText(enough.kw)}.`;
 }
 
 // ---------------------------------------------------------------- words

@@ -10,7 +10,7 @@ import type { CoolerModelFit } from '../../coolers/designedCoolers.ts';
 import type { CoolerModel } from '../../data/coolerModels.ts';
 import { DEFAULT_ZONE_M } from '../../refrigeration/equipment.ts';
 import { wallLen } from '../../room/surfaces.ts';
-import { fmtPct, fmtSignedTemp, int, num, TOLERANCE } from '../../text/numbers.ts';
+import { fmtPct, fmtSignedTemp, int, num, numFixed, TOLERANCE } from '../../text/numbers.ts';
 import type { KpContext } from './context.ts';
 import { isTooWeak } from './facts.ts';
 import { type ChamberGroup, type DecisionCard, decisionCards, largestBy, largestText } from './groups.ts';
@@ -118,7 +118,7 @@ function chosenModel(
     ...(byRating !== undefined && {
       brief: {
         title: 'Воздухоохладители подобраны на режим камеры, а не по номиналу',
-        why: `${whoRates(m, rating)} ${nominal} в условиях ${rating.id}. В режиме камеры тот же аппарат отдаёт ${kwText(capW / 1000)} при нужных ${kwText(qEach)}.`,
+        why: `${whoRates(m, rating)} ${nominal} в условиях ${rating.id}. В режиме камеры тот же аппарат отдаёт ${kwText(capW / 1000)} при нужных ${numFixed(qEach, 1)}.`,
         alt,
       },
     }),
@@ -175,7 +175,7 @@ function smallerModel(series: readonly SeriesModel[], need: number, given: numbe
   if (tooSmall) {
     const isNext = series.every(({ here }) => here <= tooSmall.here || here >= given - 1e-6);
     const name = isNext ? `Ближайшая меньшая модель каталога, ${tooSmall.name},` : `Модель ${tooSmall.name}`;
-    return `${name} даёт в режиме камеры ${kwText(tooSmall.here)}: меньше нужных ${kwText(need)}.`;
+    return `${name} даёт в режиме камеры ${kwText(tooSmall.here)}: меньше нужных ${numFixed(need, 1)}.`;
   }
   const smallest = largestBy(series, ({ here }) => -here);
   if (smallest && readsSmaller(smallest.here, given)) {

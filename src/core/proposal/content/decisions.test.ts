@@ -35,7 +35,7 @@ it('counts the sizes of several compressors together', () => {
   const compressor = { brand: 'Bitzer', model: '2HES-1Y', count: 2 }; // of 5,3 kW, 9,6 are needed
   const { val, alt, brief } = card('compressor', { compressor })!;
   expect(val).toBe('2 × Bitzer 2HES-1Y, 0 °C / +43 °C');
-  expect(alt).toMatch(/^2 × 2JES-07Y дают 8,5 кВт: меньше нужного\. Мотор 1 /);
+  expect(alt).toMatch(/^Предыдущий типоразмер 2 × 2JES-07Y даёт 8,5 кВт: меньше нужного\. Мотор 1 /);
   expect(brief).toMatchObject({
     title: 'Компрессоры Bitzer 2HES-1Y: запас 10 %',
     alt: expect.stringMatching(/ 2 × \S+: 1\d,\d кВт, запас вырос бы до \d\d %\.$/),
@@ -128,6 +128,15 @@ it('counts no frequency converter that the compressor does not allow', () => {
   const titles = skipped.flatMap(({ rows }) => rows.map(({ title }) => title));
   expect(titles).toContain('Плавное регулирование производительности');
   expect(titles).not.toContain('Электронный ТРВ');
+});
+
+it('has in its title the options that it explains, and names the others after them', () => {
+  const { decisions } = kpModelOf(project('', twoFreezers()), PRICES);
+  const { title, why } = decisions.find(({ id }) => id === 'options')!;
+  expect(title).toBe('Электронный ТРВ, зимний пуск и маслоотделитель');
+  expect(why).toMatch(
+    / от 7 кВт постоянных теплопритоков до 8 кВт в смену,.* Также в составе: отделитель жидкости\.$/,
+  );
 });
 
 it('says who left out an option that the rules ask for', () => {

@@ -3,7 +3,7 @@ import { int, num, numFixed, sumOf } from '../../text/numbers.ts';
 import { joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import type { CustomerDuties } from './facts.ts';
-import { groupRangeText, largestBy } from './groups.ts';
+import { largestBy } from './groups.ts';
 import { suppliesTotal } from './panelDifferences.ts';
 import { offsetText } from './planFacts.ts';
 import type { KpColdChamber } from './rooms.ts';
@@ -44,17 +44,16 @@ function framesNeed(names: readonly string[]): NeedItem[] {
 /** `forEach`: the figures are of one room, for all have the same system; else of the whole object. */
 function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
   const kwOf = (value: (room: KpColdChamber) => number, decimals?: number) => {
-    const format = (kw: number) => kwText(kw, decimals);
-    return forEach ? groupRangeText({ rooms: cold }, value, format) : format(sumOf(cold.map(value)));
+    const each = cold.map(value);
+    return kwText(forEach ? Math.max(...each) : sumOf(each), decimals);
   };
   const subject = forEach
     ? 'На каждую камеру: компрессор'
     : cold.length > 1
       ? 'На весь склад: компрессоры'
       : 'Компрессор';
-  const compressor = kwOf(({ eq }) => eq.power);
   const consumers = [
-    `${subject} ${compressor.startsWith('до') ? '' : 'около '}${compressor}`,
+    `${subject} около ${kwOf(({ eq }) => eq.power)}`,
     `вентиляторы воздухоохладителей ${kwOf(({ cd }) => cd.fanKwTotal)}`,
     ...(sumOf(cold.map(heaterKw)) > 0 ? [`ТЭНы оттайки ${kwOf(heaterKw)}`] : []),
     ...(sumOf(cold.map(doorKw)) > 0 ? [`обогрев дверных проёмов ${kwOf(doorKw, 2)}`] : []),
@@ -105,7 +104,7 @@ function siteText(cold: readonly KpColdChamber[]): string {
   if (atWalls === 0) return roof;
   const each = atWalls > 1 && onRoof === 0 ? ', по одному на камеру' : '';
   const walls = `${placesText(atWalls)} у ${atWalls > 1 ? 'наружных стен' : 'наружной стены'}${each}`;
-  return onRoof > 0 ? `${walls} и ${roof}` : `${walls}${offsetText(cold, atWalls > 1 ? 'стены' : 'неё')}`;
+  return onRoof > 0 ? `${walls} и ${roof}` : `${walls}${offsetText(cold)}`;
 }
 
 /** "место", "3 места". */

@@ -25,10 +25,10 @@ const FEMININE: readonly SystemOptionId[] = ['hotGasDefrost', 'heatRecovery'];
 
 export function optionsCard(context: KpContext): DecisionCard[] {
   const tWinter = context.city?.tWinter92;
-  const key = ({ eq, cd }: KpColdChamber) => [
+  const key = ({ eq }: KpColdChamber) => [
     eq.options.filter(({ on }) => on).map(({ id, recommended }) => [id, recommended]),
     eq.unit.control,
-    cd.count,
+    eq.unit.count,
   ];
   return decisionCards(context, key, (room) => {
     // Monitoring is offered on request, wherever it is switched on.
@@ -42,7 +42,7 @@ export function optionsCard(context: KpContext): DecisionCard[] {
     const winter = told.includes('lowAmbient') && tWinter !== undefined;
     return {
       id: 'options',
-      title: upperFirst(joinAnd(titles)),
+      title: upperFirst(joinAnd(titles.slice(0, EXPLAINED))),
       val: `${ids.length > 1 ? 'включены' : FEMININE.includes(ids[0]!) ? 'включена' : 'включён'} в состав`,
       why: [...reasons.map(({ why }) => why), ...also].join(' '),
       src: [
@@ -171,7 +171,8 @@ function expansionValveReason(room: KpColdChamber): string {
   const split = peakSplit(room);
   if (split && split.shift > split.steady + 0.5) {
     const when = c.input.mode === 'storage' ? 'в смену' : 'при обработке партии';
-    return `${rule}: нагрузка здесь меняется от ${kwText(split.steady)} постоянных теплопритоков до ${kwText(split.shift)} ${when}, и он точнее держит перегрев.`;
+    const decimals = num(split.steady) === num(split.shift) ? 1 : 0;
+    return `${rule}: нагрузка здесь меняется от ${kwText(split.steady, decimals)} постоянных теплопритоков до ${kwText(split.shift, decimals)} ${when}, и он точнее держит перегрев.`;
   }
   const each = cd.count > 1 ? `, ${kwText(r.q0 / cd.count)} на каждый` : '';
   return `${rule}, здесь ${kwText(r.q0)}${each}: он точнее держит перегрев при переменной нагрузке.`;

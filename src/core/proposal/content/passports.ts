@@ -89,7 +89,7 @@ function compressorText(group: ChamberGroup<KpColdChamber>): string {
   if (!comp) {
     const least = `не меньше ${largestText(group, (room) => room.eq.qComp, kwText)} в режиме`;
     return count > 1
-      ? `${typeText}, ${count} шт; модель не выбрана: вместе ${least}`
+      ? `${typeText}, ${count} шт.; модель не выбрана: вместе ${least}`
       : `${typeText}; модель не выбрана: ${least}`;
   }
   const name = `**${count > 1 ? `${count} × ` : ''}${comp.brand} ${comp.model}**, ${typeText}`;

@@ -89,9 +89,9 @@ function unitsText(cold: readonly KpColdChamber[]): string {
 }
 
 /** ", в 1 м от стены", where all units stand so far from theirs; empty where one was put elsewhere. */
-export function offsetText(cold: readonly KpColdChamber[], fromWhat = 'стены'): string {
+export function offsetText(cold: readonly KpColdChamber[]): string {
   const [offset, ...others] = new Set(cold.map(({ eqIn }) => unitOffset(eqIn)));
   const spots = cold.map(({ plan }) => plan.machine?.condenser ?? plan.outdoor);
   const isBesideWalls = spots.every(({ kind }) => kind === 'wall');
-  return isBesideWalls && others.length === 0 ? `, в ${num(offset, 1)} м от ${fromWhat}` : '';
+  return isBesideWalls && others.length === 0 ? `, в ${num(offset, 1)} м от стены` : '';
 }

@@ -8,6 +8,7 @@ import {
   fmtSignedTemp,
   fmtTonnes,
   num,
+  numFixed,
   sumOf,
   TOLERANCE,
   timesWordRu,
@@ -85,7 +86,7 @@ function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argume
     brief: {
       title: 'Мощность посчитана по суточному балансу TBAL',
       why: `${heat}, запас ${reserve(top)}, компрессор работает ${num(c.input.runHours, 1)} ч в сутки.`,
-      alt: `${byAshrae} вместо ${kwText(r.q0)}.`,
+      alt: `${byAshrae} вместо ${numFixed(r.q0, 1)}.`,
     },
   };
 }
@@ -98,13 +99,13 @@ function byDay(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument
   const credits = creditItemsNote(top);
   return {
     title: 'Мощность: по суточному балансу',
-    why: `${heat}, запас ${reserve(top)}, компрессор работает ${hours} в сутки: ${day}.${credits} Пик рабочей смены ниже: ${peak}.${numbersNote(group)}`,
+    why: `${heat}, запас ${reserve(top)}, компрессор работает ${hours} в сутки: ${day} кВт.${credits} Пик рабочей смены ниже: ${peak} кВт.${numbersNote(group)}`,
     src: ASHRAE,
-    alt: `По одному пику смены вышло бы ${peak}: за ${hours} работы в сутки компрессор не снял бы суточные теплопритоки.`,
+    alt: `По одному пику смены вышло бы ${peak} кВт: за ${hours} работы в сутки компрессор не снял бы суточные теплопритоки.`,
     brief: {
       title: 'Мощность посчитана по суточному балансу',
       why: `${heat}, компрессор работает ${hours} в сутки, запас ${reserve(top)}.${credits}`,
-      alt: `По одному пику смены вышло бы ${peak} вместо ${day}: суточные теплопритоки компрессор не снял бы.`,
+      alt: `По одному пику смены вышло бы ${peak} кВт вместо ${day}: суточные теплопритоки компрессор не снял бы.`,
     },
   };
 }
@@ -116,13 +117,13 @@ function byPeak(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argumen
   const [most, day, gap] = apart(peak!, q0Daily);
   return {
     title,
-    why: `${why} Берём большее из двух: ${load} ${most} или суточный баланс ${day}.${creditItemsNote(top)}${numbersNote(group)}`,
+    why: `${why} Берём большее из двух: ${load} ${most} кВт или суточный баланс ${day} кВт.${creditItemsNote(top)}${numbersNote(group)}`,
     src: ASHRAE,
-    alt: `По одному суточному балансу вышло бы ${day}: ${otherwise(gap)}.`,
+    alt: `По одному суточному балансу вышло бы ${day} кВт: ${otherwise(gap)}.`,
     brief: {
       title,
       why,
-      alt: `По среднему за сутки вышло бы ${day} вместо ${most}: ${otherwise(gap)}.`,
+      alt: `По среднему за сутки вышло бы ${day} кВт вместо ${most}: ${otherwise(gap)}.`,
     },
   };
 }
@@ -148,7 +149,7 @@ function peakReason(top: KpColdChamber): PeakReason {
     subject: 'пику рабочей смены',
     why: `В рабочую смену нагрузка выше средней${more ?? ' за сутки'}.`,
     load: 'пик смены',
-    otherwise: (gap) => `в смену не хватало бы ${gap}, камера грелась бы`,
+    otherwise: (gap) => `в смену не хватало бы ${gap} кВт, камера грелась бы`,
   };
 }
 
@@ -166,7 +167,7 @@ function byInflow({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): Pe
     subject: 'часам приёмки',
     why: `Суточный завоз ${massText(input.products)}${from} поступает за ${num(productInflowHours, 1)} ч смены. В эти часы продукт даёт ${kwText(peakKw!)}${mean}.`,
     load: 'пик смены',
-    otherwise: (gap) => `в часы приёмки не хватало бы ${gap}, камера грелась бы`,
+    otherwise: (gap) => `в часы приёмки не хватало бы ${gap} кВт, камера грелась бы`,
   };
 }
 
@@ -178,7 +179,7 @@ function byBatch({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): Pea
     why: `Партия ${massText(input.products)} ${isFreezing ? 'замораживается' : 'охлаждается'} за ${hours}: в это время продукт даёт ${kwText(peakKw!)} против ${kwText(kw)} в среднем за сутки.`,
     load: 'нагрузка при обработке партии',
     otherwise: (gap) =>
-      `при обработке партии не хватало бы ${gap}, продукт не успевал бы ${isFreezing ? 'замёрзнуть' : 'охладиться'} за ${hours}`,
+      `при обработке партии не хватало бы ${gap} кВт, продукт не успевал бы ${isFreezing ? 'замёрзнуть' : 'охладиться'} за ${hours}`,
   };
 }
 
@@ -209,8 +210,8 @@ function massText(products: readonly { mass: number }[]): string {
   return fmtTonnes(sumOf(products.map(({ mass }) => mass)));
 }
 
-/** Two powers and their difference, with as many decimals as it takes to tell them apart. */
+/** Two powers and their difference, kW, with as many decimals as it takes to tell them apart. */
 function apart(a: number, b: number): [a: string, b: string, gap: string] {
   const decimals = Math.abs(a - b) < 0.05 ? 2 : 1;
-  return [kwText(a, decimals), kwText(b, decimals), kwText(Math.abs(a - b), decimals)];
+  return [numFixed(a, decimals), numFixed(b, decimals), numFixed(Math.abs(a - b), decimals)];
 }

@@ -62,7 +62,7 @@ function doorPlaces({ c }: KpChamber): StorageGroup['doors'] {
 function storageFacts(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] {
   const { title, dense, aisleM, aisles, wallGapM, topGapM, kind } = layout;
   const forklift = kind === 'shelves' ? '' : ' под погрузчик'; // shelves are loaded by hand
-  const count = aisles.length > 1 ? `, ${aisles.length} шт` : '';
+  const count = aisles.length > 1 ? `, ${aisles.length} шт.` : '';
   const top = topGapM > 0 ? `, от груза до потолка ${num(topGapM, 2)} м` : '';
   return [
     { k: 'Способ хранения', v: title },

@@ -33,12 +33,9 @@ function reasonOf(room: KpColdChamber): Pick<DecisionCard, 'why' | 'src'> {
   const usda = productHumidity(room) ? ' · USDA Handbook 66' : '';
   const regime = regimeText(room);
   if (manual.has('dt')) {
-    const rule =
-      allowed === kelvin
-        ? 'правило для такой влажности даёт столько же'
-        : `по правилу для такой влажности берут ${allowed}`;
+    const rule = hasDesignHumidity(room) ? `; по правилу для такой влажности берут ${allowed}` : '';
     return {
-      why: `${regime} Разность ${kelvin} задана инженером${hasDesignHumidity(room) ? `; ${rule}` : ''}.`,
+      why: `${regime} Разность ${kelvin} задана инженером${rule}.`,
       src: 'задано инженером · ASHRAE Refrigeration, гл. 21 и 24',
     };
   }

@@ -1,6 +1,6 @@
 // Why the condensing units stand where they do, each at its own room.
-import { type UnitTrials, unitTrials } from '../../placement/units.ts';
-import { alongRun, center } from '../../placement/wallRuns.ts';
+import { planWarehouse, type UnitTrials, unitTrials } from '../../placement/units.ts';
+import { alongRun } from '../../placement/wallRuns.ts';
 import { LONG_ROUTE_M } from '../../refrigeration/systemOptions.ts';
 import { num, TOLERANCE } from '../../text/numbers.ts';
 import { plural } from '../../text/words.ts';
@@ -127,14 +127,19 @@ export function groupedUnitRoutes({
   const hasOldBuilding = chambers.some(({ building }) => building);
   if (cold.length < 2 || !isPlanned || hasOldBuilding) return undefined;
   const trials = unitTrials(chambers);
+  const middles = new Map(
+    planWarehouse(chambers).places.map(({ id, x, y, length, width }) => [
+      id,
+      { x: x + length / 2, y: y + width / 2 },
+    ]),
+  );
   const span = (cold.length - 1) * UNIT_SPACING_M;
   let best: number[] | undefined;
   for (const outer of trials.walls) {
     const free = outer.run.len - 2 * WALL_END_M - span;
     if (free < -TOLERANCE) continue;
-    const inOrder = cold.toSorted(
-      (a, b) => alongRun(outer.run, middleOf(a)) - alongRun(outer.run, middleOf(b)),
-    );
+    const alongWall = ({ c }: KpColdChamber) => alongRun(outer.run, middles.get(c.id)!);
+    const inOrder = cold.toSorted((a, b) => alongWall(a) - alongWall(b));
     for (const share of SITE_POSITIONS) {
       const start = Math.min(WALL_END_M + free, Math.max(WALL_END_M, share * outer.run.len - span / 2));
       const tried = sideBySide(trials, outer, inOrder, start, Math.max(...(best ?? [Infinity])));
@@ -160,11 +165,6 @@ function sideBySide(
     routes.set(room, length);
   }
   return routes;
-}
-
-/** Of the coolers, to which the pipe leads. */
-function middleOf({ plan }: KpColdChamber) {
-  return center(plan.coolers);
 }
 
 // ---------------------------------------------------------------- words
