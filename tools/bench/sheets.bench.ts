@@ -27,10 +27,12 @@ export async function rows(): Promise<BenchRow[]> {
     await page.getByRole('button', { name: /^Стиль/ }).click();
     await page.getByRole('menuitemradio', { name: /^Классический/ }).click();
     await page.keyboard.press('Escape');
+    await page.locator('.kpd:not(.editing, .kpd-mix)').waitFor({ state: 'attached' });
     await pagesStand(page);
+    const long = page.evaluate(nextPages);
     await page.getByRole('tab', { name: 'Развёрнутое КП' }).click();
-    await page.locator('.kpd-paper[aria-busy=true]').waitFor({ state: 'attached' });
-    const drawn = await pagesStand(page);
+    const drawn = await long;
+    await pagesStand(page);
     const terms = page.getByLabel('Сервис', { exact: true });
     const all = (await page.locator('.editing .kpd-pg').first().textContent())!.split('/')[1]!.trim();
     measured.push(
