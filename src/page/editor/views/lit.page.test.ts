@@ -89,7 +89,7 @@ it('drags a door of the room in hand along its wall in one step of undo', async 
     return picture.evaluate((frame) => (frame as HTMLElement).style.cursor);
   };
   const points = Array.from({ length: 200 }, (_, i) => ({
-    x: x + (width * ((i % 20) + 0.5)) / 20,
+    x: middle.x + 15 * ((i % 20) - 10),
     y: y + (height * (Math.floor(i / 20) + 0.5)) / 10,
   }));
   let door: { x: number; y: number } | undefined;
