@@ -12,12 +12,15 @@ export interface DialogFrameProps {
   /** Takes the focus first. */
   initialFocus?: RefObject<HTMLElement | null> | (() => HTMLElement | null | undefined) | undefined;
   className?: string | undefined;
+  /** What a screen reader calls the dialog, if not by its title. */
+  name?: string | undefined;
   /** Holds a `DialogTitle`, which names the dialog. */
   children: ReactNode;
 }
 
 /** A dialog that arranges its inside by itself. */
-export function DialogFrame({ onClose, width, initialFocus, className, children }: DialogFrameProps) {
+export function DialogFrame(props: DialogFrameProps) {
+  const { onClose, width, initialFocus, className, name, children } = props;
   return (
     <Base.Root open onOpenChange={(open) => open || onClose()} disablePointerDismissal>
       <Base.Portal>
@@ -31,6 +34,7 @@ export function DialogFrame({ onClose, width, initialFocus, className, children 
             className={classes(styles.popup, className)}
             style={{ width }}
             initialFocus={initialFocus}
+            {...(name && { 'aria-label': name, 'aria-labelledby': undefined })}
           >
             {children}
           </Base.Popup>
@@ -52,7 +56,7 @@ export interface DialogProps extends DialogFrameProps {
 
 /** A dialog with its title and a cross at the top; without `initialFocus` its first control gets the focus. */
 export function Dialog(props: DialogProps) {
-  const { title, onClose, footer, width = '480px', initialFocus, className, children } = props;
+  const { title, onClose, footer, width = '480px', initialFocus, className, name, children } = props;
   const body = useRef<HTMLDivElement>(null);
   const firstControl = () => body.current?.querySelector<HTMLElement>(CONTROLS);
   return (
@@ -60,6 +64,7 @@ export function Dialog(props: DialogProps) {
       onClose={onClose}
       width={width}
       className={className}
+      name={name}
       initialFocus={initialFocus ?? firstControl}
     >
       <header className={styles.header}>

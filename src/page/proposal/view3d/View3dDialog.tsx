@@ -62,6 +62,7 @@ export function View3dDialog({ scene, value, onSave, onClose, onAskAi }: View3dD
   return (
     <Dialog
       title="Ракурс общего вида для КП"
+      name="Ракурс 3D для КП"
       width="1200px"
       onClose={close}
       footer={

@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 afterAll(() => editor?.close());
 
-const dialog = () => page.getByRole('dialog', { name: 'Ракурс общего вида для КП' });
+const dialog = () => page.getByRole('dialog', { name: 'Ракурс 3D для КП' });
 const slider = (name: string) => dialog().getByRole('slider', { name });
 const isSet = () => page.getByRole('button', { name: 'Ракурс 3D · задан' }).isVisible();
 const open = async () => {
