@@ -36,6 +36,9 @@ it('turns the object, takes a room in hand and gives its view to the proposal', 
   await button('Как в КП').click();
   await expect.poll(() => button('Как в КП').isDisabled()).toBe(true);
 
+  await picture.press('ArrowLeft');
+  await expect.poll(() => button('Как в КП').isEnabled()).toBe(true);
+
   await page.mouse.move(middle.x, middle.y);
   await page.mouse.down({ button: 'right' });
   await page.mouse.move(middle.x + 20, middle.y, { steps: 2 });

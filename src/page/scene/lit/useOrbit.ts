@@ -1,7 +1,8 @@
-// The pointer over a lit picture: a drag turns or moves it, the wheel zooms, a press without a drag is a click.
-import { type PointerEvent, type RefObject, useRef } from 'react';
+// The pointer over a lit picture: a drag turns or moves it, the wheel zooms, a press without a drag is a click. Arrows
+// turn it, too, and + and − zoom.
+import { type KeyboardEvent, type PointerEvent, type RefObject, useRef } from 'react';
 import type { ViewCamera } from '../../../core/records.ts';
-import { isDrag, pointIn, wheelZoomFactor } from '../../kit/gestures.ts';
+import { isDrag, pointIn, wheelZoomFactor, ZOOM_STEP } from '../../kit/gestures.ts';
 import { useWheel } from '../../kit/useWheel.ts';
 import { type OrbitRules, orbit, shift, zoomAt } from './orbit.ts';
 
@@ -37,6 +38,26 @@ interface Press {
   moved: boolean;
   grip: Grip | undefined;
 }
+
+type Step = (cam: ViewCamera, rules: OrbitRules) => ViewCamera;
+/** Like a drag of so many pixels. */
+const turn =
+  (right: number, down: number): Step =>
+  (cam, rules) =>
+    orbit(cam, right, down, rules);
+const zoom =
+  (factor: number): Step =>
+  (cam, rules) =>
+    zoomAt(cam, factor, { x: 0, y: 0 }, rules);
+const KEYS = new Map<string, Step>([
+  ['ArrowLeft', turn(-30, 0)],
+  ['ArrowRight', turn(30, 0)],
+  ['ArrowUp', turn(0, -30)],
+  ['ArrowDown', turn(0, 30)],
+  ['+', zoom(ZOOM_STEP)],
+  ['=', zoom(ZOOM_STEP)],
+  ['-', zoom(1 / ZOOM_STEP)],
+]);
 
 export function useOrbit(frame: RefObject<HTMLElement | null>, handlers: OrbitHandlers) {
   const { cam, onCam, rules, onClick, onMenu, grab, onHover } = handlers;
@@ -80,6 +101,13 @@ export function useOrbit(frame: RefObject<HTMLElement | null>, handlers: OrbitHa
     onPointerCancel() {
       press.current?.grip?.drop(false);
       press.current = undefined;
+    },
+    tabIndex: 0,
+    onKeyDown(event: KeyboardEvent) {
+      const step = KEYS.get(event.key);
+      if (!step || event.ctrlKey || event.altKey || event.metaKey) return;
+      event.preventDefault();
+      onCam((now) => step(now, rules));
     },
     /** The middle button would scroll the page. */
     onMouseDown: (event: { button: number; preventDefault(): void }) =>
