@@ -3,7 +3,7 @@ import { planWarehouse } from '../../src/core/placement/units.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import type { WorkingChamber } from '../../src/core/records.ts';
 import { warehouseModel } from '../../src/core/scene/warehouseModel.ts';
-import { equipmentDrawing } from '../../src/page/drawings/equipmentPlan.ts';
+import { equipmentDrawing } from '../../src/page/drawings/equipmentDrawing.ts';
 import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';

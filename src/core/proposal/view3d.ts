@@ -1,6 +1,6 @@
 // From where the proposal's title sheet shows the warehouse.
 import type { KpState, KpView3d, ViewCamera } from '../records.ts';
-import { num, roundTo } from '../text/numbers.ts';
+import { clamp, num, roundTo } from '../text/numbers.ts';
 
 /** The camera within its limits, rounded, without what says nothing. */
 export function normCam({ az, el, zoom = 1, panX = 0, panY = 0 }: ViewCamera): ViewCamera {
@@ -54,8 +54,4 @@ export function view3dSetting({ cam, labels = {}, canopy, by }: KpView3d): KpVie
 
 export function withView3d({ view3d: _, ...kp }: KpState, view3d: KpView3d | undefined): KpState {
   return view3d ? { ...kp, view3d } : kp;
-}
-
-function clamp(value: number, low: number, high: number): number {
-  return Math.min(high, Math.max(low, value));
 }

@@ -151,6 +151,11 @@ export function sumOf(values: readonly number[]): number {
   return values.reduce((sum, value) => sum + value, 0);
 }
 
+/** The value between both limits; the low one wins when they cross. */
+export function clamp(value: number, low: number, high: number): number {
+  return Math.max(low, Math.min(high, value));
+}
+
 /** The nearest multiple of `step`, halves upwards also below zero: −0.25 becomes −0.2. */
 export function roundTo(value: number, step: number): number {
   return inSteps(value, step, halfUp);

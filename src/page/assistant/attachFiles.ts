@@ -1,6 +1,6 @@
 // Files for the next question: read, large pictures made smaller, and refused when there is too much of them.
 import { ACCEPT, MAX_FILES, MAX_TOTAL_BYTES } from '../../core/assistant/attachments.ts';
-import { fmtSize } from '../../core/text/numbers.ts';
+import { fmtSize, sumOf } from '../../core/text/numbers.ts';
 import { dataUrlOf } from '../kit/dataUrl.ts';
 import { randomId } from '../kit/ids.ts';
 import { errorText } from '../kit/useRequest.ts';
@@ -35,7 +35,7 @@ export async function addFiles(files: readonly File[]): Promise<string | undefin
 
 function tooMuch(files: readonly { size: number }[], count: number): string | undefined {
   if (count > MAX_FILES) return `Не больше ${MAX_FILES} файлов за раз.`;
-  const bytes = files.reduce((sum, { size }) => sum + size, 0);
+  const bytes = sumOf(files.map(({ size }) => size));
   return bytes > MAX_TOTAL_BYTES ? `Вложения вместе больше ${fmtSize(MAX_TOTAL_BYTES)}.` : undefined;
 }
 

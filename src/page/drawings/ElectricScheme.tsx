@@ -1,5 +1,5 @@
-import type { ElectricalScheme, Feeder, PanelInput } from '../../core/refrigeration/electrical.ts';
-import { num, numFixed } from '../../core/text/numbers.ts';
+import { type ElectricalScheme, type Feeder, type PanelInput } from '../../core/refrigeration/electrical.ts';
+import { num, numFixed, sumOf } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './ElectricScheme.module.css';
 import { ELEC_TABLE_ROWS, feederCell } from './feederTable.ts';
@@ -10,7 +10,7 @@ const PANEL = { top: 52, bottom: 300 };
 const BUSBAR = 140;
 const CONSUMERS = 326;
 const TABLE = 360;
-const TABLE_HEIGHT = ELEC_TABLE_ROWS.reduce((sum, { height }) => sum + height, 0);
+const TABLE_HEIGHT = sumOf(ELEC_TABLE_ROWS.map(({ height }) => height));
 const HEIGHT = TABLE + TABLE_HEIGHT + 6;
 /** The supply of the panel. */
 const INPUT_X = 40;

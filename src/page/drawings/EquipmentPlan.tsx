@@ -5,9 +5,9 @@ import styles from './EquipmentPlan.module.css';
 import { EquipmentPlanBuilding } from './EquipmentPlanBuilding.tsx';
 import type { Caption } from './equipmentCaptions.ts';
 import type { DimensionChain } from './equipmentChains.ts';
+import { equipmentDrawing } from './equipmentDrawing.ts';
 import type { EquipmentLabels } from './equipmentLabels.ts';
 import type { DrawnRoom } from './equipmentPicture.ts';
-import { equipmentDrawing } from './equipmentPlan.ts';
 import type { Line, RoomSigns, UnitSign } from './equipmentSigns.ts';
 import { rectOf } from './unitsPlanShapes.ts';
 

@@ -2,7 +2,7 @@ import { buildingColumns, buildingWallM } from '../../core/plan/building.ts';
 import { boxAround, widenedBox } from '../kit/labels.ts';
 import { AxisRow } from './AxisRow.tsx';
 import styles from './EquipmentPlan.module.css';
-import { AXIS_RADIUS, buildingBox, type EquipmentDrawing } from './equipmentPlan.ts';
+import { AXIS_RADIUS, buildingBox, type EquipmentDrawing } from './equipmentDrawing.ts';
 import { rectOf } from './unitsPlanShapes.ts';
 
 /** The existing building around the rooms, with its axes. */

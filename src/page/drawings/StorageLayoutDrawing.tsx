@@ -5,7 +5,7 @@ import { freePlaces } from '../../core/storage/freePlaces.ts';
 import { placeWord } from '../../core/storage/stackKinds.ts';
 import { countedPlaces } from '../../core/storage/storage.ts';
 import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storageLayout.ts';
-import { num } from '../../core/text/numbers.ts';
+import { clamp, num, sumOf } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './StorageLayoutDrawing.module.css';
 import { type Hatch, hatchPath } from './sheet/hatches.ts';
@@ -32,10 +32,10 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
   const scale = Math.min((maxW - 2 * MARGIN) / room.length, (maxH - 2 * MARGIN) / room.width);
   const [w, h] = [room.length * scale, room.width * scale];
   const [drawingW, drawingH] = [w + 2 * MARGIN, h + 2 * MARGIN];
-  const fontSize = Math.min(13, Math.max(9, scale * 0.55));
+  const fontSize = clamp(scale * 0.55, 9, 13);
   const { kind, blocks, aisles, pitchU, pitchV } = layout;
   const counted = countedPlaces(layout);
-  const places = blocks.reduce((sum, { cols, rows }) => sum + cols * rows, 0);
+  const places = sumOf(blocks.map(({ cols, rows }) => cols * rows));
   const asBlocks =
     kind === 'bulk' || places > MOST_PLACES || Math.min(pitchU, pitchV) * scale < SMALLEST_PLACE;
   const at = (x: number, y: number) => ({ x: MARGIN + x * scale, y: MARGIN + (room.width - y) * scale });

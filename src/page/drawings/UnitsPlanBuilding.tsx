@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { buildingColumns, buildingWallM } from '../../core/plan/building.ts';
+import { clamp } from '../../core/text/numbers.ts';
 import { boxAround } from '../kit/labels.ts';
 import { AxisRow } from './AxisRow.tsx';
 import styles from './UnitsPlan.module.css';
@@ -34,7 +35,7 @@ export const UnitsPlanBuilding = memo(({ building, picture, sizes }: UnitsPlanBu
         y={y(oy + b.width)}
         width={b.length * scale}
         height={b.width * scale}
-        strokeWidth={Math.min(Math.max(1.5, buildingWallM(b) * scale), 3)}
+        strokeWidth={clamp(buildingWallM(b) * scale, 1.5, 3)}
       />
       {buildingColumns(b).map((at) => (
         <rect

@@ -11,8 +11,8 @@ import { doorsOf, isOpening } from '../../core/room/doorTypes.ts';
 import { roofGeom } from '../../core/room/roof.ts';
 import { isAlongX, surfaceOf } from '../../core/room/surfaces.ts';
 import { roofOver } from '../../core/scene/roofOver.ts';
-import { numDisplay, TOLERANCE } from '../../core/text/numbers.ts';
-import { clamp } from '../kit/labels.ts';
+import { clamp, numDisplay, sumOf, TOLERANCE } from '../../core/text/numbers.ts';
+
 import { doorName } from './unitsPlanShapes.ts';
 
 /** A cut along x is seen from wall B, one along y from wall C; without a place it goes through the room in hand. */
@@ -226,7 +226,7 @@ function buildingIn(
 export function wallThicknessM({ input }: WorkingChamber, id: SurfaceId): number {
   const surface = surfaceOf(input, id);
   if (!surface) return 0.1;
-  const mm = surface.layers.reduce((sum, { thicknessMm }) => sum + thicknessMm, 0);
+  const mm = sumOf(surface.layers.map(({ thicknessMm }) => thicknessMm));
   return clamp(mm / 1000, 0.05, 0.4);
 }
 

@@ -1,4 +1,5 @@
 // How the equipment plan of a proposal lies in its picture: 760 units wide, however wide it is printed, y downwards.
+
 import type { UnitSpot } from '../../core/placement/unitSpots.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { buildingOf, buildingWallM } from '../../core/plan/building.ts';
@@ -6,7 +7,8 @@ import type { ChamberRect } from '../../core/plan/places.ts';
 import { rectInside, rightOf, roundMm, topOf } from '../../core/plan/rects.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { isCooled } from '../../core/room/purpose.ts';
-import { boxAroundAll, clamp, type ScreenBox } from '../kit/labels.ts';
+import { clamp } from '../../core/text/numbers.ts';
+import { boxAroundAll, type ScreenBox } from '../kit/labels.ts';
 import { type PlacedBuilding, type PlanScale, unitSpots } from './unitsPlanPicture.ts';
 import { roomBox } from './unitsPlanShapes.ts';
 

@@ -1,4 +1,5 @@
 // What stands in the rooms on the equipment plan of a proposal: coolers with their air, units, pipes and doors.
+
 import type { CoolerSpot } from '../../core/placement/coolerSpots.ts';
 import type { UnitPlan, WarehousePlan } from '../../core/placement/units.ts';
 import { doorPoint } from '../../core/placement/wallRuns.ts';
@@ -7,7 +8,8 @@ import { rightOf, topOf } from '../../core/plan/rects.ts';
 import type { PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
 import { doorsOf } from '../../core/room/doorTypes.ts';
 import { isAlongX, OUT } from '../../core/room/surfaces.ts';
-import { boxAround, clamp, overlapArea, type ScreenBox } from '../kit/labels.ts';
+import { clamp } from '../../core/text/numbers.ts';
+import { boxAround, overlapArea, type ScreenBox } from '../kit/labels.ts';
 import type { EquipmentPicture } from './equipmentPicture.ts';
 import { chamberNumbers, condenserBox, unitBox } from './unitsPlanShapes.ts';
 

@@ -1,20 +1,21 @@
 // Where the names of the rooms stand on the plan of units: near the middle, clear of the equipment.
+
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { doorPoint } from '../../core/placement/wallRuns.ts';
 import { machineRoomOf } from '../../core/placement/warehouse.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { doorsOf } from '../../core/room/doorTypes.ts';
+import { clamp } from '../../core/text/numbers.ts';
 import {
   boxAround,
   boxBetween,
   boxesOverlap,
   boxInside,
-  clamp,
+  coveredArea,
   firstFreeOption,
   type LabelRequest,
   type LabelSpot,
-  overlapArea,
   placeLabels,
   type ScreenBox,
   widenedBox,
@@ -122,7 +123,7 @@ export function machineRoomName(
     .flatMap((y) => [middle, middle + room.w / 2, middle - room.w / 2].map((x) => ({ x, y })))
     .map(({ x, y }) => {
       const box = boxAround(x, y, textWidth(text, 14, 600) * px, LINE_HEIGHT * px);
-      return { text, x, y, box, covered: units.reduce((sum, unit) => sum + overlapArea(box, unit), 0) };
+      return { text, x, y, box, covered: coveredArea(box, units) };
     })
     .sort((a, b) => a.covered - b.covered);
   return best;
@@ -161,9 +162,8 @@ function spotsFor(
   const key = JSON.stringify([box, chamber.name, temperature, widths, px, obstacles]);
   const known = found.get(key);
   if (known) return known;
-  const covered = (label: ScreenBox) => obstacles.reduce((sum, other) => sum + overlapArea(label, other), 0);
   const best = spotsIn(box, chamber.name, temperature, px)
-    .map((spot) => ({ ...spot, cost: spot.cost + covered(spot.box) }))
+    .map((spot) => ({ ...spot, cost: spot.cost + coveredArea(spot.box, obstacles) }))
     .sort((a, b) => a.cost - b.cost)
     .slice(0, TRIED);
   if (found.size > KEPT) found.clear();

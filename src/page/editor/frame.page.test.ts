@@ -1,12 +1,11 @@
 // The frame around every screen of the editor, in a real browser.
 import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/lonePage.ts';
 
 let editor: LonePage;
 beforeAll(async () => {
-  editor = await lonePage(join(import.meta.dirname, 'sample.html'));
+  editor = await lonePage(SAMPLE_EDITOR);
 });
 afterAll(() => editor?.close());
 

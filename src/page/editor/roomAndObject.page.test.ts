@@ -1,15 +1,14 @@
 // What stands around the steps of a room, in a real browser: the plan whose blocks can be dragged, the heat balance,
 // the way from step to step, and the properties of the whole object.
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/lonePage.ts';
 
 let editor: LonePage;
 let page: Page;
 
 beforeAll(async () => {
-  editor = await lonePage(join(import.meta.dirname, 'sample.html'));
+  editor = await lonePage(SAMPLE_EDITOR);
   page = editor.page;
 });
 afterAll(() => editor?.close());

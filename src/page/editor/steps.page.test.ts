@@ -1,14 +1,13 @@
 // The steps of a room in a real browser: what typing and clicking do to the room, and whose a value is.
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/lonePage.ts';
 
 let editor: LonePage;
 let page: Page;
 
 beforeAll(async () => {
-  editor = await lonePage(join(import.meta.dirname, 'sample.html'));
+  editor = await lonePage(SAMPLE_EDITOR);
   page = editor.page;
 });
 afterAll(() => editor?.close());

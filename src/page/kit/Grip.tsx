@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { clamp } from '../../core/text/numbers.ts';
 import styles from './Grip.module.css';
 import { tip } from './tip.ts';
 import { documentZoom } from './uiScale.ts';
@@ -33,7 +34,7 @@ export function Grip({ edge, label, title, size, min, max, onSize, onReset }: Gr
   const say = () => setSaid(size());
   const along = ({ clientX, clientY }: { clientX: number; clientY: number }) =>
     ({ left: -clientX, right: clientX, top: -clientY })[edge];
-  const set = (value: number) => onSize(Math.round(Math.max(min, Math.min(max(), value))));
+  const set = (value: number) => onSize(Math.round(clamp(value, min, max())));
   const keys = KEYS[edge];
   return (
     // biome-ignore lint/a11y/useSemanticElements: a separator that can be moved is no <hr>

@@ -76,9 +76,9 @@ export function placeLabels<Data>(
       if (avoid.some((other) => boxesOverlap(box, other))) continue;
       if (others.some((other) => boxesOverlap(box, other, pad))) {
         if (!force) continue;
-        cost += COLLISION_COST + 1000 * covered(box, others);
+        cost += COLLISION_COST + 1000 * coveredArea(box, others);
       }
-      cost += covered(box, dear) * weight + covered(box, soft) * softW;
+      cost += coveredArea(box, dear) * weight + coveredArea(box, soft) * softW;
       if (cost < bestCost - 1e-9) {
         best = spot;
         bestCost = cost;
@@ -198,12 +198,8 @@ export function overlapArea(a: ScreenBox, b: ScreenBox): number {
   return Math.max(0, w) * Math.max(0, h);
 }
 
-/** `v` between both limits; the low one wins when they cross. */
-export function clamp(v: number, low: number, high: number): number {
-  return Math.max(low, Math.min(high, v));
-}
-
-function covered(box: ScreenBox, others: readonly ScreenBox[]): number {
+/** What the others cover of the box, each for itself. */
+export function coveredArea(box: ScreenBox, others: readonly ScreenBox[]): number {
   return others.reduce((sum, other) => sum + overlapArea(box, other), 0);
 }
 

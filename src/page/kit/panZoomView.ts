@@ -1,4 +1,5 @@
 // The arithmetic of a drawing that is zoomed and moved in its frame.
+import { clamp } from '../../core/text/numbers.ts';
 
 /** The drawing is shown moved by x, y pixels and enlarged k times about the frame's top left corner. */
 export interface PanZoomView {
@@ -14,7 +15,7 @@ const PAN_GRID_PX = 24;
 
 /** Zooms so that the drawing's point under `at` stays there; at a limit nothing jumps. */
 export function zoomAbout(view: PanZoomView, factor: number, at: { x: number; y: number }): PanZoomView {
-  const k = Math.min(PAN_ZOOM_MAX, Math.max(PAN_ZOOM_MIN, view.k * factor));
+  const k = clamp(view.k * factor, PAN_ZOOM_MIN, PAN_ZOOM_MAX);
   const a = k / view.k;
   return { k, x: at.x - (at.x - view.x) * a, y: at.y - (at.y - view.y) * a };
 }

@@ -1,6 +1,6 @@
 // The ways to write a room's name and size into the room, and the places for each.
-import { TOLERANCE } from '../../core/text/numbers.ts';
-import { boxAround, clamp, type LabelSpot, type ScreenBox } from './labels.ts';
+import { clamp, TOLERANCE } from '../../core/text/numbers.ts';
+import { boxAround, type LabelSpot, type ScreenBox } from './labels.ts';
 import { approxTextWidth } from './textWidth.ts';
 
 const MIN_FONT = 7.5;

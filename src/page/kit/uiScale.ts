@@ -1,5 +1,7 @@
 // The scale of the whole interface: the engineer's choice, or one that suits the window.
+
 import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
+import { clamp } from '../../core/text/numbers.ts';
 import { readText, writeText } from './browserStorage.ts';
 
 export const UI_SCALE_KEY = 'nivalo-calc:ui-scale';
@@ -14,7 +16,7 @@ export function autoUiScale(width: number, height: number): number {
   if (!(width > 0 && height > 0)) return 1;
   // Of the height, 110 px belong to the window's frame and the header, which do not grow.
   const fit = Math.min(width / 2200, Math.max(1, height - 110) / (1240 - 110));
-  return Math.round(Math.min(2.2, Math.max(1, fit)) * 20) / 20;
+  return Math.round(clamp(fit, 1, 2.2) * 20) / 20;
 }
 
 export function readUiScale(): UiScaleSetting {

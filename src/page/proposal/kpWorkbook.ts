@@ -19,7 +19,7 @@ import {
 import { sectionOn } from '../../core/proposal/kpSections.ts';
 import type { KpExtraLine, KpState, ProjectMeta, ProjectState } from '../../core/records.ts';
 import { daysLater, proposalDate } from '../../core/text/dates.ts';
-import { decimalText, num } from '../../core/text/numbers.ts';
+import { decimalText, num, sumOf } from '../../core/text/numbers.ts';
 import { lowerFirst } from '../../core/text/words.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
 import { type GridRow, gridToSheet } from './gridToSheet.ts';
@@ -134,7 +134,7 @@ function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: n
   const qtyOfExtra = ({ qty, unit }: KpExtraLine) => `${num(qty, 3)} ${unit}`;
   if (extra.length > 0) {
     const own = extra.filter(({ option }) => !option);
-    const sum = own.reduce((total, line) => total + sumOfExtra(line), 0);
+    const sum = sumOf(own.map(sumOfExtra));
     const lines = own.map((line) => [line.title, '', qtyOfExtra(line), sumOfExtra(line)]);
     addBlock('Дополнительно', '', sum, lines);
     for (const line of extra.filter(({ option }) => option)) {

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { extractText, getDocumentProxy } from 'unpdf';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/lonePage.ts';
 
 describe('on paper', () => {
   let gallery: LonePage;
@@ -73,7 +73,7 @@ describe('in the editor', () => {
   let editor: LonePage;
   let page: Page;
   beforeAll(async () => {
-    editor = await lonePage(join(import.meta.dirname, '../editor/sample.html'));
+    editor = await lonePage(SAMPLE_EDITOR);
     page = editor.page;
     await editor.open('?rooms=1');
     await page.getByRole('tab', { name: 'Смета' }).click();

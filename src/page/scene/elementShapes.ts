@@ -1,5 +1,6 @@
 // The shapes that one element of a model is drawn with, and how they look. Turning a model makes thousands of them at
 // every step.
+
 import type {
   ModelBar,
   ModelBox,
@@ -8,6 +9,7 @@ import type {
   ModelLayer,
   ModelPoint,
 } from '../../core/plan/modelElement.ts';
+import { clamp, sumOf } from '../../core/text/numbers.ts';
 import type { PicturePlan, ProjectedPoint } from './modelCamera.ts';
 import { colourOf, MODEL_LAYERS, shadeColour } from './modelLooks.ts';
 
@@ -44,7 +46,7 @@ export function pushShapes(shapes: ModelShape[], element: ModelElement, state: E
 
 function barShape({ a, b, w, layer }: ModelBar, { index, plan, lift, isDimmed }: ElementState): ModelShape {
   const [from, to] = [raised(a, lift, plan), raised(b, lift, plan)];
-  const thick = Math.max(layer === 'bracing' ? 1 : 1.4, Math.min(9, 0.75 * w * plan.scale));
+  const thick = clamp(0.75 * w * plan.scale, layer === 'bracing' ? 1 : 1.4, 9);
   const width = layer === 'grid' ? 0.8 : Math.round(100 * thick) / 100;
   const dash = layer === 'grid' ? '10 3 2 3' : layer === 'bracing' ? '5 3' : undefined;
   const look = `fill:none;stroke:${MODEL_LAYERS[layer].colour};stroke-width:${width}`;
@@ -180,7 +182,7 @@ function faceShape(face: ModelFace, state: ElementState): ModelShape {
   const reach = takesPointer(layer, isCounterClockwise(points), hasRoof) ? '' : OUT_OF_REACH;
   return {
     index,
-    depth: points.reduce((sum, { depth }) => sum + depth, 0) / points.length - FACE_FIRST,
+    depth: sumOf(points.map(({ depth }) => depth)) / points.length - FACE_FIRST,
     points: points.map(cornerText).join(' '),
     isLine: false,
     width,

@@ -1,7 +1,8 @@
 // How a model is looked at: turned, from above, in parallel projection. The picture has units of its own: it is
 // 600 of them high, and its box on the screen decides how wide.
+
 import type { ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
-import { clamp } from '../kit/labels.ts';
+import { clamp } from '../../core/text/numbers.ts';
 
 export const PICTURE_HEIGHT = 600;
 

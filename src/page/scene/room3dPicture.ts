@@ -1,10 +1,12 @@
 // One room as the shapes of a vector picture: what it consists of, what stands around it and where north is.
+
 import type { ModelPoint } from '../../core/plan/modelElement.ts';
 import { rightOf, topOf } from '../../core/plan/rects.ts';
 import type { ChamberInput } from '../../core/records.ts';
 import { type RoofGeometry, roofGeom } from '../../core/room/roof.ts';
 import { isWall } from '../../core/room/surfaces.ts';
 import { type ChamberFace, chamberFaces, type RoomAround } from '../../core/scene/roomModel.ts';
+import { sumOf } from '../../core/text/numbers.ts';
 import { temperatureLabel } from '../drawings/temperatureLabel.ts';
 import { boxAround, boxesOverlap, boxInside, type ScreenBox } from '../kit/labels.ts';
 import { translate } from '../kit/texts/translate.ts';
@@ -87,7 +89,7 @@ export function room3dPicture(
     .filter((face) => isWall(face.id) && isFacing(face.normal))
     .map((face) => wallLetter(face, at, own));
   const taken = [labelBox(own, OWN_SIZE), ...letters.map(letterBox)];
-  const depthOf = ({ c }: ChamberFace) => c.reduce((sum, point) => sum + project(point).depth, 0) / c.length;
+  const depthOf = ({ c }: ChamberFace) => sumOf(c.map((point) => project(point).depth)) / c.length;
   return {
     geometry,
     at,

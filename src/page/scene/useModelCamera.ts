@@ -1,7 +1,9 @@
 // The camera of a model's picture, and what the pointer and the wheel do to it.
+
 import { type PointerEvent, type RefObject, useRef, useState } from 'react';
+import { clamp } from '../../core/text/numbers.ts';
 import { isDoubleClick, pointIn, wheelZoomFactor } from '../kit/gestures.ts';
-import { clamp } from '../kit/labels.ts';
+
 import { useWheel } from '../kit/useWheel.ts';
 import { type ModelCamera, PICTURE_HEIGHT, turnCamera, zoomCamera } from './modelCamera.ts';
 import { useFrameSize } from './useFrameSize.ts';

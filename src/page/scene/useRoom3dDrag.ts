@@ -1,9 +1,9 @@
 // A drag on the 3D view of a room turns it, or moves one of its doors along the wall.
 import { type PointerEvent, type RefObject, useRef, useState } from 'react';
 import { keepDoorOnWall } from '../../core/placement/wallRuns.ts';
-import { roundTo } from '../../core/text/numbers.ts';
+import { clamp, roundTo } from '../../core/text/numbers.ts';
 import { pointIn } from '../kit/gestures.ts';
-import { clamp } from '../kit/labels.ts';
+
 import type { RoomView } from './room3dPicture.ts';
 
 const START: RoomView = { yaw: 35, pitch: 30 };

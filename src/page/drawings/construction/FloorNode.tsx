@@ -1,5 +1,5 @@
 import { floorInsideM, floorLayers, layersMm } from '../../../core/construction/floorLayers.ts';
-import { decimalText } from '../../../core/text/numbers.ts';
+import { decimalText, sumOf } from '../../../core/text/numbers.ts';
 import { DimLine } from '../sheet/DimLine.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { LevelMark } from '../sheet/LevelMark.tsx';
@@ -50,7 +50,7 @@ export function FloorNode({ view }: { view: CanopyView }) {
   ];
   const xps = levelOf(layers, 'xps');
   const rows = layers.map((layer, i) => {
-    const top = -layers.slice(0, i).reduce((sum, { mm }) => sum + mm, 0) / 1000;
+    const top = -sumOf(layers.slice(0, i).map(({ mm }) => mm)) / 1000;
     return { name: `${i + 1}. ${layer.name}`, y: y(top - layer.mm / 2000) };
   });
   return (
@@ -124,7 +124,7 @@ export function FloorNode({ view }: { view: CanopyView }) {
 function levelOf(layers: ReturnType<typeof floorLayers>, hatch: string) {
   const i = layers.findIndex((layer) => layer.hatch === hatch);
   if (i === -1) return undefined;
-  const top = -layers.slice(0, i).reduce((sum, { mm }) => sum + mm, 0) / 1000;
+  const top = -sumOf(layers.slice(0, i).map(({ mm }) => mm)) / 1000;
   return { top, bottom: top - layers[i]!.mm / 1000 };
 }
 

@@ -1,9 +1,9 @@
 import type { WallId } from '../../../core/records.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { clamp, numFixed } from '../../../core/text/numbers.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetText } from '../sheet/SheetText.tsx';
-import type { FramePlace } from './framePlan.ts';
+import type { FramePlace } from './framePlace.ts';
 import type { FrameView } from './frameView.ts';
 
 /** Purlins, rafters, columns on their footings and brackets, with ridge and slopes, on the plan. */
@@ -30,7 +30,7 @@ export function FrameMembers({ view, place }: { view: FrameView; place: FramePla
         <path
           d={frame.frames
             .filter(({ kept }) => kept)
-            .map(({ at }) => Math.max(half, Math.min(F - half, at))) // over the columns
+            .map(({ at }) => clamp(at, half, F - half)) // over the columns
             .map((at) => `M${point(0, at)}L${point(S, at)}`)
             .join('')}
           strokeWidth={LINE_WEIGHTS.bold}

@@ -5,10 +5,10 @@ import { num, numFixed } from '../../../core/text/numbers.ts';
 import { boxAround, type ScreenBox } from '../../kit/labels.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
-import { boxLabel } from '../sheet/boxLabel.ts';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { HatchedRect } from '../sheet/HatchedRect.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
+import { boxLabel } from '../sheet/labelInBox.ts';
 import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
@@ -25,7 +25,7 @@ import {
   namedWall,
   OUTWARDS,
   wallBand,
-} from './framePlan.ts';
+} from './framePlace.ts';
 import { type FrameView, frameStepM } from './frameView.ts';
 
 /** The plan of columns, footings and brackets of a building with its own frame. */

@@ -1,7 +1,7 @@
 import { numShort } from '../../../core/text/numbers.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
-import { boxLabel } from '../sheet/boxLabel.ts';
+import { boxLabel } from '../sheet/labelInBox.ts';
 import { LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
 import type { CanopyView } from './canopyView.ts';

@@ -1,5 +1,5 @@
 import { barSummary, type TrussBar } from '../../../core/construction/trussBars.ts';
-import { numFixed, numShort, roundTo } from '../../../core/text/numbers.ts';
+import { clamp, numFixed, numShort, roundTo, sumOf } from '../../../core/text/numbers.ts';
 import { boxesOverlap, type ScreenBox } from '../../kit/labels.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
@@ -139,7 +139,7 @@ function Bars({ view, place }: { view: CanopyView; place: SectionPlace }) {
           <path
             key={path}
             d={path}
-            strokeWidth={Math.max(0.35, Math.min(2.2, (section.h / 1000) * place.perM))}
+            strokeWidth={clamp((section.h / 1000) * place.perM, 0.35, 2.2)}
             strokeOpacity={0.25}
           />
         ))}
@@ -176,7 +176,7 @@ function scheduleOf({ truss, canopy }: CanopyView): (string | number)[][] {
       numFixed(lengthM),
       kg,
     ]),
-    ['', 'Фасонки, фланцы, узлы 12 %', '', '', mass - bars.reduce((sum, { kg }) => sum + kg, 0)],
+    ['', 'Фасонки, фланцы, узлы 12 %', '', '', mass - sumOf(bars.map(({ kg }) => kg))],
     ['Ф1', 'Итого на одну ферму', '', '', mass],
   ];
 }

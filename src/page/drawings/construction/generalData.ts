@@ -9,7 +9,7 @@ import { groundText, levelText } from '../../../core/construction/groundLevels.t
 import { TERRAINS } from '../../../core/construction/siteLoads.ts';
 import type { LoadRow } from '../../../core/construction/steelTables.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
-import { num, numDisplay, numFixed, numShort } from '../../../core/text/numbers.ts';
+import { num, numDisplay, numFixed, numShort, sumOf } from '../../../core/text/numbers.ts';
 import type { DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
 import { canopyView } from './canopyView.ts';
 
@@ -56,8 +56,7 @@ function worksOf({ chambers, build, canopy, frames }: GeneralData) {
     ...(canopy ? [canopy] : []),
     ...(frames.length > 0 ? [designFrames(chambers, build).floor] : []),
   ];
-  const sum = (figure: (one: (typeof works)[number]) => number) =>
-    works.reduce((total, one) => total + figure(one), 0);
+  const sum = (figure: (one: (typeof works)[number]) => number) => sumOf(works.map(figure));
   return {
     ground: works[0]!.ground,
     floorM2: sum(({ floor }) => floor.area),
@@ -78,9 +77,9 @@ export function figuresOf(data: GeneralData): string[][] {
   const footings = [...(canopy?.foundations ?? []), ...frames.flatMap(({ foundations }) => foundations)];
   const concrete = footingConcrete(footings);
   const unsized = footings.some(({ concreteM3 }) => concreteM3 === 0) ? ' без подошв больше 4 м' : '';
-  const rebarKg = footings.reduce((sum, { qty, rebarKg: kg }) => sum + qty * kg, 0);
+  const rebarKg = sumOf(footings.map(({ qty, rebarKg: kg }) => qty * kg));
   const steelKg =
-    (canopy ? canopy.steelKg + canopy.hangersKg : 0) + frames.reduce((sum, frame) => sum + frame.steelKg, 0);
+    (canopy ? canopy.steelKg + canopy.hangersKg : 0) + sumOf(frames.map((frame) => frame.steelKg));
   const one = (value: number) => numFixed(value, 1);
   const dug = works.cutM3 > 0 ? 'Срезка растительного слоя и выемка, м³' : 'Срезка растительного слоя, м³';
   const rows: (string[] | false)[] = [

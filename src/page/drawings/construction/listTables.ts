@@ -1,4 +1,5 @@
 // Tables one under the other, in rows low enough for all of them.
+import { sumOf } from '../../../core/text/numbers.ts';
 import type { SheetTableProps } from '../sheet/SheetTable.tsx';
 
 export interface ListTable extends Pick<SheetTableProps, 'cols' | 'head' | 'rows' | 'align'> {
@@ -22,7 +23,7 @@ const GAP_MM = 9;
 /** `from`: the first title. */
 export function placeTables(tables: readonly ListTable[], from: number, to: number): PlacedTable[] {
   const room = to - from - tables.length * (TITLE_MM + GAP_MM) + GAP_MM;
-  const rowsOf = (all: readonly ListTable[]) => all.reduce((sum, { rows }) => sum + rows.length + 1, 0);
+  const rowsOf = (all: readonly ListTable[]) => sumOf(all.map(({ rows }) => rows.length + 1));
   const most = Math.floor(room / LEAST_ROW_MM);
   const fitting = shortened(tables, rowsOf(tables) - most);
   const rowH = Math.min(ROW_MM, room / rowsOf(fitting));

@@ -2,7 +2,7 @@
 
 import type { PanelSurface } from '../../../core/construction/panelCut.ts';
 import { type Elevation, panelElevation } from '../../../core/construction/panelElevation.ts';
-import { num } from '../../../core/text/numbers.ts';
+import { num, sumOf } from '../../../core/text/numbers.ts';
 import { plural } from '../../../core/text/words.ts';
 import { scaleFor } from '../sheet/scale.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
@@ -29,7 +29,7 @@ export function panelRows(surfaces: readonly PanelSurface[]): { scale: number; p
   const rowsAt = (scale: number) => groups.flatMap((group) => wrapped(group, scale));
   const scale = scaleFor((one) => {
     const rows = rowsAt(one);
-    const high = sum(rows.map((row) => tallest(row) / one)) + ROWS_GAP_MM * (rows.length - 1);
+    const high = sumOf(rows.map((row) => tallest(row) / one)) + ROWS_GAP_MM * (rows.length - 1);
     return high <= FIELD.h && rows.every((row) => widthOf(row, one) <= FIELD.w);
   });
   let y: number = FIELD.y;
@@ -61,7 +61,7 @@ function wrapped(surfaces: readonly PanelSurface[], scale: number): PanelSurface
 }
 
 function widthOf(row: readonly PanelSurface[], scale: number): number {
-  return sum(row.map(({ runMm }) => runMm / scale)) + GAP_MM * (row.length - 1);
+  return sumOf(row.map(({ runMm }) => runMm / scale)) + GAP_MM * (row.length - 1);
 }
 
 function tallest(row: readonly PanelSurface[]): number {
@@ -88,8 +88,4 @@ function captionOf(
     else lines.push(word);
   }
   return lines;
-}
-
-function sum(values: readonly number[]): number {
-  return values.reduce((total, value) => total + value, 0);
 }

@@ -1,12 +1,14 @@
 // One room from above with the letters of its walls, its doors and what lies beside it: tells where each of its
 // elevations stands. The drawing is 200 units wide.
+
 import { placeChambers } from '../../../core/plan/places.ts';
 import type { PlanRect } from '../../../core/plan/rects.ts';
 import type { WallId, WorkingChamber } from '../../../core/records.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { isAlongX, OUT, WALL_LETTERS, WALLS, wallLine } from '../../../core/room/surfaces.ts';
+import { clamp } from '../../../core/text/numbers.ts';
 import { joinAnd, roomQuoted } from '../../../core/text/words.ts';
-import { boxAround, boxesOverlap, boxInside, clamp, type ScreenBox } from '../../kit/labels.ts';
+import { boxAround, boxesOverlap, boxInside, type ScreenBox } from '../../kit/labels.ts';
 
 export const WALL_KEY_WIDTH = 200;
 /** Around the room, for letters and neighbours. */

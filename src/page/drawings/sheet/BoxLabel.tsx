@@ -1,5 +1,5 @@
 import type { ScreenBox } from '../../kit/labels.ts';
-import { boxLabel, type LabelLine } from './boxLabel.ts';
+import { boxLabel, type LabelLine } from './labelInBox.ts';
 import { SheetText } from './SheetText.tsx';
 
 /** What a room or another drawn thing is called, written inside it. */

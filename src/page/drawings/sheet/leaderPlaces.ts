@@ -1,5 +1,5 @@
 // Leaders: texts on a shelf with a line to what they name, at a place where nothing else is written.
-import { boxesOverlap, boxInside, overlapArea, type ScreenBox } from '../../kit/labels.ts';
+import { boxesOverlap, boxInside, coveredArea, type ScreenBox } from '../../kit/labels.ts';
 import { FRAME, TEXT_SIZES } from './paper.ts';
 import { sheetTextWidth } from './texts.ts';
 
@@ -53,8 +53,7 @@ export function placeLeaders(
       !occupied.some((other) => boxesOverlap(box, other, 1) || crosses(place, other)) &&
       !placed.some((other) => meet(place, other) || crosses(other, box));
     const costOf = ({ x, y, tx, ty }: PlacedLeader, box: ScreenBox) => {
-      const covered = busy.reduce((sum, other) => sum + overlapArea(box, other), 0);
-      return Math.hypot(tx - x, ty - y) + (60 * covered) / (box.w * box.h);
+      return Math.hypot(tx - x, ty - y) + (60 * coveredArea(box, busy)) / (box.w * box.h);
     };
     const places = OFFSETS.map(
       ([dx, dy]): PlacedLeader => ({ ...leader, tx: leader.x + dx, ty: leader.y + dy }),

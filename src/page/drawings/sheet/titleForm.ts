@@ -1,4 +1,5 @@
 // A title block as data: lines and cells in millimetres from its upper left corner. `TitleBlock` draws any of them.
+import { sumOf } from '../../../core/text/numbers.ts';
 import { sheetTextWidth } from './texts.ts';
 
 export interface TitleForm<Stamp> {
@@ -86,7 +87,7 @@ function linesOf(paragraphs: readonly CellParagraph[], size: number): LooseLine[
 }
 
 function heightOf(lines: readonly LooseLine[]): number {
-  return lines.reduce((sum, { size }) => sum + size, 0);
+  return sumOf(lines.map(({ size }) => size));
 }
 
 /** Wrapped, in letters as large as the cell has room for. */

@@ -1,14 +1,13 @@
 // The construction part in a real browser, as a designer of cold stores sets it up, and the panels cut for it.
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/lonePage.ts';
 
 let editor: LonePage;
 let page: Page;
 
 beforeAll(async () => {
-  editor = await lonePage(join(import.meta.dirname, '../sample.html'));
+  editor = await lonePage(SAMPLE_EDITOR);
   page = editor.page;
   await page.addInitScript(() => {
     window.print = () => document.body.setAttribute('data-dialog', document.title);

@@ -1,15 +1,14 @@
 // The estimate in a real browser, as an engineer prices an object.
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { extractText, getDocumentProxy } from 'unpdf';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/lonePage.ts';
 
 let editor: LonePage;
 let page: Page;
 
 beforeAll(async () => {
-  editor = await lonePage(join(import.meta.dirname, '../sample.html'));
+  editor = await lonePage(SAMPLE_EDITOR);
   page = editor.page;
   await page.addInitScript(() => {
     window.print = () => document.body.setAttribute('data-dialog', document.title);

@@ -1,7 +1,7 @@
 import { DEFAULT_PANELS, PANEL_WIDTHS } from '../../../core/construction/panelCut.ts';
 import type { ChamberPanels } from '../../../core/construction/panels.ts';
 import type { PanelSettings as Settings } from '../../../core/records.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { CheckBox, Segmented } from '../../kit/Switches.tsx';
@@ -61,9 +61,9 @@ export function PanelSettings({ editor, entries, several, pitched }: PanelsProps
 function CommonCeilingNote({ contour, layout }: ChamberPanels) {
   if (!contour) return null;
   const { names, thicknessMm } = contour;
-  const area = layout.surfaces
-    .filter(({ id }) => id === 'ceiling')
-    .reduce((sum, { grossAreaM2 }) => sum + grossAreaM2, 0);
+  const area = sumOf(
+    layout.surfaces.filter(({ id }) => id === 'ceiling').map(({ grossAreaM2 }) => grossAreaM2),
+  );
   return (
     <Note>
       Потолок {names.map((name) => `«${name}»`).join(', ')} — общий по наружному контуру: {numFixed(area, 1)}{' '}

@@ -1,12 +1,12 @@
 import type { PanelSpecRow } from '../../../core/construction/panelSpec.ts';
-import { num, numFixed } from '../../../core/text/numbers.ts';
+import { num, numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
 import table from '../../kit/table.module.css';
 import styles from './PanelsScreen.module.css';
 
 /** Panels as one orders them. */
 export function PanelSpecTable({ rows }: { rows: readonly PanelSpecRow[] }) {
-  const total = (figure: (row: PanelSpecRow) => number) => rows.reduce((sum, row) => sum + figure(row), 0);
+  const total = (figure: (row: PanelSpecRow) => number) => sumOf(rows.map(figure));
   return (
     <div className={styles.frame}>
       <table className={classes(table.table, styles.spec)}>

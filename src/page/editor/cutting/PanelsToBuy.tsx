@@ -1,6 +1,6 @@
 import { mergePanelSpec } from '../../../core/construction/panelSpec.ts';
 import { type RoofKitItem, roofKit } from '../../../core/construction/roofKit.ts';
-import { num, numFixed } from '../../../core/text/numbers.ts';
+import { num, numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import table from '../../kit/table.module.css';
@@ -13,11 +13,7 @@ import { sharedWallsText } from './sharedWallsText.ts';
 export function PanelsToBuy({ editor, entries, several, pitched }: PanelsProps) {
   const spec = mergePanelSpec(entries.map(({ layout }) => layout.spec));
   const kit = roofKit(entries, editor.project.build);
-  const sum = (areas: number[]) =>
-    numFixed(
-      areas.reduce((total, area) => total + area, 0),
-      1,
-    );
+  const sum = (areas: number[]) => numFixed(sumOf(areas), 1);
   return (
     <FieldSection title={several ? 'Спецификация панелей по складу' : 'Спецификация панелей'}>
       <PanelSpecTable rows={spec} />
@@ -83,9 +79,7 @@ function RoomsTable({ entries }: Pick<PanelsProps, 'entries'>) {
           {entries.map((entry) => (
             <tr key={entry.chamber.id}>
               <td>{entry.chamber.name}</td>
-              <td className={table.number}>
-                {num(entry.layout.spec.reduce((total, { qty }) => total + qty, 0))}
-              </td>
+              <td className={table.number}>{num(sumOf(entry.layout.spec.map(({ qty }) => qty)))}</td>
               <td className={table.number}>{numFixed(entry.layout.totalAreaM2, 1)}</td>
               <td>{sharedWallsText(entry)}</td>
             </tr>

@@ -1,6 +1,6 @@
 import type { ChamberPanels } from '../../../core/construction/panels.ts';
 import { WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { numFixed, sumOf } from '../../../core/text/numbers.ts';
 
 /** Who builds the walls that a room shares with others, and for whom its own are higher. */
 export function sharedWallsText({ raise, shares, skipped }: ChamberPanels): string {
@@ -14,7 +14,7 @@ export function sharedWallsText({ raise, shares, skipped }: ChamberPanels): stri
     const share = shares[wall];
     if (!share) return [];
     const built = share.taken.filter(({ off }) => !off);
-    const own = share.own.reduce((sum, [from, to]) => sum + to - from, 0);
+    const own = sumOf(share.own.map(([from, to]) => to - from));
     const parts = [
       built.length > 0 && `у ${quoted(built)}`,
       built.length < share.taken.length && 'перегородка убрана',

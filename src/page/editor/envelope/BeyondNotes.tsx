@@ -4,7 +4,7 @@ import type { Surface, SurfacePart } from '../../../core/records.ts';
 import { ADJACENCY_TITLES } from '../../../core/room/adjacency.ts';
 import { partName, restName } from '../../../core/room/behindText.ts';
 import { isWall } from '../../../core/room/surfaces.ts';
-import { num, numDisplay, wholePercentages } from '../../../core/text/numbers.ts';
+import { num, numDisplay, sumOf, wholePercentages } from '../../../core/text/numbers.ts';
 import { Button, LinkButton } from '../../kit/Button.tsx';
 import { Note } from '../../kit/Note.tsx';
 import type { Editor } from '../editor.ts';
@@ -97,7 +97,7 @@ function sharedText({ linkShare = 1 }: Surface): string {
 }
 
 function partsText({ rest }: Surface, parts: readonly SurfacePart[]): string {
-  const covered = parts.reduce((sum, { share }) => sum + share, 0);
+  const covered = sumOf(parts.map(({ share }) => share));
   // With the rest among them they are the figures of the surface's row.
   const percent = wholePercentages([...parts.map(({ share }) => share), Math.max(0, 1 - covered)]);
   const known = parts.map((part, i) => {

@@ -6,8 +6,8 @@ import { misplacedRooms, type PlanRoom, type ProjectPlan } from '../../../core/p
 import type { ChamberInput, WorkingChamber } from '../../../core/records.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
-import { numShort } from '../../../core/text/numbers.ts';
-import { boxAround, clamp, firstFreeOption, type ScreenBox } from '../../kit/labels.ts';
+import { clamp, numShort } from '../../../core/text/numbers.ts';
+import { boxAround, firstFreeOption, type ScreenBox } from '../../kit/labels.ts';
 import { BuildingPicture, buildingLayout } from './BuildingPicture.tsx';
 import { DimensionMark } from './DimensionMark.tsx';
 import { type Dimension, dimension, roomDimensions, takenBy } from './dimensions.ts';

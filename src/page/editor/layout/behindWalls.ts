@@ -1,10 +1,12 @@
 // What lies behind each wall of a room, stretch by stretch, as the plan and the engineer say it.
+
 import { neighboursOf } from '../../../core/plan/contacts.ts';
 import { HALL } from '../../../core/plan/throughBuilding.ts';
 import { formatMeters } from '../../../core/project/planEdits.ts';
 import type { Adjacency, Surface, WallId, WorkingChamber } from '../../../core/records.ts';
 import { outdoorT } from '../../../core/room/outdoorAir.ts';
 import { surfaceOf, WALLS, wallLen } from '../../../core/room/surfaces.ts';
+import { sumOf } from '../../../core/text/numbers.ts';
 
 export interface BehindRow {
   wall: WallId;
@@ -66,7 +68,7 @@ export function behindWalls(rooms: readonly WorkingChamber[], id: string): Behin
         }),
     ];
     if (hall[0]) {
-      const share = hall.reduce((sum, part) => sum + part.share, 0);
+      const share = sumOf(hall.map((part) => part.share));
       const note = `через стену здания, ${Math.round(100 * share)} % площади`;
       rows.push({ wall, name: HALL, t: hall[0].tOutside, note });
     }

@@ -1,5 +1,6 @@
 // What the pointer does to the plan between press and release. A gesture is a value: the press makes it, every
 // move gives a new one with new rectangles, and the release turns it into one edit of the project.
+
 import { buildingWallM } from '../../../core/plan/building.ts';
 import {
   clampMove,
@@ -39,7 +40,8 @@ import {
   topRoomAt,
 } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, ProjectState } from '../../../core/records.ts';
-import { clamp } from '../../kit/labels.ts';
+import { clamp } from '../../../core/text/numbers.ts';
+
 import type { PlanHit } from './hitTest.ts';
 
 export interface DrawGesture {

@@ -1,5 +1,7 @@
 // Where the names and temperatures of the rooms stand, so that none covers another.
+
 import { isDefaultName } from '../../../core/plan/names.ts';
+import { sumOf } from '../../../core/text/numbers.ts';
 import {
   boxAround,
   boxesOverlap,
@@ -88,7 +90,7 @@ function waysToWrite({ name, temperature, size, box }: NamedBox) {
       }),
     );
     const length = Math.max(...lines.map(widthOf)) + 4;
-    const height = lines.reduce((sum, line) => sum + lineHeight(line), 0);
+    const height = sumOf(lines.map(lineHeight));
     return { w: isTurned ? height : length, h: isTurned ? length : height, label: { lines, isTurned } };
   };
   const withTemperature = (font: number, isTurned = false) => [

@@ -2,7 +2,7 @@ import type { StackKindId } from '../../../core/records.ts';
 import { placeWord, resolveStorage } from '../../../core/storage/stackKinds.ts';
 import { setStorage } from '../../../core/storage/storageEdits.ts';
 import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
-import { roundTo } from '../../../core/text/numbers.ts';
+import { clamp, roundTo } from '../../../core/text/numbers.ts';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { AutoNumField } from './AutoNumField.tsx';
 import type { LayoutProps } from './layoutProps.ts';
@@ -55,7 +55,7 @@ export function MainFields({ update, storage, layout }: LayoutProps) {
         unit="%"
         hint="Доля вместимости на хранении — масса на хранении в расчёте"
         value={storage.fillPct ?? 100}
-        onChange={(pct) => edit({ fillPct: Math.min(100, Math.max(0, pct)) })}
+        onChange={(pct) => edit({ fillPct: clamp(pct, 0, 100) })}
       />
     </>
   );

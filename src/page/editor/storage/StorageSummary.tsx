@@ -1,6 +1,6 @@
 import { isCooled } from '../../../core/room/purpose.ts';
 import { placesText, storageLayout } from '../../../core/storage/storage.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -14,10 +14,10 @@ export function StorageSummary({ editor }: EditorProps) {
   const rows = editor.rooms
     .filter(({ input }) => isCooled(input))
     .map(({ id, name, input }) => ({ id, name, input, layout: storageLayout(input) }));
-  const capacity = rows.reduce((sum, { layout }) => sum + (layout?.capacityKg ?? 0), 0);
-  const stored = rows
-    .filter(({ layout }) => layout)
-    .reduce((sum, { input }) => sum + (input.products[0]?.storedMass ?? 0), 0);
+  const capacity = sumOf(rows.map(({ layout }) => layout?.capacityKg ?? 0));
+  const stored = sumOf(
+    rows.filter(({ layout }) => layout).map(({ input }) => input.products[0]?.storedMass ?? 0),
+  );
   return (
     <FieldSection title={translate('storage.summary')}>
       {rows.length === 0 ? (

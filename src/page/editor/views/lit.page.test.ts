@@ -1,11 +1,10 @@
 // The lit pictures, drawn by a browser without a graphics card: few and small ones.
-import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/lonePage.ts';
 
 let editor: LonePage;
 beforeAll(async () => {
-  editor = await lonePage(join(import.meta.dirname, '../sample.html'), true);
+  editor = await lonePage(SAMPLE_EDITOR, true);
   await editor.page.setViewportSize({ width: 1366, height: 600 });
   editor.page.setDefaultTimeout(30_000); // a large picture holds the page up for seconds
 });

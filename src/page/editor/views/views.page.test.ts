@@ -1,12 +1,11 @@
 // The pictures beside the plan, in a real browser: what the pointer can do there.
-import { join } from 'node:path';
 import type { Locator } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/lonePage.ts';
 
 let editor: LonePage;
 beforeAll(async () => {
-  editor = await lonePage(join(import.meta.dirname, '../sample.html'));
+  editor = await lonePage(SAMPLE_EDITOR);
 });
 afterAll(() => editor?.close());
 

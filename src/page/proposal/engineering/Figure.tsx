@@ -3,7 +3,7 @@ import { typographyRu } from '../../../core/text/typography.ts';
 import { ElectricScheme } from '../../drawings/ElectricScheme.tsx';
 import { EquipmentPlan } from '../../drawings/EquipmentPlan.tsx';
 import { EquipmentPlanLegend } from '../../drawings/EquipmentPlanLegend.tsx';
-import { equipmentDrawing } from '../../drawings/equipmentPlan.ts';
+import { equipmentDrawing } from '../../drawings/equipmentDrawing.ts';
 import { RefrigerationScheme } from '../../drawings/RefrigerationScheme.tsx';
 import { StorageLayoutDrawing } from '../../drawings/StorageLayoutDrawing.tsx';
 import { classes } from '../../kit/classes.ts';

@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/text/numbers.ts';
 import type { MeasuredBlock, MeasuredTable } from './paginateBlocks.ts';
 import type { TkpBlock, TkpTable } from './tkpBlock.ts';
 
@@ -39,7 +40,7 @@ function tableParts(
   const part = (name: string) => heightOf(element.querySelector(`[data-part=${name}]`));
   const [cap, head, note] = [part('cap'), part('head'), part('note')];
   const heights = [...element.querySelectorAll('tbody > tr')].map(heightOf);
-  const known = cap + head + note + heights.reduce((sum, row) => sum + row, 0);
+  const known = cap + head + note + sumOf(heights);
   return {
     pad: Math.max(0, h - known),
     cap,

@@ -1,4 +1,5 @@
 // Lays measured blocks onto framed pages: numbers in, pages out.
+import { sumOf } from '../../../core/text/numbers.ts';
 import type { Capacities, PaperSize } from './gostPaper.ts';
 
 /** A block as it was measured, in pixels. */
@@ -223,8 +224,4 @@ function rowsThatFit(rows: readonly number[], glue: readonly boolean[], note: nu
   taken = withoutGlued(taken);
   const isLastAlone = rows.length - taken === 1;
   return isLastAlone && taken > ROWS_TOGETHER ? withoutGlued(taken - 1) : taken;
-}
-
-function sumOf(heights: readonly number[]): number {
-  return heights.reduce((sum, h) => sum + h, 0);
 }

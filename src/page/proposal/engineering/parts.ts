@@ -1,6 +1,6 @@
 // What the sections are written with. Keys and numbers come later, when the whole document stands (`tkpBlocks`).
 
-import { numDisplay } from '../../../core/text/numbers.ts';
+import { numDisplay, sumOf } from '../../../core/text/numbers.ts';
 import type { TkpContext } from './context.ts';
 import type { TableContent, TkpCell, TkpColumn, TkpDrawing, TkpFlow, TkpRow } from './tkpBlock.ts';
 
@@ -103,7 +103,7 @@ const MOST_LINES = 50;
 const SHORT_NOTE = 6;
 
 function linesOf(text: string): number {
-  return text.split('\n').reduce((sum, line) => sum + Math.max(1, Math.ceil(line.length / LINE_LETTERS)), 0);
+  return sumOf(text.split('\n').map((line) => Math.max(1, Math.ceil(line.length / LINE_LETTERS))));
 }
 
 /** A text that a page could not hold, in parts: cut at a line break, else after a sentence. */

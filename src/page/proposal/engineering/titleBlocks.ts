@@ -1,4 +1,5 @@
 // The title blocks of framed sheets and the cells on their binding margin, after ГОСТ 2.104.
+import { sumOf } from '../../../core/text/numbers.ts';
 import type { FormCell, FormLine, TitleForm } from '../../drawings/sheet/titleForm.ts';
 import { type Box, FORM_HEIGHTS, type FormId } from './gostPaper.ts';
 
@@ -116,7 +117,7 @@ export const RECORD_CELLS: TitleForm<undefined> = {
 };
 
 function recordTop(index: number): number {
-  return RECORDS.slice(0, index).reduce((sum, [, h]) => sum + h, 0);
+  return sumOf(RECORDS.slice(0, index).map(([, h]) => h));
 }
 
 function form(

@@ -1,5 +1,6 @@
 // Where a long sheet may be cut into pages: headings go with what follows them, sums with what they add up, and a
 // table leaves no single row on either side. Plain numbers, without a page.
+import { sumOf } from '../../../core/text/numbers.ts';
 
 /** A piece of a sheet that stays whole. Its edges are in pixels from the top of the sheet's content. */
 export interface BreakUnit {
@@ -35,9 +36,11 @@ export function nextBreak(
   start: number,
   room: number,
 ): number {
-  const repeated = boxes
-    .filter(({ first, end }) => first < start && start < end)
-    .reduce((sum, { top, first }) => sum + Math.max(0, units[first]!.top - top), 0);
+  const repeated = sumOf(
+    boxes
+      .filter(({ first, end }) => first < start && start < end)
+      .map(({ top, first }) => Math.max(0, units[first]!.top - top)),
+  );
   const pageBottom = units[start]!.top - repeated + room;
   const firstOver = units.findIndex(({ bottom }, i) => i > start && bottom > pageBottom);
   return firstOver < 0 ? units.length : adjustBreak(units, start, firstOver);

@@ -1,6 +1,6 @@
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
 import { estimateOf, kpBlocksOf } from '../../../core/project/derived.ts';
-import { fmtPct, int, money, wholePercentages } from '../../../core/text/numbers.ts';
+import { fmtPct, int, money, sumOf, wholePercentages } from '../../../core/text/numbers.ts';
 import { currencySign } from '../../../core/text/region.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useProposal } from '../proposalInHand.ts';
@@ -13,7 +13,7 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
   const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
   const { saleGross, vat } = estimateOf(project, prices).res;
   const parts = priceParts(kpBlocksOf(project, prices), vatPct, m.cold.length);
-  const total = parts.reduce((sum, part) => sum + part.sum, 0);
+  const total = sumOf(parts.map((part) => part.sum));
   const shares = wholePercentages(parts.map(({ sum }) => sum));
   const facts: CoverFact[] = [
     ...m.cover.facts,

@@ -1,6 +1,6 @@
 import type { PanelSpecRow } from '../../../core/construction/panelSpec.ts';
 import { fillerShort } from '../../../core/room/materials.ts';
-import { int, numFixed } from '../../../core/text/numbers.ts';
+import { int, numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { CuttingBlocks } from './CuttingBlocks.tsx';
 import type { SheetProps } from './sheetDoc.ts';
@@ -95,7 +95,7 @@ function PanelsToOrder({ spec }: { spec: readonly PanelSpecRow[] }) {
   const makeOf = ({ filler, thicknessMm }: PanelSpecRow) => `${fillerShort(filler)} ${thicknessMm}`;
   const makes = new Set(spec.map(makeOf));
   const isOneMake = makes.size === 1;
-  const sum = (value: (row: PanelSpecRow) => number) => spec.reduce((all, row) => all + value(row), 0);
+  const sum = (value: (row: PanelSpecRow) => number) => sumOf(spec.map(value));
   return (
     <table className="kpd-tbl kpd-cons kpd-panels">
       <thead>

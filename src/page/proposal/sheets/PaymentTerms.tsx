@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { DEFAULT_SERVICE, kpStages } from '../../../core/proposal/kpDefaults.ts';
 import type { KpState } from '../../../core/records.ts';
-import { fmtPct, roundTo } from '../../../core/text/numbers.ts';
+import { fmtPct, roundTo, sumOf } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { plural, upperFirst } from '../../../core/text/words.ts';
 import { patchKp, patchStage } from '../editing.ts';
@@ -14,7 +14,7 @@ import type { TermsSectionProps } from './termsParts.tsx';
 export function PaymentTerms({ heading }: TermsSectionProps) {
   const { kp, until, edit } = useProposal();
   const stages = kpStages(kp);
-  const sum = stages.reduce((total, { pct }) => total + pct, 0);
+  const sum = sumOf(stages.map(({ pct }) => pct));
   return (
     <>
       {heading}

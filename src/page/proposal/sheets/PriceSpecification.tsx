@@ -4,7 +4,7 @@ import { PANEL_ACCESSORIES } from '../../../core/estimate/line.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
 import { hideKpLine } from '../../../core/proposal/hiddenLines.ts';
 import type { EstimateGroup } from '../../../core/records.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';
 import { type KpEditHooks, useProposal } from '../proposalInHand.ts';
@@ -46,11 +46,7 @@ export function PriceSpecification(props: PriceViewProps) {
       ))}
       {ownWorks.length > 0 && (
         <tbody>
-          <GroupRow
-            title="Работы"
-            sum={ownWorks.reduce((sum, { sale }) => sum + sale, 0) * factor}
-            editing={editing}
-          />
+          <GroupRow title="Работы" sum={sumOf(ownWorks.map(({ sale }) => sale)) * factor} editing={editing} />
           {ownWorks.map(({ title, sale }, i) => (
             <tr key={i}>
               <td>{typographyRu(title)}</td>

@@ -1,5 +1,7 @@
 // The figures of the first sheet: terms as large numbers, and what the price is made of.
+
 import type { PriceBlock } from '../../../core/proposal/content/priceRows.ts';
+import { sumOf } from '../../../core/text/numbers.ts';
 import { plural } from '../../../core/text/words.ts';
 
 /** A large number with its unit over a caption; without a number the caption stands alone. */
@@ -29,23 +31,22 @@ export interface PricePart {
 
 /** The price by its largest parts, what remains at the end. A single part says nothing. */
 export function priceParts(blocks: readonly PriceBlock[], vatPct: number, chambers: number): PricePart[] {
-  const sumOf = (...kinds: PriceBlock['kind'][]) =>
-    blocks.filter(({ kind }) => kinds.includes(kind)).reduce((sum, { sale }) => sum + sale, 0) *
-    (1 + vatPct / 100);
+  const priceOf = (...kinds: PriceBlock['kind'][]) =>
+    sumOf(blocks.filter(({ kind }) => kinds.includes(kind)).map(({ sale }) => sale)) * (1 + vatPct / 100);
   const count = chambers > 1 ? ` ${chambers} ${plural(chambers, 'камеры', 'камер', 'камер')}` : '';
   const main: PricePart[] = [
-    { id: 'env', title: 'Ограждения: панели, двери, монтаж', sum: sumOf('envelope') },
-    { id: 'cold', title: `Холодоснабжение${count} с монтажом`, sum: sumOf('cold') },
+    { id: 'env', title: 'Ограждения: панели, двери, монтаж', sum: priceOf('envelope') },
+    { id: 'cold', title: `Холодоснабжение${count} с монтажом`, sum: priceOf('cold') },
     {
       id: 'build',
       title: blocks.find(({ kind }) => kind === 'build')?.title ?? 'Навес и строительная часть',
-      sum: sumOf('build'),
+      sum: priceOf('build'),
     },
   ];
   const rest: PricePart = {
     id: 'rest',
-    title: sumOf('other', 'extra') > 0 ? 'Доставка, накладные и прочее' : 'Доставка и накладные',
-    sum: sumOf('delivery', 'other', 'extra'),
+    title: priceOf('other', 'extra') > 0 ? 'Доставка, накладные и прочее' : 'Доставка и накладные',
+    sum: priceOf('delivery', 'other', 'extra'),
   };
   const parts = [...main.toSorted((a, b) => b.sum - a.sum), rest].filter(({ sum }) => sum > 0);
   return parts.length > 1 ? parts : [];

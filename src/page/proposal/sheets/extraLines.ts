@@ -1,5 +1,7 @@
 // Price lines outside the calculation, as the proposal shows them.
+
 import type { KpExtraLine, KpState } from '../../../core/records.ts';
+import { sumOf } from '../../../core/text/numbers.ts';
 
 export interface ExtraLines {
   lines: readonly KpExtraLine[];
@@ -16,6 +18,6 @@ export function extraLines({ extra = [] }: Pick<KpState, 'extra'>, editing: bool
   return {
     lines,
     options: shown.filter(({ option }) => option),
-    sum: lines.reduce((sum, { qty, price }) => sum + qty * price, 0),
+    sum: sumOf(lines.map(({ qty, price }) => qty * price)),
   };
 }

@@ -1,14 +1,13 @@
 // The view of the first sheet, chosen on the live picture. Software draws it here: everything takes its time.
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/lonePage.ts';
 
 let editor: LonePage;
 let page: Page;
 
 beforeAll(async () => {
-  editor = await lonePage(join(import.meta.dirname, '../../editor/sample.html'), true);
+  editor = await lonePage(SAMPLE_EDITOR, true);
   page = editor.page;
   page.setDefaultTimeout(60_000);
   await editor.open('?rooms=1');

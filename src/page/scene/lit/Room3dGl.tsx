@@ -5,9 +5,9 @@ import type { ViewCamera } from '../../../core/records.ts';
 import { dimensionsText } from '../../../core/room/roof.ts';
 import { wallLen } from '../../../core/room/surfaces.ts';
 import { wallDoors } from '../../../core/scene/roomModel.ts';
-import { roundTo } from '../../../core/text/numbers.ts';
+import { clamp, roundTo } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
-import { clamp } from '../../kit/labels.ts';
+
 import { translate } from '../../kit/texts/translate.ts';
 import model from '../Model3dView.module.css';
 import type { Room3dProps } from '../room3dProps.ts';

@@ -1,7 +1,8 @@
 // How the pointer and the wheel move the camera of a lit picture.
+
 import { normCam } from '../../../core/proposal/view3d.ts';
 import type { ViewCamera } from '../../../core/records.ts';
-import { clamp } from '../../kit/labels.ts';
+import { clamp } from '../../../core/text/numbers.ts';
 
 export interface OrbitRules {
   /** Degrees for a pixel. */

@@ -1,4 +1,5 @@
 // One room as a lit scene: its surfaces by what lies behind them, its doors, the rooms around it.
+
 import {
   BufferGeometry,
   Color,
@@ -32,6 +33,7 @@ import {
   type WallDoor,
   wallDoors,
 } from '../../../core/scene/roomModel.ts';
+import { clamp, sumOf } from '../../../core/text/numbers.ts';
 import { temperatureLabel } from '../../drawings/temperatureLabel.ts';
 import { clamp } from '../../kit/labels.ts';
 import { translate } from '../../kit/texts/translate.ts';
@@ -302,7 +304,7 @@ function outlineOf(pts: readonly ModelPoint[]): ModelPoint[] {
 }
 
 function middleOf(pts: readonly ModelPoint[]): ModelPoint {
-  return [0, 1, 2].map((i) => pts.reduce((sum, point) => sum + point[i]!, 0) / pts.length) as ModelPoint;
+  return [0, 1, 2].map((i) => sumOf(pts.map((point) => point[i]!)) / pts.length) as ModelPoint;
 }
 
 /** Near the top of the wall, above its doors, or lower where a name is in the way. */

@@ -1,9 +1,11 @@
 // From where a scene is looked at, and how its camera stands so that all of it is in the picture.
+
 import { memoByRef } from '../../../core/memo.ts';
 import type { ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
 import { normCam } from '../../../core/proposal/view3d.ts';
 import type { ViewCamera } from '../../../core/records.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
+import { sumOf } from '../../../core/text/numbers.ts';
 import { sceneBounds } from './sceneBounds.ts';
 
 /** Degrees from the lower to the upper edge of the picture. */
@@ -22,7 +24,7 @@ export const autoCamera = memoByRef((scene: SceneDescription): ViewCamera => {
   if (!box) return { az: 0, el };
   const [cx, cy] = centreOf(box);
   const [lx, ly] = [box.max[0] - box.min[0], box.max[1] - box.min[1]];
-  const mean = (axis: 0 | 1) => units.reduce((sum, unit) => sum + unit[axis], 0) / units.length;
+  const mean = (axis: 0 | 1) => sumOf(units.map((unit) => unit[axis])) / units.length;
   const [px, py] = units.length > 0 ? [mean(0) - cx, mean(1) - cy] : [0, -1];
   const isXSide = Math.abs(px) / Math.max(lx, 1) > Math.abs(py) / Math.max(ly, 1);
   const side = isXSide ? (px > 0 ? 0 : 180) : py > 0 ? 90 : 270;

@@ -1,11 +1,13 @@
 // A lit picture before it is drawn: its height, its camera and the places of its names.
+
 import { memoByRef } from '../../../core/memo.ts';
 import type { ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
 import { normCam } from '../../../core/proposal/view3d.ts';
 import type { KpView3d } from '../../../core/records.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import type { SceneLabel } from '../../../core/scene/sceneLabels.ts';
-import { clamp } from '../../kit/labels.ts';
+import { clamp } from '../../../core/text/numbers.ts';
+
 import { type LabelPlace, placeSceneLabels } from './labelPlaces.ts';
 import { LABEL_HEIGHT, type LabelForm, labelText } from './labelText.ts';
 import { sceneBounds } from './sceneBounds.ts';

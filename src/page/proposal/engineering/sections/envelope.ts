@@ -1,6 +1,6 @@
 import type { CuttingNotes } from '../../../../core/proposal/content/cuttingNotes.ts';
 import { fillerShort } from '../../../../core/room/materials.ts';
-import { int, numFixed } from '../../../../core/text/numbers.ts';
+import { int, numFixed, sumOf } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
 import { cuttingPicture } from '../../../drawings/panels/cuttingPicture.ts';
 import type { TkpContext } from '../context.ts';
@@ -46,8 +46,7 @@ function decisions({ m }: TkpContext): TablePart {
 }
 
 function panelsToOrder({ m: { spec } }: TkpContext): TablePart {
-  const sum = (value: (row: (typeof spec)[number]) => number) =>
-    spec.reduce((all, row) => all + value(row), 0);
+  const sum = (value: (row: (typeof spec)[number]) => number) => sumOf(spec.map(value));
   return table(
     'Сэндвич-панели к заказу',
     [

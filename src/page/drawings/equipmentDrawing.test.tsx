@@ -8,7 +8,7 @@ import type { Chamber, PlanPoint } from '../../core/records.ts';
 import { DEFAULT_EQUIPMENT } from '../../core/refrigeration/equipment.ts';
 import { boxesOverlap, boxInside, widenedBox } from '../kit/labels.ts';
 import { EquipmentPlan } from './EquipmentPlan.tsx';
-import { equipmentDrawing } from './equipmentPlan.ts';
+import { equipmentDrawing } from './equipmentDrawing.ts';
 import { unitBoxes } from './equipmentSigns.ts';
 
 const chamber7 = (outdoorUnit: 'roof' | PlanPoint) =>

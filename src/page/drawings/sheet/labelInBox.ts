@@ -1,4 +1,5 @@
 // Texts in the middle of something drawn to scale: turned where it is narrow, smaller where it is small.
+import { sumOf } from '../../../core/text/numbers.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../../kit/labels.ts';
 import { sheetTextWidth } from './texts.ts';
 
@@ -60,7 +61,7 @@ function bestFit(box: ScreenBox, lines: readonly LabelLine[]): Fit {
 
 function fitOf({ w, h }: ScreenBox, lines: readonly LabelLine[]): Fit {
   const wide = Math.max(...lines.map(({ text, size }) => sheetTextWidth(text, size)));
-  const high = lines.reduce((sum, { size }) => sum + PITCH * size, 0);
+  const high = sumOf(lines.map(({ size }) => PITCH * size));
   const shareOf = (along: number, across: number) =>
     Math.min(1, (along - 2 * INSET_MM) / wide, across / high);
   const [level, upright] = [shareOf(w, h), shareOf(h, w)];
