@@ -13,6 +13,7 @@ import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
+import { ColumnOnPlan } from './ColumnOnPlan.tsx';
 import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
 import type { CanopyRoom, CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
@@ -178,17 +179,7 @@ function Columns({ view: { axes, footingAt, canopy }, place }: { view: CanopyVie
       const half = (B * perM) / 2;
       return (
         <g key={`${along.name}/${across.name}`}>
-          <rect
-            x={cx - half}
-            y={cy - half}
-            width={2 * half}
-            height={2 * half}
-            fill="none"
-            stroke={INK}
-            strokeWidth={LINE_WEIGHTS.thin}
-            strokeDasharray="1.5 0.8"
-          />
-          <rect x={cx - side / 2} y={cy - side / 2} width={side} height={side} fill={INK} />
+          <ColumnOnPlan x={cx} y={cy} column={side} footing={2 * half} />
           {(i === 0 || i === lastX) && markedRows.has(row) && (
             <SheetText
               x={i === 0 ? cx - half - 0.6 : cx + half + 0.6}

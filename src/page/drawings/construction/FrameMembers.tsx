@@ -3,6 +3,7 @@ import { clamp, numFixed } from '../../../core/text/numbers.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetText } from '../sheet/SheetText.tsx';
+import { ColumnOnPlan } from './ColumnOnPlan.tsx';
 import type { FramePlace } from './framePlace.ts';
 import type { FrameView } from './frameView.ts';
 
@@ -17,6 +18,8 @@ export function FrameMembers({ view, place }: { view: FrameView; place: FramePla
   const alongRidge = (s: number) => `M${point(s, 0)}L${point(s, F)}`;
   const half = frame.column.h / 2000;
   const columnMm = Math.max(1, (frame.column.h / 1000) * place.perM);
+  const footingMm = (mark: string) =>
+    (frame.foundations.find((one) => one.mark === mark)?.B ?? 0) * place.perM;
   const firstOf = new Map(columns.toReversed().map((column) => [column.mark, column]));
   const ridge = roof.kind === 'gable' ? S / 2 : undefined;
   return (
@@ -43,29 +46,18 @@ export function FrameMembers({ view, place }: { view: FrameView; place: FramePla
       {roof.eaveWalls.map((wall) => (
         <Slope key={wall} view={view} place={place} wall={wall} />
       ))}
-      {columns.map(({ x, y, mark, frame: line, row }) => {
-        const footing = frame.foundations.find((one) => one.mark === mark);
-        const side = ((footing?.B ?? 0) / 2) * place.perM;
-        const [cx, cy] = [place.x(x), place.y(y)];
-        return (
-          <g key={`${line}/${row}`}>
-            <rect
-              x={cx - side}
-              y={cy - side}
-              width={2 * side}
-              height={2 * side}
-              fill="none"
-              stroke={INK}
-              strokeWidth={LINE_WEIGHTS.thin}
-              strokeDasharray="1.5 0.8"
-            />
-            <rect x={cx - columnMm / 2} y={cy - columnMm / 2} width={columnMm} height={columnMm} fill={INK} />
-          </g>
-        );
-      })}
+      {columns.map(({ x, y, mark, frame: line, row }) => (
+        <ColumnOnPlan
+          key={`${line}/${row}`}
+          x={place.x(x)}
+          y={place.y(y)}
+          column={columnMm}
+          footing={footingMm(mark)}
+        />
+      ))}
       {[...firstOf].map(([mark, { x, y }]) => {
         // Beside the footing, on the side of the room.
-        const side = ((frame.foundations.find((one) => one.mark === mark)?.B ?? 0) / 2) * place.perM + 0.6;
+        const side = footingMm(mark) / 2 + 0.6;
         const [right, up] = [x < roof.L / 2, y < roof.W / 2];
         return (
           <SheetText

@@ -2,13 +2,12 @@ import type { ReactNode } from 'react';
 import type { CanopyAxis } from '../../../core/construction/canopyGeometry.ts';
 import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
-import { AxisLines } from '../sheet/AxisLines.tsx';
-import { DimChain } from '../sheet/DimChain.tsx';
 import { LevelColumn } from '../sheet/LevelColumn.tsx';
 import type { Level } from '../sheet/levels.ts';
 import { LINE_WEIGHTS } from '../sheet/paper.ts';
 import type { CanopyView } from './canopyView.ts';
 import { STEEL_FILL } from './colours.ts';
+import { SectionAxes } from './SectionAxes.tsx';
 import { Block, FootingCut, Ground, type SectionPlace, sectionPlace } from './section.tsx';
 
 /** Where a section of a canopy stands on its sheet, and the two columns of levels beside it. */
@@ -131,25 +130,10 @@ export function SectionAround({
   axes: readonly CanopyAxis[];
   levels: Record<'left' | 'right', readonly Level[]>;
 }) {
-  const { x, y, perM } = place;
-  const under = y(bottom);
+  const { y } = place;
   return (
     <>
-      <AxisLines
-        axes={axes.map(({ name, at }) => ({ name, at: x(at) }))}
-        lines="upright"
-        bubblesAt={under + (axes.length > 2 ? 18 : 10)}
-        end={y(canopy.H + build.trussEndM + 0.2)}
-      />
-      <DimChain
-        places={axes.map(({ at }) => at)}
-        along="x"
-        zero={x(0)}
-        perM={perM}
-        from={under}
-        at={under + 6}
-        wholeAt={under + 12.5}
-      />
+      <SectionAxes place={place} axes={axes} under={y(bottom)} end={y(canopy.H + build.trussEndM + 0.2)} />
       <LevelColumn levels={levels.left} {...left} toSheet={y} />
       <LevelColumn levels={levels.right} {...right} toSheet={y} />
     </>
