@@ -2,6 +2,7 @@ import { memo, type RefObject, useDeferredValue, useEffect, useLayoutEffect, use
 import type { EditChange } from '../../core/project/editState.ts';
 import { fmtUsd } from '../../core/text/numbers.ts';
 import { Button, LinkButton } from '../kit/Button.tsx';
+import heard from '../kit/heard.module.css';
 import { Note } from '../kit/Note.tsx';
 import { AnswerText } from './AnswerText.tsx';
 import styles from './Assistant.module.css';
@@ -52,7 +53,7 @@ export function Conversation({ exchanges: now, isBusy, withPrices }: Conversatio
         />
       ))}
       {/* Screen readers hear the answer once, when it is whole. */}
-      <output className={styles.heard}>{last && !isBusy && (last.error ?? last.text)}</output>
+      <output className={heard.heard}>{last && !isBusy && (last.error ?? last.text)}</output>
     </section>
   );
 }

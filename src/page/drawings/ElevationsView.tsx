@@ -3,7 +3,6 @@ import { planWarehouse } from '../../core/placement/units.ts';
 import { roundCm } from '../../core/plan/rects.ts';
 import type { WallId, WorkingChamber } from '../../core/records.ts';
 import { clamp } from '../../core/text/numbers.ts';
-
 import { PanZoom, type PanZoomProps } from '../kit/PanZoom.tsx';
 import { Segmented, Slider } from '../kit/Switches.tsx';
 import { ElevationDrawing } from './ElevationDrawing.tsx';

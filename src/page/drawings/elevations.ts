@@ -12,7 +12,6 @@ import { roofGeom } from '../../core/room/roof.ts';
 import { isAlongX, surfaceOf } from '../../core/room/surfaces.ts';
 import { roofOver } from '../../core/scene/roofOver.ts';
 import { clamp, numDisplay, sumOf, TOLERANCE } from '../../core/text/numbers.ts';
-
 import { doorName } from './unitsPlanShapes.ts';
 
 /** A cut along x is seen from wall B, one along y from wall C; without a place it goes through the room in hand. */

@@ -4,6 +4,7 @@ import { classes } from './classes.ts';
 import { Icon } from './Icon.tsx';
 import type { IconName } from './icons.ts';
 import { tip } from './tip.ts';
+import { Wheel } from './Wheel.tsx';
 
 export interface ButtonProps extends Omit<ComponentProps<'button'>, 'title'> {
   /** `main` is the one main action of a screen, `quiet` has no frame, `danger` cannot be taken back. */
@@ -25,7 +26,7 @@ export function Button({ look = 'plain', icon, title, busy, className, children,
       aria-busy={busy || undefined}
       disabled={busy || rest.disabled}
     >
-      {busy ? <span className={styles.wait} /> : icon && <Icon name={icon} />}
+      {busy ? <Wheel /> : icon && <Icon name={icon} />}
       {children}
     </button>
   );

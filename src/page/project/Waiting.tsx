@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { Button } from '../kit/Button.tsx';
+import { Wheel } from '../kit/Wheel.tsx';
 import type { OpenProject } from './openProject.ts';
 import styles from './Waiting.module.css';
 
@@ -9,7 +10,7 @@ export function Waiting({ open }: { open: OpenProject }) {
   if (waitingFor === '') return null;
   return (
     <div key={waitingFor} className={styles.waiting} role="status">
-      <span className={styles.wheel} />
+      <Wheel className={styles.wheel} />
       {waitingFor}
       <Button className={styles.stop} look="quiet" onClick={open.giveUp}>
         Не ждать

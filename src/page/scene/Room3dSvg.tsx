@@ -5,7 +5,9 @@ import { dimensionsText, type Point3, pointsOf } from '../../core/room/roof.ts';
 import { wallLen } from '../../core/room/surfaces.ts';
 import { panelJointLines, type WallDoor, wallDoors } from '../../core/scene/roomModel.ts';
 import { roundTo } from '../../core/text/numbers.ts';
+import { classes } from '../kit/classes.ts';
 import { translate } from '../kit/texts/translate.ts';
+import model from './Model3dView.module.css';
 import { fillOf, Room3dPatterns, useRoomFills } from './Room3dPatterns.tsx';
 import styles from './Room3dSvg.module.css';
 import { FIRST_SIZE, type Room3dPicture, room3dPicture } from './room3dPicture.ts';
@@ -58,12 +60,12 @@ export function Room3dSvg(props: Room3dProps) {
   };
 
   return (
-    <div className={styles.view}>
+    <div className={model.view}>
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: from the keyboard surfaces are chosen in their table */}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the same */}
       <div
         ref={frame}
-        className={styles.frame}
+        className={model.frame}
         onPointerDown={press}
         onPointerMove={drag.move}
         onPointerUp={drag.release}
@@ -72,7 +74,7 @@ export function Room3dSvg(props: Room3dProps) {
         onContextMenu={menu}
       >
         <svg
-          className={styles.picture}
+          className={classes(model.picture, styles.room)}
           viewBox={`0 0 ${size.width} ${size.height}`}
           role="img"
           aria-label={translate('cad.room3d.aria')}
@@ -134,7 +136,7 @@ export function Room3dSvg(props: Room3dProps) {
           <Texts picture={picture} ownId={chamberId} />
         </svg>
       </div>
-      <p className={styles.hint}>
+      <p className={model.hint}>
         {dimensionsText(input, 2).replaceAll(' ', '')} · перетащите, чтобы повернуть · щелчок по стене — её
         свойства{onDoorMove && ' · дверь тянется вдоль стены'}
       </p>

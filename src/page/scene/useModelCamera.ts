@@ -3,7 +3,6 @@
 import { type PointerEvent, type RefObject, useRef, useState } from 'react';
 import { clamp } from '../../core/text/numbers.ts';
 import { isDoubleClick, pointIn, wheelZoomFactor } from '../kit/gestures.ts';
-
 import { useWheel } from '../kit/useWheel.ts';
 import { type ModelCamera, PICTURE_HEIGHT, turnCamera, zoomCamera } from './modelCamera.ts';
 import { useFrameSize } from './useFrameSize.ts';

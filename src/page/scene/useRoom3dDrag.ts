@@ -3,7 +3,6 @@ import { type PointerEvent, type RefObject, useRef, useState } from 'react';
 import { keepDoorOnWall } from '../../core/placement/wallRuns.ts';
 import { clamp, roundTo } from '../../core/text/numbers.ts';
 import { pointIn } from '../kit/gestures.ts';
-
 import type { RoomView } from './room3dPicture.ts';
 
 const START: RoomView = { yaw: 35, pitch: 30 };

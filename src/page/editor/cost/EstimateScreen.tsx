@@ -7,6 +7,7 @@ import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { downloadEstimate } from '../downloadEstimate.ts';
 import type { EditorProps } from '../editor.ts';
+import { TableScreen } from '../TableScreen.tsx';
 import { CostSettings } from './CostSettings.tsx';
 import { costTab } from './costTab.ts';
 import { EstimateCards } from './EstimateCards.tsx';
@@ -28,7 +29,7 @@ export function EstimateScreen({ editor }: EditorProps) {
     price?.focus({ focusVisible: true });
   };
   return (
-    <div ref={screen} className={styles.screen}>
+    <TableScreen ref={screen}>
       <FieldSection
         title="Стоимость склада"
         extra={
@@ -73,7 +74,7 @@ export function EstimateScreen({ editor }: EditorProps) {
         </Note>
       </FieldSection>
       <CostSettings editor={editor} />
-    </div>
+    </TableScreen>
   );
 }
 

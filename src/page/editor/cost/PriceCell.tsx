@@ -4,6 +4,7 @@ import type { LineRow } from '../../../core/estimate/estimateTable.ts';
 import { BY_HAND, type PriceOption } from '../../../core/estimate/priceOptions.ts';
 import { currencySign } from '../../../core/text/region.ts';
 import field from '../../kit/Field.module.css';
+import heard from '../../kit/heard.module.css';
 import { NumberInput } from '../../kit/NumberField.tsx';
 import popup from '../../kit/popup.module.css';
 import styles from './PriceCell.module.css';
@@ -96,7 +97,7 @@ function PriceList({ row: { key, title }, desk, text, look, typed, onType }: Pri
             finalFocus={() => typed.current ?? true}
           >
             {/* Without price lists there is nothing to search, but the arrow keys need a place. */}
-            <span className={desk.hasPriceLists() ? field.box : styles.keys}>
+            <span className={desk.hasPriceLists() ? field.box : heard.heard}>
               <Combobox.Input
                 className={field.input}
                 placeholder="поиск в прайсе…"

@@ -2,9 +2,9 @@ import { useDeferredValue } from 'react';
 import { panelsOf } from '../../../core/project/derived.ts';
 import { hasPanelRoof } from '../../../core/room/roof.ts';
 import type { EditorProps } from '../editor.ts';
+import { TableScreen } from '../TableScreen.tsx';
 import { CutRooms } from './CutRooms.tsx';
 import { PanelSettings } from './PanelSettings.tsx';
-import styles from './PanelsScreen.module.css';
 import { PanelsToBuy } from './PanelsToBuy.tsx';
 import { Partitions } from './Partitions.tsx';
 
@@ -14,11 +14,11 @@ export function PanelsScreen({ editor }: EditorProps) {
   const several = editor.rooms.length > 1;
   const pitched = editor.rooms.some(({ input }) => hasPanelRoof(input));
   return (
-    <div className={styles.screen}>
+    <TableScreen>
       <PanelSettings {...{ editor, entries, several, pitched }} />
       <PanelsToBuy {...{ editor, entries, several, pitched }} />
       <Partitions editor={editor} />
       <CutRooms editor={useDeferredValue(editor)} />
-    </div>
+    </TableScreen>
   );
 }

@@ -41,7 +41,6 @@ import {
 } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, ProjectState } from '../../../core/records.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-
 import type { PlanHit } from './hitTest.ts';
 
 export interface DrawGesture {

@@ -4,7 +4,6 @@ import type { PlanRect } from '../../../core/plan/rects.ts';
 import { type ProjectPlan, placementPreview } from '../../../core/project/planSpace.ts';
 import type { PlanPoint } from '../../../core/records.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-
 import { type Projection, toPicture, toPlan } from './projection.ts';
 import type { RoomSize } from './roomKinds.ts';
 

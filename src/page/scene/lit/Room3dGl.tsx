@@ -7,7 +7,6 @@ import { wallLen } from '../../../core/room/surfaces.ts';
 import { wallDoors } from '../../../core/scene/roomModel.ts';
 import { clamp, roundTo } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
-
 import { translate } from '../../kit/texts/translate.ts';
 import model from '../Model3dView.module.css';
 import type { Room3dProps } from '../room3dProps.ts';

@@ -35,7 +35,6 @@ import {
 } from '../../../core/scene/roomModel.ts';
 import { clamp, sumOf } from '../../../core/text/numbers.ts';
 import { temperatureLabel } from '../../drawings/temperatureLabel.ts';
-import { clamp } from '../../kit/labels.ts';
 import { translate } from '../../kit/texts/translate.ts';
 import { BOX_FACES } from '../elementShapes.ts';
 import { fillOf, type RoomFill } from '../Room3dPatterns.tsx';

@@ -7,7 +7,6 @@ import type { KpView3d } from '../../../core/records.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import type { SceneLabel } from '../../../core/scene/sceneLabels.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-
 import { type LabelPlace, placeSceneLabels } from './labelPlaces.ts';
 import { LABEL_HEIGHT, type LabelForm, labelText } from './labelText.ts';
 import { sceneBounds } from './sceneBounds.ts';
