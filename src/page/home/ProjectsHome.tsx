@@ -1,42 +1,32 @@
 import { useMemo, useState } from 'react';
 import type { ProjectDigest } from '../../core/records.ts';
-import { Button, IconButton, LinkButton } from '../kit/Button.tsx';
+import { Button, LinkButton } from '../kit/Button.tsx';
 import { readText, writeText } from '../kit/browserStorage.ts';
 import { HeaderBar } from '../kit/HeaderBar.tsx';
-import { Icon } from '../kit/Icon.tsx';
 import { Note } from '../kit/Note.tsx';
-import { SelectInput } from '../kit/SelectField.tsx';
-import { Segmented } from '../kit/Switches.tsx';
-import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
 import { openSettings } from '../settings/openSettings.ts';
 import { SettingsButton } from '../settings/SettingsButton.tsx';
 import { ConsentBanner } from './ConsentBanner.tsx';
+import { DraftCard } from './DraftCard.tsx';
 import {
   findProjects,
   GROUPINGS,
   type Grouping,
   groupProjects,
-  PROJECT_SORTS,
   type SortId,
   sortProjects,
 } from './listedProjects.ts';
-import { PlanThumb } from './PlanThumb.tsx';
 import styles from './ProjectsHome.module.css';
 import { type ProjectAction, ProjectsList, type ProjectsView } from './ProjectsList.tsx';
 import { ProjectsRail } from './ProjectsRail.tsx';
+import { ProjectsTools } from './ProjectsTools.tsx';
 import { SyncConflicts } from './SyncConflicts.tsx';
 import { useProjects } from './useProjects.ts';
 
 const GROUP_KEY = 'nivalocalc.pm.group';
 const VIEW_KEY = 'nivalocalc.pm.view';
-
-const SORTS = PROJECT_SORTS.map(({ id, title }) => ({ value: id, title }));
-const VIEWS = [
-  { value: 'tiles', title: '▦ Плитки' },
-  { value: 'list', title: '☰ Список' },
-] as const;
 
 export interface ProjectsHomeProps {
   /** The project that was open last in this window. */
@@ -117,41 +107,18 @@ export function ProjectsHome(props: ProjectsHomeProps) {
         </ProjectsRail>
         <main className={styles.main}>
           <ConsentBanner />
-          <div className={styles.tools}>
-            <div className={styles.search}>
-              <Icon name="search" />
-              <TextInput
-                type="search"
-                aria-label="Поиск проектов"
-                placeholder="Поиск: название, заказчик, город, инженер, № КП"
-                autoFocus
-                value={search}
-                onChange={setSearch}
-              />
-            </div>
-            <SelectInput
-              className={styles.sort}
-              aria-label="Сортировка"
-              value={sort}
-              onChange={setSort}
-              options={SORTS}
-            />
-            <Segmented
-              label="Вид списка"
-              value={view}
-              onChange={(next) => {
-                writeText(VIEW_KEY, next);
-                setView(next);
-              }}
-              options={VIEWS}
-            />
-            <IconButton
-              icon="refresh"
-              title="Обновить список: перечитать папку проектов"
-              aria-label="Обновить список"
-              onClick={projects.reload}
-            />
-          </div>
+          <ProjectsTools
+            search={search}
+            onSearch={setSearch}
+            sort={sort}
+            onSort={setSort}
+            view={view}
+            onView={(next) => {
+              writeText(VIEW_KEY, next);
+              setView(next);
+            }}
+            onReload={projects.reload}
+          />
           <div className={styles.scroll}>
             {error && (
               <Note kind="error" className={styles.note}>
@@ -161,21 +128,12 @@ export function ProjectsHome(props: ProjectsHomeProps) {
             )}
             <SyncConflicts />
             {!current.blank && current.file === undefined && (
-              <section className={styles.draft} aria-label="Черновик">
-                <div className={styles.draftPlan}>
-                  <PlanThumb digest={current.digest} />
-                </div>
-                <div className={styles.draftText}>
-                  <strong>{current.name}</strong>
-                  <p>Черновик в браузере — ещё не сохранён в папку проектов.</p>
-                  <div className={styles.draftButtons}>
-                    <Button look="main" onClick={onContinue}>
-                      Продолжить
-                    </Button>
-                    {!error && <Button onClick={save}>Сохранить в проекты</Button>}
-                  </div>
-                </div>
-              </section>
+              <DraftCard
+                name={current.name}
+                digest={current.digest}
+                onContinue={onContinue}
+                onSave={error ? undefined : save}
+              />
             )}
             {!projects.list ? (
               <p className={styles.loading}>Загрузка списка проектов…</p>

@@ -1,0 +1,33 @@
+import type { ProjectDigest } from '../../core/records.ts';
+import { Button } from '../kit/Button.tsx';
+import styles from './DraftCard.module.css';
+import { PlanThumb } from './PlanThumb.tsx';
+
+export interface DraftCardProps {
+  name: string;
+  digest: ProjectDigest | undefined;
+  onContinue: () => void;
+  /** Absent while there is no projects folder. */
+  onSave: (() => void) | undefined;
+}
+
+/** The project in hand that lies in no file yet. */
+export function DraftCard({ name, digest, onContinue, onSave }: DraftCardProps) {
+  return (
+    <section className={styles.draft} aria-label="Черновик">
+      <div className={styles.plan}>
+        <PlanThumb digest={digest} />
+      </div>
+      <div className={styles.text}>
+        <strong>{name}</strong>
+        <p>Черновик в браузере — ещё не сохранён в папку проектов.</p>
+        <div className={styles.buttons}>
+          <Button look="main" onClick={onContinue}>
+            Продолжить
+          </Button>
+          {onSave && <Button onClick={onSave}>Сохранить в проекты</Button>}
+        </div>
+      </div>
+    </section>
+  );
+}
