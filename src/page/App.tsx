@@ -2,14 +2,12 @@
 import { Activity, useEffect, useState, useSyncExternalStore } from 'react';
 import { projectDigest } from '../core/project/digest.ts';
 import { isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
-import type { CompanyBrand } from '../core/proposal/company.ts';
 import { useAccount } from './cloud/accountRecord.ts';
 import { hasPacks } from './cloud/packStore.ts';
 import { connectCloudSync, runSync } from './cloud/projectSync.ts';
 import { BrandContext } from './company/brandContext.ts';
-import { companyBundle, loadBrand, saveBrand } from './company/companyParts.ts';
-import { pullCompany, touchCompany } from './company/companySync.ts';
-import { readPricesAnew } from './company/prices.ts';
+import { companyBundle } from './company/companyParts.ts';
+import { useCompanyBrand } from './company/useCompanyBrand.ts';
 import type { OpenEditor } from './editor/OpenEditor.tsx';
 import { NewProjectDialog } from './home/NewProjectDialog.tsx';
 import { ProjectsHome } from './home/ProjectsHome.tsx';
@@ -23,7 +21,6 @@ import type { OpenProject } from './project/openProject.ts';
 import { Waiting } from './project/Waiting.tsx';
 import { closeSettings, openSettings } from './settings/openSettings.ts';
 import { SettingsDialog } from './settings/SettingsDialog.tsx';
-import { PROJECTS_DIR_EVENT } from './store/events.ts';
 import { NO_PROGRAM } from './store/storeRequest.ts';
 
 /** Newer tables that come while the page is open wait for the next start. */
@@ -64,23 +61,7 @@ export function App({ open }: { open: OpenProject }) {
     open.putAway();
   }, [signedIn, open]);
 
-  useEffect(() => {
-    if (!signedIn) return;
-    const openFile = () => open.getStatus().link?.file;
-    return connectCloudSync({
-      openFile,
-      onPulled: (files) => {
-        if (files.some((file) => file === openFile())) open.checkFile();
-      },
-      profile: companyBundle,
-    });
-  }, [signedIn, open]);
-
-  // The first comparison keeps the disk busy: the list comes before it.
-  const isListed = names !== undefined;
-  useEffect(() => {
-    if (signedIn && isListed) runSync();
-  }, [signedIn, isListed]);
+  useProjectSync(open, signedIn, names !== undefined);
 
   const edit = async () => {
     try {
@@ -153,30 +134,22 @@ export function App({ open }: { open: OpenProject }) {
   );
 }
 
-/**
- * The company record, and how it is changed: stored, and passed on to the firm's other computers. False when there is
- * no room for it; then nothing has changed.
- */
-function useCompanyBrand(): [
-  brand: CompanyBrand,
-  edit: (change: (brand: CompanyBrand) => CompanyBrand) => boolean,
-] {
-  const [brand, setBrand] = useState(loadBrand);
+/** Keeps the projects and their copies at the account alike. */
+function useProjectSync(open: OpenProject, signedIn: boolean, isListed: boolean): void {
   useEffect(() => {
-    const read = () => {
-      setBrand(loadBrand());
-      readPricesAnew();
-    };
-    pullCompany().then((taken) => taken && read());
-    window.addEventListener(PROJECTS_DIR_EVENT, read); // another folder brings its own settings
-    return () => window.removeEventListener(PROJECTS_DIR_EVENT, read);
-  }, []);
-  const edit = (change: (brand: CompanyBrand) => CompanyBrand) => {
-    const next = change(loadBrand());
-    if (!saveBrand(next)) return false;
-    setBrand(next);
-    touchCompany();
-    return true;
-  };
-  return [brand, edit];
+    if (!signedIn) return;
+    const openFile = () => open.getStatus().link?.file;
+    return connectCloudSync({
+      openFile,
+      onPulled: (files) => {
+        if (files.some((file) => file === openFile())) open.checkFile();
+      },
+      profile: companyBundle,
+    });
+  }, [signedIn, open]);
+
+  // The first comparison keeps the disk busy: the list comes before it.
+  useEffect(() => {
+    if (signedIn && isListed) runSync();
+  }, [signedIn, isListed]);
 }

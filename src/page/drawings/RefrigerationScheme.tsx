@@ -34,8 +34,6 @@ export function RefrigerationScheme({
   const inMachineRoom = eq.nodes.some(
     ({ n, remoteLineM }) => n === NODE.condenser && remoteLineM !== undefined,
   );
-  const kw = (value: number) => (plain ? '' : ` ${numFixed(value, 1)} кВт`);
-  const times = (node: number) => (plain ? '' : timesSymbol(eq, node));
   const hasElectronicValve = eq.nodes.some(
     ({ n, title }) => n === NODE.expansionValve && title.includes('Электрон'),
   );
@@ -46,44 +44,12 @@ export function RefrigerationScheme({
       className={classes('hydro', sheet.sheet, styles.scheme)}
       viewBox="0 0 760 440"
     >
-      <rect className={sheet.outdoor} x={10} y={30} width={420} height={400} rx={10} />
-      <text className={sheet.title} x={22} y={50}>
-        {inMachineRoom ? 'Агрегат в агрегатной' : 'Компрессорно-конденсаторный агрегат (улица)'}
-      </text>
-      {inMachineRoom && (
-        <>
-          <rect className={sheet.frame} x={174} y={70} width={182} height={120} rx={8} />
-          <text className={classes(sheet.small, sheet.muted, sheet.end)} x={350} y={82}>
-            улица
-          </text>
-        </>
-      )}
-      <rect className={sheet.room} x={460} y={30} width={290} height={400} rx={10} />
-      <text className={sheet.title} x={472} y={50}>
-        Холодильная камера{!plain && ` · кипение ${unitT(eq.t0)}`}
-      </text>
-
+      <Grounds title={plain ? undefined : `кипение ${unitT(eq.t0)}`} inMachineRoom={inMachineRoom} />
       <CircuitLines hotGas={shown.has(NODE.hotGasDefrost)} pipes={plain ? undefined : eq.pipes} />
 
       <CompressorSide eq={eq} shown={shown} />
 
-      <g className={styles.device}>
-        <rect className={styles.thick} x={200} y={104} width={120} height={46} rx={4} />
-        <path
-          className={styles.zigzag}
-          d="M208 127l10 -12l10 24l10 -24l10 24l10 -24l10 24l10 -24l10 24l10 -24l10 12"
-        />
-        <Fan x={260} y={92} />
-      </g>
-      <text className={sheet.middle} x={265} y={166}>
-        конденсатор{kw(eq.qkSel)}
-      </text>
-      {!plain && (
-        <text className={classes(sheet.small, sheet.middle)} x={265} y={180}>
-          {condenserCaption(eq)}
-        </text>
-      )}
-
+      <Condenser eq={eq} plain={plain} />
       <rect className={classes(styles.device, styles.thick)} x={360} y={196} width={52} height={60} rx={16} />
       <text className={classes(sheet.small, sheet.middle)} x={386} y={230}>
         ресивер
@@ -92,25 +58,10 @@ export function RefrigerationScheme({
       <LiquidLine />
       <text x={564} y={220}>
         {hasElectronicValve ? 'ЭРВ' : 'ТРВ'}
-        {times(NODE.expansionValve)}
+        {!plain && timesSymbol(eq, NODE.expansionValve)}
       </text>
 
-      <g className={styles.device}>
-        <rect className={styles.thick} x={578} y={118} width={120} height={56} rx={4} />
-        <path className={styles.coil} d="M588 136H688M588 146H688M588 156H688" />
-        <Fan x={648} y={106} />
-        {shown.has(NODE.hotGasDefrost) && <path d="M592 84H608L592 100H608Z" />}
-      </g>
-      <text className={sheet.middle} x={638} y={190}>
-        воздухоохладитель{times(NODE.cooler)}
-      </text>
-      {!plain && (
-        <text className={classes(sheet.small, sheet.middle)} x={638} y={203}>
-          {times(NODE.cooler) && 'вместе '}
-          {numFixed(eq.q0, 1)} кВт
-        </text>
-      )}
-
+      <AirCooler eq={eq} plain={plain} hasHotGas={shown.has(NODE.hotGasDefrost)} />
       {shown.has(NODE.leakDetector) && (
         <>
           <circle className={styles.alarm} cx={500} cy={404} r={10} />
@@ -132,6 +83,81 @@ export function RefrigerationScheme({
         />
       ))}
     </svg>
+  );
+}
+
+/** Where the devices stand: outdoors, perhaps in a machine room, and in the cold room. */
+function Grounds({ title, inMachineRoom }: { title: string | undefined; inMachineRoom: boolean }) {
+  return (
+    <>
+      <rect className={sheet.outdoor} x={10} y={30} width={420} height={400} rx={10} />
+      <text className={sheet.title} x={22} y={50}>
+        {inMachineRoom ? 'Агрегат в агрегатной' : 'Компрессорно-конденсаторный агрегат (улица)'}
+      </text>
+      {inMachineRoom && (
+        <>
+          <rect className={sheet.frame} x={174} y={70} width={182} height={120} rx={8} />
+          <text className={classes(sheet.small, sheet.muted, sheet.end)} x={350} y={82}>
+            улица
+          </text>
+        </>
+      )}
+      <rect className={sheet.room} x={460} y={30} width={290} height={400} rx={10} />
+      <text className={sheet.title} x={472} y={50}>
+        Холодильная камера{title && ` · ${title}`}
+      </text>
+    </>
+  );
+}
+
+interface DeviceProps {
+  eq: SystemDesign;
+  plain: boolean;
+}
+
+function Condenser({ eq, plain }: DeviceProps) {
+  return (
+    <>
+      <g className={styles.device}>
+        <rect className={styles.thick} x={200} y={104} width={120} height={46} rx={4} />
+        <path
+          className={styles.zigzag}
+          d="M208 127l10 -12l10 24l10 -24l10 24l10 -24l10 24l10 -24l10 24l10 -24l10 12"
+        />
+        <Fan x={260} y={92} />
+      </g>
+      <text className={sheet.middle} x={265} y={166}>
+        конденсатор{!plain && ` ${numFixed(eq.qkSel, 1)} кВт`}
+      </text>
+      {!plain && (
+        <text className={classes(sheet.small, sheet.middle)} x={265} y={180}>
+          {condenserCaption(eq)}
+        </text>
+      )}
+    </>
+  );
+}
+
+function AirCooler({ eq, plain, hasHotGas }: DeviceProps & { hasHotGas: boolean }) {
+  const times = plain ? '' : timesSymbol(eq, NODE.cooler);
+  return (
+    <>
+      <g className={styles.device}>
+        <rect className={styles.thick} x={578} y={118} width={120} height={56} rx={4} />
+        <path className={styles.coil} d="M588 136H688M588 146H688M588 156H688" />
+        <Fan x={648} y={106} />
+        {hasHotGas && <path d="M592 84H608L592 100H608Z" />}
+      </g>
+      <text className={sheet.middle} x={638} y={190}>
+        воздухоохладитель{times}
+      </text>
+      {!plain && (
+        <text className={classes(sheet.small, sheet.middle)} x={638} y={203}>
+          {times && 'вместе '}
+          {numFixed(eq.q0, 1)} кВт
+        </text>
+      )}
+    </>
   );
 }
 

@@ -135,7 +135,7 @@ export function elevation(
 }
 
 /** The facade whose way of looking a picture has. */
-export function sideOf(mode: ElevationMode): WallId {
+function sideOf(mode: ElevationMode): WallId {
   if (mode.kind === 'facade') return mode.side;
   return mode.axis === 'x' ? 'wallB' : 'wallC';
 }

@@ -30,7 +30,7 @@ export function screenRow(rows: readonly EditorRow[], screen: ScreenId): ScreenR
   return rows.find((row): row is ScreenRow => 'screen' in row && row.screen === screen);
 }
 
-export function viewRow(rows: readonly EditorRow[], stage: StageId, view: ViewId): ViewRow | undefined {
+function viewRow(rows: readonly EditorRow[], stage: StageId, view: ViewId): ViewRow | undefined {
   return rows.find((row): row is ViewRow => 'view' in row && row.view === view && row.stages.includes(stage));
 }
 

@@ -5,7 +5,7 @@ import { surfaceOf } from '../../core/room/surfaces.ts';
 import styles from './Room3dPatterns.module.css';
 
 /** What a surface of a room can be filled with. */
-export const ROOM_FILLS = [
+const ROOM_FILLS = [
   'outdoor',
   'adjacentRoom',
   'corridor',

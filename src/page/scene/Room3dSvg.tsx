@@ -8,12 +8,12 @@ import { roundTo } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import { translate } from '../kit/texts/translate.ts';
 import model from './Model3dView.module.css';
-import { fillOf, Room3dPatterns, useRoomFills } from './Room3dPatterns.tsx';
+import { fillOf, Room3dPatterns, type RoomFills, useRoomFills } from './Room3dPatterns.tsx';
 import styles from './Room3dSvg.module.css';
-import { FIRST_SIZE, type Room3dPicture, room3dPicture } from './room3dPicture.ts';
+import { FIRST_SIZE, type PlacedFace, type Room3dPicture, room3dPicture } from './room3dPicture.ts';
 import type { Room3dProps } from './room3dProps.ts';
 import { useFrameSize } from './useFrameSize.ts';
-import { type DoorGrip, useRoom3dDrag } from './useRoom3dDrag.ts';
+import { type DoorGrip, type MovedDoor, useRoom3dDrag } from './useRoom3dDrag.ts';
 
 /** One room with what lies behind its surfaces; its doors can be dragged along their walls. */
 export function Room3dSvg(props: Room3dProps) {
@@ -98,40 +98,13 @@ export function Room3dSvg(props: Room3dProps) {
             </g>
           ))}
           {picture.faces.map((face) => (
-            <g
+            <Surface
               key={face.key}
-              className={styles.face}
-              data-surface={face.id}
-              data-hidden={!face.isFacing || undefined}
-              data-selected={face.id === selected || undefined}
-            >
-              <path className={styles.ground} d={outlines([face.c], picture)} />
-              <path
-                className={styles.fill}
-                fill={fills.of(fillOf(input, face.id))}
-                d={outlines([face.c], picture)}
-              />
-              {panels && (
-                <path
-                  className={styles.joints}
-                  d={outlines(panelJointLines(panels, picture.geometry, face.id, face.key), picture)}
-                />
-              )}
-              {doors
-                .filter(({ wall }) => wall === face.id)
-                .map(({ index, c, sections }) => (
-                  <path
-                    key={index}
-                    className={styles.door}
-                    data-door={index}
-                    data-own={index >= 0 || undefined}
-                    data-moves={(onDoorMove && face.isFacing) || undefined}
-                    data-moving={moved?.index === index || undefined}
-                    fill={fills.of('door')}
-                    d={outlines([c, ...sections], picture)}
-                  />
-                ))}
-            </g>
+              {...{ face, picture, input, fills, panels, moved }}
+              doors={doors.filter(({ wall }) => wall === face.id)}
+              isSelected={face.id === selected}
+              canMove={onDoorMove !== undefined && face.isFacing}
+            />
           ))}
           <Texts picture={picture} ownId={chamberId} />
         </svg>
@@ -141,6 +114,51 @@ export function Room3dSvg(props: Room3dProps) {
         свойства{onDoorMove && ' · дверь тянется вдоль стены'}
       </p>
     </div>
+  );
+}
+
+interface SurfaceProps extends Pick<Room3dProps, 'input' | 'panels'> {
+  face: PlacedFace;
+  picture: Room3dPicture;
+  fills: RoomFills;
+  doors: readonly WallDoor[];
+  moved: MovedDoor | undefined;
+  isSelected: boolean;
+  /** Its doors can be dragged. */
+  canMove: boolean;
+}
+
+/** A wall, the floor or a part of the roof, with the joints of its panels and its doors. */
+function Surface(props: SurfaceProps) {
+  const { face, picture, input, fills, panels, doors, moved, isSelected, canMove } = props;
+  return (
+    <g
+      className={styles.face}
+      data-surface={face.id}
+      data-hidden={!face.isFacing || undefined}
+      data-selected={isSelected || undefined}
+    >
+      <path className={styles.ground} d={outlines([face.c], picture)} />
+      <path className={styles.fill} fill={fills.of(fillOf(input, face.id))} d={outlines([face.c], picture)} />
+      {panels && (
+        <path
+          className={styles.joints}
+          d={outlines(panelJointLines(panels, picture.geometry, face.id, face.key), picture)}
+        />
+      )}
+      {doors.map(({ index, c, sections }) => (
+        <path
+          key={index}
+          className={styles.door}
+          data-door={index}
+          data-own={index >= 0 || undefined}
+          data-moves={canMove || undefined}
+          data-moving={moved?.index === index || undefined}
+          fill={fills.of('door')}
+          d={outlines([c, ...sections], picture)}
+        />
+      ))}
+    </g>
   );
 }
 

@@ -38,7 +38,7 @@ export function innerFace({ inner: { x, y, w, h } }: FramePlace, wall: WallId): 
   return { wallA: x, wallB: y + h, wallC: x + w, wallD: y }[wall];
 }
 
-export function outerFace(view: FrameView, place: FramePlace, wall: WallId): number {
+function outerFace(view: FrameView, place: FramePlace, wall: WallId): number {
   return innerFace(place, wall) + OUTWARDS[wall] * view.wallM(wall) * place.perM;
 }
 

@@ -25,6 +25,6 @@ export function SheetTitle({ x, y, t, scale }: SheetTitleProps) {
   );
 }
 
-export function titleText(t: string, scale: number | undefined): string {
+function titleText(t: string, scale: number | undefined): string {
   return scale === undefined ? t : `${t} М 1:${scale}`;
 }

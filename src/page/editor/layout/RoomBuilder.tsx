@@ -1,10 +1,8 @@
 import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
-import type { RectSide } from '../../../core/plan/rects.ts';
 import type { RoomKind } from '../../../core/plan/roomOperations.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { placementPreview, planOf, roomOf, topRoomAt } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
 import { wheelZoomFactor, ZOOM_STEP } from '../../kit/gestures.ts';
 import { endOpenField } from '../../kit/keys.ts';
 import { useWheel } from '../../kit/useWheel.ts';
@@ -13,18 +11,16 @@ import { useContextMenu } from '../../project/contextMenu.ts';
 import type { EditorProps } from '../editor.ts';
 import type { Dimension } from './dimensions.ts';
 import { ExactEntryField } from './ExactEntryField.tsx';
-import type { PlanGesture } from './gestures.ts';
-import type { PlanHit } from './hitTest.ts';
 import { middleOf, pointBeside } from './keyPlacing.ts';
 import { PlanPicture } from './PlanPicture.tsx';
-import { editPlan, focusPlan, PLAN_MARK, usePlanMessage } from './planStatus.ts';
+import { planCursor } from './planCursor.ts';
+import { editPlan, focusPlan, PLAN_MARK } from './planStatus.ts';
 import styles from './RoomBuilder.module.css';
 import { focusRoomName } from './RoomName.tsx';
 import { removeRoom } from './removeRoom.ts';
 import { addKindTitle, newRoomSize, type RoomSize } from './roomKinds.ts';
-import { ScaleBar } from './ScaleBar.tsx';
 import { StartPanel } from './StartPanel.tsx';
-import { statusText } from './statusText.ts';
+import { StatusLine } from './StatusLine.tsx';
 import { usePlanKeys } from './usePlanKeys.ts';
 import { usePlanPointer } from './usePlanPointer.ts';
 import { usePlanView } from './usePlanView.ts';
@@ -37,7 +33,6 @@ export function RoomBuilder({ editor }: EditorProps) {
   const picture = useRef<HTMLDivElement>(null);
   const view = usePlanView(plan, picture);
   const { projection } = view;
-  const message = usePlanMessage();
   const menuOf = useContextMenu();
   const [entry, setEntry] = useState<Dimension>();
   const [turned, setTurned] = useTurned(adding);
@@ -118,6 +113,11 @@ export function RoomBuilder({ editor }: EditorProps) {
     editor.selectRoom(hit.id);
     requestAnimationFrame(focusRoomName);
   };
+  /** The arrows go on working after a press on a button. */
+  const show = (change: () => void) => {
+    change();
+    focusPlan();
+  };
   const title = adding && addKindTitle(adding, type).long;
   const ghost = useMemo(() => preview && title && { r: preview.r, ok: preview.ok, title }, [preview, title]);
 
@@ -131,7 +131,7 @@ export function RoomBuilder({ editor }: EditorProps) {
         tabIndex={0}
         role="application"
         aria-label="План помещений"
-        style={{ cursor: cursorOf(pointer.isPanning, gesture, adding, hover) }}
+        style={{ cursor: planCursor(pointer.isPanning, gesture, adding, hover) }}
         {...pointer.handlers}
         onMouseDown={(event) => event.button === 1 && event.preventDefault()}
         onDoubleClick={openName}
@@ -153,18 +153,9 @@ export function RoomBuilder({ editor }: EditorProps) {
       </div>
       <ZoomButtons
         className={styles.zoom}
-        onOut={() => {
-          view.zoom(1 / ZOOM_STEP);
-          focusPlan();
-        }}
-        onIn={() => {
-          view.zoom(ZOOM_STEP);
-          focusPlan();
-        }}
-        onFit={() => {
-          view.showAll();
-          focusPlan();
-        }}
+        onOut={() => show(() => view.zoom(1 / ZOOM_STEP))}
+        onIn={() => show(() => view.zoom(ZOOM_STEP))}
+        onFit={() => show(view.showAll)}
       />
       {entry?.entry && (
         <ExactEntryField
@@ -176,25 +167,16 @@ export function RoomBuilder({ editor }: EditorProps) {
         />
       )}
       {!project.site && project.chambers.length === 1 && !adding && <StartPanel editor={editor} />}
-      <div className={styles.status}>
-        <ScaleBar s={projection.s} />
-        <output className={message ? styles.message : undefined}>
-          {message ??
-            statusText({
-              project,
-              gesture,
-              preview,
-              hover,
-              isBuildingSelected: focus === 'building',
-              adding: adding && { kind: adding, size: newSize, isByKeys },
-            })}
-        </output>
-        {at && (
-          <span className={styles.at}>
-            X {numFixed(at.x, 2)} · Y {numFixed(at.y, 2)} м
-          </span>
-        )}
-      </div>
+      <StatusLine
+        s={projection.s}
+        at={at}
+        project={project}
+        gesture={gesture}
+        preview={preview}
+        hover={hover}
+        isBuildingSelected={focus === 'building'}
+        adding={adding && { kind: adding, size: newSize, isByKeys }}
+      />
     </div>
   );
 }
@@ -204,27 +186,4 @@ function useTurned(adding: RoomKind | undefined): [turned: boolean, set: (turned
   const [turned, setTurned] = useState<RoomKind>();
   if (turned && turned !== adding) setTurned(undefined);
   return [turned !== undefined && turned === adding, (on) => setTurned(on ? adding : undefined)];
-}
-
-function cursorOf(
-  isPanning: boolean,
-  gesture: PlanGesture | undefined,
-  adding: RoomKind | undefined,
-  hover: PlanHit | undefined,
-): string {
-  if (isPanning) return 'grabbing';
-  if (adding) return 'crosshair';
-  if (gesture?.kind === 'move') return 'move';
-  if (gesture && 'sides' in gesture) return resizeCursor(gesture.sides);
-  if (!hover) return 'grab';
-  return hover.kind === 'room' ? 'move' : resizeCursor(hover.sides);
-}
-
-function resizeCursor(sides: readonly RectSide[]): string {
-  const has = (side: RectSide) => sides.includes(side);
-  const isAcross = has('left') || has('right');
-  if (isAcross && (has('bottom') || has('top'))) {
-    return has('right') === has('top') ? 'nesw-resize' : 'nwse-resize';
-  }
-  return isAcross ? 'ew-resize' : 'ns-resize';
 }
