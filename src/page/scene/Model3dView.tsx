@@ -2,8 +2,6 @@ import { type MouseEvent, type PointerEvent, useMemo, useRef, useState } from 'r
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer, ModelSpan } from '../../core/plan/modelElement.ts';
 import { fixed } from '../../core/text/numbers.ts';
-import { Button } from '../kit/Button.tsx';
-import { ZOOM_STEP } from '../kit/gestures.ts';
 import { Slider } from '../kit/Switches.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import styles from './Model3dView.module.css';
@@ -11,7 +9,8 @@ import { ModelAxes, type ModelAxis } from './ModelAxes.tsx';
 import { ModelLayers } from './ModelLayers.tsx';
 import { ModelShapes, shapeAt } from './ModelShapes.tsx';
 import { ModelTip } from './ModelTip.tsx';
-import { PICTURE_HEIGHT, VIEWS, zoomCamera } from './modelCamera.ts';
+import { ModelTools } from './ModelTools.tsx';
+import { PICTURE_HEIGHT, VIEWS } from './modelCamera.ts';
 import { modelPicture, pressedItem } from './modelPicture.ts';
 import { useModelCamera } from './useModelCamera.ts';
 
@@ -146,36 +145,9 @@ export function Model3dView(props: Model3dViewProps) {
     );
   }
 
-  const inTitle = translate(compact ? 'c3d.inCompact' : 'c3d.in');
-  const outTitle = translate(compact ? 'c3d.outCompact' : 'c3d.out');
   return (
     <div className={styles.view}>
-      <div className={styles.tools}>
-        {VIEWS.map(({ title, yaw, pitch }) => (
-          <Button
-            key={title}
-            look="quiet"
-            onClick={() => setCamera(() => ({ yaw, pitch, zoom: 1, pan: { x: 0, y: 0 } }))}
-          >
-            {title}
-          </Button>
-        ))}
-        <Button
-          look="quiet"
-          aria-label={inTitle}
-          title={inTitle}
-          onClick={() => setCamera((now) => zoomCamera(now, ZOOM_STEP, width))}
-        >
-          +
-        </Button>
-        <Button
-          look="quiet"
-          aria-label={outTitle}
-          title={outTitle}
-          onClick={() => setCamera((now) => zoomCamera(now, 1 / ZOOM_STEP, width))}
-        >
-          −
-        </Button>
+      <ModelTools compact={compact} onView={setCamera} width={width}>
         {cutRange && !compact && (
           <Slider
             className={styles.slider}
@@ -200,7 +172,7 @@ export function Model3dView(props: Model3dViewProps) {
           />
         )}
         {!outerLayer && <ModelLayers model={model} titles={titles} hidden={hidden} onHidden={setHidden} />}
-      </div>
+      </ModelTools>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: rooms are also chosen in their list */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same */}
       <div

@@ -26,25 +26,7 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
   const place = planPlace(view);
   const { outline, edge, perM, x, y } = place;
   const hanger = hangers.toSorted((a, b) => Math.max(b.y1, b.y2) - Math.max(a.y1, a.y2))[0];
-  // Names stand clear of columns, and of the lines of hangers if they can.
-  const columns = axes.x.flatMap((along) =>
-    axes.y.map((across) => boxAround(x(along.at), y(across.at), 1.2 * perM, 1.2 * perM)),
-  );
-  const lines = hangers.map((line) => {
-    const [left, top] = [Math.min(line.x1, line.x2), Math.max(line.y1, line.y2)];
-    return place.box(
-      left,
-      Math.min(line.y1, line.y2),
-      Math.abs(line.x2 - line.x1),
-      top - Math.min(line.y1, line.y2),
-    );
-  });
-  const labels = rooms.map((room) => {
-    const text = labelOf(room);
-    const whole = boxOf(room, place, room.panels.wallMm / 1000);
-    const clear = clearOf(whole, text, [...columns, ...lines]);
-    return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
-  });
+  const labels = labelsOf(view, place);
   const tableY = 238;
   return (
     <>
@@ -122,6 +104,29 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
       <NotesBlock x={22} y={tableY + (canopy.foundations.length + 1) * 5.5 + 5} lines={notesOf(view)} />
     </>
   );
+}
+
+/** The names of the rooms, clear of columns, and of the lines of hangers if they can. */
+function labelsOf({ rooms, hangers, axes }: CanopyView, place: PlanPlace) {
+  const { x, y, perM } = place;
+  const columns = axes.x.flatMap((along) =>
+    axes.y.map((across) => boxAround(x(along.at), y(across.at), 1.2 * perM, 1.2 * perM)),
+  );
+  const lines = hangers.map((line) => {
+    const [left, top] = [Math.min(line.x1, line.x2), Math.max(line.y1, line.y2)];
+    return place.box(
+      left,
+      Math.min(line.y1, line.y2),
+      Math.abs(line.x2 - line.x1),
+      top - Math.min(line.y1, line.y2),
+    );
+  });
+  return rooms.map((room) => {
+    const text = labelOf(room);
+    const whole = boxOf(room, place, room.panels.wallMm / 1000);
+    const clear = clearOf(whole, text, [...columns, ...lines]);
+    return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
+  });
 }
 
 function sizesOf({ B, hPlate, bColumn }: Footing): string {

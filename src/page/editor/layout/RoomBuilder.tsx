@@ -2,7 +2,6 @@ import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
 import type { RoomKind } from '../../../core/plan/roomOperations.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { placementPreview, planOf, roomOf, topRoomAt } from '../../../core/project/planSpace.ts';
-import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { wheelZoomFactor, ZOOM_STEP } from '../../kit/gestures.ts';
 import { endOpenField } from '../../kit/keys.ts';
 import { useWheel } from '../../kit/useWheel.ts';
@@ -18,9 +17,10 @@ import { editPlan, focusPlan, PLAN_MARK } from './planStatus.ts';
 import styles from './RoomBuilder.module.css';
 import { focusRoomName } from './RoomName.tsx';
 import { removeRoom } from './removeRoom.ts';
-import { addKindTitle, newRoomSize, type RoomSize } from './roomKinds.ts';
+import { addKindTitle } from './roomKinds.ts';
 import { StartPanel } from './StartPanel.tsx';
 import { StatusLine } from './StatusLine.tsx';
+import { useNewRoomSize } from './useNewRoomSize.ts';
 import { usePlanKeys } from './usePlanKeys.ts';
 import { usePlanPointer } from './usePlanPointer.ts';
 import { usePlanView } from './usePlanView.ts';
@@ -35,16 +35,9 @@ export function RoomBuilder({ editor }: EditorProps) {
   const { projection } = view;
   const menuOf = useContextMenu();
   const [entry, setEntry] = useState<Dimension>();
-  const [turned, setTurned] = useTurned(adding);
 
   const inHand = focus === 'room' ? room : undefined;
-  const sizeLike = (like?: WorkingChamber) => newRoomSize(adding ?? 'chamber', like, type, turned);
-  const sizeAt = (p: PlanPoint): RoomSize => {
-    // The room in hand holds none of its own size: an office in it has the usual one.
-    const usual = sizeLike();
-    const isInside = inHand && placementPreview(plan, p, usual, projection.s).host === inHand.id;
-    return isInside ? usual : sizeLike(inHand);
-  };
+  const { sizeLike, sizeAt, turn } = useNewRoomSize({ plan, adding, inHand, type, s: projection.s });
   const stopAdding = () => editor.setAdding(undefined);
   const pointer = usePlanPointer({
     editor,
@@ -70,7 +63,7 @@ export function RoomBuilder({ editor }: EditorProps) {
     isBusy: gesture !== undefined,
     cancel: pointer.cancel,
     stopAdding,
-    turn: () => setTurned(!turned),
+    turn,
     shift(direction) {
       // From the room that is pointed at, else from where the new one is shown.
       const from = (at && topRoomAt(plan, at)) ?? preview?.r ?? startRoom;
@@ -85,19 +78,7 @@ export function RoomBuilder({ editor }: EditorProps) {
     endOpenField();
     view.zoom(wheelZoomFactor(event), point);
   });
-  const beginByKeys = () => at || pointer.pointAt(middleOf(startRoom));
-  const latest = useRef(beginByKeys);
-  latest.current = beginByKeys;
-  // Space turns the new room; on the button that has begun the placing it would end it.
-  useEffect(() => {
-    if (!adding) return;
-    const later = requestAnimationFrame(() => {
-      focusPlan();
-      // Whoever came here by the keys sees at once what the arrows will move.
-      if (picture.current?.matches(':focus-visible')) latest.current();
-    });
-    return () => cancelAnimationFrame(later);
-  }, [adding]);
+  useFocusOnAdding(picture, adding, () => at || pointer.pointAt(middleOf(startRoom)));
 
   const openMenu = (event: MouseEvent) => {
     event.preventDefault();
@@ -181,9 +162,23 @@ export function RoomBuilder({ editor }: EditorProps) {
   );
 }
 
-/** Whether the next room stands turned. Another kind, and the next placing, begin as usual. */
-function useTurned(adding: RoomKind | undefined): [turned: boolean, set: (turned: boolean) => void] {
-  const [turned, setTurned] = useState<RoomKind>();
-  if (turned && turned !== adding) setTurned(undefined);
-  return [turned !== undefined && turned === adding, (on) => setTurned(on ? adding : undefined)];
+/**
+ * The keys belong to the plan once a new room is to be placed: space turns it, and on the button that has begun the
+ * placing it would end it. Whoever came here by the keys sees at once what the arrows will move.
+ */
+function useFocusOnAdding(
+  picture: { current: HTMLElement | null },
+  adding: RoomKind | undefined,
+  beginByKeys: () => void,
+): void {
+  const latest = useRef(beginByKeys);
+  latest.current = beginByKeys;
+  useEffect(() => {
+    if (!adding) return;
+    const later = requestAnimationFrame(() => {
+      focusPlan();
+      if (picture.current?.matches(':focus-visible')) latest.current();
+    });
+    return () => cancelAnimationFrame(later);
+  }, [picture, adding]);
 }

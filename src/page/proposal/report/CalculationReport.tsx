@@ -44,22 +44,7 @@ export function CalculationReport({ report }: { report: Report }) {
       </table>
 
       <h2>2. Ограждения</h2>
-      <table className={table.table}>
-        <Head
-          titles={['Поверхность', 'За ней', 'Конструкция']}
-          numbers={['k, Вт/(м²·К)', 'F, м²', 't за ней, °C']}
-        />
-        <tbody>
-          {surfaces.map(({ title, beyond, layers, k, area, t }) => (
-            <tr key={title}>
-              <td>{typographyRu(title)}</td>
-              <td>{typographyRu(beyond)}</td>
-              <td>{typographyRu(layers)}</td>
-              <Numbers>{[k, area, t]}</Numbers>
-            </tr>
-          ))}
-        </tbody>
-      </table>
+      <Surfaces surfaces={surfaces} />
 
       <h2>3. Теплопритоки</h2>
       <Loads {...report} />
@@ -82,28 +67,7 @@ export function CalculationReport({ report }: { report: Report }) {
       {panels && (
         <>
           <h2>5. {panels.title}</h2>
-          <table className={table.table}>
-            <Head
-              titles={['Панель', 'Наполнитель']}
-              numbers={['Толщина, мм', 'Длина, мм', 'Ширина, мм', 'Кол-во', 'м²']}
-              last="Примечание"
-            />
-            <tbody>
-              {panels.rows.map(([kind, filler, ...figures], i) => (
-                <tr key={i}>
-                  <td>{kind}</td>
-                  <td>{filler}</td>
-                  <Numbers>{figures.slice(0, -1)}</Numbers>
-                  <td>{typographyRu(figures.at(-1)!)}</td>
-                </tr>
-              ))}
-              <tr className={styles.sum}>
-                <td colSpan={5}>Итого</td>
-                <Numbers>{panels.total}</Numbers>
-                <td />
-              </tr>
-            </tbody>
-          </table>
+          <Panels {...panels} />
         </>
       )}
 
@@ -119,6 +83,27 @@ export function CalculationReport({ report }: { report: Report }) {
       )}
       <p className={styles.foot}>{FOOT}</p>
     </article>
+  );
+}
+
+function Surfaces({ surfaces }: Pick<Report, 'surfaces'>) {
+  return (
+    <table className={table.table}>
+      <Head
+        titles={['Поверхность', 'За ней', 'Конструкция']}
+        numbers={['k, Вт/(м²·К)', 'F, м²', 't за ней, °C']}
+      />
+      <tbody>
+        {surfaces.map(({ title, beyond, layers, k, area, t }) => (
+          <tr key={title}>
+            <td>{typographyRu(title)}</td>
+            <td>{typographyRu(beyond)}</td>
+            <td>{typographyRu(layers)}</td>
+            <Numbers>{[k, area, t]}</Numbers>
+          </tr>
+        ))}
+      </tbody>
+    </table>
   );
 }
 
@@ -150,6 +135,33 @@ function Loads({ loads, sums, creditNote }: Report) {
       </table>
       {creditNote && <p className={styles.comment}>{typographyRu(creditNote)}</p>}
     </>
+  );
+}
+
+function Panels({ rows, total }: NonNullable<Report['panels']>) {
+  return (
+    <table className={table.table}>
+      <Head
+        titles={['Панель', 'Наполнитель']}
+        numbers={['Толщина, мм', 'Длина, мм', 'Ширина, мм', 'Кол-во', 'м²']}
+        last="Примечание"
+      />
+      <tbody>
+        {rows.map(([kind, filler, ...figures], i) => (
+          <tr key={i}>
+            <td>{kind}</td>
+            <td>{filler}</td>
+            <Numbers>{figures.slice(0, -1)}</Numbers>
+            <td>{typographyRu(figures.at(-1)!)}</td>
+          </tr>
+        ))}
+        <tr className={styles.sum}>
+          <td colSpan={5}>Итого</td>
+          <Numbers>{total}</Numbers>
+          <td />
+        </tr>
+      </tbody>
+    </table>
   );
 }
 
