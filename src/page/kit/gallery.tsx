@@ -7,6 +7,7 @@ import './base.css';
 import { Button, IconButton, LinkButton } from './Button.tsx';
 import { CommitNumberField } from './CommitNumberField.tsx';
 import { ContextMenu } from './ContextMenu.tsx';
+import { DataTable } from './DataTable.tsx';
 import { Dialog } from './Dialog.tsx';
 import { Estimated } from './Estimated.tsx';
 import { ByHand, FieldSection, FieldStack } from './Field.tsx';
@@ -402,6 +403,14 @@ function Picture() {
         onHeight={setHeight}
       >
         <Table />
+        <DataTable
+          head={['Панель', 'Кол-во', 'Площадь, м²']}
+          align="lrr"
+          rows={[
+            ['Стеновая', 24, '163,20'],
+            ['Потолочная', 9, '108,00'],
+          ]}
+        />
       </TableDock>
       {menu && (
         <ContextMenu

@@ -1,10 +1,10 @@
 import { catalog, pickTbalSystems, tbalRoomClass } from '../../../core/data/tbal/systems.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
+import { DataTable } from '../../kit/DataTable.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { pageState } from '../../kit/pageState.ts';
-import table from '../../kit/table.module.css';
 
 export interface TbalSystemsProps {
   q0Kw: number;
@@ -36,26 +36,18 @@ export function TbalSystems({ q0Kw, tRoom, tOutside }: TbalSystemsProps) {
         onChange={(entry) => wanted.set({ systems, margin: entry / 100 })}
       />
       {picks.length > 0 && (
-        <table className={table.table}>
-          <thead>
-            <tr>
-              <th>Агрегат</th>
-              <th>ВО</th>
-              <th className={table.number}>кВт</th>
-              <th className={table.number}>Запас</th>
-            </tr>
-          </thead>
-          <tbody>
-            {picks.slice(0, SHOWN).map(({ item, capacityKw, excess }) => (
-              <tr key={`${item.code} ${item.unit} ${item.cooler}`}>
-                <td>{item.unit}</td>
-                <td>{item.cooler}</td>
-                <td className={table.number}>{numFixed(capacityKw)}</td>
-                <td className={table.number}>+{numFixed(excess * 100, 0)}%</td>
-              </tr>
-            ))}
-          </tbody>
-        </table>
+        <DataTable
+          head={['Агрегат', 'ВО', 'кВт', 'Запас']}
+          align="llrr"
+          rows={picks
+            .slice(0, SHOWN)
+            .map(({ item, capacityKw, excess }) => [
+              item.unit,
+              item.cooler,
+              numFixed(capacityKw),
+              `+${numFixed(excess * 100, 0)}%`,
+            ])}
+        />
       )}
       {(picks.length === 0 || known < ofClass.length) && (
         <Note>

@@ -1,9 +1,9 @@
 import { mergePanelSpec } from '../../../core/construction/panelSpec.ts';
 import { type RoofKitItem, roofKit } from '../../../core/construction/roofKit.ts';
 import { num, numFixed, sumOf } from '../../../core/text/numbers.ts';
+import { DataTable } from '../../kit/DataTable.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
-import table from '../../kit/table.module.css';
 import { PanelSpecTable } from './PanelSpecTable.tsx';
 import styles from './PanelsScreen.module.css';
 import type { PanelsProps } from './panelsProps.ts';
@@ -34,26 +34,11 @@ function RoofKitTable({ kit }: { kit: readonly RoofKitItem[] }) {
     <>
       <h4 className={styles.heading}>Комплектация кровли: крепёж и доборные элементы</h4>
       <div className={styles.frame}>
-        <table className={table.table}>
-          <thead>
-            <tr>
-              <th>Позиция</th>
-              <th className={table.number}>Кол-во</th>
-              <th>Ед.</th>
-              <th>Примечание</th>
-            </tr>
-          </thead>
-          <tbody>
-            {kit.map(({ name, qty, unit, note }) => (
-              <tr key={name}>
-                <td>{name}</td>
-                <td className={table.number}>{num(qty, 2)}</td>
-                <td>{unit}</td>
-                <td>{note}</td>
-              </tr>
-            ))}
-          </tbody>
-        </table>
+        <DataTable
+          head={['Позиция', 'Кол-во', 'Ед.', 'Примечание']}
+          align="lrll"
+          rows={kit.map(({ name, qty, unit, note }) => [name, num(qty, 2), unit, note])}
+        />
       </div>
       <Note>
         Для заказа. В смете крепёж и планки входят в строку «Фасонные элементы, крепёж, герметик» (процент от
@@ -66,26 +51,16 @@ function RoofKitTable({ kit }: { kit: readonly RoofKitItem[] }) {
 function RoomsTable({ entries }: Pick<PanelsProps, 'entries'>) {
   return (
     <div className={styles.frame}>
-      <table className={table.table}>
-        <thead>
-          <tr>
-            <th>Камера</th>
-            <th className={table.number}>Панелей</th>
-            <th className={table.number}>Площадь, м²</th>
-            <th>Общие стены: чьи панели</th>
-          </tr>
-        </thead>
-        <tbody>
-          {entries.map((entry) => (
-            <tr key={entry.chamber.id}>
-              <td>{entry.chamber.name}</td>
-              <td className={table.number}>{num(sumOf(entry.layout.spec.map(({ qty }) => qty)))}</td>
-              <td className={table.number}>{numFixed(entry.layout.totalAreaM2, 1)}</td>
-              <td>{sharedWallsText(entry)}</td>
-            </tr>
-          ))}
-        </tbody>
-      </table>
+      <DataTable
+        head={['Камера', 'Панелей', 'Площадь, м²', 'Общие стены: чьи панели']}
+        align="lrrl"
+        rows={entries.map((entry) => [
+          entry.chamber.name,
+          num(sumOf(entry.layout.spec.map(({ qty }) => qty))),
+          numFixed(entry.layout.totalAreaM2, 1),
+          sharedWallsText(entry),
+        ])}
+      />
     </div>
   );
 }
