@@ -1,4 +1,5 @@
 import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { RoomKind } from '../../../core/plan/roomOperations.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { placementPreview, planOf, roomOf, topRoomAt } from '../../../core/project/planSpace.ts';
@@ -91,8 +92,9 @@ export function RoomBuilder({ editor }: EditorProps) {
   const openName = (event: MouseEvent) => {
     const hit = adding ? undefined : pointer.hitAt(event);
     if (!hit || hit.kind === 'bedge') return;
-    editor.selectRoom(hit.id);
-    requestAnimationFrame(focusRoomName);
+    // At once: the first letters may come before the next picture.
+    flushSync(() => editor.selectRoom(hit.id));
+    focusRoomName();
   };
   /** The arrows go on working after a press on a button. */
   const show = (change: () => void) => {
