@@ -1,4 +1,4 @@
-import { type ElectricalScheme, type Feeder, type PanelInput } from '../../core/refrigeration/electrical.ts';
+import type { ElectricalScheme, Feeder, PanelInput } from '../../core/refrigeration/electrical.ts';
 import { num, numFixed, sumOf } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './ElectricScheme.module.css';
