@@ -8,6 +8,7 @@ import type { ReactNode } from 'react';
 import { tell } from '../ask.tsx';
 import { say } from '../notice.ts';
 import { pageState } from '../pageState.ts';
+import { pause } from '../pause.ts';
 
 export interface Printout {
   /** Of the window while it prints: the print dialog proposes it as a file name. */
@@ -103,8 +104,4 @@ function tellOfWaiting(): () => void {
   };
   let timer = setTimeout(tellNow, NOTICE_AFTER_MS);
   return () => clearTimeout(timer);
-}
-
-function pause(ms: number): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, ms));
 }

@@ -30,12 +30,18 @@ export function View3dStage(props: View3dStageProps) {
 
   useEffect(() => {
     if (!renderer || isBusy) return;
-    const drawing = requestAnimationFrame(() => renderer.render({ cam, labels }));
-    return () => cancelAnimationFrame(drawing);
+    let stop = () => {};
+    const drawing = requestAnimationFrame(() => {
+      stop = renderer.follow({ cam, labels });
+    });
+    return () => {
+      cancelAnimationFrame(drawing);
+      stop();
+    };
   }, [renderer, cam, labels, isBusy]);
 
   /** Pixels of the picture for one of the screen. */
-  const ratio = () => (renderer ? renderer.canvas.width / frame.current!.offsetWidth : 1);
+  const ratio = () => (renderer ? renderer.width / frame.current!.offsetWidth : 1);
   const labelAt = ({ x, y }: FramePoint) => {
     const [px, py] = [x * ratio(), y * ratio()];
     return renderer?.labelBoxes.findLast(

@@ -75,14 +75,18 @@ export function Scene3dViewer(props: Scene3dViewerProps) {
   const labels = look?.labels;
   useEffect(() => {
     if (!renderer) return;
+    let stop = () => {};
     const drawing = requestAnimationFrame(() => {
       const { width, height } = pixels(size);
       renderer.resize(width, height);
       renderer.setHidden(new Set(hidden.flatMap((layer) => LAYERS[layer as LayerId] ?? [])));
       renderer.setActive(activeId);
-      renderer.render({ cam: shown, ...(labels && { labels: allShown(labels) }) });
+      stop = renderer.follow({ cam: shown, ...(labels && { labels: allShown(labels) }) });
     });
-    return () => cancelAnimationFrame(drawing);
+    return () => {
+      cancelAnimationFrame(drawing);
+      stop();
+    };
   }, [renderer, size, hidden, activeId, shown, labels]);
 
   const roomAt = ({ x, y }: FramePoint) => renderer?.pick(x * pixelRatio(), y * pixelRatio());

@@ -9,12 +9,14 @@ import {
   PerspectiveCamera,
   PMREMGenerator,
   type Sprite,
+  Vector2,
   WebGLRenderer,
 } from 'three';
 import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js';
 import type { ModelPoint } from '../../../core/plan/modelElement.ts';
 import type { ViewCamera } from '../../../core/records.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
+import { pause } from '../../kit/pause.ts';
 import { type BuiltScene, buildScene } from './buildScene.ts';
 import { labelSprite } from './labelSprite.ts';
 import { roomAt } from './roomAt.ts';
@@ -42,6 +44,11 @@ export interface LabelBox {
 }
 
 const LOOK_AGAIN_MS = 20;
+/** A picture that takes longer cannot follow the pointer. */
+const SLOW_MS = 100;
+/** Then it is drawn at this share of its size, with its old shadows, until it has rested for so long. */
+const COARSE = 0.5;
+const RESTS_MS = 250;
 
 /** Draws one scene, as often as its camera changes. Where there is no WebGL it cannot be made. */
 export class SceneRenderer {
@@ -60,6 +67,7 @@ export class SceneRenderer {
   #hidden: ReadonlySet<string> = new Set();
   #active: string | undefined;
   #frame: SceneFrame | undefined;
+  #isSlow = false;
 
   constructor(description: SceneDescription, { shadow = 4096, dark = false, ...size }: SceneRendererOptions) {
     this.#description = description;
@@ -111,14 +119,38 @@ export class SceneRenderer {
     this.#built.scene.add(sun, sun.target);
   }
 
+  /** Draws what changes under the pointer, without a graphics card coarsely at first. The answer stops what follows. */
+  follow(look: SceneLook): () => void {
+    let isWanted = true;
+    const draw = async () => {
+      if (this.#isSlow) {
+        this.render(look, true);
+        await this.finish();
+        await pause(RESTS_MS);
+        if (!isWanted) return;
+      }
+      const start = performance.now();
+      this.render(look);
+      await this.finish();
+      this.#isSlow = performance.now() - start > SLOW_MS;
+    };
+    draw();
+    return () => {
+      isWanted = false;
+    };
+  }
+
   /** Draws a picture; it may be lower than asked for, as low as the object is. */
-  render(look: SceneLook = {}): { width: number; height: number } {
+  render(look: SceneLook = {}, isCoarse = false): { width: number; height: number } {
     const { width } = this.#size;
     const frame = frameScene(this.#description, this.#size, look, !this.#hidden.has('labels'));
     this.#frame = frame;
     const height = frame?.height ?? this.#size.height;
-    if (this.canvas.width !== width || this.canvas.height !== height)
-      this.#renderer.setSize(width, height, false);
+    const ratio = isCoarse ? COARSE : 1;
+    const size = this.#renderer.getSize(new Vector2());
+    if (this.#renderer.getPixelRatio() !== ratio) this.#renderer.setPixelRatio(ratio);
+    if (size.x !== width || size.y !== height) this.#renderer.setSize(width, height, false);
+    this.#renderer.shadowMap.autoUpdate = !isCoarse;
     for (const sprite of this.#labels.values()) sprite.visible = false;
     for (const { label, at, height: high } of frame?.labels ?? []) {
       const sprite = this.#labels.get(label.id)!;
@@ -136,6 +168,7 @@ export class SceneRenderer {
       off: at.map((value, axis) => value - home[axis]!) as ModelPoint,
     }));
     if (frame) this.#aim(frame.camera);
+    if (frame && !isCoarse) this.#lightFrom(frame.camera);
     this.#renderer.render(this.#built.scene, this.#camera);
     return { width, height };
   }
@@ -151,8 +184,11 @@ export class SceneRenderer {
     camera.position.set(...along(target, back, distance));
     camera.lookAt(...target);
     camera.updateProjectionMatrix();
+  }
 
-    // The sun stands over the viewer's shoulder.
+  /** The sun stands over the viewer's shoulder. */
+  #lightFrom({ back }: Standpoint): void {
+    const { box } = sceneBounds(this.#description);
     const turn = (-40 * Math.PI) / 180;
     const x = back[0] * Math.cos(turn) - back[1] * Math.sin(turn);
     const y = back[0] * Math.sin(turn) + back[1] * Math.cos(turn);
@@ -161,16 +197,22 @@ export class SceneRenderer {
     this.#sun.position.set(...along(centreOf(box!), [x / length, y / length, 1.3 / length], away));
   }
 
-  /** Until the last picture is drawn: the page would stand still if it were read earlier. */
-  async finish(): Promise<void> {
+  /**
+   * Waits until the last picture is drawn: the page would stand still if it were read earlier. False: the context was
+   * lost meanwhile.
+   */
+  async finish(): Promise<boolean> {
     const gl = this.#renderer.getContext() as WebGL2RenderingContext;
-    const fence = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0)!;
+    const fence = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
     gl.flush();
-    while (gl.getSyncParameter(fence, gl.SYNC_STATUS) === gl.UNSIGNALED) {
-      await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN_MS));
-    }
+    while (fence && gl.getSyncParameter(fence, gl.SYNC_STATUS) === gl.UNSIGNALED) await pause(LOOK_AGAIN_MS);
     gl.deleteSync(fence);
-    if (gl.isContextLost()) throw new Error('The graphics card was taken away');
+    return !gl.isContextLost();
+  }
+
+  /** Of the picture, px; the canvas of a coarse one has fewer. */
+  get width(): number {
+    return this.#size.width;
   }
 
   resize(width: number, height: number): void {

@@ -44,7 +44,7 @@ async function draw(scene: SceneDescription, size: ImageSize, look: SceneLook | 
   try {
     await renderer.finish();
     const drawn = renderer.render(look);
-    await renderer.finish();
+    if (!(await renderer.finish())) return undefined;
     const file = await new Promise<Blob | null>((resolve) => renderer.canvas.toBlob(resolve, type, 0.86));
     return { url: await dataUrlOf(file!), ...drawn };
   } finally {

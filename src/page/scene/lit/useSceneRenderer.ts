@@ -28,6 +28,9 @@ export function useSceneRenderer(
   }, [scene]);
   return useRenderer(frame, size.width > 0, settled, async (subject) => {
     const { SceneRenderer } = await import('./SceneRenderer.ts');
-    return new SceneRenderer(subject, optionsFor(size));
+    const renderer = new SceneRenderer(subject, optionsFor(size));
+    // What it has prepared would hold up its first picture, and the page with it.
+    await renderer.finish();
+    return renderer;
   });
 }
