@@ -22,6 +22,15 @@ export function onlyText(value: unknown): string {
   return typeof value === 'string' ? value : '';
 }
 
+/** What a JSON text says; nothing for a text that is none. */
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
 /** A copy that shares nothing with the original. Ten times as fast as `structuredClone`, which takes anything. */
 export function copyRecord<T>(value: T): T {
   if (typeof value !== 'object' || value === null) return value;

@@ -1,7 +1,7 @@
 // A new project, and the text in which projects are stored: in the projects folder, as a download and as the
 // draft of the browser.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
-import { copyRecord, isNumber, isRecord, type PlainRecord } from '../plainRecords.ts';
+import { copyRecord, isNumber, isRecord, type PlainRecord, parseJson } from '../plainRecords.ts';
 import { normalizeBuilding } from '../plan/building.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
 import { isSynced, syncLinks } from '../plan/links.ts';
@@ -181,12 +181,8 @@ function isWhole({ surfaces = [], products = [], moreDoors = [] }: PlainRecord):
 }
 
 function fileOf(text: string): PlainRecord {
-  let file: unknown;
-  try {
-    file = JSON.parse(text);
-  } catch {
-    throw new Error('Файл не является JSON.');
-  }
+  const file = parseJson(text);
+  if (file === undefined) throw new Error('Файл не является JSON.');
   if (!isRecord(file) || file.format !== PROJECT_FORMAT) throw notOurs();
   if (typeof file.version === 'number' && file.version > PROJECT_VERSION) {
     throw new Error('Файл сохранён более новой версией Кельвора. Обновите программу.');

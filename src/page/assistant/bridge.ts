@@ -1,7 +1,9 @@
 // The line from the assistant's service to the open project, for other programs that ask the service about it.
+
 import { useEffect } from 'react';
 import type { BridgeMessage, BridgeReply } from '../../assistant/messages.ts';
 import type { AssistantProjectPayload } from '../../core/assistant/assistantProject.ts';
+import { parseJson } from '../../core/plainRecords.ts';
 import type { AssistantEdits } from '../project/assistantEdits.ts';
 
 const ADDRESS = '/api/bridge';
@@ -32,7 +34,7 @@ function holdBridge(answer: (message: BridgeMessage) => BridgeReply['data'] | un
       if (line?.readyState === EventSource.CLOSED) again = setTimeout(open, AGAIN_MS);
     };
     line.onmessage = ({ data }) => {
-      const message = parsed(data);
+      const message = parseJson(data) as BridgeMessage | undefined;
       if (message?.kind === 'replaced') {
         // Another window took the line. It comes back with the user, or both would take it from each other for ever.
         close();
@@ -62,14 +64,6 @@ function snapshot(
     return assistantPayload(id);
   } catch (error) {
     return { error: `Проект не собрался: ${error instanceof Error ? error.message : error}` };
-  }
-}
-
-function parsed(data: string): BridgeMessage | undefined {
-  try {
-    return JSON.parse(data);
-  } catch {
-    return undefined;
   }
 }
 

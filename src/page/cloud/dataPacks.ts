@@ -2,7 +2,7 @@
 // start on. Whoever reads the tables has the stored packs applied first.
 import type { DataManifest, PackEntry, SignedManifest } from '../../cloud/records.ts';
 import { DATA_PACKS, isPackName, type PackName, packFault, replaceTable } from '../../core/data/dataPacks.ts';
-import { isRecord } from '../../core/plainRecords.ts';
+import { isRecord, parseJson } from '../../core/plainRecords.ts';
 import { readText, writeText } from '../kit/browserStorage.ts';
 import { sha256Hex } from '../kit/sha256.ts';
 import { translate } from '../kit/texts/translate.ts';
@@ -119,12 +119,8 @@ function dataOf(text: string): unknown {
 
 /** The record in a text; an empty one when there is none. */
 function parsed(text: string): Record<string, unknown> {
-  try {
-    const found: unknown = JSON.parse(text);
-    return isRecord(found) ? found : {};
-  } catch {
-    return {};
-  }
+  const found = parseJson(text);
+  return isRecord(found) ? found : {};
 }
 
 /** The trusted key whose signature it is; nothing for any other. */

@@ -1,7 +1,7 @@
 // One comparison of the projects folder with the account's copies: two stores in, a report out. The file is always
 // written before the agreement about it is noted: whatever ends the comparison in between, the next one finds two
 // equal texts or asks again, and takes nothing for deleted.
-import { isRecord, onlyText } from '../../core/plainRecords.ts';
+import { isRecord, onlyText, parseJson } from '../../core/plainRecords.ts';
 import { projectFileName } from '../../core/project/projectFile.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { decide, GONE, type SyncEntry } from './decide.ts';
@@ -317,12 +317,7 @@ function metaOf(text: string): Record<string, unknown> {
 }
 
 function projectOf(text: string): Record<string, unknown> {
-  let project: unknown;
-  try {
-    project = JSON.parse(text);
-  } catch {
-    // As good as no project.
-  }
+  const project = parseJson(text);
   if (!isRecord(project)) throw new Error('файл повреждён');
   return project;
 }

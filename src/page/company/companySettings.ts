@@ -1,4 +1,5 @@
 // The firm's settings as the screens read and change them.
+import { parseJson } from '../../core/plainRecords.ts';
 import { companyKp, DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
 import type { KpState, ProjectCost } from '../../core/records.ts';
 import { applyCompanyBundle, companyBundle, isCompanyBundle, readPart, writePart } from './companyParts.ts';
@@ -46,19 +47,11 @@ export function exportSettings(): string {
 
 /** Takes over a backup file; the page then has to start anew. */
 export function importSettings(text: string): void {
-  const backup = parsed(text);
+  const backup = parseJson(text);
   if (!isCompanyBundle(backup, ['brand', 'kp', 'priceBook', 'costSettings'])) {
     throw new Error('Это не файл настроек Кельвора.');
   }
   const isStored = applyCompanyBundle({ ...backup, updatedAt: new Date().toISOString() });
   touchCompany();
   if (!isStored) throw new Error('Файл загружен не весь: в хранилище программы нет места.');
-}
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }

@@ -1,5 +1,5 @@
 // The open project's file in the projects folder, and what is known to lie in it.
-import { isRecord } from '../../core/plainRecords.ts';
+import { isRecord, parseJson } from '../../core/plainRecords.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
 import type { ProjectState } from '../../core/records.ts';
 import type { ProjectListItem, SaveResult } from '../../store/records.ts';
@@ -242,14 +242,9 @@ export class LinkedFile {
 
 const MOST_SENT = 20;
 
-/** What tells one stored text from another: when it was written, and which project it is. */
+/** What tells one stored text from another: when it was written, and which project it is. A damaged one is nobody's. */
 function marksOf(text: string): { savedAt: string; id: string | undefined } {
-  let stored: unknown;
-  try {
-    stored = JSON.parse(text);
-  } catch {
-    // A damaged file is nobody's.
-  }
+  const stored = parseJson(text);
   const { savedAt, meta } = isRecord(stored) ? stored : {};
   const id = isRecord(meta) && typeof meta.id === 'string' ? meta.id : undefined;
   return { savedAt: typeof savedAt === 'string' ? savedAt : '', id };

@@ -124,6 +124,6 @@ export function turnCamera(camera: ModelCamera, dx: number, dy: number): ModelCa
   return { ...camera, yaw: camera.yaw + 0.4 * dx, pitch };
 }
 
-function ends(values: readonly number[]): [least: number, greatest: number] {
+export function ends(values: readonly number[]): [least: number, greatest: number] {
   return [Math.min(...values), Math.max(...values)];
 }

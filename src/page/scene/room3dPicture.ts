@@ -10,7 +10,7 @@ import { sumOf } from '../../core/text/numbers.ts';
 import { temperatureLabel } from '../drawings/temperatureLabel.ts';
 import { boxAround, boxesOverlap, boxInside, type ScreenBox } from '../kit/labels.ts';
 import { translate } from '../kit/texts/translate.ts';
-import { type ProjectedPoint, projection } from './modelCamera.ts';
+import { ends, type ProjectedPoint, projection } from './modelCamera.ts';
 import type { FrameSize } from './useFrameSize.ts';
 
 /** Units of the picture are pixels of the screen; this many until its frame is known. */
@@ -207,8 +207,4 @@ function letterBox({ x, y }: { x: number; y: number }): ScreenBox {
 function labelBox({ x, y, name, temperature }: RoomLabel3d, size: number): ScreenBox {
   const w = Math.max(name.length, temperature.length) * size * 0.6;
   return { x: x - w / 2, y: y - size - 3, w, h: size + 20 };
-}
-
-function ends(values: readonly number[]): [least: number, greatest: number] {
-  return [Math.min(...values), Math.max(...values)];
 }

@@ -1,4 +1,3 @@
-import type { Footing } from '../../../core/construction/footings.ts';
 import { numFixed, numShort } from '../../../core/text/numbers.ts';
 import { boxAround } from '../../kit/labels.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
@@ -17,7 +16,7 @@ import { ColumnOnPlan } from './ColumnOnPlan.tsx';
 import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
 import type { CanopyRoom, CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
-import { footingAmounts, ifSized } from './footingRows.ts';
+import { footingAmounts, footingSizes, ifSized } from './footingRows.ts';
 import { PlanGrid } from './PlanGrid.tsx';
 
 /** The plan of columns, footings and rooms under a canopy. */
@@ -97,7 +96,7 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
         head={['Марка', 'Подошва × подколонник, м', 'Кол.', 'Бетон, м³', 'Арм., кг', 'Глубина, м']}
         rows={canopy.foundations.map((footing) => [
           footing.mark,
-          ifSized(footing, sizesOf(footing)),
+          ifSized(footing, footingSizes(footing).join(' / ')),
           ...footingAmounts(footing),
         ])}
       />
@@ -127,11 +126,6 @@ function labelsOf({ rooms, hangers, axes }: CanopyView, place: PlanPlace) {
     const clear = clearOf(whole, text, [...columns, ...lines]);
     return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
   });
-}
-
-function sizesOf({ B, hPlate, bColumn }: Footing): string {
-  const [base, pedestal] = [numFixed(B, 1), numFixed(bColumn, 1)];
-  return `${base}×${base}×${numFixed(hPlate)} / ${pedestal}×${pedestal}`;
 }
 
 /** `inset`: from the outer faces of the walls. */

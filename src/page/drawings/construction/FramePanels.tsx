@@ -1,7 +1,7 @@
 import type { ElevationPoint } from '../../../core/construction/panelElevation.ts';
 import { DimLine } from '../sheet/DimLine.tsx';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
-import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
+import { INK, LINE_WEIGHTS, shortMm } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
@@ -46,7 +46,7 @@ const DOOR = '#D55E00';
 
 function Surface({ x, y, elevation, caption, scale }: PlacedSurface & { scale: number }) {
   const { widthMm, heightMm, panels, openings, roof } = elevation;
-  const at = ([across, up]: ElevationPoint) => `${round(x + across / scale)} ${round(y - up / scale)}`;
+  const at = ([across, up]: ElevationPoint) => `${shortMm(x + across / scale)} ${shortMm(y - up / scale)}`;
   const outline = (points: readonly ElevationPoint[]) => `M${points.map(at).join('L')}Z`;
   const width = widthMm / scale;
   const top = y - heightMm / scale;
@@ -140,8 +140,4 @@ function EdgeText({ x, y, text }: { x: number; y: number; text: string }) {
       {text}
     </SheetText>
   );
-}
-
-function round(mm: number): number {
-  return Math.round(mm * 100) / 100;
 }

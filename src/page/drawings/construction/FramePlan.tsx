@@ -1,4 +1,3 @@
-import type { Footing } from '../../../core/construction/footings.ts';
 import type { WallId } from '../../../core/records.ts';
 import { isAlongX, OPPOSITE, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
@@ -16,7 +15,7 @@ import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
 import { FrameMembers, slopeBox } from './FrameMembers.tsx';
-import { footingAmounts, ifSized } from './footingRows.ts';
+import { footingAmounts, footingSizes, ifSized } from './footingRows.ts';
 import {
   axesAt,
   type FramePlace,
@@ -219,17 +218,12 @@ function rowsOf({ frame }: FrameView): (string | number)[][] {
   return [
     ...frame.foundations.map((footing) => [
       footing.mark,
-      `Фундамент стаканного типа ${ifSized(footing, sizesOf(footing))}`,
+      `Фундамент стаканного типа ${ifSized(footing, `${footingSizes(footing).join(', подколонник ')} м`)}`,
       ...footingAmounts(footing),
     ]),
     ...bracket('ОС1', 'ригеля', frame.supports.rafter),
     ...bracket('ОС2', 'прогона', frame.supports.purlin),
   ];
-}
-
-function sizesOf({ B, hPlate, bColumn }: Footing): string {
-  const [base, pedestal] = [numFixed(B, 1), numFixed(bColumn, 1)];
-  return `${base}×${base}×${numFixed(hPlate)}, подколонник ${pedestal}×${pedestal} м`;
 }
 
 function notesOf(view: FrameView): string[] {

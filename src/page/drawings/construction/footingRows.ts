@@ -12,3 +12,9 @@ export function footingAmounts({ qty, concreteM3, rebarKg, depth }: Footing): (s
   const amounts = concreteM3 > 0 ? [numFixed(concreteM3 * qty, 1), num(rebarKg * qty)] : ['—', '—'];
   return [qty, ...amounts, numFixed(depth)];
 }
+
+/** Sole and pedestal, m. */
+export function footingSizes({ B, hPlate, bColumn }: Footing): [sole: string, pedestal: string] {
+  const [base, pedestal] = [numFixed(B, 1), numFixed(bColumn, 1)];
+  return [`${base}×${base}×${numFixed(hPlate)}`, `${pedestal}×${pedestal}`];
+}

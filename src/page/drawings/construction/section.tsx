@@ -3,7 +3,7 @@ import type { FloorLayer } from '../../../core/construction/floorLayers.ts';
 import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import { HatchedRect } from '../sheet/HatchedRect.tsx';
 import type { Material } from '../sheet/hatches.ts';
-import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
+import { INK, LINE_WEIGHTS, shortMm } from '../sheet/paper.ts';
 import { pickScale } from '../sheet/scale.ts';
 
 /** Where a section lies on its sheet: `x` runs across it, `y` up from the finished floor. */
@@ -66,10 +66,10 @@ export function Block({
   const height = Math.max(least, (top - bottom) * place.perM);
   if (width <= 0 || height <= 0) return null;
   const box = {
-    x: round(place.x((from + to) / 2) - width / 2),
-    y: round(place.y(top)),
-    width: round(width),
-    height: round(height),
+    x: shortMm(place.x((from + to) / 2) - width / 2),
+    y: shortMm(place.y(top)),
+    width: shortMm(width),
+    height: shortMm(height),
   };
   if (!hatch) return <rect {...box} fill={fill} {...(weight > 0 && { stroke: INK, strokeWidth: weight })} />;
   return (
@@ -78,10 +78,6 @@ export function Block({
       <HatchedRect {...box} material={hatch} weight={weight} />
     </>
   );
-}
-
-function round(mm: number): number {
-  return Math.round(mm * 100) / 100;
 }
 
 /** The ground line with the soil under it. */

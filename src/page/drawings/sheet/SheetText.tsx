@@ -1,4 +1,4 @@
-import { INK } from './paper.ts';
+import { INK, shortMm } from './paper.ts';
 import { sheetTextWidth } from './texts.ts';
 
 export interface SheetTextProps {
@@ -35,14 +35,16 @@ export function SheetText({
   const squeeze = Math.min(1, width / natural);
   const taken = Math.min(width, natural);
   const start = -{ start: 0, middle: taken / 2, end: taken }[anchor];
-  const turned = `translate(${round(x)} ${round(y)})${turn === 0 ? '' : ` rotate(${round(turn)})`}`;
+  const turned = `translate(${shortMm(x)} ${shortMm(y)})${turn === 0 ? '' : ` rotate(${shortMm(turn)})`}`;
   // Other programs ignore `textLength`, and place the middle of a squeezed text wrongly: it begins at its start.
   const place =
     squeeze < 1
-      ? { transform: `${turned} translate(${round(start)} 0) scale(${Math.floor(squeeze * 1000) / 1000} 1)` }
-      : { ...(turn === 0 ? { x: round(x), y: round(y) } : { transform: turned }), ...anchorOf(anchor) };
+      ? {
+          transform: `${turned} translate(${shortMm(start)} 0) scale(${Math.floor(squeeze * 1000) / 1000} 1)`,
+        }
+      : { ...(turn === 0 ? { x: shortMm(x), y: shortMm(y) } : { transform: turned }), ...anchorOf(anchor) };
   const text = (
-    <text {...place} fontSize={round(size)} fill={ink} {...(bold && { fontWeight: 600 })}>
+    <text {...place} fontSize={shortMm(size)} fill={ink} {...(bold && { fontWeight: 600 })}>
       {children}
     </text>
   );
@@ -51,10 +53,10 @@ export function SheetText({
     <>
       <rect
         transform={turned}
-        x={round(start - 0.3)}
-        y={round(-0.82 * size)}
-        width={round(taken + 0.6)}
-        height={round(1.04 * size)}
+        x={shortMm(start - 0.3)}
+        y={shortMm(-0.82 * size)}
+        width={shortMm(taken + 0.6)}
+        height={shortMm(1.04 * size)}
         fill="#fff"
       />
       {text}
@@ -64,8 +66,4 @@ export function SheetText({
 
 function anchorOf(anchor: 'start' | 'middle' | 'end') {
   return anchor === 'start' ? {} : { textAnchor: anchor };
-}
-
-function round(mm: number): number {
-  return Math.round(mm * 100) / 100;
 }

@@ -2,7 +2,7 @@
 import { roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
 import { plural } from '../../../core/text/words.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
-import { TEXT_SIZES } from './paper.ts';
+import { shortMm, TEXT_SIZES } from './paper.ts';
 import { rowsOf } from './rows.ts';
 import { sheetTextWidth } from './texts.ts';
 
@@ -79,11 +79,7 @@ interface Point {
 }
 
 function path(from: Point, to: Point): string {
-  return `M${round(from.x)} ${round(from.y)}L${round(to.x)} ${round(to.y)}`;
-}
-
-function round(mm: number): number {
-  return Math.round(mm * 100) / 100;
+  return `M${shortMm(from.x)} ${shortMm(from.y)}L${shortMm(to.x)} ${shortMm(to.y)}`;
 }
 
 /** Around a text whose baseline is centred on a point. */

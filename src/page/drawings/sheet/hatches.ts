@@ -1,7 +1,7 @@
 // What cut materials are filled with: small tiles, repeated over the surface.
 import type { FloorHatch } from '../../../core/construction/floorLayers.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
-import { INK } from './paper.ts';
+import { INK, shortMm } from './paper.ts';
 
 /** A mark of a tile: where it begins, and its path from there. */
 type Mark = readonly [x: number, y: number, path: string];
@@ -105,12 +105,8 @@ export function hatchPath({ size: [w, h], turn = 0 }: Hatch, marks: readonly Mar
         Math.abs(x - box.x - box.w / 2) < box.w / 2 + reach &&
         Math.abs(y - box.y - box.h / 2) < box.h / 2 + reach;
       if (!touches) continue;
-      for (const [dx, dy, mark] of marks) path += `M${round(left + dx)} ${round(top + dy)}${mark}`;
+      for (const [dx, dy, mark] of marks) path += `M${shortMm(left + dx)} ${shortMm(top + dy)}${mark}`;
     }
   }
   return path;
-}
-
-function round(mm: number): number {
-  return Math.round(mm * 100) / 100;
 }
