@@ -19,7 +19,7 @@ import styles from './EditorScreen.module.css';
 import type { Editor, Focus } from './editor.ts';
 import { PropsSection } from './PropsSection.tsx';
 import { StageBar } from './StageBar.tsx';
-import { type DocumentRow, type EditorRow, SCREENS, type SideRow } from './screens.tsx';
+import { type DocumentRow, SCREENS, type SideRow } from './screens.tsx';
 import { useEditor } from './useEditor.ts';
 
 export interface EditorScreenProps {
@@ -30,13 +30,12 @@ export interface EditorScreenProps {
   /** What the header says of the project's file. */
   file: Pick<EditorHeaderProps, 'saved' | 'savedError' | 'onHome'>;
   onStage?: (stage: StageId) => void;
-  rows?: readonly EditorRow[];
 }
 
 /** The open project: its stages, the panel of properties beside the picture, and what is wrong with it. */
 export function EditorScreen(props: EditorScreenProps) {
-  const { history, focus = 'room', notify, file, onStage, rows = SCREENS } = props;
-  const workspace = useEditor(history, rows, notify, focus);
+  const { history, focus = 'room', notify, file, onStage } = props;
+  const workspace = useEditor(history, SCREENS, notify, focus);
   const { editor } = workspace;
   const checks = checksOf(editor.project, editor.prices);
   const [menu, setMenu] = useState<{ x: number; y: number; element: ElementRef }>();
@@ -50,7 +49,7 @@ export function EditorScreen(props: EditorScreenProps) {
   const { stage } = editor;
   useEffect(() => onStage?.(stage), [onStage, stage]);
 
-  const sides = rows.filter((row): row is SideRow => 'side' in row);
+  const sides = SCREENS.filter((row): row is SideRow => 'side' in row);
   const openSide = useSidePanel();
   const side = sides.find((row) => row.side === openSide);
   const { past, future } = history.get();
@@ -63,7 +62,7 @@ export function EditorScreen(props: EditorScreenProps) {
           city={editor.room.input.climate.region}
           onProjectClick={editor.has('project') ? () => editor.goTo('project') : undefined}
           history={{ ...history, canUndo: past.length > 0, canRedo: future.length > 0 }}
-          docItems={documentsOf(rows, editor)}
+          docItems={documentsOf(editor)}
           sides={sides.map((row) => ({
             title: row.title(),
             icon: row.icon,
@@ -73,8 +72,8 @@ export function EditorScreen(props: EditorScreenProps) {
         />
         <StageBar workspace={workspace} checks={checks} />
         <div className={styles.body}>
-          <PropsSection workspace={workspace} rows={rows} checks={checks} />
-          <CanvasSection workspace={workspace} rows={rows} />
+          <PropsSection workspace={workspace} rows={SCREENS} checks={checks} />
+          <CanvasSection workspace={workspace} rows={SCREENS} />
           {side && <side.Panel editor={editor} onClose={() => openSidePanel(undefined)} />}
         </div>
         <ChecksBar editor={editor} checks={checks} />
@@ -91,19 +90,17 @@ export function EditorScreen(props: EditorScreenProps) {
   );
 }
 
-function documentsOf(rows: readonly EditorRow[], editor: Editor): HeaderMenuItem[] {
-  return rows
-    .filter((row): row is DocumentRow => 'document' in row)
-    .map((row) => {
-      const blocked = row.blocked?.(editor);
-      return {
-        label: row.label(editor),
-        hint: row.hint?.(editor),
-        title: blocked,
-        disabled: blocked !== undefined,
-        onClick: () => row.run(editor),
-      };
-    });
+function documentsOf(editor: Editor): HeaderMenuItem[] {
+  return SCREENS.filter((row): row is DocumentRow => 'document' in row).map((row) => {
+    const blocked = row.blocked?.(editor);
+    return {
+      label: row.label(editor),
+      hint: row.hint?.(editor),
+      title: blocked,
+      disabled: blocked !== undefined,
+      onClick: () => row.run(editor),
+    };
+  });
 }
 
 interface ElementMenuProps {
