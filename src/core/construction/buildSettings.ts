@@ -118,6 +118,9 @@ const STEPS: readonly (keyof BuildSettings)[] = [
   'trussEndM',
 ];
 const LEAST_STEP_M = 0.1;
+/** An older file may lie outside the range of a field, but not by a zero too many. */
+const RANGES: Partial<Record<keyof BuildSettings, NumberRange>> = BUILD_RANGES;
+const OVER_RANGE = 10;
 
 /** A depth below the ground is no rise, but somebody may have meant it: the ground works take it as 0. */
 const MAY_BE_NEGATIVE: readonly (keyof BuildSettings)[] = ['heatBelowC', 'floorRiseM'];
@@ -135,5 +138,6 @@ function isUsable(build: BuildSettings, key: keyof BuildSettings): boolean {
   if (choices) return Object.hasOwn(choices, String(value));
   if (typeof DEFAULT_BUILD[key] !== 'number' && !OPTIONAL.some((one) => one === key)) return true;
   const least = STEPS.includes(key) ? LEAST_STEP_M : MAY_BE_NEGATIVE.includes(key) ? -Infinity : 0;
-  return isNumber(value) && value >= least;
+  const most = OVER_RANGE * (RANGES[key]?.[1] ?? Infinity);
+  return isNumber(value) && value >= least && value <= most;
 }

@@ -64,6 +64,11 @@ it('is sized over one chamber', () => {
   expect(design.warnings).toHaveLength(2); // no frost sum, no survey
 });
 
+it('takes a setting with zeros too many for the usual one', () => {
+  const rooms = [room('К', [0, 0], [12, 6, 4])];
+  expect(canopy(rooms, { offsetM: 1e6 }).L).toBe(canopy(rooms).L);
+});
+
 it('follows snow, and hangs a wide ceiling on its trusses', () => {
   expect(canopy([room('К', [0, 0], [24, 10, 5])], { snow: 'III', frostMt: 20 })).toMatchObject({
     L: 26.2,

@@ -40,6 +40,7 @@ it('reads whatever a file holds', () => {
   const older = {
     length: 30,
     width: '20',
+    height: 1e9,
     stepsX: [7.5, 7.5],
     stepsY: [0],
     wall: { material: 'Кирпич' },

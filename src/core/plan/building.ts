@@ -27,7 +27,7 @@ export function normalizeBuilding(stored: unknown): SiteBuilding {
   if (!isRecord(stored)) return building;
   for (const key of NUMBER_KEYS) {
     const value = stored[key];
-    if (isNumber(value)) building[key] = value;
+    if (isNumber(value) && Math.abs(value) <= LARGEST) building[key] = value;
   }
   for (const key of ['wall', 'roof', 'floor'] as const) {
     const part = stored[key];
@@ -47,6 +47,8 @@ export function normalizeBuilding(stored: unknown): SiteBuilding {
   return building;
 }
 
+/** Beyond it a number has zeros too many, and the hall more columns than anybody can draw. */
+const LARGEST = 5000;
 const NUMBER_KEYS = ['length', 'width', 'height', 'stepX', 'stepY', 'columnMm', 'tHall', 'rhHall'] as const;
 
 /** A wall of the building as a layer that heat passes through. */

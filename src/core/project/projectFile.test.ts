@@ -5,7 +5,7 @@ import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { syncLinks } from '../plan/links.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
 import type { ProjectState } from '../records.ts';
-import { defaultInput } from '../room/defaultInput.ts';
+import { defaultInput, productLoad } from '../room/defaultInput.ts';
 import {
   newProject,
   newProjectCost,
@@ -210,6 +210,7 @@ describe('what is damaged in a file', () => {
   });
   const panel = defaultInput().surfaces[1]!.layers[0]!;
   const cooler = { wall: 'wallA', pos: 0.5 };
+  const { respiration: _, ...potatoes } = productLoad('tbal:Картофель');
 
   it.each([
     { damaged: { equipment: { coolers: 'x', throwM: 15 } }, as: { equipment: { throwM: 15 } } },
@@ -229,6 +230,13 @@ describe('what is damaged in a file', () => {
       as: { roof: { kind: 'gable', highM: 5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } },
     },
     { damaged: withWallB({ layers: [{ ...panel, lambda: {} }] }), as: withWallB({}) },
+    {
+      damaged: withWallB({ layers: [{ ...panel, thicknessMm: 1e9 }] }),
+      as: withWallB({ layers: [{ ...panel, thicknessMm: 100 }] }),
+    },
+    { damaged: { runHours: 0, operations: { shiftHours: 0 } }, as: {} },
+    { damaged: { door: { protection: 'x' } }, as: { door: { protection: 'none' } } },
+    { damaged: { products: [{ ...potatoes, respiration: [20, 'x', 60] }] }, as: { products: [potatoes] } },
   ])('$damaged is read as $as, and the user is told', ({ damaged, as }) => {
     const { input, fixes } = openedRoom(damaged);
     expect(input).toEqual(openedRoom(as).input);
@@ -282,6 +290,7 @@ it.each([
     { x: 2, y: 3 },
   ],
   [{ x: 2 }, undefined],
+  [{ x: 1e6, y: 3 }, undefined],
 ])('reads the place %o', (stored, place) => {
   expect(normalizePlace(stored)).toEqual(place);
 });

@@ -40,6 +40,9 @@ import { storedInput } from './storedInput.ts';
 const PROJECT_FORMAT = 'nivalo-calc';
 const PROJECT_VERSION = 4;
 
+/** From the corner of the plan. */
+const FARTHEST_M = 10_000;
+
 /** In the order in which they are offered. */
 export const PROJECT_STATUSES: readonly string[] = [
   'Расчёт',
@@ -153,10 +156,15 @@ function normalizeCost(stored: PlainRecord): ProjectCost {
 export function normalizePlace(stored: unknown): ChamberPlace | undefined {
   if (!isRecord(stored)) return undefined;
   const { to, wall, offset, x, y } = stored;
-  if (typeof to === 'string' && WALLS.includes(wall as WallId) && isNumber(offset)) {
+  if (typeof to === 'string' && WALLS.includes(wall as WallId) && isOnSite(offset)) {
     return { to, wall: wall as WallId, offset };
   }
-  return isNumber(x) && isNumber(y) ? { x, y } : undefined;
+  return isOnSite(x) && isOnSite(y) ? { x, y } : undefined;
+}
+
+/** A canopy over two rooms that stand a country apart would have more trusses than a computer can hold. */
+function isOnSite(metres: unknown): metres is number {
+  return isNumber(metres) && Math.abs(metres) <= FARTHEST_M;
 }
 
 /** The stored input of a room over the default one. */

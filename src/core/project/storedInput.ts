@@ -3,6 +3,7 @@
 import { isRecord } from '../plainRecords.ts';
 import { MOST_COMPRESSORS, MOST_COOLERS } from '../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../room/defaultInput.ts';
+import { DEFAULT_OPERATIONS } from '../room/defaults.ts';
 import { lambdaOf } from '../room/materials.ts';
 import { SURFACE_IDS, WALLS } from '../room/surfaces.ts';
 import {
@@ -23,10 +24,12 @@ import {
 
 /** A room can be drawn longer than its fields allow, but not with zeros too many, m. */
 const LONGEST_M = 1000;
+const THICKEST_MM = 10_000;
 const PANEL_MM = 100;
 
 const any = number();
 const fromZero = number(0);
+const aboveZero = number(Number.MIN_VALUE);
 /** A place along a wall, 0 … 1; sums of places may miss the ends by a little. */
 const share = number(-0.01, 1.01);
 const metres = number(0, LONGEST_M);
@@ -35,11 +38,10 @@ const airT = number(-100, 100);
 const wall = oneOf(WALLS);
 const { door: usualDoor, surfaces: usualSurfaces, ...usual } = defaultInput();
 
-const layer = record({ material: text, ...each(fromZero, 'lambda', 'thicknessMm') }, ({ material = '' }) => ({
-  material,
-  lambda: lambdaOf(String(material)),
-  thicknessMm: PANEL_MM,
-}));
+const layer = record(
+  { material: text, lambda: fromZero, thicknessMm: number(0, THICKEST_MM) },
+  ({ material = '' }) => ({ material, lambda: lambdaOf(String(material)), thicknessMm: PANEL_MM }),
+);
 
 const surface = record(
   {
@@ -62,12 +64,25 @@ const surfaces: Mend = (value, lost) => {
   return list(surface)(known, lost);
 };
 
+/** One that nobody knows stops no air. */
+const protection: Mend = (value, lost) => {
+  if (value === 'none' || value === 'stripCurtain' || value === 'airCurtain') return value;
+  lost.values += 1;
+  return 'none';
+};
+
 const door = {
-  protection: text,
+  protection,
   wall,
   position: share,
   ...each(fromZero, 'width', 'height'),
   ...each(any, 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay', 'thicknessMm', 'tBeyond', 'rhBeyond'),
+};
+
+/** Heat at three temperatures, or none. */
+const respiration: Mend = (value, lost) => {
+  const heats = list(any)(value, lost);
+  return Array.isArray(heats) && heats.length === 3 ? heats : undefined;
 };
 
 const geometrySizes = ['thicknessMm', 'airVelocity', 'density', 'kFrozen'];
@@ -76,7 +91,7 @@ const product = record(
     ...each(text, 'key', 'name'),
     ...each(any, 'tFreeze', 'cpAbove', 'cpBelow', 'latent', 'storedMass', 'mass', 'tIn', 'tOut'),
     ...each(any, 'processHours', 'batchesPerDay'),
-    respiration: list(any),
+    respiration,
     respirationCurve: list(record({ t: any, rate: fromZero }, must('t', 'rate'))),
     geometry: record({ shape: text, ...each(any, ...geometrySizes, 'h') }, must('shape', ...geometrySizes)),
   },
@@ -135,6 +150,8 @@ const storage = record(
 export const storedInput = record({
   ...like(usual),
   room: record({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
+  runHours: aboveZero,
+  operations: record({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
   surfaces,
   door: record(door),
   moreDoors: list(
