@@ -5,7 +5,7 @@ import { type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { decimalText, num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { round100 } from './air.ts';
 import { KIND_TITLES, kindOfType } from './coolerCatalog.ts';
-import type { CooledRoom, CoolerFigures } from './designedCoolers.ts';
+import { type CooledRoom, type CoolerFigures, fanMotor } from './designedCoolers.ts';
 import { dtByHumidity, inPurposeRange } from './purposes.ts';
 import { spokenReserve } from './reserve.ts';
 
@@ -224,12 +224,16 @@ function lowProfileCheck({ r: { type } }: CoolerFigures, { meanH, kind }: RoofGe
 
 /**
  * What to order: "кубический (однопоточный); каждый Q ≥ 5 кВт при …". Remembered prices are found by this text, so
- * its bare numbers keep their decimal points.
+ * its bare numbers keep their decimal points. `hasEc`: the coolers are made with the EC fans that the room asks for.
  */
-export function requirementLine(design: CoolerFigures, { tRoom, rhRoom }: RoomInput): string {
+export function requirementLine(
+  design: CoolerFigures,
+  { tRoom, rhRoom }: RoomInput,
+  hasEc = fanMotor(design) === 'EC',
+): string {
   const { r, model, count, qEach, airEach, areaEach } = design;
   const regime = `tвозд = ${tRoom} °C, ΔT = ${r.dt} К (φ ≈ ${rhRoom} %)`;
-  const extras = extraRequirements(design, tRoom);
+  const extras = extraRequirements(design, tRoom, hasEc);
   return [
     ...(model ? [`${modelName(design)} или аналог`] : []),
     r.type.title.toLowerCase(),
@@ -250,10 +254,10 @@ function defrostRequirement({ r: { defrost }, defrostKwEach }: CoolerFigures): s
   return `${kind}${power}, подогрев поддона и дренажа`;
 }
 
-function extraRequirements({ r }: CoolerFigures, t: number): string[] {
+function extraRequirements({ r }: CoolerFigures, t: number, hasEc: boolean): string[] {
   const isShock = r.type.id === 'shock';
   return [
-    r.fans === 'EC' && 'вентиляторы EC с регулированием',
+    r.fans === 'EC' && hasEc && 'вентиляторы EC с регулированием',
     isShock && 'высоконапорные вентиляторы 150–300 Па',
     r.noiseDb && `шум ≤ ${r.noiseDb} дБ(А) на 3 м`,
     r.coating === 'epoxy' && 'ламели с эпоксидным покрытием',

@@ -131,14 +131,6 @@ function estFanKw(air: number, { type, fans }: Pick<ResolvedCooler, 'type' | 'fa
   return roundTo((air / 1000) * fanKwPer1000(type, air) * (fans === 'EC' ? EC_SHARE : 1), 0.001);
 }
 
-/** The fans that the coolers really have: a chosen model may be made with the other kind only. */
-export function fanMotor({ r, model }: Pick<CoolerFigures, 'r' | 'model'>): FanMotor {
-  if (!model) return r.fans;
-  const { motorAcW, motorEcW } = model.m;
-  if (r.fans === 'EC') return motorEcW === null ? 'AC' : 'EC';
-  return motorAcW === null && motorEcW !== null ? 'EC' : 'AC';
-}
-
 /** W for all fans of a cooler; a motor of the other kind stands in for one that the maker does not state. */
 export function fanMotorW({ motorAcW, motorEcW }: CoolerModel, fans: FanMotor): number | null {
   return fans === 'EC' ? (motorEcW ?? motorAcW) : (motorAcW ?? motorEcW);

@@ -1,6 +1,6 @@
 // What the design of a room's air coolers reads and gives.
 import type { CoolerModel } from '../data/coolerModels.ts';
-import type { ChamberInput } from '../records.ts';
+import type { ChamberInput, FanMotor } from '../records.ts';
 import type { ResolvedCooler } from './settings.ts';
 
 /** What the design reads of a room. */
@@ -48,4 +48,12 @@ export interface CoolerModelFit {
   reservePct: number;
   /** `capW` is no figure of the maker's. */
   calculated: boolean;
+}
+
+/** The fans that the coolers really have: a chosen model may be made with the other kind only. */
+export function fanMotor({ r, model }: Pick<CoolerFigures, 'r' | 'model'>): FanMotor {
+  if (!model) return r.fans;
+  const { motorAcW, motorEcW } = model.m;
+  if (r.fans === 'EC') return motorEcW === null ? 'AC' : 'EC';
+  return motorAcW === null && motorEcW !== null ? 'EC' : 'AC';
 }

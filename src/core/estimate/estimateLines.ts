@@ -124,8 +124,8 @@ function keysOf(owner: string, n: number | string, position: string): Pick<Estim
   return { key: `eq|${owner}|${n}`, matchKey: `eq|${position}` };
 }
 
-function nodeKeys(id: string, { n, title, spec }: SystemNode) {
-  return keysOf(id, n, SPEC_MATCH_NODES.has(n) ? `${title}|${spec}` : title);
+function nodeKeys(id: string, { n, title, spec, knownAs = spec }: SystemNode) {
+  return keysOf(id, n, SPEC_MATCH_NODES.has(n) ? `${title}|${knownAs}` : title);
 }
 
 function nodeLine({ id, name }: RoomToBuild, node: SystemNode, isRemote: boolean): EstimateLine {

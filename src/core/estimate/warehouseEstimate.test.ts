@@ -129,6 +129,19 @@ describe('what the user decides', () => {
   });
 });
 
+it('air coolers are ordered with the fans that the model has, and a price remembered for them is still found', () => {
+  const cooler: CoolerSettings = { purpose: 'produce', catalogModel: 'SBE-63-235' }; // made with AC fans only
+  const rooms = working([room('Овощи', [0, 0], [12, 9, 5], { equipment: { cooler } })]);
+  const orderWith = (memory: PriceMemory) =>
+    warehouseEstimate(rooms, undefined, BOOK, undefined, { ...SOURCES, memory }).res.lines.find(
+      ({ title }) => title === 'Воздухоохладитель',
+    )!;
+  const { spec } = orderWith({});
+  expect(spec).toMatch(/^Sarbuz SBE-63-235 или аналог; .*; оттайка: естественная \(вентиляторами\)$/);
+  const known = `eq|Воздухоохладитель|${spec}; вентиляторы EC с регулированием`;
+  expect(orderWith({ [known]: { included: true } }).unitCost).toBe(0);
+});
+
 describe('a state of the project', () => {
   it('has one estimate, whatever else changes', () => {
     const chambers = sampleObject();

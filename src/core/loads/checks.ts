@@ -45,7 +45,6 @@ function warning(area: CalcWarning['area'], text: string): CalcWarning {
   return { area, text };
 }
 
-/** "стена А", as it stands within a sentence. */
 // ---------------------------------------------------------------- doors
 
 interface PlacedDoor {

@@ -1,7 +1,8 @@
 // What the control panel of a room feeds: compressors, fans, heaters, lighting and its own circuits, split
 // into groups that one protective device can guard.
-import { fanMotor } from '../coolers/design.ts';
+
 import type { CoolerFigures } from '../coolers/designedCoolers.ts';
+import { fanMotor } from '../coolers/designedCoolers.ts';
 import type { RoomInput, SystemOptionId } from '../records.ts';
 import { num, roundTo, roundUp, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { familyOf } from './compressors.ts';

@@ -20,6 +20,8 @@ export interface SystemNode {
   qty: number;
   /** What to choose it by. */
   spec: string;
+  /** The text that remembered prices are found by, where it is another one. */
+  knownAs?: string;
   /** The first node stands for the whole condensing unit, which has this name. */
   unitTitle?: string;
   digital?: { model: string; instead: string };
@@ -198,27 +200,31 @@ function coolerNode(facts: SystemFacts): SystemNode {
     n: NODE.cooler,
     title: 'Воздухоохладитель',
     qty: coolerCount,
-    spec: coolerSpec(facts),
+    ...coolerSpec(facts),
     ...(chosenCooler && {
       cooler: { brand: chosenCooler.brand, model: chosenCooler.model, capKw: chosenCooler.capW / 1000 },
     }),
   };
 }
 
-function coolerSpec(facts: SystemFacts): string {
+function coolerSpec(facts: SystemFacts): Pick<SystemNode, 'spec' | 'knownAs'> {
   const { input, equipment, regime, q0, qEvap, coolerCount } = facts;
   const throwM = coolerThrow(input.room, equipment);
   const { purpose, manual } = regime.cooler;
   if (purpose.id !== 'auto' || manual.has('type') || manual.has('defrost')) {
     const figures = coolerFigures(input, { q0 }, equipment.cooler, coolerCount, throwM, equipment.dtEvap);
-    return requirementLine(figures, input.room);
+    const spec = requirementLine(figures, input.room);
+    const knownAs = requirementLine(figures, input.room, true);
+    return { spec, ...(knownAs !== spec && { knownAs }) };
   }
   const { tRoom, rhRoom } = input.room;
   const each = coolerCount > 1 ? 'каждый ' : '';
   const heaters =
     regime.cooler.defrost.id === 'electric' ? ', электрическая оттайка (ТЭНы), подогрев поддона' : '';
   const fins = regime.lowTemp ? '7–12' : tRoom < 2 ? '6–7' : '4–4,5';
-  return `${each}Q ≥ ${num(qEvap, 1)} кВт при tвозд = ${tRoom} °C, ΔT = ${regime.cooler.dt} К (φ ≈ ${rhRoom} %)${heaters}; шаг ламелей ${fins} мм; продув ≥ ${num(throwM, 1)} м`;
+  return {
+    spec: `${each}Q ≥ ${num(qEvap, 1)} кВт при tвозд = ${tRoom} °C, ΔT = ${regime.cooler.dt} К (φ ≈ ${rhRoom} %)${heaters}; шаг ламелей ${fins} мм; продув ≥ ${num(throwM, 1)} м`,
+  };
 }
 
 function pipeSpec({ equipment, coolerCount, routeM, exact }: SystemFacts): string {

@@ -1,4 +1,5 @@
-import { type CoolerDesign, fanMotor } from '../../../core/coolers/design.ts';
+import type { CoolerDesign } from '../../../core/coolers/design.ts';
+import { fanMotor } from '../../../core/coolers/designedCoolers.ts';
 import type { ChamberInput } from '../../../core/records.ts';
 import { decimalText, numFixed } from '../../../core/text/numbers.ts';
 import { lowerFirst } from '../../../core/text/words.ts';
