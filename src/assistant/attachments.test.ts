@@ -1,3 +1,4 @@
+import { deflateRawSync } from 'node:zlib';
 import { CFB, utils, write } from '@e965/xlsx';
 import { expect, it } from 'vitest';
 import { MAX_CHARS } from '../core/assistant/attachments.ts';
@@ -77,4 +78,24 @@ it('reads the paragraphs of a document', async () => {
   const document = Buffer.from(CFB.write(zip, { fileType: 'zip', type: 'buffer' }) as Buffer);
   const [block] = await attachmentBlocks([file('ТЗ.docx', '', document)]);
   expect(block).toMatchObject({ title: 'ТЗ.docx', source: { data: 'Камера 12×6 м\n\n' } });
+});
+
+it('gives up a small file that holds gigabytes', async () => {
+  const name = '[Content_Types].xml';
+  const packed = deflateRawSync(Buffer.alloc(200 * MB));
+  const entry = Buffer.alloc(30);
+  entry.writeUInt32LE(0x04034b50);
+  entry.writeUInt16LE(8, 8); // packed
+  entry.writeUInt32LE(packed.length, 18);
+  entry.writeUInt32LE(2000 * MB, 22);
+  entry.writeUInt16LE(name.length, 26);
+  const listed = Buffer.concat([Buffer.from('PK\x01\x02\x14\0'), entry.subarray(4), Buffer.alloc(14)]);
+  const end = Buffer.alloc(22);
+  end.writeUInt32LE(0x06054b50);
+  end.writeUInt16LE(1, 8);
+  end.writeUInt16LE(1, 10);
+  end.writeUInt32LE(listed.length + name.length, 12);
+  end.writeUInt32LE(entry.length + name.length + packed.length, 16);
+  const small = Buffer.concat([entry, Buffer.from(name), packed, listed, Buffer.from(name), end]);
+  await expect(attachmentBlocks([file('a.xlsx', '', small)])).rejects.toThrow('файл слишком большой');
 });

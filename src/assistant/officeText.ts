@@ -5,6 +5,8 @@ import { MAX_CHARS } from '../core/assistant/attachments.ts';
 
 const LIMIT_MS = 60_000;
 const LIMIT_MB = 1024;
+const WATCH_MS = 250;
+const TOO_LARGE = 'файл слишком большой';
 
 export interface ClippedText {
   text: string;
@@ -71,9 +73,15 @@ export async function officeText(bytes: Uint8Array, ext: string): Promise<Clippe
 
 async function answerOf(worker: Worker, file: OfficeFile): Promise<ReaderAnswer> {
   const { promise, resolve, reject } = Promise.withResolvers<ReaderAnswer>();
-  const timer = setTimeout(() => reject(new Error('файл слишком большой')), LIMIT_MS);
+  const tooLarge = () => reject(new Error(TOO_LARGE));
+  const timer = setTimeout(tooLarge, LIMIT_MS);
+  // What is unpacked lies outside the memory that the thread's own limit counts: a small file can hold gigabytes.
+  const watch = setInterval(async () => {
+    const { external_memory: bytes } = await worker.getHeapStatistics().catch(() => ({ external_memory: 0 }));
+    if (bytes > LIMIT_MB * 1024 * 1024) tooLarge();
+  }, WATCH_MS);
   const fail = (error: NodeJS.ErrnoException) =>
-    reject(error.code === 'ERR_WORKER_OUT_OF_MEMORY' ? new Error('файл слишком большой') : error);
+    error.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooLarge() : reject(error);
   const end = () => reject(new Error('чтение прервано'));
   worker.on('message', resolve).on('error', fail).on('exit', end);
   worker.postMessage(file);
@@ -81,6 +89,7 @@ async function answerOf(worker: Worker, file: OfficeFile): Promise<ReaderAnswer>
     return await promise;
   } finally {
     clearTimeout(timer);
+    clearInterval(watch);
     worker.off('message', resolve).off('exit', end);
     worker.off('error', fail);
   }
