@@ -1,10 +1,16 @@
 // Questions by real requests, to the vendor's service and to one of the user's own.
 import { mkdirSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
+import { json } from 'node:stream/consumers';
 import { beforeEach, describe, expect, vi } from 'vitest';
 import type { Block, Step } from '../../tools/aiStandIn.ts';
 import { eventsOf, it, KEY, payloadOf, textOfAnswer } from '../../tools/testAssistant.ts';
 import { room } from '../../tools/testRooms.ts';
+import type { Body } from '../server/answer.ts';
+import { openPast } from './archive/past.ts';
+import { openChat } from './chat.ts';
 import type { ChatEvent } from './messages.ts';
 import { addUsage } from './usage.ts';
 
@@ -244,4 +250,22 @@ describe("the user's own service", () => {
     await ask('ещё');
     expect(ai.requests.at(-1)!.body.messages).toHaveLength(1 + 2 * 2 + 1);
   });
+});
+
+it('forgets those silent for longest when the files of all are too much', async ({
+  service: { ai, config },
+}) => {
+  const chat = openChat(config, openPast(config), 10);
+  const server = createServer(async (request, answer) => chat.answer((await json(request)) as Body, answer));
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const attachments = [{ name: 'a.txt', type: '', data: btoa('abc') }];
+  for (const session of ['Анна', 'Борис', 'Анна', 'Вера', 'Борис', 'Вера']) {
+    const body = JSON.stringify({ session, question: 'да', attachments });
+    await (await fetch(address, { method: 'POST', body })).text();
+  }
+  // Two conversations with 4 characters each fit, a third one does not.
+  const turns = ai.requests.map(({ body }) => body.messages.filter(({ role }) => role === 'user').length);
+  expect(turns).toEqual([1, 1, 2, 1, 1, 2]);
+  server.close();
 });

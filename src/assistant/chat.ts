@@ -4,6 +4,7 @@ import type { BetaMessageParam } from '@anthropic-ai/sdk/resources/beta/messages
 import type { AssistantProjectPayload } from '../core/assistant/assistantProject.ts';
 import type { Attachment } from '../core/assistant/attachments.ts';
 import { isRecord, onlyText } from '../core/plainRecords.ts';
+import { sumOf } from '../core/text/numbers.ts';
 import { type Body, send } from '../server/answer.ts';
 import type { PastProposals } from './archive/past.ts';
 import { attachmentBlocks } from './attachments.ts';
@@ -21,10 +22,14 @@ interface Conversation {
   vendor: BetaMessageParam[];
   own: OwnMessage[];
   isAnswering: boolean;
+  /** Characters of the files in it. */
+  fileChars: number;
 }
 
-/** They hold their files; the one that has been silent for longest goes. Only a firm's server gets so far. */
+/** The ones that have been silent for longest go. Only a firm's server gets so far. */
 const CONVERSATIONS_KEPT = 200;
+/** Of the files in all of them: they stay in memory, and one question may bring 30 million. */
+const FILE_CHARS_KEPT = 500_000_000;
 
 export interface Chat {
   answer: (body: Body, answer: ServerResponse) => Promise<void>;
@@ -34,7 +39,7 @@ export interface Chat {
   forgetOwn: () => void;
 }
 
-export function openChat(config: Config, past: PastProposals): Chat {
+export function openChat(config: Config, past: PastProposals, fileCharsKept = FILE_CHARS_KEPT): Chat {
   const conversations = new Map<string, Conversation>();
   return {
     async answer(body, answer) {
@@ -44,14 +49,19 @@ export function openChat(config: Config, past: PastProposals): Chat {
         : [];
       if (question === '' && attachments.length === 0) return send(answer, 400, { error: 'пустой вопрос' });
       const session = sessionOf(body.session);
-      const conversation = conversations.get(session) ?? { vendor: [], own: [], isAnswering: false };
+      const conversation = conversations.get(session) ?? {
+        vendor: [],
+        own: [],
+        isAnswering: false,
+        fileChars: 0,
+      };
       if (conversation.isAnswering) {
         return send(answer, 409, { error: 'Помощник ещё отвечает на прошлый вопрос.' });
       }
+      conversation.fileChars += sumOf(attachments.map(({ data }) => data.length));
       conversations.delete(session);
-      const [oldest] = conversations.keys();
-      if (oldest !== undefined && conversations.size >= CONVERSATIONS_KEPT) conversations.delete(oldest);
       conversations.set(session, conversation); // last: it is the newest now
+      forgetSilent(conversations, fileCharsKept);
       conversation.isAnswering = true;
       try {
         await answerQuestion(config, past, conversation, { question, attachments, body }, answer);
@@ -64,6 +74,16 @@ export function openChat(config: Config, past: PastProposals): Chat {
       for (const conversation of conversations.values()) conversation.own = [];
     },
   };
+}
+
+function forgetSilent(conversations: Map<string, Conversation>, fileCharsKept: number): void {
+  let fileChars = sumOf([...conversations.values()].map((one) => one.fileChars));
+  for (const [session, one] of conversations) {
+    const isTooMuch = conversations.size > CONVERSATIONS_KEPT || fileChars > fileCharsKept;
+    if (!isTooMuch || conversations.size === 1) return;
+    conversations.delete(session);
+    fileChars -= one.fileChars;
+  }
 }
 
 interface Question {
