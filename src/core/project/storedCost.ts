@@ -5,10 +5,10 @@ import { each, like, list, must, number, record, table, text, yesNo } from './me
 
 const any = number();
 /** A record of texts, of which an empty one stands in for any that is missing. */
-const texts = (...keys: string[]) =>
+export const texts = (...keys: string[]) =>
   record(each(text, ...keys), () => Object.fromEntries(keys.map((key) => [key, ''])));
 
-const settings = record({
+export const storedSettings = record({
   ...like(DEFAULT_COST_SETTINGS),
   installPanels: list(record(each(any, 'thicknessMm', 'perM2'), must('thicknessMm', 'perM2'))),
   rates: table(any),
@@ -20,8 +20,12 @@ const extraLine = record(
   ({ title = '' }) => ({ id: title, title: '', qty: 1, unit: 'шт', price: 0 }),
 );
 
-const kp = record({
+/** Further than that no calendar goes. */
+const MOST_DAYS = 36_500;
+
+export const storedKp = record({
   ...like(DEFAULT_KP),
+  validDays: number(1, MOST_DAYS),
   ...each(text, 'service', 'priceView', 'look', 'requisites'),
   ...each(yesNo, 'vatIncl', 'photos'),
   ...each(list(text), 'included', 'excluded', 'off', 'hidden'),
@@ -42,7 +46,7 @@ const kp = record({
 });
 
 export const storedCost = record({
-  settings,
+  settings: storedSettings,
   choices: table(record({ ...each(text, 'supplier', 'sku'), manualPrice: any, included: yesNo })),
-  kp,
+  kp: storedKp,
 });

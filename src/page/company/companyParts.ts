@@ -1,6 +1,7 @@
 // The firm's settings as the browser keeps them: one key a part, and all of them as one bundle.
 import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
 import { isRecord, onlyText } from '../../core/plainRecords.ts';
+import { STORED_COMPANY } from '../../core/project/storedCompany.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import type { CostSettings, KpState } from '../../core/records.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
@@ -32,10 +33,9 @@ const KEYS: Record<keyof CompanyParts, string> = {
 const PARTS = Object.keys(KEYS) as (keyof CompanyParts)[];
 const CHANGED_KEY = 'nivalo-calc:company-at';
 
-/** A stored part; nothing when it is missing or unreadable. */
+/** A stored part without what is damaged in it; nothing when it is missing or unreadable. */
 export function readPart<Part extends keyof CompanyParts>(part: Part): CompanyParts[Part] | undefined {
-  const value = readJson(KEYS[part]);
-  return isRecord(value) ? (value as CompanyParts[Part]) : undefined;
+  return STORED_COMPANY[part](readJson(KEYS[part]), { values: 0 }) as CompanyParts[Part] | undefined;
 }
 
 /** False when the browser has no room for it. */

@@ -1,5 +1,8 @@
 // The firm's settings as the screens read and change them.
+
+import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
 import { parseJson } from '../../core/plainRecords.ts';
+import { deepMerge } from '../../core/project/merge.ts';
 import { companyKp, DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
 import type { KpState, ProjectCost } from '../../core/records.ts';
 import { applyCompanyBundle, companyBundle, isCompanyBundle, readPart, writePart } from './companyParts.ts';
@@ -29,8 +32,9 @@ export function saveCompanyKp(change: Partial<KpState>): boolean {
 /** The cost record of a new project, made from that of the project open before. */
 export function withCompanyDefaults({ settings, kp }: ProjectCost): ProjectCost {
   const own = readPart('kp');
+  const ownSettings = readPart('costSettings');
   return {
-    settings: structuredClone(readPart('costSettings') ?? settings),
+    settings: structuredClone(ownSettings ? deepMerge(DEFAULT_COST_SETTINGS, ownSettings) : settings),
     choices: {},
     kp: own ? { ...kp, ...companyKp(own) } : companyKp(kp),
   };

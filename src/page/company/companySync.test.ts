@@ -100,6 +100,32 @@ it('writes nothing for a firm without settings, and stamps those of earlier vers
   expect(companyFile()).toMatchObject({ updatedAt: expect.stringMatching(/Z$/), brand: { name: 'Юг' } });
 });
 
+it('takes over what is sound of a damaged company file', async () => {
+  const article = { supplier: 'А', sku: '7', name: 'Труба', unit: 'м', price: 1, currency: 'RUB' };
+  const damaged = {
+    ...FIRM,
+    priceBook: { suppliers: [null, { name: 'А' }], items: [null, { ...article, name: 5 }, article] },
+    memory: { a: null, b: { sku: '7' } },
+    kp: { validDays: 1e12, stages: 5, warranty: '36 месяцев' },
+    costSettings: { overheadPct: 9, rates: null, installPanels: 7 },
+    brand: { name: 5, site: 'firma.example', photos: [null, { src: 'data:,' }], facts: 'много' },
+  };
+  writeFileSync(join(server.projects, FILE), JSON.stringify(damaged));
+  const page = await computer();
+  await page.pullCompany();
+  expect(page.pricesOfToday()).toMatchObject({
+    book: { suppliers: [{ name: 'А', discountPct: 0 }], items: [article] },
+    memory: { b: { sku: '7' } },
+  });
+  expect(page.loadBrand()).toEqual({ site: 'firma.example', photos: [{ src: 'data:,', caption: '' }] });
+  const { settings, kp } = newProjectCost();
+  expect(page.withCompanyDefaults(newProjectCost())).toEqual({
+    choices: {},
+    settings: { ...settings, overheadPct: 9 },
+    kp: { ...kp, warranty: '36 месяцев' },
+  });
+});
+
 it('writes a burst of changes once', async () => {
   const page = await computer();
   await page.pullCompany();

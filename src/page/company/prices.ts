@@ -28,8 +28,7 @@ export function readPricesAnew(): void {
 }
 
 export function loadPriceBook(): PriceBook {
-  const book = readPart('priceBook');
-  return Array.isArray(book?.suppliers) && Array.isArray(book.items) ? book : { suppliers: [], items: [] };
+  return readPart('priceBook') ?? { suppliers: [], items: [] };
 }
 
 /** What the user has to know when the book could not be stored: it counts all the same. */

@@ -10,6 +10,9 @@ import { KpArea, KpInput, KpNumber } from './fields.tsx';
 import { columns } from './sheetParts.tsx';
 import type { TermsSectionProps } from './termsParts.tsx';
 
+/** That a proposal can be valid. */
+const LONGEST_DAYS = 365;
+
 /** How it is paid, how long it takes and what is guaranteed. */
 export function PaymentTerms({ heading }: TermsSectionProps) {
   const { kp, until, edit } = useProposal();
@@ -59,7 +62,9 @@ export function PaymentTerms({ heading }: TermsSectionProps) {
               <KpNumber
                 label="Предложение действует, дней"
                 value={kp.validDays}
-                onChange={(days) => edit.change(patchKp({ validDays: Math.max(1, roundTo(days, 1)) }))}
+                onChange={(days) =>
+                  edit.change(patchKp({ validDays: Math.min(LONGEST_DAYS, Math.max(1, roundTo(days, 1))) }))
+                }
               />{' '}
               {plural(kp.validDays, 'день', 'дня', 'дней')}, до {until}
             </>

@@ -1,0 +1,48 @@
+// What the firm's settings may hold. Many computers share them as one file, and one damaged record must not stop the
+// proposals of all.
+import { isNumber, isRecord } from '../plainRecords.ts';
+import { each, list, type Mend, number, record, table, text, yesNo } from './mending.ts';
+import { storedKp, storedSettings, texts } from './storedCost.ts';
+
+const any = number();
+
+const supplier = record(
+  { ...each(text, 'name', 'loadedAt'), discountPct: any, pricesWithVat: yesNo, items: any },
+  () => ({
+    name: undefined,
+    discountPct: 0,
+    pricesWithVat: false,
+    loadedAt: '',
+    items: 0,
+  }),
+);
+
+/** A price book has tens of thousands of them, so none is copied. */
+const article: Mend = (value) => {
+  const isWhole =
+    isRecord(value) && isNumber(value.price) && ARTICLE_TEXTS.every((key) => typeof value[key] === 'string');
+  return isWhole ? value : undefined;
+};
+const ARTICLE_TEXTS = ['supplier', 'sku', 'name', 'unit', 'currency'];
+
+const COMPANY_TEXTS = [
+  ...['name', 'legal', 'inn', 'kpp', 'ogrn', 'address', 'director', 'directorPost', 'bik', 'account', 'bank'],
+  ...['phone', 'email', 'site', 'logo', 'kpFolder', 'country', 'currency'],
+];
+
+/** By the names of the parts in the company file. */
+export const STORED_COMPANY = {
+  priceBook: record({ suppliers: list(supplier), items: list(article) }, () => ({
+    suppliers: [],
+    items: [],
+  })),
+  memory: table(record({ ...each(text, 'supplier', 'sku'), included: yesNo })),
+  kp: storedKp,
+  costSettings: storedSettings,
+  brand: record({
+    ...each(text, ...COMPANY_TEXTS),
+    photos: list(record(each(text, 'src', 'caption'), () => ({ src: undefined, caption: '' }))),
+    facts: list(texts('big', 'title', 'text')),
+    person: record(each(text, 'name', 'position', 'phone', 'email')),
+  }),
+};
