@@ -32,6 +32,8 @@ const NOTICE_FONT = 12;
 const FRAME_PX = 22;
 /** Words do not break in the very middle. */
 const LONGER_LINE = 1.15;
+/** Of the bar: the tools and the start of the name stay. */
+const MOST = '45%';
 
 /**
  * What has just happened, in the room that the bar has to spare: it covers nothing and moves nothing. For two whole
@@ -39,9 +41,9 @@ const LONGER_LINE = 1.15;
  */
 function Notice() {
   const notice = useNotice();
-  const half = textWidth(notice, NOTICE_FONT) / 2;
+  const wanted = (LONGER_LINE * textWidth(notice, NOTICE_FONT)) / 2 + FRAME_PX;
   return (
-    <output className={styles.notice} style={notice ? { minWidth: LONGER_LINE * half + FRAME_PX } : {}}>
+    <output className={styles.notice} style={notice ? { minWidth: `min(${wanted}px, ${MOST})` } : {}}>
       {notice && (
         <span className={styles.text} {...tip(notice)}>
           {notice}
