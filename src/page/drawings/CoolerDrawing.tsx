@@ -6,6 +6,7 @@ import {
   hangers,
 } from '../../core/coolers/dimensions.ts';
 import type { CoolerModel } from '../../core/data/coolerModels.ts';
+import { classes } from '../kit/classes.ts';
 import styles from './CoolerDrawing.module.css';
 import sheet from './schemes.module.css';
 
@@ -51,7 +52,7 @@ export function CoolerDrawing({ model }: { model: CoolerModel }) {
     <svg
       role="img"
       aria-label={`Чертёж ${model.brand} ${model.model}`}
-      className={`${sheet.sheet} ${styles.drawing}`}
+      className={classes(sheet.sheet, styles.drawing)}
       viewBox={`0 0 ${WIDTH} ${HEIGHT}`}
     >
       <text x={first.x} y={14}>
@@ -185,7 +186,7 @@ function CoolerDimLine({ x1, y1, x2, y2, text, off, vertical = false }: CoolerDi
   return (
     <>
       <path className={styles.thin} d={line} />
-      <text className={`${sheet.middle} ${styles.size}`} transform={at}>
+      <text className={classes(sheet.middle, styles.size)} transform={at}>
         {text}
       </text>
     </>

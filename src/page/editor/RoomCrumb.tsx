@@ -7,6 +7,7 @@ import type { WorkingChamber } from '../../core/records.ts';
 import { isCooled } from '../../core/room/purpose.ts';
 import { numFixed, numShort } from '../../core/text/numbers.ts';
 import { IconButton } from '../kit/Button.tsx';
+import { classes } from '../kit/classes.ts';
 import { Icon } from '../kit/Icon.tsx';
 import popup from '../kit/popup.module.css';
 import { RenameInput } from '../kit/RenameInput.tsx';
@@ -95,11 +96,11 @@ function RoomPicker({ editor, focus, checks, onRename }: RoomPickerProps) {
       </Menu.Trigger>
       <Menu.Portal>
         <Menu.Positioner className={popup.positioner} align="start" sideOffset={4}>
-          <Menu.Popup className={`${popup.popup} ${styles.list}`}>
+          <Menu.Popup className={classes(popup.popup, styles.list)}>
             {rooms.map((one) => (
               <Menu.Item
                 key={one.id}
-                className={`${popup.item} ${styles.item}`}
+                className={classes(popup.item, styles.item)}
                 aria-current={focus === 'room' && one.id === room.id}
                 onClick={() => editor.selectRoom(one.id)}
               >
@@ -111,7 +112,7 @@ function RoomPicker({ editor, focus, checks, onRename }: RoomPickerProps) {
             ))}
             {add.length > 0 && editor.has('rooms') && (
               <Menu.Item
-                className={`${popup.item} ${styles.add}`}
+                className={classes(popup.item, styles.add)}
                 onClick={() => {
                   editor.goTo('rooms');
                   editor.setAdding('chamber');

@@ -1,5 +1,6 @@
 import { type ComponentProps, memo } from 'react';
 import { fmtRelative, fmtWhen } from '../../core/text/dates.ts';
+import { classes } from '../kit/classes.ts';
 import table from '../kit/table.module.css';
 import { tip } from '../kit/tip.ts';
 import { useNear } from '../kit/useNear.ts';
@@ -24,7 +25,7 @@ export const PROJECT_COLUMNS: readonly { title: string; width?: string; isNumber
 /** `children` are bodies of `ProjectRow`s. */
 export function ProjectsTable({ children, ...rest }: ComponentProps<'table'>) {
   return (
-    <table {...rest} className={`${table.table} ${styles.table}`}>
+    <table {...rest} className={classes(table.table, styles.table)}>
       <thead>
         <tr>
           {PROJECT_COLUMNS.map(({ title, width, isNumber }) => (

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useRef, useState } from 'react';
 import { inRange, type NumberRange, parseDecimal, rangeText, rounded } from '../../core/text/numbers.ts';
+import { classes } from './classes.ts';
 import styles from './Field.module.css';
 import { Field, type FieldFrameProps } from './Field.tsx';
 import { PENDING_UNTIL_LEFT } from './keys.ts';
@@ -46,7 +47,7 @@ export function CommitNumberField(props: CommitNumberFieldProps) {
           <input
             id={id}
             {...(entry ? PENDING_UNTIL_LEFT : {})}
-            className={`${styles.input} ${styles.number}`}
+            className={classes(styles.input, styles.number)}
             inputMode="decimal"
             autoComplete="off"
             spellCheck={false}

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { clamp } from '../../core/text/numbers.ts';
+import { classes } from './classes.ts';
 import styles from './Grip.module.css';
 import { tip } from './tip.ts';
 import { documentZoom } from './uiScale.ts';
@@ -45,7 +46,7 @@ export function Grip({ edge, label, title, size, min, max, onSize, onReset }: Gr
       aria-orientation={edge === 'top' ? 'horizontal' : 'vertical'}
       aria-valuenow={said}
       aria-valuemin={min}
-      className={`${styles.grip} ${styles[edge]}`}
+      className={classes(styles.grip, styles[edge])}
       {...tip(title)}
       onPointerDown={(event) => {
         if (event.button !== 0) return;

@@ -1,3 +1,4 @@
+import { classes } from './classes.ts';
 import styles from './Icon.module.css';
 import { ICONS, type IconName } from './icons.ts';
 
@@ -13,7 +14,7 @@ export function Icon({ name, size = 16, title }: IconProps) {
   const Drawing = ICONS[name];
   return (
     <Drawing
-      className={`ic ${styles.icon}`}
+      className={classes('ic', styles.icon)}
       size={size}
       role={title ? 'img' : undefined}
       aria-label={title}

@@ -1,6 +1,7 @@
 import { Menu } from '@base-ui/react/menu';
 import type { ReactNode } from 'react';
 import buttonStyles from './Button.module.css';
+import { classes } from './classes.ts';
 import { Icon } from './Icon.tsx';
 import type { IconName } from './icons.ts';
 import styles from './popup.module.css';
@@ -19,7 +20,7 @@ export interface MenuButtonProps {
 export function MenuButton({ label, icon, title, children }: MenuButtonProps) {
   return (
     <Menu.Root modal={false}>
-      <Menu.Trigger className={`${buttonStyles.button} ${buttonStyles.quiet}`} {...tip(title)}>
+      <Menu.Trigger className={classes(buttonStyles.button, buttonStyles.quiet)} {...tip(title)}>
         {icon && <Icon name={icon} />}
         {label}
         <Icon name="down" size={12} />

@@ -62,7 +62,7 @@ export function NumberInput({
         autoComplete="off"
         {...rest}
         {...(isTold(entry.text, value) ? {} : PENDING)}
-        className={`${styles.input} ${styles.number}`}
+        className={classes(styles.input, styles.number)}
         inputMode="decimal"
         aria-invalid={entry.bad || undefined}
         value={entry.text}

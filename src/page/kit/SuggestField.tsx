@@ -1,6 +1,7 @@
 import { Autocomplete } from '@base-ui/react/autocomplete';
 import { useRef, useState } from 'react';
 import { searchKey } from '../../core/text/words.ts';
+import { classes } from './classes.ts';
 import fieldStyles from './Field.module.css';
 import { Field, type FieldFrameProps } from './Field.tsx';
 import { PENDING } from './keys.ts';
@@ -74,7 +75,7 @@ export function SuggestField(props: SuggestFieldProps) {
           </span>
           <Autocomplete.Portal>
             <Autocomplete.Positioner className={styles.positioner} sideOffset={4}>
-              <Autocomplete.Popup className={`${styles.popup} ${styles.suggestions}`}>
+              <Autocomplete.Popup className={classes(styles.popup, styles.suggestions)}>
                 <Autocomplete.Empty className={styles.empty}>{noneFits}</Autocomplete.Empty>
                 <Autocomplete.List>
                   {(item: Suggestion) => (

@@ -1,5 +1,6 @@
 import { Tabs as Base } from '@base-ui/react/tabs';
 import type { ReactNode } from 'react';
+import { classes } from './classes.ts';
 import styles from './Tabs.module.css';
 import { tip } from './tip.ts';
 import { WarnBadge } from './WarnBadge.tsx';
@@ -31,7 +32,7 @@ export interface TabsProps<Id extends string> {
 /** A row of tabs. What they show is drawn by the caller, wherever it stands. */
 export function Tabs<Id extends string>({ label, tabs, on, onTab, look = 'plain', children }: TabsProps<Id>) {
   return (
-    <Base.Root className={`${styles.row} ${styles[look]}`} value={on} onValueChange={onTab}>
+    <Base.Root className={classes(styles.row, styles[look])} value={on} onValueChange={onTab}>
       <Base.List className={styles.list} aria-label={label}>
         {tabs.map((tab) => (
           <Base.Tab key={tab.id} value={tab.id} className={styles.tab} {...tip(tab.note)}>

@@ -1,6 +1,7 @@
 import { Menu } from '@base-ui/react/menu';
 import type { KpKind } from '../../core/proposal/kpPdfName.ts';
 import { KP_SECTIONS, sectionOn, toggleSection } from '../../core/proposal/kpSections.ts';
+import { classes } from '../kit/classes.ts';
 import { Icon } from '../kit/Icon.tsx';
 import { MenuButton } from '../kit/MenuButton.tsx';
 import popup from '../kit/popup.module.css';
@@ -16,7 +17,7 @@ export function KpSectionsMenu({ kp, change, kind }: KpMenuProps & { kind: KpKin
       {sections.map(({ id, title }) => (
         <Menu.CheckboxItem
           key={id}
-          className={`${popup.item} ${styles.row}`}
+          className={classes(popup.item, styles.row)}
           checked={sectionOn(kp, id)}
           onCheckedChange={() => change((now) => toggleSection(now, id))}
         >

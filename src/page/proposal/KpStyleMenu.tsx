@@ -1,5 +1,6 @@
 import { Menu } from '@base-ui/react/menu';
 import type { KpState } from '../../core/records.ts';
+import { classes } from '../kit/classes.ts';
 import { MenuButton } from '../kit/MenuButton.tsx';
 import popup from '../kit/popup.module.css';
 import { translate } from '../kit/texts/translate.ts';
@@ -19,7 +20,7 @@ export function KpStyleMenu({ kp, change }: KpMenuProps) {
     <MenuButton label={`${label}: ${title}`} title={hint}>
       <Menu.RadioGroup aria-label={label} value={id} onValueChange={(look: string) => change(setLook(look))}>
         {KP_LOOKS.map((look) => (
-          <Menu.RadioItem key={look.id} value={look.id} className={`${popup.item} ${styles.row}`}>
+          <Menu.RadioItem key={look.id} value={look.id} className={classes(popup.item, styles.row)}>
             <i
               className={styles.swatch}
               style={{ background: look.swatch[0], borderColor: look.swatch[1] }}

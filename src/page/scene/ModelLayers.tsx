@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import type { ModelElement, ModelLayer } from '../../core/plan/modelElement.ts';
 import { fixed } from '../../core/text/numbers.ts';
 import buttonStyles from '../kit/Button.module.css';
+import { classes } from '../kit/classes.ts';
 import { Icon } from '../kit/Icon.tsx';
 import popup from '../kit/popup.module.css';
 import styles from './Model3dView.module.css';
@@ -22,7 +23,7 @@ export function ModelLayers({ model, titles, hidden, onHidden }: ModelLayersProp
   const count = layers.filter(({ id }) => hidden.has(id)).length;
   return (
     <Menu.Root modal={false}>
-      <Menu.Trigger className={`${buttonStyles.button} ${buttonStyles.quiet}`}>
+      <Menu.Trigger className={classes(buttonStyles.button, buttonStyles.quiet)}>
         <Icon name="layers" />
         Слои{count > 0 && ` · скрыто ${count}`}
         <Icon name="down" size={12} />

@@ -3,6 +3,7 @@ import { changePassword, deleteAccount, signOut } from '../cloud/account.ts';
 import { useAccount } from '../cloud/accountRecord.ts';
 import { isPassword } from '../cloud/credentials.ts';
 import { Button } from '../kit/Button.tsx';
+import { classes } from '../kit/classes.ts';
 import { FieldStack } from '../kit/Field.tsx';
 import { Note } from '../kit/Note.tsx';
 import { PasswordField } from '../kit/PasswordField.tsx';
@@ -17,7 +18,7 @@ export function AccountCard() {
   return (
     <>
       <SettingsCard>
-        <div className={`${styles.row} ${styles.apart}`}>
+        <div className={classes(styles.row, styles.apart)}>
           <div>
             <strong>{email}</strong>
             <p className={styles.lead}>{translate('set.acc.lead')}</p>

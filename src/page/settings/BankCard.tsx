@@ -2,6 +2,7 @@ import { bankLine, type FoundBank } from '../../core/proposal/company.ts';
 import { accountSession, useAccount } from '../cloud/accountRecord.ts';
 import { cloudRequest } from '../cloud/cloudRequest.ts';
 import { Button } from '../kit/Button.tsx';
+import { classes } from '../kit/classes.ts';
 import { FieldStack } from '../kit/Field.tsx';
 import { Note } from '../kit/Note.tsx';
 import { TextAreaField, TextField } from '../kit/TextField.tsx';
@@ -42,7 +43,7 @@ export function BankCard({ brand, onBrand }: Pick<SettingsSectionProps, 'brand' 
           value={brand.account}
           onChange={(text) => onBrand((now) => ({ ...now, account: digitsOf(text, ACCOUNT_LENGTH) }))}
         />
-        <div className={`${styles.row} ${styles.wide}`}>
+        <div className={classes(styles.row, styles.wide)}>
           <Button disabled={bic.length !== BIK_LENGTH || !signedIn || busy} onClick={fill}>
             {busy ? '…' : translate('set.co.bankFill')}
           </Button>

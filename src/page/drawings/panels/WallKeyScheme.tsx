@@ -2,6 +2,7 @@ import type { WorkingChamber } from '../../../core/records.ts';
 import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';
+import { classes } from '../../kit/classes.ts';
 import { rectOf } from '../unitsPlanShapes.ts';
 import styles from './cutting.module.css';
 import { LETTER_RADIUS, WALL_KEY_FONT, WALL_KEY_WIDTH, wallKey } from './wallKey.ts';
@@ -18,11 +19,14 @@ export function WallKeyScheme({ chambers, id }: WallKeySchemeProps) {
   const { height, room, neighbours, doors, letters, caption } = key;
   const { name } = chambers.find((chamber) => chamber.id === id)!;
   return (
-    <>
+    <figure className="kpd-elev kpd-elev-key">
+      <figcaption>
+        <b>Схема стен (вид сверху)</b>
+      </figcaption>
       <svg
         role="img"
         aria-label={`Схема стен: ${roomInText(name)}, вид сверху. А слева, Б снизу, В справа, Г сверху`}
-        className={`kpd-wkey ${styles.drawing}`}
+        className={classes('kpd-wkey', styles.drawing)}
         viewBox={`0 0 ${WALL_KEY_WIDTH} ${height}`}
         fontSize={WALL_KEY_FONT}
       >
@@ -50,6 +54,6 @@ export function WallKeyScheme({ chambers, id }: WallKeySchemeProps) {
         ))}
       </svg>
       <p className="kpd-ecap">{typographyRu(caption)}</p>
-    </>
+    </figure>
   );
 }

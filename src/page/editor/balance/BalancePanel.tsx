@@ -3,6 +3,7 @@ import { balanceOf } from '../../../core/project/derived.ts';
 import type { CalcMethod, LoadId } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
+import { classes } from '../../kit/classes.ts';
 import { Note } from '../../kit/Note.tsx';
 import { pageState } from '../../kit/pageState.ts';
 import table from '../../kit/table.module.css';
@@ -56,7 +57,7 @@ export function BalancePanel({ editor }: EditorProps) {
           {METHOD_LABELS[other.method]}: {numFixed(other.q0)} кВт ({pctToCurrent(balance.q0, other.q0)})
         </p>
       )}
-      <table className={`${table.table} ${styles.loads}`}>
+      <table className={classes(table.table, styles.loads)}>
         <thead>
           <tr>
             <th aria-label="Учитывать" />

@@ -3,6 +3,7 @@ import { type RefObject, useContext, useRef, useState } from 'react';
 import type { LineRow } from '../../../core/estimate/estimateTable.ts';
 import { BY_HAND, type PriceOption } from '../../../core/estimate/priceOptions.ts';
 import { currencySign } from '../../../core/text/region.ts';
+import { classes } from '../../kit/classes.ts';
 import field from '../../kit/Field.module.css';
 import heard from '../../kit/heard.module.css';
 import { NumberInput } from '../../kit/NumberField.tsx';
@@ -91,7 +92,7 @@ function PriceList({ row: { key, title }, desk, text, look, typed, onType }: Pri
       <Combobox.Portal>
         <Combobox.Positioner className={popup.positioner} align="start" sideOffset={4}>
           <Combobox.Popup
-            className={`${popup.popup} ${styles.list}`}
+            className={classes(popup.popup, styles.list)}
             aria-label={`Цена: ${title}`}
             // Whoever has just chosen to type a price does so.
             finalFocus={() => typed.current ?? true}

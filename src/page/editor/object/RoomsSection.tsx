@@ -5,6 +5,7 @@ import type { WorkingChamber } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { numFixed, numShort } from '../../../core/text/numbers.ts';
 import { LinkButton } from '../../kit/Button.tsx';
+import { classes } from '../../kit/classes.ts';
 import { FieldSection } from '../../kit/Field.tsx';
 import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
@@ -21,7 +22,7 @@ export function RoomsSection({ editor }: EditorProps) {
     editor.edit((now) => ({ ...now, chambers: moveChamberTo(now.chambers, id, index) }));
   return (
     <FieldSection title={`Помещения · ${rooms.length}`}>
-      <table className={`${table.table} ${styles.rooms}`}>
+      <table className={classes(table.table, styles.rooms)}>
         <tbody>
           {rooms.map((room, i) => (
             <tr

@@ -32,12 +32,7 @@ export function Cutting({ cut, chambers, text }: CuttingProps) {
             <CuttingElevation surface={surface} />
           </div>
         ))}
-        <figure className="kpd-elev">
-          <figcaption>
-            <b>Схема стен (вид сверху)</b>
-          </figcaption>
-          <WallKeyScheme chambers={chambers} id={chamber.id} />
-        </figure>
+        <WallKeyScheme chambers={chambers} id={chamber.id} />
       </div>
       <p className={styles.tableNote}>{typographyRu(text)}</p>
     </>

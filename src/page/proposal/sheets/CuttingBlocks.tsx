@@ -37,14 +37,7 @@ export function CuttingBlocks({ m: { cuts, chambers }, hide }: SheetProps) {
               })),
               {
                 columns: 1,
-                node: (
-                  <figure className="kpd-elev kpd-elev-key">
-                    <figcaption>
-                      <b>Схема стен (вид сверху)</b>
-                    </figcaption>
-                    <WallKeyScheme chambers={chambers} id={chamber.id} />
-                  </figure>
-                ),
+                node: <WallKeyScheme chambers={chambers} id={chamber.id} />,
               },
               ...(i === 0 || notes.length > 0 || folded.length > 0
                 ? [

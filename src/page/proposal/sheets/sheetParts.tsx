@@ -77,7 +77,7 @@ export function KpLogo({ brand, size }: { brand: CompanyBrand; size: 'sm' | 'lg'
       </span>
     );
   }
-  return name ? <span className={`${look} kpd-logo-text`}>{name}</span> : null;
+  return name ? <span className={classes(look, 'kpd-logo-text')}>{name}</span> : null;
 }
 
 // ---------------------------------------------------------------- headings
