@@ -60,7 +60,7 @@ it('keeps a load that is switched off in the traces only, and writes its formula
   expect(lighting.enabled).toBe(false);
   expect(chambers[0]!.loads_kw).not.toHaveProperty(lighting.title);
   const steps = traces['Камера 1']!.flatMap((item) => item.steps);
-  expect(steps).toContainEqual(expect.stringMatching(/^[^=]+ = \S.* = -?\d+(\.\d{1,3})? \S+/));
+  expect(steps).toContainEqual(expect.stringMatching(/^[^=]+ = \S.* = -?\d+(,\d{1,3})? \S+/));
 });
 
 it('comes out the same of rooms that were sent as JSON', () => {

@@ -11,7 +11,7 @@ import type { EstimateGroup, KpState, ProductMode, Site, WorkingChamber } from '
 import type { SystemDesign } from '../refrigeration/systemDesign.ts';
 import { isCooled } from '../room/purpose.ts';
 import { hasPanelRoof, roofGeom, roofText } from '../room/roof.ts';
-import { roundTo } from '../text/numbers.ts';
+import { decimalText, roundTo } from '../text/numbers.ts';
 import { inputsOf } from './inputsDigest.ts';
 
 /** What goes with every question and answers every look of another program. */
@@ -94,7 +94,7 @@ function traceOf({ id, title, kw, peakKw, enabled, steps, notes }: LoadItem) {
     ...(peakKw !== undefined && { peak_kw: tenths(peakKw) }),
     enabled,
     steps: steps.map(({ label, formula, value, unit }) =>
-      [label, ...(formula ? [formula] : []), `${roundTo(value, 0.001)} ${unit}`].join(' = '),
+      [label, ...(formula ? [formula] : []), `${decimalText(roundTo(value, 0.001))} ${unit}`].join(' = '),
     ),
     ...(notes && { notes }),
   };
