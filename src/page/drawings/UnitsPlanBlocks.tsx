@@ -16,6 +16,7 @@ import {
   coolerBlock,
   doorBlock,
   doorName,
+  readableNames,
   rectOf,
   throwLines,
   unitBox,
@@ -116,12 +117,18 @@ function Doors(props: UnitsPlanBlocksProps & { rect: ChamberRect }) {
 
 function Coolers({ chamber, rect, plan, isActive, drag, picture, sizes }: Planned & { rect: ChamberRect }) {
   const { id } = chamber;
-  return plan.coolers.map((spot, i) => {
+  const blocks = plan.coolers.map((spot, i) => {
     const dragged = drag?.kind === 'cooler' && drag.i === i ? drag.pt : undefined;
     const isOnCeiling = spot.mount === 'ceiling';
     const wall = dragged && !isOnCeiling ? nearestWallPos(rect, dragged).wall : spot.wall;
     const cooler = { ...spot, ...dragged, wall };
-    const { box, label } = coolerBlock(picture, sizes, cooler);
+    return { cooler, ...coolerBlock(picture, sizes, cooler) };
+  });
+  const isNamed = readableNames(
+    blocks.map(({ label }) => label),
+    sizes.px,
+  );
+  return blocks.map(({ cooler, box, label }, i) => {
     const name = `ВО${i + 1}`;
     return (
       <g key={name}>
@@ -139,14 +146,16 @@ function Coolers({ chamber, rect, plan, isActive, drag, picture, sizes }: Planne
             rx={2}
             {...rectOf(box)}
           />
-          <text
-            data-layer="labels"
-            className={isActive ? undefined : styles.detail}
-            {...label}
-            textAnchor="middle"
-          >
-            {name}
-          </text>
+          {isNamed[i] && (
+            <text
+              data-layer="labels"
+              className={isActive ? undefined : styles.detail}
+              {...label}
+              textAnchor="middle"
+            >
+              {name}
+            </text>
+          )}
         </g>
       </g>
     );

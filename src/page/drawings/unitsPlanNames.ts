@@ -24,7 +24,15 @@ import { spotFractions } from '../kit/roomLabels.ts';
 import { fitText, textWidth } from '../kit/textWidth.ts';
 import { temperatureLabel } from './temperatureLabel.ts';
 import { type SymbolSizes, type UnitsPlanPicture, unitSpots } from './unitsPlanPicture.ts';
-import { coolerBlock, doorBlock, numberInName, roomBox, throwLines, unitBox } from './unitsPlanShapes.ts';
+import {
+  COOLER_NAME,
+  coolerBlock,
+  doorBlock,
+  numberInName,
+  roomBox,
+  throwLines,
+  unitBox,
+} from './unitsPlanShapes.ts';
 
 /** The name of a room with its temperature under it, around the point. */
 export interface RoomName extends PlanPoint {
@@ -249,7 +257,11 @@ function obstaclesOf(
     ...plan.coolers.flatMap((cooler) => {
       const { box, label } = coolerBlock(picture, sizes, cooler);
       const throws = plan.chamberId === activeId ? throwLines(picture, cooler, plan.throwM) : [];
-      return [around(box, 2), text(label, 26, 13), ...throws.map(([p, q]) => between(p, q, 3))];
+      return [
+        around(box, 2),
+        text(label, COOLER_NAME.width, COOLER_NAME.height),
+        ...throws.map(([p, q]) => between(p, q, 3)),
+      ];
     }),
     ...unitSpots(plan).map((at) => around(unitBox(picture, sizes, at), 2)),
     ...plan.route.flatMap((path) =>

@@ -14,6 +14,7 @@ import {
   condenserBox,
   coolerBlock,
   doorBlock,
+  readableNames,
   throwLines,
   unitBox,
   unitName,
@@ -111,4 +112,11 @@ it('lets no name cover another where thirty rooms are shown small', () => {
   expect(labels.length).toBeGreaterThan(15);
   const covered = labels.filter((a) => labels.some((b) => a !== b && boxesOverlap(a, b, -0.01)));
   expect(covered).toEqual([]);
+});
+
+it('names coolers only where each name can be read', () => {
+  const inRow = (step: number) => Array.from({ length: 5 }, (_, i) => ({ x: i * step, y: 0 }));
+  expect(readableNames(inRow(30), 1)).toEqual([true, true, true, true, true]);
+  expect(readableNames(inRow(15), 1)).toEqual([true, false, true, false, true]);
+  expect(readableNames(inRow(15), 0.5)).toEqual([true, true, true, true, true]); // seen from twice as near
 });

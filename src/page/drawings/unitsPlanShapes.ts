@@ -17,6 +17,9 @@ export interface LabelledBlock {
   label: PlanPoint;
 }
 
+/** What "ВО12" takes on the screen, px. */
+export const COOLER_NAME = { width: 26, height: 13 };
+
 /** No arrow of blown air is drawn longer, m. */
 const LONGEST_THROW_M = 30;
 
@@ -46,6 +49,17 @@ export function coolerBlock(
   // A ceiling cooler has room on both sides: its name stands right of it or above.
   const out = mount === 'ceiling' ? OUT[alongX ? 'wallB' : 'wallA'] : OUT[wall];
   return { box, label: { x: x - out.x * away, y: y + out.y * beside } };
+}
+
+/** Of names in a row, which can be read: each that covers none before it. */
+export function readableNames(labels: readonly PlanPoint[], px: number): boolean[] {
+  const shown: ScreenBox[] = [];
+  return labels.map(({ x, y }) => {
+    const box = boxAround(x, y, COOLER_NAME.width * px, COOLER_NAME.height * px);
+    const isFree = !shown.some((other) => boxesOverlap(box, other));
+    if (isFree) shown.push(box);
+    return isFree;
+  });
 }
 
 /**
