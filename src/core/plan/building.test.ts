@@ -41,6 +41,7 @@ it('reads whatever a file holds', () => {
     length: 30,
     width: '20',
     height: 1e9,
+    stepY: 1e-7,
     stepsX: [7.5, 7.5],
     stepsY: [0],
     wall: { material: 'Кирпич' },
@@ -50,6 +51,7 @@ it('reads whatever a file holds', () => {
     ...DEFAULT_SITE_BUILDING,
     length: 30,
     stepX: 7.5,
+    stepY: 0,
     wall: { material: 'Кирпич', thicknessMm: 150 },
   });
 });

@@ -25,9 +25,9 @@ export const DEFAULT_SITE_BUILDING: Readonly<SiteBuilding> = {
 export function normalizeBuilding(stored: unknown): SiteBuilding {
   const building: SiteBuilding = copyRecord(DEFAULT_SITE_BUILDING);
   if (!isRecord(stored)) return building;
-  for (const key of NUMBER_KEYS) {
+  for (const [key, most] of NUMBERS) {
     const value = stored[key];
-    if (isNumber(value) && Math.abs(value) <= LARGEST) building[key] = value;
+    if (isNumber(value) && Math.abs(value) <= most) building[key] = value;
   }
   for (const key of ['wall', 'roof', 'floor'] as const) {
     const part = stored[key];
@@ -44,12 +44,28 @@ export function normalizeBuilding(stored: unknown): SiteBuilding {
     const step: unknown = Array.isArray(steps) ? steps[0] : undefined;
     if (!isNumber(stored[key]) && isNumber(step) && step > 0) building[key] = step;
   }
-  return building;
+  return withColumns(building);
 }
 
-/** Beyond it a number has zeros too many, and the hall more columns than anybody can draw. */
-const LARGEST = 5000;
-const NUMBER_KEYS = ['length', 'width', 'height', 'stepX', 'stepY', 'columnMm', 'tHall', 'rhHall'] as const;
+/** Closer columns are none: a step on its way to "0,5" must not fill the hall with them. */
+const MIN_COLUMN_STEP_M = 1;
+
+export function withColumns(building: SiteBuilding): SiteBuilding {
+  const stepOf = (step: number) => (step < MIN_COLUMN_STEP_M ? 0 : step);
+  return { ...building, stepX: stepOf(building.stepX), stepY: stepOf(building.stepY) };
+}
+
+/** Beyond its limit a number has zeros too many, and the hall more columns than anybody can draw. */
+const NUMBERS = [
+  ['length', 1000],
+  ['width', 1000],
+  ['height', 1000],
+  ['stepX', 1000],
+  ['stepY', 1000],
+  ['columnMm', 5000],
+  ['tHall', 100],
+  ['rhHall', 100],
+] as const;
 
 /** A wall of the building as a layer that heat passes through. */
 export function buildingLayer({ material, thicknessMm }: BuildingPart): Layer {

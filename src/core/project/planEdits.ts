@@ -4,7 +4,7 @@
 // makes no step of undo and no save; `message` tells what stood in the way.
 import { copyRecord, isEqualRecord } from '../plainRecords.ts';
 import { moveAll } from '../plan/anchoring.ts';
-import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
+import { DEFAULT_SITE_BUILDING, withColumns } from '../plan/building.ts';
 import { freeName } from '../plan/names.ts';
 import { moveClamped, type PlanRect, rectInside, rightOf, roundMm, roundRect, topOf } from '../plan/rects.ts';
 import { resizeRoomTo } from '../plan/resizing.ts';
@@ -160,17 +160,12 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
 
 /** Length and width that can be typed, m. */
 export const BUILDING_SIZE_RANGE: NumberRange = [1, 1000];
-/** Closer columns are none: a step on its way to "0,5" must not fill the hall with them. */
-const MIN_COLUMN_STEP_M = 1;
 
 /** Other figures of the building; the rooms stay where they are. */
 export function setBuilding(project: ProjectState, change: Partial<SiteBuilding>): PlanEdit {
   const { site } = project;
   if (!site?.building) return { project };
-  const building = { ...site.building, ...change };
-  for (const step of ['stepX', 'stepY'] as const) {
-    if (building[step] < MIN_COLUMN_STEP_M) building[step] = 0;
-  }
+  const building = withColumns({ ...site.building, ...change });
   return {
     project: isEqualRecord(building, site.building) ? project : { ...project, site: { ...site, building } },
   };
