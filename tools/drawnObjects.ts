@@ -25,7 +25,8 @@ interface ObjectPlan {
   project?: string;
 }
 
-const LONG_NAME = 'ХОЛОДИЛЬНЫЙ СКЛАД «СЕВЕР & ЮГ» <2-Я ОЧЕРЕДЬ> "А" '.repeat(5).slice(0, 200);
+/** With a line break as text editors write it. */
+const LONG_NAME = 'ХОЛОДИЛЬНЫЙ\vСКЛАД «СЕВЕР & ЮГ» <2-Я ОЧЕРЕДЬ> "А" '.repeat(5).slice(0, 200);
 
 const OBJECTS: Record<string, ObjectPlan> = {
   /** One small room, and nothing filled in. */

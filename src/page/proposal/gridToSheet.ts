@@ -6,6 +6,8 @@ export type GridCell = null | string | number | { f: string; v: number };
 export type GridRow = readonly GridCell[];
 
 const WHOLE = '#,##0';
+/** Characters that a cell takes. */
+const LONGEST = 32_767;
 
 /** Widths are in characters. Columns count from 0; sums of money have their digits grouped. */
 export function gridToSheet(
@@ -28,7 +30,7 @@ export function gridToSheet(
 
 /** A text stays a text, whatever it begins with: a customer's "=СУММ(1)" is no formula. */
 function cellOf(value: NonNullable<GridCell>, isMoney: boolean): CellObject {
-  if (typeof value === 'string') return { t: 's', v: value };
+  if (typeof value === 'string') return { t: 's', v: value.slice(0, LONGEST) };
   if (typeof value === 'number') return { t: 'n', v: Math.round(value), ...(isMoney && { z: WHOLE }) };
   return { t: 'n', v: Math.round(value.v), f: value.f, z: WHOLE };
 }

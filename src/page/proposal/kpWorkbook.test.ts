@@ -78,7 +78,9 @@ it('leaves a total of the other blocks where all extra lines are options', () =>
 });
 
 it('says when, for whom and on what terms', () => {
-  const { КП: price, Условия: terms } = openSheets(projectWith('одна камера', { number: '12/7' }));
+  const { КП: price, Условия: terms } = openSheets(
+    projectWith('одна камера', { number: '12/7', warranty: 'я'.repeat(40_000) }),
+  );
   const firstRows = ['A1', 'B2', 'B3', 'B4', 'B6'].map((name) => price![name]?.v);
   expect(firstRows).toEqual([
     'Коммерческое предложение № 12/7 от 15 января 2026',
@@ -88,6 +90,7 @@ it('says when, for whom and on what terms', () => {
     'Полюс',
   ]);
   expect(terms!.A3.v).toBe('Оплата 50 %');
+  expect(terms![`B${rowOf(terms!, 'Гарантия')}`].v).toHaveLength(32_767); // all that a cell takes
   expect(terms![`B${rowOf(terms!, 'Не входит') + 1}`].v).toBe('Подвод электропитания к щитам и агрегатам');
 });
 
