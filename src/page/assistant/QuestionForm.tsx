@@ -9,7 +9,7 @@ import { askQuestion, stopAnswer } from './exchanges.ts';
 import { PendingFiles } from './PendingFiles.tsx';
 import { QUESTION_BOX, questionBox } from './questionBox.ts';
 import type { AssistantState } from './useAssistantStatus.ts';
-import { useDictation } from './useDictation.ts';
+import { type Dictation, useDictation } from './useDictation.ts';
 
 export interface QuestionFormProps {
   service: AssistantState;
@@ -89,21 +89,7 @@ export function QuestionForm({ service, isBusy, onFiles, refusal }: QuestionForm
           disabled={isOff}
           onClick={() => picker.current?.click()}
         />
-        <IconButton
-          icon="mic"
-          size={20}
-          title={
-            dictation.supported
-              ? dictation.on
-                ? 'Остановить диктовку'
-                : 'Голосовой ввод (русский). Нажмите, говорите, нажмите ещё раз.'
-              : 'Голосовой ввод работает в Chrome и Edge'
-          }
-          aria-label={dictation.on ? 'Остановить диктовку' : 'Голосовой ввод'}
-          aria-pressed={dictation.on}
-          disabled={isOff || !dictation.supported}
-          onClick={dictation.on ? dictation.stop : dictation.start}
-        />
+        <DictationButton dictation={dictation} disabled={isOff} />
         <Button
           type="submit"
           // The second press of a double click does not stop what the first has begun.
@@ -116,6 +102,22 @@ export function QuestionForm({ service, isBusy, onFiles, refusal }: QuestionForm
         </Button>
       </div>
     </form>
+  );
+}
+
+function DictationButton({ dictation, disabled }: { dictation: Dictation; disabled: boolean }) {
+  const { supported, on, start, stop } = dictation;
+  const hint = on ? 'Остановить диктовку' : 'Голосовой ввод (русский). Нажмите, говорите, нажмите ещё раз.';
+  return (
+    <IconButton
+      icon="mic"
+      size={20}
+      title={supported ? hint : 'Голосовой ввод работает в Chrome и Edge'}
+      aria-label={on ? 'Остановить диктовку' : 'Голосовой ввод'}
+      aria-pressed={on}
+      disabled={disabled || !supported}
+      onClick={on ? stop : start}
+    />
   );
 }
 

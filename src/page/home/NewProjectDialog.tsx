@@ -1,4 +1,4 @@
-import { type FormEvent, useId, useRef, useState } from 'react';
+import { type FormEvent, type ReactNode, useId, useRef, useState } from 'react';
 import { EMPTY_FORM, type NewProjectForm, validateNewProject } from '../../core/project/newProjectForm.ts';
 import { OBJECT_TYPES } from '../../core/project/objectTypes.ts';
 import type { SiteKind } from '../../core/records.ts';
@@ -69,33 +69,30 @@ export function NewProjectDialog({ names, onCreate, onClose }: NewProjectDialogP
             <p className={styles.label}>Что проектируем *</p>
             <div role="radiogroup" aria-label="Тип объекта" className={styles.types}>
               {OBJECT_TYPES.map(({ id }) => (
-                <label key={id} className={styles.type} onPointerUp={goOn}>
-                  <input
-                    type="radio"
-                    name={`${groups}type`}
-                    checked={form.type === id}
-                    onChange={() => change({ type: id })}
-                  />
+                <Choice
+                  key={id}
+                  group={`${groups}type`}
+                  title={objectTypeTitle(id)}
+                  about={objectTypeDesc(id)}
+                  checked={form.type === id}
+                  onChoose={() => change({ type: id })}
+                  onPointerUp={goOn}
+                >
                   <ObjectTypeIcon id={id} />
-                  <strong>{objectTypeTitle(id)}</strong>
-                  <span>{objectTypeDesc(id)}</span>
-                </label>
+                </Choice>
               ))}
             </div>
           </div>
           {form.type === 'warehouse' && (
             <div role="radiogroup" aria-label="Здание склада" className={styles.kinds}>
               {KINDS.map(({ id, title, about }) => (
-                <label key={id} className={styles.type}>
-                  <input
-                    type="radio"
-                    name={`${groups}kind`}
-                    checked={form.kind === id}
-                    onChange={() => change({ kind: id })}
-                  />
-                  <strong>{title}</strong>
-                  <span>{about}</span>
-                </label>
+                <Choice
+                  key={id}
+                  group={`${groups}kind`}
+                  {...{ title, about }}
+                  checked={form.kind === id}
+                  onChoose={() => change({ kind: id })}
+                />
               ))}
             </div>
           )}
@@ -124,5 +121,28 @@ export function NewProjectDialog({ names, onCreate, onClose }: NewProjectDialogP
         </FieldStack>
       </form>
     </Dialog>
+  );
+}
+
+interface ChoiceProps {
+  /** The name that its radio buttons share. */
+  group: string;
+  title: string;
+  about: string;
+  checked: boolean;
+  onChoose: () => void;
+  onPointerUp?: () => void;
+  children?: ReactNode;
+}
+
+/** One answer of several, with what it means. */
+function Choice({ group, title, about, checked, onChoose, onPointerUp, children }: ChoiceProps) {
+  return (
+    <label className={styles.type} onPointerUp={onPointerUp}>
+      <input type="radio" name={group} checked={checked} onChange={onChoose} />
+      {children}
+      <strong>{title}</strong>
+      <span>{about}</span>
+    </label>
   );
 }
