@@ -17,13 +17,13 @@ const press = (...keys: string[]) =>
 it('shows in a focused field what undo and redo bring back', async () => {
   await editor.open('?rooms=1');
   await editor.page.getByRole('tab', { name: 'Режим и нагрузки' }).click();
-  const t = field('Температура воздуха, °C');
-  const before = await t.inputValue();
-  await t.fill('12');
+  const humidity = field('Влажность, %');
+  const before = await humidity.inputValue();
+  await humidity.fill('80');
   await press('Control+KeyZ');
-  expect(await t.inputValue()).toBe(before);
+  expect(await humidity.inputValue()).toBe(before);
   await press('Control+KeyY');
-  expect(await t.inputValue()).toBe('12');
+  expect(await humidity.inputValue()).toBe('80');
 });
 
 it('leaves an unfinished number alone while the user looks into another window', async () => {
@@ -81,7 +81,7 @@ it('leads from a warning to its place, and gives values set by hand back one by 
 
 it('says what the object costs, which lines have no price, and gives the estimate as a table', async () => {
   await editor.open('?rooms=1');
-  const price = editor.page.getByText('цена с НДС');
+  const price = button(/млн ₽/);
   const shown = await price.textContent();
   await field('Длина (стены Б, Г), м').fill('24');
   await press('Enter');

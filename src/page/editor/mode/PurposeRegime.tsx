@@ -1,9 +1,10 @@
 import { PURPOSES } from '../../../core/coolers/purposes.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { setPurpose } from '../../../core/project/regimeSetters.ts';
+import { setPurpose, setRoomT } from '../../../core/project/regimeSetters.ts';
 import type { PurposeId } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
 import { LinkButton } from '../../kit/Button.tsx';
+import { CommitNumberField } from '../../kit/CommitNumberField.tsx';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
@@ -28,12 +29,12 @@ export function PurposeRegime({ input, update }: RoomInputProps) {
           onChange={(purpose) => update((changed) => setPurpose(changed, purpose))}
         />
       </FieldStack>
-      <NumberField
+      <CommitNumberField
         label="Температура воздуха"
         unit="°C"
         range={fieldRange('room.tRoom')}
         value={room.tRoom}
-        onChange={(t) => update((changed) => Object.assign(changed.room, { tRoom: t }))}
+        onCommit={(t) => update((changed) => setRoomT(changed, t))}
       />
       <NumberField
         label="Влажность"
