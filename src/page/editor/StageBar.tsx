@@ -60,7 +60,7 @@ function PriceChip({ editor }: { editor: Editor }) {
   const { saleGross, missing } = estimateOf(editor.project, editor.prices).res;
   return (
     <ScreenChip editor={editor} title="Цена для заказчика с НДС" to="cost" place="«Смета и КП»">
-      цена с НДС
+      <span className={styles.label}>цена с НДС</span>
       <strong className={styles.price}>
         {numFixed(saleGross / 1e6, 2)} млн {currencySign()}
       </strong>
