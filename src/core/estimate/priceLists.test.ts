@@ -86,6 +86,12 @@ describe('a price list', () => {
     expect(() => parsePriceList(`${header}\n1;2`, 'Медь')).toThrow('Не нашёл строку заголовков');
   });
 
+  it('with an endless word in its head is read at once', () => {
+    const begin = performance.now();
+    parsePriceList(`${'номенклатурн'.repeat(30_000)};Цена\n1;2`, 'Медь');
+    expect(performance.now() - begin).toBeLessThan(5000); // 38 s, when the patterns got all of it
+  });
+
   it('without names or prices is refused', () => {
     expect(() => parsePriceList('a;b\n1;2', 'Медь')).toThrow(
       'Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.',

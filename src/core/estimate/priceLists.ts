@@ -73,6 +73,9 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   { column: 'currency', is: /валют|currency|cur/, not: /^(?:код|курс)/ },
 ];
 
+/** Longer cells tell nothing more, and some would keep the patterns busy for minutes. */
+const TITLE_CHARS = 200;
+
 /** A line of the title may name goods and prices too: the header is the one that names the most columns. */
 const LINES_TO_HEADER = 10;
 
@@ -133,7 +136,7 @@ function headerLine(rows: readonly string[][]): number {
 }
 
 function columnsOf(header: readonly string[]): Partial<Record<Column, number>> {
-  const titles = header.map((cell) => cell.trim().toLowerCase());
+  const titles = header.map((cell) => cell.trim().toLowerCase().slice(0, TITLE_CHARS));
   const at: Partial<Record<Column, number>> = {};
   for (const { column, is, not } of TITLES) {
     if (at[column] !== undefined) continue;

@@ -77,6 +77,12 @@ export function loadBrand(): CompanyBrand {
   return readPart('brand') ?? {};
 }
 
+/** A record from elsewhere. It must not lead the projects of this computer into another folder. */
+export function withFolderOfHere({ kpFolder: _, ...brand }: CompanyBrand): CompanyBrand {
+  const { kpFolder } = loadBrand();
+  return { ...brand, ...(kpFolder && { kpFolder }) };
+}
+
 /** Stores the record; false when there is no room for it. `touchCompany` then tells the other windows of the firm. */
 export function saveBrand(brand: CompanyBrand): boolean {
   return writePart('brand', brand);

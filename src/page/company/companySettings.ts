@@ -1,11 +1,18 @@
 // The firm's settings as the screens read and change them.
 
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
-import { parseJson } from '../../core/plainRecords.ts';
+import { isRecord, parseJson } from '../../core/plainRecords.ts';
 import { deepMerge } from '../../core/project/merge.ts';
 import { companyKp, DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
 import type { KpState, ProjectCost } from '../../core/records.ts';
-import { applyCompanyBundle, companyBundle, isCompanyBundle, readPart, writePart } from './companyParts.ts';
+import {
+  applyCompanyBundle,
+  companyBundle,
+  isCompanyBundle,
+  readPart,
+  withFolderOfHere,
+  writePart,
+} from './companyParts.ts';
 import { touchCompany } from './companySync.ts';
 
 // ---------------------------------------------------------------- new projects
@@ -55,7 +62,12 @@ export function importSettings(text: string): void {
   if (!isCompanyBundle(backup, ['brand', 'kp', 'priceBook', 'costSettings'])) {
     throw new Error('Это не файл настроек Кельвора.');
   }
-  const isStored = applyCompanyBundle({ ...backup, updatedAt: new Date().toISOString() });
+  const { brand } = backup;
+  const isStored = applyCompanyBundle({
+    ...backup,
+    ...(isRecord(brand) && { brand: withFolderOfHere(brand) }),
+    updatedAt: new Date().toISOString(),
+  });
   touchCompany();
   if (!isStored) throw new Error('Файл загружен не весь: в хранилище программы нет места.');
 }

@@ -161,12 +161,13 @@ it('gives new projects the terms and rates of the firm', async () => {
 
 it('brings the settings back from a backup, and refuses other files', async () => {
   const page = await computer();
-  page.saveBrand({ name: 'Юг', person: { name: 'Анна' } });
+  page.saveBrand({ name: 'Юг', person: { name: 'Анна' }, kpFolder: '/there' });
   const backup = page.exportSettings();
   expect(JSON.parse(backup)).toMatchObject({ version: 1, kind: 'kelvora-settings' });
   const other = await computer();
+  other.saveBrand({ kpFolder: '/here' });
   other.importSettings(backup);
-  expect(other.loadBrand()).toEqual({ name: 'Юг', person: { name: 'Анна' } });
+  expect(other.loadBrand()).toEqual({ name: 'Юг', person: { name: 'Анна' }, kpFolder: '/here' });
   expect(other.companyChangedAt()).not.toBe('');
   expect(other.storage.size).toBe(2);
   for (const text of ['нет', 'null', '{"version":1,"memory":{}}', '{"version":2,"brand":{}}']) {

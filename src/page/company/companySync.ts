@@ -11,6 +11,7 @@ import {
   loadBrand,
   saveBrand,
   stampCompany,
+  withFolderOfHere,
 } from './companyParts.ts';
 
 const PUSH_AFTER_MS = 3000;
@@ -75,7 +76,7 @@ async function pull(counts: (data: CompanyBundle) => boolean): Promise<CompanyBu
 /** The person at this computer and the path of its folder are nobody else's. */
 function withOwnFields(bundle: CompanyBundle): CompanyBundle {
   if (!bundle.brand) return bundle;
-  const { person: _p, kpFolder: _f, ...brand } = bundle.brand;
-  const { person, kpFolder } = loadBrand();
-  return { ...bundle, brand: { ...brand, ...(person && { person }), ...(kpFolder && { kpFolder }) } };
+  const { person: _, ...brand } = withFolderOfHere(bundle.brand);
+  const { person } = loadBrand();
+  return { ...bundle, brand: { ...brand, ...(person && { person }) } };
 }
