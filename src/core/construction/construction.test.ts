@@ -8,7 +8,7 @@ import type { BuildSettings } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designCanopy } from './canopy.ts';
-import { buildsAllFloors, constructionItems, hasConstruction } from './construction.ts';
+import { constructionItems, floorsBuilt, hasConstruction } from './construction.ts';
 import { frameElements } from './frameModel.ts';
 import { designFrames } from './frames.ts';
 import { hallHangerItems, hallHangers } from './hangers.ts';
@@ -29,9 +29,9 @@ it('adds up the floors of canopy and frames, and leaves out what stands in a bui
   ]);
   expect(items.find(({ key }) => key === 'build|floor')).toMatchObject({ qty: 144, spec: 'плита 180 мм' });
   expect(hasConstruction(rooms, enabled)).toBe(true);
-  expect(buildsAllFloors(rooms, enabled)).toBe(true);
+  expect(floorsBuilt(rooms, enabled)).toBe('all');
   const inOldHall = room('Б', [60, 0], [5, 5, 4], { existingBuilding: true });
-  expect(buildsAllFloors([...rooms, ...applySite([inOldHall])], enabled)).toBe(false);
+  expect(floorsBuilt([...rooms, ...applySite([inOldHall])], enabled)).toBe('some');
 
   const inHall = { existingBuilding: true as const };
   const hall = applySite(syncLinks([room('К', [0, 0], [12, 8, 4], inHall)]));

@@ -20,16 +20,19 @@ export function hasConstruction(
   return canopyEnabled(chambers, build) || (build?.enabled === true && frameChambers(chambers).length > 0);
 }
 
-/** Whether the price has the floors of all new rooms in it. */
-export function buildsAllFloors(
+/** Of which new rooms the price has the floors in it. */
+export type FloorsBuilt = 'none' | 'some' | 'all';
+
+export function floorsBuilt(
   chambers: readonly WorkingChamber[],
   build: BuildSettings | undefined,
-): boolean {
-  if (!hasConstruction(chambers, build)) return false;
+): FloorsBuilt {
+  if (!hasConstruction(chambers, build)) return 'none';
   const built = new Set([...canopyChambers(chambers), ...frameChambers(chambers)].map(({ id }) => id));
-  return chambers.every(
+  const isAll = chambers.every(
     ({ id, input }) => input.existingRoom || built.has(id) || built.has(input.inside?.id ?? ''),
   );
+  return isAll ? 'all' : 'some';
 }
 
 /** The cost lines of canopy and frames. Hangers in an existing building have theirs in every project. */

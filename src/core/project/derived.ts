@@ -4,7 +4,7 @@
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
-import { buildsAllFloors, canopyEnabled } from '../construction/construction.ts';
+import { canopyEnabled, floorsBuilt } from '../construction/construction.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
@@ -144,7 +144,7 @@ export function kpModelOf(project: ProjectState, { book, memory, now }: Prices):
   const { build, cost } = project;
   const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, kp = DEFAULT_KP } = cost ?? {};
   const rooms = workingRooms(project);
-  const excluded = sameDuties(kpExcluded(kp, buildsAllFloors(rooms, build)));
+  const excluded = sameDuties(kpExcluded(kp, floorsBuilt(rooms, build)));
   return kpModelOnce(rooms, build, settings, choices, kp.hidden, book, memory, now, currencySign(), excluded);
 }
 

@@ -1,4 +1,5 @@
 // What a commercial proposal says before anybody changed it, and what other projects take over from one.
+import type { FloorsBuilt } from '../construction/construction.ts';
 import type { CompanyFact, KpState, Stage } from '../records.ts';
 
 /** Every project gets a copy of its own. */
@@ -30,8 +31,14 @@ const DEFAULT_EXCLUDED: readonly string[] = [
   'Стеллажи и оборудование заказчика',
 ];
 
-/** Where the construction part has the floors in its price. */
-const EXCLUDED_WITH_FLOORS = DEFAULT_EXCLUDED.filter((item) => item !== FLOORS);
+/** Where the construction part has floors in its price. */
+const EXCLUDED: Record<FloorsBuilt, readonly string[]> = {
+  none: DEFAULT_EXCLUDED,
+  some: DEFAULT_EXCLUDED.map((item) =>
+    item === FLOORS ? 'Полы и утепление полов в остальных камерах' : item,
+  ),
+  all: DEFAULT_EXCLUDED.filter((item) => item !== FLOORS),
+};
 
 const DEFAULT_STAGES: readonly Readonly<Stage>[] = [
   { pct: 50, text: 'предоплата' },
@@ -50,9 +57,8 @@ export function kpIncluded({ included }: KpState): readonly string[] {
   return included ?? DEFAULT_INCLUDED;
 }
 
-/** `withFloors`: the price has the floors of all rooms in it. */
-export function kpExcluded({ excluded }: KpState, withFloors = false): readonly string[] {
-  return excluded ?? (withFloors ? EXCLUDED_WITH_FLOORS : DEFAULT_EXCLUDED);
+export function kpExcluded({ excluded }: KpState, floors: FloorsBuilt = 'none'): readonly string[] {
+  return excluded ?? EXCLUDED[floors];
 }
 
 export function kpStages({ stages }: KpState): readonly Readonly<Stage>[] {

@@ -178,7 +178,7 @@ function optionRow(title: string, qty: string, sum: string | number): GridRow {
 
 // ---------------------------------------------------------------- terms
 
-function termRows(kp: KpState, until: string, { withFloors }: KpModel): GridRow[] {
+function termRows(kp: KpState, until: string, { floors }: KpModel): GridRow[] {
   const { leadTime, warranty, service = DEFAULT_SERVICE } = kp;
   return [
     ['Сроки, оплата, гарантия и сервис'],
@@ -192,6 +192,6 @@ function termRows(kp: KpState, until: string, { withFloors }: KpModel): GridRow[
     ...kpIncluded(kp).map((item) => ['', item]),
     [],
     ['Не входит'],
-    ...kpExcluded(kp, withFloors).map((item) => ['', item]),
+    ...kpExcluded(kp, floors).map((item) => ['', item]),
   ];
 }

@@ -176,8 +176,11 @@ function doorText(input: ChamberInput, { d, res }: KpDoor): string {
 
 /** What lies behind a wall where no room of the project does. */
 function behindWall(surface: Surface | undefined): string {
-  if (surface?.parts) return restName(surface.rest);
-  const { adjacency = 'outdoor', adjacentName } = surface ?? {};
+  return surface?.parts ? restName(surface.rest) : neighbourName(surface);
+}
+
+/** What a wall has behind most of it. */
+function neighbourName({ adjacency = 'outdoor', adjacentName }: Partial<Surface> = {}): string {
   return adjacentName ? lowerFirst(adjacentName) : ADJACENCY_NAMES[adjacency];
 }
 
@@ -212,6 +215,6 @@ function neighbourTexts({ c: { input } }: KpColdChamber): string[] {
     ({ id, adjacency, adjacentChamberId }) =>
       isWall(id) && !adjacentChamberId && (adjacency === 'corridor' || adjacency === 'adjacentRoom'),
   );
-  const beyond = new Set(walls.map((wall) => `${behindWall(wall)} ${fmtSignedTemp(wall.tOutside)}`));
+  const beyond = new Set(walls.map((wall) => `${neighbourName(wall)} ${fmtSignedTemp(wall.tOutside)}`));
   return beyond.size > 0 ? [joinAnd([...beyond])] : [];
 }

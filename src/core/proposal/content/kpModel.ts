@@ -16,7 +16,7 @@
 // Builders get the `context`, take the rooms from `rooms`, tell equal ones once (`groups`), ask `whatIf` what another
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
 import { frameChambers } from '../../construction/buildItems.ts';
-import { buildsAllFloors } from '../../construction/construction.ts';
+import { type FloorsBuilt, floorsBuilt } from '../../construction/construction.ts';
 import { isBearingWall } from '../../construction/frameGrid.ts';
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
@@ -95,8 +95,7 @@ export interface KpModel {
   spec: readonly PanelSpecRow[];
   cuts: readonly CuttingNotes[];
   constructions: readonly ConstructionRow[];
-  /** The price has the floors of all rooms in it. */
-  withFloors: boolean;
+  floors: FloorsBuilt;
 
   /** Cards on capacity and equipment, and on panels and doors. */
   decisions: readonly DecisionCard[];
@@ -167,7 +166,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     spec,
     cuts: panelCuttingNotes(chambers, layouts),
     constructions: constructionsTable({ chambers, rooms, doors }),
-    withFloors: buildsAllFloors(chambers, build),
+    floors: floorsBuilt(chambers, build),
   };
   if (!top) return { ...common, ...withoutCold(rooms, flags) };
 

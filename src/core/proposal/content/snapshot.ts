@@ -1,5 +1,6 @@
 // The proposal as the assistant reads it, with the limits and settings that it needs for writing texts and terms.
 // Members are named in their units.
+import type { FloorsBuilt } from '../../construction/construction.ts';
 import type { EstimateLine } from '../../estimate/line.ts';
 import type { EstimateView } from '../../estimate/warehouseEstimate.ts';
 import type { KpState, ProjectCost } from '../../records.ts';
@@ -59,7 +60,7 @@ export function kpSnapshot({ model, blocks, view, cost }: KpParts, brand: Compan
     total_kw: roundTo(model.totalKw, 0.1),
     volume_m3: roundTo(model.volume, 1),
     price: priceOf(model, blocks, view, kp),
-    conditions: conditionsOf(kp, model.withFloors),
+    conditions: conditionsOf(kp, model.floors),
     sections: KP_SECTIONS.map(({ id, title, short, full }) => ({
       id,
       title,
@@ -154,7 +155,7 @@ function priceOf(
   };
 }
 
-function conditionsOf(kp: KpState, withFloors: boolean) {
+function conditionsOf(kp: KpState, floors: FloorsBuilt) {
   const { number, validDays, leadTime, warranty, contacts, showLinePrices } = kp;
   return {
     number,
@@ -165,7 +166,7 @@ function conditionsOf(kp: KpState, withFloors: boolean) {
     contacts,
     stages: kpStages(kp),
     included: kpIncluded(kp),
-    excluded: kpExcluded(kp, withFloors),
+    excluded: kpExcluded(kp, floors),
     vatIncl: kp.vatIncl !== false,
     priceView: kp.priceView ?? 'systems',
     showLinePrices,

@@ -29,7 +29,7 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
               <KpBlockTitle>Не входит</KpBlockTitle>
               <KpListEditor
                 label="Не входит"
-                items={kpExcluded(kp, m.withFloors)}
+                items={kpExcluded(kp, m.floors)}
                 editing={doc.editing}
                 no
                 onChange={(excluded) => edit?.change(patchKp({ excluded }))}

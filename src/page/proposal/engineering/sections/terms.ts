@@ -39,7 +39,7 @@ export function scopeSection({ on, kp, m }: TkpContext): TkpPart[] {
     ...(on('scope')
       ? [
           works('Входит в стоимость', kpIncluded(kp)),
-          works('Не входит в стоимость', kpExcluded(kp, m.withFloors)),
+          works('Не входит в стоимость', kpExcluded(kp, m.floors)),
         ]
       : []),
     ...(on('need')

@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest';
+import { PRICES, project } from '../../../../tools/proposalObjects.ts';
+import { room } from '../../../../tools/testRooms.ts';
+import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
+import { kpModelOf } from '../../project/derived.ts';
+
+it('names the room behind the wall of the old building, where the street has the rest of that wall', () => {
+  const site = {
+    kind: 'reconstruction',
+    building: { ...DEFAULT_SITE_BUILDING, length: 30, width: 18 },
+  } as const;
+  // The annexe covers four fifths of the chamber's outer wall.
+  const rooms = [room('Камера 1', [21, 0], [9, 10, 5]), room('Склад', [30.15, 0], [9, 8, 5], { tRoom: 4 })];
+  const { inputs } = kpModelOf(project('Цех', rooms, { site }), PRICES);
+  const behind = inputs.flatMap(({ rows }) => rows).filter(({ k }) => k === 'За стенами');
+  expect(behind.map(({ v }) => v)).toEqual(['зал здания +25 °C и склад (через стену здания) +4 °C']);
+});
