@@ -15,6 +15,7 @@ import {
   coolerBlock,
   doorBlock,
   readableNames,
+  roomBox,
   throwLines,
   unitBox,
   unitName,
@@ -63,6 +64,13 @@ it('keeps the letters of walls apart in a small room', () => {
   const boxes = [...marks.values()].map(({ x, y }) => boxAround(x, y, 10, 10));
   expect(boxes).toHaveLength(4);
   expect(boxes.filter((a) => boxes.some((b) => a !== b && boxesOverlap(a, b, -0.01)))).toEqual([]);
+});
+
+it('leaves out the letter of a wall that would stand at another one', () => {
+  const rect = { id: 'a', x: 0, y: 0, length: 6, width: 5, height: 3 };
+  const { x, y, w } = roomBox(picture, rect);
+  const name = { x, y, w, h: 35 }; // along the upper wall
+  expect([...wallMarks(picture, rect, [name], 1).keys()]).toEqual(['wallA', 'wallB', 'wallC']);
 });
 
 it('keeps the letters of walls off coolers that fill a wall', () => {

@@ -159,7 +159,7 @@ export function numberInName(name: string): string | undefined {
 
 /**
  * The letters of the walls, inside the active room: near a corner, else at another place along the wall or before it.
- * A letter that would cover something everywhere is left out.
+ * A letter that would cover something everywhere, or read as that of another wall, is left out.
  */
 export function wallMarks(
   picture: UnitsPlanPicture,
@@ -178,14 +178,16 @@ export function wallMarks(
     const places = [corner, length - corner, length / 2, length / 4, 0.75 * length];
     const rows = [1, 2, 3, 4, 5, 6]
       .map((row) => row * inset)
-      .filter((row) => row <= Math.max(inset, depth / 2));
+      .filter((row) => row <= Math.max(inset, depth / 3));
     const isFarSide = wall === 'wallB' || wall === 'wallC';
     const at = rows
       .flatMap((row) =>
-        places.map((place) => {
-          const inside = isFarSide ? depth - row : row;
-          return alongX ? { x: x + place, y: y + inside } : { x: x + inside, y: y + place };
-        }),
+        places
+          .filter((place) => Math.min(place, length - place) >= row)
+          .map((place) => {
+            const inside = isFarSide ? depth - row : row;
+            return alongX ? { x: x + place, y: y + inside } : { x: x + inside, y: y + place };
+          }),
       )
       .find((point) => !taken.some((block) => boxesOverlap(letterBox(point, px), block)));
     if (!at) continue;

@@ -42,7 +42,10 @@ function titleOf({ id, noPanels }: Surface, isPitched: boolean): string {
 }
 
 function beyondText({ adjacency, adjacentName }: Surface): string {
-  return `${adjacency ? ADJACENCY_TITLES[adjacency] : '—'}${adjacentName ? ` (${adjacentName})` : ''}`;
+  const title = adjacency ? ADJACENCY_TITLES[adjacency] : '—';
+  if (!adjacentName) return title;
+  // "Улица (через стену здания)" says it all.
+  return adjacentName.startsWith(title) ? adjacentName : `${title} (${adjacentName})`;
 }
 
 function layersText(layers: readonly Layer[]): string {
