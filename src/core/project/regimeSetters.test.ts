@@ -12,7 +12,6 @@ import {
   setCoolerPurpose,
   setMode,
   setPurpose,
-  setRoomT,
   setRoomType,
   toggleCooled,
 } from './regimeSetters.ts';
@@ -57,18 +56,6 @@ it('lets a blast freezer freeze its product', () => {
     processHours: 12,
     geometry: { shape: 'slab' },
   });
-});
-
-// Apples freeze at −2 °C and arrive at 4 °C.
-it.each([
-  { was: 1.5, t: 3, goods: { tIn: 4, tOut: 3 } },
-  { was: 1.5, t: -20, goods: { tIn: -18, tOut: -20 } },
-  { was: 4, t: -20, goods: { tIn: 4, tOut: 1.5 } }, // they leave sooner than they are as cold as the room
-])('takes the goods along from $was to $t °C', ({ was, t, goods }) => {
-  const room = input({ t: was });
-  setRoomT(room, t);
-  expect(room.room.tRoom).toBe(t);
-  expect(room.products[0]).toMatchObject(goods);
 });
 
 it('stores nothing in a workshop', () => {

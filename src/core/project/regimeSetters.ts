@@ -86,15 +86,6 @@ export function fitProductIn(input: ChamberInput): void {
   }
 }
 
-/** Another temperature of the air, which goods stored at the old one take too. */
-export function setRoomT(input: ChamberInput, t: number): void {
-  const takeIt = input.products[0]?.tOut === input.room.tRoom;
-  input.room.tRoom = t;
-  if (!takeIt) return;
-  storeAtRoomT(input);
-  fitProductIn(input);
-}
-
 export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
   setCoolerPurpose(input, purpose);
   if (purpose === 'none') {

@@ -17,13 +17,13 @@ const press = (...keys: string[]) =>
 it('shows in a focused field what undo and redo bring back', async () => {
   await editor.open('?rooms=1');
   await editor.page.getByRole('tab', { name: 'Режим и нагрузки' }).click();
-  const humidity = field('Влажность, %');
-  const before = await humidity.inputValue();
-  await humidity.fill('80');
+  const t = field('Температура воздуха, °C');
+  const before = await t.inputValue();
+  await t.fill('12');
   await press('Control+KeyZ');
-  expect(await humidity.inputValue()).toBe(before);
+  expect(await t.inputValue()).toBe(before);
   await press('Control+KeyY');
-  expect(await humidity.inputValue()).toBe('80');
+  expect(await t.inputValue()).toBe('12');
 });
 
 it('leaves an unfinished number alone while the user looks into another window', async () => {

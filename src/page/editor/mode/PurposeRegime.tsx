@@ -1,10 +1,9 @@
 import { PURPOSES } from '../../../core/coolers/purposes.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
-import { setPurpose, setRoomT } from '../../../core/project/regimeSetters.ts';
+import { setPurpose } from '../../../core/project/regimeSetters.ts';
 import type { PurposeId } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
 import { LinkButton } from '../../kit/Button.tsx';
-import { CommitNumberField } from '../../kit/CommitNumberField.tsx';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
@@ -29,12 +28,12 @@ export function PurposeRegime({ input, update }: RoomInputProps) {
           onChange={(purpose) => update((changed) => setPurpose(changed, purpose))}
         />
       </FieldStack>
-      <CommitNumberField
+      <NumberField
         label="Температура воздуха"
         unit="°C"
         range={fieldRange('room.tRoom')}
         value={room.tRoom}
-        onCommit={(t) => update((changed) => setRoomT(changed, t))}
+        onChange={(t) => update((changed) => Object.assign(changed.room, { tRoom: t }))}
       />
       <NumberField
         label="Влажность"
