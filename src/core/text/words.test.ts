@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
 import {
+  chamberGenitive,
+  chamberInstrumental,
   joinAnd,
   lowerFirst,
   plural,
-  roomGenitive,
-  roomInstrumental,
   roomInText,
   roomQuoted,
 } from './words.ts';
@@ -35,7 +35,9 @@ it.each([
   { name: 'Камеры 1–3', forms: ['камеры 1–3', 'камеры 1–3', 'камеры «Камеры 1–3»', 'камерой «Камеры 1–3»'] },
   { name: 'Склад', forms: ['Склад', '«Склад»', 'камеры «Склад»', 'камерой «Склад»'] },
 ])('speaks of $name', ({ name, forms }) => {
-  expect([roomInText, roomQuoted, roomGenitive, roomInstrumental].map((form) => form(name))).toEqual(forms);
+  expect([roomInText, roomQuoted, chamberGenitive, chamberInstrumental].map((form) => form(name))).toEqual(
+    forms,
+  );
 });
 
 it('speaks of several rooms at once', () => {

@@ -37,12 +37,12 @@ export function roomQuoted(name: string): string {
 }
 
 /** "для камеры 2" and "для камеры «Склад»". */
-export function roomGenitive(name: string): string {
+export function chamberGenitive(name: string): string {
   return roomInCase(name, 'камеры');
 }
 
 /** "с камерой 2" and "с камерой «Склад»". */
-export function roomInstrumental(name: string): string {
+export function chamberInstrumental(name: string): string {
   return roomInCase(name, 'камерой');
 }
 

@@ -6,7 +6,7 @@ import type { KpContext } from './context.ts';
 import { isTooWeak } from './facts.ts';
 import { type ChamberGroup, type DecisionCard, decisionCards, largestText } from './groups.ts';
 import type { CompressorSummary, KpColdChamber } from './rooms.ts';
-import { controlNote, motorVersionNote } from './unitNotes.ts';
+import { capacityControlNote, motorVersionNote } from './unitNotes.ts';
 import { kwText, powerBasis, readsSmaller } from './vocabulary.ts';
 import { systemWith } from './whatIf.ts';
 
@@ -39,7 +39,7 @@ function requirements(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): A
   return {
     title: 'Режим холодильной машины',
     val: `${regimeText(top)}, ${eqIn.refrigerant}`,
-    why: `${basisText(top)} ${reason}: в спецификации требование не меньше ${needText(group)} в этом режиме, это Q0 и 3 % на потери во всасывающей линии. ${controlNote(eq.unit).why}`,
+    why: `${basisText(top)} ${reason}: в спецификации требование не меньше ${needText(group)} в этом режиме, это Q0 и 3 % на потери во всасывающей линии. ${capacityControlNote(eq.unit).why}`,
     src: eq.exact
       ? 'расчёт режима · цикл по свойствам хладагента (CoolProp)'
       : 'расчёт режима · оценка мощности по доле цикла Карно',
@@ -76,7 +76,7 @@ function chosenModel(
     ? `это на ${fmtPct(-reservePct)} меньше нужного`
     : `запас ${fmtPct(Math.max(0, reservePct))}`;
   const motor = eq.unit.model ? motorVersionNote(eq.unit.model.brand, eq.unit.model.model, eq.t0) : {};
-  const control = controlNote(eq.unit);
+  const control = capacityControlNote(eq.unit);
   const why = [
     basisText(top),
     `Нужно ${needText(group)}: это Q0 и 3 % на потери во всасывающей линии. В этом режиме ${gives}, ${reserve}.`,

@@ -7,7 +7,7 @@ import { isCooled } from '../../room/purpose.ts';
 import { hasPanelRoof } from '../../room/roof.ts';
 import { surfaceOf, surfaceText, WALL_LETTERS, WALLS } from '../../room/surfaces.ts';
 import { num } from '../../text/numbers.ts';
-import { joinAnd, lowerFirst, roomGenitive, roomInstrumental, upperFirst } from '../../text/words.ts';
+import { chamberGenitive, chamberInstrumental, joinAnd, lowerFirst, upperFirst } from '../../text/words.ts';
 
 /** Of one room with panels. */
 export interface CuttingNotes {
@@ -87,7 +87,7 @@ function sameText(surfaces: readonly PanelSurface[], room: string): string {
   );
   const isFeminine = /^(стена|кровля)/.test(names[0]!);
   const cut = names.length > 1 ? 'раскроены' : isFeminine ? 'раскроена' : 'раскроен';
-  return `${upperFirst(joinAnd(names))} ${cut} так же, как у ${roomGenitive(room)}.`;
+  return `${upperFirst(joinAnd(names))} ${cut} так же, как у ${chamberGenitive(room)}.`;
 }
 
 // ---------------------------------------------------------------- walls in common
@@ -155,12 +155,12 @@ function isChamber(room: WorkingChamber | undefined): boolean {
 
 function withRoom(room: WorkingChamber | undefined): string {
   if (!room) return 'соседней камерой';
-  return isChamber(room) ? roomInstrumental(room.name) : `помещением «${room.name}»`;
+  return isChamber(room) ? chamberInstrumental(room.name) : `помещением «${room.name}»`;
 }
 
 function ofRoom(room: WorkingChamber | undefined): string {
   if (!room) return 'соседней камеры';
-  return isChamber(room) ? roomGenitive(room.name) : `помещения «${room.name}»`;
+  return isChamber(room) ? chamberGenitive(room.name) : `помещения «${room.name}»`;
 }
 
 // ---------------------------------------------------------------- what is left out
@@ -187,5 +187,5 @@ function ceilingTexts({ contour, ceilingBy }: ChamberPanels): string[] {
     ];
   }
   if (ceilingBy === undefined) return [];
-  return [`Потолок — в общем потолке по контуру, учтён у ${roomGenitive(ceilingBy)}.`];
+  return [`Потолок — в общем потолке по контуру, учтён у ${chamberGenitive(ceilingBy)}.`];
 }

@@ -7,7 +7,7 @@ import type { KpContext } from './context.ts';
 import { type DecisionCard, decisionCards } from './groups.ts';
 import { enabledLoad, type KpColdChamber } from './rooms.ts';
 import { kwText } from './vocabulary.ts';
-import { defrostWith } from './whatIf.ts';
+import { defrostWhatIf } from './whatIf.ts';
 
 type Argument = Pick<DecisionCard, 'val' | 'why' | 'alt'>;
 
@@ -88,7 +88,7 @@ function byRule(room: KpColdChamber): Argument {
 function byHotGas(room: KpColdChamber): Argument {
   const { minutes, fraction } = room.cd.r.defrost;
   const electric = defrostOf('electric')!;
-  const { moreKw, heaterKw } = defrostWith(room, 'electric');
+  const { moreKw, heaterKw } = defrostWhatIf(room, 'electric');
   const heat = `${fmtPct(fraction * 100)} тепла оттайки в камеру`;
   const instead =
     moreKw > 0.005
@@ -103,7 +103,7 @@ function byHotGas(room: KpColdChamber): Argument {
 
 /** What heaters would cost where the room's own air thaws the fins. */
 function heatersInstead(room: KpColdChamber): string {
-  const { moreKw, heaterKw } = defrostWith(room, 'electric');
+  const { moreKw, heaterKw } = defrostWhatIf(room, 'electric');
   if (!(heaterKw > 0)) return 'ТЭНы добавили бы электрическую мощность и тепло в камеру.';
   const cold = moreKw > 0.005 ? ` и ${kwText(moreKw, 2)} к потребному холоду` : '';
   return `С ТЭНами прибавилось бы ${kwText(heaterKw)} электрической мощности${cold}.`;

@@ -13,7 +13,7 @@ import {
   TOLERANCE,
   timesWordRu,
 } from '../../text/numbers.ts';
-import { joinAnd, lowerFirst, roomGenitive } from '../../text/words.ts';
+import { chamberGenitive, joinAnd, lowerFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import {
   type ChamberGroup,
@@ -199,7 +199,7 @@ function creditItemsNote({ r, c }: KpColdChamber): string {
 
 /** Begins the sentence; a group says whose sum it is. */
 function sumOfHeat({ c }: KpColdChamber, { rooms }: ChamberGroup<KpColdChamber>): string {
-  return rooms.length > 1 ? `Для ${roomGenitive(c.name)}: сумма теплопритоков` : 'Сумма теплопритоков';
+  return rooms.length > 1 ? `Для ${chamberGenitive(c.name)}: сумма теплопритоков` : 'Сумма теплопритоков';
 }
 
 function reserve({ c }: KpColdChamber): string {

@@ -9,7 +9,7 @@ import type { KpColdChamber } from './rooms.ts';
 export const SCHEME_LIST_SKIP_NODES: readonly number[] = [NODE.controller, NODE.remoteMonitoring];
 
 /** For narrow tables. */
-const SHORT_TITLES: Readonly<Record<string, string>> = {
+const NODE_SHORT_TITLES: Readonly<Record<string, string>> = {
   'Компрессор с частотным регулированием': 'Компрессор с ЧП',
   'Компрессор цифровой спиральный': 'Компрессор цифровой',
   'Компрессоры, ведущий с частотным регулированием': 'Компрессоры, ведущий с ЧП',
@@ -61,7 +61,7 @@ export function schemeNodes({ rooms }: Pick<ChamberGroup<KpColdChamber>, 'rooms'
 }
 
 function titlesOf({ title }: { title: string }) {
-  return { title, short: SHORT_TITLES[title] ?? title };
+  return { title, short: NODE_SHORT_TITLES[title] ?? title };
 }
 
 /** "24,0 м", or "до 31,5 м" where the systems have runs of several lengths. */

@@ -11,10 +11,10 @@ import type { KpColdChamber } from './rooms.ts';
 import { kwText } from './vocabulary.ts';
 import { type InputChange, nextPanels, outdoorAt, panelAt, q0With } from './whatIf.ts';
 
-export type SensitivityKind = keyof typeof KIND_NAMES;
+export type SensitivityKind = keyof typeof SENSITIVITY_NAMES;
 
 /** What is changed, as the caption names it. */
-const KIND_NAMES = {
+const SENSITIVITY_NAMES = {
   inflow: 'часы приёмки',
   mass: 'суточный завоз',
   tin: 'температура продукта',
@@ -235,7 +235,9 @@ function captionOf(rows: readonly SensitivityRow[], { mode }: ChamberInput): str
       !strong.includes(kind) && rows.every((row) => row.kind !== kind || Math.abs(row.dPct) < WEAK_PCT),
   );
   const names = (kinds: readonly SensitivityKind[]) =>
-    joinAnd(kinds.map((kind) => (kind === 'mass' && mode !== 'storage' ? 'масса партии' : KIND_NAMES[kind])));
+    joinAnd(
+      kinds.map((kind) => (kind === 'mass' && mode !== 'storage' ? 'масса партии' : SENSITIVITY_NAMES[kind])),
+    );
   return [
     strong.length > 1 && `Сильнее всего мощность меняют: ${names(strong)}.`,
     strong.length === 1 && `Сильнее всего мощность меняет ${names(strong)}.`,

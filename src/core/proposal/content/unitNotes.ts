@@ -52,7 +52,7 @@ const MOTOR_NOTES: Readonly<Record<MotorVersion, { why: string; alt: (size: stri
   },
 };
 
-export function controlNote({
+export function capacityControlNote({
   control,
   controlText,
   count,

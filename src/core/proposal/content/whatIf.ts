@@ -35,7 +35,7 @@ export function systemWith(
 }
 
 /** A room whose coolers are defrosted in another way: what it would need more, and the power of the defrost, kW. */
-export function defrostWith(
+export function defrostWhatIf(
   { c, r, eqIn, cd }: Pick<KpColdChamber, 'c' | 'r' | 'eqIn' | 'cd'>,
   defrost: DefrostKindId,
 ): { moreKw: number; heaterKw: number } {
