@@ -852,10 +852,10 @@ export interface KpView3d {
   canopy?: boolean;
   by?: 'engineer' | 'ai';
   /** By room. */
-  labels?: Record<string, KpViewLabel>;
+  labels?: Record<string, LabelOverride>;
 }
 
-export interface KpViewLabel {
+export interface LabelOverride {
   hide?: true;
   /** In scene units. */
   off?: [dx: number, dy: number, dz: number];

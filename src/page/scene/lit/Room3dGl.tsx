@@ -13,12 +13,12 @@ import type { Room3dProps } from '../room3dProps.ts';
 import { useFrameSize } from '../useFrameSize.ts';
 import type { MovedDoor } from '../useRoom3dDrag.ts';
 import type { OrbitRules } from './orbit.ts';
-import type { RoomHit } from './roomScene.ts';
+import type { RoomHit } from './room3dScene.ts';
 import styles from './Scene3dViewer.module.css';
 import { type FramePoint, type Grip, useOrbit } from './useOrbit.ts';
 import { pixelRatio, useRenderer } from './useRenderer.ts';
 
-const START: ViewCamera = { az: -55, el: 30 };
+const CHAMBER_CAMERA: ViewCamera = { az: -55, el: 30 };
 const RULES: OrbitRules = {
   perPixel: { az: 0.4, el: 0.3 },
   zoom: [0.15, 8],
@@ -37,7 +37,7 @@ export function Room3dGl({ fallback, ...props }: Room3dGlProps) {
   const { selected, onSelect, panels, neighbors, onNeighbor, onDoorMove, onMenu } = props;
   const frame = useRef<HTMLDivElement>(null);
   const size = useFrameSize(frame, UNKNOWN);
-  const [cam, setCam] = useState(START);
+  const [cam, setCam] = useState(CHAMBER_CAMERA);
   const [moved, setMoved] = useState<MovedDoor>();
   const { renderer, hasFailed } = useRenderer(frame, size.width > 0, undefined, async () => {
     const { RoomRenderer } = await import('./RoomRenderer.ts');
@@ -113,7 +113,7 @@ export function Room3dGl({ fallback, ...props }: Room3dGlProps) {
         aria-label={translate('cad.room3d.aria')}
         aria-busy={!renderer}
         {...gestures}
-        onDoubleClick={() => setCam(START)}
+        onDoubleClick={() => setCam(CHAMBER_CAMERA)}
       />
       <p className={styles.bar}>
         {translate('cad.room3d.hint', { dims })}

@@ -3,7 +3,7 @@ import type { ModelPoint } from '../../../core/plan/modelElement.ts';
 import type { ViewCamera, WallId } from '../../../core/records.ts';
 import { OUT, wallLine } from '../../../core/room/surfaces.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../../kit/labels.ts';
-import { buildRoomScene, type RoomHit, type RoomScene, type RoomSceneInput } from './roomScene.ts';
+import { buildRoom3dScene, type Room3dScene, type Room3dSceneInput, type RoomHit } from './room3dScene.ts';
 import { disposeObject } from './SceneRenderer.ts';
 import {
   axesOf,
@@ -24,7 +24,7 @@ export class RoomRenderer {
   readonly #renderer = new WebGLRenderer({ antialias: true, alpha: true });
   readonly #camera = new PerspectiveCamera(CHAMBER_FOV);
   readonly #ray = new Raycaster();
-  #room: RoomScene | undefined;
+  #room: Room3dScene | undefined;
 
   constructor(ratio: number) {
     this.canvas = this.#renderer.domElement;
@@ -33,9 +33,9 @@ export class RoomRenderer {
   }
 
   /** Another state of the room. */
-  show(room: RoomSceneInput): void {
+  show(room: Room3dSceneInput): void {
     this.#free();
-    this.#room = buildRoomScene(room);
+    this.#room = buildRoom3dScene(room);
   }
 
   #free(): void {
@@ -128,7 +128,7 @@ function placeOf({ target, back, distance }: Standpoint): ModelPoint {
 
 /** The room's own name first; the others where they find a place. */
 function placeSprites(
-  { sprites }: RoomScene,
+  { sprites }: Room3dScene,
   camera: Standpoint,
   frame: { width: number; height: number },
 ): void {

@@ -39,7 +39,7 @@ export interface Scene3dViewerProps {
 }
 
 /** What a layer of the editor hides. */
-const LAYERS: Partial<Record<LayerId, readonly SceneLayer[]>> = {
+const SCENE_LAYER_GROUPS: Partial<Record<LayerId, readonly SceneLayer[]>> = {
   building: [
     'building',
     'columns',
@@ -79,7 +79,7 @@ export function Scene3dViewer(props: Scene3dViewerProps) {
     const drawing = requestAnimationFrame(() => {
       const { width, height } = pixels(size);
       renderer.resize(width, height);
-      renderer.setHidden(new Set(hidden.flatMap((layer) => LAYERS[layer as LayerId] ?? [])));
+      renderer.setHidden(new Set(hidden.flatMap((layer) => SCENE_LAYER_GROUPS[layer as LayerId] ?? [])));
       renderer.setActive(activeId);
       stop = renderer.follow({ cam: shown, ...(labels && { labels: allShown(labels) }) });
     });

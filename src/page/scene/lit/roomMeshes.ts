@@ -4,7 +4,7 @@ import type { SceneRoof, SceneRoom, SceneWall } from '../../../core/scene/sceneR
 import type { SceneParts } from './sceneParts.ts';
 
 const LAYER = 'chambers';
-const WALL_M = 0.12;
+const WALL_THICKNESS_3D = 0.12;
 /** Between a joint and the face that it lies on, m. */
 const JOINT_OFF = { wall: 0.004, roof: 0.006 };
 /** The coloured band along the top of a wall, m. */
@@ -30,9 +30,9 @@ function pushWall(parts: SceneParts, { pts, n, top, seams }: SceneWall, tone: Sc
     if (Math.hypot(b[0] - a[0], b[1] - a[1]) < 1e-6) continue;
     const front = [onFloor(a), onFloor(b), b, a];
     parts.polygon(LAYER, 'wall', front, true);
-    parts.polygon(LAYER, 'wall', front.map((point) => inside(point, WALL_M)).reverse(), true);
-    parts.polygon(LAYER, 'wall', [a, b, inside(b, WALL_M), inside(a, WALL_M)], true);
-    for (const by of [-BAND.off, WALL_M + BAND.off]) {
+    parts.polygon(LAYER, 'wall', front.map((point) => inside(point, WALL_THICKNESS_3D)).reverse(), true);
+    parts.polygon(LAYER, 'wall', [a, b, inside(b, WALL_THICKNESS_3D), inside(a, WALL_THICKNESS_3D)], true);
+    for (const by of [-BAND.off, WALL_THICKNESS_3D + BAND.off]) {
       const at = (point: ModelPoint, up: number): ModelPoint => {
         const [x, y, z] = inside(point, by);
         return [x, y, z + up];
@@ -49,17 +49,24 @@ function pushWall(parts: SceneParts, { pts, n, top, seams }: SceneWall, tone: Sc
     [pts[0]!, top[0]!],
     [pts[1]!, top.at(-1)!],
   ] as const) {
-    parts.polygon(LAYER, 'wall', [foot, end, inside(end, WALL_M), inside(foot, WALL_M)], true);
+    parts.polygon(
+      LAYER,
+      'wall',
+      [foot, end, inside(end, WALL_THICKNESS_3D), inside(foot, WALL_THICKNESS_3D)],
+      true,
+    );
   }
   for (const [a, b] of seams) {
-    for (const by of [-JOINT_OFF.wall, WALL_M + JOINT_OFF.wall])
+    for (const by of [-JOINT_OFF.wall, WALL_THICKNESS_3D + JOINT_OFF.wall])
       parts.line(LAYER, 'joint', inside(a, by), inside(b, by));
   }
 }
 
 /** Where the faces of a wall meet at an angle. */
 export function wallEdges({ pts, n }: SceneWall): [ModelPoint, ModelPoint][] {
-  const back = pts.map(([x, y, z]): ModelPoint => [x + WALL_M * n[0], y + WALL_M * n[1], z]);
+  const back = pts.map(
+    ([x, y, z]): ModelPoint => [x + WALL_THICKNESS_3D * n[0], y + WALL_THICKNESS_3D * n[1], z],
+  );
   return pts.flatMap((point, i): [ModelPoint, ModelPoint][] => {
     const next = (i + 1) % pts.length;
     return [

@@ -6,7 +6,7 @@ import type { SceneLook } from './sceneFrame.ts';
 
 const KEPT = 12;
 /** The oldest first. */
-const drawn = new Map<string, SceneImageData>();
+const sceneImageCache = new Map<string, SceneImageData>();
 const waiting = new Map<string, Promise<SceneImageData | undefined>>();
 
 /** Numbers of the scenes seen last by their texts, which are long: equal scenes have one. */
@@ -31,7 +31,7 @@ export function sceneImageKey(
 
 /** Nothing: it is not drawn yet. */
 export function knownSceneImage(key: string): SceneImageData | undefined {
-  return drawn.get(key);
+  return sceneImageCache.get(key);
 }
 
 /** Nothing where it cannot be drawn. */
@@ -41,7 +41,7 @@ export function sceneImage(
   size: ImageSize,
   look?: SceneLook,
 ): Promise<SceneImageData | undefined> {
-  const known = drawn.get(key);
+  const known = sceneImageCache.get(key);
   if (known) return Promise.resolve(known);
   const image =
     waiting.get(key) ??
@@ -56,8 +56,8 @@ export function sceneImage(
 }
 
 function remember(key: string, image: SceneImageData): void {
-  drawn.set(key, image);
-  dropOldest(drawn);
+  sceneImageCache.set(key, image);
+  dropOldest(sceneImageCache);
 }
 
 function dropOldest(kept: Map<string, unknown>): void {

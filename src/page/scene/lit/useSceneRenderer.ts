@@ -7,11 +7,11 @@ import { type LiveRenderer, pixelRatio, pixels, useRenderer } from './useRendere
 /** While the object is being changed its old picture stays, ms. */
 const SETTLED_MS = 250;
 /** Height of a name, px of the screen. */
-const LABEL_PX = 22;
+const VIEWER_LABEL_PX = 22;
 
 /** For a view that fills its part of the dark window. */
 function onScreen(size: FrameSize): SceneRendererOptions {
-  return { ...pixels(size), labelPx: LABEL_PX * pixelRatio(), shadow: 2048, fill: true, dark: true };
+  return { ...pixels(size), labelPx: VIEWER_LABEL_PX * pixelRatio(), shadow: 2048, fill: true, dark: true };
 }
 
 /** A renderer for the scene, whose canvas stands in the frame. */

@@ -43,7 +43,7 @@ import type { MovedDoor } from '../useRoom3dDrag.ts';
 import { labelSprite } from './labelSprite.ts';
 import { patternTexture, textSprite, token } from './roomLooks.ts';
 
-export interface RoomSceneInput {
+export interface Room3dSceneInput {
   input: ChamberInput;
   neighbors: readonly RoomAround[];
   panels: PanelLayout | undefined;
@@ -79,7 +79,7 @@ export interface RoomSprite {
   isSeen: () => boolean;
 }
 
-export interface RoomScene {
+export interface Room3dScene {
   scene: Scene;
   faces: SceneFace[];
   sprites: RoomSprite[];
@@ -88,7 +88,7 @@ export interface RoomScene {
 }
 
 /** Side of a pattern's tile, m. */
-const TILE_M = { surface: 0.6, door: 0.35 };
+const PATTERN_TILE_M = { surface: 0.6, door: 0.35 };
 /** Doors stand before their wall, m. */
 const DOOR_OFF = 0.03;
 const OWN_PX = 24;
@@ -96,7 +96,7 @@ const AROUND_PX = 20;
 const LETTER_PX = 26;
 const ANCHORS = [0.5, 0.3, 0.7, 0.15, 0.85];
 
-export function buildRoomScene(room: RoomSceneInput): RoomScene {
+export function buildRoom3dScene(room: Room3dSceneInput): Room3dScene {
   const { input, neighbors, panels, selected, moved } = room;
   const geometry = roofGeom(input.room, input.roof);
   const { L, W } = geometry;
@@ -117,7 +117,7 @@ export function buildRoomScene(room: RoomSceneInput): RoomScene {
     const look = surfaceLook(fillOf(input, id), isSelected);
     const front = new MeshLambertMaterial({ ...look, opacity: isExisting ? 0.55 : isSelected ? 0.95 : 0.88 });
     const back = new MeshLambertMaterial({ ...look, opacity: 0.16 });
-    const mesh = new Mesh(polygonGeometry(c, normal, TILE_M.surface), front);
+    const mesh = new Mesh(polygonGeometry(c, normal, PATTERN_TILE_M.surface), front);
     mesh.userData = { face: id } satisfies RoomHit;
     scene.add(mesh);
     scene.add(
@@ -236,7 +236,7 @@ function doorMeshes(
     opacity: isExisting ? 0.45 * strength : strength,
     side: DoubleSide,
   });
-  const mesh = new Mesh(polygonGeometry(c.map(before), [out.x, out.y, 0], TILE_M.door), material);
+  const mesh = new Mesh(polygonGeometry(c.map(before), [out.x, out.y, 0], PATTERN_TILE_M.door), material);
   // A neighbour's door is moved in its own room.
   if (index >= 0) mesh.userData = { door: index } satisfies RoomHit;
   return [mesh, lines([...outlineOf(c), ...sections.flat()].map(before), '--room3d-selected', 6)];
