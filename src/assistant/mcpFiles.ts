@@ -31,17 +31,17 @@ export function readToken(folder: Folder): string {
   }
 }
 
-type Cache = Pick<McpServer, 'tools' | 'instructions'>;
+type McpToolsCache = Pick<McpServer, 'tools' | 'instructions'>;
 
 /** Without it the tools are only missing while the service does not run. */
-export function saveToolsCache(folder: Folder, { tools, instructions }: Cache): void {
+export function saveToolsCache(folder: Folder, { tools, instructions }: McpToolsCache): void {
   try {
     mkdirSync(folder.secretsDir, { recursive: true });
     writeWhole(cacheFile(folder), JSON.stringify({ tools, instructions }));
   } catch {}
 }
 
-export function readToolsCache(folder: Folder): Cache {
+export function readToolsCache(folder: Folder): McpToolsCache {
   return { tools: [], instructions: '', ...readRecord(cacheFile(folder)) };
 }
 

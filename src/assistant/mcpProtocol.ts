@@ -29,7 +29,7 @@ export function toolResult(text: string, isError: boolean): McpResult {
 }
 
 /** Nothing for a notification. */
-export async function answerRpc(server: McpServer, message: PlainRecord): Promise<object | undefined> {
+export async function handleRpc(server: McpServer, message: PlainRecord): Promise<object | undefined> {
   const { id = null, method, params } = message;
   const answer = (more: object) => ({ jsonrpc: '2.0', id, ...more });
   if (typeof method !== 'string') return answer({ error: { code: -32600, message: 'Invalid Request' } });

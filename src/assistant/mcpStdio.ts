@@ -8,7 +8,7 @@ import { parseArgs } from 'node:util';
 import { isRecord, type PlainRecord } from '../core/plainRecords.ts';
 import { HOST, programVersion, secretsFolder } from './config.ts';
 import { readToken, readToolsCache } from './mcpFiles.ts';
-import { answerRpc, type McpServer, toolResult } from './mcpProtocol.ts';
+import { handleRpc, type McpServer, toolResult } from './mcpProtocol.ts';
 
 const NOT_RUNNING = 'Программа Кельвора не запущена. Откройте её и проект, затем повторите.';
 
@@ -46,7 +46,7 @@ async function answerTo(message: PlainRecord): Promise<unknown> {
   } catch {
     // The service does not run.
   }
-  return answerRpc(offline(), message);
+  return handleRpc(offline(), message);
 }
 
 function offline(): McpServer {

@@ -1,7 +1,7 @@
 // Runs in a thread of its own: reads Excel, Word and PDF files and gives the beginning of their text.
 import { parentPort } from 'node:worker_threads';
 import { MAX_CHARS } from '../core/assistant/attachments.ts';
-import { clip, type FileText, type OfficeFile, type ReaderAnswer } from './officeText.ts';
+import { clip, type ExtractResult, type OfficeFile, type ReaderAnswer } from './officeText.ts';
 
 /** A PDF with fewer letters a page is pictures of paper. */
 const LETTERS_PER_PAGE = 40;
@@ -17,7 +17,7 @@ parentPort!.on('message', async (file: OfficeFile) => {
   parentPort!.postMessage(answer);
 });
 
-async function textOf({ bytes, ext }: OfficeFile): Promise<FileText> {
+async function textOf({ bytes, ext }: OfficeFile): Promise<ExtractResult> {
   switch (ext) {
     case '.pdf':
       return pdfText(bytes);
@@ -67,7 +67,7 @@ function dateText(date: Date): string {
   return date.toISOString().slice(0, 10).split('-').reverse().join('.');
 }
 
-async function pdfText(document: Uint8Array): Promise<FileText> {
+async function pdfText(document: Uint8Array): Promise<ExtractResult> {
   const { extractText, getDocumentProxy } = await import('unpdf');
   const pdf = await getDocumentProxy(document, { verbosity: 0 });
   const pages = pdf.numPages;

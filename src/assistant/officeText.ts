@@ -14,7 +14,7 @@ export interface ClippedText {
   truncated: boolean;
 }
 
-export interface FileText extends ClippedText {
+export interface ExtractResult extends ClippedText {
   /** Of a PDF. */
   pages?: number;
   /** Pages without text, only pictures of them. */
@@ -29,12 +29,12 @@ export interface OfficeFile {
 }
 
 /** What it gives back; `fault` is for the user. */
-export type ReaderAnswer = { read: FileText } | { fault: string };
+export type ReaderAnswer = { read: ExtractResult } | { fault: string };
 
 /** One file at a time. */
 export interface OfficeReader {
   /** Fails with the reason for the user when the file cannot be read. */
-  read: (bytes: Uint8Array, ext: string) => Promise<FileText>;
+  read: (bytes: Uint8Array, ext: string) => Promise<ExtractResult>;
   close: () => void;
 }
 

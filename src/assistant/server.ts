@@ -14,7 +14,7 @@ import { claudeConfigFile, installClaude } from './claudeDesktop.ts';
 import { type Config, HOST } from './config.ts';
 import { MCP_INSTRUCTIONS, MCP_TOOLS, mcpServer } from './mcp.ts';
 import { mcpToken, saveToolsCache } from './mcpFiles.ts';
-import { answerRpc, clientName } from './mcpProtocol.ts';
+import { clientName, handleRpc } from './mcpProtocol.ts';
 import type { AssistantStatus, McpInfo } from './messages.ts';
 import { checkOwnInput, ownAiSettings } from './ownAi.ts';
 import { isVendorKey, secretsFile, setSecrets } from './secrets.ts';
@@ -196,7 +196,7 @@ async function answerMcp(service: Service, request: IncomingMessage, answer: Ser
   }
   const message = await bodyOf(request);
   service.mcpClient = clientName(message, service.mcpClient);
-  const reply = await answerRpc(mcpServer(bridge, past, config.version, service.mcpClient), message);
+  const reply = await handleRpc(mcpServer(bridge, past, config.version, service.mcpClient), message);
   if (reply) send(answer, 200, reply);
   else answer.writeHead(202).end();
 }

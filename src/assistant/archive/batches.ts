@@ -13,7 +13,7 @@ import { alone } from './lock.ts';
 import { EXTRACT_SCHEMA, EXTRACT_SYSTEM } from './record.ts';
 import { openFile } from './texts.ts';
 
-type Request = BatchCreateParams.Request;
+type ExtractionRequest = BatchCreateParams.Request;
 
 /** What the work with the model service needs. */
 export interface Extraction {
@@ -102,11 +102,15 @@ export async function submit(extraction: Extraction, paths: readonly string[]): 
 
 interface SentFile {
   path: string;
-  request: Request;
+  request: ExtractionRequest;
 }
 
 /** Nothing for a file that is not to be sent, or cannot be. */
-async function requestFor(db: DatabaseSync, model: string, path: string): Promise<Request | undefined> {
+async function requestFor(
+  db: DatabaseSync,
+  model: string,
+  path: string,
+): Promise<ExtractionRequest | undefined> {
   const file = db.prepare("SELECT * FROM files WHERE path = ? AND status = 'text'").get(path) as
     | ArchiveFile
     | undefined;
@@ -125,7 +129,7 @@ export function extractionRequest(
   model: string,
   { path, rel, text, truncated }: Pick<ArchiveFile, 'path' | 'rel' | 'text' | 'truncated'>,
   scan?: Buffer,
-): Request {
+): ExtractionRequest {
   const head = `Файл: ${rel}${truncated ? '\n(Документ длинный, ниже — его начало.)' : ''}`;
   const task = 'Извлеки данные из этого документа.';
   return {

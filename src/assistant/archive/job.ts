@@ -49,7 +49,7 @@ export function archiveWork(config: Config, past: PastProposals): ArchiveWork {
     },
     update() {
       if (job && job.result === undefined && job.error === undefined) return false;
-      job = startJob('Чтение архива', (onProgress) => readArchive(config, past, onProgress));
+      job = runJob('Чтение архива', (onProgress) => readArchive(config, past, onProgress));
       return true;
     },
     async submit(mode, n) {
@@ -77,7 +77,7 @@ export function readArchive(
   }));
 }
 
-function startJob(name: string, work: (onProgress: Progress) => Promise<unknown>): Job {
+function runJob(name: string, work: (onProgress: Progress) => Promise<unknown>): Job {
   const job: Job = { name, done: 0, total: 0 };
   const run = async () => {
     job.result = await work((done, total) => Object.assign(job, { done, total }));

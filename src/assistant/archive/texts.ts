@@ -2,7 +2,7 @@
 import { readFile } from 'node:fs/promises';
 import type { DatabaseSync } from 'node:sqlite';
 import { MAX_PDF_BYTES } from '../../core/assistant/attachments.ts';
-import { clip, type FileText, type OfficeReader, openReader } from '../officeText.ts';
+import { clip, type ExtractResult, type OfficeReader, openReader } from '../officeText.ts';
 import { moveOn } from './database.ts';
 import { NOT_OPENED } from './scan.ts';
 
@@ -72,7 +72,11 @@ export async function openFile(path: string): Promise<Buffer> {
 }
 
 /** `ext` with its dot, in lower case. */
-export async function extractBuffer(reader: OfficeReader, bytes: Uint8Array, ext: string): Promise<FileText> {
+export async function extractBuffer(
+  reader: OfficeReader,
+  bytes: Uint8Array,
+  ext: string,
+): Promise<ExtractResult> {
   return ext === '.txt' ? clip(plainText(bytes)) : reader.read(bytes, ext);
 }
 

@@ -13,5 +13,5 @@ interface BuildSettings {
 declare const BUILD_SETTINGS: BuildSettings;
 
 export const BUILD = BUILD_SETTINGS;
-export const PACK_KEYS: readonly string[] = BUILD.packKeys ?? [];
+export const TRUSTED_KEYS: readonly string[] = BUILD.packKeys ?? [];
 export const PACK_PREFIX = BUILD.packPrefix ?? '';

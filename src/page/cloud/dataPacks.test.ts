@@ -32,7 +32,7 @@ afterEach(() => vi.doUnmock('./build.ts'));
 /** The page's modules as they start on a computer; packs stay in memory. */
 async function start(keys = [publicKey], storage?: Map<string, string>) {
   const kept = inBrowser(server.origin, storage);
-  vi.doMock('./build.ts', () => ({ BUILD: {}, PACK_KEYS: keys, PACK_PREFIX: PREFIX }));
+  vi.doMock('./build.ts', () => ({ BUILD: {}, TRUSTED_KEYS: keys, PACK_PREFIX: PREFIX }));
   const [page, store, { ARCHIVE_PRICES: prices }] = await Promise.all([
     import('./dataPacks.ts'),
     import('./packStore.ts'),

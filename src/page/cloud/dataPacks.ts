@@ -6,7 +6,7 @@ import { isRecord, parseJson } from '../../core/plainRecords.ts';
 import { readText, writeText } from '../kit/browserStorage.ts';
 import { sha256Hex } from '../kit/sha256.ts';
 import { translate } from '../kit/texts/translate.ts';
-import { PACK_KEYS, PACK_PREFIX } from './build.ts';
+import { PACK_PREFIX, TRUSTED_KEYS } from './build.ts';
 import { CloudError, cloudAnswer, ifAnswered, textWithin } from './cloudRequest.ts';
 import { appliedPackVersions, type DataPackRecord, packStore } from './packStore.ts';
 
@@ -42,7 +42,7 @@ export async function applyStoredPacks(): Promise<string[]> {
   for (const pack of await store.all()) {
     const { name, version } = pack;
     // A newer program brings newer tables, and no longer trusts a key that was stolen.
-    if (!isNewerTable(pack) || !PACK_KEYS.includes(pack.key)) await store.remove(name);
+    if (!isNewerTable(pack) || !TRUSTED_KEYS.includes(pack.key)) await store.remove(name);
     else if (applyPack(name, version, dataOf(pack.text))) applied.push(`${name}@${version}`);
   }
   return applied;
@@ -57,7 +57,7 @@ export async function checkDataUpdates(session: string | null): Promise<DataChec
     throw new CloudError(0, 'Подпись справочников не сходится — обновление отклонено.');
   }
   const { issued, packs }: DataManifest = JSON.parse(signed.manifest!);
-  const last = PACK_KEYS.includes(readText(SIGNER_KEY)) ? Number(readText(ISSUED_KEY)) : 0;
+  const last = TRUSTED_KEYS.includes(readText(SIGNER_KEY)) ? Number(readText(ISSUED_KEY)) : 0;
   if (issued < last) {
     throw new CloudError(0, 'Сервер отдал устаревший список справочников — обновление отклонено.');
   }
@@ -81,7 +81,7 @@ export async function checkDataUpdates(session: string | null): Promise<DataChec
 }
 
 export function dataCheckDue(): boolean {
-  return PACK_KEYS.length > 0 && Math.abs(Date.now() - Number(readText(CHECKED_KEY))) > DAY_MS;
+  return TRUSTED_KEYS.length > 0 && Math.abs(Date.now() - Number(readText(CHECKED_KEY))) > DAY_MS;
 }
 
 /** Whether a version, "major.minor", is newer than another, or the first. */
@@ -126,7 +126,7 @@ function parsed(text: string): Record<string, unknown> {
 /** The trusted key whose signature it is; nothing for any other. */
 async function signerOf({ manifest, sig }: Partial<SignedManifest>): Promise<string | undefined> {
   if (typeof manifest !== 'string' || typeof sig !== 'string') return undefined;
-  for (const key of PACK_KEYS) {
+  for (const key of TRUSTED_KEYS) {
     try {
       const imported = await crypto.subtle.importKey('raw', bytesOf(key), 'Ed25519', false, ['verify']);
       const message = new TextEncoder().encode(PACK_PREFIX + manifest);

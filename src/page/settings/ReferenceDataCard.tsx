@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { accountSession } from '../cloud/accountRecord.ts';
-import { PACK_KEYS } from '../cloud/build.ts';
+import { TRUSTED_KEYS } from '../cloud/build.ts';
 import type { DataCheckResult } from '../cloud/dataPacks.ts';
 import { appliedPackVersions, resetDataPacks } from '../cloud/packStore.ts';
 import { Button, LinkButton } from '../kit/Button.tsx';
@@ -40,7 +40,7 @@ export function ReferenceDataCard() {
           : translate('account.dataBuiltIn')}{' '}
         {applied.length > 0 && <LinkButton onClick={reset}>{translate('account.dataResetGo')}</LinkButton>}
       </p>
-      {PACK_KEYS.length === 0 ? (
+      {TRUSTED_KEYS.length === 0 ? (
         <Note>{translate('account.dataNoKey')}</Note>
       ) : (
         <div>

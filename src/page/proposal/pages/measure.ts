@@ -11,11 +11,11 @@ export interface Breakable {
 }
 
 /** These stay whole, however tall they are. */
-const WHOLE = `${classList(
+const ATOMIC_BLOCKS = `${classList(
   'cols2 cols3 box card planbox planrow scheme elev elevs hero object formula co photos cta terms steps unit3',
 )}, ${classList('dtiles kv toc title sec h3 dec sign sign-tz end')}, figure, p, h1, h2, h3, h4, ul, ol`;
-const HEADINGS = `${classList('title sec h3')}, h2, h3, h4, tr.kpd-r-grp, tr.kpd-r-pre`;
-const TAILS = `tr.kpd-r-total, tr.kpd-r-vat, tr.kpd-r-sum, ${classList('cap sign sign-tz')}`;
+const HEAD_UNITS = `${classList('title sec h3')}, h2, h3, h4, tr.kpd-r-grp, tr.kpd-r-pre`;
+const TAIL_UNITS = `tr.kpd-r-total, tr.kpd-r-vat, tr.kpd-r-sum, ${classList('cap sign sign-tz')}`;
 /** Every page repeats them. */
 const TABLE_PARTS = new Set([
   'table-header-group',
@@ -53,8 +53,8 @@ export function collectBreakUnits(body: HTMLElement, pxPerMm: number, room: numb
       units.push({
         top: top - origin - Number.parseFloat(style.marginTop),
         bottom: bottom - origin + Number.parseFloat(style.marginBottom),
-        head: element.matches(HEADINGS),
-        tailRow: element.matches(TAILS),
+        head: element.matches(HEAD_UNITS),
+        tailRow: element.matches(TAIL_UNITS),
         ...(tbody !== undefined && { tbody }),
       });
     }
@@ -74,7 +74,7 @@ function isOpened(
     return height > LONG_TABLE_MM * pxPerMm && element.tBodies.length > 0;
   }
   if (display === 'table-row-group') return true;
-  if (element.matches(WHOLE) || height < TALL * room || element.children.length < 2) return false;
+  if (element.matches(ATOMIC_BLOCKS) || height < TALL * room || element.children.length < 2) return false;
   const isColumn = display === 'flex' && flexDirection === 'column';
   return (display === 'block' || display === 'flow-root' || isColumn) && !hasOwnText(element);
 }

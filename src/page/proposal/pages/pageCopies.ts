@@ -3,8 +3,8 @@ import type { Breakable } from './measure.ts';
 
 const PIECE = 'data-piece';
 
-/** The element with its units from `start` up to, but without, `end`; nothing where it holds none of them. */
-export function copyPart(
+/** The sheet with its units from `start` up to, but without, `end`; nothing where it holds none of them. */
+export function cloneSheetPage(
   element: Element,
   { places, opened }: Pick<Breakable, 'places' | 'opened'>,
   start: number,

@@ -2,7 +2,7 @@
 // it as it is.
 import { adjustBreak, type BreakUnit, furtherBreak, nextBreak } from './breaks.ts';
 import { type Breakable, collectBreakUnits } from './measure.ts';
-import { copyPart, pieceAround, pieces } from './pageCopies.ts';
+import { cloneSheetPage, pieceAround, pieces } from './pageCopies.ts';
 
 /** Called between two small pieces of work: gives others a turn where it takes long. */
 export type Breathe = () => Promise<void>;
@@ -84,7 +84,7 @@ async function addPage(cut: CutSheet, start: number, place: number, breathe: Bre
   const { whole, breakable, holder, limit, first, further } = cut;
   const { units, boxes } = breakable;
   const make = (end: number) => {
-    const page = copyPart(whole, breakable, start, end) as HTMLElement;
+    const page = cloneSheetPage(whole, breakable, start, end) as HTMLElement;
     page.style.minHeight = '0';
     if (place > 0) continuePage(page, headingAbove(whole, breakable, start));
     holder.append(page);
