@@ -25,7 +25,7 @@ import { reportDocument } from './balance/reportDocument.ts';
 import { BuildCanvas } from './build/BuildCanvas.tsx';
 import { BuildInputs } from './build/BuildInputs.tsx';
 import { buildDock } from './build/buildDock.ts';
-import { buildDocument } from './build/printBuildSheets.tsx';
+import { buildDocument } from './build/printDrawings.tsx';
 import { CostPanel } from './cost/CostPanel.tsx';
 import { makeProposal } from './cost/makeProposal.ts';
 import { printEstimate } from './cost/printEstimate.tsx';

@@ -10,7 +10,7 @@ import styles from './BuildCanvas.module.css';
 import { buildTabs, CANOPY_TAB } from './buildTabs.ts';
 import { CanopyDrawingsView } from './CanopyDrawingsView.tsx';
 import { FrameViews } from './FrameViews.tsx';
-import { printBuildSheets } from './printBuildSheets.tsx';
+import { printDrawings } from './printDrawings.tsx';
 
 /** Each designed object as a model and in drawings. They may come a moment after the figures. */
 export function BuildCanvas({ editor }: EditorProps) {
@@ -35,7 +35,7 @@ const Objects = memo(function Objects({ project, today }: ObjectsProps) {
   const shown = tabs.find(({ id }) => id === chosen) ?? tabs[0];
   if (!shown) return <Note className={styles.nothing}>{translate('build.nothing')}</Note>;
   const frame = designs.pb?.frames.find(({ chamberId }) => chamberId === shown.id);
-  const common = { build, meta, onPrint: () => printBuildSheets(project, today) };
+  const common = { build, meta, onPrint: () => printDrawings(project, today) };
   return (
     <div className={styles.objects}>
       {tabs.length > 1 && <Tabs label="Что строим" on={shown.id} onTab={setChosen} tabs={tabs} />}

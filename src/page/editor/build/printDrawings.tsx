@@ -6,10 +6,10 @@ import { projectSheetMeta } from '../../drawings/construction/sheetMeta.ts';
 import { printWhenReady } from '../../kit/print/printWhenReady.ts';
 import { translate } from '../../kit/texts/translate.ts';
 import type { Editor } from '../editor.ts';
-import styles from './printBuildSheets.module.css';
+import styles from './printDrawings.module.css';
 
 /** All drawings of canopy and frames, a sheet a page. */
-export function printBuildSheets(project: ProjectState, today: Date): void {
+export function printDrawings(project: ProjectState, today: Date): void {
   const build = shownBuildOf(project);
   const meta = projectSheetMeta(project.meta, build.city, today);
   printWhenReady({
@@ -31,7 +31,7 @@ export const buildDocument = {
     if (!hasDrawings(rooms)) return translate('build.nothing');
     return project.build?.enabled ? undefined : translate('build.enableHint');
   },
-  run: ({ project, prices }: Editor) => printBuildSheets(project, prices.now),
+  run: ({ project, prices }: Editor) => printDrawings(project, prices.now),
 };
 
 function hasDrawings(rooms: Editor['rooms']): boolean {
