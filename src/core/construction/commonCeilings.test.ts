@@ -8,10 +8,10 @@ import { surfaceOf } from '../room/surfaces.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import {
   type CeilingGroup,
-  ceilingRows,
   contourCeilingGroups,
   contourCeilingLayout,
   contourCeilingOf,
+  contourCeilingRows,
 } from './commonCeilings.ts';
 import type { CeilingRect } from './overheadShapes.ts';
 
@@ -109,9 +109,9 @@ describe('a common ceiling is cut into rectangles', () => {
       rows: [{ ...rect(0, 0.063, 6, 8.875), bay: 1 }],
     },
   ])('$what', ({ rects, rows }) => {
-    expect(ceilingRows(rects, true, trusses)).toEqual(rows);
+    expect(contourCeilingRows(rects, true, trusses)).toEqual(rows);
     const turned = ({ x, y, l, w, ...rest }: CeilingRect) => ({ x: y, y: x, l: w, w: l, ...rest });
-    expect(ceilingRows(rects.map(turned), false, trusses)).toEqual(rows.map(turned));
+    expect(contourCeilingRows(rects.map(turned), false, trusses)).toEqual(rows.map(turned));
   });
 });
 

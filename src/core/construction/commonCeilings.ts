@@ -109,7 +109,7 @@ interface Strip {
  * The outline of a group, cut at the trusses and into rectangles, bay by bay. `alongX`: the trusses follow one
  * another along x, at these places.
  */
-export function ceilingRows(
+export function contourCeilingRows(
   rects: readonly CeilingRect[],
   alongX: boolean,
   trussAt: readonly number[],
@@ -188,7 +188,7 @@ export function contourCeilingLayout(
   panelWidthMm: number,
 ): CommonCeiling {
   const { alongX, trussAt } = trussLayout(chambers, build);
-  const rows = ceilingRows(group.rects, alongX, trussAt);
+  const rows = contourCeilingRows(group.rects, alongX, trussAt);
   const { thicknessMm, filler } = group;
   const warnings: string[] = [];
   const layouts = rows.map((row, i): PanelSurface => {

@@ -4,7 +4,7 @@ import type { CoolerTypeId, ProductMode, RoomInput } from '../records.ts';
 import { type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { decimalText, num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { round100 } from './air.ts';
-import { KIND_TITLES, kindOfType } from './coolerCatalog.ts';
+import { catalogKind, KIND_TITLES } from './coolerCatalog.ts';
 import { type CooledRoom, type CoolerFigures, fanMotor } from './designedCoolers.ts';
 import { dtByHumidity, inPurposeRange } from './purposes.ts';
 import { spokenReserve } from './reserve.ts';
@@ -53,7 +53,7 @@ function unknownModelCheck({ unknownModel }: CoolerFigures): MaybeCheck {
 
 function kindCheck(design: CoolerFigures): MaybeCheck {
   const { model, r } = design;
-  if (!model || model.m.kind === kindOfType(r.type.id)) return undefined;
+  if (!model || model.m.kind === catalogKind(r.type.id)) return undefined;
   return warning(
     `${modelName(design)} — ${KIND_TITLES[model.m.kind]}, а выбран тип «${r.type.title}»: выберите модель этого типа или верните прежний тип.`,
   );

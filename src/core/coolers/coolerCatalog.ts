@@ -42,7 +42,7 @@ export const KIND_TITLES: Readonly<Record<CoolerKind, string>> = {
 };
 
 /** The catalogue kind of a cooler type; no catalogue holds blast freezers. */
-export function kindOfType(type: CoolerTypeId): CoolerKind | undefined {
+export function catalogKind(type: CoolerTypeId): CoolerKind | undefined {
   if (type === 'shock') return undefined;
   return type === 'twoWay' ? 'twoWay' : type === 'lowProfile' ? 'angled' : 'cubic';
 }

@@ -4,11 +4,11 @@ import type { DoorToSupply } from '../plan/doorsToSupply.ts';
 import { machineRoomDetectors, type SystemCharge } from '../refrigeration/leakDetection.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
 import {
+  type ChamberEstimateInput,
   constructionLines,
   estimateLines,
   machineRoomLeakLines,
   type RoomCooling,
-  type RoomToBuild,
 } from './estimateLines.ts';
 
 function door(changes: Partial<DoorToSupply> = {}): DoorToSupply {
@@ -16,7 +16,7 @@ function door(changes: Partial<DoorToSupply> = {}): DoorToSupply {
   return { ...opening, width: 1.2, height: 2.1, tDesign: -18, ...changes };
 }
 
-function room(name: string, changes: Partial<RoomToBuild> = {}): RoomToBuild {
+function room(name: string, changes: Partial<ChamberEstimateInput> = {}): ChamberEstimateInput {
   return { id: name.toLowerCase(), name, tRoom: -18, doors: [], ...changes };
 }
 

@@ -27,7 +27,7 @@ import {
 import { type EstimateWork, workOf } from './works.ts';
 
 /** A room that is to be built. */
-export interface RoomToBuild {
+export interface ChamberEstimateInput {
   id: string;
   name: string;
   tRoom: number;
@@ -70,7 +70,10 @@ const IN_UNIT_NODES: ReadonlySet<number> = new Set([
   NODE.vibrationDampers,
 ]);
 
-export function estimateLines(panels: readonly PanelArea[], rooms: readonly RoomToBuild[]): EstimateLine[] {
+export function estimateLines(
+  panels: readonly PanelArea[],
+  rooms: readonly ChamberEstimateInput[],
+): EstimateLine[] {
   return [...panelLines(panels), ...doorLines(rooms), ...rooms.flatMap(coolingLines)];
 }
 
@@ -94,7 +97,7 @@ function panelLines(panels: readonly PanelArea[]): EstimateLine[] {
 
 // ---------------------------------------------------------------- refrigeration
 
-function coolingLines(room: RoomToBuild): EstimateLine[] {
+function coolingLines(room: ChamberEstimateInput): EstimateLine[] {
   const { id, name, cooling } = room;
   if (!cooling) return [];
   const remoteLineM = cooling.nodes.find(({ n }) => n === NODE.condenser)?.remoteLineM;
@@ -116,7 +119,7 @@ function coolingLines(room: RoomToBuild): EstimateLine[] {
           },
         ]
       : []),
-    ...materialLines(room, cooling),
+    ...chamberMaterialLines(room, cooling),
   ];
 }
 
@@ -128,7 +131,7 @@ function nodeKeys(id: string, { n, title, spec, knownAs = spec }: SystemNode) {
   return keysOf(id, n, SPEC_MATCH_NODES.has(n) ? `${title}|${knownAs}` : title);
 }
 
-function nodeLine({ id, name }: RoomToBuild, node: SystemNode, isRemote: boolean): EstimateLine {
+function nodeLine({ id, name }: ChamberEstimateInput, node: SystemNode, isRemote: boolean): EstimateLine {
   const { n, title, qty, spec, cooler, condenser, digital, leak } = node;
   const isUnit = n === NODE.unit;
   return {
@@ -156,7 +159,7 @@ function unitTitle({ title, unitTitle }: SystemNode, isRemote: boolean): string 
 }
 
 function routeLine(
-  { id, name }: RoomToBuild,
+  { id, name }: ChamberEstimateInput,
   node: SystemNode,
   { nodes, pipeLength, pipeTotalM = 0, pipeBranchM = 0 }: RoomCooling,
 ): EstimateLine {
@@ -174,7 +177,10 @@ function routeLine(
 }
 
 /** Refrigerant, cables of the control panel and light fixtures. */
-function materialLines({ id, name, tRoom }: RoomToBuild, cooling: RoomCooling): EstimateLine[] {
+function chamberMaterialLines(
+  { id, name, tRoom }: ChamberEstimateInput,
+  cooling: RoomCooling,
+): EstimateLine[] {
   const { refrigerant, lightingW } = cooling;
   const cables = cooling.cables.filter(({ m }) => m > 0);
   const common = { group: 'materials', chamber: name } as const;

@@ -5,7 +5,7 @@ import {
   CABLE_PRICES,
   DEALER,
   EEV_PARTS,
-  GAS_TIGHT_DOOR,
+  GAS_TIGHT_DOOR_PRICE,
   GATE_PRICES,
   LIGHT_OFFER,
   MATERIAL_PRICES_DATE,
@@ -64,7 +64,7 @@ export function gateFramePrice(width: number, height: number): PriceEstimate {
 }
 
 export function gasTightDoorPrice(width: number, height: number, lt: boolean): PriceEstimate {
-  const { retail, refM2, exponent, lowTemp } = GAS_TIGHT_DOOR;
+  const { retail, refM2, exponent, lowTemp } = GAS_TIGHT_DOOR_PRICE;
   const areaM2 = width * height;
   const ownRetail = retail * (areaM2 / refM2) ** exponent * (lt ? lowTemp : 1);
   const size = decimalText(refM2);

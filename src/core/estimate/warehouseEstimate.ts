@@ -26,11 +26,11 @@ import { currencySign } from '../text/region.ts';
 import { DEFAULT_COST_SETTINGS, type Estimate, priceEstimate, withExtraLines } from './cost.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
 import {
+  type ChamberEstimateInput,
   constructionLines,
   estimateLines,
   machineRoomLeakLines,
   type RoomCooling,
-  type RoomToBuild,
 } from './estimateLines.ts';
 import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
 import type { PriceBook, PriceMemory } from './priceBook.ts';
@@ -138,7 +138,7 @@ const needsOf = memoByRef(
 function roomsToBuild(
   chambers: readonly WorkingChamber[],
   systems: ReadonlyMap<string, RoomSystem>,
-): RoomToBuild[] {
+): ChamberEstimateInput[] {
   const doors = doorsToSupply(chambers);
   return chambers
     .filter(({ input }) => !input.existingRoom)

@@ -7,7 +7,7 @@ import { type DoorAir, exchangeDoors } from '../room/doorSides.ts';
 import { alwaysOpen, resolveDoor } from '../room/doorTypes.ts';
 import { hasPanelRoof, roomVolume } from '../room/roof.ts';
 import { fixed, sumOf, TOLERANCE } from '../text/numbers.ts';
-import { type CalcContext, type CalcStep, creditItem, type LoadItem, SECONDS_PER_DAY } from './items.ts';
+import { type CalcContext, type CalcStep, creditItem, type LoadItem, SEC_PER_DAY } from './items.ts';
 import { airDensity, enthalpy } from './psychro.ts';
 
 /** Share of the flow that the door's protection stops. */
@@ -34,7 +34,7 @@ export function ventilation(input: ChamberInput, ctx: CalcContext): LoadItem {
   const hOut = enthalpy(climate.tOutside, climate.rhOutside, ctx.src);
   const hIn = enthalpy(room.tRoom, room.rhRoom, ctx.src);
   const density = airDensity(room.tRoom);
-  const kw = Math.max(0, (volume * changes * density * (hOut - hIn)) / SECONDS_PER_DAY);
+  const kw = Math.max(0, (volume * changes * density * (hOut - hIn)) / SEC_PER_DAY);
   const steps: CalcStep[] = [
     {
       label: 'Объём камеры',
@@ -96,9 +96,7 @@ export function doorExchange(door: Door, warm: DoorAir, cold: DoorAir, source: P
   const buoyancy = Math.sqrt(Math.max(0, 1 - 1 / ratio)) * Math.sqrt(G * door.height);
   const qss = 0.221 * A * heat * coldDensity * buoyancy * fm;
   const open = alwaysOpen(door);
-  const dt = open
-    ? 1
-    : (door.passesPerDay * door.secondsPerPass + 60 * door.openMinutesPerDay) / SECONDS_PER_DAY;
+  const dt = open ? 1 : (door.passesPerDay * door.secondsPerPass + 60 * door.openMinutesPerDay) / SEC_PER_DAY;
   const df = warm.t - cold.t > 11 + TOLERANCE ? 0.8 : 1.1;
   const e = PROTECTION_EFFECTIVENESS.get(door.protection) ?? 0;
 

@@ -61,4 +61,4 @@ export function creditItem(id: LoadId, title: string, kw: number, steps: CalcSte
   return { id, title, kw, peakKw: 0, credit: true, enabled: true, steps, notes: [note, CREDIT_NOTE] };
 }
 
-export const SECONDS_PER_DAY = 86_400;
+export const SEC_PER_DAY = 86_400;

@@ -3,7 +3,7 @@
 import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
 import { phamFreezingTime } from './freezing.ts';
-import { type CalcContext, type CalcStep, creditItem, type LoadItem, SECONDS_PER_DAY } from './items.ts';
+import { type CalcContext, type CalcStep, creditItem, type LoadItem, SEC_PER_DAY } from './items.ts';
 
 /** Heat that 1 kg gives off while it cools from `t1` to `t2`, kJ; 0 when it does not cool. */
 export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): number {
@@ -139,11 +139,11 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
 /** Heat flow as a mean of the day, and while the goods arrive or are processed, kW. */
 function rates({ mass, dh, pace }: Goods, input: ChamberInput, ctx: CalcContext) {
   if (input.mode === 'storage') {
-    const daily = (mass * dh) / SECONDS_PER_DAY;
+    const daily = (mass * dh) / SEC_PER_DAY;
     return { daily, worst: (daily * 24) / ctx.ops.productInflowHours };
   }
   return {
-    daily: (mass * batches(pace) * dh) / SECONDS_PER_DAY,
+    daily: (mass * batches(pace) * dh) / SEC_PER_DAY,
     worst: (mass * dh) / (processHours(pace) * 3600),
   };
 }

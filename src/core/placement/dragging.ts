@@ -22,7 +22,7 @@ import { alongRun, clampAlong, keepDoorOnWall, pointBeside, wallSeg } from './wa
 import { type Warehouse, warehouseOf } from './warehouse.ts';
 
 /** A unit or a condenser let go this near to a place beside a wall takes that place, m. */
-const SNAP_M = 2.5;
+const DROP_SNAP_M = 2.5;
 
 /** The equipment of a room after one of its coolers was dragged; from then on all of them stay in place. */
 export function dropCooler(
@@ -35,7 +35,7 @@ export function dropCooler(
     const cooler = plan.coolers[index];
     if (!cooler) return undefined;
     const isOnCeiling = cooler.mount === 'ceiling';
-    const coolers = placesOf(plan);
+    const coolers = coolersToPositions(plan);
     coolers[index] = isOnCeiling ? ceilingCoolerAt(rect, cooler.wall, point) : nearestWallPos(rect, point);
     return { outdoorUnit: kept.outdoorUnit, coolers };
   });
@@ -104,7 +104,7 @@ function editPlanned(
   if (!rect || !plan) return undefined;
   const stored = chambers.find((chamber) => chamber.id === id)?.input.equipment ?? {};
   const kept = {
-    coolers: stored.coolers?.length ? stored.coolers : placesOf(plan),
+    coolers: stored.coolers?.length ? stored.coolers : coolersToPositions(plan),
     outdoorUnit: stored.outdoorUnit ?? outdoorUnitSpot(plan, rect),
   };
   const patch = patchFor({ rect, plan, kept, offset: unitOffset(stored) });
@@ -112,7 +112,7 @@ function editPlanned(
 }
 
 /** The coolers of a plan as the equipment record holds them. */
-export function placesOf({ coolers }: Pick<UnitPlan, 'coolers'>): CoolerPlace[] {
+export function coolersToPositions({ coolers }: Pick<UnitPlan, 'coolers'>): CoolerPlace[] {
   return coolers.map(({ wall, pos, across }) => ({
     wall,
     pos: roundTo(pos, 0.01),
@@ -181,7 +181,7 @@ function condenserDropSpot(
 
 function snapped<Spot extends PlanPoint>(spots: readonly Spot[], point: PlanPoint): Spot | undefined {
   const spot = nearest(spots, point, cornerDistance);
-  return spot && cornerDistance(spot, point) < SNAP_M ? spot : undefined;
+  return spot && cornerDistance(spot, point) < DROP_SNAP_M ? spot : undefined;
 }
 
 /** From the corner of the room, to 0.1 m. */

@@ -38,7 +38,7 @@ export function hostsOf(chambers: readonly AnyChamber[]): Map<string, string> {
 }
 
 /** The walls on which an inner room p stands on the walls of its host q. */
-export function commonWalls(p: PlanRect, q: PlanRect): WallId[] {
+export function boundaryWalls(p: PlanRect, q: PlanRect): WallId[] {
   const common: Record<WallId, boolean> = {
     wallA: isNear(p.x, q.x),
     wallB: isNear(p.y, q.y),
@@ -81,7 +81,7 @@ export function applyInner(chambers: Chamber[], contacts: Contacts): void {
     const room = byId.get(id)!;
     const host = byId.get(hostId)!;
     innerOf.set(host, [...(innerOf.get(host) ?? []), room]);
-    enterHost(room, host, commonWalls(rects.get(id)!, rects.get(hostId)!), contacts);
+    enterHost(room, host, boundaryWalls(rects.get(id)!, rects.get(hostId)!), contacts);
   }
   for (const [host, rooms] of innerOf) {
     giveRoom(host, rooms);
@@ -148,7 +148,7 @@ function shareWall(host: Chamber, wall: WallId, rooms: readonly Chamber[], plan:
   const h = plan.rects.get(host.id)!;
   const inner = rooms.flatMap((room) => {
     const c = plan.rects.get(room.id)!;
-    if (!commonWalls(c, h).includes(wall)) return [];
+    if (!boundaryWalls(c, h).includes(wall)) return [];
     const [a0, a1] = isAlongX(wall) ? [c.x - h.x, rightOf(c) - h.x] : [c.y - h.y, topOf(c) - h.y];
     const part = partBeyond(room, { a0: roundMm(a0), a1: roundMm(a1) }, size);
     return [{ ...part, tOutside: host.input.room.tRoom, rhOutside: host.input.room.rhRoom }];

@@ -5,7 +5,7 @@ import type { AnyChamber, Chamber, Layer, WallId } from '../records.ts';
 import { roofGeom, wallProfile } from '../room/roof.ts';
 import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { type Contacts, contactsOf, key, SHORTEST_STRETCH } from './contacts.ts';
-import { commonWalls, hostsOf } from './innerRooms.ts';
+import { boundaryWalls, hostsOf } from './innerRooms.ts';
 import { neighbourWins, orderOf } from './links.ts';
 import { absoluteRects, isLower, isNear } from './places.ts';
 import { type PlanRect, roundMm, TINY } from './rects.ts';
@@ -145,7 +145,7 @@ const neighbourhoodOf = memoByRef((chambers: readonly AnyChamber[]): Neighbourho
 function ownWalls(chamber: AnyChamber, plan: Neighbourhood): WallOwnership {
   const ownership: WallOwnership = { skip: [], walls: {}, raise: {}, thicker: {} };
   const host = plan.hosts.get(chamber.id);
-  const onHostWalls = host ? commonWalls(plan.rects.get(chamber.id)!, plan.rects.get(host.id)!) : [];
+  const onHostWalls = host ? boundaryWalls(plan.rects.get(chamber.id)!, plan.rects.get(host.id)!) : [];
   for (const wall of WALLS) {
     if (surfaceOf(chamber.input, wall)?.noPanels) continue;
     if (onHostWalls.includes(wall)) {

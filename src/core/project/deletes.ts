@@ -1,7 +1,7 @@
 // What a right click on an element of any picture or list can delete: what that would do, and doing it.
 import { PANEL_ACCESSORIES } from '../estimate/line.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
-import { outdoorUnitSpot, placesOf } from '../placement/dragging.ts';
+import { coolersToPositions, outdoorUnitSpot } from '../placement/dragging.ts';
 import { planWarehouse, type UnitPlan } from '../placement/units.ts';
 import type { ElementRef } from '../plan/elementRef.ts';
 import type { PlanRect } from '../plan/rects.ts';
@@ -110,7 +110,7 @@ export function applyDelete(
       if (!plan || !rect || plan.coolers.length < 2) {
         return edited(`«${name}» — без холода: последний ВО, агрегат и трасса удалены.`, dropCold);
       }
-      const coolers = placesOf(plan).filter((_, i) => i !== ref.i);
+      const coolers = coolersToPositions(plan).filter((_, i) => i !== ref.i);
       const patch = { coolers, evaporators: coolers.length, outdoorUnit: unitNow(input, plan, rect) };
       const note = `Удалён ВО${ref.i + 1} в «${name}», осталось ${coolers.length}.`;
       return edited(note, (copy) => setEquipment(copy, patch));

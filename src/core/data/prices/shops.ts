@@ -26,7 +26,7 @@ export const GATE_PRICES = {
 };
 
 /** A gas-tight sliding door of the reference size; others by a power of their area. */
-export const GAS_TIGHT_DOOR = { retail: 171_000, refM2: 5.28, exponent: 0.6, lowTemp: 1.15 };
+export const GAS_TIGHT_DOOR_PRICE = { retail: 171_000, refM2: 5.28, exponent: 0.6, lowTemp: 1.15 };
 
 export interface CylinderOffer {
   rub: number;

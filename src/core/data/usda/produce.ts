@@ -45,14 +45,14 @@ export interface RespirationPoint {
   rate: number;
 }
 
-type Correction = Partial<
+type ProduceOverride = Partial<
   Pick<ProduceRecord, 'storageTemp' | 'storageRh' | 'storageLife' | 'freezingPoint' | 'note'>
 >;
 
 const NO_REGIME = 'Режим в справочнике не указан.';
 
 /** Regimes that the handbook gives only in passing or for another use, by produce id. */
-const CORRECTIONS: Record<string, Correction> = {
+const OVERRIDES: Record<string, ProduceOverride> = {
   apple: {
     storageTemp: [-1, 4],
     note: 'Температура зависит от сорта: большинство сортов −1…0 °C, чувствительные к охлаждению (McIntosh, Cortland и др.) 2…4 °C.',
@@ -128,7 +128,7 @@ const CORRECTIONS: Record<string, Correction> = {
 /** All kinds of produce in the order of the handbook, corrected. */
 export const produce: readonly ProduceRecord[] = (produceRows as ProduceRecord[]).map((record) => ({
   ...record,
-  ...CORRECTIONS[record.id],
+  ...OVERRIDES[record.id],
 }));
 
 /** Heat of 1 mg CO₂/(kg·h), W/t: 61 kcal per tonne and day. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { kindOfType } from '../../../core/coolers/coolerCatalog.ts';
+import { catalogKind } from '../../../core/coolers/coolerCatalog.ts';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModelFit } from '../../../core/coolers/designedCoolers.ts';
 import { spokenReserve } from '../../../core/coolers/reserve.ts';
@@ -123,7 +123,7 @@ export function CoolerStatusLine({ dsg }: { dsg: CoolerDesign }) {
 
 /** Blast freezers are ordered by their requirements. */
 function isInCatalogues({ r }: CoolerDesign): boolean {
-  return kindOfType(r.type.id) !== undefined;
+  return catalogKind(r.type.id) !== undefined;
 }
 
 /** Stored with the room, but no longer in any catalogue: it stays until another one is chosen. */

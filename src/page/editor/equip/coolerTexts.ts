@@ -1,5 +1,5 @@
 // Figures and names of catalogue coolers as their tables and cards write them.
-import { KIND_TITLES, kindOfType } from '../../../core/coolers/coolerCatalog.ts';
+import { catalogKind, KIND_TITLES } from '../../../core/coolers/coolerCatalog.ts';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import { numFixed, roundTo } from '../../../core/text/numbers.ts';
 
@@ -16,7 +16,7 @@ export function reserveText(percent: number): string {
 
 /** What a chosen model of another type than the ordered one needs to be told; empty for one of the right type. */
 export function otherKindText({ model, r }: Pick<CoolerDesign, 'model' | 'r'>): string {
-  if (!model || model.m.kind === kindOfType(r.type.id)) return '';
+  if (!model || model.m.kind === catalogKind(r.type.id)) return '';
   return ` Модель другого типа: ${KIND_TITLES[model.m.kind]}, а выбран «${r.type.title}».`;
 }
 

@@ -2,9 +2,9 @@
 import {
   COOLERS,
   type CoolerBrand,
+  catalogKind,
   coolerBrand,
   findModel,
-  kindOfType,
 } from '../../../core/coolers/coolerCatalog.ts';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import { finAuto } from '../../../core/coolers/purposes.ts';
@@ -60,7 +60,7 @@ export const rankModels = memoByRef((input: ChamberInput, design: CoolerDesign):
     finMm,
     ...(unitW !== undefined && { unitW }),
   };
-  const kind = kindOfType(r.type.id);
+  const kind = catalogKind(r.type.id);
   if (!kind) return ranking;
   const query: RatingQuery = {
     brand: brand.name,
