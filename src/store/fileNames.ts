@@ -5,7 +5,7 @@ import { failure } from '../server/answer.ts';
 /** Ending of a project file, found in any letter case. */
 export const EXT = '.nivalocalc.json';
 
-const PHOTO_ENDING = /\.(jpe?g|png|webp|hei[cf])$/i;
+const PHOTO_EXT = /\.(jpe?g|png|webp|hei[cf])$/i;
 
 /** Characters that some system refuses in a file name. */
 // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are refused, too.
@@ -57,7 +57,7 @@ export function safePhotoName(name: string): string {
     .replace(FORBIDDEN, ' ')
     .replace(/^[. ]+/, '')
     .trim();
-  const ending = PHOTO_ENDING.exec(text)?.[0];
+  const ending = PHOTO_EXT.exec(text)?.[0];
   if (ending === undefined) throw failure(400, 'имя фото: .jpg, .png, .webp или .heic');
   return cut(text.slice(0, -ending.length), 120 - ending.length) + ending;
 }

@@ -18,7 +18,7 @@ import {
   WARNING_SCREEN,
 } from './workspace.ts';
 
-export interface Check {
+export interface CheckItem {
   /** The place as the user reads it. */
   where: string;
   text: string;
@@ -38,7 +38,7 @@ export function collectChecks(
   loads: ProjectLoads,
   unpriced: number,
   designs: BuildDesigns = {},
-): readonly Check[] {
+): readonly CheckItem[] {
   const { plan, steps, general } = warningsOf(rooms, loads);
   return [
     ...plan,
@@ -47,14 +47,14 @@ export function collectChecks(
     ...general,
     ...missingPrices(unpriced),
     ...buildWarnings(designs).map(
-      (text): Check => ({ where: SCREEN_TITLES.build, text, screen: 'build', count: 1 }),
+      (text): CheckItem => ({ where: SCREEN_TITLES.build, text, screen: 'build', count: 1 }),
     ),
   ];
 }
 
 /** How many of the checks belong to a room, a screen or a stage. */
 export function countChecks(
-  checks: readonly Check[],
+  checks: readonly CheckItem[],
   of: { chamberId?: string; screen?: ScreenId; stage?: StageId },
 ): number {
   const screens = of.screen ? [of.screen] : of.stage && stageById(of.stage).screens;
@@ -79,9 +79,9 @@ export function stepLoadKw(
 
 /** Of the rooms to be built: on the plan, in their steps, and of the whole object, each of these named once. */
 const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: ProjectLoads) => {
-  const plan: Check[] = [];
-  const steps: Check[] = [];
-  const general = new Map<string, Check>();
+  const plan: CheckItem[] = [];
+  const steps: CheckItem[] = [];
+  const general = new Map<string, CheckItem>();
   for (const [i, { id: chamberId, name, input }] of rooms.entries()) {
     if (input.existingRoom) continue;
     for (const { area, text } of rows[i]!.result.warnings) {
@@ -104,9 +104,9 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: Projec
 });
 
 /** Of the coolers of each room how many checks fail, of its condensing unit every error and warning. */
-const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): Check[] => {
+const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[] => {
   const systems = roomSystems(rooms);
-  return rooms.flatMap(({ id: chamberId, name }): Check[] => {
+  return rooms.flatMap(({ id: chamberId, name }): CheckItem[] => {
     const system = systems.get(chamberId);
     if (!system) return [];
     const at = (screen: ScreenId) => ({ where: `${name} · ${SCREEN_TITLES[screen]}`, screen, chamberId });
@@ -121,7 +121,7 @@ const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): Check[] =>
   });
 });
 
-function missingPrices(unpriced: number): Check[] {
+function missingPrices(unpriced: number): CheckItem[] {
   const text = `нет цены у ${unpriced} поз., сумма КП занижена`;
   return unpriced === 0 ? [] : [{ where: SCREEN_TITLES.cost, text, screen: 'cost', count: 1 }];
 }

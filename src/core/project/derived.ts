@@ -36,7 +36,7 @@ import { objectScene } from '../scene/objectScene.ts';
 import type { SceneDescription } from '../scene/sceneDescription.ts';
 import { currencySign } from '../text/region.ts';
 import { buildOf } from './buildEdits.ts';
-import { type Check, collectChecks } from './checks.ts';
+import { type CheckItem, collectChecks } from './checks.ts';
 import { projectDigest } from './digest.ts';
 import { objectTypeId, objectTypeOf } from './objectTypes.ts';
 
@@ -73,7 +73,7 @@ export function estimateTableOf(project: ProjectState, prices: Prices): Estimate
 }
 
 /** What is wrong with the project. */
-export function checksOf(project: ProjectState, prices: Prices): readonly Check[] {
+export function checksOf(project: ProjectState, prices: Prices): readonly CheckItem[] {
   const { missing } = estimateOf(project, prices).res;
   const designs = isBuilt(project) ? buildDesignsOf(project) : undefined;
   return collectChecks(workingRooms(project), loadsOf(project), missing.length, designs);

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import type { Check } from '../../core/project/checks.ts';
+import type { CheckItem } from '../../core/project/checks.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { manualOverrides } from '../../core/project/overrides.ts';
 import type { ScreenId } from '../../core/project/workspace.ts';
@@ -11,7 +11,7 @@ import styles from './ChecksBar.module.css';
 import type { Editor } from './editor.ts';
 
 /** The line at the foot: what is wrong with the project, and what was set by hand in it. */
-export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly Check[] }) {
+export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly CheckItem[] }) {
   const [open, setOpen] = useState<'checks' | 'manual'>();
   const manual = manualOverrides(editor.project);
   const toggle = (list: 'checks' | 'manual') => setOpen(open === list ? undefined : list);

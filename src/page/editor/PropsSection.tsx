@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type Check, countChecks, stepLoadKw } from '../../core/project/checks.ts';
+import { type CheckItem, countChecks, stepLoadKw } from '../../core/project/checks.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import { isChamberStep, SCREEN_TITLES, type ScreenId } from '../../core/project/workspace.ts';
@@ -17,7 +17,7 @@ import type { Workspace } from './useEditor.ts';
 export interface PropsSectionProps {
   workspace: Workspace;
   rows: readonly EditorRow[];
-  checks: readonly Check[];
+  checks: readonly CheckItem[];
 }
 
 /** The panel of properties: what it is about, the steps of that, and their fields. */
@@ -56,7 +56,7 @@ export function PropsSection({ workspace, rows, checks }: PropsSectionProps) {
 }
 
 /** The steps of the room that the stage has, each with its share of the heat load. */
-function stepsOf(editor: Editor, rows: readonly EditorRow[], checks: readonly Check[]) {
+function stepsOf(editor: Editor, rows: readonly EditorRow[], checks: readonly CheckItem[]) {
   const { room, stage } = editor;
   const balance = balanceOf(editor.project, room.id);
   return screensOf(rows, stage)

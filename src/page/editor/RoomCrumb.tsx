@@ -1,6 +1,6 @@
 import { Menu } from '@base-ui/react/menu';
 import { useState } from 'react';
-import { type Check, countChecks } from '../../core/project/checks.ts';
+import { type CheckItem, countChecks } from '../../core/project/checks.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import type { WorkingChamber } from '../../core/records.ts';
@@ -20,7 +20,7 @@ import styles from './RoomCrumb.module.css';
 export interface RoomCrumbProps {
   editor: Editor;
   focus: Focus;
-  checks: readonly Check[];
+  checks: readonly CheckItem[];
   onObject: () => void;
 }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { type Check, countChecks } from '../../core/project/checks.ts';
+import { type CheckItem, countChecks } from '../../core/project/checks.ts';
 import { estimateOf, loadsOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import type { ScreenId } from '../../core/project/workspace.ts';
@@ -14,7 +14,7 @@ import styles from './StageBar.module.css';
 import type { Workspace } from './useEditor.ts';
 
 /** The stages of work, with what waits in each, and the figures of the whole object. */
-export function StageBar({ workspace, checks }: { workspace: Workspace; checks: readonly Check[] }) {
+export function StageBar({ workspace, checks }: { workspace: Workspace; checks: readonly CheckItem[] }) {
   const { editor, stages } = workspace;
   return (
     <Tabs

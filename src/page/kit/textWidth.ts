@@ -1,7 +1,7 @@
 // How wide a text is before it is drawn.
 
 const KEPT = 4000;
-const cache = new Map<string, number>();
+const textWidthCache = new Map<string, number>();
 /** Absent: not asked for yet; null: there is none here. */
 let context: CanvasRenderingContext2D | null | undefined;
 let family = '';
@@ -9,7 +9,7 @@ let family = '';
 /** Width in pixels in the font of the interface or in `font`; estimated where nothing can be measured. */
 export function textWidth(text: string, size: number, weight = 400, font = ''): number {
   const key = `${font}|${weight}|${size}|${text}`;
-  const known = cache.get(key);
+  const known = textWidthCache.get(key);
   if (known !== undefined) return known;
   if (context === undefined) context = measuringContext();
   let width = text.length * size * 0.56;
@@ -17,8 +17,8 @@ export function textWidth(text: string, size: number, weight = 400, font = ''): 
     context.font = `${weight} ${size}px ${font || family}`;
     width = context.measureText(text).width;
   }
-  if (cache.size > KEPT) cache.clear();
-  cache.set(key, width);
+  if (textWidthCache.size > KEPT) textWidthCache.clear();
+  textWidthCache.set(key, width);
   return width;
 }
 
@@ -51,7 +51,7 @@ function measuringContext(): CanvasRenderingContext2D | null {
   if (typeof document === 'undefined') return null;
   family = getComputedStyle(document.documentElement).getPropertyValue('--font') || 'sans-serif';
   // What was measured before the font had come was measured in another one.
-  const forget = () => cache.clear();
+  const forget = () => textWidthCache.clear();
   document.fonts?.ready.then(forget);
   document.fonts?.addEventListener('loadingdone', forget);
   try {

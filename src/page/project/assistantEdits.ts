@@ -44,7 +44,7 @@ export interface AssistantEditsNeeds {
   say: (text: string) => void;
 }
 
-interface Turn {
+interface AssistantEditRecord {
   /** Number of the project that was open. */
   opened: number;
   /** Ids of the rooms that the turn knows. */
@@ -67,7 +67,7 @@ export function assistantEdits(
   { history, getStatus }: Pick<OpenProject, 'history' | 'getStatus'>,
   { prices, brand, ask, say }: AssistantEditsNeeds,
 ): AssistantEdits {
-  const turns = new Map<string, Turn>();
+  const turns = new Map<string, AssistantEditRecord>();
   const present = () => history.get().present;
   const turnOf = (id: string) => {
     const turn = turns.get(id);

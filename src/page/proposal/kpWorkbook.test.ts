@@ -4,7 +4,7 @@ import { PRICES, proposalObjects } from '../../../tools/proposalObjects.ts';
 import { estimateOf } from '../../core/project/derived.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
 import type { KpExtraLine, KpState, ProjectState } from '../../core/records.ts';
-import { kpWorkbook, kpXlsxName } from './kpWorkbook.ts';
+import { kpWorkbook, kpXlsxFileName } from './kpWorkbook.ts';
 
 function projectWith(object: string, kp: Partial<KpState> = {}): ProjectState {
   const cost = newProjectCost();
@@ -100,5 +100,5 @@ it.each([
   { number: '', name: '???', file: 'КП — .xlsx' },
 ])('is called $file', ({ number, name, file }) => {
   const project = projectWith('одна камера', { number });
-  expect(kpXlsxName({ ...project, meta: { ...project.meta, name } })).toBe(file);
+  expect(kpXlsxFileName({ ...project, meta: { ...project.meta, name } })).toBe(file);
 });

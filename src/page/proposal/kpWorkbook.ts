@@ -33,10 +33,10 @@ export async function downloadKpXlsx(
 ): Promise<void> {
   const { write } = await import('@e965/xlsx');
   const bytes: ArrayBuffer = write(kpWorkbook(project, prices, brand), { bookType: 'xlsx', type: 'array' });
-  downloadFile(kpXlsxName(project), bytes, XLSX_TYPE);
+  downloadFile(kpXlsxFileName(project), bytes, XLSX_TYPE);
 }
 
-export function kpXlsxName({ meta, cost }: Pick<ProjectState, 'meta' | 'cost'>): string {
+export function kpXlsxFileName({ meta, cost }: Pick<ProjectState, 'meta' | 'cost'>): string {
   const allowed = (text: string) => text.replace(/[\\/:*?"<>|]/g, ' ').trim();
   const number = allowed(cost?.kp.number ?? '');
   return `КП${number && ` № ${number}`} — ${allowed(meta.name || 'расчёт')}.xlsx`;

@@ -9,6 +9,7 @@ import { useWheel } from '../../kit/useWheel.ts';
 import { ZoomButtons } from '../../kit/ZoomButtons.tsx';
 import { useContextMenu } from '../../project/contextMenu.ts';
 import type { EditorProps } from '../editor.ts';
+import { deleteRoom } from './deleteRoom.ts';
 import type { Dimension } from './dimensions.ts';
 import { ExactEntryField } from './ExactEntryField.tsx';
 import { middleOf, pointBeside } from './keyPlacing.ts';
@@ -17,7 +18,6 @@ import { planCursor } from './planCursor.ts';
 import { editPlan, focusPlan, PLAN_MARK } from './planStatus.ts';
 import styles from './RoomBuilder.module.css';
 import { focusRoomName } from './RoomName.tsx';
-import { removeRoom } from './removeRoom.ts';
 import { addKindTitle } from './roomKinds.ts';
 import { StartPanel } from './StartPanel.tsx';
 import { StatusLine } from './StatusLine.tsx';
@@ -71,7 +71,7 @@ export function RoomBuilder({ editor }: EditorProps) {
       pointer.pointAt(pointBeside(plan, from, direction, sizeLike(inHand), projection));
     },
     place: pointer.click,
-    remove: (id) => removeRoom(editor, id),
+    remove: (id) => deleteRoom(editor, id),
   });
   useWheel(picture, (event, point) => {
     // A wheel that is held down to pan turns by itself.

@@ -19,12 +19,12 @@ import type { Editor, EditorProps } from '../editor.ts';
 import { Remark } from '../Remark.tsx';
 import { ScreenLink } from '../ScreenLink.tsx';
 import { BehindWallsList } from './BehindWallsList.tsx';
+import { deleteRoom } from './deleteRoom.ts';
 import { editPlan, focusPlan } from './planStatus.ts';
 import styles from './RoomCard.module.css';
 import { RoomInsulationCard } from './RoomInsulationCard.tsx';
 import { RoomName } from './RoomName.tsx';
 import { RoomSizes } from './RoomSizes.tsx';
-import { removeRoom } from './removeRoom.ts';
 
 const ROOM_KIND_NAMES: Readonly<Record<RoomType, { long: string; short: string }>> = {
   chamber: { long: 'новая камера (наша поставка)', short: 'новая камера' },
@@ -59,7 +59,7 @@ export function RoomCard({ editor }: EditorProps) {
           icon="trash"
           title="Удалить (Delete)"
           disabled={project.chambers.length < 2}
-          onClick={() => removeRoom(editor, id)}
+          onClick={() => deleteRoom(editor, id)}
         />
       </div>
       <p className={styles.about}>
