@@ -11,14 +11,14 @@ import { translate } from '../kit/texts/translate.ts';
 import { ContextMenuContext } from '../project/contextMenu.ts';
 import type { ProjectHistory } from '../project/projectHistory.ts';
 import { openSidePanel, toggleSidePanel, useSidePanel } from '../project/sidePanel.ts';
-import { CanvasSection } from './CanvasSection.tsx';
+import { CadCanvas } from './CadCanvas.tsx';
 import { ChecksBar } from './ChecksBar.tsx';
 import { usePriceMemory } from './cost/usePriceMemory.ts';
 import { EditorHeader, type EditorHeaderProps } from './EditorHeader.tsx';
 import styles from './EditorScreen.module.css';
 import type { Editor, Focus } from './editor.ts';
 import { PropsSection } from './PropsSection.tsx';
-import { StageBar } from './StageBar.tsx';
+import { StageTabs } from './StageTabs.tsx';
 import { type DocumentRow, SCREENS, type SideRow } from './screens.tsx';
 import { useEditor } from './useEditor.ts';
 
@@ -70,10 +70,10 @@ export function EditorScreen(props: EditorScreenProps) {
             onToggle: () => toggleSidePanel(row.side),
           }))}
         />
-        <StageBar workspace={workspace} checks={checks} />
+        <StageTabs workspace={workspace} checks={checks} />
         <div className={styles.body}>
           <PropsSection workspace={workspace} rows={SCREENS} checks={checks} />
-          <CanvasSection workspace={workspace} rows={SCREENS} />
+          <CadCanvas workspace={workspace} rows={SCREENS} />
           {side && <side.Panel editor={editor} onClose={() => openSidePanel(undefined)} />}
         </div>
         <ChecksBar editor={editor} checks={checks} />

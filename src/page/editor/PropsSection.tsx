@@ -9,7 +9,7 @@ import { PropsPanel } from '../kit/PropsPanel.tsx';
 import { TabBoundary } from '../kit/TabBoundary.tsx';
 import { StepTabs } from '../kit/Tabs.tsx';
 import type { Editor } from './editor.ts';
-import { RoomCrumb } from './RoomCrumb.tsx';
+import { PropsHead } from './PropsHead.tsx';
 import { screenRow, screensOf } from './screenRows.ts';
 import type { EditorRow, FooterRow, StepFrameRow } from './screens.tsx';
 import type { Workspace } from './useEditor.ts';
@@ -40,7 +40,7 @@ export function PropsSection({ workspace, rows, checks }: PropsSectionProps) {
       scrollKey={`${stage} ${screen} ${focus}`}
       head={
         <>
-          <RoomCrumb editor={editor} focus={focus} checks={checks} onObject={onObject} />
+          <PropsHead editor={editor} focus={focus} checks={checks} onObject={onObject} />
           {focus === 'room' && isCooled(room.input) && (
             <StepTabs on={screen} onTab={editor.goTo} tabs={stepsOf(editor, rows, checks)} />
           )}

@@ -43,8 +43,8 @@ import { PlanHints } from './layout/PlanHints.tsx';
 import { RoomBuilder } from './layout/RoomBuilder.tsx';
 import { OpsStep } from './mode/OpsStep.tsx';
 import { ProductStep } from './mode/ProductStep.tsx';
-import { ObjectProperties } from './object/ObjectProperties.tsx';
-import { StepBody } from './stepBody/StepBody.tsx';
+import { ProjectProperties } from './object/ProjectProperties.tsx';
+import { ChamberStepBody } from './stepBody/ChamberStepBody.tsx';
 import { StorageStep } from './storage/StorageStep.tsx';
 import { StorageSummary } from './storage/StorageSummary.tsx';
 import { UnitsPlanHead } from './units/UnitsPlanHead.tsx';
@@ -203,8 +203,8 @@ export const SCREENS: readonly EditorRow[] = [
   },
   { view: 'cut', stages: ['envelope'], Canvas: PanelsScreen },
   { footer: 'balance', Panel: BalanceDrawer },
-  { around: 'steps', Frame: StepBody },
-  { screen: 'project', Panel: ObjectProperties },
+  { around: 'steps', Frame: ChamberStepBody },
+  { screen: 'project', Panel: ProjectProperties },
   { screen: 'product', Panel: ProductStep },
   { screen: 'ops', Panel: OpsStep },
   { screen: 'storage', Panel: StorageStep, Summary: StorageSummary },

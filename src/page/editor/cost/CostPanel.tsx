@@ -1,7 +1,7 @@
 import { useDeferredValue } from 'react';
 import { ObjectImage } from '../../scene/lit/ObjectImage.tsx';
 import type { EditorProps } from '../editor.ts';
-import { ObjectProperties } from '../object/ObjectProperties.tsx';
+import { ProjectProperties } from '../object/ProjectProperties.tsx';
 import styles from './CostPanel.module.css';
 
 /** The object as the customer will see it first, and its properties. */
@@ -21,7 +21,7 @@ export function CostPanel({ editor }: EditorProps) {
           alt="Общий вид склада, как в КП"
         />
       </div>
-      <ObjectProperties editor={editor} />
+      <ProjectProperties editor={editor} />
     </>
   );
 }

@@ -5,7 +5,7 @@ import { Note } from '../../kit/Note.tsx';
 import { CheckBox, Segmented } from '../../kit/Switches.tsx';
 import { METHOD_LABELS, useCompareTbal } from '../balance/methods.ts';
 import type { EditorProps } from '../editor.ts';
-import styles from './ObjectProperties.module.css';
+import styles from './ProjectProperties.module.css';
 
 const METHODS: readonly CalcMethod[] = ['modern', 'tbal'];
 

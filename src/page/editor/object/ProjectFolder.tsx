@@ -4,7 +4,7 @@ import { translate } from '../../kit/texts/translate.ts';
 import { tip } from '../../kit/tip.ts';
 import { errorText } from '../../kit/useRequest.ts';
 import { folderOf, openKpFolder } from '../../store/projectStore.ts';
-import styles from './ObjectProperties.module.css';
+import styles from './ProjectProperties.module.css';
 
 /** Where the project lies, with the way there. */
 export function ProjectFolder({ file = '' }: { file: string | undefined }) {

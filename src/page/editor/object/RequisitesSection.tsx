@@ -9,8 +9,8 @@ import { translate } from '../../kit/texts/translate.ts';
 import { objectTypeTitle } from '../../project/objectTypeTexts.ts';
 import { RegionFields } from '../../project/RegionFields.tsx';
 import type { EditorProps } from '../editor.ts';
-import styles from './ObjectProperties.module.css';
 import { ProjectFolder } from './ProjectFolder.tsx';
+import styles from './ProjectProperties.module.css';
 
 /** What may be missing in a project has no key while its field is empty. */
 type OptionalText = 'contact' | 'phone' | 'address' | 'status';

@@ -11,7 +11,7 @@ import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';
 import type { Editor, EditorProps } from '../editor.ts';
-import styles from './ObjectProperties.module.css';
+import styles from './ProjectProperties.module.css';
 
 /** The rooms of the object in their order, with what each needs and what all need together. */
 export function RoomsSection({ editor }: EditorProps) {

@@ -4,7 +4,7 @@ import { Button, IconButton } from '../../kit/Button.tsx';
 import { Icon } from '../../kit/Icon.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import type { EditorProps } from '../editor.ts';
-import styles from './StepBody.module.css';
+import styles from './ChamberStepBody.module.css';
 
 export interface StepNavigationProps extends EditorProps {
   /** Another step has been opened. */

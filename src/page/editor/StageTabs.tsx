@@ -10,11 +10,11 @@ import { Tabs } from '../kit/Tabs.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
 import type { Editor } from './editor.ts';
-import styles from './StageBar.module.css';
+import styles from './StageTabs.module.css';
 import type { Workspace } from './useEditor.ts';
 
 /** The stages of work, with what waits in each, and the figures of the whole object. */
-export function StageBar({ workspace, checks }: { workspace: Workspace; checks: readonly CheckItem[] }) {
+export function StageTabs({ workspace, checks }: { workspace: Workspace; checks: readonly CheckItem[] }) {
   const { editor, stages } = workspace;
   return (
     <Tabs

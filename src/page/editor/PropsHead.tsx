@@ -15,9 +15,9 @@ import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
 import { WarnBadge } from '../kit/WarnBadge.tsx';
 import type { Editor, Focus } from './editor.ts';
-import styles from './RoomCrumb.module.css';
+import styles from './PropsHead.module.css';
 
-export interface RoomCrumbProps {
+export interface PropsHeadProps {
   editor: Editor;
   focus: Focus;
   checks: readonly CheckItem[];
@@ -25,7 +25,7 @@ export interface RoomCrumbProps {
 }
 
 /** What the panel is about, "object › room", and the way to another room. */
-export function RoomCrumb({ editor, focus, checks, onObject }: RoomCrumbProps) {
+export function PropsHead({ editor, focus, checks, onObject }: PropsHeadProps) {
   const { project, room } = editor;
   const [renaming, setRenaming] = useState<string>();
   const inRoom = focus === 'room';
@@ -74,7 +74,7 @@ export function RoomCrumb({ editor, focus, checks, onObject }: RoomCrumbProps) {
   );
 }
 
-interface RoomPickerProps extends Omit<RoomCrumbProps, 'onObject'> {
+interface RoomPickerProps extends Omit<PropsHeadProps, 'onObject'> {
   onRename: (() => void) | undefined;
 }
 

@@ -5,7 +5,7 @@ import { RequisitesSection } from './RequisitesSection.tsx';
 import { RoomsSection } from './RoomsSection.tsx';
 
 /** What belongs to the whole object: who orders it and where it stands, how it is worked out, its rooms. */
-export function ObjectProperties({ editor }: EditorProps) {
+export function ProjectProperties({ editor }: EditorProps) {
   return (
     <>
       <RequisitesSection editor={editor} />

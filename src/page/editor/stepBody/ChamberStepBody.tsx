@@ -1,13 +1,13 @@
 import { type ReactNode, useRef } from 'react';
 import { isCooled } from '../../../core/room/purpose.ts';
 import type { EditorProps } from '../editor.ts';
+import styles from './ChamberStepBody.module.css';
 import { NoColdStep } from './NoColdStep.tsx';
-import styles from './StepBody.module.css';
 import { StepNavigation } from './StepNavigation.tsx';
 import { StepWarnings } from './StepWarnings.tsx';
 
 /** A step of the room in hand: what is wrong in it, its fields, and the way to the next one. */
-export function StepBody({ editor, children }: EditorProps & { children: ReactNode }) {
+export function ChamberStepBody({ editor, children }: EditorProps & { children: ReactNode }) {
   const top = useRef<HTMLDivElement>(null);
   const hasStep = isCooled(editor.room.input) || editor.screen === 'walls';
   return (

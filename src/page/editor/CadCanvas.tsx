@@ -10,14 +10,14 @@ import { LayerList } from '../kit/LayerList.tsx';
 import { TabBoundary } from '../kit/TabBoundary.tsx';
 import { TableDock } from '../kit/TableDock.tsx';
 import { Tabs } from '../kit/Tabs.tsx';
-import styles from './CanvasSection.module.css';
+import styles from './CadCanvas.module.css';
 import { PictureCorner, useCorner } from './pictureCorner.ts';
 import { screenRow, viewsOf } from './screenRows.ts';
 import type { EditorRow, ViewRow } from './screens.tsx';
 import type { Workspace } from './useEditor.ts';
 
 /** The picture beside the panel of properties: its tabs, its layers, and the table under it. */
-export function CanvasSection({ workspace, rows }: { workspace: Workspace; rows: readonly EditorRow[] }) {
+export function CadCanvas({ workspace, rows }: { workspace: Workspace; rows: readonly EditorRow[] }) {
   const { editor } = workspace;
   const { stage, view } = editor;
   const views = viewsOf(rows, stage);
