@@ -34,7 +34,7 @@ export function pageKeeper(
     run = new AbortController();
     const { signal } = run;
     paper.ariaBusy = 'true';
-    bringUpToDate(sheets, paper, kept, pauses(signal)).then(
+    paginateKpSheets(sheets, paper, kept, pauses(signal)).then(
       (counts) => signal.aborted || onPages(counts),
       (error) => {
         if (!signal.aborted) throw error;
@@ -54,7 +54,7 @@ export function pageKeeper(
 }
 
 /** The pages of a sheet that looks as before stay as they are. */
-async function bringUpToDate(
+async function paginateKpSheets(
   sheets: Element,
   paper: Element,
   kept: Map<string, KeptSheet>,
