@@ -2,8 +2,9 @@ import { expect, it } from 'vitest';
 import { named, room } from '../../../../tools/testRooms.ts';
 import { warehousePanels } from '../../construction/panels.ts';
 import { workingChambers } from '../../placement/coolerLoads.ts';
+import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
 import { syncLinks } from '../../plan/links.ts';
-import type { Chamber } from '../../records.ts';
+import type { Chamber, Site } from '../../records.ts';
 import { productLoad } from '../../room/defaultInput.ts';
 import { type CalculationReport, calculationReport } from './calculationReport.ts';
 
@@ -16,8 +17,8 @@ const gable = { kind: 'gable', highM: 5, lowWall: 'wallB', eaveM: 0.25, vergeM: 
 const store = room('Камера 2', [12, 0], [12, 6, 4], { tRoom: 4, roof: gable, noDoors: true });
 const meta = { name: 'Склад', customer: 'ООО «Заря»', engineer: '', comment: '' };
 
-function reportOf(rooms: readonly Chamber[], id: string): CalculationReport {
-  const chambers = workingChambers(syncLinks(rooms), undefined);
+function reportOf(rooms: readonly Chamber[], id: string, site?: Site): CalculationReport {
+  const chambers = workingChambers(syncLinks(rooms), site);
   const panels = warehousePanels(chambers, undefined);
   return calculationReport({ meta, chambers, id, panels, today: new Date(2026, 0, 15) });
 }
@@ -53,6 +54,16 @@ it('shows the wall that was there before the room with the layers that its loads
   const corridor = room('Коридор', [0, 6], [12, 3, 4], { tRoom: 15, existingRoom: true });
   const { surfaces, loads } = reportOf([freezer, corridor], 'Камера 1');
   expect(loads[0]!.steps[3]).toContain(`(стена существующего помещения): k·F·Δt = ${surfaces[3]!.k} ·`);
+
+  // Outside, against the 0.3 m thick wall of the old building.
+  const site = {
+    kind: 'reconstruction',
+    building: { ...DEFAULT_SITE_BUILDING, length: 30, width: 18 },
+  } as const;
+  const annexe = { ...freezer, place: { x: 30.3, y: 0 } };
+  const outside = reportOf([annexe], 'Камера 1', site);
+  expect(outside.surfaces[0]!.layers).toMatch(/PIR 100 мм \+ Сэндвич-панель здания/);
+  expect(outside.loads[0]!.steps[0]).toContain(`100 % площади: k·F·Δt = ${outside.surfaces[0]!.k} ·`);
 });
 
 it('tells of one room without naming it', () => {

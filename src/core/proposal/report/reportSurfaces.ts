@@ -33,7 +33,9 @@ export function reportSurfaces(input: ChamberInput, method: CalcMethod): ReportS
 
 /** Those that the loads count with: a wall may have been there before the room. */
 function layersOf({ layers, parts, existingLayers }: Surface): Layer[] {
-  return parts?.length ? layers : (existingLayers ?? layers);
+  const [part] = parts ?? [];
+  if (!part) return existingLayers ?? layers;
+  return part.share > 0.999 ? (part.layers ?? layers) : layers;
 }
 
 function titleOf({ id, noPanels }: Surface, isPitched: boolean): string {
