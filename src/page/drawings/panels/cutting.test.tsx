@@ -5,6 +5,7 @@ import { panelLayout } from '../../../core/construction/panelLayout.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import type { ChamberInput, Door, RoofInput } from '../../../core/records.ts';
+import { int } from '../../../core/text/numbers.ts';
 import { CuttingElevation } from './CuttingElevation.tsx';
 import { cuttingPicture } from './cuttingPicture.ts';
 import { wallKey } from './wallKey.ts';
@@ -47,9 +48,11 @@ describe('a surface cut into panels', () => {
     expect(plain(high.size)).toMatch(/ × до /);
     expect(high.caption).toMatch(/целые \(пунктир\), подрезка по скату на месте/);
     for (const { piece, lengthMm } of high.elevation.panels) {
-      const text = `${piece.widthMm} × ${lengthMm}`;
-      const written = [...high.figures.map((figure) => figure.text), high.caption].map(plain);
-      expect(written.some((one) => one.includes(text))).toBe(true);
+      const inDrawing = high.figures.some(({ text }) => plain(text) === `${piece.widthMm} × ${lengthMm}`);
+      const inCaption = plain(high.caption).includes(
+        `${int(piece.widthMm)} × ${int(lengthMm)}`.replaceAll(/\s/g, ' '),
+      );
+      expect(inDrawing || inCaption).toBe(true);
     }
   });
 

@@ -49,12 +49,15 @@ export function cuttingPicture(surface: PanelSurface): CuttingPicture {
   const view = elevationView(scale, (CUTTING_WIDTH - width) / 2, MARGIN + heightMm * scale);
   const columns = columnsFor(scale * Math.max(...panels.map(({ piece }) => piece.widthMm)));
   const fontSize = toTenth(fontFor(columns));
-  const textOf = figureTexts(surface);
+  const textOf = figureTexts(surface, String);
   const figures = panels.flatMap((panel) => {
     const text = textOf(panel);
     const y = figurePlace(panel, elevation, view, fontSize, text);
     return y === undefined ? [] : [{ x: view.x(middleOf(panel)), y, text }];
   });
+  const written = new Set(figures.map(({ text }) => text));
+  const allWritten = panels.every((panel) => !panel.piece.full || written.has(textOf(panel)));
+  const sizeOf = figureTexts(surface, int);
   return {
     columns,
     view,
@@ -65,8 +68,8 @@ export function cuttingPicture(surface: PanelSurface): CuttingPicture {
     figures,
     size: sizeText(surface, elevation),
     caption: [
-      panelsText(surface, elevation, textOf),
-      ...listText(panels, textOf, new Set(figures.map(({ text }) => text))),
+      panelsText(surface, elevation, sizeOf),
+      ...(allWritten ? [] : [listText(panels, sizeOf)]),
       ...openingsText(elevation),
       ...wayText(surface),
     ].join(', '),
@@ -95,9 +98,9 @@ export function hasLengths({ pieces, lengthMm }: PanelSurface): boolean {
 }
 
 /** The width of a panel; its length too where panels of a surface differ in it. */
-function figureTexts(surface: PanelSurface): FigureText {
+function figureTexts(surface: PanelSurface, write: (mm: number) => string): FigureText {
   const differ = hasLengths(surface);
-  return ({ piece, lengthMm }) => (differ ? `${piece.widthMm}${TIMES}${lengthMm}` : String(piece.widthMm));
+  return ({ piece, lengthMm }) => write(piece.widthMm) + (differ ? `${TIMES}${write(lengthMm)}` : '');
 }
 
 /** Below the upper edge, clear of doors and joints; nothing where there is no room. */
@@ -158,12 +161,7 @@ function panelsText(
 }
 
 /** All panels in their order, where the drawing has no room for the figures of whole ones. */
-function listText(
-  panels: readonly ElevationPanel[],
-  textOf: FigureText,
-  inDrawing: ReadonlySet<string>,
-): string[] {
-  if (panels.every((panel) => !panel.piece.full || inDrawing.has(textOf(panel)))) return [];
+function listText(panels: readonly ElevationPanel[], textOf: FigureText): string {
   const runs: { text: string; count: number }[] = [];
   for (const panel of panels) {
     const text = textOf(panel);
@@ -172,7 +170,7 @@ function listText(
     else runs.push({ text, count: 1 });
   }
   const list = runs.map(({ text, count }) => (count > 1 ? `${count} по ${text}` : text));
-  return [`слева направо: ${list.join('; ')}`];
+  return `слева направо: ${list.join('; ')}`;
 }
 
 function openingsText({ openings }: Elevation): string[] {
