@@ -1,7 +1,7 @@
 // What the price by systems is made of.
 import { DEFAULT_COST_SETTINGS, type PricedLine } from '../../estimate/cost.ts';
 import type { ProjectCost } from '../../records.ts';
-import { num, sumOf } from '../../text/numbers.ts';
+import { num, numFixed, sumOf } from '../../text/numbers.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
 
 /** Sums are without VAT. */
@@ -30,6 +30,11 @@ export interface PriceRow {
 /** What a line sells, with its unit: "12,5 м²". */
 export function qtyText({ qty, unit }: Pick<PricedLine, 'qty' | 'unit'>): string {
   return `${num(qty, unit === 'шт' ? 0 : 1)} ${unit}`;
+}
+
+/** The same in lists that name every line, where decimals stand under each other: "12,0 м²". */
+export function listedQtyText({ qty, unit }: Pick<PricedLine, 'qty' | 'unit'>): string {
+  return `${numFixed(qty, unit === 'шт' ? 0 : 1)} ${unit}`;
 }
 
 export function saleOf(rows: readonly { sale: number }[]): number {

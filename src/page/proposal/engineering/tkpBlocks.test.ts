@@ -141,6 +141,17 @@ describe('the price', () => {
     expect(own.slice(3).map((row) => row.split(' | ')[0])).toEqual(['Итого с НДС 22 %', 'в том числе НДС']);
   });
 
+  it('names quantities as the sales sheets do', () => {
+    const own = [
+      { ...extra[0]!, qty: 2.5 },
+      { ...extra[2]!, title: '' },
+    ];
+    const rows = plain(rowsOf(write({ kp: { extra: own, priceView: 'spec' } }).blocks, 'Стоимость'));
+    expect(rows).toContain('Фасонные элементы, крепёж, герметик | 1,0 компл. | ');
+    expect(rows).toContain('Стеллажи | 2,5 шт | 45 750');
+    expect(rows).toContain('Опция: Позиция (в итог не входит) | 1 шт | 121 999');
+  });
+
   it.each(['systems', 'spec'] as const)('adds up in the view "%s", with and without VAT', (priceView) => {
     for (const vatIncl of [true, false]) {
       const { blocks } = write({ kp: { extra, priceView, vatIncl } });
@@ -183,7 +194,8 @@ describe('texts', () => {
     const sections = [
       { id: 's', title: 'Монтаж', text: 'Раз\nдва\n\nтри\n\n\nчетыре', version: 'both' as const },
     ];
-    const texts = { scheme: 'Долго. '.repeat(200) };
+    // Nothing is stored here that a note could be about.
+    const texts = { scheme: 'Долго. '.repeat(200), storage: 'О стеллажах' };
     const { blocks } = write({ kp: { sections, texts } });
     const at = blocks.findIndex(({ key }) => key === 'h-custom');
     const own = blocks.slice(at + 1, at + 5).map((block) => block.kind === 'flow' && block.node);
@@ -193,7 +205,10 @@ describe('texts', () => {
       { draw: 'paragraph', text: 'четыре' },
       expect.objectContaining({ draw: 'section' }),
     ]);
-    expect(blocks.some((block) => block.kind === 'flow' && block.node.draw === 'note')).toBe(true);
+    const notes = blocks.flatMap((block) =>
+      block.kind === 'flow' && block.node.draw === 'note' ? [block.node.text.slice(0, 18)] : [],
+    );
+    expect(notes).toEqual(['Примечание. Долго.']);
   });
 });
 

@@ -2,8 +2,8 @@ import { memo, type ReactNode } from 'react';
 import { constructionItems } from '../../../core/construction/construction.ts';
 import type { FrameDesign } from '../../../core/construction/frame.ts';
 import { frameSupportDelta } from '../../../core/construction/frames.ts';
+import { listedQtyText } from '../../../core/proposal/content/priceRows.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';
 import { constructionOf, constructionTitle } from './construction.ts';
@@ -57,13 +57,13 @@ export const CanopySheet = memo(function CanopySheet({ doc, m, build, hide, note
           </tr>
         </thead>
         <tbody>
-          {constructionItems(chambers, build).map(({ key, title, spec, qty, unit }) => (
-            <tr key={key}>
+          {constructionItems(chambers, build).map((item) => (
+            <tr key={item.key}>
               <td>
-                <b>{typographyRu(title)}</b>
-                {spec && <small>{typographyRu(spec)}</small>}
+                <b>{typographyRu(item.title)}</b>
+                {item.spec && <small>{typographyRu(item.spec)}</small>}
               </td>
-              <td>{typographyRu(`${numFixed(qty, unit === 'шт' ? 0 : 1)} ${unit}`)}</td>
+              <td>{typographyRu(listedQtyText(item))}</td>
             </tr>
           ))}
         </tbody>

@@ -1,11 +1,11 @@
 import type { KpExtraLine } from '../../../core/records.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
 import { currencySign } from '../../../core/text/region.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { classes } from '../../kit/classes.ts';
 import { CheckBox } from '../../kit/Switches.tsx';
 import { patchExtraLine, removeExtraLine, setOption } from '../editing.ts';
 import { type KpEditHooks, useProposal } from '../proposalInHand.ts';
+import { extraQtyText, extraTitle } from './extraLines.ts';
 import { KpInput, KpNumber } from './fields.tsx';
 import { KpSum } from './sheetParts.tsx';
 
@@ -19,14 +19,15 @@ export interface ExtraPriceLineProps {
 export function ExtraPriceLine({ line, factor, showLinePrices }: ExtraPriceLineProps) {
   const { edit } = useProposal();
   if (edit) return <EditedLine line={line} edit={edit} />;
-  const { title, qty, unit, price, option } = line;
+  const { qty, price, option } = line;
+  const title = extraTitle(line);
   return (
     <tr className={classes(option && 'kpd-r-opt')}>
       <td>
         {typographyRu(option ? `Опция: ${title}` : title)}
         {option && <small>в итог не входит</small>}
       </td>
-      <td>{typographyRu(`${numFixed(qty, Number.isInteger(qty) ? 0 : 1)} ${unit}`)}</td>
+      <td>{typographyRu(extraQtyText(line))}</td>
       <td>
         {(showLinePrices || option) && <KpSum value={qty * price * factor} sign={option ? '+\u00a0' : ''} />}
       </td>

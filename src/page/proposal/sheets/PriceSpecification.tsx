@@ -2,9 +2,10 @@ import { memo } from 'react';
 import { EXTRA_LINE_NOTE, GROUP_TITLES, type PricedLine } from '../../../core/estimate/cost.ts';
 import { PANEL_ACCESSORIES } from '../../../core/estimate/line.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
+import { listedQtyText } from '../../../core/proposal/content/priceRows.ts';
 import { hideKpLine } from '../../../core/proposal/hiddenLines.ts';
 import type { EstimateGroup } from '../../../core/records.ts';
-import { numFixed, sumOf } from '../../../core/text/numbers.ts';
+import { sumOf } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';
 import { type KpEditHooks, useProposal } from '../proposalInHand.ts';
@@ -72,11 +73,11 @@ interface LineRowProps {
 
 const LineRow = memo(function LineRow({ line, factor, showPrice, edit }: LineRowProps) {
   const menuOf = useContextMenu();
-  const { key, title, qty, unit, source, sale } = line;
+  const { key, title, source, sale } = line;
   return (
     <tr onContextMenu={edit && menuOf({ kind: 'line', key, title })}>
       <td>{typographyRu(lineTitle(line))}</td>
-      <td>{typographyRu(`${numFixed(qty, unit === 'шт' ? 0 : 1)} ${unit}`)}</td>
+      <td>{typographyRu(listedQtyText(line))}</td>
       <td>{showPrice && (source === 'none' ? NO_PRICE : <KpSum value={sale * factor} />)}</td>
       {edit && (
         <td>

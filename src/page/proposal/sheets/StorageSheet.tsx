@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { storageLead } from '../../../core/proposal/content/storageFacts.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
-import { roomInText } from '../../../core/text/words.ts';
 import { StorageLayoutDrawing } from '../../drawings/StorageLayoutDrawing.tsx';
 import { LayoutTitle } from './LayoutTitle.tsx';
 import { PlanFacts } from './PlanFacts.tsx';
@@ -16,7 +15,7 @@ export const StorageSheet = memo(function StorageSheet({ doc, m: { storage }, hi
       {storage.map(({ label, count, room, doors, layout, rows }, i) => (
         <div key={label} className="kpd-block0 kpd-storage">
           <KpBlockTitle tools={i === 0 && hide('storage')}>
-            {typographyRu(`Расстановка: ${roomInText(label)}${count > 1 ? ` (${count} одинаковых)` : ''}`)}
+            {typographyRu(`Расстановка: ${label}${count > 1 ? ` (${count} одинаковых)` : ''}`)}
           </KpBlockTitle>
           <div className="kpd-planbox">
             <StorageLayoutDrawing

@@ -3,7 +3,7 @@ import { roofTopM } from '../../../../core/construction/canopyGeometry.ts';
 import { constructionItems } from '../../../../core/construction/construction.ts';
 import type { FrameDesign } from '../../../../core/construction/frame.ts';
 import type { LoadRow } from '../../../../core/construction/steelTables.ts';
-import { qtyText } from '../../../../core/proposal/content/priceRows.ts';
+import { listedQtyText } from '../../../../core/proposal/content/priceRows.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
 import type { TkpContext } from '../context.ts';
@@ -30,7 +30,11 @@ export function buildSection(c: TkpContext): TkpPart[] {
         ['Характеристика', 44],
         ['Кол.', 18, 'r'],
       ],
-      constructionItems(m.chambers, project.build).map((item) => [item.title, item.spec, qtyText(item)]),
+      constructionItems(m.chambers, project.build).map((item) => [
+        item.title,
+        item.spec,
+        listedQtyText(item),
+      ]),
     ),
     ...noteOf(c, 'canopy'),
   ];

@@ -1,10 +1,10 @@
 import { EXTRA_LINE_NOTE, GROUP_TITLES } from '../../../../core/estimate/cost.ts';
-import { qtyText, saleOf, vatFactorOf } from '../../../../core/proposal/content/priceRows.ts';
+import { listedQtyText, saleOf, vatFactorOf } from '../../../../core/proposal/content/priceRows.ts';
 import type { EstimateGroup, KpExtraLine } from '../../../../core/records.ts';
 import { int, money } from '../../../../core/text/numbers.ts';
 import { currencySign } from '../../../../core/text/region.ts';
 import { lowerFirst, upperFirst } from '../../../../core/text/words.ts';
-import { extraLines } from '../../sheets/extraLines.ts';
+import { extraLines, extraQtyText, extraTitle } from '../../sheets/extraLines.ts';
 import type { TkpContext } from '../context.ts';
 import { type TkpPart, table } from '../parts.ts';
 import type { TkpRow } from '../tkpBlock.ts';
@@ -60,7 +60,8 @@ function rowsByEstimate(c: TkpContext): TkpRow[] {
       ...sold.map((line) => {
         const { title, chamber, key, source, sale } = line;
         const name = chamber && !key.startsWith('door') ? `${title} · ${chamber}` : title;
-        return itemRow(name, qtyText(line), showLinePrices ? (source === 'none' ? NO_PRICE : sum(sale)) : '');
+        const amount = source === 'none' ? NO_PRICE : sum(sale);
+        return itemRow(name, listedQtyText(line), showLinePrices ? amount : '');
       }),
       ...(group === 'equipment' ? onRequestRows(c) : []),
     ];
@@ -86,9 +87,9 @@ function extraRows(c: TkpContext): TkpRow[] {
   const shown = [...lines, ...options];
   if (shown.length === 0) return [];
   const rowOf = (line: KpExtraLine) => {
-    const { title } = line;
+    const title = extraTitle(line);
     const amount = line.price === 0 ? NO_PRICE : sum(line.qty * line.price);
-    return itemRow(line.option ? optionText(title) : title, qtyText(line), amount);
+    return itemRow(line.option ? optionText(title) : title, extraQtyText(line), amount);
   };
   return [headRow('Дополнительно', sum(total), shown), ...shown.map(rowOf)];
 }
