@@ -32,7 +32,7 @@ it.each([
     'Вложения вместе больше 22,0 МБ. Отправьте их по частям.',
   ],
   [Array(11).fill(file('a.txt')), 'Не больше 10 файлов за раз.'],
-  [[file('a.docx')], /^«a\.docx»: не удалось прочитать \(.+\)\.$/],
+  [[file('a.docx')], /^«a\.docx»: не удалось прочитать \(файл повреждён или другого формата\)\.$/],
 ])('refuses the rest: %#', async (attachments, message) => {
   await expect(attachmentBlocks(attachments)).rejects.toThrow(message);
 });

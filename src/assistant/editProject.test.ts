@@ -81,6 +81,21 @@ it('keeps the price and marks the proposal as written before, when only the prop
   });
 });
 
+it('never passes a price off as today’s that an edit of the turn has changed', () => {
+  const delivery = { action: 'kp', field: 'extra', value: { title: 'Доставка', price: 90_000 } };
+  for (const first of [delivery, { field: 'room.length', value: 24 }]) {
+    const context = alone();
+    Object.assign(context.project!, { cost: { total_with_vat_rub: 1 }, kp: { basis: 'b1' } });
+    edit(context, first);
+    edit(context, { action: 'kp', field: 'leadTime', value: '5 недель' });
+    expect(context.project).toMatchObject({
+      cost: null,
+      cost_note: expect.stringMatching(/^Стоимость изменится/),
+      kp: { after_edits_note: expect.stringContaining('цифры КП обновятся') },
+    });
+  }
+});
+
 it.each([
   { edits: [], problem: /^edits: / },
   { edits: Array(61).fill({ field: 'room.length', value: 5 }), problem: /^edits: / },

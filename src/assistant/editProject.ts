@@ -154,12 +154,13 @@ function editedPayload(
   raw: RawProject,
   ops: readonly EditOp[],
 ): AssistantProjectPayload {
-  const onlyProposal = ops.every(({ op }) => op === 'kp');
-  const calculation = onlyProposal ? '' : ' (расчёт тоже менялся: цифры КП обновятся в программе)';
+  // What an earlier edit of the turn has made out of date stays so.
+  const hasOldPrices = before.cost_note !== undefined || ops.some(changesPrices);
+  const calculation = hasOldPrices ? ' (расчёт тоже менялся: цифры КП обновятся в программе)' : '';
   return {
     ...projectSummary(raw.meta.name, workingChambers(raw.chambers, raw.site)),
-    cost: onlyProposal ? before.cost : null,
-    ...(!onlyProposal && {
+    cost: hasOldPrices ? null : before.cost,
+    ...(hasOldPrices && {
       cost_note:
         'Стоимость изменится после правок: пересчитывается в программе. Попросите пользователя открыть «Стоимость и КП».',
     }),
@@ -172,6 +173,11 @@ function editedPayload(
       : null,
     raw,
   };
+}
+
+/** Of the proposal's edits only those of its lines do. */
+function changesPrices({ op, field = '' }: EditOp): boolean {
+  return op !== 'kp' || ['extra', 'line.hide', 'line.show'].includes(field);
 }
 
 /** A room that the edits made or renamed has no value from before. */

@@ -30,7 +30,9 @@ async function textOf({ bytes, ext }: OfficeFile): Promise<ExtractResult> {
 
 function faultText(error: unknown): string {
   const { name, message = String(error) } = (error ?? {}) as Partial<Error>;
-  return name === 'PasswordException' || /password/i.test(message) ? PROTECTED : message;
+  if (name === 'PasswordException' || /password/i.test(message)) return PROTECTED;
+  // The packages speak English, and of their own affairs.
+  return /[а-я]/i.test(message) ? message : 'файл повреждён или другого формата';
 }
 
 async function documentText(document: Uint8Array): Promise<string> {

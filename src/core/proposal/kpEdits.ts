@@ -2,7 +2,7 @@
 import * as z from 'zod';
 import { copyRecord, textOf } from '../plainRecords.ts';
 import type { KpCustomSection, KpExtraLine, KpState } from '../records.ts';
-import { price } from '../text/numbers.ts';
+import { decimalText, price } from '../text/numbers.ts';
 import { DEFAULT_KP } from './kpDefaults.ts';
 import { checked, KP_FIELDS } from './kpFields.ts';
 import {
@@ -288,5 +288,5 @@ function itemWith<Item extends { id: string; title: string }>(
 }
 
 function lineText({ title, qty, unit, price: perUnit, option }: KpExtraLine): string {
-  return `${title}: ${qty} ${unit} × ${price(perUnit)}${option ? ' (опция)' : ''}`;
+  return `${title}: ${decimalText(qty)} ${unit} × ${price(perUnit)}${option ? ' (опция)' : ''}`;
 }

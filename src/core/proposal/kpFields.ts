@@ -2,7 +2,7 @@
 // the sheets allows.
 import * as z from 'zod';
 import type { KpPitch, KpState, ViewCamera } from '../records.ts';
-import { sumOf } from '../text/numbers.ts';
+import { decimalText, sumOf } from '../text/numbers.ts';
 import { DEFAULT_SERVICE, kpExcluded, kpIncluded, kpStages } from './kpDefaults.ts';
 import { camText, normCam } from './view3d.ts';
 
@@ -112,7 +112,7 @@ export const KP_FIELDS: Readonly<Record<string, KpField>> = {
   service: ownField('service', 'КП: сервис', txt(term), 'текст', (kp) => kp.service ?? DEFAULT_SERVICE),
   contacts: ownField('contacts', 'КП: контакты', txt(term), 'текст'),
   stages: ownField('stages', 'КП: этапы оплаты', STAGES, 'массив {pct, text}, сумма 100', (kp) =>
-    kpStages(kp).map(({ pct, text }) => `${pct} % ${text}`),
+    kpStages(kp).map(({ pct, text }) => `${decimalText(pct)} % ${text}`),
   ),
   included: ownField('included', 'КП: входит в цену', LINES, LINES_HELP, kpIncluded),
   excluded: ownField('excluded', 'КП: не входит в цену', LINES, LINES_HELP, kpExcluded),
