@@ -1,7 +1,9 @@
 // Gives every line that still has no price one with its reason: from a recent invoice, else from the archive of
 // past proposals.
+import { memoByRef } from '../memo.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { roundTo, sumOf } from '../text/numbers.ts';
+import { currencySign } from '../text/region.ts';
 import { archivePrice } from './archivePrices.ts';
 import { invoiceDoorPrice, USUAL_LEAF_MM } from './doorPrices.ts';
 import { defaultPriceOf, type EstimateLine, equipmentKey } from './line.ts';
@@ -13,35 +15,50 @@ export function withDefaultPrices(lines: readonly EstimateLine[], now: Date): Es
   const units = unitsOf(lines);
   const pricedHere = new Set<string>();
   const priced = lines.map((line) => {
-    const { key, inUnit, defaultCost, door, thicknessMm = USUAL_LEAF_MM } = line;
-    if (defaultCost !== undefined || inUnit) return line;
-    const price =
-      (door && invoiceDoorPrice(door, thicknessMm, now)) ??
-      archivePrice(line, units.get(equipmentKey(key)?.owner ?? ''));
-    if (!price) return line;
-    pricedHere.add(key);
-    return { ...line, ...defaultPriceOf(price, price.status) };
+    if (line.defaultCost !== undefined || line.inUnit) return line;
+    const known = withPrice(line, units.get(equipmentKey(line.key)?.owner ?? ''), now, currencySign());
+    if (known !== line) pricedHere.add(line.key);
+    return known;
   });
   return evenCoolerPrices(priced, pricedHere);
 }
 
+/** An edit leaves most lines as they are; those without any price come back themselves. */
+const withPrice = memoByRef(
+  (
+    line: EstimateLine,
+    unit: UnitContext | undefined,
+    now: Date,
+    _currency: string, // stands in the notes
+  ): EstimateLine => {
+    const { door, thicknessMm = USUAL_LEAF_MM } = line;
+    const price = (door && invoiceDoorPrice(door, thicknessMm, now)) ?? archivePrice(line, unit);
+    return price ? { ...line, ...defaultPriceOf(price, price.status) } : line;
+  },
+);
+
 /** The condensing units by the room that they cool. */
 function unitsOf(lines: readonly EstimateLine[]): Map<string, UnitContext> {
-  const units = new Map<string, UnitContext>();
   const margins = new Map<string, number>();
+  const unitLines = new Map<string, EstimateLine>();
   for (const line of lines) {
     const { owner, node } = equipmentKey(line.key) ?? {};
     if (owner === undefined) continue;
     if (line.condenser) margins.set(owner, line.condenser.marginPct);
-    const unit = node === NODE.unit ? readUnitText(line) : undefined;
-    if (unit) units.set(owner, unit);
+    if (node === NODE.unit) unitLines.set(owner, line);
   }
-  for (const [owner, condMarginPct] of margins) {
-    const unit = units.get(owner);
-    if (unit) units.set(owner, { ...unit, condMarginPct });
+  const units = new Map<string, UnitContext>();
+  for (const [owner, line] of unitLines) {
+    const unit = unitOf(line, margins.get(owner));
+    if (unit) units.set(owner, unit);
   }
   return units;
 }
+
+const unitOf = memoByRef((line: EstimateLine, condMarginPct: number | undefined): UnitContext | undefined => {
+  const unit = readUnitText(line);
+  return unit && { ...unit, ...(condMarginPct !== undefined && { condMarginPct }) };
+});
 
 /**
  * One model has one price, although it was worked out from the load of each room: the mean over all coolers of

@@ -1,6 +1,7 @@
 // What has to be bought for a warehouse, line by line. Titles and texts are more than words here: the prices
 // that a user has chosen are remembered under them.
 import { type BuildItem, buildPrice } from '../construction/buildItems.ts';
+import { memoByRef } from '../memo.ts';
 import type { DoorToSupply } from '../plan/doorsToSupply.ts';
 import type { BuildPrices, Refrigerant } from '../records.ts';
 import { detectorPrice } from '../refrigeration/detectorPrices.ts';
@@ -15,6 +16,7 @@ import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { leakGas } from '../refrigeration/refrigerants.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
 import { decimalText, num, price, rounded, roundTo, roundUp, sumOf } from '../text/numbers.ts';
+import { currencySign } from '../text/region.ts';
 import { doorLines } from './doorLines.ts';
 import { defaultPriceOf, type EstimateLine, type PanelArea, panelKey } from './line.ts';
 import {
@@ -36,6 +38,8 @@ export interface ChamberEstimateInput {
   /** Absent: the room is not cooled. */
   cooling?: RoomCooling;
 }
+
+type CooledRoom = Pick<ChamberEstimateInput, 'id' | 'name' | 'tRoom'>;
 
 export interface RoomCooling {
   nodes: readonly SystemNode[];
@@ -74,7 +78,10 @@ export function estimateLines(
   panels: readonly PanelArea[],
   rooms: readonly ChamberEstimateInput[],
 ): EstimateLine[] {
-  return [...panelLines(panels), ...doorLines(rooms), ...rooms.flatMap(coolingLines)];
+  const cooling = rooms.flatMap(({ id, name, tRoom, cooling }) =>
+    cooling ? coolingLines(cooling, id, name, tRoom, currencySign()) : [],
+  );
+  return [...panelLines(panels), ...doorLines(rooms), ...cooling];
 }
 
 function panelLines(panels: readonly PanelArea[]): EstimateLine[] {
@@ -97,31 +104,39 @@ function panelLines(panels: readonly PanelArea[]): EstimateLine[] {
 
 // ---------------------------------------------------------------- refrigeration
 
-function coolingLines(room: ChamberEstimateInput): EstimateLine[] {
-  const { id, name, cooling } = room;
-  if (!cooling) return [];
-  const remoteLineM = cooling.nodes.find(({ n }) => n === NODE.condenser)?.remoteLineM;
-  const isRemote = remoteLineM !== undefined;
-  return [
-    ...cooling.nodes.map((node) =>
-      node.n === NODE.pipes ? routeLine(room, node, cooling) : nodeLine(room, node, isRemote),
-    ),
-    ...(isRemote
-      ? [
-          {
-            ...keysOf(id, NODE.condenserLine, 'Трасса агрегат — конденсатор'),
-            group: 'materials' as const,
-            title: 'Трасса агрегат — выносной конденсатор: медь, крепёж',
-            spec: 'нагнетание и жидкостная линия',
-            qty: remoteLineM,
-            unit: 'м трассы',
-            chamber: name,
-          },
-        ]
-      : []),
-    ...chamberMaterialLines(room, cooling),
-  ];
-}
+/** An edit leaves the lines of most rooms as they are. */
+const coolingLines = memoByRef(
+  (
+    cooling: RoomCooling,
+    id: string,
+    name: string,
+    tRoom: number,
+    _currency: string, // stands in the notes
+  ): EstimateLine[] => {
+    const room = { id, name, tRoom };
+    const remoteLineM = cooling.nodes.find(({ n }) => n === NODE.condenser)?.remoteLineM;
+    const isRemote = remoteLineM !== undefined;
+    return [
+      ...cooling.nodes.map((node) =>
+        node.n === NODE.pipes ? routeLine(room, node, cooling) : nodeLine(room, node, isRemote),
+      ),
+      ...(isRemote
+        ? [
+            {
+              ...keysOf(id, NODE.condenserLine, 'Трасса агрегат — конденсатор'),
+              group: 'materials' as const,
+              title: 'Трасса агрегат — выносной конденсатор: медь, крепёж',
+              spec: 'нагнетание и жидкостная линия',
+              qty: remoteLineM,
+              unit: 'м трассы',
+              chamber: name,
+            },
+          ]
+        : []),
+      ...chamberMaterialLines(room, cooling),
+    ];
+  },
+);
 
 function keysOf(owner: string, n: number | string, position: string): Pick<EstimateLine, 'key' | 'matchKey'> {
   return { key: `eq|${owner}|${n}`, matchKey: `eq|${position}` };
@@ -131,7 +146,7 @@ function nodeKeys(id: string, { n, title, spec, knownAs = spec }: SystemNode) {
   return keysOf(id, n, SPEC_MATCH_NODES.has(n) ? `${title}|${knownAs}` : title);
 }
 
-function nodeLine({ id, name }: ChamberEstimateInput, node: SystemNode, isRemote: boolean): EstimateLine {
+function nodeLine({ id, name }: CooledRoom, node: SystemNode, isRemote: boolean): EstimateLine {
   const { n, title, qty, spec, cooler, condenser, digital, leak } = node;
   const isUnit = n === NODE.unit;
   return {
@@ -159,7 +174,7 @@ function unitTitle({ title, unitTitle }: SystemNode, isRemote: boolean): string 
 }
 
 function routeLine(
-  { id, name }: ChamberEstimateInput,
+  { id, name }: CooledRoom,
   node: SystemNode,
   { nodes, pipeLength, pipeTotalM = 0, pipeBranchM = 0 }: RoomCooling,
 ): EstimateLine {
@@ -177,10 +192,7 @@ function routeLine(
 }
 
 /** Refrigerant, cables of the control panel and light fixtures. */
-function chamberMaterialLines(
-  { id, name, tRoom }: ChamberEstimateInput,
-  cooling: RoomCooling,
-): EstimateLine[] {
+function chamberMaterialLines({ id, name, tRoom }: CooledRoom, cooling: RoomCooling): EstimateLine[] {
   const { refrigerant, lightingW } = cooling;
   const cables = cooling.cables.filter(({ m }) => m > 0);
   const common = { group: 'materials', chamber: name } as const;
