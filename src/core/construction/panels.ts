@@ -1,7 +1,8 @@
 // The panels of all rooms of a project, every shared wall and common ceiling once.
 import { memoByRef } from '../memo.ts';
+import { isEqualRecord } from '../plainRecords.ts';
 import { type WallOwnership, wallOwnership } from '../plan/wallOwnership.ts';
-import type { BuildSettings, WallId, WorkingChamber } from '../records.ts';
+import type { BuildSettings, ChamberInput, WallId, WorkingChamber } from '../records.ts';
 import {
   type CeilingGroup,
   type CommonCeiling,
@@ -49,8 +50,21 @@ export const warehousePanels = memoByRef(
           shares: ownership.walls,
           raise: ownership.raise,
           ...(group && (carries ? { contour: group } : { ceilingBy: group.names[0]! })),
-          layout: panelLayout(chamber.input, ownership, build ? floorBuildUpMm(build, chamber) : 0, ceiling),
+          layout: layoutOf(chamber.input, ownership, build ? floorBuildUpMm(build, chamber) : 0, ceiling),
         };
       });
   },
 );
+
+type LayoutArgs = Parameters<typeof panelLayout>;
+
+/** The last panels of each room: an edit next door rarely changes what this one builds. */
+const known = new WeakMap<ChamberInput, { args: LayoutArgs; layout: PanelLayout }>();
+
+function layoutOf(...args: LayoutArgs): PanelLayout {
+  const before = known.get(args[0]);
+  if (before && isEqualRecord(before.args, args)) return before.layout;
+  const layout = panelLayout(...args);
+  known.set(args[0], { args, layout });
+  return layout;
+}

@@ -8,7 +8,7 @@ import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
 import { pathBetween, RISE_OVER_ROOM_M, shortestRoute } from './routes.ts';
 import {
   isFree,
-  machineSpot,
+  machineSpots,
   nearest,
   plainSpot,
   type UnitSpot,
@@ -31,7 +31,8 @@ export function machinePlan(
   // The roof or a wall outside is no place in the machine room.
   const isInPlan = typeof outdoorUnit === 'object' && 'x' in outdoorUnit;
   const byHand = isInPlan ? fromCorner(rect, outdoorUnit) : undefined;
-  const spotFor = (target: PlanPoint) => byHand ?? machineSpot(room, target, taken);
+  const free = byHand ? [] : machineSpots(room, taken);
+  const spotFor = (target: PlanPoint) => byHand ?? nearest(free, target);
   const middle = { x: room.x + room.length / 2, y: room.y + room.width / 2 };
   const piped = shortestRoute(sets, rect.height, (target) => [
     { kind: 'machine', ...(spotFor(target) ?? middle) },

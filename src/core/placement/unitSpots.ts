@@ -121,12 +121,8 @@ function firstFree(
   });
 }
 
-/** The free place of the machine room's grid that is nearest the target. */
-export function machineSpot(
-  room: PlanRect,
-  target: PlanPoint,
-  taken: readonly PlanPoint[],
-): PlanPoint | undefined {
+/** The free places of the machine room's grid. */
+export function machineSpots(room: PlanRect, taken: readonly PlanPoint[]): PlanPoint[] {
   const margin = Math.min(0.8, room.length / 2, room.width / 2);
   const grid = (from: number, length: number) => {
     const steps = Math.floor((length - 2 * margin + 1e-6) / MACHINE_GAP);
@@ -134,10 +130,7 @@ export function machineSpot(
   };
   const ys = grid(room.y, room.width);
   const points = grid(room.x, room.length).flatMap((x) => ys.map((y) => ({ x, y })));
-  return nearest(
-    points.filter((point) => isFree(point, taken, MACHINE_GAP)),
-    target,
-  );
+  return points.filter((point) => isFree(point, taken, MACHINE_GAP));
 }
 
 /** The point with the shortest pipe to the target, of equal ones the first. */

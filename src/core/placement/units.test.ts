@@ -38,7 +38,7 @@ function withStreet(chambers: Chamber[], ...outer: `${string}.${SurfaceId}`[]): 
   }));
 }
 
-function plansOf(chambers: readonly AnyChamber[]): UnitPlan[] {
+function plansOf(chambers: readonly AnyChamber[]): readonly UnitPlan[] {
   return planWarehouse(chambers).plans;
 }
 

@@ -3,6 +3,7 @@
 import { findModel } from '../coolers/coolerCatalog.ts';
 import { coolerDimensions } from '../coolers/dimensions.ts';
 import { memoByRef } from '../memo.ts';
+import { keepEqual } from '../plainRecords.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { pointInRooms, TINY } from '../plan/rects.ts';
 import type { AnyChamber, EquipmentInput, PlanPoint, WallAnchor } from '../records.ts';
@@ -42,9 +43,9 @@ export interface UnitPlan extends PipeRoute {
 
 export interface WarehousePlan {
   /** Every room, the first one of the project first. */
-  places: ChamberRect[];
+  places: readonly ChamberRect[];
   /** Every cooled room, in the order of the project. */
-  plans: UnitPlan[];
+  plans: readonly UnitPlan[];
 }
 
 /** Worked out once for each list of rooms. */
@@ -76,8 +77,17 @@ const planOnce = memoByRef((chambers: readonly AnyChamber[]): WarehousePlan => {
     }
   }
   separateRoutes([...plans.values()]);
-  return { places: [...warehouse.places], plans: cooled.map((chamber) => plans.get(chamber)!) };
+  const places = keepEqual(warehouse.places, last.places);
+  const ofRooms = keepEqual(
+    cooled.map((chamber) => plans.get(chamber)!),
+    last.plans,
+  );
+  if (places !== last.places || ofRooms !== last.plans) last = { places, plans: ofRooms };
+  return last;
 });
+
+/** The last plan: few edits move the equipment, and what was drawn of a plan stays as long as the plan does. */
+let last: WarehousePlan = { places: [], plans: [] };
 
 /** The plan of one room, as if the units at the `taken` points were the only others. */
 export function planUnits(

@@ -33,10 +33,8 @@ export function UnitsPlan(props: UnitsPlanProps) {
   const svg = useRef<SVGSVGElement>(null);
   const px = useUnitsPerPixel();
   const patterns = usePatterns();
-  const { building, picture } = useMemo(() => {
-    const around = buildingOf(chambers, plan.places[0]?.id ?? '');
-    return { building: around, picture: unitsPlanPicture(plan, around) };
-  }, [chambers, plan]);
+  const building = useMemo(() => buildingOf(chambers, plan.places[0]?.id ?? ''), [chambers, plan]);
+  const picture = useMemo(() => unitsPlanPicture(plan, building), [plan, building]);
   const sizes = useMemo(() => symbolSizes(picture, px), [picture, px]);
   const numbers = useMemo(() => chamberNumbers(chambers, plan.plans), [chambers, plan]);
   const units = useMemo(
