@@ -3,6 +3,7 @@ import type { WarehousePlan } from '../../core/placement/units.ts';
 import { buildingOf } from '../../core/plan/building.ts';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
+import type { ScreenBox } from '../kit/labels.ts';
 import { useUnitsPerPixel } from '../kit/PanZoom.tsx';
 import styles from './UnitsPlan.module.css';
 import { UnitsPlanBlocks } from './UnitsPlanBlocks.tsx';
@@ -10,9 +11,12 @@ import { UnitsPlanBuilding } from './UnitsPlanBuilding.tsx';
 import { UnitsPlanPatterns, usePatterns } from './UnitsPlanPatterns.tsx';
 import { UnitsPlanNames, UnitsPlanRooms } from './UnitsPlanRooms.tsx';
 import { elementAt } from './unitsPlanElements.ts';
-import { symbolSizes, unitSpots, unitsPlanPicture } from './unitsPlanPicture.ts';
+import { planExtent, symbolSizes, unitSpots, unitsPlanPicture } from './unitsPlanPicture.ts';
 import { chamberNumbers, unitBox } from './unitsPlanShapes.ts';
 import { type PlanDrag, usePlanDrag } from './usePlanDrag.ts';
+
+/** Only the doors of the active room have names to be placed. */
+const NOTHING: readonly ScreenBox[] = [];
 
 export interface UnitsPlanProps {
   chambers: readonly WorkingChamber[];
@@ -34,7 +38,12 @@ export function UnitsPlan(props: UnitsPlanProps) {
   const px = useUnitsPerPixel();
   const patterns = usePatterns();
   const building = useMemo(() => buildingOf(chambers, plan.places[0]?.id ?? ''), [chambers, plan]);
-  const picture = useMemo(() => unitsPlanPicture(plan, building), [plan, building]);
+  const { left, right, bottom, top, withAxes } = planExtent(plan, building);
+  // While it shows the same piece of the plan, only rooms that changed are drawn anew.
+  const picture = useMemo(
+    () => unitsPlanPicture({ left, right, bottom, top, withAxes }),
+    [left, right, bottom, top, withAxes],
+  );
   const sizes = useMemo(() => symbolSizes(picture, px), [picture, px]);
   const numbers = useMemo(() => chamberNumbers(chambers, plan.plans), [chambers, plan]);
   const units = useMemo(
@@ -67,7 +76,7 @@ export function UnitsPlan(props: UnitsPlanProps) {
       picture={picture}
       sizes={sizes}
       patterns={patterns}
-      units={units}
+      units={chamber.id === activeId ? units : NOTHING}
     />
   );
   return (

@@ -45,10 +45,16 @@ export const BUBBLE_RADIUS = 8;
 const AXIS_OFFSET = 18;
 const AXIS_BAND = AXIS_OFFSET + 2 * BUBBLE_RADIUS + 4;
 
-export function unitsPlanPicture(
-  { places, plans }: WarehousePlan,
-  building?: PlacedBuilding,
-): UnitsPlanPicture {
+/** What the picture has to show, in metres of the plan, and whether with the axes of a building. */
+export interface PlanExtent {
+  left: number;
+  right: number;
+  bottom: number;
+  top: number;
+  withAxes: boolean;
+}
+
+export function planExtent({ places, plans }: WarehousePlan, building?: PlacedBuilding): PlanExtent {
   const points: PlanPoint[] = [
     ...places.flatMap((rect) => [rect, { x: rightOf(rect), y: topOf(rect) }]),
     ...plans.flatMap((plan) => [...plan.coolers, ...unitSpots(plan)]),
@@ -62,10 +68,17 @@ export function unitsPlanPicture(
   }
   const xs = points.map(({ x }) => x);
   const ys = points.map(({ y }) => y);
-  const [left, right] = [Math.min(...xs), Math.max(...xs)];
-  const [bottom, top] = [Math.min(...ys), Math.max(...ys)];
+  return {
+    left: Math.min(...xs),
+    right: Math.max(...xs),
+    bottom: Math.min(...ys),
+    top: Math.max(...ys),
+    withAxes: building !== undefined,
+  };
+}
 
-  const band = building ? AXIS_BAND : 0;
+export function unitsPlanPicture({ left, right, bottom, top, withAxes }: PlanExtent): UnitsPlanPicture {
+  const band = withAxes ? AXIS_BAND : 0;
   const scale = (WIDTH - band) / (right - left + 2 * MARGIN_M);
   const margin = Math.max(MARGIN_M * scale, LEAST_MARGIN);
   const needed = (top - bottom) * scale + 2 * margin + band;

@@ -8,7 +8,7 @@ import type { WorkingChamber } from '../../core/records.ts';
 import { boxAround, boxesOverlap } from '../kit/labels.ts';
 import { textWidth } from '../kit/textWidth.ts';
 import { roomNames, roomTempLabel } from './unitsPlanNames.ts';
-import { symbolSizes, unitsPlanPicture } from './unitsPlanPicture.ts';
+import { planExtent, symbolSizes, unitsPlanPicture } from './unitsPlanPicture.ts';
 import {
   chamberNumbers,
   condenserBox,
@@ -31,7 +31,7 @@ const rooms = syncLinks([
   room('Агрегатная', [12, 6], [6, 6, 4], { ...existing, machineRoom: true }),
 ]) as unknown as WorkingChamber[];
 const plan = planWarehouse(rooms);
-const picture = unitsPlanPicture(plan);
+const picture = unitsPlanPicture(planExtent(plan));
 const sizes = symbolSizes(picture, 1);
 
 it('calls rooms by the number in their name, else by their place among the cooled ones', () => {
@@ -111,7 +111,7 @@ it('keeps the names of rooms clear of their coolers', () => {
 
 it('lets no name cover another where thirty rooms are shown small', () => {
   const warehouse = workingChambers(syncLinks(sampleRooms(30)), undefined);
-  const small = unitsPlanPicture(planWarehouse(warehouse));
+  const small = unitsPlanPicture(planExtent(planWarehouse(warehouse)));
   const names = roomNames(warehouse, planWarehouse(warehouse), 'c1', small, symbolSizes(small, 3));
   const labels = [...names.values()].map(({ x, y, name, temperature }) => {
     const width = 3 * Math.max(textWidth(name, 13, 700), textWidth(temperature, 14, 600));
