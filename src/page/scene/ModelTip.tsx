@@ -7,7 +7,7 @@ export interface ModelTipProps {
   element: ModelElement;
   /** The pointer in the frame, px; a pinned tip stands in the corner. */
   at: { x: number; y: number } | undefined;
-  onClose: () => void;
+  onClose?: () => void;
 }
 
 /** What an element of the model is. */
@@ -25,7 +25,7 @@ export function ModelTip({ element: { title, info }, at, onClose }: ModelTipProp
     >
       <b>{title}</b>
       {info && <span>{info}</span>}
-      {!at && <LinkButton onClick={onClose}>закрыть</LinkButton>}
+      {!at && onClose && <LinkButton onClick={onClose}>закрыть</LinkButton>}
     </div>
   );
 }

@@ -5,6 +5,7 @@ import { editKp } from '../../../core/project/costEdits.ts';
 import type { LayerId } from '../../../core/project/workspace.ts';
 import { kpView3dLook } from '../../../core/proposal/view3d.ts';
 import { objectScene } from '../../../core/scene/objectScene.ts';
+import { warehouseModel } from '../../../core/scene/warehouseModel.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';
 import { Scene3dViewer } from '../../scene/lit/Scene3dViewer.tsx';
 import { WarehouseModelView } from '../../scene/WarehouseModelView.tsx';
@@ -25,6 +26,9 @@ export function Warehouse3d({ editor }: EditorProps) {
   return (
     <Scene3dViewer
       scene={scene}
+      describeRoom={(id) =>
+        warehouseModel(shown, room.id).els.find(({ item }) => item?.kind === 'chamber' && item.id === id)
+      }
       look={kpView3dLook(project.cost?.kp?.view3d, scene.canopy)}
       activeId={focus === 'room' ? room.id : undefined}
       hidden={hidden}

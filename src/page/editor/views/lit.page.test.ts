@@ -50,6 +50,31 @@ it('turns the object, takes a room in hand and gives its view to the proposal', 
   await expect.poll(roomInHand).not.toBe(before);
 }, 60_000);
 
+it('names what is pointed at, and takes the room of a unit in hand, not the one in which it stands', async () => {
+  const { page } = editor;
+  await editor.open('?rooms=10');
+  await page.getByRole('tab', { name: '3D склада' }).click();
+  const picture = page.getByRole('img', { name: 'Объёмный вид склада' });
+  await expect.poll(() => picture.getAttribute('aria-busy'), { timeout: 20_000 }).toBe('false');
+  const { x, y, width, height } = (await picture.boundingBox())!;
+  const found = new Map<string, { x: number; y: number }>();
+  for (let down = 0.5; down < 0.75; down += 0.025) {
+    for (let right = 0.3; right < 0.6; right += 0.0125) {
+      const at = { x: x + right * width, y: y + down * height };
+      await page.mouse.move(at.x, at.y);
+      found.set(await picture.innerText(), at);
+    }
+  }
+  const tipOf = (text: RegExp) => [...found.keys()].find((tip) => text.test(tip));
+  expect(tipOf(/^Трасса, камера «Камера 7»\n.*всего \d+,\d м$/)).toBeDefined();
+  expect(tipOf(/^Камера «Камера 8»\n.*Q0 = /)).toBeDefined();
+  const unit = found.get(
+    tipOf(/^Компрессорный агрегат, камера «Камера 7»\nв агрегатной · трасса \d+,\d м/)!,
+  )!;
+  await page.mouse.click(unit.x, unit.y);
+  await expect.poll(roomInHand).toContain('Камера 7');
+}, 60_000);
+
 it('comes back once after the graphics card was taken away, then leaves it to the vector view', async () => {
   const { page } = editor;
   await editor.open('?rooms=1');

@@ -1,5 +1,6 @@
 import { type MouseEvent, type ReactNode, useEffect, useRef, useState } from 'react';
 import type { ElementRef } from '../../../core/plan/elementRef.ts';
+import type { ModelElement } from '../../../core/plan/modelElement.ts';
 import type { LayerId } from '../../../core/project/workspace.ts';
 import { camText, normCam } from '../../../core/proposal/view3d.ts';
 import type { ViewCamera } from '../../../core/records.ts';
@@ -9,6 +10,7 @@ import { classes } from '../../kit/classes.ts';
 import { translate } from '../../kit/texts/translate.ts';
 import { tip } from '../../kit/tip.ts';
 import model from '../Model3dView.module.css';
+import { ModelTip } from '../ModelTip.tsx';
 import { useFrameSize } from '../useFrameSize.ts';
 import type { SceneLayer } from './elementLayer.ts';
 import { isSameCamera, OBJECT_ORBIT } from './orbit.ts';
@@ -22,6 +24,8 @@ import { useSceneRenderer } from './useSceneRenderer.ts';
 
 export interface Scene3dViewerProps {
   scene: SceneDescription;
+  /** What a room is, for its tip. */
+  describeRoom: (roomId: string) => ModelElement | undefined;
   /** How the proposal shows the object. */
   look?: SceneLook | undefined;
   /** The room in hand. */
@@ -36,6 +40,14 @@ export interface Scene3dViewerProps {
   onToKp?: (cam: ViewCamera) => void;
   /** Shown where there is no WebGL. */
   fallback: ReactNode;
+}
+
+/** What the pointer rests on, and in which picture. */
+interface Hover {
+  element: ModelElement;
+  at: FramePoint;
+  cam: ViewCamera;
+  scene: SceneDescription;
 }
 
 /** What a layer of the editor hides. */
@@ -65,12 +77,15 @@ const UNKNOWN = { width: 0, height: 0 };
 
 /** The lit object to be turned: a click takes a room in hand, and the view can be given to the proposal. */
 export function Scene3dViewer(props: Scene3dViewerProps) {
-  const { scene, look, activeId, hidden, onPick, onEmpty, onMenu, onToKp, fallback } = props;
+  const { scene, describeRoom, look, activeId, hidden, onPick, onEmpty, onMenu, onToKp, fallback } = props;
   const frame = useRef<HTMLDivElement>(null);
   const size = useFrameSize(frame, UNKNOWN);
   const { renderer, hasFailed } = useSceneRenderer(frame, scene, size);
   const [cam, setCam] = useState(look?.cam);
   const shown = cam ?? autoCamera(scene);
+  const [hover, setHover] = useState<Hover>();
+  // Under a pointer that turns or zooms the view lies something else with every step.
+  const hovered = hover?.cam === shown && hover.scene === scene ? hover : undefined;
 
   const labels = look?.labels;
   useEffect(() => {
@@ -89,19 +104,24 @@ export function Scene3dViewer(props: Scene3dViewerProps) {
     };
   }, [renderer, size, hidden, activeId, shown, labels]);
 
-  const roomAt = ({ x, y }: FramePoint) => renderer?.pick(x * pixelRatio(), y * pixelRatio());
+  const pointedAt = ({ x, y }: FramePoint) => renderer?.pick(x * pixelRatio(), y * pixelRatio());
   const gestures = useOrbit(frame, {
     cam: shown,
     onCam: (change) => setCam((now) => change(now ?? shown)),
     rules: OBJECT_ORBIT,
     onClick(at) {
-      const id = roomAt(at);
+      const id = pointedAt(at)?.roomId;
       if (id) onPick(id);
       else onEmpty();
     },
     onMenu(event, at) {
-      const id = roomAt(at);
+      const id = pointedAt(at)?.roomId;
       if (id) onMenu?.(event, { kind: 'chamber', id });
+    },
+    onHover(at) {
+      const pointed = pointedAt(at);
+      const element = pointed && (pointed.element ?? describeRoom(pointed.roomId));
+      setHover(element && { element, at, cam: shown, scene });
     },
   });
 
@@ -115,11 +135,13 @@ export function Scene3dViewer(props: Scene3dViewerProps) {
         aria-label="Объёмный вид склада"
         aria-busy={!renderer}
         {...gestures}
+        onPointerLeave={() => setHover(undefined)}
         onDoubleClick={() => setCam(look?.cam)}
       >
         {!sceneBounds(scene).box && (
           <p className={styles.empty}>Здесь появится склад: добавьте помещение на плане.</p>
         )}
+        {hovered && <ModelTip element={hovered.element} at={hovered.at} />}
       </div>
       <ProposalCamera cam={cam} inKp={look?.cam} onCam={setCam} onToKp={onToKp} />
     </div>

@@ -19,7 +19,7 @@ import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import { pause } from '../../kit/pause.ts';
 import { type BuiltScene, buildScene } from './buildScene.ts';
 import { labelSprite } from './labelSprite.ts';
-import { roomAt } from './roomAt.ts';
+import { type Pointed, pointedAt } from './pointedAt.ts';
 import { sceneBounds } from './sceneBounds.ts';
 import { autoCamera, centreOf, FIELD_OF_VIEW, frameHeight, type Standpoint, sizeOf } from './sceneCamera.ts';
 import { type FrameOptions, frameScene, labelStyle, type SceneFrame, type SceneLook } from './sceneFrame.ts';
@@ -232,10 +232,10 @@ export class SceneRenderer {
     this.#built.setActive(id);
   }
 
-  /** The room under a pixel of the last picture. */
-  pick(x: number, y: number): string | undefined {
+  /** What lies under a pixel of the last picture. */
+  pick(x: number, y: number): Pointed | undefined {
     const frame = this.#frame;
-    return frame && roomAt(this.#description, frame, { x, y, width: this.#size.width }, this.#hidden);
+    return frame && pointedAt(this.#description, frame, { x, y, width: this.#size.width }, this.#hidden);
   }
 
   /** A way on the picture, px, as one in the scene, m. */

@@ -161,6 +161,6 @@ export function moved(from: ModelPoint, { right, up }: Axes, dx: number, dy: num
   return [0, 1, 2].map((i) => from[i]! + right[i]! * dx + up[i]! * dy) as ModelPoint;
 }
 
-function dot(a: ModelPoint, b: ModelPoint): number {
+export function dot(a: ModelPoint, b: ModelPoint): number {
   return a[0] * b[0] + a[1] * b[1] + a[2] * b[2];
 }

@@ -6,7 +6,7 @@ import { syncLinks } from '../../../core/plan/links.ts';
 import type { ModelElement, ModelPoint } from '../../../core/plan/modelElement.ts';
 import type { Chamber } from '../../../core/records.ts';
 import { warehouseScene } from '../../../core/scene/warehouseScene.ts';
-import { roomAt } from './roomAt.ts';
+import { pointedAt } from './pointedAt.ts';
 import { sceneBounds, seenElement } from './sceneBounds.ts';
 import { autoCamera, project } from './sceneCamera.ts';
 import { frameScene } from './sceneFrame.ts';
@@ -74,12 +74,12 @@ describe('the frame', () => {
     const frame = frameScene(two, SIZE, { cam: { az: 270, el: 89 } }, false)!;
     const idAt = (x: number, y: number) => {
       const point = project(frame.camera, [x, y, 4]);
-      return roomAt(
+      return pointedAt(
         two,
         frame,
         { x: ((1 + point.x) / 2) * 1800, y: ((1 - point.y) / 2) * frame.height, width: 1800 },
         new Set(),
-      );
+      )?.roomId;
     };
     expect([idAt(6, 3), idAt(26, 3), idAt(17, 1)]).toEqual(['Камера 1', 'Склад', undefined]);
   });
