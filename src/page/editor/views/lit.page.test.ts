@@ -58,7 +58,7 @@ it('names what is pointed at, and takes the room of a unit in hand, not the one 
   await expect.poll(() => picture.getAttribute('aria-busy'), { timeout: 20_000 }).toBe('false');
   const { x, y, width, height } = (await picture.boundingBox())!;
   const found = new Map<string, { x: number; y: number }>();
-  for (let down = 0.5; down < 0.75; down += 0.025) {
+  for (let down = 0.4; down < 0.8; down += 0.025) {
     for (let right = 0.3; right < 0.6; right += 0.0125) {
       const at = { x: x + right * width, y: y + down * height };
       await page.mouse.move(at.x, at.y);
