@@ -1,6 +1,8 @@
 import {
   DirectionalLight,
+  Group,
   HemisphereLight,
+  InstancedMesh,
   type Material,
   type Mesh,
   NeutralToneMapping,
@@ -20,6 +22,7 @@ import { pause } from '../../kit/pause.ts';
 import { type BuiltScene, buildScene } from './buildScene.ts';
 import { labelSprite } from './labelSprite.ts';
 import { type Pointed, pointedAt } from './pointedAt.ts';
+import { roomMark } from './roomMark.ts';
 import { sceneBounds } from './sceneBounds.ts';
 import { autoCamera, centreOf, FIELD_OF_VIEW, frameHeight, type Standpoint, sizeOf } from './sceneCamera.ts';
 import { type FrameOptions, frameScene, labelStyle, type SceneFrame, type SceneLook } from './sceneFrame.ts';
@@ -66,6 +69,7 @@ export class SceneRenderer {
   #size: FrameOptions;
   #hidden: ReadonlySet<string> = new Set();
   #active: string | undefined;
+  #mark = new Group();
   #frame: SceneFrame | undefined;
   #isSlow = false;
 
@@ -222,14 +226,21 @@ export class SceneRenderer {
   /** Layers of the scene; names are the layer "labels". */
   setHidden(layers: ReadonlySet<string>): void {
     this.#hidden = layers;
-    for (const object of this.#built.root.children) object.visible = !layers.has(object.userData.layer);
+    for (const object of [...this.#built.root.children, ...this.#mark.children]) {
+      object.visible = !layers.has(object.userData.layer);
+    }
   }
 
-  /** Lets one room stand out. */
+  /** Lets one room stand out with its equipment. */
   setActive(id: string | undefined): void {
     if (id === this.#active) return;
     this.#active = id;
     this.#built.setActive(id);
+    this.#mark.removeFromParent();
+    this.#mark.traverse(disposeObject);
+    this.#mark = id === undefined ? new Group() : roomMark(this.#description, id);
+    this.#built.scene.add(this.#mark);
+    this.setHidden(this.#hidden);
   }
 
   /** What lies under a pixel of the last picture. */
@@ -265,6 +276,7 @@ function along(from: ModelPoint, way: ModelPoint, metres: number): ModelPoint {
 export function disposeObject(object: Object3D): void {
   const { geometry, material } = object as Partial<Pick<Mesh, 'geometry' | 'material'>>;
   geometry?.dispose();
+  if (object instanceof InstancedMesh) object.dispose();
   for (const one of [material].flat() as (Material & { map?: { dispose(): void } | null })[]) {
     one?.map?.dispose();
     one?.dispose();

@@ -46,6 +46,7 @@ const SURFACES = {
   hanging: { colour: '#c98f8f', roughness: 0.85 },
   shelves: { colour: '#9fbfa5', roughness: 0.85 },
   goods: { colour: '#b9ccdd', roughness: 0.85 },
+  mark: { colour: '#1677d9', plain: true },
   ground: { colour: '#dadfe4', roughness: 0.95 },
   darkGround: { colour: '#3a424c', roughness: 0.95 },
 } as const satisfies Record<string, Look>;
