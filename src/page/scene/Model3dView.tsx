@@ -11,7 +11,7 @@ import { ModelShapes, shapeAt } from './ModelShapes.tsx';
 import { ModelTip } from './ModelTip.tsx';
 import { ModelTools } from './ModelTools.tsx';
 import { PICTURE_HEIGHT, VIEWS } from './modelCamera.ts';
-import { modelPicture, pressedItem } from './modelPicture.ts';
+import { modelPicture, pressedItem, reachRank } from './modelPicture.ts';
 import { useModelCamera } from './useModelCamera.ts';
 
 /** How a viewer opens. */
@@ -94,9 +94,15 @@ export function Model3dView(props: Model3dViewProps) {
   const hovered = hover && model.includes(hover.element) ? hover : undefined;
   const current = pinned ?? hovered?.element;
 
-  const elementAt = ({ target }: { target: EventTarget }) => {
-    const shape = shapeAt(target, picture.shapes);
-    return shape && model[shape.index];
+  const elementAt = ({ target, clientX, clientY }: MouseEvent) => {
+    const elementOf = (node: EventTarget) => {
+      const shape = shapeAt(node, picture.shapes);
+      return shape && model[shape.index];
+    };
+    const first = elementOf(target);
+    if (!first || reachRank(first, focus) === 0) return first;
+    const under = document.elementsFromPoint(clientX, clientY).flatMap((node) => elementOf(node) ?? []);
+    return under.sort((a, b) => reachRank(a, focus) - reachRank(b, focus))[0] ?? first;
   };
   const click = (event: MouseEvent) => {
     if (moved.current) return;

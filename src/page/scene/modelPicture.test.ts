@@ -3,7 +3,7 @@ import type { ModelElement, ModelPoint } from '../../core/plan/modelElement.ts';
 import type { ModelShape } from './elementShapes.ts';
 import { fitPicture, type ModelCamera, VIEWS, zoomCamera } from './modelCamera.ts';
 import { shadeColour } from './modelLooks.ts';
-import { cutElement, focusKey, modelPicture } from './modelPicture.ts';
+import { cutElement, focusKey, modelPicture, reachRank } from './modelPicture.ts';
 
 const [iso, , , alongLength] = VIEWS;
 const camera: ModelCamera = { yaw: iso.yaw, pitch: iso.pitch, zoom: 1, pan: { x: 0, y: 0 } };
@@ -116,6 +116,16 @@ it('dims all but the room that is looked at', () => {
   const { shapes } = modelPicture(model, { span, camera, width: 960, focus: 'b' });
   expect(shapes.some(({ index }) => index === 3)).toBe(false);
   expect(opacities('nobody')).toEqual([0.22, 0.22, 0.9, 0.9]);
+});
+
+it('lets the pointer through rooms and faded equipment to what is looked at', () => {
+  const model = [chamber('a', 0), cooler];
+  const ranks = (focus?: string) => model.map((element) => reachRank(element, focus));
+  expect([ranks(), ranks('a'), ranks('b')]).toEqual([
+    [2, 0],
+    [2, 0],
+    [2, 1],
+  ]);
 });
 
 it('lifts the layers apart within the picture', () => {

@@ -85,6 +85,12 @@ export function focusKey({ kind, item, group }: ModelElement): string | undefine
   return kind !== 'face' && group && /^[cu]-/.test(group) ? group.slice(2) : undefined;
 }
 
+/** One looks through rooms and faded equipment: the lowest rank under the pointer is what is pointed at. */
+export function reachRank(element: ModelElement, focus: string | undefined): number {
+  if (element.layer === 'chambers') return 2;
+  return focus === undefined || focusKey(element) === focus ? 0 : 1;
+}
+
 /** What a press on an element is about: goods stand for their room, which they fill. */
 export function pressedItem({ item, layer, group }: ModelElement): ElementRef | undefined {
   if (item || layer !== 'storage' || !group?.startsWith('s-')) return item;
