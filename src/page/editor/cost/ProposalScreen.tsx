@@ -108,6 +108,8 @@ function ProposalTools({ editor, kind, onTurn }: ProposalProps) {
   const menu = { kp, change: (change: KpChange) => edit((now) => editKp(now, change), 'push') };
   return (
     <>
+      {/* Room for what the button gains once a view is stored: the bar must not wrap then. */}
+      {!kp.view3d && <span className={styles.reserved}>{translate('kp.view3d.set')}</span>}
       {missing > 0 && (
         <LinkButton className={styles.missing} onClick={() => costTab.set('estimate')}>
           нет цены у {missing} поз.
