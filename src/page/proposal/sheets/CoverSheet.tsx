@@ -1,6 +1,7 @@
 import { kpCompanyName } from '../../../core/proposal/company.ts';
 import type { KpModel } from '../../../core/proposal/content/kpModel.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
+import { Wheel } from '../../kit/Wheel.tsx';
 import { ObjectImage } from '../../scene/lit/ObjectImage.tsx';
 import { COVER_PICTURE } from '../coverPicture.ts';
 import { patchKp, patchPitch } from '../editing.ts';
@@ -63,6 +64,11 @@ export function CoverSheet(props: SheetProps) {
               {...COVER_PICTURE}
             />
           </div>
+          {edit && (
+            <span className="kpd-drawing">
+              <Wheel />
+            </span>
+          )}
           <PictureLegend m={m} />
           {hide('model3d')}
         </figure>
