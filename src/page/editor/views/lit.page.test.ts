@@ -13,13 +13,18 @@ afterAll(() => editor?.close());
 const button = (name: string) => editor.page.getByRole('button', { name, exact: true });
 const roomInHand = () => editor.page.locator('aside [aria-haspopup=menu]').first().textContent();
 
-it('turns the object, takes a room in hand and gives its view to the proposal', async () => {
+async function openObject() {
   const { page } = editor;
   await editor.open('?rooms=10');
   await page.getByRole('tab', { name: '3D склада' }).click();
   const picture = page.getByRole('img', { name: 'Объёмный вид склада' });
   await expect.poll(() => picture.getAttribute('aria-busy'), { timeout: 20_000 }).toBe('false');
-  const { x, y, width, height } = (await picture.boundingBox())!;
+  return { picture, ...(await picture.boundingBox())! };
+}
+
+it('turns the object, takes a room in hand and gives its view to the proposal', async () => {
+  const { page } = editor;
+  const { picture, x, y, width, height } = await openObject();
   const middle = { x: x + width / 2, y: y + height / 2 };
   await expect.poll(() => button('Этот ракурс — в КП').isDisabled()).toBe(true);
 
@@ -52,11 +57,7 @@ it('turns the object, takes a room in hand and gives its view to the proposal', 
 
 it('names what is pointed at, and takes the room of a unit in hand, not the one in which it stands', async () => {
   const { page } = editor;
-  await editor.open('?rooms=10');
-  await page.getByRole('tab', { name: '3D склада' }).click();
-  const picture = page.getByRole('img', { name: 'Объёмный вид склада' });
-  await expect.poll(() => picture.getAttribute('aria-busy'), { timeout: 20_000 }).toBe('false');
-  const { x, y, width, height } = (await picture.boundingBox())!;
+  const { picture, x, y, width, height } = await openObject();
   const found = new Map<string, { x: number; y: number }>();
   for (let down = 0.4; down < 0.8; down += 0.025) {
     for (let right = 0.3; right < 0.6; right += 0.0125) {
