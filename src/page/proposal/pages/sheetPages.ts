@@ -16,11 +16,10 @@ interface FitStep {
 }
 
 const AS_DRAWN: FitStep = { tight: 0, fig: 1, zoom: 1 };
-/** The lowest that a page gets, of drawings and of texts. */
-const LOWEST: readonly FitStep[] = [
-  { tight: 2, fig: 0.8, zoom: 0.91 },
-  { tight: 2, fig: 0.88, zoom: 0.88 },
-];
+/** The lowest that a page gets: where drawings fill it, and where texts do. */
+const LOWEST_DRAWINGS: FitStep = { tight: 2, fig: 0.8, zoom: 0.91 };
+const LOWEST_TEXTS: FitStep = { tight: 2, fig: 0.88, zoom: 0.88 };
+/** Each is lower than the one before. */
 const FIT_STEPS: readonly FitStep[] = [
   { tight: 1, fig: 1, zoom: 1 },
   { tight: 2, fig: 1, zoom: 1 },
@@ -28,10 +27,11 @@ const FIT_STEPS: readonly FitStep[] = [
   { tight: 2, fig: 0.8, zoom: 1 },
   { tight: 2, fig: 0.8, zoom: 0.97 },
   { tight: 2, fig: 0.8, zoom: 0.94 },
-  ...LOWEST,
+  LOWEST_DRAWINGS,
 ];
-/** Pages: what is longer fits on no single one, however tight. */
+/** Pages: what is longer fits on no single one, however tight; and what is still so long with the lowest drawings. */
 const HOPELESS = 2;
+const STILL_HOPELESS = 1.25;
 
 const PAGE_MM = { width: 210, height: 297 };
 /** Left free, for what rounding adds on paper. */
@@ -151,15 +151,20 @@ async function fitsOnPage(page: HTMLElement, limit: number, breathe: Breathe): P
   return heightOf(page) <= HOPELESS * limit && fitsTighter(page, limit, breathe);
 }
 
-/** Most pages fit in no way. Their lowest forms tell so without all those between. */
+/** With the first step that is tight enough. Most pages fit in no way: their lowest forms tell so at once. */
 async function fitsTighter(page: HTMLElement, limit: number, breathe: Breathe): Promise<boolean> {
   await breathe();
-  if (!LOWEST.some((step) => fitsWith(page, step, limit))) return false;
-  for (const step of FIT_STEPS) {
-    await breathe();
-    if (fitsWith(page, step, limit)) return true;
+  if (!fitsWith(page, LOWEST_DRAWINGS, limit)) {
+    return heightOf(page) <= STILL_HOPELESS * limit && fitsWith(page, LOWEST_TEXTS, limit);
   }
-  return false;
+  let [first, last] = [0, FIT_STEPS.length - 1];
+  while (first < last) {
+    await breathe();
+    const middle = Math.floor((first + last) / 2);
+    if (fitsWith(page, FIT_STEPS[middle]!, limit)) last = middle;
+    else first = middle + 1;
+  }
+  return fitsWith(page, FIT_STEPS[first]!, limit);
 }
 
 function fitsWith(page: HTMLElement, step: FitStep, limit: number): boolean {
