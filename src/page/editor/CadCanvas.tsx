@@ -12,15 +12,14 @@ import { TableDock } from '../kit/TableDock.tsx';
 import { Tabs } from '../kit/Tabs.tsx';
 import styles from './CadCanvas.module.css';
 import { PictureCorner, useCorner } from './pictureCorner.ts';
-import { screenRow, viewsOf } from './screenRows.ts';
-import type { EditorRow, ViewRow } from './screens.tsx';
+import { panelOf, type ViewRow, viewsOf } from './screens.tsx';
 import type { Workspace } from './useEditor.ts';
 
 /** The picture beside the panel of properties: its tabs, its layers, and the table under it. */
-export function CadCanvas({ workspace, rows }: { workspace: Workspace; rows: readonly EditorRow[] }) {
+export function CadCanvas({ workspace }: { workspace: Workspace }) {
   const { editor } = workspace;
   const { stage, view } = editor;
-  const views = viewsOf(rows, stage);
+  const views = viewsOf(stage);
   const shown = views.find((row) => row.view === view);
   const layers = useRef<HTMLDivElement>(null);
   const corner = useCorner(layers);
@@ -59,7 +58,7 @@ export function CadCanvas({ workspace, rows }: { workspace: Workspace; rows: rea
           {shown && <Layers workspace={workspace} row={shown} />}
         </div>
       </div>
-      <Dock workspace={workspace} rows={rows} />
+      <Dock workspace={workspace} />
     </section>
   );
 }
@@ -84,10 +83,10 @@ function Layers({ workspace, row }: { workspace: Workspace; row: ViewRow }) {
   );
 }
 
-function Dock({ workspace, rows }: { workspace: Workspace; rows: readonly EditorRow[] }) {
+function Dock({ workspace }: { workspace: Workspace }) {
   const { editor, prefs, setPrefs } = workspace;
   const { stage } = editor;
-  const dock = screenRow(rows, editor.screen)?.dock;
+  const dock = panelOf(editor.screen)?.dock;
   const title = dock?.title(editor);
   if (!dock || !title) return null;
   return (

@@ -2,7 +2,6 @@ import { Button, IconButton } from '../kit/Button.tsx';
 import { HeaderBar } from '../kit/HeaderBar.tsx';
 import { HeaderMenu, type HeaderMenuItem } from '../kit/HeaderMenu.tsx';
 import { Icon } from '../kit/Icon.tsx';
-import type { IconName } from '../kit/icons.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { tip } from '../kit/tip.ts';
 import { SettingsButton } from '../settings/SettingsButton.tsx';
@@ -22,14 +21,13 @@ export interface EditorHeaderProps {
   history?: { undo: () => void; redo: () => void; canUndo: boolean; canRedo: boolean } | undefined;
   /** Without documents there is no menu. */
   docItems?: readonly HeaderMenuItem[] | undefined;
-  /** Panels at the right edge that can be opened. */
-  sides?: readonly { title: string; icon: IconName; open: boolean; onToggle: () => void }[];
+  assistant: { open: boolean; onToggle: () => void };
 }
 
 /** Above the open project: where it belongs, whether it is safe, and what reaches over all stages. */
 export function EditorHeader(props: EditorHeaderProps) {
   const { projectName, city, onProjectClick, onHome, saved, savedError } = props;
-  const { history, docItems = [], sides = [] } = props;
+  const { history, docItems = [], assistant } = props;
   const name = [projectName, city].filter(Boolean).join(' · ');
   return (
     <HeaderBar
@@ -80,11 +78,9 @@ export function EditorHeader(props: EditorHeaderProps) {
           </div>
         )}
         {docItems.length > 0 && <HeaderMenu label={translate('hdr.docs')} icon="doc" items={docItems} />}
-        {sides.map(({ title, icon, open, onToggle }) => (
-          <Button key={title} look="quiet" icon={icon} aria-pressed={open} onClick={onToggle}>
-            {title}
-          </Button>
-        ))}
+        <Button look="quiet" icon="spark" aria-pressed={assistant.open} onClick={assistant.onToggle}>
+          {translate('ai.title')}
+        </Button>
         <SettingsButton label={false} />
       </nav>
     </HeaderBar>

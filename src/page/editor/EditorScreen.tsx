@@ -3,6 +3,8 @@ import type { ElementRef } from '../../core/plan/elementRef.ts';
 import { deleteInfo } from '../../core/project/deletes.ts';
 import { checksOf } from '../../core/project/derived.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
+import { AssistantPanel } from '../assistant/AssistantPanel.tsx';
+import { ASSISTANT_PANEL } from '../assistant/askAssistant.ts';
 import { ContextMenu } from '../kit/ContextMenu.tsx';
 import { isTextEditTarget, undoRedoKey } from '../kit/commandKeys.ts';
 import type { HeaderMenuItem } from '../kit/HeaderMenu.tsx';
@@ -19,7 +21,7 @@ import styles from './EditorScreen.module.css';
 import type { Editor, Focus } from './editor.ts';
 import { PropsSection } from './PropsSection.tsx';
 import { StageTabs } from './StageTabs.tsx';
-import { type DocumentRow, SCREENS, type SideRow } from './screens.tsx';
+import { DOCUMENTS } from './screens.tsx';
 import { useEditor } from './useEditor.ts';
 
 export interface EditorScreenProps {
@@ -35,7 +37,7 @@ export interface EditorScreenProps {
 /** The open project: its stages, the panel of properties beside the picture, and what is wrong with it. */
 export function EditorScreen(props: EditorScreenProps) {
   const { history, focus = 'room', notify, file, onStage } = props;
-  const workspace = useEditor(history, SCREENS, notify, focus);
+  const workspace = useEditor(history, notify, focus);
   const { editor } = workspace;
   const checks = checksOf(editor.project, editor.prices);
   const [menu, setMenu] = useState<{ x: number; y: number; element: ElementRef }>();
@@ -49,9 +51,7 @@ export function EditorScreen(props: EditorScreenProps) {
   const { stage } = editor;
   useEffect(() => onStage?.(stage), [onStage, stage]);
 
-  const sides = SCREENS.filter((row): row is SideRow => 'side' in row);
-  const openSide = useSidePanel();
-  const side = sides.find((row) => row.side === openSide);
+  const hasAssistant = useSidePanel() === ASSISTANT_PANEL;
   const { past, future } = history.get();
   return (
     <ContextMenuContext value={openMenu}>
@@ -60,21 +60,16 @@ export function EditorScreen(props: EditorScreenProps) {
           {...file}
           projectName={editor.project.meta.name || translate('hdr.newName')}
           city={editor.room.input.climate.region}
-          onProjectClick={editor.has('project') ? () => editor.goTo('project') : undefined}
+          onProjectClick={() => editor.goTo('project')}
           history={{ ...history, canUndo: past.length > 0, canRedo: future.length > 0 }}
           docItems={documentsOf(editor)}
-          sides={sides.map((row) => ({
-            title: row.title(),
-            icon: row.icon,
-            open: row === side,
-            onToggle: () => toggleSidePanel(row.side),
-          }))}
+          assistant={{ open: hasAssistant, onToggle: () => toggleSidePanel(ASSISTANT_PANEL) }}
         />
         <StageTabs workspace={workspace} checks={checks} />
         <div className={styles.body}>
-          <PropsSection workspace={workspace} rows={SCREENS} checks={checks} />
-          <CadCanvas workspace={workspace} rows={SCREENS} />
-          {side && <side.Panel editor={editor} onClose={() => openSidePanel(undefined)} />}
+          <PropsSection workspace={workspace} checks={checks} />
+          <CadCanvas workspace={workspace} />
+          {hasAssistant && <AssistantPanel onClose={() => openSidePanel(undefined)} />}
         </div>
         <ChecksBar editor={editor} checks={checks} />
         {menu && (
@@ -91,7 +86,7 @@ export function EditorScreen(props: EditorScreenProps) {
 }
 
 function documentsOf(editor: Editor): HeaderMenuItem[] {
-  return SCREENS.filter((row): row is DocumentRow => 'document' in row).map((row) => {
+  return DOCUMENTS.map((row) => {
     const blocked = row.blocked?.(editor);
     return {
       label: row.label(editor),

@@ -110,7 +110,7 @@ function RoomPicker({ editor, focus, checks, onRename }: RoomPickerProps) {
                 <small>{loadText(editor, one)}</small>
               </Menu.Item>
             ))}
-            {add.length > 0 && editor.has('rooms') && (
+            {add.length > 0 && (
               <Menu.Item
                 className={classes(popup.item, styles.add)}
                 onClick={() => {

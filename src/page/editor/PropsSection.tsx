@@ -8,20 +8,20 @@ import { numDisplay } from '../../core/text/numbers.ts';
 import { PropsPanel } from '../kit/PropsPanel.tsx';
 import { TabBoundary } from '../kit/TabBoundary.tsx';
 import { StepTabs } from '../kit/Tabs.tsx';
+import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
 import type { Editor } from './editor.ts';
 import { PropsHead } from './PropsHead.tsx';
-import { screenRow, screensOf } from './screenRows.ts';
-import type { EditorRow, FooterRow, StepFrameRow } from './screens.tsx';
+import { PANELS, panelOf, screensOf } from './screens.tsx';
+import { ChamberStepBody } from './stepBody/ChamberStepBody.tsx';
 import type { Workspace } from './useEditor.ts';
 
 export interface PropsSectionProps {
   workspace: Workspace;
-  rows: readonly EditorRow[];
   checks: readonly CheckItem[];
 }
 
 /** The panel of properties: what it is about, the steps of that, and their fields. */
-export function PropsSection({ workspace, rows, checks }: PropsSectionProps) {
+export function PropsSection({ workspace, checks }: PropsSectionProps) {
   const { editor, prefs, setPrefs } = workspace;
   const { stage, screen, room } = editor;
   // The last stages are about the whole object; there its properties come and go over their own panel.
@@ -42,24 +42,24 @@ export function PropsSection({ workspace, rows, checks }: PropsSectionProps) {
         <>
           <PropsHead editor={editor} focus={focus} checks={checks} onObject={onObject} />
           {focus === 'room' && isCooled(room.input) && (
-            <StepTabs on={screen} onTab={editor.goTo} tabs={stepsOf(editor, rows, checks)} />
+            <StepTabs on={screen} onTab={editor.goTo} tabs={stepsOf(editor, checks)} />
           )}
         </>
       }
-      footer={focus === 'room' && <Footer workspace={workspace} rows={rows} />}
+      footer={focus === 'room' && <Footer workspace={workspace} />}
     >
       <TabBoundary label={SCREEN_TITLES[screen]} resetKey={`${room.id} ${screen} ${focus}`}>
-        <Body editor={editor} rows={rows} object={aboutObject ? objectOpen : focus === 'object'} />
+        <Body editor={editor} object={aboutObject ? objectOpen : focus === 'object'} />
       </TabBoundary>
     </PropsPanel>
   );
 }
 
 /** The steps of the room that the stage has, each with its share of the heat load. */
-function stepsOf(editor: Editor, rows: readonly EditorRow[], checks: readonly CheckItem[]) {
+function stepsOf(editor: Editor, checks: readonly CheckItem[]) {
   const { room, stage } = editor;
   const balance = balanceOf(editor.project, room.id);
-  return screensOf(rows, stage)
+  return screensOf(stage)
     .filter(isChamberStep)
     .map((step) => {
       const kw = stepLoadKw(room, balance, step);
@@ -72,37 +72,30 @@ function stepsOf(editor: Editor, rows: readonly EditorRow[], checks: readonly Ch
     });
 }
 
-function Body({ editor, rows, object }: { editor: Editor; rows: readonly EditorRow[]; object: boolean }) {
+function Body({ editor, object }: { editor: Editor; object: boolean }) {
   const { screen, room } = editor;
-  const row = screenRow(rows, screen);
-  const project = screenRow(rows, 'project');
-  if (object && project) {
+  const { Panel, Summary } = panelOf(screen)!;
+  if (object) {
     return (
       <>
-        {row?.Summary && <row.Summary editor={editor} />}
-        <project.Panel editor={editor} />
+        {Summary && <Summary editor={editor} />}
+        <PANELS.project.Panel editor={editor} />
       </>
     );
   }
-  if (!row) return null;
   // Fields belong to their room: a new one gets new fields, not the text typed for the last.
-  const panel = <row.Panel key={room.id} editor={editor} />;
-  const around = rows.find((one): one is StepFrameRow => 'around' in one);
-  return around && isChamberStep(screen) ? <around.Frame editor={editor}>{panel}</around.Frame> : panel;
+  const panel = <Panel key={room.id} editor={editor} />;
+  return isChamberStep(screen) ? <ChamberStepBody editor={editor}>{panel}</ChamberStepBody> : panel;
 }
 
-function Footer({ workspace, rows }: { workspace: Workspace; rows: readonly EditorRow[] }) {
-  const { editor, prefs, setPrefs } = workspace;
+function Footer({ workspace: { editor, prefs, setPrefs } }: { workspace: Workspace }) {
   const { noCold } = objectTypeOf(objectTypeId(editor.project.meta));
   if (noCold || editor.room.input.existingRoom) return null;
-  return rows
-    .filter((row): row is FooterRow => 'footer' in row)
-    .map(({ footer, Panel }) => (
-      <Panel
-        key={footer}
-        editor={editor}
-        open={prefs[footer] === true}
-        onOpen={(open) => setPrefs({ [footer]: open })}
-      />
-    ));
+  return (
+    <BalanceDrawer
+      editor={editor}
+      open={prefs.balance === true}
+      onOpen={(balance) => setPrefs({ balance })}
+    />
+  );
 }

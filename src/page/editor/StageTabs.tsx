@@ -8,7 +8,6 @@ import { currencySign } from '../../core/text/region.ts';
 import { Button } from '../kit/Button.tsx';
 import { Tabs } from '../kit/Tabs.tsx';
 import { translate } from '../kit/texts/translate.ts';
-import { tip } from '../kit/tip.ts';
 import type { Editor } from './editor.ts';
 import styles from './StageTabs.module.css';
 import type { Workspace } from './useEditor.ts';
@@ -78,15 +77,7 @@ interface ScreenChipProps {
   children: ReactNode;
 }
 
-/** Leads to its screen; plain text where the editor has no such screen. */
 function ScreenChip({ editor, title, to, place, children }: ScreenChipProps) {
-  if (!editor.has(to)) {
-    return (
-      <span className={styles.chip} {...tip(title)}>
-        {children}
-      </span>
-    );
-  }
   return (
     <Button look="quiet" title={`${title} — ${place}`} onClick={() => editor.goTo(to)}>
       {children}

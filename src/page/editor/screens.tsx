@@ -1,7 +1,6 @@
-// What the editor can show. A stage has a tab when one of its screens and one of its pictures stand here;
-// whatever leads to a screen without a row is plain text.
+// What the editor shows: panels, pictures and documents.
 //
-// To add a screen: make a folder for it, write its component over `EditorProps` (`editor.ts`), and add a row here.
+// To add a screen: make a folder for it, write its component over `EditorProps` (`editor.ts`), and add it here.
 //
 //   export function ProductStep({ editor }: EditorProps) {
 //     const { product } = editor.room.input;                            // shown: the working list, derived.ts
@@ -12,15 +11,11 @@
 // component as the default export of its file.
 //
 // Screens import types from `editor.ts`, never this file.
-import { type ComponentType, lazy, type ReactNode } from 'react';
+import { type ComponentType, lazy } from 'react';
 import type { StageId } from '../../core/project/objectTypes.ts';
-import type { LayerId, ScreenId, ViewId } from '../../core/project/workspace.ts';
-import { AssistantPanel } from '../assistant/AssistantPanel.tsx';
-import { ASSISTANT_PANEL } from '../assistant/askAssistant.ts';
-import type { IconName } from '../kit/icons.ts';
+import { type LayerId, type ScreenId, stageById, type ViewId } from '../../core/project/workspace.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { downloadProject } from '../project/projectDraft.ts';
-import { BalanceDrawer } from './balance/BalanceDrawer.tsx';
 import { reportDocument } from './balance/reportDocument.ts';
 import { BuildCanvas } from './build/BuildCanvas.tsx';
 import { BuildInputs } from './build/BuildInputs.tsx';
@@ -44,7 +39,6 @@ import { RoomBuilder } from './layout/RoomBuilder.tsx';
 import { OpsStep } from './mode/OpsStep.tsx';
 import { ProductStep } from './mode/ProductStep.tsx';
 import { ProjectProperties } from './object/ProjectProperties.tsx';
-import { ChamberStepBody } from './stepBody/ChamberStepBody.tsx';
 import { StorageStep } from './storage/StorageStep.tsx';
 import { StorageSummary } from './storage/StorageSummary.tsx';
 import { UnitsPlanHead } from './units/UnitsPlanHead.tsx';
@@ -69,8 +63,7 @@ export interface ViewRow {
 }
 
 /** What the panel of properties shows. "project" is the whole object: it stands wherever no room is in hand. */
-export interface ScreenRow {
-  screen: ScreenId;
+export interface PanelRow {
   Panel: ComponentType<EditorProps>;
   /** Stands above the object's properties while this screen is open and no room in hand. */
   Summary?: ComponentType<EditorProps>;
@@ -88,21 +81,8 @@ export interface DockRow {
   tall?: 'ifNeeded' | 'always' | 'never';
 }
 
-/** Stands around the panel of every step of a room: its head, the way to the next step. */
-export interface StepFrameRow {
-  around: 'steps';
-  Frame: ComponentType<EditorProps & { children: ReactNode }>;
-}
-
-/** A drawer at the foot of the panel while a room to be built is in hand. */
-export interface FooterRow {
-  footer: 'balance';
-  Panel: ComponentType<EditorProps & { open: boolean; onOpen: (open: boolean) => void }>;
-}
-
 /** An entry of the menu "Документы". */
 export interface DocumentRow {
-  document: string;
   label: (editor: Editor) => string;
   hint?: (editor: Editor) => string;
   /** Why it cannot be made now. */
@@ -110,45 +90,31 @@ export interface DocumentRow {
   run: (editor: Editor) => void;
 }
 
-/** A panel at the right edge, with its button in the header. */
-export interface SideRow {
-  side: string;
-  title: () => string;
-  icon: IconName;
-  Panel: ComponentType<EditorProps & { onClose: () => void }>;
-}
-
-export type EditorRow = ViewRow | ScreenRow | StepFrameRow | FooterRow | DocumentRow | SideRow;
-
-export const SCREENS: readonly EditorRow[] = [
+/** The entries of the menu "Документы". */
+export const DOCUMENTS: readonly DocumentRow[] = [
   reportDocument,
   {
-    document: 'kpShort',
     label: () => translate('docs.kpShort'),
     hint: () => translate('docs.kpShortHint'),
     run: (editor) => makeProposal(editor, 'short'),
   },
   {
-    document: 'kpFull',
     label: () => translate('docs.kpFull'),
     hint: () => translate('docs.kpFullHint'),
     run: (editor) => makeProposal(editor, 'full'),
   },
   buildDocument,
   {
-    document: 'estimate',
     label: () => translate('docs.estimate'),
     hint: () => translate('docs.estimateHint'),
     run: printEstimate,
   },
   {
-    document: 'csv',
     label: () => translate('docs.csv'),
     hint: () => 'Excel (CSV)',
     run: downloadEstimate,
   },
   {
-    document: 'file',
     label: () => translate('file.download'),
     hint: () => translate('file.downloadHint'),
     run({ project, notify }) {
@@ -156,6 +122,9 @@ export const SCREENS: readonly EditorRow[] = [
       notify('Файл проекта сохранён в папку загрузок.');
     },
   },
+];
+
+const VIEWS: readonly ViewRow[] = [
   {
     view: 'plan',
     stages: ['layout'],
@@ -164,7 +133,6 @@ export const SCREENS: readonly EditorRow[] = [
     keep: true,
     Head: LayoutActions,
   },
-  { screen: 'rooms', Panel: LayoutPanel, Summary: PlanHints },
   {
     view: 'plan',
     stages: ['mode', 'storage', 'envelope', 'equip'],
@@ -202,14 +170,25 @@ export const SCREENS: readonly EditorRow[] = [
     Canvas: Warehouse3d,
   },
   { view: 'cut', stages: ['envelope'], Canvas: PanelsScreen },
-  { footer: 'balance', Panel: BalanceDrawer },
-  { around: 'steps', Frame: ChamberStepBody },
-  { screen: 'project', Panel: ProjectProperties },
-  { screen: 'product', Panel: ProductStep },
-  { screen: 'ops', Panel: OpsStep },
-  { screen: 'storage', Panel: StorageStep, Summary: StorageSummary },
-  {
-    screen: 'walls',
+  { view: 'doc', stages: ['build'], Canvas: BuildCanvas },
+  { view: 'doc', stages: ['cost'], Canvas: lazy(() => import('./cost/ProposalScreen.tsx')) },
+];
+
+/** In the order of the stage's tabs; the first one opens with the stage. */
+export function viewsOf(stage: StageId): ViewRow[] {
+  return stageById(stage).views.flatMap(
+    (view) => VIEWS.find((row) => row.view === view && row.stages.includes(stage)) ?? [],
+  );
+}
+
+/** "plan" and "panels" are pictures beside other panels. */
+export const PANELS: Readonly<Record<Exclude<ScreenId, 'plan' | 'panels'>, PanelRow>> = {
+  rooms: { Panel: LayoutPanel, Summary: PlanHints },
+  project: { Panel: ProjectProperties },
+  product: { Panel: ProductStep },
+  ops: { Panel: OpsStep },
+  storage: { Panel: StorageStep, Summary: StorageSummary },
+  walls: {
     Panel: WallsStep,
     dock: {
       title: ({ focus, view, room }) =>
@@ -217,11 +196,16 @@ export const SCREENS: readonly EditorRow[] = [
       Table: WallsTable,
     },
   },
-  { screen: 'build', Panel: BuildInputs, dock: buildDock },
-  { view: 'doc', stages: ['build'], Canvas: BuildCanvas },
-  { screen: 'cost', Panel: CostPanel },
-  { view: 'doc', stages: ['cost'], Canvas: lazy(() => import('./cost/ProposalScreen.tsx')) },
-  { screen: 'coolers', Panel: CoolersStep, dock: coolersDock },
-  { screen: 'equipment', Panel: SystemStep, dock: systemDock },
-  { side: ASSISTANT_PANEL, title: () => translate('ai.title'), icon: 'spark', Panel: AssistantPanel },
-];
+  build: { Panel: BuildInputs, dock: buildDock },
+  cost: { Panel: CostPanel },
+  coolers: { Panel: CoolersStep, dock: coolersDock },
+  equipment: { Panel: SystemStep, dock: systemDock },
+};
+
+export function panelOf(screen: ScreenId): PanelRow | undefined {
+  return screen === 'plan' || screen === 'panels' ? undefined : PANELS[screen];
+}
+
+export function screensOf(stage: StageId): ScreenId[] {
+  return stageById(stage).screens.filter(panelOf);
+}

@@ -15,8 +15,7 @@ import type { ProjectHistory } from '../project/projectHistory.ts';
 import { type CadPrefs, hiddenLayersOf, type PrefsChange, useCadPrefs } from './cadPrefs.ts';
 import type { Editor, Focus } from './editor.ts';
 import { LinkedFileContext } from './linkedFileContext.ts';
-import { hasScreen, screensOf, stagesOf, viewsOf } from './screenRows.ts';
-import type { EditorRow } from './screens.tsx';
+import { screensOf, viewsOf } from './screens.tsx';
 
 interface Place {
   stage: StageId;
@@ -36,12 +35,7 @@ export interface Workspace {
   setPrefs: (change: PrefsChange) => void;
 }
 
-export function useEditor(
-  history: ProjectHistory,
-  rows: readonly EditorRow[],
-  notify: (text: string) => void,
-  focus: Focus,
-): Workspace {
+export function useEditor(history: ProjectHistory, notify: (text: string) => void, focus: Focus): Workspace {
   const { present: project } = useSyncExternalStore(history.subscribe, history.get);
   // Every text drawn from here on has the money of this project.
   setRegion(project.meta);
@@ -56,12 +50,12 @@ export function useEditor(
   const go = (change: Partial<Place>) => setPlace((now) => ({ ...now, ...change }));
 
   const type = objectTypeOf(objectTypeId(project.meta));
-  const stages = stagesOf(rows, type);
-  const stage = stages.includes(place.stage) ? place.stage : (stages[0] ?? 'layout');
-  const screens = screensOf(rows, stage);
-  const screen = screens.find((one) => one === place.screens[stage]) ?? screens[0] ?? 'rooms';
-  const views = viewsOf(rows, stage).map((row) => row.view);
-  const view = views.find((one) => one === prefs.views[stage]) ?? views[0] ?? 'plan';
+  const { stages } = type;
+  const stage = stages.includes(place.stage) ? place.stage : 'layout';
+  const screens = screensOf(stage);
+  const screen = screens.find((one) => one === place.screens[stage]) ?? screens[0]!;
+  const views = viewsOf(stage).map((row) => row.view);
+  const view = views.find((one) => one === prefs.views[stage]) ?? views[0]!;
   const room = activeRoom(project);
 
   const setViewOf = (ofStage: StageId, next: ViewId) =>
@@ -114,7 +108,7 @@ export function useEditor(
       endOpenField();
       go({ stage: next, adding: undefined });
     },
-    has: (one) => hasScreen(rows, type, one),
+    has: (one) => stages.includes(stageOfScreen(one)),
     setView: (next) => setViewOf(stage, next),
     setFocus: (on) => go({ focus: focusNow(on) }),
     selectRoom(id, next) {

@@ -3,7 +3,6 @@ import type { Editor } from '../editor.ts';
 
 /** The heat balance of the room in hand, for another engineer. Its paper is loaded when somebody first wants it. */
 export const reportDocument = {
-  document: 'report',
   label: () => translate('docs.report'),
   hint: ({ rooms, room: { name } }: Editor) =>
     rooms.length > 1 ? translate('docs.reportRoom', { name }) : translate('docs.reportOne'),

@@ -24,7 +24,6 @@ export function printDrawings(project: ProjectState, today: Date): void {
 
 /** The same in the menu of documents. */
 export const buildDocument = {
-  document: 'build',
   label: ({ rooms }: Editor) => translate(hasDrawings(rooms) ? 'docs.build' : 'docs.canopy'),
   hint: () => 'PDF',
   blocked({ project, rooms }: Editor) {

@@ -75,20 +75,16 @@ function AddRoomNote({ editor }: { editor: Editor }) {
   return (
     <Note>
       Пристроить камеру или существующее помещение к этой стене —{' '}
-      {editor.has('rooms') ? (
-        <LinkButton onClick={add}>на плане «Планировка»</LinkButton>
-      ) : (
-        'на плане «Планировка»'
-      )}
-      : новое помещение встаёт вплотную к стене, на которую укажете.
+      <LinkButton onClick={add}>на плане «Планировка»</LinkButton>: новое помещение встаёт вплотную к стене,
+      на которую укажете.
     </Note>
   );
 }
 
 function ToPlan({ editor }: { editor: Editor }) {
-  const text = 'плане «Планировка»';
-  if (!editor.has('rooms')) return text;
-  return <LinkButton onClick={() => editor.selectRoom(editor.room.id, 'rooms')}>{text}</LinkButton>;
+  return (
+    <LinkButton onClick={() => editor.selectRoom(editor.room.id, 'rooms')}>плане «Планировка»</LinkButton>
+  );
 }
 
 function sharedText({ linkShare = 1 }: Surface): string {

@@ -66,7 +66,7 @@ export function RoomsSection({ editor }: EditorProps) {
         <span>Требуемая холодопроизводительность склада</span>
         <b>{numFixed(loadsOf(project).totalQ0)} кВт</b>
       </p>
-      {!single && editor.has('rooms') && (
+      {!single && (
         <LinkButton
           onClick={() => {
             editor.goTo('rooms');

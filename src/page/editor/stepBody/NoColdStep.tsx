@@ -23,12 +23,8 @@ export function NoColdStep({ editor }: EditorProps) {
       <p>
         {text} Температура {numShort(tRoom)} °C и влажность {numShort(rhRoom)} % воздуха идут в расчёт
         соседних камер; задаются у помещения на плане{' '}
-        {editor.has('rooms') ? (
-          <LinkButton onClick={() => editor.selectRoom(id, 'rooms')}>{plan}</LinkButton>
-        ) : (
-          plan
-        )}{' '}
-        (там же меняется, что это за помещение).
+        <LinkButton onClick={() => editor.selectRoom(id, 'rooms')}>{plan}</LinkButton> (там же меняется, что
+        это за помещение).
       </p>
     </FieldSection>
   );

@@ -30,16 +30,14 @@ export function StepNavigation({ editor, onMoved }: StepNavigationProps) {
           onClick={() => go(previous)}
         />
       ) : (
-        editor.has('rooms') && (
-          <IconButton
-            icon="left"
-            title={translate('step.back', {
-              title: `${translate('stage.layout')}: ${translate('step.planTip')}`,
-            })}
-            aria-label={translate('step.back', { title: translate('stage.layout') })}
-            onClick={() => editor.selectRoom(room.id, 'rooms')}
-          />
-        )
+        <IconButton
+          icon="left"
+          title={translate('step.back', {
+            title: `${translate('stage.layout')}: ${translate('step.planTip')}`,
+          })}
+          aria-label={translate('step.back', { title: translate('stage.layout') })}
+          onClick={() => editor.selectRoom(room.id, 'rooms')}
+        />
       )}
       <span className={styles.count}>
         {at >= 0 && translate('step.of', { n: at + 1, total: steps.length })}
