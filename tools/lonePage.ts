@@ -1,10 +1,9 @@
 // For tests of one page of its own, such as the gallery of the page kit, without the program around it.
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
 import { join, relative } from 'node:path';
 import { chromium, type Page } from 'playwright-core';
-import { build, preview } from 'vite';
+import { preview } from 'vite';
 import { findBrowser } from '../src/desktop/browser.ts';
+import prepareTests from './prepareTests.ts';
 
 const PAGES = join(import.meta.dirname, '../src/page');
 
@@ -22,11 +21,10 @@ export interface LonePage {
 export const WITHOUT_WEBGL = ['--disable-gpu', '--disable-software-rasterizer'];
 const WITH_WEBGL = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'];
 
-/** Builds the page of an HTML file below `src/page` and gives a browser for it, by default one that draws no 3D. */
+/** One of the sample pages, an HTML file below `src/page`, and a browser for it, by default one that draws no 3D. */
 export async function lonePage(html: string, webgl = false): Promise<LonePage> {
-  const outDir = mkdtempSync(join(tmpdir(), 'kelvora-page-'));
-  await build({ logLevel: 'error', build: { outDir, rolldownOptions: { input: html } } });
-  const server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, proxy: {} } });
+  if (!process.env.VITEST) prepareTests(); // a run of tests has done that
+  const server = await preview({ mode: 'samples', logLevel: 'error', preview: { port: 0, proxy: {} } });
   const browser = await chromium.launch({
     executablePath: findBrowser()!,
     args: webgl ? WITH_WEBGL : WITHOUT_WEBGL,
@@ -40,7 +38,6 @@ export async function lonePage(html: string, webgl = false): Promise<LonePage> {
     async close() {
       await browser.close();
       await server.close();
-      rmSync(outDir, { recursive: true, force: true });
     },
   };
 }

@@ -1,5 +1,5 @@
 // For page tests (`*.page.test.ts`): the built page on a local server of its own, with temporary folders, in a
-// headless browser. They need the build and the browser that `node tools/setup.mjs tests` prepares.
+// headless browser. A run of tests has prepared both (`prepareTests.ts`).
 //
 //   let program: PageProgram;
 //   beforeAll(async () => { program = await openProgram(); });

@@ -1,5 +1,5 @@
 // Runs before `npm start` and `npm test` and prepares what is missing or has changed: the locked packages, the
-// built page and, for `node tools/setup.mjs tests`, a browser; for `packages` only those. Plain JavaScript: a new
+// built page and, for `node tools/setup.mjs tests`, the sample pages and a browser; for `packages` only those. Plain JavaScript: a new
 // machine has only its own Node.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
@@ -14,7 +14,10 @@ if (!packagesAreThere()) {
   run(existsSync(join(root, 'node_modules')) ? 'npm install --no-save' : 'npm ci');
 }
 if (process.argv[2] !== 'packages') preparePage();
-if (process.argv[2] === 'tests') run('node tools/testBrowser.ts');
+if (process.argv[2] === 'tests') {
+  prepareSamples();
+  run('node tools/testBrowser.ts');
+}
 
 /** Whether node_modules holds what the lock file names. */
 function packagesAreThere() {
@@ -29,23 +32,34 @@ function packagesOf(file) {
   return existsSync(join(root, file)) ? JSON.parse(readFileSync(join(root, file), 'utf8')).packages : {};
 }
 
-/** Builds the page unless it was built from the very files that are there. */
 function preparePage() {
-  const list = join(root, 'dist/page/sources.txt');
-  const sources = ['package-lock.json', 'vite.config.ts', 'build.json', 'src/page', 'src/core']
-    .filter((path) => existsSync(join(root, path)))
-    .flatMap(statesOf)
-    .join('\n');
-  if (existsSync(list) && readFileSync(list, 'utf8') === sources) return;
-  console.log('Building the page…');
-  run('vite build --logLevel warn');
-  writeFileSync(list, sources); // as they were before the build: what changed meanwhile is built next time
+  if (!build('Building the page…', 'vite build', 'page', ['src/page', 'src/core'])) return;
   // A window that is still open may ask for parts of the former page.
   const assets = join(root, 'dist/page/assets');
   for (const name of readdirSync(assets)) {
     const file = join(assets, name);
     if (statSync(file).mtimeMs < Date.now() - 24 * 3_600_000) rmSync(file);
   }
+}
+
+/** The pages that show the editor, the page kit and the documents on made-up objects. */
+function prepareSamples() {
+  const sources = ['src/page', 'src/core', 'tools'];
+  build('Building the sample pages…', 'vite build --mode samples', 'samples', sources);
+}
+
+/** Builds into a folder of `dist` unless that was built from the very files that are there. */
+function build(title, command, folder, sources) {
+  const list = join(root, 'dist', folder, 'sources.txt');
+  const states = ['package-lock.json', 'vite.config.ts', 'build.json', ...sources]
+    .filter((path) => existsSync(join(root, path)))
+    .flatMap(statesOf)
+    .join('\n');
+  if (existsSync(list) && readFileSync(list, 'utf8') === states) return false;
+  console.log(title);
+  run(`${command} --logLevel warn`);
+  writeFileSync(list, states); // as they were before the build: what changed meanwhile is built next time
+  return true;
 }
 
 /**
