@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { memoByRef } from './memo.ts';
+import { memoByContent, memoByRef } from './memo.ts';
 
 it('computes once for the same records and again for an equal copy', () => {
   let runs = 0;
@@ -10,4 +10,13 @@ it('computes once for the same records and again for an equal copy', () => {
   const list = [1, 2];
   expect([sum(list, 1), sum(list, 1), sum(list, 2), sum([1, 2], 1)]).toEqual([4, 4, 5, 4]);
   expect(runs).toBe(3);
+});
+
+it('gives back the last answer for a record while the rest has the same content', () => {
+  const listed = memoByContent((list: number[], { extra }: { extra: number }) => [...list, extra]);
+  const list = [1, 2];
+  const first = listed(list, { extra: 1 });
+  expect(listed(list, { extra: 1 })).toBe(first);
+  expect(listed([1, 2], { extra: 1 })).not.toBe(first);
+  expect(listed(list, { extra: 2 })).toEqual([1, 2, 2]);
 });

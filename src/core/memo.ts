@@ -1,6 +1,12 @@
+// What was worked out once and still holds. Answers hang on the first argument and go when it is forgotten.
+import { isEqualRecord } from './plainRecords.ts';
+
+/** Answers kept for one first argument: a screen asks about the present, a proposal for a few variants. */
+const KEPT = 8;
+
 /**
  * Remembers the last answers of a function of records by the identity of its arguments: an unchanged
- * project is never worked out twice. The answers go when their first argument is forgotten.
+ * project is never worked out twice.
  */
 export function memoByRef<Args extends [object, ...unknown[]], Result>(
   compute: (...args: Args) => Result,
@@ -21,5 +27,19 @@ export function memoByRef<Args extends [object, ...unknown[]], Result>(
   };
 }
 
-/** Answers kept for one first argument: a screen asks about the present, a proposal for a few variants. */
-const KEPT = 8;
+/**
+ * Remembers the last answer for each first argument while the others have the same content. For what is made anew
+ * with every edit and rarely differs, as what a plan gives one of its rooms. They have to be plain records and values.
+ */
+export function memoByContent<First extends object, Rest extends unknown[], Result>(
+  compute: (first: First, ...rest: Rest) => Result,
+): (first: First, ...rest: Rest) => Result {
+  const answers = new WeakMap<First, { rest: Rest; result: Result }>();
+  return (first, ...rest) => {
+    const known = answers.get(first);
+    if (known && isEqualRecord(known.rest, rest)) return known.result;
+    const result = compute(first, ...rest);
+    answers.set(first, { rest, result });
+    return result;
+  };
+}

@@ -1,8 +1,7 @@
 // The panels of all rooms of a project, every shared wall and common ceiling once.
-import { memoByRef } from '../memo.ts';
-import { isEqualRecord } from '../plainRecords.ts';
+import { memoByContent, memoByRef } from '../memo.ts';
 import { type WallOwnership, wallOwnership } from '../plan/wallOwnership.ts';
-import type { BuildSettings, ChamberInput, WallId, WorkingChamber } from '../records.ts';
+import type { BuildSettings, WallId, WorkingChamber } from '../records.ts';
 import {
   type CeilingGroup,
   type CommonCeiling,
@@ -56,15 +55,5 @@ export const warehousePanels = memoByRef(
   },
 );
 
-type LayoutArgs = Parameters<typeof panelLayout>;
-
-/** The last panels of each room: an edit next door rarely changes what this one builds. */
-const known = new WeakMap<ChamberInput, { args: LayoutArgs; layout: PanelLayout }>();
-
-function layoutOf(...args: LayoutArgs): PanelLayout {
-  const before = known.get(args[0]);
-  if (before && isEqualRecord(before.args, args)) return before.layout;
-  const layout = panelLayout(...args);
-  known.set(args[0], { args, layout });
-  return layout;
-}
+/** An edit next door rarely changes what a room builds. */
+const layoutOf = memoByContent(panelLayout);

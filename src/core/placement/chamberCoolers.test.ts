@@ -4,6 +4,7 @@ import { balanceFromCoolers } from '../coolers/design.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, CompressorChoice } from '../records.ts';
 import { balanceMatchesCoolers, chamberCoolerDesign } from './chamberCoolers.ts';
+import { resolveEquipment } from './resolvedEquipment.ts';
 
 /** At 2 °C with a temperature difference of 7 K. */
 function designWith(catalogModel?: string, compressor?: CompressorChoice) {
@@ -11,7 +12,7 @@ function designWith(catalogModel?: string, compressor?: CompressorChoice) {
   const chambers = syncLinks([
     room('к', [0, 0], [12, 6, 4], { equipment: { cooler, ...(compressor && { compressor }) } }),
   ]);
-  return chamberCoolerDesign(chambers, 'к', chambers[0]!.input, { q0: 9 });
+  return chamberCoolerDesign(chambers[0]!.input, { q0: 9 }, resolveEquipment(chambers, 'к'));
 }
 
 it('holds the coolers against the condensing unit', () => {

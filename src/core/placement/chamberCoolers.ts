@@ -2,22 +2,17 @@
 import { balanceFromCoolers, type CoolerDesign, designCoolers } from '../coolers/design.ts';
 import { ENOUGH } from '../coolers/reserve.ts';
 import type { CalcResult } from '../loads/calculate.ts';
-import type { AnyChamber, ChamberInput } from '../records.ts';
-import { equipmentOf } from '../refrigeration/equipment.ts';
+import type { ChamberInput } from '../records.ts';
 import { unitCapacityW } from '../refrigeration/unitConfig.ts';
 import { numFixed, TOLERANCE } from '../text/numbers.ts';
-import { unitPlanOf } from './resolvedEquipment.ts';
-import type { UnitPlan } from './units.ts';
+import type { PlannedEquipment } from './resolvedEquipment.ts';
 
 export function chamberCoolerDesign(
-  chambers: readonly AnyChamber[],
-  id: string,
   input: ChamberInput,
   result: Pick<CalcResult, 'q0'>,
-  plan: Pick<UnitPlan, 'coolers' | 'throwM'> = unitPlanOf(chambers, id),
+  { cooler, evaporators, planThrowM, dtEvap }: PlannedEquipment,
 ): CoolerDesign {
-  const { cooler, dtEvap } = equipmentOf(input.equipment);
-  const design = designCoolers(input, result, cooler, plan.coolers.length, plan.throwM, dtEvap);
+  const design = designCoolers(input, result, cooler, evaporators, planThrowM, dtEvap);
   const { model, count, r } = design;
   const unitW = unitCapacityW(input);
   if (!model || unitW === undefined) return design;

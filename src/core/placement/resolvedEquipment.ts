@@ -5,6 +5,11 @@ import { type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { roundTo } from '../text/numbers.ts';
 import { planUnits, planWarehouse, type UnitPlan } from './units.ts';
 
+export interface PlannedEquipment extends Equipment {
+  evaporators: number;
+  planThrowM: number;
+}
+
 /** The plan of a room among the others; a room without cooling is planned as if it had some. */
 export function unitPlanOf(chambers: readonly AnyChamber[], id: string): UnitPlan {
   const { plans } = planWarehouse(chambers);
@@ -15,7 +20,7 @@ export function resolveEquipment(
   chambers: readonly AnyChamber[],
   id: string,
   plan: UnitPlan = unitPlanOf(chambers, id),
-): Equipment {
+): PlannedEquipment {
   const equipment = equipmentOf(chambers.find((chamber) => chamber.id === id)?.input.equipment);
   const pipeLength = equipment.pipeAuto === false ? equipment.pipeLength : plan.routeM;
   return {

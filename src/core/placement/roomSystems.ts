@@ -3,8 +3,7 @@
 import type { CoolerDesign } from '../coolers/design.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
-import { memoByRef } from '../memo.ts';
-import { isEqualRecord } from '../plainRecords.ts';
+import { memoByContent, memoByRef } from '../memo.ts';
 import type { AnyChamber, ChamberInput } from '../records.ts';
 import { type ElectricalScheme, panelScheme, schemeInput } from '../refrigeration/electrical.ts';
 import type { Equipment } from '../refrigeration/equipment.ts';
@@ -12,8 +11,8 @@ import { PropsSI } from '../refrigeration/properties.ts';
 import { designSystem, exactCycle, type SystemDesign } from '../refrigeration/systemDesign.ts';
 import type { ExactCycle } from '../refrigeration/systemFacts.ts';
 import { chamberCoolerDesign } from './chamberCoolers.ts';
-import { resolveEquipment } from './resolvedEquipment.ts';
-import { planWarehouse, type UnitPlan } from './units.ts';
+import { type PlannedEquipment, resolveEquipment } from './resolvedEquipment.ts';
+import { planWarehouse } from './units.ts';
 
 export interface RoomSystem {
   load: CalcResult;
@@ -33,28 +32,19 @@ export const roomSystems = memoByRef((chambers: readonly AnyChamber[]): Readonly
   const plans = new Map(planWarehouse(chambers).plans.map((plan) => [plan.chamberId, plan]));
   const systems = projectLoads(chambers).rows.flatMap(({ id, result }, i): [string, RoomSystem][] => {
     const plan = plans.get(id);
-    return plan ? [[id, roomSystem(chambers, chambers[i]!, result, plan)]] : [];
+    if (!plan) return [];
+    return [[id, roomSystem(chambers[i]!.input, result, resolveEquipment(chambers, id, plan))]];
   });
   return new Map(systems);
 });
 
-/** The last system of each room: an edit next door rarely changes what the plan gives this one. */
-const known = new WeakMap<ChamberInput, RoomSystem>();
-
-function roomSystem(
-  chambers: readonly AnyChamber[],
-  { id, input }: AnyChamber,
-  load: CalcResult,
-  plan: UnitPlan,
-): RoomSystem {
-  const equipment = resolveEquipment(chambers, id, plan);
-  const before = known.get(input);
-  if (before && isEqualRecord(before.equipment, equipment)) return before;
-  const coolers = chamberCoolerDesign(chambers, id, input, load, plan);
-  const exact = exactCycle(input, load, equipment, PropsSI);
-  const design = designSystem(input, load, equipment, exact);
-  const panel = panelScheme(schemeInput(input, equipment, design, coolers));
-  const system = { load, equipment, coolers, ...(exact && { exact }), design, panel };
-  known.set(input, system);
-  return system;
-}
+/** An edit next door rarely changes what the plan gives a room. */
+const roomSystem = memoByContent(
+  (input: ChamberInput, load: CalcResult, equipment: PlannedEquipment): RoomSystem => {
+    const coolers = chamberCoolerDesign(input, load, equipment);
+    const exact = exactCycle(input, load, equipment, PropsSI);
+    const design = designSystem(input, load, equipment, exact);
+    const panel = panelScheme(schemeInput(input, equipment, design, coolers));
+    return { load, equipment, coolers, ...(exact && { exact }), design, panel };
+  },
+);

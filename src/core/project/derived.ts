@@ -144,8 +144,9 @@ export function kpModelOf(project: ProjectState, { book, memory, now }: Prices):
   const { build, cost } = project;
   const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, kp = DEFAULT_KP } = cost ?? {};
   const rooms = workingRooms(project);
-  const excluded = sameDuties(kpExcluded(kp, floorsBuilt(rooms, build)));
-  return kpModelOnce(rooms, build, settings, choices, kp.hidden, book, memory, now, currencySign(), excluded);
+  const { site, floor, drain } = customerDuties(kpExcluded(kp, floorsBuilt(rooms, build)));
+  const sources = [book, memory, now, currencySign()] as const;
+  return kpModelOnce(rooms, build, settings, choices, kp.hidden, ...sources, site, floor, drain);
 }
 
 /** The price by systems, in blocks. */
@@ -186,13 +187,17 @@ const kpModelOnce = memoByRef(
     memory: PriceMemory,
     now: Date,
     _currency: string, // stands in the texts
-    excluded: readonly string[],
+    // Of all that the proposal says of what is not included, only this changes its content.
+    site: boolean,
+    floor: boolean,
+    drain: boolean,
   ): KpModel => {
     const cost: ProjectCost = { settings, choices, kp: { ...DEFAULT_KP, ...(hidden && { hidden }) } };
     const sources = { memory, now };
     const view = warehouseEstimate(chambers, cost, book, build, sources);
     const canopy = canopyEnabled(chambers, build);
-    return buildKpModel(chambers, { build, canopy, view, book, sources, cost, excluded });
+    const duties = { site, floor, drain };
+    return buildKpModel(chambers, { build, canopy, view, book, sources, cost, duties });
   },
 );
 
@@ -200,13 +205,3 @@ const kpBlocksOnce = memoByRef(
   (view: EstimateView, rooms: readonly KpChamber[], vatFactor: number, _currency: string) =>
     kpPriceBlocks(view, rooms, vatFactor),
 );
-
-/** Lists of what is not included, the first one seen for each set of duties that they leave to the customer. */
-const LIST_BY_DUTIES = new Map<string, readonly string[]>();
-
-function sameDuties(excluded: readonly string[]): readonly string[] {
-  const duties = JSON.stringify(customerDuties(excluded));
-  const known = LIST_BY_DUTIES.get(duties) ?? excluded;
-  LIST_BY_DUTIES.set(duties, known);
-  return known;
-}

@@ -1,5 +1,6 @@
 // Where the names of the rooms stand on the plan of units: near the middle, clear of the equipment.
 
+import { memoByContent } from '../../core/memo.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { doorPoint } from '../../core/placement/wallRuns.ts';
 import { machineRoomOf } from '../../core/placement/warehouse.ts';
@@ -151,9 +152,6 @@ function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): Label
   return [...named, spot(degrees, '')];
 }
 
-/** A keystroke changes few rooms: the places found for the others serve again. */
-const found = new Map<string, Spot[]>();
-const KEPT = 1000;
 /** Of each room only its best places are tried. */
 const TRIED = 200;
 
@@ -166,18 +164,24 @@ function spotsFor(
   const full = roomTempLabel(chamber);
   const hasRoom = box.h >= LABEL_HEIGHT * px && box.w >= textWidth(full, 14, 600) * px;
   const temperature = hasRoom ? full : temperatureOf(chamber);
-  const widths = [textWidth(chamber.name, 13, 700), textWidth(temperature, 14, 600)];
-  const key = JSON.stringify([box, chamber.name, temperature, widths, px, obstacles]);
-  const known = found.get(key);
-  if (known) return known;
-  const best = spotsIn(box, chamber.name, temperature, px)
-    .map((spot) => ({ ...spot, cost: spot.cost + coveredArea(spot.box, obstacles) }))
-    .sort((a, b) => a.cost - b.cost)
-    .slice(0, TRIED);
-  if (found.size > KEPT) found.clear();
-  found.set(key, best);
-  return best;
+  return bestSpots(chamber, box, temperature, px, obstacles, textWidth(chamber.name, 13, 700));
 }
+
+/** A keystroke changes few rooms: the places found for the others serve again. */
+const bestSpots = memoByContent(
+  (
+    { name }: WorkingChamber,
+    box: ScreenBox,
+    temperature: string,
+    px: number,
+    obstacles: readonly ScreenBox[],
+    _nameWidth: number, // another one once the font is there
+  ): Spot[] =>
+    spotsIn(box, name, temperature, px)
+      .map((spot) => ({ ...spot, cost: spot.cost + coveredArea(spot.box, obstacles) }))
+      .sort((a, b) => a.cost - b.cost)
+      .slice(0, TRIED),
+);
 
 /** The middle first: of equally good places the first one counts. */
 function spotsIn(room: ScreenBox, fullName: string, temperature: string, px: number): Spot[] {

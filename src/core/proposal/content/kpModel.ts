@@ -44,7 +44,7 @@ import { type KpCover, kpCover } from './cover.ts';
 import { type CuttingNotes, panelCuttingNotes } from './cuttingNotes.ts';
 import { defrostCard } from './defrost.ts';
 import { doorsCard } from './doors.ts';
-import { customerDuties } from './facts.ts';
+import type { CustomerDuties } from './facts.ts';
 import {
   type ChamberGroup,
   type DecisionBrief,
@@ -135,15 +135,15 @@ export interface KpModelOptions {
   book?: PriceBook | undefined;
   sources?: EstimateSources | undefined;
   cost?: ProjectCost | undefined;
-  /** What the proposal says is not included. */
-  excluded?: readonly string[] | undefined;
+  /** What the customer prepares. */
+  duties: CustomerDuties;
 }
 
 /** Nodes of a system that make no other scheme: the separators of oil and of liquid. */
 const NOT_IN_SCHEME_KEY = [2, 12];
 
 export function buildKpModel(chambers: readonly WorkingChamber[], options: KpModelOptions): KpModel {
-  const { build, canopy = false, view, excluded = [] } = options;
+  const { build, canopy = false, view, duties } = options;
   const rooms = kpChamberRecords(chambers);
   const cold = rooms.filter((room) => room.cooled);
   const top = largestBy(cold, ({ r }) => r.q0);
@@ -221,7 +221,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     ]),
     elec: groupChambers(cold, ({ el }) => schemeKey(el)),
     balance: groupChambers(cold, balanceKey),
-    needs: customerNeeds(context, customerDuties(excluded), equipment.length === 1, framesByCustomer),
+    needs: customerNeeds(context, duties, equipment.length === 1, framesByCustomer),
     limits: accuracyLimits(context, flags),
     sources: kpSources(context, flags),
   };

@@ -4,6 +4,7 @@ import { findModel } from '../../../core/coolers/coolerCatalog.ts';
 import { calculate } from '../../../core/loads/calculate.ts';
 import { chamberCoolerDesign } from '../../../core/placement/chamberCoolers.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
+import { resolveEquipment } from '../../../core/placement/resolvedEquipment.ts';
 import { setPurpose } from '../../../core/project/regimeSetters.ts';
 import type { Chamber, ChamberInput, EquipmentInput } from '../../../core/records.ts';
 import { DEFAULT_EQUIPMENT, equipmentOf } from '../../../core/refrigeration/equipment.ts';
@@ -77,7 +78,8 @@ function room(change: (input: ChamberInput) => void) {
   const chambers = workingChambers([{ id: 'c1', name: 'Камера 1', input } satisfies Chamber], undefined);
   const working = chambers[0]!.input;
   const result = calculate(working);
-  return { chambers, input: working, result, dsg: chamberCoolerDesign(chambers, 'c1', working, result) };
+  const dsg = chamberCoolerDesign(working, result, resolveEquipment(chambers, 'c1'));
+  return { chambers, input: working, result, dsg };
 }
 
 describe('the chosen model', () => {
