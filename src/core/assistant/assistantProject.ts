@@ -7,7 +7,7 @@ import type { LoadItem } from '../loads/items.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
 import type { EditState } from '../project/editState.ts';
-import type { EstimateGroup, KpState, ProductMode, Site, WorkingChamber } from '../records.ts';
+import type { EstimateGroup, KpState, ProductMode, WorkingChamber } from '../records.ts';
 import type { SystemDesign } from '../refrigeration/systemDesign.ts';
 import { isCooled } from '../room/purpose.ts';
 import { hasPanelRoof, roofGeom, roofText } from '../room/roof.ts';
@@ -23,9 +23,8 @@ export interface AssistantProjectPayload extends ProjectSummary {
   raw: RawProject;
 }
 
-/** What edits are made on: the stored rooms, and the site, with which they become the rooms of the summary. */
+/** What edits are made on. */
 export interface RawProject extends EditState {
-  site?: Site;
   kp: KpState;
 }
 

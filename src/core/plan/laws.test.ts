@@ -16,7 +16,6 @@ import {
   moveChamberTo,
   removeChamber,
   setExistingRoom,
-  setRect,
   setRects,
 } from './roomOperations.ts';
 import { applySite } from './site.ts';
@@ -86,8 +85,7 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
     const results = {
       add: addRoom(rooms, (['chamber', 'corridor', 'machine'] as const)[random(3)]!, spot).chambers,
       copy: copyChamberTo(rooms, id, copySpot).chambers,
-      move: setRect(rooms, id, host, true),
-      moveMany: setRects(rooms, [{ id, r: host }]),
+      move: setRects(rooms, [{ id, r: host }]),
       remove: removeChamber(rooms, id),
       reorder: moveChamberTo(rooms, id, random(rooms.length)),
       existing: setExistingRoom(rooms, id, random(2) === 0),

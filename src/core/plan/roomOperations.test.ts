@@ -176,7 +176,6 @@ describe('a room that others stand behind', () => {
 
   it('leaves them where they are when it is moved or removed', () => {
     const away = { x: 0, y: -20, length: 12, width: 8 };
-    expect(corner(setRect(rooms, 'P', away, true), 'Q')).toEqual([12, 0]);
     expect(corner(setRects(rooms, [{ id: 'P', r: away }]), 'Q')).toEqual([12, 0]);
     const rest = removeChamber(rooms, 'P');
     expect(corner(rest, 'Q')).toEqual([12, 0]);

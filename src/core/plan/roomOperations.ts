@@ -108,15 +108,11 @@ export function copyChamberTo(chambers: Chamber[], id: string, rect: PlanRect): 
   return settle([...placedCopy(chambers), { id: roomId, name, input, place: cornerOf(rect) }], roomId);
 }
 
-/**
- * Places and sizes one room. Rooms that stand behind its walls follow them, or with `move` stay where they
- * are.
- */
-export function setRect(chambers: Chamber[], id: string, rect: PlanRect, move = false): Chamber[] {
+/** Places and sizes one room. Rooms that stand behind its walls follow them. */
+export function setRect(chambers: Chamber[], id: string, rect: PlanRect): Chamber[] {
   const copy = placedCopy(chambers);
   const chamber = copy.find((one) => one.id === id);
   if (!chamber) return chambers;
-  if (move) freeze(copy, followersOf(copy, id));
   applyRect(chamber, rect);
   locate(copy);
   return anchorToNeighbours(copy, [id], dependents(copy, id)); // what follows it goes on doing so

@@ -4,11 +4,11 @@ import { syncLinks } from '../plan/links.ts';
 import type { Chamber, ChamberInput, ProjectState } from '../records.ts';
 
 /** The project with a changed copy of one room's input. */
-export function editChamberInput(
-  project: ProjectState,
+export function editChamberInput<Project extends Pick<ProjectState, 'chambers'>>(
+  project: Project,
   id: string,
   change: (input: ChamberInput) => void,
-): ProjectState {
+): Project {
   if (!project.chambers.some((chamber) => chamber.id === id)) return project;
   return { ...project, chambers: editInputs(project.chambers, (chamber) => chamber.id === id, change) };
 }

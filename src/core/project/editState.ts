@@ -1,14 +1,15 @@
 // What edits by name work on, and what they say about themselves.
 import { textOf } from '../plainRecords.ts';
 import type { RoomKind } from '../plan/roomOperations.ts';
-import type { BuildSettings, Chamber, KpState, ProjectMeta, WallId } from '../records.ts';
+import type { BuildSettings, Chamber, KpState, ProjectMeta, Site, WallId } from '../records.ts';
 
 /** The part of a project that is edited by name. The rooms are the stored ones. */
 export interface EditState {
-  meta: Pick<ProjectMeta, 'name' | 'customer'>;
+  meta: Pick<ProjectMeta, 'name' | 'customer' | 'objectType'>;
   chambers: Chamber[];
   activeId: string;
   build?: BuildSettings;
+  site?: Site;
   kp?: KpState;
 }
 

@@ -5,12 +5,20 @@
 import { copyRecord, isEqualRecord } from '../plainRecords.ts';
 import { moveAll } from '../plan/anchoring.ts';
 import { DEFAULT_SITE_BUILDING, withColumns } from '../plan/building.ts';
-import { freeName } from '../plan/names.ts';
+import { freeName, isDefaultName } from '../plan/names.ts';
 import { moveClamped, type PlanRect, rectInside, rightOf, roundMm, roundRect, topOf } from '../plan/rects.ts';
 import { resizeRoomTo } from '../plan/resizing.ts';
 import { placeCopy } from '../plan/roomLayout.ts';
-import { addRoom, copyChamberTo, ROOM_SIZE_RANGE, type RoomKind, setRects } from '../plan/roomOperations.ts';
-import type { Chamber, ProjectState, SiteBuilding } from '../records.ts';
+import {
+  addAdjacent,
+  addRoom,
+  copyChamberTo,
+  ROOM_SIZE_RANGE,
+  type RoomKind,
+  setRect,
+  setRects,
+} from '../plan/roomOperations.ts';
+import type { Chamber, ProjectMeta, ProjectState, SiteBuilding, WallId } from '../records.ts';
 import { type NumberRange, num, roundUp } from '../text/numbers.ts';
 import { editChamberInput } from './editInputs.ts';
 import { objectTypeId, objectTypeOf } from './objectTypes.ts';
@@ -28,11 +36,16 @@ import {
 import { setRoomType, toggleCooled } from './regimeSetters.ts';
 import { setRoofKind } from './surfaceSetters.ts';
 
-export interface PlanEdit {
-  project: ProjectState;
+export interface PlanEdit<Project = ProjectState> {
+  project: Project;
   /** For the status line: what stood in the way. */
   message?: string;
 }
+
+/** What a project has to say of itself for its rooms to be placed. */
+export type PlannedProject = Pick<ProjectState, 'chambers' | 'activeId' | 'site'> & {
+  meta: Pick<ProjectMeta, 'objectType'>;
+};
 
 export const NO_PLACE = 'Здесь нет места — щёлкните в свободном месте плана.';
 
@@ -50,8 +63,16 @@ export function formatSize({ length, width }: Pick<PlanRect, 'length' | 'width'>
 
 // ---------------------------------------------------------------- rooms
 
-/** Gives a room this rectangle. What stands inside it is carried along, but never left outside its walls. */
-export function commitRect(project: ProjectState, id: string, rect: PlanRect): PlanEdit {
+/**
+ * Gives a room this rectangle. What stands inside it is carried along, but never left outside its walls. The rooms
+ * behind its walls stay where they are, unless they are to follow.
+ */
+export function commitRect<Project extends PlannedProject>(
+  project: Project,
+  id: string,
+  rect: PlanRect,
+  neighboursFollow = false,
+): PlanEdit<Project> {
   const plan = planOf(project);
   const room = roomOf(plan, id);
   const r = roundRect(rect);
@@ -69,7 +90,9 @@ export function commitRect(project: ProjectState, id: string, rect: PlanRect): P
         r: roundRect({ ...one, x: one.x + r.x - room.x, y: one.y + r.y - room.y }),
       }))
     : [];
-  const chambers = setRects(project.chambers, [{ id, r }, ...carried]);
+  const chambers = neighboursFollow
+    ? setRects(setRect(project.chambers, id, r), carried)
+    : setRects(project.chambers, [{ id, r }, ...carried]);
   return { project: { ...project, chambers, activeId: id } };
 }
 
@@ -110,20 +133,20 @@ export function setRoomSize(project: ProjectState, id: string, axis: 'x' | 'y', 
 }
 
 /** A new room of a kind, in hand from then on. With a host it must really stand inside that room. */
-export function addRoomAt(project: ProjectState, kind: RoomKind, rect: PlanRect, host?: string): PlanEdit {
+export function addRoomAt<Project extends PlannedProject>(
+  project: Project,
+  kind: RoomKind,
+  rect: PlanRect,
+  host?: string,
+  newId?: string,
+): PlanEdit<Project> {
   const plan = planOf(project);
   const around = roomOf(plan, host);
   const r = roundRect(rect);
   if (around && !fitsInside(r, around)) return { project, message: NO_PLACE };
-  const added = addRoom(project.chambers, kind, r);
-  const id = added.newId;
-  let next: ProjectState = { ...project, chambers: added.chambers, activeId: id };
-  if (kind === 'chamber' && objectTypeOf(objectTypeId(project.meta)).noCold) {
-    const taken = project.chambers.map((chamber) => chamber.name);
-    const name = freeName(ROOM_WITHOUT_COLD, taken);
-    const named = next.chambers.map((one): Chamber => (one.id === id ? { ...one, name, named: true } : one));
-    next = editChamberInput({ ...next, chambers: named }, id, (input) => toggleCooled(input, false));
-  }
+  const { chambers, newId: id } = addRoom(project.chambers, kind, r, newId);
+  let next: Project = { ...project, chambers, activeId: id };
+  if (kind === 'chamber') next = withoutColdIfNone(next, id);
   if (kind === 'corridor' && !plan.building) {
     next = { ...next, chambers: setRoomType(next.chambers, id, 'plain') };
   }
@@ -136,6 +159,29 @@ export function addRoomAt(project: ProjectState, kind: RoomKind, rect: PlanRect,
     });
   }
   return { project: next };
+}
+
+/** A chamber like this one behind one of its walls, in hand from then on. */
+export function addRoomBehind<Project extends PlannedProject>(
+  project: Project,
+  id: string,
+  wall: WallId,
+  name?: string,
+  newId?: string,
+): Project {
+  const added = addAdjacent(project.chambers, id, wall, name, newId);
+  return withoutColdIfNone({ ...project, chambers: added.chambers, activeId: added.newId }, added.newId);
+}
+
+/** Where the object has no cold, a new chamber is a room without it. */
+function withoutColdIfNone<Project extends PlannedProject>(project: Project, id: string): Project {
+  if (!objectTypeOf(objectTypeId(project.meta)).noCold) return project;
+  const taken = project.chambers.filter((one) => one.id !== id).map((one) => one.name);
+  const chambers = project.chambers.map((one): Chamber => {
+    if (one.id !== id || !isDefaultName(one.name)) return one;
+    return { ...one, name: freeName(ROOM_WITHOUT_COLD, taken), named: true };
+  });
+  return editChamberInput({ ...project, chambers }, id, (input) => toggleCooled(input, false));
 }
 
 /** The same room once more, up against the first one; the copy is in hand from then on. */

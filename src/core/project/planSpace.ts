@@ -11,6 +11,7 @@ import {
   type PlanRect,
   pointInRooms,
   type RectSide,
+  rectInside,
   rightOf,
   roundRect,
   topOf,
@@ -113,6 +114,11 @@ export function hostInterior({ rooms }: ProjectPlan, host: PlanRoom, except?: st
 /** The room at the point that stands in no other one. */
 export function topRoomAt({ rooms }: ProjectPlan, p: PlanPoint): PlanRoom | undefined {
   return rooms.find((room) => !room.host && pointInRooms(p, [room]));
+}
+
+/** The room that a new one with this rectangle would stand in. */
+export function hostFor({ rooms }: ProjectPlan, r: PlanRect): PlanRoom | undefined {
+  return rooms.find((room) => !room.host && rectInside(r, room));
 }
 
 /** What a rectangle has come up to, looked for on these sides in their order. */

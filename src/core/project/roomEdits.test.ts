@@ -1,9 +1,12 @@
 import { expect, it } from 'vitest';
 import { named, room } from '../../../tools/testRooms.ts';
+import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
+import { isCooled } from '../room/purpose.ts';
 import type { EditOp, EditState } from './editState.ts';
 import { applyEdit, applyEdits } from './projectEdits.ts';
 import { newProject } from './projectFile.ts';
+import { setRoofKind } from './surfaceSetters.ts';
 
 /** "Камера 1", 12 × 6 × 4 m, at (0; 0). */
 const first = newProject();
@@ -105,4 +108,31 @@ it('gives a room the id of an earlier run, but never that of another room', () =
   const again = applyEdit(state, add({ id: 'r1' }));
   expect(again.op.id).not.toBe('r1');
   expect(new Set(again.state.chambers.map(({ id }) => id)).size).toBe(3);
+});
+
+it('adds rooms as the plan does: without cold to a dry store, under the roof of an old hall, low in a workshop', () => {
+  const gabled = room('Камера 1', [0, 0], [12, 6, 4], { tRoom: 18 });
+  setRoofKind(gabled.input, 'gable');
+  const added = (changes: Partial<EditState>, op: EditOp) => {
+    const { state } = applyEdit({ ...first, chambers: syncLinks([gabled]), ...changes }, op);
+    const { name, input } = named(state.chambers, state.activeId);
+    return { name, isCooled: isCooled(input), roof: input.roof?.kind, height: input.room.height };
+  };
+  const dry = { meta: { ...first.meta, objectType: 'dry' as const } };
+  const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
+  const plain = { name: 'Помещение', isCooled: false, roof: 'gable', height: 4 };
+  const cold = { name: 'Камера 2', isCooled: true, roof: undefined };
+  expect(added(dry, add({}))).toEqual(plain);
+  expect(added(dry, { op: 'add_chamber', wall: 'wallD' })).toEqual(plain);
+  expect(added({ site }, add({}))).toEqual({ ...cold, height: 4 });
+  expect(added({}, add({ x: 1, y: 1 }))).toEqual({ ...cold, height: 3 });
+});
+
+it('moves a workshop with its office, and does not shrink it past the office', () => {
+  const { state } = applyEdits(first, [add({ x: 8, y: 1, name: 'Офис' })]);
+  const moved = applyEdit(state, { op: 'place_room', chamber: 'Камера 1', x: 5 }).state;
+  expect([corner(moved, 'Офис'), moved.activeId]).toEqual([{ x: 13, y: 1 }, state.activeId]);
+  expect(() => applyEdit(state, { op: 'place_room', chamber: 'Камера 1', length: 10 })).toThrow(
+    'Внутри «Камера 1» стоит «Офис» — сначала передвиньте или уменьшите его.',
+  );
 });

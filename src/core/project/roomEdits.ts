@@ -2,12 +2,14 @@
 import { textOf } from '../plainRecords.ts';
 import { setChamberName } from '../plan/names.ts';
 import { overlaps, type PlanRect, rectInside, rightOf } from '../plan/rects.ts';
-import { addAdjacent, addRoom, ROOM_SIZE_RANGE, type RoomKind, setRect } from '../plan/roomOperations.ts';
+import { ROOM_SIZE_RANGE, type RoomKind } from '../plan/roomOperations.ts';
 import type { Chamber } from '../records.ts';
 import { SURFACE_LABELS, surfaceOf, WALLS } from '../room/surfaces.ts';
-import { editInputs } from './editInputs.ts';
+import { editChamberInput } from './editInputs.ts';
 import { type EditOp, type EditResult, type EditState, findChamber } from './editState.ts';
 import { checkValue, fmtV, numFieldKind } from './fieldKinds.ts';
+import { addRoomAt, addRoomBehind, commitRect } from './planEdits.ts';
+import { fitsInside, hostFor, innerRoomsOf, planOf } from './planSpace.ts';
 import { withoutRoom } from './withoutRoom.ts';
 
 const ROOM_KINDS: readonly RoomKind[] = ['chamber', 'existing', 'corridor', 'machine'];
@@ -16,7 +18,7 @@ const HEIGHT = numFieldKind(1, 40);
 export const ROOM_EDITS: ReadonlyMap<string | undefined, (state: EditState, op: EditOp) => EditResult> =
   new Map([
     ['rename_chamber', renameRoom],
-    ['add_room', addRoomAt],
+    ['add_room', addNewRoom],
     ['place_room', placeRoom],
     ['remove_chamber', removeRoom],
     ['add_chamber', addChamberBehind],
@@ -34,7 +36,7 @@ function renameRoom(state: EditState, op: EditOp): EditResult {
   return { state: { ...state, chambers }, changes: [change], op };
 }
 
-function addRoomAt(state: EditState, op: EditOp): EditResult {
+function addNewRoom(state: EditState, op: EditOp): EditResult {
   const kind = ROOM_KINDS.find((one) => one === (op.kind ?? 'chamber'));
   if (!kind) throw new Error('kind: chamber, existing, corridor или machine.');
   const size = { length: sizeM(op.length, 'length'), width: sizeM(op.width, 'width') };
@@ -45,26 +47,25 @@ function addRoomAt(state: EditState, op: EditOp): EditResult {
     y: coordinate(op.y ?? Math.min(...rects.map(({ y }) => y))),
     ...size,
   };
-  const inTheWay = state.chambers.find((other) => overlapsPlain(rectOf(other), rect));
+  const host = hostFor(planOf(state), rect);
+  const inTheWay = state.chambers.find((other) =>
+    other.id === host?.id ? !fitsInside(rect, host) : overlapsPlain(rectOf(other), rect),
+  );
   if (inTheWay) throw new Error(`${placeTaken(inTheWay)}. Выберите другие x, y.`);
   const height = op.height === undefined ? undefined : (checkValue(HEIGHT, op.height) as number);
 
-  const added = addRoom(state.chambers, kind, rect, freeId(state, op.id));
-  const { newId } = added;
+  const { project: added } = addRoomAt(state, kind, rect, host?.id, freeId(state, op.id));
+  const newId = added.activeId;
   let { chambers } = added;
   if (height !== undefined) {
-    chambers = editInputs(
-      chambers,
-      ({ id }) => id === newId,
-      ({ room }) => {
-        room.height = height;
-      },
-    );
+    ({ chambers } = editChamberInput(added, newId, ({ room }) => {
+      room.height = height;
+    }));
   }
   if (textOf(op.name).trim() !== '') chambers = setChamberName(chambers, newId, textOf(op.name));
   const to = fmtRect(rect) + (height === undefined ? '' : `, высота ${fmtV(height)} м`);
   return {
-    state: { ...state, chambers, activeId: newId },
+    state: { ...added, chambers },
     changes: [{ chamber: byId(chambers, newId).name, field: 'Новое помещение', from: '—', to }],
     op: { ...op, id: newId },
   };
@@ -79,18 +80,22 @@ function placeRoom(state: EditState, op: EditOp): EditResult {
     length: op.length === undefined ? before.length : sizeM(op.length, 'length'),
     width: op.width === undefined ? before.width : sizeM(op.width, 'width'),
   };
-  const inTheWay = state.chambers.find((other) => other !== room && overlapsPlain(rectOf(other), rect));
+  const own = [room.id, ...innerRoomsOf(planOf(state), room.id).map(({ id }) => id)];
+  const inTheWay = state.chambers.find(
+    (other) => !own.includes(other.id) && overlapsPlain(rectOf(other), rect),
+  );
   if (inTheWay) throw new Error(`${placeTaken(inTheWay)}.`);
   // Rooms behind its walls follow a wall that moves by a new size, and stay when the whole room is moved.
-  const isMove = op.length === undefined && op.width === undefined;
-  const chambers = setRect(state.chambers, room.id, rect, isMove);
+  const isResized = op.length !== undefined || op.width !== undefined;
+  const { project: placed, message } = commitRect(state, room.id, rect, isResized);
+  if (message) throw new Error(message);
   const change = {
     chamber: room.name,
     field: 'Место и размеры на плане',
     from: fmtRect(before),
-    to: fmtRect(rectOf(byId(chambers, room.id))),
+    to: fmtRect(rectOf(byId(placed.chambers, room.id))),
   };
-  return { state: { ...state, chambers }, changes: [change], op };
+  return { state: { ...placed, activeId: state.activeId }, changes: [change], op };
 }
 
 function removeRoom(state: EditState, op: EditOp): EditResult {
@@ -111,13 +116,13 @@ function addChamberBehind(state: EditState, op: EditOp): EditResult {
     throw new Error(`За стеной ${label} камеры «${base.name}» уже есть камера.`);
   }
   const name = textOf(op.name).trim();
-  const added = addAdjacent(state.chambers, base.id, wall, name || undefined, freeId(state, op.id));
-  const { newId } = added;
+  const added = addRoomBehind(state, base.id, wall, name || undefined, freeId(state, op.id));
+  const newId = added.activeId;
   // Two chambers of one name would be renumbered when the project is next opened.
   const isTaken = state.chambers.some((other) => isNamed(other, name));
   const chambers = isTaken ? setChamberName(added.chambers, newId, name) : added.chambers;
   return {
-    state: { ...state, chambers, activeId: newId },
+    state: { ...added, chambers },
     changes: [
       {
         chamber: byId(chambers, newId).name,

@@ -150,8 +150,9 @@ function proposalOf(
 }
 
 function rawProject({ meta, chambers, activeId, build, site, cost }: ProjectState): RawProject {
+  const { name, customer, objectType } = meta;
   return {
-    meta: { name: meta.name, customer: meta.customer },
+    meta: { name, customer, ...(objectType && { objectType }) },
     chambers,
     activeId,
     ...(build && { build }),
