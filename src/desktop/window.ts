@@ -225,6 +225,9 @@ function browserArguments({ origin, profile, browserArgs }: WindowSettings): str
     '--no-default-browser-check',
     '--hide-crash-restore-bubble',
     '--disable-popup-blocking',
+    // Edge would start itself anew in two cases, and its new window would be out of reach.
+    '--edge-skip-compat-layer-relaunch',
+    '--do-not-de-elevate',
     // The browser refuses to run for root in its sandbox; the second switch hides its remark about that.
     ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
     ...browserArgs,
