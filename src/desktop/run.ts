@@ -1,6 +1,7 @@
 // The program with its usual folders and ports, until its window is closed.
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { systemSentence } from '../server/systemErrors.ts';
 import { findBrowser } from './browser.ts';
 import { showError } from './dialogs.ts';
 import { userDataFolder } from './folders.ts';
@@ -21,6 +22,11 @@ export async function run(): Promise<void> {
     assistantPort: AI_PORT,
     browser: findBrowser(),
     browserArgs: [],
+  }).catch((error) => {
+    const sentence = systemSentence(error);
+    if (!sentence) throw error;
+    showError(T.notStarted, sentence);
+    process.exit(1);
   });
   if (program === 'port taken') {
     showError(T.busy, T.busyDetail.replace('<port>', String(WEB_PORT)));

@@ -1,6 +1,7 @@
 // Requests and answers of all servers: JSON both ways, failures as `{error}` with their status.
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isRecord } from '../core/plainRecords.ts';
+import { systemSentence } from './systemErrors.ts';
 
 /** Statuses that a failure may carry. Other codes are not ours: a process that ends badly has one, too. */
 const STATUSES = [400, 404, 409, 501];
@@ -60,7 +61,9 @@ export function sendFailure(answer: ServerResponse, error: unknown): void {
     return;
   }
   const { message = String(error), code } = (error ?? {}) as { message?: string; code?: unknown };
-  send(answer, STATUSES.find((status) => status === code) ?? 500, { error: message });
+  send(answer, STATUSES.find((status) => status === code) ?? 500, {
+    error: systemSentence(error) ?? message,
+  });
 }
 
 /**
