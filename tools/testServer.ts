@@ -18,7 +18,7 @@ export interface TestServer {
   close(): Promise<void>;
 }
 
-export async function openServer(assistantPort = 0): Promise<TestServer> {
+export async function openServer(assistantPort?: number): Promise<TestServer> {
   const folder = mkdtempSync(join(tmpdir(), 'kelvora-server-'));
   const projects = join(folder, 'projects');
   mkdirSync(projects);
@@ -26,7 +26,7 @@ export async function openServer(assistantPort = 0): Promise<TestServer> {
   const server = await startServer({
     port: 0,
     pageFolder: join(import.meta.dirname, '../dist/page'),
-    assistantPort,
+    assistantPort: () => assistantPort,
     services: [
       { prefix: '/api/projects', name: 'projects', handle: projectsApi(folderForNow(projects), shellHooks) },
       ownAccounts(folder, console.error),

@@ -7,6 +7,10 @@ import { startAssistantServer } from './server.ts';
 loadLocalEnv(LOCAL_ENV_FILE);
 const config = configOf();
 loadSecrets(config);
-const { origin } = await startAssistantServer(config);
+const { origin } = await startAssistantServer(config).catch((error) => {
+  if (error.code !== 'EADDRINUSE') throw error;
+  console.error(`Порт ${config.port} занят другой программой.`);
+  return startAssistantServer({ ...config, port: 0 });
+});
 process.send?.({ port: Number(new URL(origin).port) });
 console.log(`Помощник Кельвора: ${origin}`);

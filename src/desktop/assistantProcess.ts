@@ -9,12 +9,15 @@ import type { Log } from './log.ts';
 export interface AssistantSettings {
   /** Its program file; a copy of the program without one runs without an assistant. */
   script: string;
+  /** Where other programs look for it. When it is taken, the assistant listens on a free one. */
   port: number;
   userData: string;
   log: Log;
 }
 
 export interface AssistantProcess {
+  /** Where it listens; nothing while it does not. */
+  port(): number | undefined;
   /** Starts it anew, with the environment of this moment, once the old one has left its port. */
   restart(): void;
   /** Resolves when it has ended. */
@@ -26,26 +29,36 @@ const END_WITH_PROGRAM = "--import=data:text/javascript,process.on('disconnect',
 
 export function startAssistant({ script, port, userData, log }: AssistantSettings): AssistantProcess {
   let running: ChildProcess | undefined;
+  let listensOn: number | undefined;
   let stopped = false;
 
   function start(): void {
     if (stopped) return;
     const child = forkAssistant({ script, userData, env: { NIVALO_AI_PORT: String(port) } });
     child.on('error', (error) => log(`помощник не запущен: ${error.message}`));
+    child.on('message', (message) => {
+      if (running === child) listensOn = (message as { port: number }).port;
+    });
     child.on('exit', (code) => {
       log(`помощник завершился: ${code}`);
-      if (running === child) running = undefined;
+      if (running === child) forget();
     });
     running = child;
+  }
+
+  function forget(): void {
+    running = undefined;
+    listensOn = undefined;
   }
 
   if (existsSync(script)) start();
   else log('помощник не входит в сборку');
 
   return {
+    port: () => listensOn,
     restart() {
       const old = running;
-      running = undefined;
+      forget();
       old?.on('exit', start);
       old?.kill();
     },

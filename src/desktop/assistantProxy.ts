@@ -4,7 +4,17 @@ import { send } from '../server/answer.ts';
 import { openRequest } from '../server/http.ts';
 import { passBack } from '../server/passBack.ts';
 
-export function proxyAssistant(request: IncomingMessage, answer: ServerResponse, port: number): void {
+/** Without a port there is no assistant now. */
+export function proxyAssistant(
+  request: IncomingMessage,
+  answer: ServerResponse,
+  port: number | undefined,
+): void {
+  const isUnavailable = () => send(answer, 503, { error: 'assistant unavailable' });
+  if (port === undefined) {
+    isUnavailable();
+    return;
+  }
   const onward = openRequest({
     host: '127.0.0.1',
     port,
@@ -12,6 +22,6 @@ export function proxyAssistant(request: IncomingMessage, answer: ServerResponse,
     path: request.url,
     headers: request.rawHeaders,
   });
-  passBack(onward, answer, () => send(answer, 503, { error: 'assistant unavailable' }));
+  passBack(onward, answer, isUnavailable);
   request.pipe(onward);
 }

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { applyPaths } from './folders.ts';
+import { applyPaths, windowsDocuments } from './folders.ts';
 
 let home: string;
 let userData: string;
@@ -74,3 +74,18 @@ it.runIf(process.platform === 'linux')(
     expect(existsSync(join(home, 'Документы/Kelvora'))).toBe(true);
   },
 );
+
+it.skipIf(process.platform === 'win32')('does not wait for Windows to name the documents again', async () => {
+  const said = join(home, 'said');
+  writeFileSync(join(home, 'powershell.exe'), `#!/bin/sh\ncat ${said}`, { mode: 0o755 });
+  vi.stubEnv('PATH', `${home}:${process.env.PATH}`);
+  const documents = join(home, 'Документы');
+  mkdirSync(documents);
+  writeFileSync(said, `${documents}\r\n`);
+  expect(windowsDocuments(userData)).toBe(documents);
+  writeFileSync(said, home); // moved meanwhile
+  expect(windowsDocuments(userData)).toBe(documents);
+  await vi.waitFor(() => expect(saved()).toEqual({ documentsDir: home }));
+  rmSync(documents, { recursive: true });
+  expect(windowsDocuments(userData)).toBe(home);
+});

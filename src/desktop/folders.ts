@@ -1,11 +1,11 @@
 // Where things lie on this computer: the program's own data, and the projects.
-import { spawnSync } from 'node:child_process';
+import { execFile, spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { loadLocalEnv } from '../server/localEnv.ts';
 import type { Log } from './log.ts';
-import { readSettings, saveProjectsDir } from './settings.ts';
+import { readSettings, saveSettings } from './settings.ts';
 
 /** Projects folders of earlier years, in the home folder. */
 const FORMER_FOLDERS = ['Проекты Nivalo calc', 'Проекты Кельвора'];
@@ -23,19 +23,19 @@ export function applyPaths(userData: string, log: Log): void {
   const { projectsDir } = readSettings(userData);
   if (projectsDir) process.env.NIVALO_PROJECTS_DIR = projectsDir;
   loadLocalEnv(join(homedir(), 'brumora', '.env.local'));
-  process.env.NIVALO_PROJECTS_DIR ||= formerFolder(userData) ?? newFolder();
+  process.env.NIVALO_PROJECTS_DIR ||= formerFolder(userData) ?? newFolder(userData);
   process.env.NIVALO_TBAL_DIR ??= dirname(process.env.NIVALO_PROJECTS_DIR);
   log(`проекты: ${process.env.NIVALO_PROJECTS_DIR}`);
 }
 
 function formerFolder(userData: string): string | undefined {
   const folder = FORMER_FOLDERS.map((name) => join(homedir(), name)).find((path) => existsSync(path));
-  if (folder) saveProjectsDir(userData, folder);
+  if (folder) saveSettings(userData, { projectsDir: folder });
   return folder;
 }
 
-function newFolder(): string {
-  const folder = join(documentsFolder(), 'Kelvora');
+function newFolder(userData: string): string {
+  const folder = join(documentsFolder(userData), 'Kelvora');
   try {
     mkdirSync(folder, { recursive: true });
   } catch {
@@ -45,18 +45,28 @@ function newFolder(): string {
 }
 
 /** The user's documents, which Windows and Linux let him keep anywhere. */
-function documentsFolder(): string {
+function documentsFolder(userData: string): string {
   const standard = join(homedir(), 'Documents');
-  if (process.platform === 'win32') {
-    const script =
-      '[Console]::OutputEncoding = New-Object Text.UTF8Encoding $false; [Environment]::GetFolderPath("MyDocuments")';
-    const { stdout } = spawnSync('powershell.exe', ['-NoProfile', '-Command', script], {
-      encoding: 'utf8',
-      windowsHide: true,
-    });
-    return stdout?.trim() || standard;
-  }
+  if (process.platform === 'win32') return windowsDocuments(userData) || standard;
   const list = join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), 'user-dirs.dirs');
   const named = existsSync(list) && /^XDG_DOCUMENTS_DIR="(.+)"$/m.exec(readFileSync(list, 'utf8'))?.[1];
   return named ? named.replace('$HOME', homedir()) : standard;
+}
+
+const DOCUMENTS_SCRIPT =
+  '[Console]::OutputEncoding = New-Object Text.UTF8Encoding $false; [Environment]::GetFolderPath("MyDocuments")';
+
+/** Windows needs a second or more to say it, so its last answer counts, and the new one at the next start. */
+export function windowsDocuments(userData: string): string {
+  const command = ['powershell.exe', ['-NoProfile', '-Command', DOCUMENTS_SCRIPT]] as const;
+  const options = { encoding: 'utf8', windowsHide: true } as const;
+  const remember = (answer: string) => {
+    const documentsDir = answer.trim();
+    if (documentsDir && documentsDir !== known) saveSettings(userData, { documentsDir });
+    return documentsDir;
+  };
+  const known = readSettings(userData).documentsDir;
+  if (!known || !existsSync(known)) return remember(spawnSync(...command, options).stdout ?? '');
+  execFile(...command, options, (_, answer) => remember(answer));
+  return known;
 }

@@ -31,7 +31,7 @@ beforeAll(async () => {
   settings = {
     port: 0,
     pageFolder: page,
-    assistantPort: (assistant.address() as AddressInfo).port,
+    assistantPort: () => (assistant.address() as AddressInfo).port,
     services: [
       {
         prefix: '/v1/',
@@ -122,11 +122,13 @@ it('cuts an answer that the assistant has cut', async () => {
 });
 
 it('says that the assistant is unavailable', async () => {
-  const alone = await startServer({ ...settings, assistantPort: 1 });
-  const answer = await fetch(`${alone.origin}/api/status`);
-  expect(answer.status).toBe(503);
-  expect(await answer.json()).toEqual({ error: 'assistant unavailable' });
-  await alone.close();
+  for (const port of [1, undefined]) {
+    const alone = await startServer({ ...settings, assistantPort: () => port });
+    const answer = await fetch(`${alone.origin}/api/status`);
+    expect(answer.status).toBe(503);
+    expect(await answer.json()).toEqual({ error: 'assistant unavailable' });
+    await alone.close();
+  }
 });
 
 it('does not start on a taken port', async () => {

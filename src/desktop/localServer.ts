@@ -21,7 +21,8 @@ export interface LocalServerSettings {
   /** 0 takes any free port. */
   port: number;
   pageFolder: string;
-  assistantPort: number;
+  /** Of the assistant, while it listens. */
+  assistantPort: () => number | undefined;
   /** Asked in this order; what they leave of `/api/` goes to the assistant. */
   services: Service[];
   log: Log;
@@ -70,7 +71,7 @@ async function route(
   if (service) {
     if (!(await service.handle(request, answer))) answer.writeHead(404).end();
   } else if (request.url!.startsWith('/api/')) {
-    proxyAssistant(request, answer, assistantPort);
+    proxyAssistant(request, answer, assistantPort());
   } else if (request.method !== 'GET' && request.method !== 'HEAD') {
     answer.writeHead(405).end();
   } else {

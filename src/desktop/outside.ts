@@ -1,5 +1,6 @@
-// Addresses that are not the program's own: the system opens them.
+// What the system opens for the program: addresses of others, and folders.
 import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import type { Log } from './log.ts';
 
 const OPENERS: Partial<Record<NodeJS.Platform, [string, ...string[]]>> = {
@@ -17,5 +18,13 @@ export function openOutside(url: string, log: Log): void {
   const [command, ...args] = OPENERS[process.platform] ?? ['xdg-open'];
   const child = spawn(command, [...args, href], { detached: true, stdio: 'ignore' });
   child.on('error', (error) => log(`адрес не открыт: ${href}: ${error.message}`));
+  child.unref();
+}
+
+/** Shows a folder in the system's file manager. */
+export async function showFolder(path: string): Promise<void> {
+  const manager = { win32: 'explorer.exe', darwin: 'open' }[process.platform as string] ?? 'xdg-open';
+  const child = spawn(manager, [path], { detached: true, stdio: 'ignore' });
+  await once(child, 'spawn');
   child.unref();
 }

@@ -30,7 +30,7 @@ const PAGE = `<!doctype html><meta name="theme-color" content=""><script>
 const ASSISTANT = `import { createServer } from 'node:http';
 const { pid, env } = process;
 createServer((request, answer) => answer.end(JSON.stringify({ pid, projects: env.NIVALO_PROJECTS_DIR })))
-  .listen(env.NIVALO_AI_PORT, '127.0.0.1', () => console.log('listening'));`;
+  .listen(env.NIVALO_AI_PORT, '127.0.0.1', () => process.send({ port: Number(env.NIVALO_AI_PORT) }));`;
 
 beforeAll(async () => {
   mkdirSync(settings.pageFolder);

@@ -7,14 +7,14 @@ import { folderOfProcess } from '../store/projectsFolder.ts';
 import type { ShellHooks } from '../store/shellHooks.ts';
 import { keepSummaries } from '../store/summaries.ts';
 import { ownAccounts } from './accounts.ts';
-import { startAssistant } from './assistantProcess.ts';
-import { linuxFolderDialog } from './dialogs.ts';
+import { type AssistantProcess, startAssistant } from './assistantProcess.ts';
+import { folderDialog } from './dialogs.ts';
 import { applyPaths } from './folders.ts';
 import { startServer } from './localServer.ts';
 import { type Log, openLog } from './log.ts';
 import { beOnlyCopy } from './onlyCopy.ts';
-import { openOutside } from './outside.ts';
-import { saveProjectsDir } from './settings.ts';
+import { openOutside, showFolder } from './outside.ts';
+import { saveSettings } from './settings.ts';
 import { openWindow, type ProgramWindow } from './window.ts';
 
 export interface ProgramSettings {
@@ -51,27 +51,32 @@ export async function startProgram(
 
   log(`запуск ${settings.version}`);
   applyPaths(userData, log);
-  const shellHooks: ShellHooks = {};
+  const shellHooks: ShellHooks = { openPath: showFolder };
   const projects = folderOfProcess(shellHooks);
   const services = [
     { prefix: '/api/projects', name: 'projects', handle: projectsApi(projects, shellHooks) },
     ownAccounts(userData, log),
   ];
-  const server = await startServer({ port: settings.port, pageFolder, assistantPort, services, log }).catch(
-    (error) => log(`сервер: ${error}`),
-  );
+  let assistant: AssistantProcess | undefined; // started once the program's own port is taken
+  const server = await startServer({
+    port: settings.port,
+    pageFolder,
+    assistantPort: () => assistant?.port(),
+    services,
+    log,
+  }).catch((error) => log(`сервер: ${error}`));
   if (!server) {
     place.close();
     return 'port taken';
   }
 
-  const assistant = startAssistant({ script: settings.assistantScript, port: assistantPort, userData, log });
+  assistant = startAssistant({ script: settings.assistantScript, port: assistantPort, userData, log });
   shellHooks.setProjectsDir = (folder) => {
-    saveProjectsDir(userData, folder);
+    saveSettings(userData, { projectsDir: folder });
     log(`проекты (настройки): ${folder}`);
-    assistant.restart();
+    assistant?.restart();
   };
-  const pickFolder = linuxFolderDialog();
+  const pickFolder = folderDialog();
   if (pickFolder) shellHooks.pickFolder = pickFolder;
 
   const opening = showWindow(settings, server.origin, shellHooks, log);
@@ -85,7 +90,7 @@ export async function startProgram(
     origin: server.origin,
     window,
     async stop() {
-      await Promise.all([assistant.stop(), window?.close()]);
+      await Promise.all([assistant?.stop(), window?.close()]);
       await server.close();
       place.close();
     },

@@ -8,6 +8,8 @@ import { writeWhole } from '../server/wholeFile.ts';
 export interface ShellSettings {
   /** Absolute path of the projects folder that the user chose. */
   projectsDir?: string;
+  /** Where Windows keeps the user's documents, as it last said. */
+  documentsDir?: string;
 }
 
 /** An unreadable file counts as empty. */
@@ -20,13 +22,13 @@ export function readSettings(userData: string): ShellSettings {
   }
 }
 
-/** Remembers the projects folder. A disk that refuses it must not stop the program. */
-export function saveProjectsDir(userData: string, projectsDir: string): void {
+/** Remembers some settings beside the others. A disk that refuses them must not stop the program. */
+export function saveSettings(userData: string, changed: ShellSettings): void {
   try {
     mkdirSync(userData, { recursive: true });
-    const settings = { ...readSettings(userData), projectsDir };
+    const settings = { ...readSettings(userData), ...changed };
     writeWhole(join(userData, 'settings.json'), `${JSON.stringify(settings, null, 2)}\n`);
   } catch {
-    // The folder holds until the program ends.
+    // They hold until the program ends.
   }
 }

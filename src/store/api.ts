@@ -7,7 +7,6 @@ import { type Body, failure, readBody, send, sendFailure } from '../server/answe
 import { refuseForeign } from '../server/guard.ts';
 import { readCompany, saveCompany } from './company.ts';
 import {
-  canPick,
   createKpFolder,
   expandRoot,
   folderPath,
@@ -100,7 +99,7 @@ const ROUTES = new Map<string, Route>([
 
   [
     'GET /api/projects/dir',
-    ({ folder, hooks }) => ({ dir: folder.path(), pick: canPick(hooks), open: true }),
+    ({ folder, hooks }) => ({ dir: folder.path(), pick: hooks.pickFolder !== undefined, open: true }),
   ],
   [
     'POST /api/projects/dir',
@@ -113,7 +112,10 @@ const ROUTES = new Map<string, Route>([
   ['POST /api/projects/dir/open', ({ folder, hooks }) => openFolder(folder.path(), hooks)],
   [
     `GET ${KP_FOLDER}/caps`,
-    ({ hooks }, request) => ({ pick: canPick(hooks), pdf: printerFor(request, hooks) !== undefined }),
+    ({ hooks }, request) => ({
+      pick: hooks.pickFolder !== undefined,
+      pdf: printerFor(request, hooks) !== undefined,
+    }),
   ],
 
   ['GET /api/projects/app', ({ hooks }) => ({ desktop: hooks.checkUpdates !== undefined })],

@@ -1,4 +1,4 @@
-import { chmodSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, describe, expect, vi } from 'vitest';
 import { it } from '../../tools/folderTest.ts';
@@ -9,7 +9,6 @@ import {
   nextNumber,
   openFolder,
   pickFolder,
-  pickWithPowerShell,
   shortRoot,
   writeToFolder,
 } from './kpFolders.ts';
@@ -77,7 +76,7 @@ it('writes a document into a folder, over its earlier form', ({ dir }) => {
 });
 
 describe('windows of the system', () => {
-  onPosix('are answered as unavailable without the program', async () => {
+  it('are answered as unavailable without the program', async () => {
     await expect(pickFolder('', {})).rejects.toMatchObject({ code: 501 });
   });
 
@@ -94,15 +93,6 @@ describe('windows of the system', () => {
     expect(starts).toEqual([dir, undefined]);
   });
 
-  onPosix('take a folder name as a name, whatever it holds', async ({ dir }) => {
-    const fake = '#!/bin/sh\necho "$KELVORA_START_FOLDER"\ncase "$*" in *whoami*) echo injected;; esac\n';
-    writeFileSync(join(dir, 'powershell.exe'), fake);
-    chmodSync(join(dir, 'powershell.exe'), 0o755);
-    vi.stubEnv('PATH', `${dir}:${process.env.PATH}`);
-    expect(await pickWithPowerShell("C:\\'; whoami; '")).toBe("C:\\'; whoami; '");
-    expect(await pickWithPowerShell()).toBeNull();
-  });
-
   it('open folders only', async ({ dir }) => {
     const opened: string[] = [];
     const hooks = { openPath: async (path: string) => void opened.push(path) };
@@ -114,10 +104,5 @@ describe('windows of the system', () => {
     });
     await openFolder(dir, hooks);
     expect(opened).toEqual([dir]);
-  });
-
-  onPosix('say so when the system cannot open a folder', async ({ dir }) => {
-    vi.stubEnv('PATH', dir);
-    await expect(openFolder(dir, {})).rejects.toThrow('ENOENT');
   });
 });

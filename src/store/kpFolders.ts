@@ -1,10 +1,7 @@
 // Proposal folders: "<root>/<year>/<number>_<dd.mm.yyyy> <object>", numbered within the year.
-import { execFile, spawn } from 'node:child_process';
-import { once } from 'node:events';
 import { existsSync, mkdirSync, readdirSync, rmdirSync, statSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { isAbsolute, join, relative, resolve, sep } from 'node:path';
-import { promisify } from 'node:util';
 import { failure } from '../server/answer.ts';
 import { writeWhole } from '../server/wholeFile.ts';
 import { safeFolderPart, safeName } from './fileNames.ts';
@@ -110,15 +107,10 @@ export function writeToFolder(
   return join(path, name);
 }
 
-/** Whether the user can choose a folder in a window. */
-export function canPick(hooks: ShellHooks): boolean {
-  return hooks.pickFolder !== undefined || process.platform === 'win32';
-}
-
 /** The folder chosen by the user in short form; `null` when the choice was cancelled. */
 export async function pickFolder(current: string, hooks: ShellHooks): Promise<string | null> {
-  if (!canPick(hooks)) throw failure(501, 'выбор папки окном здесь недоступен — вставьте путь');
-  const chosen = await (hooks.pickFolder ?? pickWithPowerShell)(startFolder(current));
+  if (!hooks.pickFolder) throw failure(501, 'выбор папки окном здесь недоступен — вставьте путь');
+  const chosen = await hooks.pickFolder(startFolder(current));
   return chosen ? shortRoot(chosen) : null;
 }
 
@@ -130,39 +122,11 @@ function startFolder(current: string): string | undefined {
   }
 }
 
-/** The start folder comes in as a variable: as part of the script, a folder's name could run commands. */
-const PICK_SCRIPT = `
-$ErrorActionPreference = 'Stop'
-[Console]::OutputEncoding = New-Object Text.UTF8Encoding $false
-Add-Type -AssemblyName System.Windows.Forms
-$owner = New-Object Windows.Forms.Form -Property @{ TopMost = $true; ShowInTaskbar = $false; Opacity = 0 }
-$owner.Show()
-$dialog = New-Object Windows.Forms.FolderBrowserDialog
-$dialog.Description = 'Выберите папку'
-$dialog.ShowNewFolderButton = $true
-if ($env:KELVORA_START_FOLDER) { $dialog.SelectedPath = $env:KELVORA_START_FOLDER }
-if ($dialog.ShowDialog($owner) -eq 'OK') { $dialog.SelectedPath }
-$owner.Close()
-`;
-
-/** The folder dialog of Windows, for a server without a window of its own. */
-export async function pickWithPowerShell(start?: string): Promise<string | null> {
-  const { stdout } = await promisify(execFile)(
-    'powershell.exe',
-    ['-NoProfile', '-STA', '-Command', PICK_SCRIPT],
-    { env: { ...process.env, KELVORA_START_FOLDER: start ?? '' }, windowsHide: true },
-  );
-  return stdout.trim() || null;
-}
-
 /** Shows a folder in the system's file manager. Files are refused: opening one could start a program. */
 export async function openFolder(path: string, hooks: ShellHooks): Promise<void> {
   if (!isFolder(path)) throw failure(404, `папки нет: ${path}`);
-  if (hooks.openPath) return hooks.openPath(path);
-  const opener = { win32: 'explorer.exe', darwin: 'open' }[process.platform as string] ?? 'xdg-open';
-  const child = spawn(opener, [path], { detached: true, stdio: 'ignore' });
-  await once(child, 'spawn');
-  child.unref();
+  if (!hooks.openPath) throw failure(501, `откройте папку в системе: ${path}`);
+  await hooks.openPath(path);
 }
 
 export function isFolder(path: string): boolean {
