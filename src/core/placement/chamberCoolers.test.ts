@@ -17,14 +17,14 @@ function designWith(catalogModel?: string, compressor?: CompressorChoice) {
 
 it('holds the coolers against the condensing unit', () => {
   const unit = (model: string) => ({ brand: 'Bitzer', model });
-  // 19.42 kW are less than 19.45, but by no more than half a per cent.
-  expect(designWith('SBE-44-250L', unit('4DES-5Y')).checks.at(-1)).toEqual({
+  // 18.62 kW are less than 18.70, but by no more than half a per cent.
+  expect(designWith('F45HC 1108-4', unit('4DES-5Y')).checks.at(-1)).toEqual({
     ok: true,
-    text: 'ВО 19,42 кВт не меньше агрегата 19,45 кВт при кипении -5,0 °C.',
+    text: 'ВО 18,62 кВт не меньше агрегата 18,70 кВт при кипении -5,0 °C.',
   });
   expect(designWith('SBE-44-240', unit('2CES-4Y')).checks.at(-1)).toEqual({
     ok: false,
-    text: 'ВО слабее агрегата: 1 × SBE-44-240 = 9,97 кВт, агрегат даёт 11,87 кВт — кипение опустится ниже -5,0 °C. Нужны ВО мощнее или больше штук (могут быть мощнее агрегата, но не слабее).',
+    text: 'ВО слабее агрегата: 1 × SBE-44-240 = 9,97 кВт, агрегат даёт 11,42 кВт — кипение опустится ниже -5,0 °C. Нужны ВО мощнее или больше штук (могут быть мощнее агрегата, но не слабее).',
   });
   for (const design of [designWith('SBE-44-240'), designWith(undefined, unit('2CES-4Y'))]) {
     expect(design.checks.filter(({ text }) => text.includes('агрегат'))).toEqual([]);

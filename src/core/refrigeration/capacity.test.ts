@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest';
-import type { Compressor, RatingPoint } from '../data/compressors/catalog.ts';
+import { COMPRESSORS, type Compressor, type RatingPoint } from '../data/compressors/catalog.ts';
 import type { Refrigerant } from '../records.ts';
 import { capacityAt } from './capacity.ts';
 import { findCompressor } from './compressors.ts';
+import { PropsSI } from './properties.ts';
 
 const model = (points: RatingPoint[], more: Partial<Compressor> = {}): Compressor => ({
   brand: 'Maker',
@@ -55,7 +56,7 @@ describe.each<{ what: string; cases: Case[] }>([
       [twoPoints, -20, 45, 'R404A', 5632, BY_TWO],
       [twoPoints, -45, 45, 'R404A', 1697, BY_TWO],
       [twoPoints, -45.1, 45, 'R404A'],
-      [twoPoints, 5, 45, 'R404A', 18_692, BY_TWO],
+      [twoPoints, 5, 45, 'R404A', 16_403, BY_TWO],
       [twoPoints, 5.1, 45, 'R404A'],
       [twoPoints, -10, 45, 'R134a'],
       [model([[-10, 45, 90_500]]), -10, 45, 'R404A'],
@@ -110,4 +111,63 @@ describe.each<{ what: string; cases: Case[] }>([
       expect(capacity?.note).toBe(note);
     });
   }
+});
+
+// Two points of a model whose whole table is known. Those of the MTZ lie a hair apart, or they would be a line.
+it.each<{ name: string; two: RatingPoint[]; table: RatingPoint[] }>([
+  {
+    name: 'Danfoss MTZ018',
+    two: [
+      [-30, 44.999, 390],
+      [-10, 45, 1900],
+    ],
+    table: [
+      [-5, 45, 2520],
+      [0, 45, 3250],
+      [5, 45, 4110],
+    ],
+  },
+  {
+    name: 'Dorin H181CC',
+    two: [
+      [-35, 35, 1310],
+      [-10, 45, 3580],
+    ],
+    table: [
+      [-5, 35, 5270],
+      [5, 35, 7540],
+      [0, 45, 5310],
+      [5, 45, 6350],
+    ],
+  },
+])('meets the table of $name above the warmer of two points within 5 %', ({ two, table }) => {
+  for (const [t0, tc, watts] of table) {
+    const share = capacityAt(model(two), t0, tc)!.w / watts;
+    expect(share, `${t0}/${tc} °C`).toBeGreaterThan(0.95);
+    expect(share, `${t0}/${tc} °C`).toBeLessThan(1.05);
+  }
+});
+
+it('lets no compressor pump more than its displacement, nor lose capacity as the evaporation gets warmer', () => {
+  const steps = (from: number, to: number, by: number) =>
+    Array.from({ length: Math.round((to - from) / by) + 1 }, (_, i) => from + i * by);
+  const rated = COMPRESSORS.filter(({ dispM3h }) => dispM3h !== null);
+  const wrong: string[] = [];
+  for (const tc of steps(30, 60, 5)) {
+    const before = new Map<Compressor, number>();
+    for (const t0 of steps(-45, 15, 0.5)) {
+      // Suction gas of 20 °C, as EN 12900 has it.
+      const [p0, pk] = [t0, tc].map((t) => PropsSI('P', 'T', t + 273.15, 'Q', 1, 'R404A'));
+      const [h1, rho] = ['H', 'D'].map((output) => PropsSI(output, 'P', p0!, 'T', 293.15, 'R404A'));
+      const wattsPerM3h = ((h1! - PropsSI('H', 'P', pk!, 'Q', 0, 'R404A')) * rho!) / 3600;
+      for (const compressor of rated) {
+        const w = capacityAt(compressor, t0, tc)?.w;
+        if (w === undefined) continue;
+        const isPossible = w <= compressor.dispM3h! * wattsPerM3h && w > (before.get(compressor) ?? 0);
+        if (!isPossible) wrong.push(`${compressor.model} at ${t0}/${tc} °C`);
+        before.set(compressor, w);
+      }
+    }
+  }
+  expect(wrong).toEqual([]);
 });

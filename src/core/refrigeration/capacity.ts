@@ -4,7 +4,9 @@ import { interp } from '../data/interp.ts';
 import { memoByRef } from '../memo.ts';
 import type { Refrigerant } from '../records.ts';
 import { decimalText, TOLERANCE } from '../text/numbers.ts';
-import { REF_FACTOR } from './refrigerants.ts';
+import { cachedCycle } from './cycle.ts';
+import { PropsSI } from './properties.ts';
+import { COOLPROP_FLUID, REF_FACTOR } from './refrigerants.ts';
 
 export interface CompressorCapacity {
   /** W. */
@@ -123,8 +125,41 @@ function betweenTwoPoints({ points, reduced }: RatingTable, t0: number, tc: numb
   const stated = points.find((point) => Math.abs(point[0] - t0) < 0.05 && Math.abs(point[1] - tc) < 0.05);
   if (stated) return { w: stated[2], notes: [] };
   const ends = (values: number[]) => [values[0]!, values.at(-1)!];
-  const lnW = interp(ends(reduced.t0), ends(reduced.lnW), t0) + TC_SLOPE * (tc - TC_REFERENCE);
-  return { w: Math.exp(lnW), notes: ['по двум точкам каталога: −10/45 и −35/40'] };
+  const warmest = reduced.t0.at(-1)!;
+  const lnW =
+    interp(ends(reduced.t0), ends(reduced.lnW), Math.min(t0, warmest)) + TC_SLOPE * (tc - TC_REFERENCE);
+  const w = Math.exp(lnW) * (t0 > warmest ? growthBetween(points, warmest, t0, tc) : 1);
+  return w > 0 ? { w, notes: ['по двум точкам каталога: −10/45 и −35/40'] } : undefined;
+}
+
+/**
+ * By how much the capacity grows from one evaporation to a warmer one. The cylinders stay as large as they are: they
+ * are filled the better the lower the pressure ratio, and the gas gets denser. NaN where the properties end.
+ */
+function growthBetween(points: Compressor['points'], from: number, to: number, tc: number): number {
+  const { pressureRatios, drawnM3h } = fillingOf(points);
+  const wattsAt = (t0: number) => {
+    const { pressureRatio, m3hPerW } = gasAt(t0, tc);
+    return interp(pressureRatios, drawnM3h, pressureRatio) / m3hPerW;
+  };
+  return wattsAt(to) / wattsAt(from);
+}
+
+/** The gas that the cylinders take in by the pressure ratio: a straight line from the warmest point to the coldest. */
+const fillingOf = memoByRef((points: Compressor['points']) => {
+  const ends = [points.at(-1)!, points[0]!];
+  const gases = ends.map(([t0, tc]) => gasAt(t0, tc));
+  return {
+    pressureRatios: gases.map(({ pressureRatio }) => pressureRatio),
+    drawnM3h: ends.map(([, , watts], i) => watts * gases[i]!.m3hPerW),
+  };
+});
+
+/** The gas behind each watt of cold, under the conditions of the makers' ratings. */
+function gasAt(t0: number, tk: number): { pressureRatio: number; m3hPerW: number } {
+  const conditions = { fluid: COOLPROP_FLUID.R404A, superheat: 10, subcool: 0, etaIs: 1 };
+  const { p0Bar, pkBar, suctionM3h } = cachedCycle(PropsSI, { ...conditions, t0, tk, q0Kw: 0.001 });
+  return { pressureRatio: pkBar / p0Bar, m3hPerW: suctionM3h };
 }
 
 function reaches({ t0: line }: Line, t0: number, below: number, above: number): boolean {

@@ -11,7 +11,7 @@ describe('the candidates for a duty', () => {
     // By the capacity alone the larger motors would lead here and there.
     ['Bitzer', -25, 42, 8, '4CES-6Y 4CES-9Y 4VES-7Y 4VES-10Y 4TES-9Y 4TES-12Y'],
     // Above 0 °C it is the larger motor that leads.
-    ['Bitzer', 3, 45, 30, '4VES-10Y 4VES-7Y 4CES-9Y 4CES-6Y 4TES-12Y 4TES-9Y'],
+    ['Bitzer', 3, 45, 30, '4TES-12Y 4TES-9Y 4PES-15Y 4PES-12Y'],
     // −20 °C is no low temperature yet.
     ['RDL', -20, 42, 9, 'RSH4DC-7.2MP RSH4DC-5.2LP RSH4VCS-10.MP RSH4VCS-6.2LP RSH4CC-9.2MP RSH4CC-6.2LP'],
   ] as const)('%s at %f/%f °C for %f kW', (brand, t0, tc, kw, expected) => {

@@ -40,10 +40,10 @@ describe('a chilled room with two chosen compressors', () => {
   it('sizes the condenser by what the compressors give', () => {
     expect(design).toMatchObject({ t0: -5, tk: 42, lowTemp: false, condMarginPct: 40 });
     expect(design.cop).toBeCloseTo(2.9668, 4);
-    expect(design.qk).toBeCloseTo(41.403, 3);
-    expect(design.qkSel).toBeCloseTo(57.964, 3);
+    expect(design.qk).toBeCloseTo(39.779, 3);
+    expect(design.qkSel).toBeCloseTo(55.691, 3);
     expect(spec(design, 4)).toBe(
-      'теплоотвод ≥ 58 кВт при tнар = 30 °C, ΔT = 12 К (по компрессору 2 × Bitzer 4EES-6Y: 31 кВт холода + 10,4 кВт мощности = 41,4 кВт; запас 40 % на недобор воздуха вентиляторами)',
+      'теплоотвод ≥ 55,7 кВт при tнар = 30 °C, ΔT = 12 К (по компрессору 2 × Bitzer 4EES-6Y: 29,8 кВт холода + 10 кВт мощности = 39,8 кВт; запас 40 % на недобор воздуха вентиляторами)',
     );
   });
 

@@ -26,18 +26,18 @@ function card(id: DecisionId, equipment?: EquipmentInput, tRoom?: number) {
 
 it('never boasts of a compressor that is too weak', () => {
   const { why, alt, brief } = card('compressor', { compressor: { brand: 'Bitzer', model: '2KES-05Y' } })!;
-  expect(why).toContain('В этом режиме компрессор даёт 3,2 кВт, это на 67 % меньше нужного.');
-  expect(alt).toBe('Нужное даёт 2EES: 9,8 кВт.');
+  expect(why).toContain('В этом режиме компрессор даёт 2,8 кВт, это на 71 % меньше нужного.');
+  expect(alt).toBe('Нужное даёт 2DES: 10,6 кВт.');
   expect(brief).toBeUndefined();
 });
 
 it('counts the sizes of several compressors together', () => {
-  const compressor = { brand: 'Bitzer', model: '2HES-1Y', count: 2 }; // of 5,3 kW, 9,6 are needed
+  const compressor = { brand: 'Bitzer', model: '2GES-2Y', count: 2 }; // of 5,6 kW, 9,6 are needed
   const { val, alt, brief } = card('compressor', { compressor })!;
-  expect(val).toBe('2 × Bitzer 2HES-1Y, 0 °C / +43 °C');
-  expect(alt).toMatch(/^Предыдущий типоразмер 2 × 2JES-07Y даёт 8,5 кВт: меньше нужного\. Мотор 1 /);
+  expect(val).toBe('2 × Bitzer 2GES-2Y, 0 °C / +43 °C');
+  expect(alt).toMatch(/^Типоразмер 2 × 2HES-1Y даёт 9,5 кВт: меньше нужного\. Следующий /);
   expect(brief).toMatchObject({
-    title: 'Компрессоры Bitzer 2HES-1Y: запас 10 %',
+    title: 'Компрессоры Bitzer 2GES-2Y: запас 15 %',
     alt: expect.stringMatching(/ 2 × \S+: 1\d,\d кВт, запас вырос бы до \d\d %\.$/),
   });
 });
