@@ -1,7 +1,7 @@
 // Plans for tests of what holds on every plan; a seed always gives the same one.
 import { isFreeRect, type PlanRect, rightOf, topOf } from '../src/core/plan/rects.ts';
-import type { Chamber } from '../src/core/records.ts';
-import { WALLS } from '../src/core/room/surfaces.ts';
+import type { Chamber, PlanPoint, SurfaceId, WallId } from '../src/core/records.ts';
+import { isWall, WALLS } from '../src/core/room/surfaces.ts';
 import { room } from './testRooms.ts';
 
 /** Rooms flush against each other or apart, a few of them old, some with boxes inside. */
@@ -45,6 +45,37 @@ export function randomPlan(random: (n: number) => number): Chamber[] {
   });
   return rooms.sort((a, b) => a.order - b.order).map(({ chamber }) => chamber);
 }
+
+/**
+ * The same object drawn another way, for plans as they come from `randomPlan`: turned by a quarter against the clock, or
+ * mirrored from left to right.
+ */
+export function redrawn(chambers: readonly Chamber[], how: 'turned' | 'mirrored'): Chamber[] {
+  const isTurned = how === 'turned';
+  const wallOf = (wall: WallId) => (isTurned ? TURNED : MIRRORED)[wall];
+  const surfaceOf = (id: SurfaceId) => (isWall(id) ? wallOf(id) : id);
+  return chambers.map((chamber) => {
+    const { room: size, surfaces, door, sun } = chamber.input;
+    const { length, width } = size;
+    const { x, y } = chamber.place as PlanPoint;
+    const { wall = 'wallA', position = 0.5 } = door;
+    const azimuth = isTurned ? sun.wallAAzimuth + 90 : 180 - sun.wallAAzimuth;
+    return {
+      ...chamber,
+      place: isTurned ? { x: -y - width, y: x } : { x: -x - length, y },
+      input: {
+        ...chamber.input,
+        room: isTurned ? { ...size, length: width, width: length } : size,
+        surfaces: surfaces.map((surface) => ({ ...surface, id: surfaceOf(surface.id) })),
+        door: { ...door, wall: wallOf(wall), position: isTurned ? position : 1 - position },
+        sun: { ...sun, wallAAzimuth: (azimuth + 360) % 360 },
+      },
+    };
+  });
+}
+
+const TURNED = { wallA: 'wallB', wallB: 'wallC', wallC: 'wallD', wallD: 'wallA' } as const;
+const MIRRORED = { wallA: 'wallC', wallB: 'wallB', wallC: 'wallA', wallD: 'wallD' } as const;
 
 /** Whole numbers below n, the same ones for every seed. */
 export function randomFrom(seed: number): (n: number) => number {

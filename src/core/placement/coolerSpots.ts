@@ -1,5 +1,6 @@
 // Where the air coolers of a room hang: as the engineer put them, or evenly on one wall, on two that face
 // each other, or in rows under the ceiling, clear of doors and of rooms inside the room.
+import { resolveCooler } from '../coolers/settings.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
 import type { ChamberInput, CoolerPlace, PlanPoint, WallId } from '../records.ts';
@@ -51,9 +52,22 @@ export function coolerSets(
   }
   const wanted = evaporators === undefined ? undefined : Math.max(1, roundTo(evaporators, 1));
   if (mount.ceiling) return [ceilingSpots(rect, ceilingLayout(input.room, mount.throwM, zoneM, wanted))];
-  return layoutsWorthTrying(coolerLayouts(input.room, mount.throwM, zoneM), wanted).map((layout) =>
+  const sets = layoutsWorthTrying(coolerLayouts(input.room, mount.throwM, zoneM), wanted).map((layout) =>
     dodge(spread(layout, wanted ?? layout.count, rect), input, rect, innerRooms),
   );
+  const isBlast = resolveCooler(input, equipment.cooler).type.id === 'shock';
+  return isBlast ? withLeastAir(sets, rect, mount.throwM) : sets;
+}
+
+/**
+ * Those with the longest throw that is allowed: the air of a blast freezer passes the goods over the whole
+ * cross-section, and its fans weigh more in the load than the pipes do in the price.
+ */
+function withLeastAir(sets: CoolerSpot[][], rect: PlanRect, allowedM: number): CoolerSpot[][] {
+  const throws = sets.map((set) => throwOf(set, rect));
+  const allowed = throws.filter((throwM) => throwM <= allowedM + TINY);
+  const best = allowed.length > 0 ? Math.max(...allowed) : Math.min(...throws);
+  return sets.filter((_, i) => Math.abs(throws[i]! - best) < TINY);
 }
 
 function layoutsWorthTrying(layouts: CoolerLayout[], wanted?: number): CoolerLayout[] {

@@ -1,8 +1,10 @@
 // What holds for the equipment on every plan that can be drawn. More by hand:
 // PLANS=5000 vitest run src/core/placement/laws
 import { describe, expect, it } from 'vitest';
-import { randomFrom, randomPlan } from '../../../tools/randomPlans.ts';
+import { randomFrom, randomPlan, redrawn } from '../../../tools/randomPlans.ts';
+import { projectLoads } from '../loads/projectLoads.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
+import { hostsOf } from '../plan/innerRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber, EquipmentInput, PlanPoint, PurposeId } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
@@ -93,6 +95,23 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
     const withCondenser = dropCondenser(working, id, point);
     expect(withCondenser !== undefined).toBe(plan.machine !== undefined);
     if (withCondenser) isAt(replanned(withCondenser).outdoor, plan.outdoor);
+  });
+
+  it('gives every room the same load, however the plan is drawn', () => {
+    // Old walls and rooms inside rooms have ties of their own.
+    const boxes = hostsOf(rooms);
+    const plain = equipped(randomPlan(randomFrom(seed)), random)
+      .filter(({ id }) => !boxes.has(id))
+      .map(({ input: { existingRoom: _, ...input }, ...chamber }) => ({ ...chamber, input }));
+    const loadsOf = (chambers: Chamber[]) =>
+      projectLoads(workingChambers(syncLinks(chambers), undefined)).rows.map(
+        ({ id, result }): [string, number] => [id, result.q0],
+      );
+    const expected = loadsOf(plain);
+    for (const other of [redrawn(plain, 'turned'), redrawn(plain, 'mirrored'), plain.toReversed()]) {
+      const loads = new Map(loadsOf(other));
+      for (const [id, q0] of expected) expect(loads.get(id), id).toBeCloseTo(q0, 6);
+    }
   });
 
   it('changes nothing when the balance with its coolers is worked out again', () => {

@@ -4,6 +4,7 @@ import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
 import type { AnyChamber, Chamber, ChamberInput, EquipmentInput, SurfaceId } from '../records.ts';
+import { WALLS } from '../room/surfaces.ts';
 import { resolveEquipment } from './resolvedEquipment.ts';
 import { planWarehouse, type UnitPlan } from './units.ts';
 
@@ -59,6 +60,23 @@ it('moves a cooler off the door, and the unit with it', () => {
     routeM: 6.5,
     throwM: 12,
   });
+});
+
+it('blows along a blast freezer, wherever its door is', () => {
+  const equipment = { cooler: { purpose: 'blastFreeze' } } as const;
+  const throws = WALLS.flatMap((wall) =>
+    (
+      [
+        [6, 3, 3],
+        [3, 6, 3],
+      ] satisfies Size[]
+    ).map((size) => {
+      const freezer = room('к', [0, 0], size, { equipment });
+      freezer.input.door.wall = wall;
+      return plansOf(syncLinks([freezer]))[0]!.throwM;
+    }),
+  );
+  expect(new Set(throws)).toEqual(new Set([6]));
 });
 
 it('keeps two units apart on the only outer wall', () => {
