@@ -119,6 +119,7 @@ function print({ name, input, equipment }: Sample): void {
   const { id, cycles, minutes } = coolers.r.defrost;
   const energy = dailyEnergy(scheme, {
     runHours,
+    compressorKw: design.power,
     lightingHours: internal.lightingHours,
     defrost: { id, cycles, minutes },
   });

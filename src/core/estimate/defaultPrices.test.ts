@@ -80,7 +80,7 @@ describe('condensing units', () => {
           ...duty,
           compressor,
           qCompKw: 18.5,
-          powerKw: 7,
+          cop: 2.6,
           modulation,
           modulationByUser: false,
         };

@@ -5,8 +5,10 @@ import type { ElectricalScheme } from './electrical.ts';
 import type { GroupKind } from './panelGroups.ts';
 
 export interface RunningHours {
-  /** Of the refrigeration equipment. */
+  /** Of the refrigeration equipment while it covers the load. */
   runHours: number;
+  /** What the compressors take for the load: larger ones run for a shorter time instead. */
+  compressorKw: number;
   lightingHours: number;
   /** Cycles a day, minutes a cycle. */
   defrost?: { id: DefrostKindId; cycles: number; minutes: number };
@@ -20,12 +22,11 @@ export interface DailyEnergy {
 }
 
 export function dailyEnergy({ feeders }: ElectricalScheme, hours: RunningHours): DailyEnergy {
-  const { runHours, lightingHours, defrost } = hours;
+  const { runHours, compressorKw, lightingHours, defrost } = hours;
   const defrostHours = defrost && defrost.id !== 'off' ? (defrost.cycles * defrost.minutes) / 60 : 0;
   // Natural defrost is done by the fans themselves.
   const fanStop = defrost?.id === 'air' ? 0 : defrostHours;
-  const hoursOf: Record<GroupKind, [what: string, hours: number]> = {
-    compressor: ['компрессор', runHours],
+  const hoursOf: Record<Exclude<GroupKind, 'compressor'>, [what: string, hours: number]> = {
     condFans: ['вентиляторы конденсатора', runHours],
     coolerFans: ['вентиляторы воздухоохладителей', 24 - fanStop],
     defrost: ['ТЭНы оттайки', defrostHours],
@@ -33,14 +34,15 @@ export function dailyEnergy({ feeders }: ElectricalScheme, hours: RunningHours):
     lighting: ['освещение', lightingHours],
     control: ['управление и подогрев картера', 24],
   };
-  const kwh = (kind: GroupKind) =>
-    feeders.reduce((sum, feeder) => (feeder.kind === kind ? sum + feeder.kw : sum), 0) * hoursOf[kind][1];
-  const kinds = Object.keys(hoursOf) as GroupKind[];
-  const parts = kinds
-    .map((kind) => ({ what: hoursOf[kind][0], kwh: kwh(kind) }))
-    .filter((part) => part.kwh > 0);
+  const compressor = Math.max(0, compressorKw * runHours);
+  const kwOf = (kind: string) =>
+    feeders.reduce((sum, feeder) => (feeder.kind === kind ? sum + feeder.kw : sum), 0);
+  const parts = [
+    { what: 'компрессор', kwh: compressor },
+    ...Object.entries(hoursOf).map(([kind, [what, running]]) => ({ what, kwh: kwOf(kind) * running })),
+  ].filter(({ kwh }) => kwh > 0);
   return {
-    compressor: Math.max(0, kwh('compressor')),
+    compressor,
     total: sumOf(parts.map((part) => part.kwh)),
     parts,
   };

@@ -20,7 +20,7 @@ function input(
   return {
     eq: {
       ...design,
-      power,
+      unit: { ...design.unit, kwEach: power / design.unit.count },
       qkSel,
       options: design.options.map((option) => ({ ...option, on: on.includes(option.id) })),
     },
@@ -92,8 +92,13 @@ describe('the panel of a chilled room', () => {
 
   it('takes energy for as long as each group runs', () => {
     const defrost = { id: 'electric', cycles: 4, minutes: 30 } as const;
-    const { compressor, total, parts } = dailyEnergy(scheme, { runHours: 18, lightingHours: 8, defrost });
-    expect(compressor).toBeCloseTo(6.2 * 18, 9);
+    const { compressor, total, parts } = dailyEnergy(scheme, {
+      runHours: 18,
+      compressorKw: 4.4,
+      lightingHours: 8,
+      defrost,
+    });
+    expect(compressor).toBeCloseTo(4.4 * 18, 9);
     const kwh = Object.fromEntries(parts.map((part) => [part.what, part.kwh]));
     expect(kwh['вентиляторы воздухоохладителей']).toBeCloseTo(1.04 * 22, 9);
     expect(kwh['ТЭНы оттайки']).toBeCloseTo(3.6 * 2, 9);
@@ -103,6 +108,7 @@ describe('the panel of a chilled room', () => {
     );
     const byFans = dailyEnergy(scheme, {
       runHours: 18,
+      compressorKw: 4.4,
       lightingHours: 8,
       defrost: { ...defrost, id: 'air' },
     });
@@ -150,6 +156,17 @@ describe('compressors', () => {
     const [feeder] = panelScheme(input({}, 0)).feeders;
     expect(feeder!.device.text).toBe('АЗД 0,4–0,63 А, уставка 0,4 А');
   });
+});
+
+it('feeds the chosen compressors as the condenser cools them, not as the load needs them', () => {
+  const load = { q0: 10, q0Daily: 10 };
+  const compressor = { brand: 'Bitzer', model: '4CES-9Y', count: 2 };
+  for (const chosen of [{}, { compressor }]) {
+    const design = designSystem(outdoorInput(), load, chosen);
+    const { feeders } = panelScheme(schemeInput(outdoorInput(), chosen, design));
+    const kw = ofKind(feeders, 'compressor').reduce((sum, feeder) => sum + feeder.kw, 0);
+    expect(kw).toBeCloseTo(design.qk - design.qkBasis.capKw, 1);
+  }
 });
 
 it('splits coolers into even groups that a breaker can carry', () => {

@@ -121,26 +121,21 @@ export function toCoolersM({ room }: SchemeInput): number {
   return Math.max(5, roundTo(Math.max(room.length, room.width) + room.height + 3, 1));
 }
 
-/** Power of one compressor: at the design regime, and nominal where the model has one. */
-function compressorKw({ eq: { power, unit } }: SchemeInput): { kw: number; nominalKw: number } {
-  return { kw: power / unit.count, nominalKw: (unit.model?.hp ?? 0) * KW_PER_HP };
-}
-
 function compressorGroups(input: SchemeInput, motors: Counter): ConsumerGroup[] {
-  const { count, control, model } = input.eq.unit;
-  const { kw, nominalKw } = compressorKw(input);
+  const { count, control, model, kwEach: kw } = input.eq.unit;
   const ib = loadCurrent(kw, 3, COMPRESSOR_COS);
   const iMax = compressorMaxA(kw, model?.hp);
   const basis = model?.hp
     ? `по номиналу ${num(model.hp, 1)} л. с.; уточнить по паспорту компрессора`
     : 'оценка по расчётной мощности; уточнить по паспорту компрессора';
+  const needsSoftStart = largestKw(input.eq.unit) >= SOFT_START_KW - TOLERANCE;
   const hasLead = control === 'vfd' || control === 'digital';
   return Array.from({ length: count }, (_, i): ConsumerGroup => {
     const number = i + 1;
     const onConverter = control === 'vfd' && i === 0;
     const drive = onConverter
       ? { text: `частотный преобразователь не меньше ${roundUp(iMax, 1)} А`, short: 'ПЧ' }
-      : needsSoftStart(kw, nominalKw)
+      : needsSoftStart
         ? { text: 'плавный пуск или пуск с частичной обмоткой (PW)', short: 'УПП' }
         : undefined;
     return {
@@ -162,8 +157,9 @@ function compressorGroups(input: SchemeInput, motors: Counter): ConsumerGroup[] 
   });
 }
 
-function needsSoftStart(kw: number, nominalKw: number): boolean {
-  return Math.max(kw, nominalKw) >= SOFT_START_KW - TOLERANCE;
+/** Of one compressor: its power at the design regime, or the nominal one of its motor. */
+function largestKw({ kwEach, model }: SystemDesign['unit']): number {
+  return Math.max(kwEach, (model?.hp ?? 0) * KW_PER_HP);
 }
 
 /** What the engineer has to know about the start and the control of the compressors. */
@@ -341,9 +337,9 @@ function lightingGroups({ lightingW, room }: SchemeInput): ConsumerGroup[] {
 }
 
 function controlGroup(input: SchemeInput): ConsumerGroup {
-  const { kw: compressorKwEach, nominalKw } = compressorKw(input);
-  const largest = Math.max(compressorKwEach, nominalKw);
-  const heaterW = (largest <= 5 ? 70 : largest <= 15 ? 100 : 140) * input.eq.unit.count;
+  const { unit } = input.eq;
+  const motorKw = largestKw(unit);
+  const heaterW = (motorKw <= 5 ? 70 : motorKw <= 15 ? 100 : 140) * unit.count;
   const kw =
     (80 +
       heaterW +

@@ -99,7 +99,7 @@ export function designSystem(
     t0,
     tk,
     qCompKw: qComp,
-    powerKw: power,
+    cop,
     modulation: isOn('inverter'),
     modulationByUser: equipment.options.inverter === true,
     ...(exact && { t2: exact.cycle.t2 }),
@@ -107,7 +107,7 @@ export function designSystem(
   const found = [coolerIssue(facts, unit), hotGasIssue(facts, isOn('hotGasDefrost')), ...pipeIssues(facts)];
   unit.issues.push(...found.filter((issue) => issue !== undefined));
 
-  const qkBasis = condenserBasis(unit, { cop, qComp, power });
+  const qkBasis = condenserBasis(unit, { qComp, power });
   const qk = qkBasis.by === 'compressor' ? qkBasis.capKw + qkBasis.powerKw : qkNeed;
   const condMarginPct = condenserMargin(equipment);
   const qkSel = qk * (1 + condMarginPct / 100);
@@ -291,14 +291,14 @@ function pipeIssues({ exact }: SystemFacts): UnitIssue[] {
 
 /** A condenser has to reject what the compressors give, not what the room asks for. */
 function condenserBasis(
-  { model, count, digital, capTotalW }: UnitConfig,
-  { cop, qComp, power }: { cop: number; qComp: number; power: number },
+  { model, count, digital, capTotalW, kwEach }: UnitConfig,
+  { qComp, power }: { qComp: number; power: number },
 ): CondenserBasis {
   if (model && capTotalW !== undefined && capTotalW > 0) {
     const capKw = capTotalW / 1000;
     const name = digital && count === 1 ? digital.model : model.model;
     const label = `${count > 1 ? `${count} × ` : ''}${model.brand} ${name}`;
-    return { by: 'compressor', capKw, powerKw: capKw / cop, label };
+    return { by: 'compressor', capKw, powerKw: kwEach * count, label };
   }
   const why = model ? 'у выбранного компрессора нет данных в этом режиме' : 'модель компрессора не выбрана';
   return { by: 'required', capKw: qComp, powerKw: power, why };

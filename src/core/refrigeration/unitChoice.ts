@@ -18,9 +18,10 @@ export interface UnitRequest {
   /** Evaporation and condensation, °C. */
   t0: number;
   tk: number;
-  /** Of the whole unit at the design regime. */
+  /** Of the whole unit. */
   qCompKw: number;
-  powerKw: number;
+  /** At this regime. */
+  cop: number;
   /** The capacity is to follow the load. */
   modulation: boolean;
   /** The engineer asks for it, not the program. */

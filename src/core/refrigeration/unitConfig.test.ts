@@ -13,7 +13,7 @@ const unit = (compressor: CompressorChoice, request: Partial<UnitRequest> = {}) 
     t0: -10,
     tk: 45,
     qCompKw: 9,
-    powerKw: 5,
+    cop: 1.8,
     modulation: false,
     modulationByUser: false,
     ...request,
@@ -188,18 +188,19 @@ describe('what to order', () => {
     expect(compressorSpec(unit(choice, { modulation }), duty)).toBe(text);
   });
 
-  it.each<[CompressorChoice, number, string]>([
+  it.each<[CompressorChoice, Partial<UnitRequest>, string]>([
     [
+      // 9.1 kW of cold, whatever the load.
       { brand: 'Bitzer', model: '4FES-5Y' },
-      3.2,
+      { cop: 9.1 / 3.2 },
       'на ведущий Bitzer 4FES-5Y: номинальный выходной ток не меньше 12 А — максимальный рабочий ток компрессора (оценка по номиналу 5 л.с., уточнить по паспорту), типоразмер ≈ 5,5 кВт; мощность компрессора в расчётном режиме ≈ 3,2 кВт; 25–70 Гц; экранированный кабель до компрессора',
     ],
     [
       { brand: 'Dorin', count: 2 },
-      5,
+      { qCompKw: 9, cop: 9 / 5 },
       'на ведущий компрессор (один из 2): номинальный выходной ток не меньше 7 А — максимальный рабочий ток компрессора (оценка по расчётной мощности, уточнить по паспорту), типоразмер ≈ 4 кВт; мощность компрессора в расчётном режиме ≈ 2,5 кВт; 30–50 Гц — подтвердить у производителя; Dorin H — с ЧП в исполнении по запросу; серия HI — 20–90 Гц; экранированный кабель до компрессора',
     ],
-  ])('frequency converter: %j', (choice, powerKw, text) => {
-    expect(vfdSpec(unit(choice, { modulation: true, powerKw }))).toBe(text);
+  ])('frequency converter: %j', (choice, request, text) => {
+    expect(vfdSpec(unit(choice, { modulation: true, ...request }))).toBe(text);
   });
 });

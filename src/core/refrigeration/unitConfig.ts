@@ -47,6 +47,8 @@ export interface UnitConfig extends ResolvedCompressor {
   reservePct?: number;
   calculated?: boolean;
   capNote?: string;
+  /** Power input of one compressor for what it gives at the regime; of no known capacity: for its share of the duty. */
+  kwEach: number;
   control: UnitControl;
   controlText: string;
   /** Lowest capacity of the unit, %. */
@@ -57,8 +59,6 @@ export interface UnitConfig extends ResolvedCompressor {
     hz: readonly [min: number, max: number];
     /** The maker names no range. */
     assumed: boolean;
-    /** Power input of the lead compressor. */
-    leadKw: number;
   };
   /** The digital model that leads, and the one it stands in for. */
   digital?: DigitalTwin & { instead: string };
@@ -82,6 +82,7 @@ export function resolveUnit(request: UnitRequest): UnitConfig {
     ...choice,
     typeText: TYPE_TEXT[type],
     ...(capacity && unitCapacity(capacity, count, request.qCompKw)),
+    kwEach: (capacity ? capacity.w / 1000 : request.qCompKw / count) / request.cop,
     ...control,
     controlText: controlTextOf({ ...control, count, brand: choice.brand }),
     canModulate: modulation.method !== undefined,
@@ -106,13 +107,13 @@ function unitCapacity({ w, calculated, note }: CompressorCapacity, count: number
 type Control = Pick<UnitConfig, 'control' | 'minPct' | 'vfd' | 'digital'>;
 
 function controlOf(
-  { modulation: isAsked, powerKw }: UnitRequest,
+  { modulation: isAsked }: UnitRequest,
   { count, model }: ResolvedCompressor,
   { method, rule, twin }: Modulation,
 ): Control {
   if (isAsked && method === 'vfd') {
     const hz = rule.hz ?? ([ASSUMED_MIN_HZ, NET_HZ] as const);
-    const vfd = { rule, hz, assumed: !rule.hz, leadKw: powerKw / count };
+    const vfd = { rule, hz, assumed: !rule.hz };
     return { control: 'vfd', minPct: ((hz[0] / NET_HZ) * 100) / count, vfd };
   }
   if (isAsked && method === 'digital') {

@@ -44,17 +44,17 @@ function modelText({ model, count, digital, capEachW, calculated }: UnitConfig):
 }
 
 /** Nothing for a unit without a frequency converter. */
-export function vfdSpec({ model, count, vfd }: UnitConfig): string | undefined {
+export function vfdSpec({ model, count, kwEach, vfd }: UnitConfig): string | undefined {
   if (!vfd) return undefined;
-  const { hz, leadKw, rule, assumed } = vfd;
+  const { hz, rule, assumed } = vfd;
   const lead = model ? `${model.brand} ${model.model}` : 'компрессор';
-  const requiredA = roundUp(compressorMaxA(leadKw, model?.hp), 1);
+  const requiredA = roundUp(compressorMaxA(kwEach, model?.hp), 1);
   const size = vfdSize(requiredA);
   return [
     `на ведущий ${lead}${count > 1 ? ` (один из ${count})` : ''}: номинальный выходной ток не меньше ${requiredA} А — ` +
       `максимальный рабочий ток компрессора (оценка ${model?.hp ? `по номиналу ${rounded(model.hp)} л.с.` : 'по расчётной мощности'}, уточнить по паспорту), ` +
       `типоразмер ${size.beyond ? 'больше' : '≈'} ${rounded(size.kw, 2)} кВт`,
-    `мощность компрессора в расчётном режиме ≈ ${rounded(leadKw)} кВт`,
+    `мощность компрессора в расчётном режиме ≈ ${rounded(kwEach)} кВт`,
     `${hz[0]}–${hz[1]} Гц${assumed ? ' — подтвердить у производителя' : ''}`,
     ...(rule.status === 'request' ? [rule.text] : []),
     'экранированный кабель до компрессора',

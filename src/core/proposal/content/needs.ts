@@ -53,7 +53,7 @@ function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
       ? 'На весь склад: компрессоры'
       : 'Компрессор';
   const consumers = [
-    `${subject} около ${kwOf(({ eq }) => eq.power)}`,
+    `${subject} около ${kwOf(({ eq }) => eq.qkBasis.powerKw)}`,
     `вентиляторы воздухоохладителей ${kwOf(({ cd }) => cd.fanKwTotal)}`,
     ...(sumOf(cold.map(heaterKw)) > 0 ? [`ТЭНы оттайки ${kwOf(heaterKw)}`] : []),
     ...(sumOf(cold.map(doorKw)) > 0 ? [`обогрев дверных проёмов ${kwOf(doorKw, 2)}`] : []),

@@ -108,10 +108,11 @@ function energyPerDayText({ eq, el, cd, c: { input } }: KpColdChamber): string {
   const { id, cycles, minutes } = cd.r.defrost;
   const { total } = dailyEnergy(el, {
     runHours,
+    compressorKw: eq.power,
     lightingHours: internal.lightingHours,
     defrost: { id, cycles, minutes },
   });
-  const compressor = `компрессор около ${kwText(eq.power)}, ${int(eq.power * runHours)} кВт·ч в сутки`;
+  const compressor = `компрессор около ${kwText(eq.qkBasis.powerKw)}, ${int(eq.power * runHours)} кВт·ч в сутки`;
   const room = `вся камера (вентиляторы, оттайка, свет, управление) около **${int(total)} кВт·ч в сутки**`;
   return `${compressor}; ${room} в расчётную жару (${powerBasis(eq)})`;
 }
