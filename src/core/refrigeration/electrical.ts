@@ -8,6 +8,7 @@ import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { breakerText, contactorFor, type Device, deviceOf, supplyBreaker } from './breakers.ts';
 import { type CableSection, cableSection, POWER_CABLE, SHIELDED_POWER_CABLE } from './cables.ts';
 import { type ControlCable, controlCables } from './controlCables.ts';
+import { loadCurrent } from './currents.ts';
 import { equipmentOf, type PlannedEquipment } from './equipment.ts';
 import {
   type ConsumerGroup,
@@ -44,7 +45,19 @@ export interface Feeder
   cable: SchemeCable;
 }
 
-export interface PanelInput {
+/** What a panel needs of the main switchboard of the building. */
+export interface MainsSupply {
+  /** Design current, A. */
+  ib: number;
+  breaker: number;
+  /** "3P C25". */
+  breakerText: string;
+  /** No breaker of the table is large enough. */
+  beyond?: true;
+  cable: SchemeCable;
+}
+
+export interface PanelInput extends MainsSupply {
   /** Installed power while the room is cooled, and while the coolers defrost. */
   kwCool: number;
   kwDefrost: number;
@@ -52,14 +65,7 @@ export interface PanelInput {
   kwMax: number;
   /** With the higher current in one phase, which may be the mode of less power; the currents are those of it. */
   mode: 'cooling' | 'defrost';
-  ib: number;
   phaseA: Record<Phase, number>;
-  breaker: number;
-  /** "3P C25". */
-  breakerText: string;
-  /** No breaker of the table is large enough. */
-  beyond?: true;
-  cable: SchemeCable;
 }
 
 export interface ElectricalScheme {
@@ -230,26 +236,34 @@ function panelInput(
   });
   const highest = (mode: Mode) => Math.max(...Object.values(phasesIn(mode)));
   const mode = highest('defrost') > highest('cooling') ? 'defrost' : 'cooling';
-  const ib = highest(mode);
-
-  const { rating: breaker, ...size } = supplyBreaker(
-    ib,
-    feeders.map(({ device }) => device),
-  );
-  const load = { protect: breaker, ib, lengthM, phases: 3, cos: 0.88, k: 1 } as const;
-  const section = cableSection({ ...load, duMax: DU_MAX.input, min: 2.5 });
+  const devices = feeders.map(({ device }) => device);
   return {
     kwCool,
     kwDefrost,
     kwMax: Math.max(kwCool, kwDefrost),
     mode,
-    ib,
     phaseA: phasesIn(mode),
+    ...supplyFor(highest(mode), devices, lengthM, 0.88),
+  };
+}
+
+/** Of a panel that feeds these groups and this current in its most loaded phase. */
+function supplyFor(ib: number, groups: readonly Device[], lengthM: number, cos: number): MainsSupply {
+  const { rating: breaker, ...size } = supplyBreaker(ib, groups);
+  const load = { protect: breaker, ib, lengthM, phases: 3, cos, k: 1 } as const;
+  const section = cableSection({ ...load, duMax: DU_MAX.input, min: 2.5 });
+  return {
+    ib,
     breaker,
     breakerText: breakerText(3, 'C', breaker),
     ...size,
     cable: { mark: POWER_CABLE, cores: 5, ...section, lengthM, count: 1, outdoor: false },
   };
+}
+
+/** Of a panel that shares out nothing but heaters among its phases. */
+export function heaterPanelSupply(kw: number): MainsSupply {
+  return supplyFor(roundTo(loadCurrent(kw, 3, 1), 0.1), [], DEFAULT_INPUT_M, 1);
 }
 
 function supplyNotes(supply: PanelInput, defrosts: boolean): string[] {

@@ -16,6 +16,8 @@ export interface KpContext {
   top: KpColdChamber;
   /** Its locality, where the climate tables know it. */
   city?: City;
+  /** Of the heating under new floors, kW by the id of the room. */
+  floorHeating: ReadonlyMap<string, number>;
   /** Price with VAT of the object as it is; 0 without an estimate. */
   gross: number;
   /** The same for changed rooms. Absent where the prices of panels would not follow the change. */

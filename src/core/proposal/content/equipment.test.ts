@@ -8,6 +8,7 @@ import {
   twoFreezers,
 } from '../../../../tools/proposalObjects.ts';
 import { room } from '../../../../tools/testRooms.ts';
+import { DEFAULT_BUILD } from '../../construction/buildSettings.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import type { Chamber, CoolerSettings } from '../../records.ts';
 import { customerDuties } from './facts.ts';
@@ -49,6 +50,24 @@ it.each<{ tRoom: number; cooler: CoolerSettings; fins?: string }>([
   expect(ok.find((text) => text.includes('ламелей'))).toBe(fins);
 });
 
+it.each([
+  // 144 m² at 15 W.
+  {
+    build: {},
+    need: /^Греющий кабель 2,2 кВт, до 52 кВт·ч в сутки\. К отдельному щиту .* 3,1 А, /,
+    each: 26,
+  },
+  { build: { heatBelowC: -20 } },
+  { build: { enabled: false } },
+])('asks for the power of the floor heating that is sold: $build', ({ build, need, each }) => {
+  const rooms = project('', twoFreezers(), { build: { ...DEFAULT_BUILD, enabled: true, ...build } });
+  const { needs, equipment } = kpModelOf(rooms, PRICES);
+  const heating = needs.filter(({ title }) => title === 'Обогрев основания пола').map(({ text }) => text);
+  expect(heating).toEqual(need ? [expect.stringMatching(need)] : []);
+  const perDay = equipment[0]!.unit.find(([title]) => title === 'Электричество')![1];
+  expect(/обогрев основания пола до (\d+)/.exec(perDay)?.[1]).toBe(each?.toString());
+});
+
 it('offers what no room has yet', () => {
   const [first, second] = twoFreezers();
   Object.assign(first!.input.equipment!, { options: { heatRecovery: true } });
@@ -75,7 +94,7 @@ it.each([
 });
 
 it('asks of the customer only what is not included', () => {
-  const context = modelOf(twoFreezers());
+  const context = { ...modelOf(twoFreezers()), floorHeating: new Map<string, number>() };
   const needs = (excluded: string[], oneSystem = true, frames: string[] = []) =>
     customerNeeds(context, customerDuties(excluded), oneSystem, frames);
   const [power, ...others] = needs([]);

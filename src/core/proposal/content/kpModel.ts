@@ -17,6 +17,7 @@
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
 import { frameChambers } from '../../construction/buildItems.ts';
 import { type FloorsBuilt, floorsBuilt } from '../../construction/construction.ts';
+import { floorHeatingPower } from '../../construction/floorHeatingPower.ts';
 import { isBearingWall } from '../../construction/frameGrid.ts';
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
@@ -179,6 +180,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     doors,
     top,
     ...(topCity && { city: topCity }),
+    floorHeating: floorHeatingPower(chambers, build),
     gross: view?.res.saleGross ?? 0,
     ...(grossOf && { grossOf }),
   };

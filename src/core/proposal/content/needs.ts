@@ -1,4 +1,5 @@
 // What the customer provides.
+import { heaterPanelSupply, type MainsSupply } from '../../refrigeration/electrical.ts';
 import { int, num, numFixed, sumOf } from '../../text/numbers.ts';
 import { joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
@@ -16,7 +17,7 @@ export interface NeedItem {
 
 /** `oneSystem`: all rooms have equal systems. `frames`: rooms whose steel frames are not offered, by name. */
 export function customerNeeds(
-  { cold }: Pick<KpContext, 'cold'>,
+  { cold, floorHeating }: Pick<KpContext, 'cold' | 'floorHeating'>,
   duties: CustomerDuties,
   oneSystem: boolean,
   frames: readonly string[],
@@ -24,6 +25,7 @@ export function customerNeeds(
   return [
     ...framesNeed(frames),
     powerNeed(cold, oneSystem && cold.length > 1),
+    ...floorHeatingNeed(sumOf([...floorHeating.values()])),
     ...siteNeed(cold, duties),
     ...floorNeed(cold, duties),
   ];
@@ -78,9 +80,20 @@ function powerSupplyNeed(cold: readonly KpColdChamber[], forEach: boolean): stri
     const breakers = [...new Set(panels.map(({ input }) => input.breaker))].sort((a, b) => a - b);
     return `Щитов управления ${panels.length}, по одному на камеру, каждый с вводом ${SUPPLY}: вводные автоматы ${joinAnd(breakers.map(String))} А, сумма расчётных мощностей ${suppliesTotal(cold)} кВт.`;
   }
-  const { ib, breaker, cable } = largestBy(panels, ({ input }) => input.ib)!.input;
-  const panel = forEach ? 'К каждому щиту управления' : 'К щиту управления';
+  const { input } = largestBy(panels, ({ input: { ib } }) => ib)!;
+  return supplyText(forEach ? 'К каждому щиту управления' : 'К щиту управления', input);
+}
+
+function supplyText(panel: string, { ib, breaker, cable }: MainsSupply): string {
   return `${panel} — кабель ${SUPPLY}: расчётный ток ${numFixed(ib, 1)} А, вводной автомат ${breaker} А, медные жилы ${cable.cores}×${num(cable.mm2, 1)} мм² при длине до ${int(cable.lengthM)} м.`;
+}
+
+/** The ground would freeze at night too, and while a room defrosts. */
+function floorHeatingNeed(kw: number): NeedItem[] {
+  if (kw === 0) return [];
+  const supply = supplyText('К отдельному щиту', heaterPanelSupply(kw));
+  const text = `Греющий кабель ${kwText(kw)}, до ${int(24 * kw)} кВт·ч в сутки. ${supply}`;
+  return [{ title: 'Обогрев основания пола', text }];
 }
 
 // ---------------------------------------------------------------- ground, floor, drain

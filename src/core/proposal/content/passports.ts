@@ -26,14 +26,17 @@ export interface EquipmentPassport {
 /** Asterisks in pairs mark what is printed in bold. */
 export type PassportRow = [title: string, value: string];
 
-export function equipmentPassports({ cold }: Pick<KpContext, 'cold'>): EquipmentPassport[] {
+export function equipmentPassports({
+  cold,
+  floorHeating,
+}: Pick<KpContext, 'cold' | 'floorHeating'>): EquipmentPassport[] {
   return groupChambers(cold, systemKey).map((group) => {
     const { label, rooms, top } = group;
     return {
       label,
       count: rooms.length,
       room: top,
-      unit: unitRows(group),
+      unit: unitRows(group, floorHeating.get(top.c.id) ?? 0),
       cooler: top.cd.model ? modelRows(top, top.cd.model) : requirementRows(top),
       coolerCount: top.cd.count,
     };
@@ -52,7 +55,7 @@ function systemKey({ comp, cd, eq, eqIn }: KpColdChamber) {
 
 // ---------------------------------------------------------------- the unit
 
-function unitRows(group: ChamberGroup<KpColdChamber>): PassportRow[] {
+function unitRows(group: ChamberGroup<KpColdChamber>, floorHeatingKw: number): PassportRow[] {
   const { rooms, top } = group;
   const { eq, eqIn, comp, c } = top;
   const parts = joinAnd(
@@ -70,7 +73,7 @@ function unitRows(group: ChamberGroup<KpColdChamber>): PassportRow[] {
           ],
         ] satisfies PassportRow[])
       : []),
-    ['Электричество', energyPerDayText(top)],
+    ['Электричество', energyPerDayText(top, floorHeatingKw)],
     ['Конденсатор', condenserText(rooms, c.input.climate.tOutside)],
     ['Автоматика', controlsText(top)],
     ...(parts ? ([['Узлы агрегата', parts]] satisfies PassportRow[]) : []),
@@ -103,7 +106,7 @@ function estimatedNote({ estimated }: { estimated?: true }): string {
   return estimated ? ` (${ESTIMATED})` : '';
 }
 
-function energyPerDayText({ eq, el, cd, c: { input } }: KpColdChamber): string {
+function energyPerDayText({ eq, el, cd, c: { input } }: KpColdChamber, floorHeatingKw: number): string {
   const { runHours, internal } = input;
   const { id, cycles, minutes } = cd.r.defrost;
   const { total } = dailyEnergy(el, {
@@ -114,7 +117,11 @@ function energyPerDayText({ eq, el, cd, c: { input } }: KpColdChamber): string {
   });
   const compressor = `компрессор около ${kwText(eq.qkBasis.powerKw)}, ${int(eq.power * runHours)} кВт·ч в сутки`;
   const room = `вся камера (вентиляторы, оттайка, свет, управление) около **${int(total)} кВт·ч в сутки**`;
-  return `${compressor}; ${room} в расчётную жару (${powerBasis(eq)})`;
+  const floor =
+    floorHeatingKw > 0
+      ? `; обогрев основания пола до ${int(24 * floorHeatingKw)} кВт·ч в сутки, от своего щита`
+      : '';
+  return `${compressor}; ${room} в расчётную жару (${powerBasis(eq)})${floor}`;
 }
 
 const CONTROLS = ['lowAmbient', 'inverter', 'leakDetector', 'remoteMonitoring'] as const;
