@@ -19,6 +19,10 @@ const BREAKERS: readonly number[] = [
 ];
 /** Larger ones have releases that are set on the spot instead of a curve. */
 const LARGEST_WITH_CURVE = 125;
+/** Times the rating at which devices switch off at once: by curve, motor-protection ones, and those that are set. */
+const CURVE_TRIP = { B: 5, C: 10 };
+const MOTOR_TRIP = 13;
+const LEAST_SET_TRIP = 5;
 /** Setting ranges of motor-protection breakers. */
 const MOTOR_RANGES: readonly (readonly [low: number, high: number])[] = [
   [0.4, 0.63],
@@ -63,6 +67,13 @@ function motorBreaker(needed: number): Device {
   const setting = Math.max(low, needed);
   const text = `АЗД ${num(low, 2)}–${num(high, 2)} А, уставка ${num(setting, 1)} А`;
   return { type: 'mpcb', rating: high, range, setting, text };
+}
+
+/** The current at which the device surely switches off at once, A. */
+export function instantTripA(device: Device): number {
+  const { type, rating } = device;
+  if (type === 'mpcb') return MOTOR_TRIP * rating;
+  return (rating > LARGEST_WITH_CURVE ? LEAST_SET_TRIP : CURVE_TRIP[device.curve]) * rating;
 }
 
 /** "3P C25", "3P 320 А". */

@@ -1,4 +1,5 @@
-// Copper cables: their marks, and their sections by the current that they carry and the voltage that they lose.
+// Copper cables: their marks, and their sections by the current that they carry, the voltage that they lose and the
+// current that a fault at their end draws.
 import { roundTo, TOLERANCE } from '../text/numbers.ts';
 import { type Phases, U1, U3 } from './currents.ts';
 
@@ -32,6 +33,8 @@ const SECTIONS: readonly { mm2: number; two: number; three: number }[] = [
 /** Resistance of copper, Ω·mm²/m, and reactance of a cable, Ω/m. */
 const RESISTIVITY = 0.0225;
 const REACTANCE = 0.00008;
+/** Share of the voltage that is left at the panel during an earth fault behind it. */
+const FAULT_VOLTAGE_SHARE = 0.8;
 
 export interface CableRequest {
   /** Current of the protective device, A. */
@@ -47,6 +50,8 @@ export interface CableRequest {
   duMax: number;
   /** Thinnest section allowed, mm². */
   min?: number;
+  /** An earth fault at the far end has to draw this, or the device does not switch off at once, A. */
+  tripA?: number;
 }
 
 export interface CableSection {
@@ -61,14 +66,17 @@ export interface CableSection {
 
 /** Where no section suffices, the thickest with its true figures. */
 export function cableSection(request: CableRequest): CableSection {
-  const { protect, phases, k, duMax, min = 1.5 } = request;
+  const { protect, phases, k, duMax, min = 1.5, tripA = 0, lengthM } = request;
   const allowed = SECTIONS.filter(({ mm2 }) => mm2 >= min).map(({ mm2, two, three }) => ({
     mm2,
     iz: (phases === 3 ? three : two) * k,
     duPct: voltageDropPct(request, mm2),
   }));
   const sufficient = allowed.find(
-    (cable) => cable.iz >= protect - TOLERANCE && cable.duPct <= duMax + TOLERANCE,
+    (cable) =>
+      cable.iz >= protect - TOLERANCE &&
+      cable.duPct <= duMax + TOLERANCE &&
+      earthFaultA(cable.mm2, lengthM) >= tripA - TOLERANCE,
   );
   const { mm2, iz, duPct } = sufficient ?? allowed.at(-1)!;
   return {
@@ -83,4 +91,9 @@ function voltageDropPct({ ib, lengthM, phases, cos }: CableRequest, mm2: number)
   const sin = Math.sqrt(1 - cos ** 2);
   const ohm = ((RESISTIVITY * cos) / mm2 + REACTANCE * sin) * lengthM;
   return phases === 3 ? (Math.sqrt(3) * ib * ohm * 100) / U3 : (2 * ib * ohm * 100) / U1;
+}
+
+/** Through one core there and through the protective one back, which is as thick. */
+function earthFaultA(mm2: number, lengthM: number): number {
+  return (FAULT_VOLTAGE_SHARE * U1) / (2 * lengthM * Math.hypot(RESISTIVITY / mm2, REACTANCE));
 }

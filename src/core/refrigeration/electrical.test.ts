@@ -248,6 +248,26 @@ it('shows a cable that no section satisfies with its true figures', () => {
   expect(cable).toMatchObject({ mm2: 240, iz: 403 });
 });
 
+// 0.8 · 230 V through two cores of 1.5 mm² are 130.5 A over 47 m and 127.8 A over 48 m.
+it.each([
+  [47, 1.5],
+  [48, 2.5],
+])('lets an earth fault behind %i m trip a breaker of C13', (lengthM, mm2) => {
+  const fans = { protect: 13, ib: 4, phases: 1, cos: 0.8, k: 1, duMax: 3 } as const;
+  expect(cableSection({ ...fans, lengthM, tripA: 130 }).mm2).toBe(mm2);
+  expect(cableSection({ ...fans, lengthM }).mm2).toBe(1.5);
+});
+
+it.each([30, 60, 120])('lets an earth fault anywhere in a room of %i m trip its breaker', (length) => {
+  const room = { length, width: 12, height: 8 };
+  const scheme = panelScheme(input({}, 5, { cd: coolers(4, 0.5, 1.5), room, lightingW: 2000 }));
+  for (const { title, device, cable } of scheme.feeders) {
+    if (device.type !== 'mcb') continue;
+    const faultA = (0.8 * 230 * cable.mm2) / (2 * 0.0225 * cable.lengthM);
+    expect(faultA, title).toBeGreaterThan((device.curve === 'B' ? 5 : 10) * device.rating);
+  }
+});
+
 it('reads the room, its doors and its route', () => {
   const base = outdoorInput();
   const frozen = { ...base, room: { length: 10, width: 6, height: 4, tRoom: -20, rhRoom: 90 } };

@@ -5,7 +5,7 @@ import type { ChamberInput } from '../records.ts';
 import { doorDesignT } from '../room/doorSides.ts';
 import { doorsOf, resolveDoor } from '../room/doorTypes.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
-import { breakerText, contactorFor, type Device, deviceOf, supplyBreaker } from './breakers.ts';
+import { breakerText, contactorFor, type Device, deviceOf, instantTripA, supplyBreaker } from './breakers.ts';
 import { type CableSection, cableSection, POWER_CABLE, SHIELDED_POWER_CABLE } from './cables.ts';
 import { type ControlCable, controlCables } from './controlCables.ts';
 import { loadCurrent } from './currents.ts';
@@ -184,6 +184,7 @@ function feedersOf(
       cos: cosPhi,
       k: bunched * (cable.outdoor ? hot : 1),
       duMax: DU_MAX.feeder,
+      tripA: instantTripA(device),
     });
     if (group.hasContactor) contactors += 1;
     const { rating: ac3, ...size } = contactorFor(iMax);
