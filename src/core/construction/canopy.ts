@@ -265,10 +265,14 @@ function footingsOf(
   ground: GroundLevels,
   warnings: string[],
 ): Footing[] {
-  const lift = settings.cladWalls ? 0 : windKPa * LOAD_FACTORS.wind;
+  const lift = settings.cladWalls ? 0 : windKPa;
   const footing = (mark: string, qty: number, area: number) => {
-    const uplift = Math.max(0, (lift - 0.9 * roof.permanent) * area);
-    const forces = { axial: roof.design * area, moment, uplift };
+    const forces = {
+      axial: roof.design * area,
+      leastAxial: (roof.permanent - lift) * area,
+      moment,
+      uplift: Math.max(0, (lift * LOAD_FACTORS.wind - 0.9 * roof.permanent) * area),
+    };
     return designFooting(mark, qty, forces, section, embed, settings, warnings, ground.depth);
   };
   const atEdge = footing('Ф1', atEdges, edgeArea);

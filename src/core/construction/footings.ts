@@ -26,11 +26,15 @@ export interface Footing {
   excavationM3: number;
   pressure: string;
   uplift?: string;
+  /** Only where the base would be smaller if the wind could not tilt it. */
+  tilt?: string;
 }
 
 /** What a column brings down to its footing, design values in kN and kN·m. */
 export interface FootingForces {
   axial: number;
+  /** What is left of it in a storm without snow; a normative value, negative where the wind lifts the roof. */
+  leastAxial: number;
   moment: number;
   uplift: number;
 }
@@ -52,16 +56,22 @@ export function designFooting(
   const bColumn = Math.max(0.9, roundUp(columnM + 2 * (0.075 + 0.2), 0.1));
   const depth = Math.max(foundationDepthM, embedment + 0.25 + 0.3);
   const kind = { mark, qty, bColumn, depth: roundCm(depth) };
+  let isTilted = false;
   for (let B = Math.max(1.2, roundCm(bColumn + 0.3)); B <= MAX_BASE_M; B = roundTo(B + 0.1, 0.1)) {
     const hPlate = B <= 1.8 ? 0.3 : 0.45;
     const socket = (columnM + 0.15) ** 2 * embedment;
     const concrete = B ** 2 * hPlate + bColumn ** 2 * (depth - hPlate) - socket;
     const weight = CONCRETE_KN * concrete + SOIL_KN * (B ** 2 - bColumn ** 2) * (depth - hPlate);
     const mean = (axial + weight) / B ** 2;
-    const eccentricity = moment / (axial + weight);
-    const edge = mean * (1 + (6 * eccentricity) / B);
-    const holds = mean <= soilKPa && edge <= 1.2 * soilKPa && eccentricity <= B / 4;
-    if (!holds || 0.9 * weight < forces.uplift) continue;
+    const edge = mean * (1 + (6 * moment) / (axial + weight) / B);
+    const holds = mean <= soilKPa && edge <= 1.2 * soilKPa && 0.9 * weight >= forces.uplift;
+    // The same wind tilts a footing further when no snow holds it down.
+    const leastLoad = Math.min(axial, forces.leastAxial) + weight;
+    const stands = moment <= (leastLoad * B) / 4;
+    if (!holds || !stands) {
+      isTilted = holds;
+      continue;
+    }
     const concreteM3 = roundCm(concrete);
     return {
       ...kind,
@@ -73,6 +83,9 @@ export function designFooting(
       pressure: `p = ${fixed(mean, 0)} кПа, pmax = ${fixed(edge, 0)} кПа при R = ${decimalText(soilKPa)} кПа`,
       ...(forces.uplift > 0 && {
         uplift: `отрыв ${fixed(forces.uplift, 1)} кН < 0,9·G = ${fixed(0.9 * weight, 1)} кН`,
+      }),
+      ...(isTilted && {
+        tilt: `без снега e = ${fixed(moment / leastLoad, 2)} м ≤ B/4 = ${fixed(B / 4, 2)} м`,
       }),
     };
   }

@@ -71,7 +71,7 @@ describe('walls of an existing building', () => {
       columns: 6,
       foundations: 6,
       steelKg: 952,
-      concreteM3: 7.98,
+      concreteM3: 8.34, // 12 of 1.5 × 1.5 m in place of 6 of 1.7 × 1.7 m
       supports: 6,
     });
     expect(frameSupportDelta(chamber([30, 10, 5], { highM: 6 }), build)).toBeUndefined();

@@ -78,9 +78,9 @@ export const designFrame = memoByRef(
     const wind = windLoad(settings, windM);
     const eave = input.roof?.eaveM ?? DEFAULT_ROOF_EAVE_M;
     const carried = (row: ColumnRow) =>
-      top.design * step * ((row === rows[0] ? eave : span / 2) + (row === rows.at(-1) ? eave : span / 2));
-    const columns = sizeColumns(standing, carried, wind.kPa * LOAD_FACTORS.wind * step, warnings);
-    const foundations = footingsOf(standing, carried, columns, kept, settings, ground, warnings);
+      step * ((row === rows[0] ? eave : span / 2) + (row === rows.at(-1) ? eave : span / 2));
+    const columns = sizeColumns(standing, carried, top, wind.kPa * LOAD_FACTORS.wind * step, warnings);
+    const foundations = footingsOf(standing, carried, top, columns, kept, settings, ground, warnings);
     const supports = {
       rafter: kept * (rows.length - standing.length),
       purlin: (frames.length - kept) * places.length,
@@ -139,16 +139,17 @@ interface FrameColumns {
   moment: number;
 }
 
-/** `carried`: by a column of the row, kN. `wind`: kN on a metre of height of one frame. */
+/** `carried`: what a column of the row carries of the roof, m². `wind`: kN on a metre of height of one frame. */
 function sizeColumns(
   rows: readonly ColumnRow[],
   carried: (row: ColumnRow) => number,
+  roof: FrameRoof,
   wind: number,
   warnings: string[],
 ): FrameColumns {
   const H = Math.max(1, ...rows.map(({ colH }) => colH));
   const moment = cladColumnMoment(wind, H, 0, Math.max(1, rows.length));
-  const axial = Math.max(0, ...rows.map(carried));
+  const axial = roof.design * Math.max(0, ...rows.map(carried));
   return { column: pickColumn(H, axial, moment, warnings), axial, moment };
 }
 
@@ -156,6 +157,7 @@ function sizeColumns(
 function footingsOf(
   rows: readonly ColumnRow[],
   carried: (row: ColumnRow) => number,
+  roof: FrameRoof,
   { column: { section, embed }, moment }: FrameColumns,
   frames: number,
   settings: BuildSettings,
@@ -165,7 +167,9 @@ function footingsOf(
   const footings = (mark: string, under: readonly ColumnRow[]) => {
     const count = under.length * frames;
     if (count === 0) return [];
-    const forces = { axial: Math.max(...under.map(carried)), moment, uplift: 0 };
+    const areas = under.map(carried);
+    const axial = roof.design * Math.max(...areas);
+    const forces = { axial, leastAxial: roof.permanent * Math.min(...areas), moment, uplift: 0 };
     return [designFooting(mark, count, forces, section, embed, settings, warnings, ground.depth)];
   };
   const outer = rows.filter(({ wall }) => wall);

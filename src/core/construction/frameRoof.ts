@@ -24,11 +24,13 @@ export interface FrameRoof extends SizedRafter {
   /** Where the purlins lie across the ridge, and how far apart on the plan, m. */
   places: number[];
   spacing: number;
-  /** kPa on the plan: panels and purlins, rafters, snow, and all of it with its load factors. */
+  /** kPa on the plan: panels and purlins, rafters, snow. */
   roofing: number;
   own: number;
   snow: number;
+  /** All of it with its load factors, and what always lies there without them. */
   design: number;
+  permanent: number;
 }
 
 export interface RoofPanel {
@@ -82,7 +84,8 @@ export function frameRoof(
   const sized = sizeRafter(roof, grid, { roofing, snow }, stepM);
   warnings.push(...rafterWarnings(sized.beam, grid.span));
   const design = designLoad({ roofing, snow, own: sized.own });
-  return { panel, purlin, places, spacing, roofing, snow, design, ...sized };
+  const permanent = roofing + sized.own;
+  return { panel, purlin, places, spacing, roofing, snow, design, permanent, ...sized };
 }
 
 /** The room's panel under that snow, kgf/m², and how far apart its purlins may lie, m along the slope. */

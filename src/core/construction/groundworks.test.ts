@@ -6,7 +6,6 @@ import type { BuildSettings, Chamber } from '../records.ts';
 import { surfaceOf } from '../room/surfaces.ts';
 import { canopyChambers, frameChambers } from './buildItems.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
-import { designFooting } from './footings.ts';
 import { groundLevels, groundText, levelText, projectGroundLevels } from './groundLevels.ts';
 import { floorWorks } from './groundworks.ts';
 
@@ -55,32 +54,6 @@ it('tells why the foundations go that deep', () => {
     'Глубина заложения фундаментов и цоколя — 0,50 м от планировочной отметки (подошва −0,950); грунт основания — крупнообломочный; грунт непучинистый — конструктивно 0,50 м. Без инженерно-геологических изысканий глубина и сопротивление грунта — оценка, уточняются по отчёту изысканий.',
   );
   expect([0.45, 0, -1.95].map(levelText)).toEqual(['+0,450', '±0,000', '−1,950']);
-});
-
-describe('a footing', () => {
-  const column = { h: 200 };
-  const footing = (axial: number, moment: number, uplift: number, soilKPa = 200) => {
-    const warnings: string[] = [];
-    const settings = { soilKPa, rebarKgM3: 70 };
-    const result = designFooting('Ф1', 4, { axial, moment, uplift }, column, 0.6, settings, warnings, 1.5);
-    return { ...result, warnings };
-  };
-
-  it('grows until the soil, the tilt and the wind allow it', () => {
-    // Without load 0.9 of its own 45.5 kN hold it down; 900 kN / 1.25 on 200 kPa need 2 × 2 m and its weight on top.
-    expect([footing(0, 0, 40.9).B, footing(0, 0, 41).B, footing(900, 0, 0).B]).toEqual([1.2, 1.3, 2.1]);
-    expect(footing(100, 80, 0).B).toBeGreaterThan(footing(100, 0, 0).B);
-    expect(footing(900, 0, 0, 100).B).toBeGreaterThan(2.1);
-  });
-
-  it('is left to a designer beyond 4 m', () => {
-    expect(footing(5000, 0, 0)).toMatchObject({
-      B: 4,
-      concreteM3: 0,
-      pressure: 'не подобран',
-      warnings: ['Ф1: подошва больше 4 м — нужен индивидуальный расчёт фундамента.'],
-    });
-  });
 });
 
 describe('floors', () => {

@@ -19,7 +19,7 @@ export function FootingTable({ footings }: { footings: readonly Footing[] }) {
         ]}
         align="lrrrrrrl"
         rows={footings.map(
-          ({ mark, qty, B, hPlate, bColumn, depth, concreteM3, rebarKg, pressure, uplift }) => [
+          ({ mark, qty, B, hPlate, bColumn, depth, concreteM3, rebarKg, pressure, uplift, tilt }) => [
             mark,
             qty,
             [numFixed(B, 1), numFixed(B, 1), numFixed(hPlate)].join('×'),
@@ -27,7 +27,7 @@ export function FootingTable({ footings }: { footings: readonly Footing[] }) {
             numFixed(depth),
             numFixed(concreteM3),
             num(rebarKg),
-            uplift ? `${pressure}; ${uplift}` : pressure,
+            [pressure, uplift, tilt].filter((text) => text !== undefined).join('; '),
           ],
         )}
       />
