@@ -90,6 +90,9 @@ it.each(['stepM', 'maxSpanM', 'purlinStepM', 'maxCeilingSpanM', 'trussEndM'] as 
   },
 );
 
+const girts = (height: string) =>
+  `Стены выше 6,5 м (${height} м): стеновым панелям нужны ригели фахверка — в каркас не включены, уточните у проектировщика.`;
+
 it.each([
   { what: 'a length of two steps', size: [10, 5, 4], settings: { offsetM: 0.9 }, bays: 2, warnings: [] },
   { what: 'a slope of 8 %', size: [10, 5, 4], settings: { slopePct: 8 }, bays: 3, warnings: [] },
@@ -121,7 +124,22 @@ it.each([
     size: [12, 6, 12],
     settings: { w0KPa: 3 },
     bays: 3,
-    warnings: ['Колонна □300×12 не проходит (использование 106 %) — нужен индивидуальный расчёт.'],
+    warnings: [
+      'Колонна □300×12 не проходит (использование 106 %) — нужен индивидуальный расчёт.',
+      girts('12,0'),
+    ],
+  },
+  { what: 'rooms of 6,5 m', size: [12, 6, 6.5], settings: {}, bays: 3, warnings: [] },
+  { what: 'rooms of 7,9 m', size: [12, 6, 7.9], settings: {}, bays: 3, warnings: [girts('7,9')] },
+  {
+    what: 'rooms of 8 m', // columns of 8.9 m may sway over 17.8 m: 1780 / 11.77 cm
+    size: [12, 6, 8],
+    settings: {},
+    bays: 3,
+    warnings: [
+      'Колонна □300×12 не проходит (гибкость 151,3 больше 150) — нужен индивидуальный расчёт.',
+      girts('8,0'),
+    ],
   },
 ] as const)('$what: $warnings', ({ size: [length, width, height], settings, bays, warnings }) => {
   const design = canopy([room('К', [0, 0], [length, width, height])], { ...surveyed, ...settings });

@@ -20,6 +20,7 @@ import {
   cladColumnMoment,
   columnLength,
   FITTINGS,
+  girtWarnings,
   pickColumn,
   purlinWarning,
 } from './members.ts';
@@ -168,7 +169,10 @@ export const designCanopy = memoByRef(
     const steelKg = massOf(members);
     const hangers = canopyHangers(layout, groups, H, truss.p, settings);
     const works = floorWorks(under, chambers, settings, ground, pitsFill(foundations));
-    warnings.push(...roofWarnings(roof, step, settings));
+    warnings.push(
+      ...roofWarnings(roof, step, settings),
+      ...girtWarnings(Math.max(...under.map(({ input }) => input.room.height))),
+    );
 
     const roofWidth = B + 2 * overhangM;
     const roofArea = roundCm((roofWidth / cos) * purlinLength);

@@ -10,7 +10,14 @@ import { designFooting, type Footing } from './footings.ts';
 import { type ColumnRow, columnRows, type FrameGrid, type FrameLine, frameGrid } from './frameGrid.ts';
 import { type FrameRoof, frameRoof, RAFTER_FITTINGS, type Rafter, type RoofPanel } from './frameRoof.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
-import { type Column, cladColumnMoment, columnLength, FITTINGS, pickColumn } from './members.ts';
+import {
+  type Column,
+  cladColumnMoment,
+  columnLength,
+  FITTINGS,
+  girtWarnings,
+  pickColumn,
+} from './members.ts';
 import { LOAD_FACTORS, type SectionBrief, sectionBrief } from './sections.ts';
 import { snowLoad, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
@@ -279,12 +286,7 @@ function siteWarnings(
       `Камера ${numFixed(room.tRoom, 1)} °C: колонны внутри проходят через утеплённый пол — нужен терморазрыв в базе колонны (опорная плита на термовкладыше) или колонны вынести наружу.`,
     );
   }
-  const highest = Math.max(...rows.map(({ h }) => h));
-  if (highest > 6.5) {
-    warnings.push(
-      `Стены выше 6,5 м (${numFixed(highest, 1)} м): стеновым панелям нужны ригели фахверка — в каркас не включены, уточните у проектировщика.`,
-    );
-  }
+  warnings.push(...girtWarnings(Math.max(...rows.map(({ h }) => h))));
   if (supports.rafter + supports.purlin > 0) {
     warnings.push(
       'Опора на стену существующего здания: нужна проверка стены (обследование, расчёт закладных и анкеров) — без неё опорные узлы не применять.',

@@ -59,6 +59,8 @@ export interface Column {
   embed: number;
 }
 
+const MAX_SLENDERNESS = 150;
+
 /** The column `height` above the floor, its foot in a socket and its top free to move. */
 export function pickColumn(height: number, axial: number, moment: number, warnings: string[]): Column {
   const length = 2 * height;
@@ -66,15 +68,27 @@ export function pickColumn(height: number, axial: number, moment: number, warnin
     axial / compressionLimit(section, length) + (moment * 100) / (section.Wx * R);
   const section = pickSection(
     TUBES,
-    (one) => one.h >= 100 && slendernessOf(one, length) <= 150 && useOf(one) <= 1,
+    (one) => one.h >= 100 && slendernessOf(one, length) <= MAX_SLENDERNESS && useOf(one) <= 1,
   );
   const use = useOf(section);
-  if (use > 1) {
-    warnings.push(
-      `Колонна ${section.name} не проходит (использование ${fixed(use * 100, 0)} %) — нужен индивидуальный расчёт.`,
-    );
-  }
+  const slenderness = slendernessOf(section, length);
+  const why =
+    use > 1
+      ? `использование ${fixed(use * 100, 0)} %`
+      : slenderness > MAX_SLENDERNESS && `гибкость ${fixed(slenderness, 1)} больше ${MAX_SLENDERNESS}`;
+  if (why) warnings.push(`Колонна ${section.name} не проходит (${why}) — нужен индивидуальный расчёт.`);
   return { section, use, embed: Math.max(0.6, (1.5 * section.h) / 1000) };
+}
+
+/** Higher wall panels need girts behind them. */
+const MAX_FREE_WALL_M = 6.5;
+
+/** `highest`: the highest wall beside the columns, m. */
+export function girtWarnings(highest: number): string[] {
+  if (highest <= MAX_FREE_WALL_M) return [];
+  return [
+    `Стены выше 6,5 м (${numFixed(highest, 1)} м): стеновым панелям нужны ригели фахверка — в каркас не включены, уточните у проектировщика.`,
+  ];
 }
 
 /**
