@@ -7,6 +7,7 @@ import {
   projectSummary,
   type RawProject,
 } from '../core/assistant/assistantProject.ts';
+import { withHeatedFloors } from '../core/construction/floorHeating.ts';
 import { workingChambers } from '../core/placement/coolerLoads.ts';
 import { isRecord, type PlainRecord, textOf } from '../core/plainRecords.ts';
 import { type EditChange, type EditOp, findChamber } from '../core/project/editState.ts';
@@ -158,7 +159,7 @@ function editedPayload(
   const hasOldPrices = before.cost_note !== undefined || ops.some(changesPrices);
   const calculation = hasOldPrices ? ' (расчёт тоже менялся: цифры КП обновятся в программе)' : '';
   return {
-    ...projectSummary(raw.meta.name, workingChambers(raw.chambers, raw.site)),
+    ...projectSummary(raw.meta.name, withHeatedFloors(workingChambers(raw.chambers, raw.site), raw.build)),
     cost: hasOldPrices ? null : before.cost,
     ...(hasOldPrices && {
       cost_note:

@@ -216,6 +216,8 @@ export interface ChamberInput {
   inside?: { id: string; name: string };
   /** Derived: what the rooms inside this one take from it. */
   inner?: { volumeM3: number; floorM2: number };
+  /** Derived: the construction part that is sold heats the base of the floor. */
+  heatedFloor?: true;
 }
 
 export type ProductMode = 'storage' | 'cooling' | 'freezing';

@@ -11,6 +11,7 @@ import { canopyItems } from './canopyItems.ts';
 import { type CanopyRoof, canopyRoof } from './canopyRoof.ts';
 import { columnWarnings } from './columnWarnings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
+import { isBaseHeated } from './floorHeating.ts';
 import { designFooting, type Footing, pitsFill } from './footings.ts';
 import { type GroundLevels, groundChambers, projectGroundLevels } from './groundLevels.ts';
 import { type Earthworks, type FloorWorks, floorWorks, type PlinthWall } from './groundworks.ts';
@@ -212,7 +213,7 @@ export const designCanopy = memoByRef(
         column: { ...sectionBrief(column.section), embed: roundCm(column.embed), length: roundCm(columnM) },
         purlinLines,
         hangers: hangers.lines,
-        ...roomPanels(under, settings.heatBelowC),
+        ...roomPanels(under, settings),
       },
     };
   },
@@ -400,21 +401,22 @@ function oldWalls({ c, x, y, l, w }: ChamberOutline): RectOnGrid[] {
 
 function roomPanels(
   chambers: readonly AnyChamber[],
-  heatBelowC: number,
+  settings: BuildSettings,
 ): Pick<CanopyDrawing, 'chambers' | 'wallMm' | 'ceilMm' | 'floorMm'> {
-  const rooms = chambers.map(
-    ({ id, name, input }): RoomPanels => ({
+  const rooms = chambers.map((chamber): RoomPanels => {
+    const { id, name, input } = chamber;
+    return {
       id,
       name,
       tRoom: input.room.tRoom,
-      heated: input.room.tRoom < heatBelowC,
+      heated: isBaseHeated(chamber, settings),
       floorMm: panelMm(input, 'floor'),
       ceilMm: panelMm(input, 'ceiling'),
       wallMm: Math.max(...WALLS.map((wall) => panelMm(input, wall))),
       inL: input.room.length,
       inW: input.room.width,
-    }),
-  );
+    };
+  });
   const thickest = (key: 'wallMm' | 'ceilMm' | 'floorMm') => Math.max(...rooms.map((room) => room[key]));
   return {
     wallMm: thickest('wallMm'),

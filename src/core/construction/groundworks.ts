@@ -5,6 +5,7 @@ import { decimalText, roundTo, sumOf } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
 import { type FloorArea, floorAreas, outerWallRun } from './floorAreas.ts';
+import { isBaseHeated } from './floorHeating.ts';
 import { floorLayers, layersMm } from './floorLayers.ts';
 import { floorBuildUpMm, type GroundLevels, levelText } from './groundLevels.ts';
 import { inMm, panelSettings } from './panelCut.ts';
@@ -147,11 +148,11 @@ export function floorWorks(
   pits: number,
 ): FloorWorks {
   const settings = usableBuild(build);
-  const { prepMm, sandMm, slabMm, heatBelowC } = settings;
+  const { prepMm, sandMm, slabMm } = settings;
   const floors = floorAreas(rooms, all);
   const sum = (some: readonly FloorArea[], figure: (floor: FloorArea) => number) => sumOf(some.map(figure));
   const area = sum(floors, ({ floor }) => floor);
-  const heated = floors.filter(({ chamber }) => chamber.input.room.tRoom < heatBelowC);
+  const heated = floors.filter(({ chamber }) => isBaseHeated(chamber, settings));
   const heatedArea = sum(heated, ({ floor }) => floor);
   const xpsM3 = sum(floors, ({ chamber, floor }) => floor * xpsMm(chamber)) / 1000;
   const underneathMm = layersMm(floorLayers(settings, 0, false), false);

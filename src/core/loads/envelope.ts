@@ -45,7 +45,7 @@ export function walls(input: ChamberInput, ctx: CalcContext): LoadItem {
     const formula = `k·F·Δt = ${fixed(u, 3)} · ${fixed(area, 2)} · ${fixed(deltaT, 1)}${sunRemark(flow)}`;
     steps.push({ label: piece.title, formula, value, unit: 'кВт' });
     checkDew(flow, input, ctx);
-    const { id, adjacency, baseHeating } = piece.s;
+    const { id, adjacency, baseHeating = input.heatedFloor } = piece.s;
     if (modern && id === 'floor' && adjacency === 'ground' && input.room.tRoom < 0 && !baseHeating) {
       ctx.warnings.push({
         area: 'walls',

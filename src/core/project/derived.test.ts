@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest';
 import { PRICES, potatoes, project } from '../../../tools/proposalObjects.ts';
+import { room } from '../../../tools/testRooms.ts';
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
 import type { BuildSettings, KpState, ObjectTypeId } from '../records.ts';
-import { buildDesignsOf, checksOf, kpModelOf } from './derived.ts';
+import { buildDesignsOf, checksOf, estimateOf, kpModelOf } from './derived.ts';
 
 const store = project('', [potatoes()]);
 const cost = { settings: DEFAULT_COST_SETTINGS, choices: {} };
@@ -31,6 +32,19 @@ it('warns of the construction part while it is sold and the object has its stage
   const flooded = 'Навес и стройка: Пол на 100 мм над землёй — меньше 300 мм: камеры заливает водой.';
   expect(texts({}).filter((text) => text === flooded)).toHaveLength(1);
   expect([texts({ enabled: false }), texts({}, 'inside')]).toEqual([[], []]);
+});
+
+it.each([
+  { build: {}, isHeated: true },
+  { build: { heatBelowC: -20 }, isHeated: false },
+  { build: { enabled: false }, isHeated: false },
+])('warns of frozen ground under a freezer unless its heating is sold: $build', ({ build, isHeated }) => {
+  const freezer = room('Морозильная', [0, 0], [12, 6, 5], { tRoom: -18 });
+  const sold = { ...project('', [freezer]), build: { ...DEFAULT_BUILD, enabled: true, ...build } };
+  const lines = estimateOf(sold, PRICES).res.works.map(({ title }) => title);
+  expect(lines.some((title) => title.startsWith('Обогрев основания пола'))).toBe(isHeated);
+  const texts = checksOf(sold, PRICES).map(({ text }) => text);
+  expect(texts.some((text) => text.includes('без обогрева основания'))).toBe(!isHeated);
 });
 
 it('designs what is not sold yet, once a state', () => {

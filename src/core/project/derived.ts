@@ -5,6 +5,7 @@
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
 import { canopyEnabled, floorsBuilt } from '../construction/construction.ts';
+import { withHeatedFloors } from '../construction/floorHeating.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
@@ -40,9 +41,9 @@ import { type CheckItem, collectChecks } from './checks.ts';
 import { projectDigest } from './digest.ts';
 import { objectTypeId, objectTypeOf } from './objectTypes.ts';
 
-/** The rooms as they are shown: with the site and their own coolers applied. Never stored, never edited. */
-export function workingRooms({ chambers, site }: ProjectState): readonly WorkingChamber[] {
-  return workingChambers(chambers, site);
+/** The rooms as they are shown: with the site, their own coolers and floors applied. Never stored, never edited. */
+export function workingRooms({ chambers, site, build }: ProjectState): readonly WorkingChamber[] {
+  return withHeatedFloors(workingChambers(chambers, site), build);
 }
 
 /** The room in hand, as it is shown. */
