@@ -91,9 +91,10 @@ export interface CanopyDrawing {
   truss: {
     nP: number;
     p: number;
-    /** Only over middle columns. */
+    /** Only over middle columns, from the left end. */
     nodes?: number[];
     sup?: number[];
+    middle?: number;
     mass: number;
     top: SectionBrief;
     bot: SectionBrief;
@@ -352,7 +353,7 @@ function trussDrawing(truss: TrussDesign, overRows: boolean): CanopyDrawing['tru
   return {
     nP: truss.nP,
     p: truss.p,
-    ...(overRows && { nodes: truss.nodes.map(roundMm), sup: truss.sup }),
+    ...(overRows && { nodes: truss.nodes.map(roundMm), sup: truss.sup, middle: truss.middle }),
     mass: roundTo(truss.mass, 1),
     top: sectionBrief(truss.top),
     bot: sectionBrief(truss.bot),

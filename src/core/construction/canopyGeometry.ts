@@ -2,12 +2,13 @@
 // the finished floor; metres from the first column. On the plan it may run along y: everything is turned first.
 import { roundMm } from '../plan/rects.ts';
 import type { BuildSettings, PlanPoint } from '../records.ts';
+import { clamp } from '../text/numbers.ts';
 import { usableBuild } from './buildSettings.ts';
 import type { CanopyDesign, RectOnGrid, RoomOnGrid } from './canopy.ts';
 import type { Footing } from './footings.ts';
 import { canopyAxisLetter } from './frameGeometry.ts';
 import type { HangerLine } from './hangers.ts';
-import { trussBars } from './trussBars.ts';
+import { trussBars, trussLine } from './trussBars.ts';
 
 export interface CanopyAxis {
   name: string;
@@ -72,16 +73,10 @@ export function footingOfRow(
 }
 
 /** Height of the trusses' top chord, also on the consoles beyond the outer columns. */
-export function roofLineAt({ B, H, spans }: CanopyDesign, build: BuildSettings, y: number): number {
-  const { roof, slopePct, trussEndM } = usableBuild(build);
-  const slope = slopePct / 100;
-  const span = B / spans;
-  const low = H + trussEndM;
-  if (y < 0) return low + slope * y;
-  if (y > B) return low + slope * (roof === 'gable' ? B - y : y - (spans - 1) * span);
-  const index = Math.max(0, Math.min(spans - 1, Math.floor(y / span - 1e-9)));
-  const u = Math.max(0, Math.min(span, y - index * span));
-  return low + slope * (roof === 'gable' ? Math.min(u, span - u) : u);
+export function roofLineAt(canopy: CanopyDesign, build: BuildSettings, y: number): number {
+  const { span, depthAt } = trussLine(canopy, build);
+  const index = clamp(Math.floor(y / span - 1e-9), 0, canopy.spans - 1);
+  return canopy.H + depthAt(y - index * span);
 }
 
 /** From the line of the top chord to the roof on the purlins. */
@@ -120,18 +115,15 @@ export interface RoofPlane {
 
 /** Without what reaches beyond the columns. Under a single slope every span starts low again. */
 export function canopyRoofPlanes(canopy: CanopyDesign, build: BuildSettings): RoofPlane[] {
-  const { B, spans } = canopy;
-  const isGable = usableBuild(build).roof === 'gable';
-  const planes = isGable ? 2 * spans : spans;
-  return Array.from({ length: planes }, (_, i) => {
-    const [from, to] = [(B * i) / planes, (B * (i + 1)) / planes];
-    return {
-      from,
-      to,
-      zFrom: roofLineAt(canopy, build, isGable ? from : 0),
-      zTo: roofLineAt(canopy, build, to),
-    };
-  });
+  const { span, middle, depthAt } = trussLine(canopy, build);
+  const ends = usableBuild(build).roof === 'gable' ? [0, middle, span] : [0, span];
+  return Array.from({ length: canopy.spans }, (_, k) =>
+    ends.slice(1).map((to, i): RoofPlane => {
+      const from = ends[i]!;
+      const [zFrom, zTo] = [from, to].map((u) => canopy.H + depthAt(u)) as [number, number];
+      return { from: k * span + from, to: k * span + to, zFrom, zTo };
+    }),
+  ).flat();
 }
 
 export type OutlineSide = 'y-' | 'y+' | 'x-' | 'x+';

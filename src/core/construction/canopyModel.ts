@@ -18,7 +18,7 @@ import { canopyRoomElements, hangerElements, plinthElements } from './canopyRoom
 import { PEDESTAL_COVER_M } from './footings.ts';
 import type { SectionBrief } from './sections.ts';
 import { AXIS_END_M, axisBar, barLength, footingBoxes, member } from './steelModel.ts';
-import { trussBars } from './trussBars.ts';
+import { trussBars, trussLine } from './trussBars.ts';
 
 /** Axes, footings with their columns, trusses, purlins, roof, bracing, rooms, plinth and hangers, in this order. */
 export function canopyModel(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
@@ -204,8 +204,9 @@ function bracing(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
     bar('Вертикальная связь по колоннам СВ1', CROSS, [x1, y, low], [x2, y, H]),
     bar('Вертикальная связь по колоннам СВ1', CROSS, [x2, y, low], [x1, y, H]),
   ]);
+  const { span, middle: underRidge } = trussLine(canopy, build);
   const struts = Array.from({ length: spans }, (_, k) => {
-    const y = ((k + 0.5) * B) / spans;
+    const y = k * span + underRidge;
     return bar('Распорка по нижним поясам ферм', STRUT, [0, y, H], [L, y, H]);
   });
   return [...roof, ...columns, ...struts];

@@ -1,23 +1,31 @@
 // The canopy's columns between its edges: in rows along the walls of a corridor, or at equal spans.
 import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings } from '../records.ts';
+import { leastPanelM } from './trusses.ts';
 import type { CanopyLayout } from './trussLayout.ts';
 
 /** Two rows of columns along the walls of the corridor, one in a narrow one. Places across the width. */
 export function middleRows(
   { out, alongX, x0, y0, Braw: B }: CanopyLayout,
-  { colRoom, offsetM }: BuildSettings,
+  settings: BuildSettings,
 ): number[] | undefined {
+  const { colRoom, offsetM } = settings;
   const corridor = out.find(({ c }) => c.id === colRoom);
   if (!corridor) return undefined;
   const { x, y, l, w } = corridor;
   const [across, along] = alongX ? [w, l] : [l, w];
   if (across > along + 1e-9) return undefined;
   const start = alongX ? y - y0 + offsetM : B - (x - x0 + offsetM + l);
-  const places = across >= 1.1 - 1e-9 ? [start + 0.3, start + across - 0.3] : [start + across / 2];
-  const rows = places.filter((at) => at > 1 + 1e-9 && at < B - 1 - 1e-9).map(roundCm);
+  const least = leastPanelM(settings);
+  const hasTwo = across >= Math.max(1.1, 2 * IN_CORRIDOR_M + least) - 1e-9;
+  const places = hasTwo ? [start + IN_CORRIDOR_M, start + across - IN_CORRIDOR_M] : [start + across / 2];
+  const fromEdge = Math.max(1, least) + 1e-9;
+  const rows = places.filter((at) => at > fromEdge && at < B - fromEdge).map(roundCm);
   return rows.length > 0 ? rows : undefined;
 }
+
+/** From the outline of the corridor to the axis of a row. */
+const IN_CORRIDOR_M = 0.3;
 
 /** Spans of a truss between the edge columns and the rows. */
 export function betweenRows(rows: readonly number[], B: number): number[] {

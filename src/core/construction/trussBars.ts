@@ -4,6 +4,7 @@ import { sumOf } from '../text/numbers.ts';
 import { usableBuild } from './buildSettings.ts';
 import type { CanopyDesign } from './canopy.ts';
 import type { SectionBrief } from './sections.ts';
+import { trussDepth } from './trusses.ts';
 
 /** Top chord, bottom chord, diagonals at supports and elsewhere, posts. */
 export const BAR_MARKS = ['В1', 'Н1', 'Р1', 'Р2', 'С1'] as const;
@@ -19,18 +20,24 @@ export interface TrussBar {
   section: SectionBrief;
 }
 
-export interface TrussBars {
+export interface TrussBars extends TrussLine {
   bars: TrussBar[];
   /** Nodes of the bottom chord, all at the level of the supports. */
   bottom: number[];
   top: { u: number; z: number }[];
-  /** Of the truss, u metres from its left support. */
-  depthAt: (u: number) => number;
-  span: number;
   /** How far the top chord reaches beyond the outer columns. */
   consoleM: number;
   /** Rise over run. */
   slope: number;
+}
+
+/** What the roof makes of a truss. */
+export interface TrussLine {
+  span: number;
+  /** Half-way between its ends; under a gable the ridge, which may stand aside of that. */
+  middle: number;
+  /** Of the truss, u metres from its left support; beyond its ends that of the consoles. */
+  depthAt: (u: number) => number;
 }
 
 export interface BarSummary {
@@ -42,12 +49,18 @@ export interface BarSummary {
   massKg: number;
 }
 
-export function trussBars({ B, spans, design }: CanopyDesign, build: BuildSettings): TrussBars {
-  const { roof, slopePct, trussEndM, overhangM } = usableBuild(build);
-  const { truss } = design;
-  const slope = slopePct / 100;
+export function trussLine({ B, spans, design }: CanopyDesign, build: BuildSettings): TrussLine {
+  const settings = usableBuild(build);
   const span = B / spans; // what the design keeps of it is rounded
-  const depthAt = (u: number) => trussEndM + slope * (roof === 'gable' ? Math.min(u, span - u) : u);
+  const { middle = span / 2 } = design.truss;
+  return { span, middle, depthAt: trussDepth(settings, span, middle) };
+}
+
+export function trussBars(canopy: CanopyDesign, build: BuildSettings): TrussBars {
+  const { overhangM, slopePct } = usableBuild(build);
+  const { truss } = canopy.design;
+  const line = trussLine(canopy, build);
+  const { span, depthAt } = line;
   const inner = truss.nodes?.slice(1, -1);
   const bottom = inner
     ? [0, ...inner, span]
@@ -88,10 +101,9 @@ export function trussBars({ B, spans, design }: CanopyDesign, build: BuildSettin
     ],
     bottom,
     top,
-    depthAt,
-    span,
+    ...line,
     consoleM: overhangM,
-    slope,
+    slope: slopePct / 100,
   };
 }
 

@@ -14,6 +14,8 @@ export interface TrussDesign {
   nodes: number[];
   /** Supports between the ends. */
   sup: number[];
+  /** Half-way between the ends; under a gable its ridge, which may stand over a column near there. */
+  middle: number;
   /** The largest force of a chord and of a diagonal. */
   N: number;
   Fd: number;
@@ -45,12 +47,12 @@ export function designTruss(
   shape: TrussShape,
   supports: readonly number[] = [],
 ): TrussDesign {
-  const rise = shape.slopePct / 100;
-  const cos = 1 / Math.sqrt(1 + rise ** 2);
+  const cos = 1 / Math.sqrt(1 + (shape.slopePct / 100) ** 2);
   const gable = shape.roof === 'gable';
-  const depthAt = (x: number) => shape.trussEndM + rise * (gable ? Math.min(x, span - x) : x);
+  const middle = gable ? ridgePlace(span, shape, supports) : span / 2;
+  const depthAt = trussDepth(shape, span, middle);
   const beam = continuousBeam(span, supports);
-  const nodes = panelPoints(span, shape, supports);
+  const nodes = panelPoints(span, shape, supports, middle);
   const panels = nodes.slice(1).map((b, i) => {
     const a = nodes[i]!;
     const mid = (a + b) / 2;
@@ -98,6 +100,7 @@ export function designTruss(
     p,
     nodes,
     sup: [...supports],
+    middle,
     N: Math.max(sagging, hogging),
     Fd: Math.max(...panels.map(({ force }) => force)),
     top,
@@ -108,9 +111,19 @@ export function designTruss(
     len,
     mass: GUSSETS * bars,
     hMid: depthAt(span / 2),
-    hMax: depthAt(gable ? span / 2 : span),
+    hMax: depthAt(gable ? middle : span),
     reactions: beam.reactions,
   };
+}
+
+/** How deep a truss is under its roof, x metres from its left end. Both slopes of a gable are equally steep. */
+export function trussDepth(
+  { roof, slopePct, trussEndM }: Pick<TrussShape, 'roof' | 'slopePct' | 'trussEndM'>,
+  span: number,
+  ridge: number,
+): (x: number) => number {
+  const longer = Math.max(ridge, span - ridge);
+  return (x) => trussEndM + (slopePct / 100) * (roof === 'gable' ? longer - Math.abs(x - ridge) : x);
 }
 
 /** The chords under those forces, kN. `panelM`: the longest panel. */
@@ -147,15 +160,34 @@ function isStrut(section: SteelSection, length: number, force: number): boolean 
   return slendernessOf(section, length) <= 150 && force <= compressionLimit(section, length);
 }
 
+/** Between two nodes of a truss, m: a shorter panel would be all gussets. */
+export function leastPanelM({ purlinStepM }: Pick<TrussShape, 'purlinStepM'>): number {
+  return purlinStepM / 2;
+}
+
+/**
+ * In the middle; where a column stands too near for a panel between them, over that column or half-way between two,
+ * where the diagonals of their panel meet.
+ */
+function ridgePlace(span: number, shape: TrussShape, supports: readonly number[]): number {
+  const middle = span / 2;
+  const fromMiddle = (x: number) => Math.abs(x - middle);
+  if (supports.every((x) => fromMiddle(x) >= leastPanelM(shape) - 1e-9)) return middle;
+  const halfWays = supports.slice(1).map((x, i) => (x + supports[i]!) / 2);
+  return [...supports, ...halfWays].reduce((one, x) => (fromMiddle(x) < fromMiddle(one) - 1e-9 ? x : one));
+}
+
 /** A panel holds two purlin steps: purlins stand on its ends and in its middle. */
-function panelPoints(span: number, { roof, purlinStepM }: TrussShape, supports: readonly number[]): number[] {
+function panelPoints(span: number, shape: TrussShape, supports: readonly number[], ridge: number): number[] {
+  const { roof, purlinStepM } = shape;
   const panelsIn = (length: number) => roundTo(length / (2 * purlinStepM), 1);
   if (supports.length === 0) {
     let count = Math.max(2, panelsIn(span));
     if (roof === 'gable' && count % 2 === 1) count += 1; // a post stands under the ridge
     return Array.from({ length: count + 1 }, (_, i) => (i * span) / count);
   }
-  const fixed = [0, ...supports, ...(roof === 'gable' ? [span / 2] : []), span];
+  const hasPost = roof === 'gable' && supports.every((x) => Math.abs(x - ridge) >= leastPanelM(shape) - 1e-9);
+  const fixed = [0, ...supports, ...(hasPost ? [ridge] : []), span];
   const keyPoints = [...new Set(fixed.map((x) => roundTo(x, 0.001)))].sort((a, b) => a - b);
   return keyPoints.flatMap((to, i) => {
     if (i === 0) return [to];

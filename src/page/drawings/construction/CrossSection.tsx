@@ -128,7 +128,7 @@ function Trusses({ view, place }: { view: CanopyView; place: SectionPlace }) {
       .join('');
   const consoles =
     o > 0
-      ? `M${x(-o)} ${y(chordAt(-o))}L${x(0)} ${y(H + build.trussEndM)}M${x(B)} ${y(chordAt(B))}L${x(B + o)} ${y(chordAt(B + o))}`
+      ? `M${x(-o)} ${y(chordAt(-o))}L${x(0)} ${y(chordAt(0))}M${x(B)} ${y(chordAt(B))}L${x(B + o)} ${y(chordAt(B + o))}`
       : '';
   // Under a single slope every span starts low again.
   const offset = purlinOffset(canopy);

@@ -17,7 +17,7 @@ export function RoofPlan({ view }: { view: CanopyView }) {
   const { outline, edge, perM, x, y } = place;
   const right = outline.x + outline.w;
   const bottom = outline.y + outline.h;
-  const struts = Array.from({ length: canopy.spans }, (_, k) => (k + 0.5) * truss.span);
+  const struts = Array.from({ length: canopy.spans }, (_, k) => k * truss.span + truss.middle);
   const trussLines = axes.x.map(({ at }) => `M${x(at)} ${bottom}V${outline.y}`).join('');
   const purlinLines = purlins.map((at) => `M${outline.x} ${y(at)}H${right}`).join('');
   const strutLines = struts.map((at) => `M${x(0)} ${y(at)}H${x(canopy.L)}`).join('');

@@ -21,7 +21,7 @@ const MARK_INK = '#1f4e8c';
 /** The truss Ф1 with its bars. */
 export function TrussDrawing({ view }: { view: CanopyView }) {
   const { canopy, build, truss, axes } = view;
-  const { span, top, bottom, depthAt, consoleM: o, slope } = truss;
+  const { span, middle, top, bottom, depthAt, consoleM: o } = truss;
   const highest = Math.max(...top.map(({ z }) => z));
   const length = span + 2 * o + 0.6;
   const scale = Math.max(pickScale(length, 360), pickScale(highest + 0.6, 70));
@@ -36,8 +36,7 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
   const { x, y } = place;
   // Every span has its own truss; over middle columns one reaches across all.
   const supports = canopy.rows ? axes.y : axes.y.slice(0, 2);
-  const farEnd = build.roof === 'gable' ? depthAt(span) - slope * o : depthAt(span) + slope * o;
-  const consoles = `M${x(0)} ${y(depthAt(0))}L${x(-o)} ${y(depthAt(0) - slope * o)}M${x(span)} ${y(depthAt(span))}L${x(span + o)} ${y(farEnd)}`;
+  const console = (from: number, to: number) => `M${x(from)} ${y(depthAt(from))}L${x(to)} ${y(depthAt(to))}`;
   const slopeAt = (top[3]!.u + top[4]!.u) / 2;
   const height = build.roof === 'gable' && {
     x1: x(span),
@@ -58,10 +57,18 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
         bubblesAt={SUPPORTS_Y + 30}
         end={y(highest + 0.4)}
       />
-      {o > 0 && <path d={consoles} stroke={INK} strokeWidth={0.35} strokeDasharray="2 1" fill="none" />}
+      {o > 0 && (
+        <path
+          d={console(0, -o) + console(span, span + o)}
+          stroke={INK}
+          strokeWidth={0.35}
+          strokeDasharray="2 1"
+          fill="none"
+        />
+      )}
       {height && (
         <>
-          <path d={`M${x(span / 2)} ${y(highest)}H${x(span)}`} stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
+          <path d={`M${x(middle)} ${y(highest)}H${x(span)}`} stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
           <DimLine {...height} />
         </>
       )}
