@@ -110,6 +110,20 @@ export function hallHangers(
   return { ceilings, kg };
 }
 
+/** What somebody has to look into before they are hung. */
+export function hallHangerWarnings(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings = DEFAULT_BUILD,
+): string[] {
+  const { ceilings } = hallHangers(chambers, build);
+  if (ceilings.length === 0) return [];
+  const names = ceilings.map(({ name }) => `«${name}»`).join(', ');
+  const load = decimalText(usableBuild(build).ceilingKPa);
+  return [
+    `Потолок на подвесах к существующему зданию (${names}): нужна проверка его покрытия на нагрузку ${load} кПа (обследование, расчёт) — без неё подвесы не монтировать.`,
+  ];
+}
+
 /** The cost lines of every project with such ceilings, whether the construction part is on or off. */
 export function hallHangerItems(
   chambers: readonly WorkingChamber[],

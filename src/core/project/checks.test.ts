@@ -54,6 +54,17 @@ it('speaks of the coolers and of the condensing unit of every room', () => {
   ]);
 });
 
+it('names the ceilings that an old building would have to carry', () => {
+  const old = { existingBuilding: true } as const;
+  const rooms = [room('А', [0, 0], [12, 8, 4], old), room('Б', [0, 9], [12, 5, 4], old)];
+  const ofPanels = checksOf(...rooms, room('В', [0, 20], [9, 7, 4], old)).filter(
+    ({ screen }) => screen === 'panels',
+  );
+  expect(ofPanels.map(({ where, text }) => `${where}: ${text}`)).toEqual([
+    'Панели: Потолок на подвесах к существующему зданию («А», «В»): нужна проверка его покрытия на нагрузку 0,3 кПа (обследование, расчёт) — без неё подвесы не монтировать.',
+  ]);
+});
+
 it('splits the heat load of a room among its steps', () => {
   const working = workingChambers(syncLinks([room('А', [0, 0], [6, 6, 4])]), undefined);
   const { result } = projectLoads(working).rows[0]!;

@@ -1,11 +1,12 @@
 // What is wrong with the project: one list, from which the line at the foot and every badge are counted.
 import { type BuildDesigns, buildWarnings } from '../construction/buildDesigns.ts';
+import { hallHangerWarnings } from '../construction/hangers.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import type { ProjectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
 import { roomSystems } from '../placement/roomSystems.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
-import type { WorkingChamber } from '../records.ts';
+import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import type { StageId } from './objectTypes.ts';
 import {
@@ -31,13 +32,14 @@ export interface CheckItem {
 
 /**
  * Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price; `designs`: of a
- * construction part that is sold.
+ * construction part that is sold. Ceilings hang in an existing building without it, too.
  */
 export function collectChecks(
   rooms: readonly WorkingChamber[],
   loads: ProjectLoads,
   unpriced: number,
   designs: BuildDesigns = {},
+  build?: BuildSettings,
 ): readonly CheckItem[] {
   const { plan, steps, general } = warningsOf(rooms, loads);
   return [
@@ -45,10 +47,9 @@ export function collectChecks(
     ...steps,
     ...equipmentChecks(rooms),
     ...general,
+    ...hallHangerWarnings(rooms, build).map((text) => ofObject('panels', text)),
     ...missingPrices(unpriced),
-    ...buildWarnings(designs).map(
-      (text): CheckItem => ({ where: SCREEN_TITLES.build, text, screen: 'build', count: 1 }),
-    ),
+    ...buildWarnings(designs).map((text) => ofObject('build', text)),
   ];
 }
 
@@ -92,7 +93,7 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: Projec
         steps.push({ where: `${name} · ${title}`, text, screen, chamberId, count: 1 });
       } else {
         const key = `${screen} ${text}`;
-        if (!general.has(key)) general.set(key, { where: title, text, screen, count: 1 });
+        if (!general.has(key)) general.set(key, ofObject(screen, text));
       }
     }
   }
@@ -122,8 +123,11 @@ const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[
 });
 
 function missingPrices(unpriced: number): CheckItem[] {
-  const text = `нет цены у ${unpriced} поз., сумма КП занижена`;
-  return unpriced === 0 ? [] : [{ where: SCREEN_TITLES.cost, text, screen: 'cost', count: 1 }];
+  return unpriced === 0 ? [] : [ofObject('cost', `нет цены у ${unpriced} поз., сумма КП занижена`)];
+}
+
+function ofObject(screen: ScreenId, text: string): CheckItem {
+  return { where: SCREEN_TITLES[screen], text, screen, count: 1 };
 }
 
 function onPlan(name: string): string {

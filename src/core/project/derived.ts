@@ -77,7 +77,7 @@ export function estimateTableOf(project: ProjectState, prices: Prices): Estimate
 export function checksOf(project: ProjectState, prices: Prices): readonly CheckItem[] {
   const { missing } = estimateOf(project, prices).res;
   const designs = isBuilt(project) ? buildDesignsOf(project) : undefined;
-  return collectChecks(workingRooms(project), loadsOf(project), missing.length, designs);
+  return collectChecks(workingRooms(project), loadsOf(project), missing.length, designs, project.build);
 }
 
 /** The construction part goes into the estimate, and the object has its stage. */

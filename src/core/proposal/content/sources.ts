@@ -72,7 +72,7 @@ function catalogues(cold: readonly KpColdChamber[]): SourceRow[] {
 export function buildSources(rooms: readonly KpChamber[], flags: KpBuildFlags): SourceRow[] {
   const steel = {
     name: 'СП 20.13330.2016, СП 16.13330.2017',
-    what: `нагрузки и стальные конструкции ${buildWords(flags)}`,
+    what: `нагрузки (ветер без пульсаций) и стальные конструкции ${buildWords(flags)}`,
   };
   const roof = [
     {

@@ -207,6 +207,6 @@ function notesOf({ frame, roof }: FrameView): string[] {
   const { steelKg, panel } = frame;
   return [
     `Металл ${numFixed(steelKg / 1000)} т (${numFixed(steelKg / (roof.L * roof.W), 1)} кг/м² плана). Кровельная панель ${num(panel.thicknessMm)} мм: снег ${num(panel.qKgf)} кгс/м², несёт ${num(panel.allowKgf)} кгс/м².`,
-    'Нагрузки — СП 20.13330.2016, проверки — СП 16.13330.2017 упрощённо. Не рабочий проект КМ/КЖ.',
+    'Нагрузки — СП 20.13330.2016 (ветер без пульсаций: их добавляет рабочий проект), проверки — СП 16.13330.2017 упрощённо. Не рабочий проект КМ/КЖ.',
   ];
 }

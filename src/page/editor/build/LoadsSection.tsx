@@ -73,6 +73,7 @@ export function LoadsSection({ part: { editor, build, set } }: { part: BuildPart
           }))}
         />
       </FieldStack>
+      <Note>{translate('build.wind')}</Note>
       {city && (
         <Note>
           <span {...tip(city.source)}>{translate('build.source')}</span>

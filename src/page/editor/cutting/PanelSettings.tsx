@@ -1,3 +1,4 @@
+import { hallHangerWarnings } from '../../../core/construction/hangers.ts';
 import { DEFAULT_PANELS, PANEL_WIDTHS } from '../../../core/construction/panelCut.ts';
 import type { ChamberPanels } from '../../../core/construction/panels.ts';
 import type { PanelSettings as Settings } from '../../../core/records.ts';
@@ -54,6 +55,11 @@ export function PanelSettings({ editor, entries, several, pitched }: PanelsProps
         </Note>
       )}
       <Warnings entries={entries} several={several} />
+      {hallHangerWarnings(editor.rooms, editor.project.build).map((text) => (
+        <Note key={text} kind="warn">
+          {text}
+        </Note>
+      ))}
     </FieldSection>
   );
 }

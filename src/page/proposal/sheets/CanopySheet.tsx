@@ -6,13 +6,10 @@ import { listedQtyText } from '../../../core/proposal/content/priceRows.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';
-import { constructionOf, constructionTitle } from './construction.ts';
+import { constructionOf, constructionTitle, SIZING_NOTE } from './construction.ts';
 import { canopyRows, frameRows, loadTextRows, roofPanelRow, type TextRow } from './passportTexts.ts';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpBlockTitle, KpSheet, KpSheetTitle } from './sheetParts.tsx';
-
-const LEAD =
-  'Предварительный подбор сечений по СП 16.13330 и СП 20.13330. Рабочий проект КМ и КЖ выполняется отдельно.';
 
 /** The canopy over the rooms, the frames under their roofs, and what both are made of. */
 export const CanopySheet = memo(function CanopySheet({ doc, m, build, hide, note }: SheetProps) {
@@ -22,7 +19,13 @@ export const CanopySheet = memo(function CanopySheet({ doc, m, build, hide, note
   if (!build) return null;
   return (
     <KpSheet doc={doc} id="canopy">
-      <KpSheetTitle doc={doc} id="canopy" sec="build" title={constructionTitle(construction)} lead={LEAD} />
+      <KpSheetTitle
+        doc={doc}
+        id="canopy"
+        sec="build"
+        title={constructionTitle(construction)}
+        lead={SIZING_NOTE}
+      />
       {canopy && (
         <Passport
           title={frames.length > 0 ? 'Каркас навеса' : 'Каркас'}

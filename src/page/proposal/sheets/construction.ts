@@ -6,6 +6,10 @@ import type { FrameDesign } from '../../../core/construction/frame.ts';
 import { designFrames } from '../../../core/construction/frames.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 
+/** What its figures are good for. */
+export const SIZING_NOTE =
+  'Предварительный подбор сечений по СП 16.13330 и СП 20.13330; ветер — средняя составляющая. Рабочий проект КМ и КЖ выполняется отдельно и добавляет пульсации ветра.';
+
 export interface Construction {
   canopy?: CanopyDesign;
   frames: readonly FrameDesign[];

@@ -46,7 +46,7 @@ export const build: Translated<typeof russian> = {
     'All chambers stand in an existing building: canopy and construction are not calculated and do not go into the proposal.',
   'build.onTables': 'on brackets',
   'build.prelim':
-    'Preliminary calculation for the proposal: sections by simplified SP 16 checks, loads by SP 20. This is not a working design — the frame and foundations are calculated by a structural engineer before construction.',
+    'Preliminary calculation for the proposal: sections by simplified SP 16 checks, loads by SP 20 (wind without gusts). This is not a working design — the frame and foundations are calculated by a structural engineer before construction.',
   'build.prices': 'Construction prices excl. VAT',
   'build.pricesHint':
     'Supply — purchase prices (markup of the “Construction” group is in the estimate). Works — prices for the customer. Roof panels and their installation go with the panels.',
@@ -63,6 +63,7 @@ export const build: Translated<typeof russian> = {
   'build.underTitle':
     'Checked — the chamber is under the new canopy. Unchecked — in an existing building: canopy, base slab, floor and ceiling hangers are not counted for it.',
   'build.wall': 'Wall',
+  'build.wind': 'Wind is counted as its mean part by SP 20; the working design adds the gusts.',
   'build.xpsHint': 'Same field as the floor insulation in the envelope table.',
 
   'panels.title': 'Sandwich panels',

@@ -6,11 +6,9 @@ import type { LoadRow } from '../../../../core/construction/steelTables.ts';
 import { listedQtyText } from '../../../../core/proposal/content/priceRows.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
+import { SIZING_NOTE } from '../../sheets/construction.ts';
 import type { TkpContext } from '../context.ts';
 import { noteOf, pairs, paragraphs, type TablePart, type TkpPart, table } from '../parts.ts';
-
-const INTRODUCTION =
-  'Предварительный подбор сечений по СП 16.13330 и СП 20.13330. Рабочий проект КМ и КЖ выполняется отдельно.';
 
 /** Canopy, frames and what both are made of. */
 export function buildSection(c: TkpContext): TkpPart[] {
@@ -18,7 +16,7 @@ export function buildSection(c: TkpContext): TkpPart[] {
   const { canopy, frames } = construction;
   const isNamed = canopy !== undefined || frames.length > 1;
   return [
-    ...paragraphs(INTRODUCTION),
+    ...paragraphs(SIZING_NOTE),
     ...(canopy
       ? [canopyTable(canopy, project.build?.city ?? ''), loads('Нагрузки на навес (расчётные)', canopy.loads)]
       : []),
