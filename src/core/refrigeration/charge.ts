@@ -16,6 +16,8 @@ export interface ChargeRequest {
   condenserLineM?: number;
   /** Inner volume of all coolers, litres, when the catalogue gives it. */
   coolerL?: number;
+  /** The liquid lines that are ordered; absent: by the velocity in them. */
+  liquidTubes?: { main: CopperTube; branch: CopperTube };
 }
 
 export interface ChargeEstimate {
@@ -47,11 +49,10 @@ export function estimateCharge(request: ChargeRequest): ChargeEstimate {
   const rho = LIQUID_RHO[refrigerant];
   const q0Kw = Math.max(LEAST_KW, request.q0Kw);
   const coolers = Math.max(1, request.coolers ?? 1);
-  const liquidTube = (kw: number): CopperTube =>
+  const byVelocity = (kw: number): CopperTube =>
     tubeFor(kw / EFFECT[refrigerant], rho, LIQUID_V_MAX) ?? COPPER.at(-1)!;
 
-  const main = liquidTube(q0Kw);
-  const branch = liquidTube(q0Kw / coolers);
+  const { main = byVelocity(q0Kw), branch = byVelocity(q0Kw / coolers) } = request.liquidTubes ?? {};
   const routeM = Math.max(0, pipeM);
   const inBranches = coolers > 1 ? Math.min(routeM, Math.max(0, branchM)) : 0;
   const inMain = routeM + Math.max(0, condenserLineM) - inBranches;

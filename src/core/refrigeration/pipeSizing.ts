@@ -3,7 +3,7 @@
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import type { CycleState } from './cycle.ts';
 import { DEFAULT_CONDENSER_LINE_M, equipmentOf, type PlannedEquipment } from './equipment.ts';
-import { COPPER, flowArea, pickPipe, sizeText } from './pipes.ts';
+import { COPPER, type CopperTube, flowArea, pickPipe, sizeText } from './pipes.ts';
 
 export interface PipeLine {
   line: 'Всасывающая' | 'Нагнетательная' | 'Жидкостная';
@@ -121,6 +121,12 @@ export function sizePipes(cycle: CycleState, lengths: PipeLengths = {}): PipeLin
       ...(notes.length > 0 && { note: notes.join('; ') }),
     };
   });
+}
+
+/** Beyond the table its size begins with the widest tube. */
+export function liquidTube(pipes: readonly PipeLine[]): CopperTube {
+  const { size } = pipes.find(({ line }) => line === 'Жидкостная')!;
+  return COPPER.find(({ label }) => size.startsWith(label))!;
 }
 
 /** Friction by Darcy and Weisbach with the factor of Colebrook and White, Pa. */

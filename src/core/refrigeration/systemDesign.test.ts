@@ -73,6 +73,17 @@ describe('a freezer by the properties of its refrigerant', () => {
     );
   });
 
+  it('is charged for the liquid line that it orders', () => {
+    // By the velocity alone 1/2″ would do for 15 kW, but not over 40 m.
+    const long = designWithCycle(input, load(15), { ...equipment, pipeLength: 40 }, PropsSI);
+    for (const system of [design, long]) {
+      expect(spec(system, 18)).toContain(`жидкостная ${system.charge.liquidPipe}`);
+    }
+    expect(long.charge.kg).toBeGreaterThan(
+      designSystem(input, load(15), { ...equipment, pipeLength: 40 }).charge.kg,
+    );
+  });
+
   it('falls back on the estimate where the properties end', () => {
     const plain = designSystem(input, load(20), equipment);
     expect(plain).not.toHaveProperty('exact');

@@ -16,7 +16,7 @@ import {
   type PlannedEquipment,
 } from './equipment.ts';
 import { type LeakCheck, leakCheck } from './leakDetection.ts';
-import { type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
+import { liquidTube, type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
 import { COPPER } from './pipes.ts';
 import type { PropertyFunction } from './properties.ts';
 import { type SystemRegime, systemRegime } from './regime.ts';
@@ -192,6 +192,7 @@ function factsOf(
     coolers: coolerCount,
     ...(inMachineRoom && { condenserLineM }),
     ...(tubeL !== undefined && { coolerL: tubeL * coolerCount }),
+    ...(exact && { liquidTubes: orderedLiquidTubes(exact, equipment, coolerCount) }),
   });
   const facts: SystemFacts = {
     ...system,
@@ -215,6 +216,13 @@ function factsOf(
     ...(exact && { exact }),
   };
   return { facts, charge };
+}
+
+/** The main line, and the branch to one cooler by the same rules. */
+function orderedLiquidTubes({ cycle, pipes }: ExactCycle, equipment: Equipment, coolers: number) {
+  const toOne = { ...cycle, massFlowKgS: cycle.massFlowKgS / coolers };
+  const branch = coolers > 1 ? sizePipes(toOne, pipeLengths(equipment)) : pipes;
+  return { main: liquidTube(pipes), branch: liquidTube(branch) };
 }
 
 interface CycleFigures {
