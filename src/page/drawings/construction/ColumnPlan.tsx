@@ -1,17 +1,19 @@
 import { numFixed, numShort } from '../../../core/text/numbers.ts';
-import { boxAround } from '../../kit/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../../kit/labels.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { DimLine } from '../sheet/DimLine.tsx';
 import { HatchedRect } from '../sheet/HatchedRect.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { boxLabel, clearOf, type LabelLine } from '../sheet/labelInBox.ts';
+import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
+import { sheetTextWidth } from '../sheet/texts.ts';
 import { ColumnOnPlan } from './ColumnOnPlan.tsx';
 import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
 import type { CanopyRoom, CanopyView } from './canopyView.ts';
@@ -24,8 +26,10 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
   const { canopy, build, rooms, hangers, axes } = view;
   const place = planPlace(view);
   const { outline, edge, perM, x, y } = place;
-  const hanger = hangers.toSorted((a, b) => Math.max(b.y1, b.y2) - Math.max(a.y1, a.y2))[0];
   const labels = labelsOf(view, place);
+  const names = labels.map(({ box, lines }) => boxLabel(box, lines).box);
+  const marks = footingMarks(view, place);
+  const hung = hangerPoint(view, place, names);
   const tableY = 238;
   return (
     <>
@@ -39,6 +43,11 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
         strokeDasharray="2 1"
       />
       <Columns view={view} place={place} />
+      {marks.map((mark) => (
+        <SheetText key={`${mark.x} ${mark.y}`} {...mark} size={MARK_SIZE} clear>
+          {mark.text}
+        </SheetText>
+      ))}
       {labels.map((label) => (
         <BoxLabel key={label.id} {...label} />
       ))}
@@ -71,20 +80,19 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
           text={mmText(build.overhangM)}
         />
       )}
-      {hanger && (
+      {hung && (
         <Leaders
-          leaders={[
-            {
-              x: x((hanger.x1 + hanger.x2) / 2),
-              y: y(0.1 * Math.min(hanger.y1, hanger.y2) + 0.9 * Math.max(hanger.y1, hanger.y2)),
-              lines: ['Линия подвесов потолка', `2∟63×5, балка ${hanger.beam}`],
-            },
-          ]}
+          leaders={[hung]}
           taken={[
             ...aroundPlan(place),
-            ...labels.map(({ box, lines }) => boxLabel(box, lines).box),
+            ...names,
+            ...marks.map(({ text, anchor, ...at }) => {
+              const w = sheetTextWidth(text, MARK_SIZE);
+              return { x: at.x - (anchor === 'end' ? w : 0), y: at.y - MARK_SIZE, w, h: MARK_SIZE };
+            }),
             { x: x(canopy.L) - 3, y: outline.y - 12, w: 30, h: 12 },
           ]}
+          solid={rooms.flatMap((room) => wallBoxes(room, place))}
           busy={[outline]}
         />
       )}
@@ -133,6 +141,17 @@ function boxOf({ x, y, l, w }: CanopyRoom, place: PlanPlace, inset = 0) {
   return place.box(x + inset, y + inset, Math.max(0, l - 2 * inset), Math.max(0, w - 2 * inset));
 }
 
+function wallBoxes(room: CanopyRoom, place: PlanPlace): ScreenBox[] {
+  const { x, y, w, h } = boxOf(room, place);
+  const wall = (room.panels.wallMm / 1000) * place.perM;
+  return [
+    { x, y, w, h: wall },
+    { x, y: y + h - wall, w, h: wall },
+    { x, y, w: wall, h },
+    { x: x + w - wall, y, w: wall, h },
+  ];
+}
+
 function labelOf({ name, panels, inside: [length, width] }: CanopyRoom): LabelLine[] {
   return [
     { text: name, size: TEXT_SIZES.m },
@@ -165,35 +184,63 @@ function RoomWalls({ rooms, place }: { rooms: readonly CanopyRoom[]; place: Plan
   );
 }
 
-/** A column on its footing at every crossing. The marks stand at the first and the last axis. */
+/** A line of hangers, near the top of the plan and not under a name. */
+function hangerPoint(
+  { hangers }: CanopyView,
+  { x, y }: PlanPlace,
+  names: readonly ScreenBox[],
+): LeaderText | undefined {
+  const points = hangers
+    .toSorted((a, b) => Math.max(b.y1, b.y2) - Math.max(a.y1, a.y2))
+    .flatMap(({ x1, x2, y1, y2, beam }) => {
+      const [low, high] = [Math.min(y1, y2), Math.max(y1, y2)];
+      return [0.9, 0.7, 0.5, 0.3, 0.1].map((share) => ({
+        x: x(x1 + share * (x2 - x1)),
+        y: y(low + share * (high - low)),
+        lines: ['Линия подвесов потолка', `2∟63×5, балка ${beam}`],
+      }));
+    });
+  const isFree = (at: LeaderText) => !names.some((name) => boxesOverlap({ ...at, w: 0, h: 0 }, name, 1));
+  return points.find(isFree) ?? points[0];
+}
+
+/** A column on its footing at every crossing. */
 function Columns({ view: { axes, footingAt, canopy }, place }: { view: CanopyView; place: PlanPlace }) {
-  const { perM } = place;
-  const side = Math.max(1, (canopy.design.column.h / 1000) * perM);
-  const lastX = axes.x.length - 1;
-  const markedRows = new Set([0, axes.y.length - 1, ...(canopy.foundations.length > 1 ? [1] : [])]);
-  return axes.x.flatMap((along, i) =>
-    axes.y.map((across, row) => {
-      const { B, mark } = footingAt(row);
-      const [cx, cy] = [place.x(along.at), place.y(across.at)];
-      const half = (B * perM) / 2;
-      return (
-        <g key={`${along.name}/${across.name}`}>
-          <ColumnOnPlan x={cx} y={cy} column={side} footing={2 * half} />
-          {(i === 0 || i === lastX) && markedRows.has(row) && (
-            <SheetText
-              x={i === 0 ? cx - half - 0.6 : cx + half + 0.6}
-              y={cy - half - 0.6}
-              size={2.2}
-              anchor={i === 0 ? 'end' : 'start'}
-              clear
-            >
-              {mark}
-            </SheetText>
-          )}
-        </g>
-      );
-    }),
+  const side = Math.max(1, (canopy.design.column.h / 1000) * place.perM);
+  return axes.x.flatMap((along) =>
+    axes.y.map((across, row) => (
+      <ColumnOnPlan
+        key={`${along.name}/${across.name}`}
+        x={place.x(along.at)}
+        y={place.y(across.at)}
+        column={side}
+        footing={footingAt(row).B * place.perM}
+      />
+    )),
   );
+}
+
+const MARK_SIZE = 2.2;
+
+interface FootingMark {
+  x: number;
+  y: number;
+  text: string;
+  anchor: 'start' | 'end';
+}
+
+/** Beside the footings of the first and the last axis. */
+function footingMarks({ axes, footingAt, canopy }: CanopyView, place: PlanPlace): FootingMark[] {
+  const rows = [...new Set([0, ...(canopy.foundations.length > 1 ? [1] : []), axes.y.length - 1])];
+  return rows.flatMap((row) => {
+    const { B, mark: text } = footingAt(row);
+    const out = (B * place.perM) / 2 + 0.6;
+    const y = place.y(axes.y[row]!.at) - out;
+    return [
+      { x: place.x(0) - out, y, text, anchor: 'end' },
+      { x: place.x(canopy.L) + out, y, text, anchor: 'start' },
+    ];
+  });
 }
 
 function notesOf({ canopy, build, stepM }: CanopyView): string[] {

@@ -72,6 +72,7 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
           <DimLine {...height} />
         </>
       )}
+      <DimChain {...chain} places={top.map(({ u }) => u)} from={y(highest)} at={y(highest) - 6} size={2} />
       <Bars view={view} place={place} />
       {supports.map(({ name, at }) => (
         <path
@@ -82,8 +83,6 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
           strokeWidth={LINE_WEIGHTS.thin}
         />
       ))}
-      <DimChain {...chain} places={top.map(({ u }) => u)} from={y(highest)} at={y(highest) - 6} size={2} />
-      <DimChain {...chain} places={bottom} from={SUPPORTS_Y + 4} at={SUPPORTS_Y + 9} size={2.2} />
       <DimChain
         {...chain}
         places={supports.map(({ at }) => at)}
@@ -91,6 +90,7 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
         at={SUPPORTS_Y + 16}
         wholeAt={SUPPORTS_Y + 23}
       />
+      <DimChain {...chain} places={bottom} from={SUPPORTS_Y + 4} at={SUPPORTS_Y + 9} size={2.2} />
       <DimLine
         x1={x(0)}
         y1={y(0)}
@@ -166,6 +166,9 @@ function markedBar(bar: TrussBar, i: number, { x, y }: SectionPlace): MarkedBar 
   const cx = x((bar.u1 + bar.u2) / 2) - sheetTextWidth(bar.mark, MARK_SIZE) / 2;
   const cy = y((bar.z1 + bar.z2) / 2);
   const marked = { ...bar, path };
+  // Beside a bar shorter than its mark stand others.
+  if (Math.hypot(x(bar.u2) - x(bar.u1), y(bar.z2) - y(bar.z1)) < sheetTextWidth(bar.mark, MARK_SIZE))
+    return marked;
   if (bar.mark === 'В1') return i % 4 === 1 ? { ...marked, label: { x: cx, y: cy - 1.8 } } : marked;
   if (bar.mark === 'Н1') return i % 3 === 0 ? { ...marked, label: { x: cx, y: cy + 3.5 } } : marked;
   return { ...marked, label: { x: bar.mark === 'С1' ? x(bar.u1) + 1.2 : cx, y: cy + 0.8 } };

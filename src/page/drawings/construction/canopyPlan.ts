@@ -44,12 +44,15 @@ export function planPlace({ canopy: { L, B, foundations }, build: { overhangM } 
 /** Beyond the roof: where the bubbles of the axes touch their lines. */
 export const BUBBLES_MM = 18;
 
+/** The first and the last number of a chain may stand beyond it. */
+const BEYOND_CHAIN_MM = 9;
+
 /** What axes, dimensions and the title take of the sheet around the plan. */
 export function aroundPlan({ outline: { x, y, w, h }, edge }: PlanPlace): ScreenBox[] {
   const out = BUBBLES_MM + 8;
   return [
     { x: 20, y: 5, w: 395, h: 16 },
-    { x: edge.left - out, y: y - 3, w: out, h: h + 6 },
-    { x: x - 3, y: edge.bottom, w: w + 6, h: out },
+    { x: edge.left - out, y: y - BEYOND_CHAIN_MM, w: out, h: h + 2 * BEYOND_CHAIN_MM },
+    { x: x - BEYOND_CHAIN_MM, y: edge.bottom, w: w + 2 * BEYOND_CHAIN_MM, h: out },
   ];
 }

@@ -1,4 +1,4 @@
-import { DimLine } from './DimLine.tsx';
+import { DimLines } from './DimLine.tsx';
 import { dimChain } from './dimensions.ts';
 
 export interface DimChainProps {
@@ -30,16 +30,14 @@ export function DimChain({ places, along, zero, perM, from, at, size, wholeAt, e
     return { ...points, off: line - from, ext, ...(size !== undefined && { size }) };
   };
   const [first, last] = [places[0]!, places.at(-1)!];
-  return (
-    <>
-      {dimChain(places, perM, size).map(({ from: start, to, ...number }) => (
-        <DimLine key={start} {...line(start, to, at)} {...number} joined={start !== first} />
-      ))}
-      {wholeAt !== undefined &&
-        places.length > 2 &&
-        dimChain([first, last], perM, size).map(({ text }) => (
-          <DimLine key={text} {...line(first, last, wholeAt)} text={text} />
-        ))}
-    </>
-  );
+  const steps = dimChain(places, perM, size).map(({ from: start, to, ...number }) => ({
+    ...line(start, to, at),
+    ...number,
+    joined: start !== first,
+  }));
+  const whole =
+    wholeAt !== undefined && places.length > 2
+      ? dimChain([first, last], perM, size).map(({ text }) => ({ ...line(first, last, wholeAt), text }))
+      : [];
+  return <DimLines dims={[...steps, ...whole]} />;
 }

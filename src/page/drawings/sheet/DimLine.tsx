@@ -4,16 +4,23 @@ import { SheetText } from './SheetText.tsx';
 
 /** A dimension between two points, its number above the line as one reads it. */
 export function DimLine(dim: Dim) {
-  const { lines, ticks, text } = dimLayout(dim);
+  return <DimLines dims={[dim]} />;
+}
+
+/** Several dimensions. A number that had to step aside stands clear of the lines of its neighbours. */
+export function DimLines({ dims }: { dims: readonly Dim[] }) {
+  const layouts = dims.map((dim) => ({ ...dimLayout(dim), number: dim.text }));
   return (
-    <g fill="none" stroke={INK}>
-      <path d={lines} strokeWidth={LINE_WEIGHTS.thin} />
-      <path d={ticks} strokeWidth={0.4} />
-      <g stroke="none">
-        <SheetText {...text} anchor="middle" clear>
-          {dim.text}
-        </SheetText>
+    <>
+      <g fill="none" stroke={INK}>
+        <path d={layouts.map(({ lines }) => lines).join('')} strokeWidth={LINE_WEIGHTS.thin} />
+        <path d={layouts.map(({ ticks }) => ticks).join('')} strokeWidth={0.4} />
       </g>
-    </g>
+      {layouts.map(({ text, number }) => (
+        <SheetText key={`${text.x} ${text.y}`} {...text} anchor="middle" clear>
+          {number}
+        </SheetText>
+      ))}
+    </>
   );
 }

@@ -154,9 +154,5 @@ function placed(links: readonly Omit<ChainLink, 'along' | 'up'>[], perM: number,
     return { link, along, least, from: centre - width / 2, to: centre + width / 2 };
   });
   const rows = rowsOf(numbers);
-  return numbers.map(({ link, along, least }, i) => ({
-    ...link,
-    along,
-    up: Math.max(least, rows[i]!) * 1.05 * size,
-  }));
+  return numbers.map(({ link, along }, i) => ({ ...link, along, up: rows[i]! * 1.05 * size }));
 }

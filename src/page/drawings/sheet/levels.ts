@@ -16,6 +16,8 @@ export interface Level {
 /** Height of a mark with its note, and the letters of the note. */
 const MARK_MM = 7;
 export const LEVEL_NOTE_SIZE = 2;
+/** From its tip to the top of its texts. */
+const TEXTS_MM = 5.2;
 const SHELF_MM = 14;
 /** From the tip to the texts, and between two columns of marks. */
 export const LEVEL_INSET_MM = 1.5;
@@ -35,7 +37,7 @@ export function levelWidth({ z, note = '' }: Level): number {
 /** Around a mark with its tip at a point. */
 export function levelBox(level: Level, x: number, y: number, side: LevelSide): ScreenBox {
   const w = levelWidth(level);
-  return { x: side === 'right' ? x : x - w, y: y - 5.2, w, h: 5.8 };
+  return { x: side === 'right' ? x : x - w, y: y - TEXTS_MM, w, h: TEXTS_MM + 0.6 };
 }
 
 export interface PlacedLevel extends Level {
@@ -44,17 +46,28 @@ export interface PlacedLevel extends Level {
   aside: number;
 }
 
-/** The marks of one column from the top down. One that is too near those above it steps aside, beyond them. */
+/** What the column takes of the sheet beside its tips. */
+export function columnWidth(levels: readonly Level[], toSheet: (z: number) => number): number {
+  return Math.max(0, ...placeLevels(levels, toSheet).map((mark) => mark.aside + levelWidth(mark)));
+}
+
+/** The marks of one column from the top down. One that would touch others steps aside, as far as it must. */
 export function placeLevels(levels: readonly Level[], toSheet: (z: number) => number): PlacedLevel[] {
   const placed: PlacedLevel[] = [];
   for (const level of [...levels].sort((a, b) => b.z - a.z)) {
-    const y = toSheet(level.z);
-    const near = placed.filter((other) => Math.abs(other.y - y) < MARK_MM);
-    placed.push({
-      ...level,
-      y,
-      aside: Math.max(0, ...near.map((one) => one.aside + levelWidth(one) + GAP_MM)),
-    });
+    const mark = { ...level, y: toSheet(level.z) };
+    const steps = [0, ...placed.map((one) => one.aside + levelWidth(one) + GAP_MM)].sort((a, b) => a - b);
+    const free = steps.find((aside) => !placed.some((other) => touches({ ...mark, aside }, other)));
+    placed.push({ ...mark, aside: free ?? steps.at(-1)! });
   }
   return placed;
+}
+
+/** Whether a mark would stand in one above it, or in the line that leads there. */
+function touches(mark: PlacedLevel, above: PlacedLevel): boolean {
+  const down = mark.y - above.y;
+  const isBeyond = mark.aside >= above.aside + levelWidth(above) + GAP_MM - 1e-9;
+  const isBefore = above.aside >= mark.aside + levelWidth(mark) + GAP_MM - 1e-9;
+  if (isBeyond) return false;
+  return down < (isBefore ? TEXTS_MM : MARK_MM);
 }

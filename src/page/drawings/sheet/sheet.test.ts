@@ -55,6 +55,13 @@ describe('a dimension', () => {
     expect(links[0]!.along).toBeLessThan(-3);
     expect(links[2]!.along).toBeGreaterThan(3);
   });
+
+  it("has its number clear of its neighbours'", () => {
+    // Two steps of 2 and 3 mm of paper, each too short for its number.
+    const ups = dimChain([0, 8, 8.5, 9.25, 20], 4).map(({ up }) => up);
+    expect(ups[1]).toBeGreaterThan(0);
+    expect(ups[2]).toBeGreaterThanOrEqual(ups[1]! + 2.5);
+  });
 });
 
 it('lets level marks step aside that would cover each other', () => {
