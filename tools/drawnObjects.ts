@@ -6,6 +6,7 @@ import { applySite } from '../src/core/plan/site.ts';
 import type { BuildSettings, Chamber, RoofInput, Site, WallId, WorkingChamber } from '../src/core/records.ts';
 import { applyCity } from '../src/core/room/buildCity.ts';
 import { surfaceOf } from '../src/core/room/surfaces.ts';
+import { ordinaryObject } from './ordinaryObjects.ts';
 import { sampleRooms } from './sampleProjects.ts';
 import { room } from './testRooms.ts';
 
@@ -20,6 +21,7 @@ const shed: RoofInput = { ...gable, kind: 'shed', highM: 5.2 };
 
 interface ObjectPlan {
   rooms: Chamber[];
+  city?: string;
   build?: Partial<BuildSettings>;
   site?: Site;
   project?: string;
@@ -90,6 +92,28 @@ const OBJECTS: Record<string, ObjectPlan> = {
     ],
     build: { foundationDepthM: 0.6, soilKPa: 60 },
   },
+  /** Two equal rooms: the middle of the canopy is the wall between them. */
+  twoEqual: { rooms: [room('Камера 1', [0, 0], [6, 6, 4]), room('Камера 2', [6, 0], [6, 6, 4])] },
+  /** The plinth ends above the footings. */
+  shallowPlinth: {
+    rooms: [
+      thickWalled(room('Камера 1', [0, 0], [12, 18, 3.5])),
+      thickWalled(room('Камера 2', [12, 0], [12, 18, 3.5])),
+      room('Коридор', [0, 18], [24, 6, 3.5], { tRoom: 8 }),
+    ],
+    build: { colRoom: 'Коридор' },
+    city: 'Краснодар',
+  },
+  /** The ridge stands close to a middle column. */
+  ridgeAtColumn: {
+    rooms: [
+      ...[0, 1, 2, 3, 4].map((i) => room(`Камера ${i + 1}`, [6 * i, 0], [6, 12, 6])),
+      room('Коридор', [0, 12], [30, 3, 6], { tRoom: 8 }),
+      ...[0, 1, 2].map((i) => room(`Камера ${i + 6}`, [10 * i, 15], [10, 9, 6])),
+    ],
+    build: { colRoom: 'Коридор' },
+    city: 'Краснодар',
+  },
   heavy: {
     rooms: [
       room('Склад', [0, 0], [90, 60, 12], { tRoom: -18 }),
@@ -101,20 +125,28 @@ const OBJECTS: Record<string, ObjectPlan> = {
 
 export const DRAWN_OBJECTS = Object.keys(OBJECTS);
 
+/** One of them, or "ordinary 17". */
 export function drawnObject(name: string): DrawnObject {
-  const { rooms, build, site, project = 'Холодильный склад на 2000 т' } = OBJECTS[name]!;
+  const [, seed] = name.match(/^ordinary (\d+)$/) ?? [];
+  const plan = seed ? ordinaryObject(Number(seed)) : OBJECTS[name]!;
+  const { rooms, build, site, city = 'Пенза', project = 'Холодильный склад на 2000 т' }: ObjectPlan = plan;
   const isSmall = name === 'small';
   const settings = { ...DEFAULT_BUILD, enabled: true };
   return {
     chambers: applySite(syncLinks(rooms), site),
-    build: isSmall ? settings : { ...applyCity(settings, 'Пенза'), ...build },
+    build: isSmall ? settings : { ...applyCity(settings, city), ...build },
     meta: {
       project: isSmall ? '' : project,
       customer: isSmall ? '' : 'ООО «Агрофирма Рассвет»',
       engineer: isSmall ? '' : 'Константинов А. В.',
-      city: isSmall ? '' : 'Пенза',
+      city: isSmall ? '' : city,
     },
   };
+}
+
+function thickWalled(chamber: Chamber): Chamber {
+  for (const { layers } of chamber.input.surfaces) layers.at(-1)!.thicknessMm = 150;
+  return chamber;
 }
 
 function againstWalls(chamber: Chamber, ...walls: WallId[]): Chamber {

@@ -1,5 +1,5 @@
 // What a drawing office would send back: texts outside the frame, under the title block, over one another, or struck
-// by a line. Runs inside the page that shows the sheets: `page.evaluate(sheetFaults)`.
+// by a line, and a section in a wall, which shows the rooms on both sides of it at once. Runs inside the page that shows the sheets: `page.evaluate(sheetFaults)`.
 
 /** One line for each fault of the sheets on the page. */
 export function sheetFaults(): string[] {
@@ -22,8 +22,11 @@ export function sheetFaults(): string[] {
   const FRAME: Box = { x0: 20, y0: 5, x1: 415, y1: 292 };
   const TITLE_BLOCK: Box = { x0: 230, y0: 237, x1: 415, y1: 292 };
   const STEP_MM = 0.4;
+  /** Floors may share what lies under a wall. */
+  const LEAST_ROOM_MM = 10;
   const overlap = (a: Box, b: Box, by: number) =>
     Math.min(a.x1, b.x1) - Math.max(a.x0, b.x0) > by && Math.min(a.y1, b.y1) - Math.max(a.y0, b.y0) > by;
+  const overlapX = (a: Box, b: Box) => Math.min(a.x1, b.x1) - Math.max(a.x0, b.x0);
   const inside = (a: Box, b: Box) => a.x0 >= b.x0 && a.y0 >= b.y0 && a.x1 <= b.x1 && a.y1 <= b.y1;
 
   return [...document.querySelectorAll<SVGSVGElement>('.dwg-sheet')].flatMap((svg) => {
@@ -88,6 +91,19 @@ export function sheetFaults(): string[] {
         }
       }
     }
+    // All floors of a section lie at one level: two of them in one place belong to two rooms.
+    const layers = [...svg.querySelectorAll<SVGGraphicsElement>('clipPath rect')].map(boxOf);
+    const isTwice = layers.some((a, i) =>
+      layers
+        .slice(i + 1)
+        .some(
+          (b) =>
+            Math.abs(a.y0 - b.y0) + Math.abs(a.y1 - b.y1) < 0.1 &&
+            overlap(a, b, 0) &&
+            overlapX(a, b) > LEAST_ROOM_MM,
+        ),
+    );
+    if (isTwice) faults.add('two rooms stand in one place: the section runs in a wall');
     return [...faults].map((fault) => `${svg.id}: ${fault}`);
   });
 }

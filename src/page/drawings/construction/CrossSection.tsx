@@ -2,7 +2,6 @@ import { canopyRoofPlanes, purlinOffset } from '../../../core/construction/canop
 import { groundText, levelText } from '../../../core/construction/groundLevels.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Leaders } from '../sheet/Leaders.tsx';
-import { levelBoxes } from '../sheet/LevelColumn.tsx';
 import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
@@ -10,20 +9,17 @@ import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
 import type { CanopySheetProps, CanopyView } from './canopyView.ts';
 import { HANGER_INK, ROOF_INK } from './colours.ts';
-import { roomCuts } from './cutRooms.ts';
+import { clearOfWalls, roomCuts } from './cutRooms.ts';
 import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
 import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
 import { Block, type SectionPlace } from './section.tsx';
 
-/** Section 1-1 through the middle of the canopy, looking along it. */
+/** Section 1-1 through the middle of the canopy or beside the wall that stands there, looking along it. */
 export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
   const { canopy, build, axes, hangers } = view;
   const { B, H, design } = canopy;
-  const section = sectionOf(view, B);
-  const { place } = section;
-  const { x, y } = place;
   const bay = Math.floor(canopy.bays / 2);
-  const cutAt = (bay + 0.5) * view.stepM;
+  const cutAt = clearOfWalls(view, true, (bay + 0.5) * view.stepM);
   const cuts = roomCuts(view, true, cutAt);
   // Lines of hangers that the section crosses.
   const hung = hangers.filter(
@@ -32,9 +28,6 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
   );
   const ceilingOver = (at: number) =>
     cuts.find(({ from, to }) => at >= from && at <= to)?.room.h ?? canopy.chambersTop;
-  const hangerPath = hung
-    .map(({ y1 }) => `M${x(y1) - 0.4} ${y(ceilingOver(y1))}V${y(H)}m.8 0V${y(ceilingOver(y1))}`)
-    .join('');
   const bottom = canopy.ground.z - canopy.foundations[0]!.depth;
   const levels = {
     right: [
@@ -52,6 +45,12 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
         : []),
     ],
   };
+  const section = sectionOf(view, B, levels);
+  const { place } = section;
+  const { x, y } = place;
+  const hangerPath = hung
+    .map(({ y1 }) => `M${x(y1) - 0.4} ${y(ceilingOver(y1))}V${y(H)}m.8 0V${y(ceilingOver(y1))}`)
+    .join('');
   const widest = cuts.toSorted((a, b) => b.to - b.from - (a.to - a.from))[0];
   const hanger = hung[0];
   const leaders: (LeaderText | false | undefined)[] = [
@@ -86,16 +85,11 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
       </SectionBase>
       <path d={hangerPath} fill="none" stroke={HANGER_INK} strokeWidth={LINE_WEIGHTS.main} />
       <Trusses view={view} place={place} />
-      <SectionAround view={view} section={section} axes={axes.y} levels={levels} />
+      <SectionAround view={view} section={section} axes={axes.y} />
       <RoomCutNames place={place} cuts={cuts} />
       <Leaders
         leaders={leaders.filter((leader) => typeof leader === 'object')}
-        taken={[
-          ...section.around,
-          ...levelBoxes({ levels: levels.right, ...section.right, toSheet: y }),
-          ...levelBoxes({ levels: levels.left, ...section.left, toSheet: y }),
-          ...nameBoxes({ place, cuts }),
-        ]}
+        taken={[...section.around, ...nameBoxes({ place, cuts })]}
         solid={[...columnBoxes(view, place, axes.y), ...panelBoxes({ place, cuts })]}
         busy={section.busy}
       />

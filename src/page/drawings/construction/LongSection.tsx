@@ -1,11 +1,11 @@
 import { Leaders } from '../sheet/Leaders.tsx';
-import { levelBoxes } from '../sheet/LevelColumn.tsx';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
+import { mmText } from '../sheet/scale.ts';
 import type { CanopyView } from './canopyView.ts';
 import { HANGER_INK, ROOF_INK } from './colours.ts';
-import { roomCuts } from './cutRooms.ts';
+import { clearOfWalls, roomCuts } from './cutRooms.ts';
 import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
 import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
 import { Block } from './section.tsx';
@@ -14,13 +14,22 @@ import { Block } from './section.tsx';
 export function LongSection({ view }: { view: CanopyView }) {
   const { canopy, build, axes, hangers } = view;
   const { L, H, design, ground } = canopy;
-  const section = sectionOf(view, L);
+  const middle = view.truss.span / 2;
+  const chord = view.chordAt(middle);
+  const roof = view.roofAt(middle);
+  const cutAt = clearOfWalls(view, false, middle);
+  const cuts = roomCuts(view, false, cutAt);
+  const levels = {
+    right: [
+      { z: 0, note: 'пол камер' },
+      { z: H, note: 'низ ферм' },
+      { z: roof, note: build.roof === 'gable' ? 'конёк' : 'верх кровли' },
+    ],
+    left: [{ z: ground.z, note: 'земля' }],
+  };
+  const section = sectionOf(view, L, levels);
   const { place } = section;
   const { x, y } = place;
-  const cutAt = view.truss.span / 2;
-  const chord = view.chordAt(cutAt);
-  const roof = view.roofAt(cutAt);
-  const cuts = roomCuts(view, false, cutAt);
   const o = build.overhangM;
   // The hangers of a cut room, where their line runs along the canopy.
   const hung = cuts.flatMap(({ room }) => {
@@ -32,14 +41,6 @@ export function LongSection({ view }: { view: CanopyView }) {
     return places.filter(inRoom).map((at) => `M${x(at)} ${y(room.h)}V${y(H)}`);
   });
   const [a, b] = [Math.floor(canopy.bays / 2), Math.floor(canopy.bays / 2) + 1].map((i) => x(i * view.stepM));
-  const levels = {
-    right: [
-      { z: 0, note: 'пол камер' },
-      { z: H, note: 'низ ферм' },
-      { z: roof, note: build.roof === 'gable' ? 'конёк' : 'верх кровли' },
-    ],
-    left: [{ z: ground.z, note: 'земля' }],
-  };
   return (
     <>
       <SheetTitle x={215} y={16} t="Разрез 2-2." scale={place.scale} />
@@ -81,7 +82,7 @@ export function LongSection({ view }: { view: CanopyView }) {
         <path d={`M${x(-o)} ${y(roof)}H${x(L + o)}`} stroke={ROOF_INK} strokeWidth={LINE_WEIGHTS.bold} />
         <path d={hung.join('')} stroke={HANGER_INK} />
       </g>
-      <SectionAround view={view} section={section} axes={axes.x} levels={levels} />
+      <SectionAround view={view} section={section} axes={axes.x} />
       <RoomCutNames place={place} cuts={cuts} />
       <Leaders
         leaders={[
@@ -91,26 +92,27 @@ export function LongSection({ view }: { view: CanopyView }) {
             lines: ['Вертикальная связь СВ1', '∟90×7'],
           },
         ]}
-        taken={[
-          ...section.around,
-          ...levelBoxes({ levels: levels.right, ...section.right, toSheet: y }),
-          ...nameBoxes({ place, cuts }),
-        ]}
+        taken={[...section.around, ...nameBoxes({ place, cuts })]}
         solid={[...columnBoxes(view, place, axes.x), ...panelBoxes({ place, cuts })]}
         busy={[...section.busy, { x: a!, y: y(H), w: b! - a!, h: H * place.perM }]}
       />
-      <NotesBlock x={22} y={244} lines={notesOf(view)} />
+      <NotesBlock x={22} y={244} lines={notesOf(view, cutAt - middle)} />
     </>
   );
 }
 
-function notesOf({ axes, canopy, build }: CanopyView): string[] {
+/** `aside`: how far from the middle of the span the rooms are cut. */
+function notesOf({ axes, canopy, build }: CanopyView, aside: number): string[] {
   const first = axes.y[0]!.name;
   // Over middle columns one truss reaches from edge to edge.
   const last = (canopy.rows ? axes.y.at(-1)! : axes.y[1]!).name;
   const where = build.roof === 'gable' ? 'по коньку' : 'по середине';
+  const rooms =
+    Math.abs(aside) < 0.0005
+      ? ''
+      : `, камер — на ${mmText(Math.abs(aside))} мм ближе к оси ${aside < 0 ? first : last}`;
   return [
-    `1. Разрез ${where} пролёта ${first}–${last}: фермы видны в торец, колонны — ряд ${first}.`,
+    `1. Разрез ${where} пролёта ${first}–${last}${rooms}: фермы видны в торец, колонны — ряд ${first}.`,
     '2. Связи по верхним поясам СГ1 — в крайних шагах, вертикальные связи СВ1 — в среднем шаге по крайним рядам колонн.',
     '3. Распорки по нижним поясам ферм — по осям пролётов, □80×4.',
   ];

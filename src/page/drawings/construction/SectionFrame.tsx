@@ -2,13 +2,23 @@ import type { ReactNode } from 'react';
 import type { CanopyAxis } from '../../../core/construction/canopyGeometry.ts';
 import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
-import { LevelColumn } from '../sheet/LevelColumn.tsx';
-import type { Level } from '../sheet/levels.ts';
-import { LINE_WEIGHTS } from '../sheet/paper.ts';
+import { LevelColumn, type LevelColumnProps, levelBoxes } from '../sheet/LevelColumn.tsx';
+import { columnWidth, type Level } from '../sheet/levels.ts';
+import { FRAME, LINE_WEIGHTS } from '../sheet/paper.ts';
+import { scaleFor } from '../sheet/scale.ts';
 import type { CanopyView } from './canopyView.ts';
 import { STEEL_FILL } from './colours.ts';
 import { SectionAxes } from './SectionAxes.tsx';
-import { Block, FootingCut, Ground, type SectionPlace, sectionPlace } from './section.tsx';
+import {
+  Block,
+  FootingCut,
+  Ground,
+  type SectionExtent,
+  type SectionPlace,
+  sectionPlace,
+} from './section.tsx';
+
+export type SectionLevels = Readonly<Record<'left' | 'right', readonly Level[]>>;
 
 /** Where a section of a canopy stands on its sheet, and the two columns of levels beside it. */
 export interface CanopySection {
@@ -17,17 +27,20 @@ export interface CanopySection {
   from: number;
   to: number;
   bottom: number;
-  left: { x: number; side: 'left' };
-  right: { x: number; side: 'right' };
+  left: LevelColumnProps;
+  right: LevelColumnProps;
   /** Parts of the sheet for the title, axes and dimensions, and those full of lines. */
   around: ScreenBox[];
   busy: ScreenBox[];
 }
 
 const FIELD = { x: 62, y: 28, w: 306, h: 172 };
+/** From the section to the tips of its levels, and from their texts to the frame. */
+const TO_LEVELS_MM = 3;
+const TO_FRAME_MM = 2;
 
 /** `length`: between the outermost axes that the section shows. */
-export function sectionOf(view: CanopyView, length: number): CanopySection {
+export function sectionOf(view: CanopyView, length: number, levels: SectionLevels): CanopySection {
   const { canopy, build } = view;
   const { ground, foundations } = canopy;
   const o = build.overhangM;
@@ -35,25 +48,46 @@ export function sectionOf(view: CanopyView, length: number): CanopySection {
   const bottom = ground.z - deepest - 0.1;
   const top = Math.max(...view.purlins.map(view.roofAt)) + 0.3;
   const [from, to] = [-o - 1, length + o + 1];
-  const place = sectionPlace({ left: from, right: to, bottom, top }, FIELD);
+  const place = besideLevels({ left: from, right: to, bottom, top }, levels);
   const { x, y } = place;
   const [left, right] = [x(from), x(to)];
   const band = (upper: number, lower: number): ScreenBox => {
     return { x: left, y: y(upper), w: right - left, h: (upper - lower) * place.perM };
+  };
+  const columns: Pick<CanopySection, 'left' | 'right'> = {
+    left: { levels: levels.left, x: left - TO_LEVELS_MM, side: 'left', toSheet: y },
+    right: { levels: levels.right, x: right + TO_LEVELS_MM, side: 'right', toSheet: y },
   };
   return {
     place,
     from,
     to,
     bottom,
-    left: { x: left - 3, side: 'left' },
-    right: { x: right + 3, side: 'right' },
+    ...columns,
     around: [
       { x: 20, y: 5, w: 395, h: 14 },
       { x: left, y: y(bottom), w: right - left, h: 30 },
+      ...levelBoxes(columns.left),
+      ...levelBoxes(columns.right),
     ],
     busy: [band(top, canopy.chambersTop), band(0, bottom)],
   };
+}
+
+/** In the middle of the field. Where levels would leave the frame, to one side, and smaller if that is not enough. */
+function besideLevels(extent: SectionExtent, { left, right }: SectionLevels, scale = 0): SectionPlace {
+  const place = sectionPlace(extent, FIELD, scale);
+  const needed = (levels: readonly Level[]) => columnWidth(levels, place.y) + TO_LEVELS_MM + TO_FRAME_MM;
+  const freeLeft = place.x(extent.left) - needed(left) - FRAME.x;
+  const freeRight = FRAME.x + FRAME.w - place.x(extent.right) - needed(right);
+  if (freeLeft + freeRight < 0)
+    return besideLevels(
+      extent,
+      { left, right },
+      scaleFor((one) => one > place.scale),
+    );
+  const aside = Math.min(0, freeRight) - Math.min(0, freeLeft);
+  return { ...place, x: (across) => place.x(across) + aside };
 }
 
 /** The columns on the sheet. */
@@ -123,19 +157,17 @@ export function SectionAround({
   view: { canopy, build },
   section: { place, bottom, left, right },
   axes,
-  levels,
 }: {
   view: CanopyView;
   section: CanopySection;
   axes: readonly CanopyAxis[];
-  levels: Record<'left' | 'right', readonly Level[]>;
 }) {
   const { y } = place;
   return (
     <>
       <SectionAxes place={place} axes={axes} under={y(bottom)} end={y(canopy.H + build.trussEndM + 0.2)} />
-      <LevelColumn levels={levels.left} {...left} toSheet={y} />
-      <LevelColumn levels={levels.right} {...right} toSheet={y} />
+      <LevelColumn {...left} />
+      <LevelColumn {...right} />
     </>
   );
 }

@@ -21,6 +21,32 @@ export interface RoomCut {
 /** Rooms with less between them share their wall. */
 const SHARED_M = 0.3 + 1e-9;
 
+/** From a section to the face of a wall along it, at least. */
+const BESIDE_WALL_M = 0.2;
+
+/**
+ * The place nearest to the wanted one where a section runs through rooms, and inside no wall. `across`: it runs across
+ * the canopy, at a place along it.
+ */
+export function clearOfWalls({ rooms }: CanopyView, across: boolean, wanted: number): number {
+  const depths = rooms.map(({ x, y, l, w, panels }) => {
+    const [from, length] = across ? [x, l] : [y, w];
+    const wall = panels.wallMm / 1000 + BESIDE_WALL_M;
+    return {
+      before: from - BESIDE_WALL_M,
+      from: from + wall,
+      to: from + length - wall,
+      behind: from + length + BESIDE_WALL_M,
+    };
+  });
+  const isInside = (at: number) => depths.some(({ from, to }) => at >= from && at <= to);
+  const isClear = (at: number) =>
+    depths.every(({ before, from, to, behind }) => at <= before || at >= behind || (at >= from && at <= to));
+  const places = [wanted, ...depths.flatMap(({ before, from, to, behind }) => [before, from, to, behind])];
+  const free = places.filter((at) => isInside(at) && isClear(at));
+  return free.sort((a, b) => Math.abs(a - wanted) - Math.abs(b - wanted))[0] ?? wanted;
+}
+
 /** `across`: the section runs across the canopy, at a place along it; otherwise the other way round. */
 export function roomCuts({ canopy, rooms, build }: CanopyView, across: boolean, at: number): RoomCut[] {
   const cutOf = ({ x, y, l, w }: RectOnGrid) => {

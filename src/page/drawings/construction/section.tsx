@@ -22,12 +22,13 @@ export interface SectionExtent {
   top: number;
 }
 
-/** In the middle of a part of the sheet, at the scale that fits both ways. */
+/** In the middle of a part of the sheet, at the scale that fits both ways, or at a smaller one. */
 export function sectionPlace(
   { left, right, bottom, top }: SectionExtent,
   field: { x: number; y: number; w: number; h: number },
+  least = 0,
 ): SectionPlace {
-  const scale = Math.max(pickScale(right - left, field.w), pickScale(top - bottom, field.h));
+  const scale = Math.max(least, pickScale(right - left, field.w), pickScale(top - bottom, field.h));
   const perM = 1000 / scale;
   const x0 = field.x + (field.w - (right - left) * perM) / 2 - left * perM;
   const y0 = field.y + (field.h + (top - bottom) * perM) / 2 + bottom * perM;

@@ -9,17 +9,22 @@ beforeAll(async () => {
 }, 60_000);
 afterAll(() => gallery?.close());
 
+const DRAWN_ALONE = [
+  ...['small', 'longName', 'corridor', 'alongY', 'oldWall', 'everything', 'tiny', 'heavy'],
+  ...['twoEqual', 'shallowPlinth', 'ridgeAtColumn'],
+];
+
 it.each([
-  ...['small', 'longName', 'corridor', 'alongY', 'oldWall', 'everything', 'tiny', 'heavy'].map((name) => [
-    name,
-    'own',
-  ]),
+  ...DRAWN_ALONE.map((name) => [name, 'own']),
   ...['longName', 'oldWall', 'everything'].map((name) => [name, 'kr']),
-])('no text of %s is cut, covered or struck in the set "%s"', async (object, set) => {
-  await gallery.open(`?object=${object}&set=${set}`);
-  await gallery.page.locator('.dwg-sheet').first().waitFor();
-  expect(await gallery.page.evaluate(sheetFaults)).toEqual([]);
-});
+])(
+  'no text of %s is cut, covered or struck in the set "%s", no section runs in a wall',
+  async (object, set) => {
+    await gallery.open(`?object=${object}&set=${set}`);
+    await gallery.page.locator('.dwg-sheet').first().waitFor();
+    expect(await gallery.page.evaluate(sheetFaults)).toEqual([]);
+  },
+);
 
 it('gives each sheet as a file of its own, as large as its paper', async () => {
   await gallery.open('?object=longName');
