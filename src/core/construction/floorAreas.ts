@@ -22,17 +22,14 @@ export interface FloorArea {
 export function floorAreas(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): FloorArea[] {
   const built = builtWith(rooms, all);
   const area = ({ input }: AnyChamber) => areaOf(input.room);
-  return roomsBuiltWith(rooms, all).map((chamber) => {
-    const inner = built.filter(({ input }) => input.inside?.id === chamber.id);
-    const taken = sumOf(inner.map(area));
-    const base = isInNewRoom(chamber, built) ? area(chamber) : outerArea(chamber, built);
-    return { chamber, floor: Math.max(0, area(chamber) - taken), base: Math.max(0, base - taken) };
-  });
-}
-
-/** These rooms and those inside them that are built on the ground. */
-export function roomsBuiltWith(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): AnyChamber[] {
-  return builtWith(rooms, all).filter((chamber) => isBuiltWith(chamber, rooms));
+  return built
+    .filter((chamber) => isBuiltWith(chamber, rooms))
+    .map((chamber) => {
+      const inner = built.filter(({ input }) => input.inside?.id === chamber.id);
+      const taken = sumOf(inner.map(area));
+      const base = isInNewRoom(chamber, built) ? area(chamber) : outerArea(chamber, built);
+      return { chamber, floor: Math.max(0, area(chamber) - taken), base: Math.max(0, base - taken) };
+    });
 }
 
 /** Length of the walls beyond which nothing stands on the ground, m: neither a new room nor an old building. */

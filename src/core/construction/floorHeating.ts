@@ -1,10 +1,13 @@
-// Which floors stand on a heated base, so that the ground under a freezer does not freeze and rise.
+// The floors that stand on a heated base, so that the ground under a freezer does not freeze and rise.
 import { memoByRef } from '../memo.ts';
 import { sharePlan } from '../placement/units.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
 import { canopyChambers, frameChambers } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
-import { roomsBuiltWith } from './floorAreas.ts';
+import { type FloorArea, floorAreas } from './floorAreas.ts';
+
+/** A cable that keeps the ground under an insulated floor above zero, kW for each m². */
+const HEATING_KW_PER_M2 = 0.015;
 
 /** Whether the base is heated where the construction part builds the floor. */
 export function isBaseHeated(
@@ -14,13 +17,29 @@ export function isBaseHeated(
   return input.room.tRoom < heatBelowC;
 }
 
-/** The working list that knows which of its floors the construction part heats. Without any it stays the same. */
+/** The floors whose heating is sold. */
+function heatedFloors(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): FloorArea[] {
+  if (!build?.enabled) return [];
+  const settings = usableBuild(build);
+  const floors = floorAreas([...canopyChambers(chambers), ...frameChambers(chambers)], chambers);
+  return floors.filter(({ chamber }) => isBaseHeated(chamber, settings));
+}
+
+/**
+ * What they take from the mains, kW by the id of the room. The heating hangs on no control panel of a room: the ground
+ * does not freeze faster while the room is cooled.
+ */
+export const floorHeatingPower = memoByRef(
+  (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): ReadonlyMap<string, number> =>
+    new Map(
+      heatedFloors(chambers, build).map(({ chamber, floor }) => [chamber.id, floor * HEATING_KW_PER_M2]),
+    ),
+);
+
+/** The working list that knows which of its floors are heated. Without any it stays the same. */
 export const withHeatedFloors = memoByRef(
   (rooms: readonly WorkingChamber[], build: BuildSettings | undefined): readonly WorkingChamber[] => {
-    if (!build?.enabled) return rooms;
-    const settings = usableBuild(build);
-    const built = roomsBuiltWith([...canopyChambers(rooms), ...frameChambers(rooms)], rooms);
-    const heated = built.filter((room) => isBaseHeated(room, settings)).map(({ id }) => id);
+    const heated = heatedFloors(rooms, build).map(({ chamber }) => chamber.id);
     return heated.length > 0 ? marked(rooms, heated.join('\n')) : rooms;
   },
 );

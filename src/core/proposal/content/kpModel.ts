@@ -17,7 +17,7 @@
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
 import { frameChambers } from '../../construction/buildItems.ts';
 import { type FloorsBuilt, floorsBuilt } from '../../construction/construction.ts';
-import { floorHeatingPower } from '../../construction/floorHeatingPower.ts';
+import { floorHeatingPower } from '../../construction/floorHeating.ts';
 import { isBearingWall } from '../../construction/frameGrid.ts';
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';

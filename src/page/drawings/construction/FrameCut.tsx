@@ -1,3 +1,4 @@
+import { isBaseHeated } from '../../../core/construction/floorHeating.ts';
 import { floorInsideM, floorLayers } from '../../../core/construction/floorLayers.ts';
 import { PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import { plinthSizes } from '../../../core/construction/groundworks.ts';
@@ -34,11 +35,7 @@ export function FrameCut({ view, place, extent }: FrameCutProps) {
   } = view;
   const { S, sWalls, existing } = geometry;
   const edges = frameEdges(view);
-  const layers = floorLayers(
-    build,
-    panelMm(chamber.input, 'floor'),
-    chamber.input.room.tRoom < build.heatBelowC,
-  );
+  const layers = floorLayers(build, panelMm(chamber.input, 'floor'), isBaseHeated(chamber, build));
   const foot = -floorInsideM(layers);
   const sizes = plinthSizes(ground);
   const { wallM } = sizes;
