@@ -47,7 +47,7 @@ export function table(
   };
 }
 
-/** A table of names and values. */
+/** A table of names and values; a name without a value is left out. */
 export function pairs(title: string, rows: readonly (readonly [string, TkpCell])[], width = 38): TablePart {
   return table(
     title,
@@ -55,7 +55,7 @@ export function pairs(title: string, rows: readonly (readonly [string, TkpCell])
       ['Наименование', width],
       ['Значение', 100 - width],
     ],
-    rows,
+    rows.filter(([, value]) => value),
   );
 }
 

@@ -4,7 +4,7 @@ import { fmtPct, int, money, sumOf, wholePercentages } from '../../../core/text/
 import { currencySign } from '../../../core/text/region.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useProposal } from '../proposalInHand.ts';
-import { type CoverFact, priceParts, splitFact } from './coverFigures.ts';
+import { type CoverFact, priceParts, termFacts } from './coverFigures.ts';
 import type { SheetProps } from './sheetDoc.ts';
 
 /** What it costs, always with VAT, what that is made of, and the object in large figures. */
@@ -17,8 +17,7 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
   const shares = wholePercentages(parts.map(({ sum }) => sum));
   const facts: CoverFact[] = [
     ...m.cover.facts,
-    splitFact(kp.leadTime, 'срок'),
-    splitFact(kp.warranty, 'гарантия'),
+    ...termFacts([kp.leadTime, 'срок'], [kp.warranty, 'гарантия']),
   ];
   return (
     <div className="kpd-object">

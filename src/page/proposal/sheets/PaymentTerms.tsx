@@ -85,6 +85,7 @@ interface TermProps {
 
 function Term({ title, field, value }: TermProps) {
   const { edit } = useProposal();
+  if (!edit && value.trim() === '') return null;
   return (
     <TermBox title={title}>
       {edit ? (

@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import type { PriceBlock } from '../../../core/proposal/content/priceRows.ts';
 import { wholePercentages } from '../../../core/text/numbers.ts';
 import { shareText, whatIfBars } from './balance.ts';
-import { priceParts, splitFact } from './coverFigures.ts';
+import { priceParts, termFacts } from './coverFigures.ts';
 import { extraLines } from './extraLines.ts';
 
 it.each([
@@ -12,7 +12,7 @@ it.each([
   ['24 месяца', { v: '24', unit: 'месяца', k: 'срок' }],
   ['от 30 дней', { k: 'срок: от 30 дней' }],
 ])('shows "%s" as a tile', (text, fact) => {
-  expect(splitFact(text, 'срок')).toEqual(fact);
+  expect(termFacts([text, 'срок'], [' ', 'гарантия'])).toEqual([fact]);
 });
 
 const block = (kind: PriceBlock['kind'], sale: number): PriceBlock => ({

@@ -30,10 +30,7 @@ export function customerSection(c: TkpContext): TkpPart[] {
     ['Гарантия', kp.warranty],
   ] as const;
   return [
-    pairs(
-      'Заказчик и объект',
-      people.filter(([, value]) => value),
-    ),
+    pairs('Заказчик и объект', people),
     pairs('Основные показатели', figures, 55),
     ...(on('model3d') ? [viewOf(c)] : []),
   ];

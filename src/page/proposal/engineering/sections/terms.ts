@@ -89,10 +89,7 @@ export function companySection(c: TkpContext): TkpPart[] {
   const requisites = on('requisites') ? requisitesLines(kpRequisitesText(kp, brand), contacts) : [];
   return [
     ...(on('why') ? reasons(c) : []),
-    pairs(
-      'Контакты',
-      people.filter(([, value]) => value),
-    ),
+    pairs('Контакты', people),
     ...(requisites.length > 0
       ? [{ part: 'flow', key: 'req', node: { draw: 'requisites', lines: requisites } } as const]
       : []),
