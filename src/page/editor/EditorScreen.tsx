@@ -129,9 +129,10 @@ function useEditorKeys(history: ProjectHistory, editor: Editor): void {
     const press = (event: KeyboardEvent) => {
       const step = undoRedoKey(event);
       if (step) {
-        if (isTextEditTarget(event.target)) return;
+        // There the browser takes back what was typed.
+        if (isTextEditTarget(event.target) || keepsItsKeys(event.target)) return;
         event.preventDefault();
-        if (!keepsItsKeys(event.target)) history[step]();
+        history[step]();
         return;
       }
       const { stage, setFocus } = latest.current;

@@ -1,4 +1,4 @@
-// Saving by the keyboard, with the real server and a real folder.
+// Keys that the open project has for itself, with the real server and a real folder.
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
@@ -28,4 +28,15 @@ it('saves the number of the open field, and lets the user go on typing there', a
   await page.keyboard.type('5');
   await page.keyboard.press('Control+KeyS');
   await expect.poll(stored).toBe(95);
+});
+
+it('takes back what was typed into the settings, and nothing of the project behind them', async () => {
+  const { page } = program;
+  await page.getByRole('button', { name: 'Настройки', exact: true }).click();
+  await page.getByRole('button', { name: 'Компания', exact: true }).click();
+  const address = page.getByRole('textbox', { name: 'Адрес', exact: true });
+  await address.pressSequentially('Сочи');
+  for (let i = 0; i < 9; i++) await page.keyboard.press('Control+KeyZ');
+  expect(await address.inputValue()).toBe('');
+  expect(await page.getByLabel('Длина (стены Б, Г), м').inputValue()).toBe('95');
 });

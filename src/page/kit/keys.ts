@@ -39,6 +39,17 @@ export function handOverField(): void {
 }
 
 /**
+ * The browser's own undo goes on to the field typed in before: from a dialog it would change the project behind it.
+ * Called once.
+ */
+export function keepUndoInField(): void {
+  window.addEventListener('beforeinput', (event) => {
+    if (event.inputType.startsWith('history') && event.target !== document.activeElement)
+      event.preventDefault();
+  });
+}
+
+/**
  * Who looks into another window has not left his field: an unfinished "12," stays as it is, and a length begun is
  * no length yet. Called once, before the page hears its first event.
  */

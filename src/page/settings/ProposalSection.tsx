@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { KpState } from '../../core/records.ts';
+import { rangeText } from '../../core/text/numbers.ts';
 import { companyKpDefaults, saveCompanyKp } from '../company/companySettings.ts';
 import { FieldStack } from '../kit/Field.tsx';
 import { NumberField } from '../kit/NumberField.tsx';
@@ -23,7 +24,7 @@ export function ProposalSection({ brand, onBrand, onStored }: SettingsSectionPro
   );
 }
 
-const VALID_DAYS = [0, 365] as const;
+const VALID_DAYS = [1, 365] as const;
 const USUAL_DAYS = 14;
 
 function TermsCard({ onStored }: Pick<SettingsSectionProps, 'onStored'>) {
@@ -52,13 +53,7 @@ function TermsCard({ onStored }: Pick<SettingsSectionProps, 'onStored'>) {
           value={terms.service}
           onChange={(service) => save({ service })}
         />
-        <NumberField
-          label={translate('set.kp.valid')}
-          value={terms.validDays}
-          range={VALID_DAYS}
-          emptyValue={USUAL_DAYS}
-          onChange={(validDays) => save({ validDays: Math.max(1, Math.round(validDays)) })}
-        />
+        <ValidDaysField days={terms.validDays} onDays={(validDays) => save({ validDays })} />
         <CheckBox
           className={styles.besideField}
           label={translate('set.kp.vat')}
@@ -67,5 +62,29 @@ function TermsCard({ onStored }: Pick<SettingsSectionProps, 'onStored'>) {
         />
       </FieldStack>
     </SettingsCard>
+  );
+}
+
+/** Too many days are told of, and the number from before stays: the first digits of "400" are no term. */
+function ValidDaysField({ days, onDays }: { days: number; onDays: (days: number) => void }) {
+  const before = useRef(days);
+  const [isRefused, setRefused] = useState(false);
+  const [least, most] = VALID_DAYS;
+  return (
+    <NumberField
+      label={translate('set.kp.valid')}
+      value={days}
+      emptyValue={USUAL_DAYS}
+      error={isRefused ? `Допустимо ${rangeText(VALID_DAYS)}` : undefined}
+      onFocus={() => {
+        before.current = days;
+        setRefused(false);
+      }}
+      onChange={(typed) => {
+        const isTooLong = Math.round(typed) > most;
+        setRefused(isTooLong);
+        onDays(isTooLong ? before.current : Math.max(least, Math.round(typed)));
+      }}
+    />
   );
 }

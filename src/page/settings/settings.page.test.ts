@@ -71,6 +71,11 @@ it('keeps what the firm says of itself, here and on the next computer', async ()
   await field('Срок действия КП, дней').fill('');
   await field('Срок действия КП, дней').blur();
   expect(await field('Срок действия КП, дней').inputValue()).toBe('14');
+  await field('Срок действия КП, дней').fill('');
+  await page.keyboard.type('400');
+  await field('Срок действия КП, дней').blur();
+  await page.getByText('Допустимо от 1 до 365').waitFor();
+  expect(await field('Срок действия КП, дней').inputValue()).toBe('14');
   await button('+ факт о компании').click();
   await field('Число, 1').fill('20 лет');
   await choose('+ фото', { name: 'a.png', mimeType: 'image/png', buffer: await page.screenshot() });
