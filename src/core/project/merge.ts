@@ -1,5 +1,5 @@
-// Stored records laid over the defaults of today.
-import { isRecord, type PlainRecord } from '../plainRecords.ts';
+// Stored records laid over the defaults of today, and changes of one record made in another.
+import { isEqualRecord, isRecord, type PlainRecord } from '../plainRecords.ts';
 
 /**
  * The defaults with the stored values in their place, record by record; a stored list replaces a default one
@@ -20,4 +20,21 @@ export function deepMerge<Defaults extends object>(defaults: Defaults, stored: u
 function fits(own: unknown, value: unknown): boolean {
   if (Array.isArray(own)) return Array.isArray(value);
   return typeof own !== 'string' || typeof value === 'string';
+}
+
+/** The value with what changed from `before` to `after`, and nothing else of `after`. */
+export function withChange<Value>(value: Value, before: Value, after: Value): Value {
+  if (isEqualRecord(before, after)) return value;
+  if (Array.isArray(value) && Array.isArray(before) && Array.isArray(after)) {
+    const isSameLength = value.length === before.length && value.length === after.length;
+    return isSameLength ? (value.map((one, i) => withChange(one, before[i], after[i])) as Value) : after;
+  }
+  if (!isRecord(value) || !isRecord(before) || !isRecord(after)) return after;
+  const changed: PlainRecord = { ...value };
+  for (const key of Object.keys({ ...before, ...after })) {
+    const next = withChange(value[key], before[key], after[key]);
+    if (next === undefined) delete changed[key];
+    else changed[key] = next;
+  }
+  return changed as Value;
 }

@@ -1,10 +1,10 @@
 // The firm's settings as the screens read and change them.
 
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
-import { isRecord, parseJson } from '../../core/plainRecords.ts';
-import { deepMerge } from '../../core/project/merge.ts';
+import { isEqualRecord, isRecord, parseJson } from '../../core/plainRecords.ts';
+import { deepMerge, withChange } from '../../core/project/merge.ts';
 import { companyKp, DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
-import type { KpState, ProjectCost } from '../../core/records.ts';
+import type { CostSettings, KpState, ProjectCost } from '../../core/records.ts';
 import {
   applyCompanyBundle,
   companyBundle,
@@ -17,10 +17,13 @@ import { touchCompany } from './companySync.ts';
 
 // ---------------------------------------------------------------- new projects
 
-/** Remembers a project's markups and rates for the next project. */
-export function rememberCostSettings({ settings }: ProjectCost): void {
-  if (JSON.stringify(settings) === JSON.stringify(readPart('costSettings'))) return;
-  writePart('costSettings', settings);
+/**
+ * Remembers the markups and rates that somebody has just changed in a project for the next one. The others may be those
+ * of an older project: the firm keeps its own.
+ */
+export function rememberCostSettings(before: CostSettings, after: CostSettings): void {
+  if (isEqualRecord(before, after)) return;
+  writePart('costSettings', withChange(readPart('costSettings') ?? before, before, after));
   touchCompany();
 }
 

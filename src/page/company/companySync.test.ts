@@ -50,7 +50,8 @@ it("takes the firm's settings on a new computer, but not the colleague's name", 
   writeFileSync(join(server.projects, FILE), JSON.stringify(FIRM));
   const page = await computer();
   // The first project's costs arrive before the company file has been read.
-  page.rememberCostSettings(newProjectCost());
+  const { settings } = newProjectCost();
+  page.rememberCostSettings(settings, { ...settings, overheadPct: 9 });
   await page.pushCompany();
   expect(companyFile()).toEqual(FIRM);
 
@@ -152,10 +153,17 @@ it('gives new projects the terms and rates of the firm', async () => {
     kp: { ...cost.kp, number: '7', leadTime: 'долго' },
   };
   expect(withCompanyDefaults(open)).toEqual({ ...cost, kp: { ...cost.kp, leadTime: 'долго' } });
-  rememberCostSettings({ ...cost, settings: { ...cost.settings, overheadPct: 9 } });
+  const { settings } = cost;
+  const firm = { ...settings, overheadPct: 9, rates: { ...settings.rates, EUR: 120 } };
+  rememberCostSettings(settings, firm);
+  // In an older project, which has the rates of its time, one markup is typed.
+  const older = { ...settings, roofInstallFactor: 2 };
+  const { roofInstallFactor: _, ...edited } = { ...older, markup: { ...older.markup, doors: 40 } };
+  rememberCostSettings(older, { ...older });
+  rememberCostSettings(older, edited);
   saveCompanyKp({ warranty: '36 месяцев' });
   const made = withCompanyDefaults(open);
-  expect(made.settings.overheadPct).toBe(9);
+  expect(made.settings).toEqual({ ...firm, markup: { ...firm.markup, doors: 40 } });
   expect(made.kp).toEqual({ ...cost.kp, warranty: '36 месяцев' });
 });
 

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
-import type { ProjectCost } from '../../core/records.ts';
+import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
+import type { CostSettings } from '../../core/records.ts';
 import { usePageBridge } from '../assistant/bridge.ts';
 import { AssistantEditsContext } from '../assistant/editsContext.ts';
 import { trackStage } from '../cloud/statistics.ts';
@@ -38,7 +39,7 @@ export function OpenEditor({ open, onHome }: OpenEditorProps) {
   // Only while the editor is shown: an edit from outside has to be seen.
   usePageBridge(useMcpBridge(), edits);
   useFileKeys(open);
-  useCostMemory(opened, cost);
+  useCostMemory(opened, cost?.settings);
   return (
     <LinkedFileContext value={link?.file}>
       <AssistantEditsContext value={edits}>
@@ -87,11 +88,11 @@ function useFileKeys({ save, checkFile }: OpenProject): void {
 }
 
 /** Remembers changed prices for the next project. Those of a project that is only opened stay its own. */
-function useCostMemory(opened: number, cost: ProjectCost | undefined): void {
-  const known = useRef({ opened, cost });
+function useCostMemory(opened: number, settings: CostSettings = DEFAULT_COST_SETTINGS): void {
+  const known = useRef({ opened, settings });
   useEffect(() => {
     const before = known.current;
-    known.current = { opened, cost };
-    if (cost && before.opened === opened && before.cost !== cost) rememberCostSettings(cost);
-  }, [opened, cost]);
+    known.current = { opened, settings };
+    if (before.opened === opened) rememberCostSettings(before.settings, settings);
+  }, [opened, settings]);
 }
