@@ -11,7 +11,14 @@ const EXT = '.nivalocalc.json';
 
 it('shows what the projects say of themselves, newest first', async ({ dir }) => {
   const text = projectText(
-    { name: 'Склад «Юг»', customer: 'ООО «Лёд»', engineer: 'Иванов', status: 'work', id: 'p-1' },
+    {
+      name: 'Склад «Юг»',
+      customer: 'ООО «Лёд»',
+      engineer: 'Иванов',
+      status: 'work',
+      id: 'p-1',
+      country: 'KZ',
+    },
     {
       chambers: [{ input: { climate: { region: 'Тула' } } }, {}],
       build: { city: 'Орёл' },
@@ -45,6 +52,7 @@ it('shows what the projects say of themselves, newest first', async ({ dir }) =>
       chambers: 2,
       digest: { kind: 'new' },
       id: 'p-1',
+      country: 'KZ',
       modified: 3000,
       size,
     },

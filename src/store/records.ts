@@ -22,6 +22,9 @@ export interface ProjectSummary {
   chambers: number;
   digest?: ProjectDigest;
   id?: string;
+  /** What its money is written in: the currency, else that of the country. */
+  country?: string;
+  currency?: string;
 }
 
 export interface SaveResult {

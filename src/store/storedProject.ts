@@ -2,7 +2,7 @@
 
 /** The fields the store looks at, each of any type or absent. */
 export interface StoredProject {
-  meta?: Loose<'name' | 'customer' | 'engineer' | 'status' | 'id' | 'folder'>;
+  meta?: Loose<'name' | 'customer' | 'engineer' | 'status' | 'id' | 'folder' | 'country' | 'currency'>;
   chambers?: unknown;
   build?: Loose<'city'>;
   cost?: { kp?: Loose<'number'> } | null;

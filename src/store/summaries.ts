@@ -76,7 +76,7 @@ function stateOf({ mtimeMs, size, ino, ctimeMs }: Stats): string {
 function summaryOf(path: string, text: string): ProjectSummary {
   const { meta, chambers, build, cost, digest } = readStored(text);
   const rooms = Array.isArray(chambers) ? chambers : [];
-  const id = onlyText(meta?.id);
+  const [id, country, currency] = [meta?.id, meta?.country, meta?.currency].map(onlyText);
   return {
     name: onlyText(meta?.name) || withoutEnding(basename(path), EXT),
     customer: asStored(meta?.customer),
@@ -86,7 +86,9 @@ function summaryOf(path: string, text: string): ProjectSummary {
     kpNumber: asStored(cost?.kp?.number),
     chambers: rooms.length,
     ...(typeof digest === 'object' && digest !== null && { digest: digest as ProjectDigest }),
-    ...(id !== '' && { id }),
+    ...(id && { id }),
+    ...(country && { country }),
+    ...(currency && { currency }),
   };
 }
 

@@ -63,14 +63,22 @@ export function countryOf(code?: string): Country {
   return COUNTRIES.find((country) => country.code === code) ?? RUSSIA;
 }
 
-/** Takes country and currency from a project. Without a currency of its own it uses its country's. */
-export function setRegion(
-  meta?: { country?: string | undefined; currency?: string | undefined } | undefined,
-): Region {
-  const country = countryOf(meta?.country);
-  const currency = isCurrency(meta?.currency) ? meta.currency : country.currency;
-  current = { country: country.code, currency, numLocale: 'ru-RU' };
+/** Country and currency as a project has them. */
+export interface RegionChoice {
+  country?: string | undefined;
+  /** Absent: the country's own. */
+  currency?: string | undefined;
+}
+
+/** Takes country and currency from a project. */
+export function setRegion(choice?: RegionChoice): Region {
+  const country = countryOf(choice?.country).code;
+  current = { country, currency: currencyOf(choice), numLocale: 'ru-RU' };
   return current;
+}
+
+function currencyOf(choice?: RegionChoice): Currency {
+  return isCurrency(choice?.currency) ? choice.currency : countryOf(choice?.country).currency;
 }
 
 export function getRegion(): Region {
@@ -79,6 +87,11 @@ export function getRegion(): Region {
 
 export function currencySign(): string {
   return CURRENCY_SIGN[current.currency];
+}
+
+/** Of a project that is not the open one. */
+export function currencySignOf(choice: RegionChoice): string {
+  return CURRENCY_SIGN[currencyOf(choice)];
 }
 
 function isCurrency(code: string | undefined): code is Currency {

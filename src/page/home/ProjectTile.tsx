@@ -62,7 +62,7 @@ function TileContent({ project, isOpen }: Pick<ProjectItemProps, 'project' | 'is
           {digest && (
             <span>
               {powerText(digest.q0Kw)} кВт
-              {digest.saleGross !== undefined && ` · ${saleText(digest.saleGross)}`}
+              {digest.saleGross !== undefined && ` · ${saleText(digest.saleGross, project)}`}
             </span>
           )}
         </span>

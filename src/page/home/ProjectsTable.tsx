@@ -66,7 +66,9 @@ export const ProjectRow = memo(function ProjectRow(props: ProjectItemProps) {
           <td>{kpNumber}</td>
           <td className={table.number}>{chambers || ''}</td>
           <td className={table.number}>{digest && powerText(digest.q0Kw)}</td>
-          <td className={table.number}>{digest?.saleGross !== undefined && saleText(digest.saleGross)}</td>
+          <td className={table.number}>
+            {digest?.saleGross !== undefined && saleText(digest.saleGross, project)}
+          </td>
           <td className={table.number} {...tip(fmtWhen(modified))}>
             {fmtRelative(modified)}
           </td>

@@ -79,14 +79,16 @@ it('writes power and price shortly', () => {
     powerText(99.96),
     powerText(7.25),
     powerText(1234.5),
-    saleText(999_600),
-    saleText(1_250_000),
+    saleText(999_600, {}),
+    saleText(1_250_000, { country: 'KZ' }),
+    saleText(1_250_000, { country: 'KZ', currency: 'EUR' }),
   ];
   expect(texts.map((text) => text.replaceAll('\u00a0', ' '))).toEqual([
     '100',
     '7,3',
     '1 235',
     '1 000 тыс. ₽',
-    '1,3 млн ₽',
+    '1,3 млн ₸',
+    '1,3 млн €',
   ]);
 });

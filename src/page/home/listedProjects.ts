@@ -3,7 +3,7 @@ import { readDigest } from '../../core/project/digest.ts';
 import { PROJECT_STATUSES } from '../../core/project/projectFile.ts';
 import type { ProjectDigest } from '../../core/records.ts';
 import { int, num } from '../../core/text/numbers.ts';
-import { currencySign } from '../../core/text/region.ts';
+import { currencySignOf, type RegionChoice } from '../../core/text/region.ts';
 import { searchKey } from '../../core/text/words.ts';
 import type { ProjectListItem } from '../../store/records.ts';
 
@@ -128,8 +128,8 @@ export function powerText(q0Kw: number): string {
   return num(q0Kw, q0Kw < 100 ? 1 : 0);
 }
 
-/** "1,3 млн ₽", "640 тыс. ₽". */
-export function saleText(saleGross: number): string {
+/** "1,3 млн ₽", "640 тыс. ₽", in the money of the project. */
+export function saleText(saleGross: number, project: RegionChoice): string {
   const sum = saleGross >= 1e6 ? `${num(saleGross / 1e6, 1)} млн` : `${int(saleGross / 1000)} тыс.`;
-  return `${sum} ${currencySign()}`;
+  return `${sum} ${currencySignOf(project)}`;
 }

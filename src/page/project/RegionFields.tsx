@@ -1,12 +1,12 @@
-import { COUNTRIES, CURRENCY_SIGN, type Currency, countryOf } from '../../core/text/region.ts';
+import {
+  COUNTRIES,
+  CURRENCY_SIGN,
+  type Currency,
+  countryOf,
+  type RegionChoice,
+} from '../../core/text/region.ts';
 import { SelectField } from '../kit/SelectField.tsx';
 import { type TextKey, translate } from '../kit/texts/translate.ts';
-
-export interface RegionChoice {
-  country?: string | undefined;
-  /** Absent: the country's own. */
-  currency?: string | undefined;
-}
 
 export interface RegionFieldsProps {
   value: RegionChoice;
