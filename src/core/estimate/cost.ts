@@ -7,6 +7,7 @@ import { decimalText, sumOf } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
 import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
 import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
+import { unitsIn } from './units.ts';
 import { type EstimateWork, type GasTightAreas, panelWorks, WORK_TITLES, workOf } from './works.ts';
 
 /** In the order in which they stand everywhere. */
@@ -133,7 +134,7 @@ function pricedLine(
 }
 
 function unitPrice(
-  { inUnit, defaultCost, priceStatus }: EstimateLine,
+  { unit, inUnit, defaultCost, priceStatus }: EstimateLine,
   choice: PriceChoice | undefined,
   book: PriceBook,
   settings: CostSettings,
@@ -143,7 +144,8 @@ function unitPrice(
   const item = choice && findItem(choice, book);
   if (item) {
     const supplier = book.suppliers.find(({ name }) => name === item.supplier);
-    return { source: 'price', unitCost: itemNetPrice(item, supplier, settings), item };
+    const each = itemNetPrice(item, supplier, settings);
+    return { source: 'price', unitCost: each * (unitsIn(unit, item.unit) ?? 1), item };
   }
   if (defaultCost === undefined) return { source: 'none' };
   return { source: priceStatus ? 'archive' : 'manual', unitCost: defaultCost };

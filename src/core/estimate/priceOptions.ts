@@ -8,6 +8,7 @@ import { findItem, itemNetPrice, type PricedLine } from './cost.ts';
 import type { EstimateLine } from './line.ts';
 import type { PriceBook, PriceItem } from './priceBook.ts';
 import { matchPriceItems } from './priceLists.ts';
+import { unitsIn } from './units.ts';
 
 export interface PriceOption {
   /** Unique in the list. */
@@ -38,7 +39,7 @@ export function priceOptions(
     const { supplier, sku } = item;
     return {
       id: `item|${supplier}|${sku}`,
-      title: articleText(item, itemNetPrice(item, supplierOf(item, book), settings), settings),
+      title: articleText(item, itemNetPrice(item, supplierOf(item, book), settings), item.unit, settings),
       choice: { supplier, sku },
       isOn: item === line.item,
     };
@@ -78,7 +79,10 @@ export function priceText(
 ): string {
   if (line.source === 'included') return 'Входит в агрегат';
   if (choice?.manualPrice !== undefined) return `Вручную: ${each(choice.manualPrice, line.unit, settings)}`;
-  if (line.item) return articleText(line.item, line.unitCost ?? 0, settings);
+  if (line.item) {
+    const unit = unitsIn(line.unit, line.item.unit) === undefined ? line.item.unit : line.unit;
+    return articleText(line.item, line.unitCost ?? 0, unit, settings);
+  }
   const { supplier, sku } = choice ?? {};
   const gone = sku === undefined ? '' : ` · ${sku} (${supplier}): нет в прайсе`;
   return defaultText(line, settings) + gone;
@@ -92,7 +96,7 @@ function defaultText({ defaultCost, priceStatus, unit }: EstimateLine, settings:
   return `${status}: ${each(defaultCost, unit, settings)}`;
 }
 
-function articleText({ name, sku, unit, supplier }: PriceItem, net: number, settings: Vat): string {
+function articleText({ name, sku, supplier }: PriceItem, net: number, unit: string, settings: Vat): string {
   const title = sku === name ? name : `${name} · ${sku}`; // a list without numbers has its names in their place
   return `${title} · ${each(net, unit, settings)} (${supplier})`;
 }
