@@ -3,6 +3,7 @@
 import { vi } from 'vitest';
 import { parseProject } from '../src/core/project/projectFile.ts';
 import type { ProjectFile } from '../src/core/records.ts';
+import type { PriceKeeper } from '../src/page/project/keptPrices.ts';
 import { type OpenProject, openProject } from '../src/page/project/openProject.ts';
 import { keepDraft, lastDraft } from '../src/page/project/projectDraft.ts';
 import { createKpFolder, listCloud, readCloud, saveCloud } from '../src/page/store/projectStore.ts';
@@ -128,15 +129,26 @@ export class Folder {
   }
 
   #save(
-    request: { file: string; text: string; baseModified?: number; mustExist?: boolean; force: boolean },
+    request: {
+      file: string;
+      text: string;
+      baseModified?: number;
+      mustExist?: boolean;
+      force: boolean;
+      keepTime?: boolean;
+    },
     answer: (status: number, reply: object) => unknown,
   ) {
-    const { text, baseModified, mustExist, force } = request;
+    const { text, baseModified, mustExist, force, keepTime } = request;
     const path = request.file.includes('/') ? request.file : `${++this.#folders} проект/${request.file}`;
     const old = this.files.get(path);
     if (mustExist && !old) return answer(409, { modified: 0 });
     if (old && !force && old.modified !== baseModified) return answer(409, { modified: old.modified });
     this.onWrite(path, old?.text, text);
+    if (old && keepTime) {
+      this.files.set(path, { ...old, text });
+      return answer(200, { file: path, modified: old.modified });
+    }
     return answer(200, { file: path, modified: this.put(path, text) });
   }
 
@@ -196,6 +208,8 @@ export interface User {
   ask: (question: string) => Promise<boolean>;
   tell?: (text: string) => void;
   say?: (text: string) => void;
+  /** Stands in for what the program does with the prices of a project. */
+  keepPrices?: PriceKeeper;
 }
 
 /** The one window of the made-up computer. Opening it anew ends the one before at once, whatever it was doing. */
@@ -209,7 +223,7 @@ export class Office {
   /** On the disk at once. */
   #sent = { windowId: '', sent: [] as string[] };
 
-  openWindow({ ask, tell = () => {}, say = () => {} }: User): OpenProject {
+  openWindow({ ask, tell = () => {}, say = () => {}, keepPrices = (project) => project }: User): OpenProject {
     const mine = ++this.#windows;
     const isOpen = () => mine === this.#windows;
     /** An answer that finds no window is heard by nobody. */
@@ -246,6 +260,7 @@ export class Office {
       tell,
       say,
       handOverField: () => this.fields.pop()?.(),
+      priceKeeper: async () => keepPrices,
       newCost: (cost) => cost,
       count: () => {},
     });

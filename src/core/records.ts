@@ -743,6 +743,11 @@ export interface ProjectCost {
   /** By the key of the estimate line. */
   choices: Record<string, PriceChoice>;
   kp: KpState;
+  /**
+   * What the other lines take, by their match key; an empty record: the program's price. Only a position that is not
+   * here asks the firm's memory. Absent in files of before.
+   */
+  remembered?: Record<string, RememberedPrice>;
 }
 
 export type EstimateGroup = 'equipment' | 'panels' | 'doors' | 'materials' | 'construction';
@@ -775,6 +780,12 @@ export interface PriceChoice {
   /** An article of a price list. */
   supplier?: string;
   sku?: string;
+}
+
+/** What was chosen for a position before. */
+export interface RememberedPrice extends Pick<PriceChoice, 'supplier' | 'sku' | 'included'> {
+  /** The size that the article was chosen for; absent: it fits any. */
+  size?: string;
 }
 
 // ---------------------------------------------------------------- the commercial proposal

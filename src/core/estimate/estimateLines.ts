@@ -62,6 +62,8 @@ const SPEC_MATCH_NODES: ReadonlySet<number> = new Set([
   NODE.frequencyConverter,
   NODE.heatRecovery,
 ]);
+/** Known by their title alone, although each size is another article. */
+const SIZED_NODES: ReadonlySet<number> = new Set([NODE.oilSeparator, NODE.filterDrier]);
 /** Those that a condensing unit is delivered with. */
 const IN_UNIT_NODES: ReadonlySet<number> = new Set([
   NODE.highPressureSwitch,
@@ -151,6 +153,7 @@ function nodeLine({ id, name }: CooledRoom, node: SystemNode, isRemote: boolean)
   const isUnit = n === NODE.unit;
   return {
     ...nodeKeys(id, node),
+    ...(SIZED_NODES.has(n) && { size: spec }),
     group: 'equipment',
     title: isUnit ? unitTitle(node, isRemote) : title,
     spec,

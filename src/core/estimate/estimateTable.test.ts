@@ -26,7 +26,7 @@ it('shows cost, price and margin with VAT', () => {
     vat: 935_943.37,
     marginPct: 21.273,
   };
-  const { cards } = estimateTable({ bom: [], choices: {}, res, warnings: [] }, cost);
+  const { cards } = estimateTable({ bom: [], choices: {}, otherSizes: {}, res, warnings: [] }, cost);
   expect(cards.map(({ value, note }) => plain(`${value} (${note})`))).toEqual([
     '4 086 100 ₽ (закупка + работы, в т. ч. НДС 736 838 ₽)',
     '5 190 231 ₽ (в т. ч. НДС 22 % — 935 943 ₽)',
@@ -48,4 +48,33 @@ it('lists what was taken out by the lines that there are', () => {
   const { hidden, groups } = sampleTable([first.key, 'eq|gone|1']);
   expect(hidden).toEqual([{ key: first.key, title: first.title + first.chamber }]);
   expect(groups[0]!.rows.map(({ key }) => key)).not.toContain(first.key);
+});
+
+it('says which chosen articles are gone, and where an article is sold by another unit', () => {
+  const articles = { gone: { supplier: 'А', sku: '0' }, cylinder: { supplier: 'А', sku: '1' } };
+  const cylinder = {
+    ...articles.cylinder,
+    name: 'R507A',
+    unit: 'баллон',
+    price: 12_000,
+    currency: 'RUB',
+  } as const;
+  const memory = { 'eq|Фильтр-осушитель': articles.gone, 'eq|Хладагент R507A': articles.cylinder };
+  const rowsWith = (unit: string) => {
+    const book = { suppliers: [], items: [{ ...cylinder, unit }] };
+    const sources = { memory, now: new Date('2026-12-31') };
+    const view = warehouseEstimate(sampleObject(), undefined, book, SAMPLE_BUILD, sources);
+    const { warnings, groups } = estimateTable(view, undefined);
+    const row = groups.flatMap(({ rows }) => rows).find(({ title }) => title === 'Хладагент R507A')!;
+    return { warnings, remark: row.remark, price: plain(row.price) };
+  };
+  const { warnings, remark, price } = rowsWith('баллон');
+  expect(warnings).toEqual([
+    expect.stringMatching(
+      /^Выбранных позиций нет в прайсах \(3 поз\. сметы\): Фильтр-осушитель — 0 \(А\)\. /,
+    ),
+  ]);
+  expect([remark, price]).toEqual(['цена за «баллон», а не за «кг»', 'R507A · 1 · 14 640 ₽/баллон (А)']);
+  // 12 000 / 10 × 1.22
+  expect(rowsWith('баллон 10 кг')).toMatchObject({ remark: '', price: 'R507A · 1 · 1 464 ₽/кг (А)' });
 });

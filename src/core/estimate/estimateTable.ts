@@ -1,6 +1,6 @@
 // The estimate as it is read, on the screen and on paper: every text ready, all sums with VAT.
 import { memoByRef } from '../memo.ts';
-import type { CostSettings, EstimateGroup, PriceChoice, ProjectCost } from '../records.ts';
+import type { CostSettings, EstimateGroup, PriceChoice, ProjectCost, RememberedPrice } from '../records.ts';
 import { decimalText, money, num, roundTo, sumOf } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
 import {
@@ -12,6 +12,7 @@ import {
 } from './cost.ts';
 import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
 import { priceText } from './priceOptions.ts';
+import { unitsIn } from './units.ts';
 import type { EstimateView } from './warehouseEstimate.ts';
 
 export interface EstimateTable {
@@ -57,6 +58,8 @@ export interface LineRow extends SumRow {
   isMissing: boolean;
   /** Counted as a share of others: it has no price to choose. */
   isShare: boolean;
+  /** Why its sum may be wrong, "" for most. */
+  remark: string;
   /** Typed for this line: with VAT, as in its field. */
   typed: number | undefined;
 }
@@ -73,7 +76,7 @@ function makeTable(
   hidden: readonly string[] = [],
   _currency: string, // stands behind every sum
 ): EstimateTable {
-  const { res, choices, bom } = view;
+  const { res, choices, otherSizes, bom } = view;
   const factor = 1 + vatPct / 100;
   const vat = `${decimalText(vatPct)} %`;
   const groupIds = (Object.keys(GROUP_TITLES) as EstimateGroup[]).filter((group) =>
@@ -125,7 +128,7 @@ function makeTable(
       sale: money(sales.groups[i]),
       rows: res.lines
         .filter((line) => line.group === group)
-        .map((line) => lineRow(line, choices[line.key], vatPct)),
+        .map((line) => lineRow(line, choices[line.key], otherSizes[line.key], vatPct)),
     })),
     works: {
       title: 'Работы и накладные расходы',
@@ -148,7 +151,12 @@ function makeTable(
 
 const BASIS = { счёт: 'по счёту поставщика', архив: 'из архива ТКП', оценка: 'оценка' };
 
-function lineRow(line: PricedLine, choice: PriceChoice | undefined, vatPct: number): LineRow {
+function lineRow(
+  line: PricedLine,
+  choice: PriceChoice | undefined,
+  otherSize: RememberedPrice | undefined,
+  vatPct: number,
+): LineRow {
   const { key, title, spec, qty, unit, source, priceStatus, priceNote, cost, sale } = line;
   const isMissing = source === 'none';
   const isShare = key === PANEL_ACCESSORIES;
@@ -164,14 +172,24 @@ function lineRow(line: PricedLine, choice: PriceChoice | undefined, vatPct: numb
       source === 'archive' && priceStatus ? `Цена — ${BASIS[priceStatus]}, расчёт без НДС: ${priceNote}` : '',
     qty: `${num(qty, unit === 'шт' ? 0 : 1)} ${unit}`,
     unit,
-    price: isShare ? spec : priceText(line, choice, { vatPct }),
+    price: isShare ? spec : priceText(line, choice, { vatPct }) + (otherSize ? otherSizeText(otherSize) : ''),
     cost: sum(cost),
     sale: sum(sale),
     isAuto: choice === undefined || (source === 'archive' && choice.sku === undefined),
     isMissing,
     isShare,
+    remark: unitsText(line),
     typed: manual === undefined ? undefined : roundTo(manual * factor, 0.01),
   };
+}
+
+function otherSizeText({ supplier, sku, size }: RememberedPrice): string {
+  return ` · ${sku} (${supplier}) не подставлен — он для другого размера: ${size}`;
+}
+
+function unitsText({ unit, item }: PricedLine): string {
+  if (!item || unitsIn(unit, item.unit) !== undefined) return '';
+  return `цена за «${item.unit}», а не за «${unit}»`;
 }
 
 function chamberText({ chamber }: Pick<EstimateLine, 'chamber'>): string {

@@ -10,6 +10,8 @@ export interface EstimateLine {
   key: string;
   /** The same for this position in every room and project: chosen prices are remembered under it. */
   matchKey: string;
+  /** The requirement that tells the sizes of a part apart, where its match key does not. */
+  size?: string;
   group: EstimateGroup;
   title: string;
   spec: string;

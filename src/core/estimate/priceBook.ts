@@ -1,5 +1,5 @@
 // Suppliers' price lists, and the articles chosen from them. Both belong to the company, not to a project.
-import type { PriceChoice } from '../records.ts';
+import type { RememberedPrice } from '../records.ts';
 
 export interface PriceBook {
   suppliers: Supplier[];
@@ -31,8 +31,8 @@ export interface PriceItem {
   currency: PriceCurrency;
 }
 
-/** What was chosen for an estimate line, by the line's match key: offered again in every project. */
-export type PriceMemory = Record<string, Pick<PriceChoice, 'supplier' | 'sku' | 'included'>>;
+/** What was chosen for an estimate line, by the line's match key: new projects take it over. */
+export type PriceMemory = Readonly<Record<string, RememberedPrice>>;
 
 /** The book with a supplier's list loaded anew: its former items are gone, and it stands last. */
 export function mergeSupplierPrices(book: PriceBook, supplier: Supplier, items: PriceItem[]): PriceBook {

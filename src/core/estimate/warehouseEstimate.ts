@@ -15,7 +15,6 @@ import type {
   ChamberInput,
   CostSettings,
   KpExtraLine,
-  PriceChoice,
   ProjectCost,
   WorkingChamber,
 } from '../records.ts';
@@ -23,7 +22,13 @@ import { cableList, lightingPowerW } from '../refrigeration/electrical.ts';
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';
-import { DEFAULT_COST_SETTINGS, type Estimate, priceEstimate, withExtraLines } from './cost.ts';
+import {
+  DEFAULT_COST_SETTINGS,
+  type Estimate,
+  type PricedLine,
+  priceEstimate,
+  withExtraLines,
+} from './cost.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
 import {
   type ChamberEstimateInput,
@@ -33,14 +38,13 @@ import {
   type RoomCooling,
 } from './estimateLines.ts';
 import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
+import { type LineChoices, lineChoices } from './lineChoices.ts';
 import type { PriceBook, PriceMemory } from './priceBook.ts';
 import type { EstimateWork, GasTightAreas } from './works.ts';
 
-export interface EstimateView {
+export interface EstimateView extends LineChoices {
   /** All lines with their default prices, also those that the user has taken out. */
   bom: readonly EstimateLine[];
-  /** By line key: the project's own choice, else the one remembered for such a line. */
-  choices: Readonly<Record<string, PriceChoice>>;
   res: Estimate;
   warnings: readonly string[];
 }
@@ -67,9 +71,9 @@ export function warehouseEstimate(
   build: BuildSettings | undefined,
   { memory, now }: EstimateSources,
 ): EstimateView {
-  const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, kp } = cost ?? {};
+  const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, remembered, kp } = cost ?? {};
   const needs = needsOf(chambers, build, settings.build, now, currencySign());
-  return pricedNeeds(needs, settings, choices, book, memory, kp?.hidden, kp?.extra);
+  return pricedNeeds(needs, settings, choices, remembered, book, memory, kp?.hidden, kp?.extra);
 }
 
 /** What has to be bought and done, before anybody chose a price. */
@@ -85,26 +89,42 @@ const pricedNeeds = memoByRef(
   (
     { lines, works, gasTight, warnings }: Needs,
     settings: CostSettings,
-    ownChoices: Readonly<Record<string, PriceChoice>>,
+    own: ProjectCost['choices'],
+    remembered: ProjectCost['remembered'],
     book: PriceBook,
     memory: PriceMemory,
     hidden: readonly string[] = [],
     extraLines: readonly KpExtraLine[] = [],
   ): EstimateView => {
-    const choices: Record<string, PriceChoice> = {};
-    for (const { key, matchKey } of lines) {
-      const choice = ownChoices[key] ?? memory[matchKey];
-      if (choice) choices[key] = choice;
-    }
+    const priced = lineChoices(lines, { choices: own, ...(remembered && { remembered }) }, memory);
     const taken = new Set(hidden);
     const isSold = (key: string) => !taken.has(key);
     const sold = lines.filter(({ key }) => isSold(key));
     // Panels that somebody else supplies are not installed here, so their sealing is no work either.
     const sealed = { ...gasTight, areas: gasTight.areas.filter((area) => isSold(panelKey(area))) };
-    const estimate = priceEstimate(sold, choices, book, settings, works, sealed);
-    return { bom: lines, choices, res: withExtraLines(estimate, extraLines, settings.vatPct), warnings };
+    const estimate = priceEstimate(sold, priced.choices, book, settings, works, sealed);
+    return {
+      bom: lines,
+      ...priced,
+      res: withExtraLines(estimate, extraLines, settings.vatPct),
+      warnings: [...warnings, ...goneArticles(estimate.lines, priced.choices)],
+    };
   },
 );
+
+/** Lines whose article is in no price list any more: the program's price stands in. */
+function goneArticles(lines: readonly PricedLine[], choices: LineChoices['choices']): string[] {
+  const gone = lines.flatMap(({ key, title, source }) => {
+    const { sku, supplier, manualPrice, included } = choices[key] ?? {};
+    const isGone = sku !== undefined && source !== 'price' && manualPrice === undefined && !included;
+    return isGone ? [`${title} — ${sku} (${supplier})`] : [];
+  });
+  if (gone.length === 0) return [];
+  const names = [...new Set(gone)].join('; '); // many rooms take the same article
+  return [
+    `Выбранных позиций нет в прайсах (${gone.length} поз. сметы): ${names}. Вместо них стоят цены программы: загрузите прайс снова или выберите другую цену.`,
+  ];
+}
 
 const needsOf = memoByRef(
   (

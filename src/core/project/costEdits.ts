@@ -1,5 +1,6 @@
 // What can be changed of a project's prices: the choice for a line, the lines taken out, markups and rates.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import type { EstimateLine } from '../estimate/line.ts';
 import { hideKpLine, restoreKpLine } from '../proposal/hiddenLines.ts';
 import type { KpState, PriceChoice, ProjectCost, ProjectState } from '../records.ts';
 import { newProjectCost } from './projectFile.ts';
@@ -14,24 +15,30 @@ export function editKp(project: ProjectState, change: (kp: KpState) => KpState):
   return editCost(project, (cost) => ({ ...cost, kp: change(cost.kp) }));
 }
 
-/** Without a choice the line goes back to the program's price. */
+/** Which line a price is for. */
+type LineKeys = Pick<EstimateLine, 'key' | 'matchKey'>;
+
+/**
+ * Without a choice the line goes back to the program's price. Lines of the same position take the article too; a typed
+ * price is that of its line alone.
+ */
 export function choosePrice(
   project: ProjectState,
-  key: string,
+  { key, matchKey }: LineKeys,
   choice: PriceChoice | undefined,
 ): ProjectState {
   return editCost(project, (cost) => {
-    const { [key]: own, ...others } = cost.choices;
-    // A price that is only remembered from elsewhere needs a word against it.
-    const stored = choice ?? (own ? undefined : {});
-    return { ...cost, choices: stored ? { ...others, [key]: stored } : others };
+    const { [key]: _, ...others } = cost.choices;
+    const chosen = { ...cost, choices: choice ? { ...others, [key]: choice } : others };
+    if (choice?.manualPrice !== undefined) return chosen;
+    return { ...chosen, remembered: { ...cost.remembered, [matchKey]: choice ?? {} } };
   });
 }
 
 /** A price typed with VAT. */
-export function typePrice(project: ProjectState, key: string, gross: number): ProjectState {
+export function typePrice(project: ProjectState, line: LineKeys, gross: number): ProjectState {
   const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
-  return choosePrice(project, key, { manualPrice: gross / (1 + vatPct / 100) });
+  return choosePrice(project, line, { manualPrice: gross / (1 + vatPct / 100) });
 }
 
 /** Takes a line out of the estimate and the proposal. */

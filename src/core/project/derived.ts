@@ -143,11 +143,11 @@ export function coolersOf(project: ProjectState, id: string): CoolerDesign {
 /** Everything that the proposal says. Texts typed into it and lines outside the calculation change nothing here. */
 export function kpModelOf(project: ProjectState, { book, memory, now }: Prices): KpModel {
   const { build, cost } = project;
-  const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, kp = DEFAULT_KP } = cost ?? {};
+  const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, remembered, kp = DEFAULT_KP } = cost ?? {};
   const rooms = workingRooms(project);
   const { site, floor, drain } = customerDuties(kpExcluded(kp, floorsBuilt(rooms, build)));
   const sources = [book, memory, now, currencySign()] as const;
-  return kpModelOnce(rooms, build, settings, choices, kp.hidden, ...sources, site, floor, drain);
+  return kpModelOnce(rooms, build, settings, choices, remembered, kp.hidden, ...sources, site, floor, drain);
 }
 
 /** The price by systems, in blocks. */
@@ -183,6 +183,7 @@ const kpModelOnce = memoByRef(
     build: BuildSettings | undefined,
     settings: CostSettings,
     choices: ProjectCost['choices'],
+    remembered: ProjectCost['remembered'],
     hidden: string[] | undefined,
     book: PriceBook,
     memory: PriceMemory,
@@ -193,7 +194,8 @@ const kpModelOnce = memoByRef(
     floor: boolean,
     drain: boolean,
   ): KpModel => {
-    const cost: ProjectCost = { settings, choices, kp: { ...DEFAULT_KP, ...(hidden && { hidden }) } };
+    const kp = { ...DEFAULT_KP, ...(hidden && { hidden }) };
+    const cost: ProjectCost = { settings, choices, ...(remembered && { remembered }), kp };
     const sources = { memory, now };
     const view = warehouseEstimate(chambers, cost, book, build, sources);
     const canopy = canopyEnabled(chambers, build);

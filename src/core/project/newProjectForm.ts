@@ -68,7 +68,9 @@ export function projectFromWizard(form: NewProjectForm, companyCost?: ProjectCos
     chambers,
     build: type.build ? { ...build, enabled: true } : build,
     site: siteOf(form, chambers),
-    cost: companyCost ? { ...companyCost, choices: {}, kp: companyKp(companyCost.kp) } : newProjectCost(),
+    cost: companyCost
+      ? { settings: companyCost.settings, choices: {}, kp: companyKp(companyCost.kp) }
+      : newProjectCost(),
   };
 }
 

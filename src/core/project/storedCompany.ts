@@ -1,8 +1,8 @@
 // What the firm's settings may hold. Many computers share them as one file, and one damaged record must not stop the
 // proposals of all.
 import { isNumber, isRecord } from '../plainRecords.ts';
-import { each, list, type Mend, number, record, table, text, yesNo } from './mending.ts';
-import { storedKp, storedSettings, texts } from './storedCost.ts';
+import { each, list, type Mend, number, record, text, yesNo } from './mending.ts';
+import { storedKp, storedMemory, storedSettings, texts } from './storedCost.ts';
 
 const any = number();
 
@@ -36,7 +36,7 @@ export const STORED_COMPANY = {
     suppliers: [],
     items: [],
   })),
-  memory: table(record({ ...each(text, 'supplier', 'sku'), included: yesNo })),
+  memory: storedMemory,
   kp: storedKp,
   costSettings: storedSettings,
   brand: record({

@@ -45,8 +45,12 @@ export const storedKp = record({
   company: list(texts('big', 'title', 'text')),
 });
 
+/** Articles by match key. */
+export const storedMemory = table(record({ ...each(text, 'supplier', 'sku', 'size'), included: yesNo }));
+
 export const storedCost = record({
   settings: storedSettings,
   choices: table(record({ ...each(text, 'supplier', 'sku'), manualPrice: any, included: yesNo })),
+  remembered: storedMemory,
   kp: storedKp,
 });

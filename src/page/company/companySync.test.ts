@@ -134,10 +134,10 @@ it('writes a burst of changes once', async () => {
   const requests = vi.fn(async () => Response.json({}));
   vi.stubGlobal('fetch', requests);
   for (let i = 0; i < 10; i++) {
-    page.rememberPrice(`pipe|${i}`, { supplier: 'А', sku: String(i), manualPrice: 5 });
+    page.rememberPrice(`pipe|${i}`, { supplier: 'А', sku: String(i) });
     vi.advanceTimersByTime(2900);
   }
-  page.rememberPrice('pipe|3', { manualPrice: 5 });
+  page.rememberPrice('pipe|3', {});
   vi.advanceTimersByTime(10_000);
   expect(requests).toHaveBeenCalledTimes(1);
   expect(Object.keys(page.loadPriceMemory())).toHaveLength(9);

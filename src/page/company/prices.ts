@@ -2,7 +2,7 @@
 import { useSyncExternalStore } from 'react';
 import type { PriceBook, PriceMemory } from '../../core/estimate/priceBook.ts';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
-import type { PriceChoice } from '../../core/records.ts';
+import type { RememberedPrice } from '../../core/records.ts';
 import { readPart, writePart } from './companyParts.ts';
 import { touchCompany } from './companySync.ts';
 
@@ -47,10 +47,15 @@ export function loadPriceMemory(): PriceMemory {
 }
 
 /** Keeps the article chosen for a line, by the line's match key; a choice without one is forgotten. */
-export function rememberPrice(key: string, { supplier, sku, included }: PriceChoice): void {
+export function rememberPrice(key: string, { supplier, sku, included, size }: RememberedPrice): void {
   const { [key]: known, ...others } = loadPriceMemory();
   if (!known && !sku && !included) return; // a typed price comes with every digit
-  const choice = { ...(supplier && { supplier }), ...(sku && { sku }), ...(included && { included }) };
+  const choice = {
+    ...(supplier && { supplier }),
+    ...(sku && { sku }),
+    ...(included && { included }),
+    ...(sku && size && { size }),
+  };
   const memory = sku || included ? { ...others, [key]: choice } : others;
   if (!writePart('memory', memory)) return;
   putInForce({ ...pricesOfToday(), memory });

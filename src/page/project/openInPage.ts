@@ -8,6 +8,7 @@ import { isSaveKey } from '../kit/commandKeys.ts';
 import { handOverField } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
 import { createKpFolder, listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
+import { priceKeeper } from './keptPrices.ts';
 import { type OpenProject, openProject } from './openProject.ts';
 import { keepDraft, lastDraft } from './projectDraft.ts';
 import { sentSaves } from './sentSaves.ts';
@@ -38,6 +39,7 @@ export function openInPage(): OpenProject {
     tell,
     say,
     handOverField,
+    priceKeeper,
     newCost: withCompanyDefaults,
     count: trackEvent,
   });

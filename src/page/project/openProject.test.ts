@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type Clock, type Folder, Office } from '../../../tools/madeUpOffice.ts';
-import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
+import { newProject, newProjectCost, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { savedText } from './fileStatus.ts';
+import type { PriceKeeper } from './keptPrices.ts';
 
 let office: Office;
 let clock: Clock;
@@ -26,8 +27,9 @@ beforeEach(() => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-function openWindow() {
+function openWindow(keepPrices?: PriceKeeper) {
   const open = office.openWindow({
+    ...(keepPrices && { keepPrices }),
     ask: async (question) => {
       heard.push(question);
       meanwhile();
@@ -95,6 +97,26 @@ it('saves 5 s after the last edit, and in steady typing a minute after the first
   window.history.set((project) => ({ ...project, activeId: 'c2' })); // looking at another room is no edit
   await clock.pass(100_000);
   expect(folder.older).toHaveLength(2);
+});
+
+it('adds the prices to a file without them, which nobody takes for edited, and to every save', async () => {
+  const cost = newProjectCost();
+  const file = put('А');
+  const before = folder.files.get(file)!;
+  folder.files.set(file, { ...before, text: JSON.stringify({ ...JSON.parse(before.text), cost }) });
+  const inFile = () => JSON.parse(folder.files.get(file)!.text).cost.remembered;
+  let sku = '1';
+  const window = openWindow((project) => ({ ...project, cost: { ...cost, remembered: { pipe: { sku } } } }));
+  window.openFromList(file);
+  await clock.pass(60_000);
+  expect([inFile(), folder.files.get(file)!.modified]).toEqual([{ pipe: { sku: '1' } }, before.modified]);
+  sku = '2';
+  window.checkFile();
+  await clock.pass(60_000);
+  expect([inFile(), folder.older]).toEqual([{ pipe: { sku: '1' } }, []]);
+  type(window, 'правка');
+  await clock.pass(60_000);
+  expect([inFile(), folder.older.length]).toEqual([{ pipe: { sku: '2' } }, 1]);
 });
 
 it('keeps what is typed while a slow save is under way, and saves it after that', async () => {

@@ -20,6 +20,7 @@ import { CloudConflict } from '../store/storeRequest.ts';
 import { autosave, RETRY_MS } from './autosave.ts';
 import type { FileStatus } from './fileStatus.ts';
 import { freshText, leftBehindText, newerTrouble, replaceQuestion } from './fileTexts.ts';
+import { addPricesToFile, type PriceKeeper } from './keptPrices.ts';
 import { LinkedFile, NewerFile, type ProjectsFolder, type StoredText } from './linkedFile.ts';
 import { chooseVersion, inPlaceOf } from './newerFile.ts';
 import type { Draft } from './projectDraft.ts';
@@ -50,6 +51,7 @@ export interface Surroundings {
   say: (text: string) => void;
   /** Makes the field being typed in hand over its text. */
   handOverField: () => void;
+  priceKeeper: () => Promise<PriceKeeper>;
   /** The cost record of a new project, made from that of the one open before. */
   newCost: (cost: ProjectCost) => ProjectCost;
   count: (event: 'project_new' | 'project_save') => void;
@@ -140,6 +142,7 @@ export function openProject(around: Surroundings): OpenProject {
   /** Throws what keeps the file from being written. */
   const write = async (turn: Turn, options: Parameters<LinkedFile['write']>[1] = {}) => {
     const since = now();
+    history.set(await turn.wait(around.priceKeeper(), options.limitMs), 'silent');
     const { file: path } = await file.write(turn, options);
     follow(now(), since);
     return path;
@@ -220,11 +223,15 @@ export function openProject(around: Surroundings): OpenProject {
     const mayLeave = leaving.begin(turn);
     try {
       const { text, link } = await turn.wait(read());
-      const { fixes = [], ...project } = around.parse(text);
+      const keepPrices = await turn.wait(around.priceKeeper());
+      const { fixes = [], ...stored } = around.parse(text);
       if (!(await mayLeave())) return false;
       // The present one, found there by its last save.
       if (link && link.file === file.link?.file && !file.isUnsaved) return true;
-      replaceByOther(withCost(project, present().cost), link ? { link, text } : {});
+      const project = withCost(stored, present().cost);
+      const priced = project.cost?.remembered ? project : keepPrices(project);
+      replaceByOther(priced, link ? { link, text } : {});
+      if (link && priced !== project) addPricesToFile(link, text, priced);
       say([texts.opened(project.meta.name), ...fixes].join(' '));
       return true;
     } catch (error) {
@@ -419,5 +426,5 @@ function savedIn(path: string): string {
 /** A file without prices takes over the terms of the project open before. */
 function withCost(project: ProjectState, cost: ProjectCost | undefined): ProjectState {
   if (project.cost || !cost) return project;
-  return { ...project, cost: { ...cost, choices: {}, kp: companyKp(cost.kp) } };
+  return { ...project, cost: { settings: cost.settings, choices: {}, kp: companyKp(cost.kp) } };
 }

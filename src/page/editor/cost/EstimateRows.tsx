@@ -64,7 +64,7 @@ function Sums({ row: { title, cost, sale }, look }: { row: SumRow; look: string 
 /** Drawn anew only when a text in it has changed: of a thousand lines a new price changes one. */
 const Line = memo(
   function Line({ row, print }: { row: LineRow; print: boolean }) {
-    const { key, title, chamber, spec, basis, qty, cost, sale, isMissing } = row;
+    const { key, title, chamber, spec, basis, qty, cost, sale, isMissing, remark } = row;
     const menuOf = useContextMenu();
     const about = (spec || basis) && (
       <>
@@ -87,7 +87,10 @@ const Line = memo(
         <td className={styles.price}>
           <PriceCell row={row} />
         </td>
-        <td>{cost}</td>
+        <td>
+          {cost}
+          {remark && <small className={styles.remark}>{remark}</small>}
+        </td>
         <td>{sale}</td>
       </tr>
     );

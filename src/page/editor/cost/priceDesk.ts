@@ -2,10 +2,13 @@
 // every edit: so they hold on to this one.
 import { createContext, useRef, useState } from 'react';
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
+import type { EstimateLine } from '../../../core/estimate/line.ts';
 import { type PriceOption, priceOptions } from '../../../core/estimate/priceOptions.ts';
 import { choosePrice, typePrice } from '../../../core/project/costEdits.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
-import type { PriceChoice } from '../../../core/records.ts';
+import type { SetMode } from '../../../core/project/history.ts';
+import { keepPrices } from '../../../core/project/keepPrices.ts';
+import type { PriceChoice, ProjectState } from '../../../core/records.ts';
 import type { Editor } from '../editor.ts';
 
 export interface PriceDesk {
@@ -25,6 +28,17 @@ export const PriceDeskContext = createContext<PriceDesk | undefined>(undefined);
 export function usePriceDesk(editor: Editor): PriceDesk {
   const latest = useRef(editor);
   latest.current = editor;
+  // The choice also goes into the firm's memory: all other lines keep what they have from there.
+  const edit = (
+    key: string,
+    change: (now: ProjectState, line: EstimateLine) => ProjectState,
+    mode?: SetMode,
+  ) =>
+    latest.current.edit((now) => {
+      const { prices } = latest.current;
+      const line = estimateOf(now, prices).bom.find((one) => one.key === key);
+      return line ? change(keepPrices(now, prices), line) : now;
+    }, mode);
   const [desk] = useState<PriceDesk>(() => ({
     offer(key, search) {
       const { project, prices } = latest.current;
@@ -34,8 +48,8 @@ export function usePriceDesk(editor: Editor): PriceDesk {
       return line ? priceOptions(line, choices[key], prices.book, settings, search) : [];
     },
     hasPriceLists: () => latest.current.prices.book.items.length > 0,
-    choose: (key, choice) => latest.current.edit((now) => choosePrice(now, key, choice), 'push'),
-    type: (key, gross) => latest.current.edit((now) => typePrice(now, key, gross)),
+    choose: (key, choice) => edit(key, (now, line) => choosePrice(now, line, choice), 'push'),
+    type: (key, gross) => edit(key, (now, line) => typePrice(now, line, gross)),
   }));
   return desk;
 }

@@ -9,8 +9,8 @@ type Choices = Readonly<Record<string, PriceChoice>>;
 const NO_CHOICES: Choices = {};
 
 /**
- * What is remembered for other rooms and projects follows the choices made in this one. Undo and redo bring back what
- * was remembered then: else an article taken back would return from memory at once.
+ * What the firm remembers for new projects follows the choices made in this one. Undo and redo bring back what was
+ * remembered then.
  */
 export function usePriceMemory(project: ProjectState): void {
   const choices = project.cost?.choices ?? NO_CHOICES;
@@ -23,9 +23,10 @@ export function usePriceMemory(project: ProjectState): void {
     memories.set(before, prices.memory);
     const then = memories.get(choices);
     const { bom } = estimateOf(project, prices);
-    for (const { key, matchKey } of bom) {
+    for (const { key, matchKey, size } of bom) {
       if (before[key] === choices[key]) continue;
-      rememberPrice(matchKey, (then ? then[matchKey] : choices[key]) ?? {});
+      const chosen = { ...choices[key], ...(size !== undefined && { size }) };
+      rememberPrice(matchKey, (then ? then[matchKey] : chosen) ?? {});
     }
   }, [choices, project]);
 }

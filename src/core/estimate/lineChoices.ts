@@ -1,0 +1,29 @@
+// Which choice prices a line of the estimate: the engineer's own, else what was chosen for such a position before.
+import type { PriceChoice, ProjectCost, RememberedPrice } from '../records.ts';
+import type { EstimateLine } from './line.ts';
+import type { PriceMemory } from './priceBook.ts';
+
+export interface LineChoices {
+  /** By line key; nothing where the program's price holds. */
+  choices: Readonly<Record<string, PriceChoice>>;
+  /** Articles that were remembered for parts of another size, by the key of the line that does without them. */
+  otherSizes: Readonly<Record<string, RememberedPrice>>;
+}
+
+/** `memory` is the firm's: it is asked only for positions that the project does not know yet. */
+export function lineChoices(
+  lines: readonly EstimateLine[],
+  { choices: own, remembered = {} }: Pick<ProjectCost, 'choices' | 'remembered'>,
+  memory: PriceMemory,
+): LineChoices {
+  const choices: Record<string, PriceChoice> = {};
+  const otherSizes: Record<string, RememberedPrice> = {};
+  for (const { key, matchKey, size } of lines) {
+    const known = remembered[matchKey] ?? memory[matchKey] ?? {};
+    const isOtherSize = known.size !== undefined && known.size !== size;
+    if (own[key]) choices[key] = own[key];
+    else if (isOtherSize) otherSizes[key] = known;
+    else if (known.sku !== undefined || known.included) choices[key] = known;
+  }
+  return { choices, otherSizes };
+}

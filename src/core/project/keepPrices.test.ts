@@ -1,0 +1,97 @@
+import { expect, it } from 'vitest';
+import { randomObject } from '../../../tools/randomObjects.ts';
+import { randomFrom } from '../../../tools/randomPlans.ts';
+import type { PriceItem, PriceMemory } from '../estimate/priceBook.ts';
+import type { Prices } from '../estimate/warehouseEstimate.ts';
+import type { ProjectState } from '../records.ts';
+import { choosePrice, typePrice } from './costEdits.ts';
+import { estimateOf } from './derived.ts';
+import { keepPrices } from './keepPrices.ts';
+import { newProject, parseProject, toProjectFile } from './projectFile.ts';
+
+const item = (sku: string, price: number): PriceItem => ({
+  supplier: 'А',
+  sku,
+  name: sku,
+  unit: 'шт',
+  price,
+  currency: 'RUB',
+});
+const book = { suppliers: [], items: [item('1', 1000), item('2', 70_000), item('3', 500_000)] };
+const now = new Date('2026-12-31');
+const priced = (project: ProjectState, memory: PriceMemory = {}) =>
+  estimateOf(project, { book, memory, now });
+const totalOf = (project: ProjectState, memory?: PriceMemory) => priced(project, memory).res.saleGross;
+const storedAndOpened = (project: ProjectState) => parseProject(JSON.stringify(toProjectFile(project)));
+
+it('keeps the total of a project whatever is chosen or typed in others', () => {
+  const random = randomFrom(38);
+  const any = <T>(...values: T[]): T => values[random(values.length)]!;
+  const projects = [1, 2, 3, 4, 5].map(randomObject);
+  const positions = projects.flatMap((project) => priced(project).bom);
+  let memory: PriceMemory = {};
+  const prices = (): Prices => ({ book, memory, now });
+  const kept = projects.map((project) => {
+    for (const { matchKey } of positions) {
+      if (any(true, false, false))
+        memory = { ...memory, [matchKey]: { supplier: 'А', sku: any('1', '2', 'нет') } };
+    }
+    return storedAndOpened(keepPrices(project, prices()));
+  });
+  const totals = kept.map((project) => totalOf(project, memory));
+  expect(new Set(totals).size).toBe(projects.length);
+  for (let step = 0; step < 60; step++) {
+    const i = any(...projects.keys());
+    const line = any(...priced(kept[i]!, memory).bom);
+    const article = any({ supplier: 'А', sku: '3' }, { included: true }, {}, undefined);
+    kept[i] = any(true, false) ? typePrice(kept[i]!, line, 5000) : choosePrice(kept[i]!, line, article);
+    memory = { ...memory, [line.matchKey]: article ?? {} };
+    totals[i] = totalOf(kept[i]!, memory);
+    expect(kept.map((project) => totalOf(project, memory))).toEqual(totals);
+  }
+});
+
+const FILTER = 'eq|Фильтр-осушитель';
+const priceOfFilter = (project: ProjectState, memory: PriceMemory) =>
+  priced(project, memory).res.lines.find(({ matchKey }) => matchKey === FILTER)!.unitCost;
+
+it('asks the memory of the firm for positions that are new', () => {
+  const memory = { [FILTER]: { supplier: 'А', sku: '1' } };
+  const project = keepPrices(newProject(), { book, memory: {}, now });
+  const { [FILTER]: _, ...others } = project.cost!.remembered!;
+  const before = { ...project, cost: { ...project.cost!, remembered: others } };
+  expect(priceOfFilter(project, memory)).not.toBe(1000);
+  expect(priceOfFilter(before, memory)).toBe(1000);
+  // A project of before is priced with the memory of today, once.
+  expect(priceOfFilter(newProject(), memory)).toBe(1000);
+  expect(priceOfFilter(keepPrices(newProject(), { book, memory, now }), {})).toBe(1000);
+});
+
+it('finds the former price again after another size was tried', () => {
+  const resized = (project: ProjectState, length: number): ProjectState => ({
+    ...project,
+    chambers: project.chambers.map((room) => ({
+      ...room,
+      input: { ...room.input, room: { ...room.input.room, length } },
+    })),
+  });
+  const small = keepPrices(newProject(), { book, memory: {}, now });
+  const { matchKey } = priced(small).bom.find(({ title }) => title === 'Воздухоохладитель')!;
+  const memory = { [matchKey]: { supplier: 'А', sku: '3' } };
+  const { length } = small.chambers[0]!.input.room;
+  const large = keepPrices(resized(small, 2 * length), { book, memory, now });
+  expect(large.cost!.remembered![matchKey]).toEqual({});
+  expect(totalOf(resized(large, length), memory)).toBe(totalOf(small));
+});
+
+it('takes a filter over for its own size only, but for every room of the project where it was chosen', () => {
+  const small = newProject();
+  const line = priced(small).bom.find(({ matchKey }) => matchKey === FILTER)!;
+  const chosen = { supplier: 'А', sku: '1' };
+  expect(line.size).toMatch(/^жидкостный, под .* кВт$/);
+  expect(priceOfFilter(small, { [FILTER]: { ...chosen, size: line.size! } })).toBe(1000);
+  const memory = { [FILTER]: { ...chosen, size: 'жидкостный, под R507A и 100,6 кВт' } };
+  expect(priceOfFilter(small, memory)).not.toBe(1000);
+  expect(priced(small, memory).otherSizes).toEqual({ [line.key]: memory[FILTER] });
+  expect(priceOfFilter(choosePrice(small, { key: 'eq|c9|7', matchKey: FILTER }, chosen), memory)).toBe(1000);
+});

@@ -1,0 +1,25 @@
+// What a project was priced with stays with it, whatever the firm chooses in others.
+import type { Prices } from '../estimate/warehouseEstimate.ts';
+import { isEqualRecord } from '../plainRecords.ts';
+import type { ProjectState, RememberedPrice } from '../records.ts';
+import { editCost } from './costEdits.ts';
+import { estimateOf } from './derived.ts';
+
+/**
+ * The project with a note of what its lines take from the firm's memory now: from then on it asks there only for new
+ * positions.
+ */
+export function keepPrices(project: ProjectState, prices: Prices): ProjectState {
+  const before = project.cost?.remembered ?? {};
+  const now = (matchKey: string) => prices.memory[matchKey] ?? {};
+  const remembered: Record<string, RememberedPrice> = {};
+  for (const { matchKey } of estimateOf(project, prices).bom) {
+    remembered[matchKey] = before[matchKey] ?? now(matchKey);
+  }
+  // Whoever types a former size once more gets its former price.
+  for (const [matchKey, known] of Object.entries(before)) {
+    if (!remembered[matchKey] && !isEqualRecord(known, now(matchKey))) remembered[matchKey] = known;
+  }
+  const isKnown = project.cost?.remembered !== undefined && isEqualRecord(before, remembered);
+  return isKnown ? project : editCost(project, (cost) => ({ ...cost, remembered }));
+}

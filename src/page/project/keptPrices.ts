@@ -1,0 +1,37 @@
+// The open project keeps the prices that it was made with, whatever is chosen in others.
+import { isRecord, parseJson } from '../../core/plainRecords.ts';
+import type { ProjectState } from '../../core/records.ts';
+import { pricesOfToday } from '../company/prices.ts';
+import type { CloudLink } from '../store/projectStore.ts';
+import { localPost } from '../store/storeRequest.ts';
+
+/** Notes in a project what its lines take from the firm's memory. */
+export type PriceKeeper = (project: ProjectState) => ProjectState;
+
+export async function priceKeeper(): Promise<PriceKeeper> {
+  const { keepPrices } = await import('../../core/project/keepPrices.ts'); // comes with the editor, after the projects list
+  return (project) => {
+    try {
+      return keepPrices(project, pricesOfToday());
+    } catch {
+      return project; // one that cannot be calculated has to be saved all the same
+    }
+  };
+}
+
+/**
+ * Adds these prices to the file of a project that was stored without them: else looking at it once more, after an
+ * article was chosen elsewhere, would show another total. The file keeps its time, so that nobody takes it for edited.
+ */
+export async function addPricesToFile(link: CloudLink, text: string, { cost }: ProjectState): Promise<void> {
+  const stored = parseJson(text);
+  if (!isRecord(stored) || !isRecord(stored.cost)) return;
+  const priced = { ...stored, cost: { ...stored.cost, remembered: cost?.remembered } };
+  const body = {
+    file: link.file,
+    text: JSON.stringify(priced, null, 2),
+    baseModified: link.modified,
+    keepTime: true,
+  };
+  await localPost('/api/projects/save', body).catch(() => {}); // the next save has them, too
+}
