@@ -1,7 +1,8 @@
 // The one file of the account service.
-import { existsSync, mkdirSync, renameSync } from 'node:fs';
+import { chmodSync, closeSync, existsSync, mkdirSync, openSync, readdirSync, renameSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
+import { OWNER_ONLY } from '../server/wholeFile.ts';
 
 const FILE = 'accounts.sqlite';
 /** What SQLite may leave beside its file after a crash; it belongs to that very file. */
@@ -52,6 +53,7 @@ export const TABLES = `
 
 export function openDatabase(folder: string): DatabaseSync {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
+  keepFromOthers(folder);
   // A firm's service and the program may have the same file open: each waits for the other.
   const database = new DatabaseSync(join(folder, FILE), { timeout: 5000 });
   try {
@@ -60,6 +62,22 @@ export function openDatabase(folder: string): DatabaseSync {
   } catch (error) {
     database.close();
     throw error;
+  }
+}
+
+/**
+ * Only the owner may read projects and password hashes, whoever made the folder: also in files of earlier versions, and
+ * in those set aside. SQLite gives the companions that it makes the rights of their file.
+ */
+function keepFromOthers(folder: string): void {
+  closeSync(openSync(join(folder, FILE), 'a', OWNER_ONLY));
+  for (const name of readdirSync(folder)) {
+    if (!name.includes('.sqlite')) continue;
+    try {
+      chmodSync(join(folder, name), OWNER_ONLY);
+    } catch {
+      // The disk knows no owners, or the file is another user's: the service works all the same.
+    }
   }
 }
 

@@ -3,6 +3,7 @@ import { createHash } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
 import { isRecord, onlyText } from '../core/plainRecords.ts';
 import { type Body, Refusal } from '../server/answer.ts';
+import { together } from '../server/together.ts';
 
 interface StoredProject {
   id: string;
@@ -55,34 +56,39 @@ export function saveProject(
 ): { rev: number } {
   const project = parsedProject(onlyText(text));
   if (onlyText(id) === '' || !project) throw new Refusal(400, 'Это не проект Кельвора.');
-  const known = projectOf(database, account, onlyText(id));
-  if (known && known.rev !== baseRev && force !== true) {
-    throw movedOn();
-  }
-  const rev = nextRevision(known);
   const name = isRecord(project.meta) ? onlyText(project.meta.name) : '';
   const hash = createHash('sha256').update(onlyText(text)).digest('hex');
-  if (known) keepRevision(database, account, known);
-  database
-    .prepare(
-      `INSERT OR REPLACE INTO projects (account, id, name, text, rev, hash, updated, deleted)
-       VALUES (?, ?, ?, ?, ?, ?, ?, 0)`,
-    )
-    .run(account, onlyText(id), name, onlyText(text), rev, hash, Date.now());
-  return { rev };
+  // Another process may have the same file open: it must not save between the look and the write.
+  return together(database, () => {
+    const known = projectOf(database, account, onlyText(id));
+    if (known && known.rev !== baseRev && force !== true) throw movedOn();
+    const rev = nextRevision(known);
+    if (known) keepRevision(database, account, known);
+    database
+      .prepare(
+        `INSERT OR REPLACE INTO projects (account, id, name, text, rev, hash, updated, deleted)
+         VALUES (?, ?, ?, ?, ?, ?, ?, 0)`,
+      )
+      .run(account, onlyText(id), name, onlyText(text), rev, hash, Date.now());
+    return { rev };
+  });
 }
 
 /** `baseRev`: what the user has deleted. A project that has changed since then stays. */
 export function deleteProject(database: DatabaseSync, account: number, { id: given, baseRev }: Body): void {
   const id = onlyText(given);
-  const known = projectOf(database, account, id);
-  if (!known) throw unknownProject();
-  if (known.deleted) return;
-  if (baseRev !== undefined && baseRev !== known.rev) throw movedOn();
-  keepRevision(database, account, known);
-  database
-    .prepare(`UPDATE projects SET text = '', rev = ?, updated = ?, deleted = 1 WHERE account = ? AND id = ?`)
-    .run(nextRevision(known), Date.now(), account, id);
+  together(database, () => {
+    const known = projectOf(database, account, id);
+    if (!known) throw unknownProject();
+    if (known.deleted) return;
+    if (baseRev !== undefined && baseRev !== known.rev) throw movedOn();
+    keepRevision(database, account, known);
+    database
+      .prepare(
+        `UPDATE projects SET text = '', rev = ?, updated = ?, deleted = 1 WHERE account = ? AND id = ?`,
+      )
+      .run(nextRevision(known), Date.now(), account, id);
+  });
 }
 
 /**
