@@ -1,19 +1,23 @@
-// Kills the store's server at random moments while projects are created, saved and renamed, and looks at the disk
-// after each time: every project must be there once, whole, and as new as its last confirmed save.
+// Kills the store's server at random moments while projects are created, saved, renamed and moved out of the former
+// layout, and other programs hold their files. Then it looks at the disk: every project must be there once, whole, and
+// as new as its last confirmed save, with one older copy of each version.
 //
 //   npx node tools/crashTest.ts 300
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { basename, join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { projectsApi } from '../src/store/api.ts';
+import { migrateProjects } from '../src/store/migrate.ts';
 import { listProjects } from '../src/store/projectList.ts';
 import { readProject } from '../src/store/projects.ts';
 import { folderOfProcess } from '../src/store/projectsFolder.ts';
+import type { ProjectListItem } from '../src/store/records.ts';
+import { lockFiles } from './lockedFiles.ts';
 
 /** What the client knows of a project. */
 interface Known {
@@ -42,15 +46,16 @@ const PADDING = 'x'.repeat(200_000);
 export async function crashTest(kills: number): Promise<CrashReport> {
   const dir = mkdtempSync(join(tmpdir(), 'kelvora-crash-'));
   const known = new Map<string, Known>();
-  const readCopies = new Set<string>();
+  const readCopies = new Map<string, string>();
   let saves = 0;
   try {
     for (let kill = 0; kill < kills; kill++) {
       const { server, origin } = await startStore(dir);
+      if (known.size < PROJECTS) layFlat(dir, known, `flat-${kill}`);
       const firstSave = Promise.withResolvers<void>();
       const writing = write(origin, known, `p-${kill}`, firstSave.resolve);
       if (kill % 2 === 0) await Promise.race([firstSave.promise, writing]); // a busy machine may take long for it
-      await wait(Math.random() * 200);
+      await wait(Math.random() * (Math.random() < 0.1 ? 3000 : 200));
       server.kill('SIGKILL');
       await once(server, 'exit');
       saves += await writing;
@@ -64,6 +69,17 @@ export async function crashTest(kills: number): Promise<CrashReport> {
   } finally {
     rmSync(dir, { recursive: true });
   }
+}
+
+/** Puts a project where earlier versions of the program kept theirs. */
+function layFlat(dir: string, known: Map<string, Known>, id: string): void {
+  const file = `${id}.nivalocalc.json`;
+  writeFileSync(join(dir, file), textOf(id, 0));
+  known.set(id, { id, file, modified: 0, confirmed: 0 });
+}
+
+function textOf(id: string, save: number): string {
+  return JSON.stringify({ meta: { name: id, id }, save, padding: PADDING, end: true });
 }
 
 /** Creates a project, then saves and renames projects until the server is gone. Answers the confirmed saves. */
@@ -80,25 +96,38 @@ async function write(
       body: JSON.stringify(body),
     });
     const result = (await answer.json()) as { file: string; modified: number; error?: string };
-    if (!answer.ok) throw new Error(`${path}: ${result.error}`);
-    return result;
+    if (answer.ok) return result;
+    if (!result.error?.startsWith('EBUSY')) throw new Error(`${path}: ${result.error}`);
+    return undefined; // another program has the file open
+  };
+  /** Where each project lies: not where it was after a move, nor always after a rename that was refused halfway. */
+  const lookAgain = async () => {
+    const answer = await fetch(`${origin}/api/projects`);
+    const { items } = (await answer.json()) as { items: ProjectListItem[] };
+    for (const { id, file, modified } of items) Object.assign(known.get(id!)!, { file, modified });
   };
   const save = async (project: Known) => {
     const { id, file, modified, confirmed } = project;
-    const text = JSON.stringify({ meta: { name: id, id }, save: confirmed + 1, padding: PADDING, end: true });
-    Object.assign(project, await post('save', { file, text, baseModified: modified }));
+    const text = textOf(id, confirmed + 1);
+    const saved = await post('save', { file, text, baseModified: modified });
+    if (!saved) return;
+    Object.assign(project, saved);
     project.confirmed++;
     known.set(id, project);
     saves++;
     onSave();
   };
   try {
+    await post('migrate', {});
+    await lookAgain();
     if (known.size < PROJECTS) await save({ id: newId, file: newId, modified: 0, confirmed: 0 });
     while (true) {
       for (const project of shuffled(known)) {
         await save(project);
         const name = `${project.id} ${Math.random().toString(36).slice(2, 6)}`;
-        Object.assign(project, await post('rename', { file: project.file, name }));
+        const renamed = await post('rename', { file: project.file, name });
+        if (renamed) Object.assign(project, renamed);
+        else await lookAgain();
       }
     }
   } catch (error) {
@@ -115,6 +144,7 @@ function shuffled(known: Map<string, Known>): Known[] {
 
 /** Compares the disk with what was confirmed, and takes over what the last moment still brought about. */
 async function checkProjects(dir: string, known: Map<string, Known>): Promise<void> {
+  migrateProjects(dir, dir); // as the next start does
   const items = await listProjects(dir);
   for (const { file, id } of items) {
     const { text, modified } = readProject(file, dir);
@@ -128,13 +158,15 @@ async function checkProjects(dir: string, known: Map<string, Known>): Promise<vo
   for (const { id, file } of known.values()) if (!ids.has(id)) throw new Error(`${file} is lost`);
 }
 
-/** Parses the older copies that were not there at the last look. */
-function checkCopies(dir: string, read: Set<string>): void {
+/** Parses the older copies that were not there at the last look. `read` has the save that each of them holds. */
+function checkCopies(dir: string, read: Map<string, string>): void {
   for (const path of readdirSync(dir, { recursive: true, encoding: 'utf8' })) {
     const name = basename(path); // the folders are renamed, the copies are not
     if (!path.includes('.versions') || !name.endsWith('.json') || read.has(name)) continue;
-    JSON.parse(readFileSync(join(dir, path), 'utf8'));
-    read.add(name);
+    const { save } = JSON.parse(readFileSync(join(dir, path), 'utf8')) as { save: number };
+    const version = `${name.replace(/ \S+$/, '')}: save ${save}`;
+    if ([...read.values()].includes(version)) throw new Error(`two copies of ${version}`);
+    read.set(name, version);
   }
 }
 
@@ -147,7 +179,17 @@ async function startStore(dir: string): Promise<{ server: ChildProcess; origin: 
   return { server, origin: `http://127.0.0.1:${String(port).trim()}` };
 }
 
+/** Other programs have some files open for a moment, and some until the end. */
+function lockSome(): void {
+  const locked = new Map<string, boolean>();
+  lockFiles((_, to) => {
+    if (!locked.has(to)) locked.set(to, Math.random() < 0.03);
+    return locked.get(to)! || Math.random() < 0.2;
+  });
+}
+
 function serve(): void {
+  lockSome();
   const answerProjects = projectsApi(folderOfProcess({}), {});
   const server = createServer((request, answer) => void answerProjects(request, answer));
   server.listen(0, '127.0.0.1', () => console.log((server.address() as AddressInfo).port));

@@ -39,11 +39,34 @@ export function writeWhole(
     } finally {
       closeSync(file);
     }
-    renameSync(temporary, target);
+    moveEntry(temporary, target);
   } catch (error) {
     rmSync(temporary, { force: true });
     throw error;
   }
+}
+
+/** What a rename meets where another program has the file open. */
+const IN_USE = ['EPERM', 'EACCES', 'EBUSY'];
+
+/** Between the tries, ms. */
+const WAITS = [10, 20, 40, 80, 160, 320, 400];
+
+/**
+ * Renames a file or a folder. Virus scanners, the search index and synchronised folders hold one for a moment: then it
+ * is tried again for about a second. Nothing else runs meanwhile, since the steps of a save belong together.
+ */
+export function moveEntry(from: string, to: string): void {
+  for (const wait of WAITS) {
+    try {
+      renameSync(from, to);
+      return;
+    } catch (error) {
+      if (!IN_USE.includes((error as NodeJS.ErrnoException).code ?? '')) throw error;
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, wait);
+    }
+  }
+  renameSync(from, to);
 }
 
 /** The file's modification time in whole milliseconds, as every client sees it. */

@@ -63,6 +63,16 @@ it('keeps a later state in the proposal folder, and moves the flat file out of t
   expect(projectFiles(dir)).toEqual([`${HOME}/Склад${EXT}`]);
 });
 
+it('finds the project again that it had laid down before it was killed', ({ dir }) => {
+  place(dir, `a${EXT}`, { name: 'Склад' });
+  const [first] = migrateProjects(dir, dir).moved;
+  // Two files of one text are two projects, unless an earlier move has left one of them.
+  for (const file of ['a', 'b']) place(dir, `${file}${EXT}`, { name: 'Склад' });
+  const places = migrateProjects(dir, dir).moved.map(({ to }) => to);
+  expect(places).toEqual([first!.to, `2025/2_03.02.2025 Склад/Склад${EXT}`]);
+  expect(projectFiles(dir).sort()).toEqual(places);
+});
+
 it.for(['../чужая', '2024', 'a/b/c', '.trash/x'])('does not follow a folder "%s"', (folder, { dir }) => {
   const to = join(dir, 'ТКП');
   for (const path of ['чужая', 'ТКП/2024', 'ТКП/a/b/c', 'ТКП/.trash/x']) {

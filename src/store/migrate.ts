@@ -1,13 +1,13 @@
 // Earlier versions kept all projects side by side in one folder. Each of them moves into a proposal folder.
-import { mkdirSync, readFileSync, renameSync, type Stats, statSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync, type Stats, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
-import { freePath, writeWhole } from '../server/wholeFile.ts';
+import { freePath, modifiedOf, moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { COMPANY_FILE } from './company.ts';
 import { EXT, safeFile, withoutEnding } from './fileNames.ts';
 import { fillKpFolder, isFolder } from './kpFolders.ts';
-import { keepOlderCopy } from './olderCopies.ts';
-import { folderOf, projectsIn, safeRel } from './projectPaths.ts';
+import { keepingOlderCopy } from './olderCopies.ts';
+import { folderOf, projectFiles, projectsIn, safeRel } from './projectPaths.ts';
 import { readStored, type StoredProject } from './storedProject.ts';
 
 /** Folder beside the moved projects that receives their former files. */
@@ -30,7 +30,8 @@ export function migrateProjects(from: string, to: string): { moved: MovedProject
   mkdirSync(to, { recursive: true });
   for (const file of projectsIn(from)) {
     try {
-      if (statSync(join(from, file)).isFile()) moved.push({ from: file, to: moveProject(file, from, to) });
+      if (!statSync(join(from, file)).isFile()) continue;
+      moved.push({ from: file, to: moveProject(file, from, to, new Set(moved.map((other) => other.to))) });
     } catch (error) {
       console.error(`Проект ${file} не перенесён: ${(error as Error).message}`);
     }
@@ -39,28 +40,49 @@ export function migrateProjects(from: string, to: string): { moved: MovedProject
   return { moved };
 }
 
-function moveProject(file: string, from: string, to: string): string {
+/** `taken`: the places of projects that were moved just now. */
+function moveProject(file: string, from: string, to: string, taken: ReadonlySet<string>): string {
   const path = join(from, file);
   const stats = statSync(path);
   const text = readFileSync(path, 'utf8');
   const { meta } = readStored(text);
   const name = onlyText(meta?.name) || withoutEnding(file, EXT);
-  const write = (target: string) => {
-    writeUnlessNewer(join(to, target), text, stats);
-    return target;
+  const putAside = () => {
+    const archive = join(from, MOVED);
+    mkdirSync(archive, { recursive: true });
+    const base = withoutEnding(file, EXT);
+    moveEntry(
+      path,
+      freePath(archive, (k) => (k ? `${base} -${k}${EXT}` : file)),
+    );
   };
-  const former = formerPlace(meta, safeFile(name), to);
-  const target = former
-    ? write(former)
-    : fillKpFolder(to, name, stats.mtime, ({ folder }) => write(`${folder}/${safeFile(name)}`));
-  const archive = join(from, MOVED);
-  mkdirSync(archive, { recursive: true });
-  const base = withoutEnding(file, EXT);
-  renameSync(
-    path,
-    freePath(archive, (k) => (k ? `${base} -${k}${EXT}` : file)),
-  );
-  return target;
+  const former = formerPlace(meta, safeFile(name), to) ?? copyInPlace(text, stats, to, taken);
+  if (former) {
+    writeUnlessNewer(join(to, former), text, stats);
+    putAside();
+    return former;
+  }
+  return fillKpFolder(to, name, stats.mtime, ({ folder }) => {
+    const target = `${folder}/${safeFile(name)}`;
+    writeWhole(join(to, target), text, stats);
+    try {
+      putAside();
+    } catch (error) {
+      rmSync(join(to, target)); // the project stays where it was, and is there once
+      throw error;
+    }
+    return target;
+  });
+}
+
+/** Where an earlier move has laid the project down, which the program's end kept from moving the flat file away. */
+function copyInPlace(text: string, stats: Stats, to: string, taken: ReadonlySet<string>): string | undefined {
+  return projectFiles(to).find((file) => {
+    if (folderOf(file) === '' || taken.has(file)) return false;
+    const there = statSync(join(to, file), { throwIfNoEntry: false });
+    const isAsOld = there !== undefined && modifiedOf(there) === modifiedOf(stats);
+    return isAsOld && readFileSync(join(to, file), 'utf8') === text;
+  });
 }
 
 /**
@@ -97,8 +119,8 @@ function isSameProject(a: StoredProject['meta'], b: StoredProject['meta']): bool
 function writeUnlessNewer(path: string, text: string, stats: Stats): void {
   const there = statSync(path, { throwIfNoEntry: false });
   if (there && there.mtimeMs > stats.mtimeMs + NEWER_BY) return;
-  if (there) keepOlderCopy(path, there);
-  writeWhole(path, text, stats);
+  if (there && readFileSync(path, 'utf8') === text) return;
+  keepingOlderCopy(path, () => writeWhole(path, text, stats));
 }
 
 function copyCompanyFile(from: string, to: string): void {

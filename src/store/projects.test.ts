@@ -1,7 +1,8 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { describe, expect } from 'vitest';
+import { afterEach, describe, expect } from 'vitest';
 import { it, itOnLinux, projectText, setTime } from '../../tools/folderTest.ts';
+import { lockFiles } from '../../tools/lockedFiles.ts';
 import { projectFiles, safeRel } from './projectPaths.ts';
 import {
   readProject,
@@ -107,6 +108,35 @@ describe('save over a file', () => {
     const file = place(dir, `${HOME}/Склад${EXT}`, '1');
     expect(() => saveProject(file, '{"meta":', { force: true }, dir)).toThrow(SyntaxError);
     expect(readProject(file, dir).text).toBe('1');
+  });
+});
+
+describe('a file that another program has open', () => {
+  let unlock = () => {};
+  afterEach(() => unlock());
+
+  it('is saved, renamed and thrown away a moment later', ({ dir }) => {
+    let refusals = 0;
+    unlock = lockFiles(() => ++refusals % 4 !== 0);
+    let file = place(dir, `${HOME}/Склад${EXT}`, '1');
+    saveProject(file, '2', { force: true }, dir);
+    ({ file } = renameProject(file, 'Юг', dir));
+    expect(readProject(file, dir).text).toBe('2');
+    trashProject(file, dir);
+    expect(projectFiles(dir)).toEqual([]);
+  });
+
+  it('keeps its older copies, and one of each version, when a save is refused', ({ dir }) => {
+    const file = place(dir, `${HOME}/Склад${EXT}`, '0');
+    for (let save = 1; save <= 20; save++) saveProject(file, String(save), { force: true }, dir);
+    const folder = join(dir, HOME, '.versions');
+    const copies = () => readdirSync(folder).map((name) => +readFileSync(join(folder, name), 'utf8'));
+    unlock = lockFiles((_, to) => to === join(dir, file));
+    expect(() => saveProject(file, '21', { force: true }, dir)).toThrow('EBUSY');
+    expect(copies().sort((a, b) => a - b)).toEqual(Array.from({ length: 21 }, (_, k) => k));
+    unlock();
+    saveProject(file, '21', { force: true }, dir);
+    expect(copies().sort((a, b) => a - b)).toEqual(Array.from({ length: 20 }, (_, k) => k + 1));
   });
 });
 

@@ -1,12 +1,12 @@
 // The life of a project on the disk: read, saved, renamed, moved to the trash. Nothing is ever deleted.
-import { existsSync, mkdirSync, readFileSync, renameSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
 import { ConflictError, failure } from '../server/answer.ts';
-import { freePath, modifiedOf, writeWhole } from '../server/wholeFile.ts';
+import { freePath, modifiedOf, moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
 import { fillKpFolder, kpFolderPrefix } from './kpFolders.ts';
-import { keepOlderCopy } from './olderCopies.ts';
+import { keepingOlderCopy } from './olderCopies.ts';
 import { existingProject, findProject, folderOf, projectFiles, projectsIn, safeRel } from './projectPaths.ts';
 import type { SaveResult } from './records.ts';
 import { parseStored } from './storedProject.ts';
@@ -58,13 +58,11 @@ function writeProject(file: string, text: string, options: SaveOptions, dir: str
   const path = join(dir, file);
   mkdirSync(dirname(path), { recursive: true });
   const old = statSync(path, { throwIfNoEntry: false });
-  if (old) {
-    // Disks and synchronised folders round times differently.
-    const unchanged = Math.abs(modifiedOf(old) - baseModified) <= 1;
-    if (!force && !unchanged) throw new ConflictError(modifiedOf(old));
-    if (!keepTime) keepOlderCopy(path, old);
-  }
-  writeWhole(path, text, keepTime ? old : undefined);
+  // Disks and synchronised folders round times differently.
+  const unchanged = !old || Math.abs(modifiedOf(old) - baseModified) <= 1;
+  if (!force && !unchanged) throw new ConflictError(modifiedOf(old));
+  if (keepTime) writeWhole(path, text, old);
+  else keepingOlderCopy(path, () => writeWhole(path, text));
   return { file, modified: modifiedOf(statSync(path)) };
 }
 
@@ -78,11 +76,11 @@ export function renameProject(file: string, name: string, dir: string): { file: 
   const renamed = basename(freePath(join(dir, folder), nameOf, join(dir, old)));
   const newFolder =
     folder && projectFiles(join(dir, folder)).length === 1 ? freeFolder(folder, base, dir) : folder;
-  renameSync(join(dir, old), join(dir, folder, renamed));
+  moveEntry(join(dir, old), join(dir, folder, renamed));
   try {
-    if (newFolder !== folder) renameSync(join(dir, folder), join(dir, newFolder));
+    if (newFolder !== folder) moveEntry(join(dir, folder), join(dir, newFolder));
   } catch (error) {
-    renameSync(join(dir, folder, renamed), join(dir, old));
+    moveEntry(join(dir, folder, renamed), join(dir, old));
     throw error;
   }
   const now = posix.join(newFolder, renamed);
@@ -117,7 +115,7 @@ export function trashProject(file: string, dir: string, baseModified?: number): 
   const path = join(dir, whole ? folderOf(rel) : rel);
   const ending = whole ? '' : EXT;
   const base = withoutEnding(basename(path), ending);
-  renameSync(
+  moveEntry(
     path,
     freePath(trash, (k) => `${base} ${stamp}${k && ` -${k}`}${ending}`),
   );
