@@ -123,6 +123,8 @@ it('keeps the company settings beside the projects', async () => {
   expect(await ask('/company')).toEqual([200, { data: null, modified: 0 }]);
   const [, { modified }] = await ask('/company', { data: { name: 'Лёд' } });
   expect(await ask('/company')).toEqual([200, { data: { name: 'Лёд' }, modified }]);
+  expect(await ask(`/company?unless=${modified}`)).toEqual([200, { modified }]);
+  expect((await ask('/company', { data: {}, baseModified: modified - 1 }))[0]).toBe(409);
   expect(readFileSync(join(dir, '.kelvora-company.json'), 'utf8')).toBe('{\n  "name": "Лёд"\n}');
 
   writeFileSync(join(dir, '.kelvora-company.json'), '{"prices": [1, 2');

@@ -91,10 +91,15 @@ const ROUTES = new Map<string, Route>([
   ['POST /api/projects/photo', withBody(photo)],
   ['POST /api/projects/migrate', withBody(migrate)],
 
-  ['GET /api/projects/company', ({ folder }) => readCompany(folder.path())],
+  [
+    'GET /api/projects/company',
+    ({ folder }, _, url) => readCompany(folder.path(), Number(url.searchParams.get('unless') || Number.NaN)),
+  ],
   [
     'POST /api/projects/company',
-    withBody(({ data }, { folder }) => saveCompany(JSON.stringify(data ?? {}, null, 2), folder.path())),
+    withBody(({ data, baseModified }, { folder }) =>
+      saveCompany(JSON.stringify(data ?? {}, null, 2), folder.path(), numberOf(baseModified)),
+    ),
   ],
 
   [

@@ -5,6 +5,7 @@ import { STORED_COMPANY } from '../../core/project/storedCompany.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import type { CostSettings, KpState } from '../../core/records.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
+import { changedEntries } from './companyMerge.ts';
 
 export interface CompanyParts {
   priceBook: PriceBook;
@@ -30,17 +31,65 @@ const KEYS: Record<keyof CompanyParts, string> = {
   costSettings: 'nivalo-calc:company-cost',
   brand: 'kelvora:company-brand',
 };
-const PARTS = Object.keys(KEYS) as (keyof CompanyParts)[];
+export const PARTS = Object.keys(KEYS) as (keyof CompanyParts)[];
 const CHANGED_KEY = 'nivalo-calc:company-at';
+const OWN_KEY = 'nivalo-calc:company-own';
+
+/** Whether the browser keeps a part under this key. */
+export function isCompanyKey(key: string | null): boolean {
+  return Object.values(KEYS).some((known) => known === key);
+}
 
 /** A stored part without what is damaged in it; nothing when it is missing or unreadable. */
 export function readPart<Part extends keyof CompanyParts>(part: Part): CompanyParts[Part] | undefined {
-  return STORED_COMPANY[part](readJson(KEYS[part]), { values: 0 }) as CompanyParts[Part] | undefined;
+  return soundPart(part, readJson(KEYS[part]));
 }
 
-/** False when the browser has no room for it. */
+/** A part from elsewhere without what is damaged in it. */
+export function soundPart<Part extends keyof CompanyParts>(part: Part, value: unknown) {
+  return STORED_COMPANY[part](value, { values: 0 }) as CompanyParts[Part] | undefined;
+}
+
+/** Stores what the user has changed; false when the browser has no room for it. */
 export function writePart<Part extends keyof CompanyParts>(part: Part, value: CompanyParts[Part]): boolean {
+  const before = readPart(part);
+  if (!storePart(part, value)) return false;
+  const { seen, changed } = ownChanges();
+  // Before the firm's file was ever read, a new computer has its defaults only.
+  if (seen !== undefined) {
+    const names = changedEntries(part, before, value).map((name) => entryName(part, name));
+    keepOwnChanges({ seen, changed: [...new Set([...changed, ...names])] });
+  }
+  return true;
+}
+
+/** Stores what others have changed. */
+export function storePart<Part extends keyof CompanyParts>(part: Part, value: CompanyParts[Part]): boolean {
   return writeJson(KEYS[part], value);
+}
+
+/** What this computer has to tell the others. */
+interface OwnChanges {
+  /** Time of the company file when it was last read or written here, ms; 0 for none. Absent: never yet. */
+  seen?: number | undefined;
+  /** Entries changed since then, as `entryName` names them. */
+  changed: readonly string[];
+}
+
+export function ownChanges(): OwnChanges {
+  const { seen, changed } = (readJson(OWN_KEY) ?? {}) as { seen?: unknown; changed?: unknown };
+  return {
+    seen: typeof seen === 'number' ? seen : undefined,
+    changed: Array.isArray(changed) ? changed : [],
+  };
+}
+
+export function keepOwnChanges(own: OwnChanges): void {
+  writeJson(OWN_KEY, own.seen === undefined ? undefined : own);
+}
+
+export function entryName(part: keyof CompanyParts, name: string): string {
+  return `${part}/${name}`;
 }
 
 /** ISO time of the last change of any part, "" when none was stamped. */

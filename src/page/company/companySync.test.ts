@@ -1,8 +1,9 @@
-import { mkdirSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { inBrowser } from '../../../tools/inBrowser.ts';
 import { openServer, type TestServer } from '../../../tools/testServer.ts';
+import { mergeSupplierPrices } from '../../core/estimate/priceBook.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
 import type { CompanyBundle } from './companyParts.ts';
 
@@ -59,6 +60,78 @@ it("takes the firm's settings on a new computer, but not the colleague's name", 
   expect((await page.pullCompany())?.brand).toEqual(brand);
   expect(page.loadBrand()).toEqual(brand);
   expect(page.companyKpDefaults().warranty).toBe('36 месяцев');
+});
+
+describe('two computers whose programs are open since the morning', () => {
+  const list = (supplier: string, price: number) => ({
+    supplier: { name: supplier, discountPct: 0, pricesWithVat: false, loadedAt: '', items: 1 },
+    items: [{ supplier, sku: '7', name: 'Труба', unit: 'м', price, currency: 'RUB' as const }],
+  });
+  const pricesIn = ({ priceBook }: CompanyBundle) =>
+    Object.fromEntries(priceBook!.items.map(({ supplier, price }) => [supplier, price]));
+  let anna: Map<string, string>;
+  let boris: Map<string, string>;
+  beforeEach(async () => {
+    writeFileSync(join(server.projects, FILE), JSON.stringify(FIRM));
+    [anna, boris] = [new Map(), new Map()];
+    for (const storage of [anna, boris]) await (await computer(storage)).pullCompany();
+  });
+
+  it("keep each other's changes: prices, articles, single fields", async () => {
+    const atAnna = await computer(anna);
+    const { supplier, items } = list('А', 100);
+    atAnna.savePriceBook(mergeSupplierPrices(atAnna.loadPriceBook(), supplier, items));
+    atAnna.rememberPrice('pipe|3', { supplier: 'А', sku: '7' });
+    atAnna.saveBrand({ ...atAnna.loadBrand(), site: 'firma.example' });
+    await atAnna.pushCompany();
+
+    const atBoris = await computer(boris);
+    const other = list('Б', 200);
+    atBoris.savePriceBook(mergeSupplierPrices(atBoris.loadPriceBook(), other.supplier, other.items));
+    atBoris.rememberPrice('valve|1', { supplier: 'Б', sku: '7' });
+    atBoris.saveBrand({ ...atBoris.loadBrand(), phone: '+7 900', name: undefined! });
+    await atBoris.pushCompany();
+
+    const file = companyFile();
+    expect(pricesIn(file)).toEqual({ А: 100, Б: 200 });
+    expect(Object.keys(file.memory!)).toEqual(['pipe|3', 'valve|1']);
+    expect(file.brand).toMatchObject({ site: 'firma.example', phone: '+7 900', inn: '7701234567' });
+    expect(file.brand).not.toHaveProperty('name');
+    expect(atBoris.loadPriceBook().items).toHaveLength(2);
+    // Each of the former states can be had again.
+    expect(readdirSync(join(server.projects, '.versions'))).toHaveLength(2);
+
+    const again = await computer(anna);
+    expect(pricesIn((await again.pullCompany())!)).toEqual({ А: 100, Б: 200 });
+    expect(await again.pullCompany()).toBeNull();
+    expect(companyFile()).toEqual(file);
+  });
+
+  it('write at the same moment', async () => {
+    const atAnna = await computer(anna);
+    atAnna.saveBrand({ ...atAnna.loadBrand(), phone: '+7 900' });
+    const request = globalThis.fetch;
+    let isFirst = true;
+    vi.stubGlobal('fetch', (url: string, options?: RequestInit) => {
+      if (options?.method === 'POST' && isFirst) {
+        isFirst = false;
+        const brand = { site: 'firma.example' };
+        writeFileSync(join(server.projects, FILE), JSON.stringify({ ...FIRM, brand }));
+      }
+      return request(url, options);
+    });
+    await atAnna.pushCompany();
+    expect(companyFile().brand).toEqual({ site: 'firma.example', phone: '+7 900' });
+  });
+
+  it('send what was changed while the folder was away', async () => {
+    const atAnna = await computer(anna);
+    vi.stubGlobal('fetch', async () => Response.json({ error: 'нет папки' }, { status: 500 }));
+    atAnna.saveBrand({ ...atAnna.loadBrand(), phone: '+7 900' });
+    await atAnna.pushCompany();
+    await (await computer(anna)).pullCompany();
+    expect(companyFile().brand).toMatchObject({ phone: '+7 900', inn: '7701234567' });
+  });
 });
 
 it("chooses the firm's folder: its settings count although they are older", async () => {

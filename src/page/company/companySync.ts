@@ -1,45 +1,66 @@
-// The firm's settings between the browser and the company file in the projects folder, which everybody in the
-// firm shares. The newer of the two wins as a whole.
+// The firm's settings between the browser and the company file in the projects folder, which everybody in the firm
+// shares. What was changed here goes there; all else is taken over as the others have it.
+import { isEqualRecord } from '../../core/plainRecords.ts';
 import { setProjectsDir } from '../store/projectStore.ts';
-import { localPost, localRequest } from '../store/storeRequest.ts';
+import { CloudConflict, localPost, localRequest } from '../store/storeRequest.ts';
+import { changedEntries, mergePart } from './companyMerge.ts';
 import {
-  applyCompanyBundle,
   type CompanyBundle,
+  type CompanyParts,
   companyBundle,
-  companyChangedAt,
+  entryName,
   isCompanyBundle,
+  keepOwnChanges,
   loadBrand,
+  ownChanges,
+  PARTS,
+  readPart,
   saveBrand,
+  soundPart,
   stampCompany,
-  withFolderOfHere,
+  storePart,
 } from './companyParts.ts';
 
 const PUSH_AFTER_MS = 3000;
 
-/** Whether the company file of the present folder has been read: before that nothing may replace it. */
-let known = false;
+/** The person at this computer and the path of its folder are nobody else's. */
+const OF_HERE = [entryName('brand', 'person'), entryName('brand', 'kpFolder')];
+
 let timer: ReturnType<typeof setTimeout> | undefined;
+let hearTaken = () => {};
+
+/** `hear` is called whenever settings of others have taken the place of those here. */
+export function onCompanyTaken(hear: () => void): void {
+  hearTaken = hear;
+}
 
 /** To be called after every change of a part: a burst of them is written once, 3 s after the last. */
 export function touchCompany(): void {
   // Unstamped, so that a new computer's first defaults do not pass for newer than the firm's settings.
-  if (!known) return;
+  if (ownChanges().seen === undefined) return;
   stampCompany(new Date().toISOString());
   clearTimeout(timer);
   timer = setTimeout(pushCompany, PUSH_AFTER_MS);
 }
 
 export async function pushCompany(): Promise<void> {
-  clearTimeout(timer);
-  timer = undefined;
-  if (!known) return;
-  // The next push or the next start tries again.
-  await localPost('/api/projects/company', { data: companyBundle() }).catch(() => {});
+  if (ownChanges().seen !== undefined) await pullCompany();
 }
 
-/** Takes over the company file when it is newer, and answers what was taken; else writes it. */
-export function pullCompany(): Promise<CompanyBundle | null> {
-  return pull((data) => data.updatedAt > companyChangedAt());
+/**
+ * Takes over what others have changed in the company file, and writes there what was changed here. Answers the settings
+ * when some of them are new here.
+ */
+export async function pullCompany(): Promise<CompanyBundle | null> {
+  clearTimeout(timer);
+  timer = undefined;
+  try {
+    // Another window of this browser works on the same settings.
+    const isTaken = await navigator.locks.request('kelvora:company', exchange);
+    return isTaken ? companyBundle() : null;
+  } catch {
+    return null; // the next change or the next look tries again
+  }
 }
 
 /**
@@ -49,34 +70,78 @@ export function pullCompany(): Promise<CompanyBundle | null> {
 export async function moveToProjectsDir(dir: string): Promise<string> {
   if (timer !== undefined) await pushCompany(); // it belongs to the former folder
   const applied = await setProjectsDir(dir);
-  await pull(() => true);
+  keepOwnChanges({ changed: [] });
+  stampCompany('');
+  await pullCompany();
   saveBrand({ ...loadBrand(), kpFolder: applied });
   touchCompany();
   return applied;
 }
 
-async function pull(counts: (data: CompanyBundle) => boolean): Promise<CompanyBundle | null> {
-  known = false;
-  const reply = await localRequest<{ data?: unknown }>('/api/projects/company').catch(() => undefined);
-  if (reply?.data === undefined) return null;
-  known = true;
-  if (isCompanyBundle(reply.data) && counts(reply.data)) {
-    const taken = withOwnFields(reply.data);
-    applyCompanyBundle(taken);
-    return taken;
-  }
-  const { version: _, updatedAt, ...parts } = companyBundle();
-  if (updatedAt || parts.priceBook || parts.memory || parts.brand) {
-    if (!updatedAt) stampCompany(new Date().toISOString());
-    await pushCompany();
-  }
-  return null;
+/** The answer of the store; without `data` when the file is as it was. */
+interface CompanyFile {
+  data?: unknown;
+  modified?: number;
 }
 
-/** The person at this computer and the path of its folder are nobody else's. */
-function withOwnFields(bundle: CompanyBundle): CompanyBundle {
-  if (!bundle.brand) return bundle;
-  const { person: _, ...brand } = withFolderOfHere(bundle.brand);
-  const { person } = loadBrand();
-  return { ...bundle, brand: { ...brand, ...(person && { person }) } };
+/** One exchange with the company file; whether something was taken from there. */
+async function exchange(): Promise<boolean> {
+  const { seen } = ownChanges();
+  const file = await localRequest<CompanyFile>(`/api/projects/company?unless=${seen ?? ''}`);
+  const { data, modified } = file;
+  if (modified === undefined) return false;
+  const { merged, isWanted } = merge(data);
+  const news = PARTS.filter((part) => !isEqualRecord(merged[part], readPart(part)));
+  // Without room for all of them, the next exchange has to read the file again.
+  const isStored = news.map((part) => storePart(part, merged[part]!)).every(Boolean);
+  const agree = (time: number, changed: readonly string[]) =>
+    keepOwnChanges({ seen: isStored ? time : 0, changed });
+  if (news.length > 0) hearTaken();
+  if (!isWanted) {
+    stampCompany(merged.updatedAt);
+    agree(modified, []);
+    return news.length > 0;
+  }
+  const sent = { ...merged, updatedAt: new Date().toISOString() };
+  try {
+    const saved = await localPost<{ modified: number }>('/api/projects/company', {
+      data: sent,
+      baseModified: modified,
+    });
+    stampCompany(sent.updatedAt);
+    agree(saved.modified, changedSince(sent));
+  } catch (error) {
+    if (!(error instanceof CloudConflict)) throw error;
+    return (await exchange()) || news.length > 0; // somebody was quicker
+  }
+  return news.length > 0;
+}
+
+/** The settings as they should be everywhere, and whether the company file has to hear of it. */
+function merge(data: unknown): { merged: CompanyBundle; isWanted: boolean } {
+  const own = companyBundle();
+  const { seen, changed } = ownChanges();
+  if (data === undefined) return { merged: own, isWanted: changed.length > 0 };
+  if (!isCompanyBundle(data)) {
+    return { merged: own, isWanted: Boolean(own.updatedAt || own.priceBook || own.memory || own.brand) };
+  }
+  const ofHere = new Set([...OF_HERE, ...changed]);
+  // At the first exchange nobody has noted what was changed where: the newer settings count.
+  const isNewer = seen === undefined && own.updatedAt > data.updatedAt;
+  const merged: CompanyBundle = { ...own, updatedAt: data.updatedAt };
+  for (const part of PARTS) {
+    const theirs = soundPart(part, data[part]);
+    if (theirs === undefined || (isNewer && own[part])) continue;
+    const isOwn = (name: string) => ofHere.has(entryName(part, name));
+    Object.assign(merged, { [part]: mergePart(part, theirs, own[part], isOwn) });
+  }
+  return { merged, isWanted: isNewer || changed.length > 0 };
+}
+
+/** Own changes that came while the settings were on their way. */
+function changedSince(sent: Partial<CompanyParts>): string[] {
+  const later = PARTS.flatMap((part) =>
+    changedEntries(part, sent[part], readPart(part)).map((name) => entryName(part, name)),
+  );
+  return ownChanges().changed.filter((name) => later.includes(name));
 }

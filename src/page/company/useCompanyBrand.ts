@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import { PROJECTS_DIR_EVENT } from '../store/events.ts';
-import { loadBrand, saveBrand } from './companyParts.ts';
-import { pullCompany, touchCompany } from './companySync.ts';
+import { isCompanyKey, loadBrand, saveBrand } from './companyParts.ts';
+import { onCompanyTaken, pullCompany, touchCompany } from './companySync.ts';
 import { readPricesAnew } from './prices.ts';
 
 /**
@@ -19,9 +19,15 @@ export function useCompanyBrand(): [
       setBrand(loadBrand());
       readPricesAnew();
     };
-    pullCompany().then((taken) => taken && read());
-    window.addEventListener(PROJECTS_DIR_EVENT, read); // another folder brings its own settings
-    return () => window.removeEventListener(PROJECTS_DIR_EVENT, read);
+    const listeners = new AbortController();
+    const { signal } = listeners;
+    onCompanyTaken(read);
+    pullCompany();
+    window.addEventListener('focus', pullCompany, { signal }); // a colleague may have loaded a price list
+    window.addEventListener(PROJECTS_DIR_EVENT, read, { signal }); // another folder brings its own settings
+    // Another window of this browser has changed them.
+    window.addEventListener('storage', ({ key }) => isCompanyKey(key) && read(), { signal });
+    return () => listeners.abort();
   }, []);
   const edit = (change: (brand: CompanyBrand) => CompanyBrand) => {
     const next = change(loadBrand());
