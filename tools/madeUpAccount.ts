@@ -75,7 +75,11 @@ export class Computer {
   reads = 0;
   /** Some of the folder cannot be read now. */
   isPartial = false;
+  /** What its browser remembers, and what of that had reached the disk. */
   #state = '[]';
+  #stateOnDisk = '[]';
+  /** On the disk at once. */
+  #common = new Map<string, string[]>();
   #deleted = new Set<string>();
   #now: () => number;
   #folders = 0;
@@ -108,6 +112,15 @@ export class Computer {
     this.#discard(path);
   }
 
+  flush(): void {
+    this.#stateOnDisk = this.#state;
+  }
+
+  /** The browser is killed. */
+  kill(): void {
+    this.#state = this.#stateOnDisk;
+  }
+
   /** One comparison; nothing when `fate` ended it. */
   async compare(remote: CloudStore, fate: Fate = async () => {}): Promise<SyncReport | undefined> {
     const state = new Map<string, SyncEntry>(JSON.parse(this.#state));
@@ -117,6 +130,11 @@ export class Computer {
       const report = await syncProjects({
         local: withFate(this.#store(), fate),
         remote: withFate(remote, fate),
+        common: {
+          of: async (id) => this.#common.get(id) ?? [],
+          sending: async (id, hash) => this.#common.set(id, [...(this.#common.get(id) ?? []), hash]),
+          taken: async (id, hash) => this.#common.set(id, [hash]),
+        },
         isPartial: this.isPartial,
         state,
         keepState: () => {

@@ -9,6 +9,8 @@ export interface SyncEntry {
   hash: string;
   /** Time of the file, ms. */
   mtime: number;
+  /** Its path: a copy made in a file manager has the same id. Earlier versions did not note it. */
+  file?: string;
 }
 
 export const GONE = '';
@@ -19,7 +21,7 @@ export interface Sides {
   /** The user has deleted it in this program. */
   isDeletedHere?: boolean;
   there?: { rev: number; hash: string; deleted: boolean } | undefined;
-  agreed?: SyncEntry | undefined;
+  agreed?: Pick<SyncEntry, 'rev' | 'hash'> | undefined;
 }
 
 export type SyncStep =

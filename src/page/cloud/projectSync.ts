@@ -5,6 +5,7 @@ import { errorText } from '../kit/useRequest.ts';
 import { listCloud, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';
 import { accountEmail, accountSession } from './accountRecord.ts';
 import { CloudError, cloudBaseUrl, cloudRequest } from './cloudRequest.ts';
+import { commonTexts } from './commonTexts.ts';
 import { GONE, type SyncEntry } from './decide.ts';
 import { pullPhotos } from './photos.ts';
 import { cloudProjectStore, LOCAL_PROJECT_STORE } from './projectStores.ts';
@@ -121,6 +122,7 @@ async function compare(
   const report = await syncProjects({
     local: { ...each(LOCAL_PROJECT_STORE, goOn), list: async () => items },
     remote,
+    common: commonTexts(account),
     isPartial: folder.isPartial === true,
     state,
     keepState: () => writeSyncStore('state', Object.fromEntries(state), account),

@@ -1,5 +1,6 @@
-// Two or three computers of one account work against each other, with wrong clocks, cut connections and programs that
-// end anywhere; the service is set back to a backup. Every edit has a mark of its own, so that nothing can vanish.
+// Up to three computers of one account work against each other, with wrong clocks, cut connections, lost answers, copied
+// files, and browsers that are killed; the service is set back to a backup. Every edit has a mark of its own, so that
+// nothing can vanish.
 //
 // HISTORIES=20000 npx vitest run syncLaws   tries more of them.
 import { afterEach, expect, it, vi } from 'vitest';
@@ -17,6 +18,8 @@ it(`keeps every text, and agrees in the end, in ${HISTORIES} histories`, async (
   for (let seed = 1; seed <= HISTORIES; seed++) await live(seed);
 }, 600_000);
 
+const idAt = ({ files }: Computer, path: string): string | undefined =>
+  files.has(path) ? JSON.parse(files.get(path)!.text).meta.id : undefined;
 const marksIn = (text: string) => text.match(/\be\d+\b/g) ?? [];
 
 async function live(seed: number): Promise<void> {
@@ -25,9 +28,14 @@ async function live(seed: number): Promise<void> {
   const service = madeUpService();
   const log: string[] = [];
   let time = Date.UTC(2027, 2, 3);
-  const computers = ['А', 'Б', 'В'].slice(0, 2 + random(2)).map((name) => {
+  const computers = ['А', 'Б', 'В'].slice(0, 1 + random(3)).map((name) => {
     const ahead = (random(7) - 3) * HOUR;
-    return { name, disk: new Computer(name, () => time + ahead) };
+    return {
+      name,
+      disk: new Computer(name, () => time + ahead),
+      /** Ids of the files at the end of its last whole comparison. */
+      settled: new Map<string, string>(),
+    };
   });
   let edits = 0;
   /** Marks in texts that a user has deleted. */
@@ -80,6 +88,12 @@ async function live(seed: number): Promise<void> {
       log.push('the service is set back');
     }
     const computer = computers[random(computers.length)]!;
+    if (chance(20)) computer.disk.flush();
+    if (chance(3)) {
+      computer.disk.kill();
+      computer.settled.clear();
+      log.push(`${computer.name}: the browser is killed`);
+    }
     if (chance(60)) {
       act(computer);
       continue;
@@ -100,8 +114,19 @@ async function live(seed: number): Promise<void> {
       if (calls === 0 || (calls < 0 && endsThen)) throw new Error('связь прервалась');
     };
     log.push(`${computer.name} compares${Number.isFinite(calls) ? `, cut off after ${calls}` : ''}`);
-    await computer.disk.compare(service, fate);
+    const { disk, settled } = computer;
+    const listed = new Set(disk.files.keys());
+    const originals = [...settled].filter(([path, id]) => idAt(disk, path) === id);
+    const report = await disk.compare(service, fate);
     await meanwhile; // of two calls at once, one may have been cut off
+    if (!report) continue;
+    const others = originals.filter(([path, id]) => ![id, undefined].includes(idAt(disk, path)));
+    expect(others, `history ${seed}: a copy takes the id\n${log.join('\n')}`).toEqual([]);
+    settled.clear();
+    if (report.errors.length > 0 || report.isBehind) continue;
+    for (const [id = '', paths] of Map.groupBy(disk.files.keys(), (path) => idAt(disk, path))) {
+      if (id && paths.length === 1 && listed.has(paths[0]!)) settled.set(paths[0]!, id); // else new meanwhile
+    }
   }
 
   for (const { disk } of computers) disk.openFile = undefined;
@@ -123,6 +148,8 @@ async function live(seed: number): Promise<void> {
   const lost = Array.from({ length: edits }, (_, i) => `e${i + 1}`).filter(
     (mark) => log.some((line) => line.endsWith(mark)) && !found.has(mark) && !given.has(mark),
   );
+  const strangers = held.flat().filter((text) => text.includes('с другого устройства'));
+  if (computers.length === 1) expect(strangers, `history ${seed}:\n${log.join('\n')}`).toEqual([]);
   expect({ quiet, lost }, `history ${seed}:\n${log.join('\n')}`).toEqual({ quiet: 2, lost: [] });
   for (const other of held.slice(1)) {
     expect(other, `history ${seed}:\n${log.join('\n')}`).toEqual(held[0]);

@@ -1,7 +1,7 @@
 // One comparison of the projects folder with the account's copies: two stores in, a report out. The file is always
 // written before the agreement about it is noted: whatever ends the comparison in between, the next one finds two
 // equal texts or asks again, and takes nothing for deleted.
-import { isRecord, onlyText, parseJson } from '../../core/plainRecords.ts';
+import { isEqualRecord, isRecord, onlyText, parseJson } from '../../core/plainRecords.ts';
 import { projectFileName } from '../../core/project/projectFile.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { decide, GONE, type SyncEntry } from './decide.ts';
@@ -64,9 +64,21 @@ export class SyncConflictError extends Error {
   }
 }
 
+/**
+ * Hashes of the texts that this computer has sent or taken, by project id. They are on its disk at once, a text to be
+ * sent before it goes: neither a lost answer nor a crash makes a stranger's text of one's own.
+ */
+export interface CommonTexts {
+  of: (id: string) => Promise<readonly string[]>;
+  sending: (id: string, hash: string) => Promise<unknown>;
+  /** Those before it count no more. */
+  taken: (id: string, hash: string) => Promise<unknown>;
+}
+
 export interface SyncRequest {
   local: LocalStore;
   remote: CloudStore;
+  common: CommonTexts;
   /** Some of the folder could not be read: what is missing may lie there. */
   isPartial: boolean;
   /** What both sides agreed on the last time, by project id; changed as the comparison goes on. */
@@ -117,7 +129,7 @@ export async function syncProjects(request: SyncRequest): Promise<SyncReport> {
   };
   const [files, copies] = await Promise.all([local.list(), remote.list()]);
   const there = new Map(copies.map((copy) => [copy.id, copy]));
-  const { here, left } = await withOwnIds(files, request, report);
+  const { here, left } = await withOwnIds(files, there, request, report);
   const isThere = (id: string) => here.has(id) || there.get(id)?.deleted === false;
   for (const id of new Set([...here.keys(), ...there.keys(), ...state.keys(), ...deleted])) {
     if (left.has(id)) continue;
@@ -142,7 +154,7 @@ interface Pair {
 
 async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport): Promise<void> {
   const { id, name, item, copy } = pair;
-  const { local, remote, state, deleted, openFile, hash } = request;
+  const { local, remote, common, state, deleted, openFile, hash } = request;
   const agreed = state.get(id);
   const agree = (entry: SyncEntry | undefined) => {
     if (entry) state.set(id, entry);
@@ -161,8 +173,10 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
 
   const send = async () => {
     const sent = await textHere();
+    const hashSent = await hash(sent);
+    await common.sending(id, hashSent);
     const { rev } = await remote.save(id, sent, copy?.rev);
-    agree({ rev, hash: await hash(sent), mtime });
+    agree({ rev, hash: hashSent, mtime, file: item!.file });
     report.pushed.push(item!.file);
   };
   const take = async () => {
@@ -171,7 +185,9 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     const saved = item
       ? await overwrite({ ...item, modified: mtime }, taken, found.name || name, request)
       : await create(taken, name, local);
-    agree({ rev: found.rev, hash: await hash(taken), mtime: saved.modified });
+    const hashTaken = await hash(taken);
+    agree({ rev: found.rev, hash: hashTaken, mtime: saved.modified, file: saved.file });
+    await common.taken(id, hashTaken);
     (item ? report.pulled : report.created).push(saved.file);
   };
 
@@ -182,13 +198,17 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     // here.
     step = decide(sides);
   }
+  const isRefused = step === 'keepBoth' || (step === 'take' && !item && sides.isDeletedHere);
+  if (isRefused && (await common.of(id)).includes(copy!.hash)) {
+    // Nobody else has changed it there: an answer was lost, or the agreement with a killed browser.
+    step = decide({ ...sides, agreed: copy });
+  }
   switch (step) {
     case 'forget':
       return agree(undefined);
     case 'note': {
-      const entry = { rev: copy!.rev, hash: hashHere ?? GONE, mtime };
-      const isNoted = entry.rev === agreed?.rev && entry.hash === agreed.hash && mtime === agreed.mtime;
-      return isNoted ? undefined : agree(entry);
+      const entry = { rev: copy!.rev, hash: hashHere ?? GONE, mtime, ...(item && { file: item.file }) };
+      return isEqualRecord(entry, agreed) ? undefined : agree(entry);
     }
     case 'send':
       return send();
@@ -267,10 +287,15 @@ async function keepBeside(
 }
 
 /**
- * Every file under an id of its own: the oldest of several with one id keeps it, the others, copied in a file manager,
- * become projects of their own. `left`: ids that the open file may get, not touched in this comparison.
+ * Every file under an id of its own: of several with one id one keeps it, the others, copied in a file manager, become
+ * projects of their own. `left`: ids that are not touched in this comparison, because the open file may get them.
  */
-async function withOwnIds(files: readonly LocalItem[], request: SyncRequest, report: SyncReport) {
+async function withOwnIds(
+  files: readonly LocalItem[],
+  there: ReadonlyMap<string, CloudProjectItem>,
+  request: SyncRequest,
+  report: SyncReport,
+) {
   const { local, openFile, pathId, newId } = request;
   const here = new Map<string, LocalItem>();
   const left = new Set<string>();
@@ -278,27 +303,52 @@ async function withOwnIds(files: readonly LocalItem[], request: SyncRequest, rep
   const oldestFirst = files.toSorted(
     (a, b) => a.modified - b.modified || a.file.length - b.file.length || (a.file < b.file ? -1 : 1),
   );
+  for (const [id, sharing] of Map.groupBy(oldestFirst, (item) => item.id)) {
+    if (!id) continue;
+    left.add(id);
+    await tryFor(sharing[0]!.name, report, async () => {
+      here.set(id, await keeperOf(id, sharing, there.get(id), request));
+      left.delete(id);
+    });
+  }
   for (const item of oldestFirst) {
     const { id, file } = item;
-    if (id && !here.has(id)) here.set(id, item);
-    else if (file === openFile()) {
+    if (id && (left.has(id) || here.get(id) === item)) continue;
+    if (file === openFile()) {
       if (!id) left.add(await pathId(file));
-    } else {
-      await tryFor(item.name, report, async () => {
-        const wanted = id ? newId() : await pathId(file);
-        const own = here.has(wanted) ? newId() : wanted;
-        const { text, modified } = await local.read(file);
-        // It could not be read for the list.
-        if (!id && onlyText(metaOf(text).id) !== '') throw new SyncConflictError();
-        const saved = await local.save(file, withMetaId(text, own), {
-          baseModified: modified,
-          keepTime: true,
-        });
-        here.set(own, { ...item, ...saved, id: own });
-      });
+      continue;
     }
+    await tryFor(item.name, report, async () => {
+      const wanted = id ? newId() : await pathId(file);
+      const own = here.has(wanted) ? newId() : wanted;
+      const { text, modified } = await local.read(file);
+      // It could not be read for the list.
+      if (!id && onlyText(metaOf(text).id) !== '') throw new SyncConflictError();
+      const saved = await local.save(file, withMetaId(text, own), {
+        baseModified: modified,
+        keepTime: true,
+      });
+      here.set(own, { ...item, ...saved, id: own });
+    });
   }
   return { here, left };
+}
+
+/** The file that keeps an id: that of the last agreement, else one with a known text, else the first. */
+async function keeperOf(
+  id: string,
+  sharing: readonly LocalItem[],
+  copy: CloudProjectItem | undefined,
+  { local, state, hash }: SyncRequest,
+): Promise<LocalItem> {
+  const agreed = state.get(id);
+  const known = sharing.length === 1 ? sharing[0] : sharing.find(({ file }) => file === agreed?.file);
+  if (known) return known;
+  for (const item of sharing) {
+    const text = await hash((await local.read(item.file)).text);
+    if (text === agreed?.hash || text === copy?.hash) return item;
+  }
+  return sharing[0]!;
 }
 
 /** The text of a project file with this id; the very same text when it has it already. */

@@ -1,10 +1,10 @@
-// Which versions of project files this window has sent. The browser writes its storage to the disk up to a minute
-// late, and with it the draft; this small record is there at once. After a killed window it tells an outdated
-// draft from edits that lie nowhere else.
+// Which versions of project files this window has sent. After a killed window it tells an outdated draft, which the
+// browser had not written to the disk yet, from edits that lie nowhere else.
 import { isRecord } from '../../core/plainRecords.ts';
+import { keepDurable, readDurable } from '../kit/durableStore.ts';
 import { randomId } from '../kit/ids.ts';
 
-const STORE = 'sent';
+const KEY = 'sent';
 const KEPT = 20;
 
 export interface SentSaves {
@@ -18,8 +18,7 @@ export interface SentSaves {
 
 export function sentSaves(): SentSaves {
   const windowId = randomId('w-');
-  const opening = openDatabase();
-  const earlier = opening.then(read).catch(() => undefined);
+  const earlier = readDurable(KEY).catch(() => undefined);
   let sent: string[] = [];
   return {
     windowId,
@@ -27,7 +26,7 @@ export function sentSaves(): SentSaves {
       sent = [...sent, savedAt].slice(-KEPT);
       const record = { windowId, sent };
       // Not before the record of the last window was read.
-      earlier.then(async () => write(await opening, record)).catch(() => {}); // the user is asked then
+      earlier.then(() => keepDurable(KEY, record)).catch(() => {}); // the user is asked then
     },
     async before(draftWindow) {
       const record = await earlier;
@@ -35,25 +34,4 @@ export function sentSaves(): SentSaves {
       return record.sent;
     },
   };
-}
-
-function openDatabase(): Promise<IDBDatabase> {
-  return new Promise((resolve, reject) => {
-    const request = indexedDB.open('kelvora', 1);
-    request.onupgradeneeded = () => request.result.createObjectStore(STORE);
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  });
-}
-
-function read(database: IDBDatabase): Promise<unknown> {
-  return new Promise((resolve, reject) => {
-    const request = database.transaction(STORE).objectStore(STORE).get(STORE);
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  });
-}
-
-function write(database: IDBDatabase, record: unknown): void {
-  database.transaction(STORE, 'readwrite', { durability: 'strict' }).objectStore(STORE).put(record, STORE);
 }
