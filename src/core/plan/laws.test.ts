@@ -1,11 +1,11 @@
 // What holds on every plan that can be drawn.
 import { describe, expect, it } from 'vitest';
 import { randomFrom, randomPlan } from '../../../tools/randomPlans.ts';
-import type { WallId } from '../records.ts';
-import { isAlongX, OPPOSITE, WALLS } from '../room/surfaces.ts';
+import type { Chamber, WallId } from '../records.ts';
+import { isAlongX, OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { DEFAULT_SITE_BUILDING } from './building.ts';
 import { contactsOf, key } from './contacts.ts';
-import { hostsOf } from './innerRooms.ts';
+import { boundaryWalls, hostsOf } from './innerRooms.ts';
 import { syncLinks } from './links.ts';
 import { setChamberName } from './names.ts';
 import { absoluteRects } from './places.ts';
@@ -46,32 +46,13 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
     }
   });
 
-  it('has one builder for every stretch between two rooms that are built', () => {
-    const hosts = hostsOf(rooms);
-    const contacts = contactsOf(rooms);
-    const rects = absoluteRects(rooms);
-    const byId = new Map(rooms.map((chamber) => [chamber.id, chamber]));
-    const builds = (id: string, wall: WallId, at: number) => {
-      const { skip, walls } = wallOwnership(rooms, id);
-      const rect = rects.get(id)!;
-      const along = at - (isAlongX(wall) ? rect.x : rect.y);
-      const length = isAlongX(wall) ? rect.length : rect.width;
-      if (skip.includes(wall) || along < 0 || along > length) return false;
-      return walls[wall]?.own.some(([from, to]) => along >= from && along <= to) ?? true;
-    };
-    for (const { id, input } of rooms) {
-      for (const wall of WALLS) {
-        for (const contact of contacts.get(key(id, wall)) ?? []) {
-          if (input.existingRoom || byId.get(contact.id)!.input.existingRoom) continue;
-          const [ownHost, theirHost] = [hosts.get(id), hosts.get(contact.id)];
-          const [a, b] = ownHost === theirHost ? [id, contact.id] : [ownHost ?? id, theirHost ?? contact.id];
-          if (byId.get(a)!.input.existingRoom || byId.get(b)!.input.existingRoom) continue;
-          const rect = rects.get(id)!;
-          const at = (isAlongX(wall) ? rect.x : rect.y) + (contact.a0 + contact.a1) / 2;
-          const builders = [builds(a, wall, at), builds(b, OPPOSITE[wall], at)].filter(Boolean);
-          expect(builders, `${id} ${wall} ${contact.id}`).toHaveLength(1);
-        }
-      }
+  it('has every stretch of a new wall bought once or standing already, whatever the order of the rooms', () => {
+    const marked = structuredClone(drawn);
+    for (const { input } of marked) {
+      if (random(3) === 0) input.surfaces[random(4)]!.noPanels = true;
+    }
+    for (const list of [marked, marked.toReversed()]) {
+      for (const { what, builders } of newStretches(syncLinks(list))) expect(builders, what).toHaveLength(1);
     }
   });
 
@@ -102,3 +83,45 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
     expect(rooms).toEqual(old);
   });
 });
+
+/** Every stretch of the new rooms' walls where no old wall stands, and the rooms that put panels there. */
+function newStretches(rooms: readonly Chamber[]): { what: string; builders: string[] }[] {
+  const hosts = hostsOf(rooms);
+  const contacts = contactsOf(rooms);
+  const rects = absoluteRects(rooms);
+  const byId = new Map(rooms.map((chamber) => [chamber.id, chamber]));
+  const startOf = (id: string, wall: WallId) => (isAlongX(wall) ? rects.get(id)!.x : rects.get(id)!.y);
+  const builds = (id: string, wall: WallId, at: number) => {
+    const { input } = byId.get(id)!;
+    const { skip, walls } = wallOwnership(rooms, id);
+    if (input.existingRoom || surfaceOf(input, wall)!.noPanels || skip.includes(wall)) return false;
+    const along = at - startOf(id, wall);
+    return walls[wall]?.own.some(([from, to]) => along > from && along < to) ?? true;
+  };
+  return rooms.flatMap(({ id, input }) =>
+    WALLS.flatMap((wall) => {
+      const host = hosts.get(id);
+      const isOnHost = host !== undefined && boundaryWalls(rects.get(id)!, rects.get(host)!).includes(wall);
+      if (input.existingRoom || surfaceOf(input, wall)!.noPanels || isOnHost) return [];
+      const touching = contacts.get(key(id, wall)) ?? [];
+      const ends = [0, wallLen(wall, input.room), ...touching.flatMap(({ a0, a1 }) => [a0, a1])];
+      const cuts = ends.sort((a, b) => a - b);
+      return cuts.slice(1).flatMap((to, i) => {
+        if (to - cuts[i]! < 0.1) return [];
+        const along = (cuts[i]! + to) / 2;
+        const beyond = touching.filter(({ a0, a1 }) => a0 < along && along < a1).map((contact) => contact.id);
+        const isOld = beyond.some((other) => {
+          const isTogether = hosts.get(other) === host;
+          const theirs = byId.get((!isTogether && hosts.get(other)) || other)!.input;
+          const own = byId.get((!isTogether && host) || id)!.input;
+          return theirs.existingRoom && theirs.room.height >= own.room.height;
+        });
+        if (isOld) return [];
+        const at = startOf(id, wall) + along;
+        const builders = beyond.filter((other) => builds(other, OPPOSITE[wall], at));
+        if (builds(id, wall, at)) builders.push(id);
+        return [{ what: `${id} ${wall} at ${along} m`, builders }];
+      });
+    }),
+  );
+}

@@ -51,19 +51,25 @@ export function orderOf(chambers: readonly AnyChamber[]): Map<string, number> {
   return new Map(chambers.map(({ id }, i) => [id, i]));
 }
 
-/**
- * Whether the neighbour's wall serves both rooms. An inner room stands for its host, unless both stand in
- * the same one.
- */
+/** Whose wall a room has towards another one: that of its host, unless both stand in the same one. */
+export function wallHolder(
+  room: AnyChamber,
+  other: AnyChamber,
+  hosts?: ReadonlyMap<string, AnyChamber>,
+): AnyChamber {
+  const host = hosts?.get(room.id);
+  return host && host !== hosts?.get(other.id) ? host : room;
+}
+
+/** Whether the neighbour's wall serves both rooms. */
 export function neighbourWins(
   neighbour: AnyChamber,
   chamber: AnyChamber,
   order: ReadonlyMap<string, number>,
   hosts?: ReadonlyMap<string, AnyChamber>,
 ): boolean {
-  const theirHost = hosts?.get(neighbour.id);
-  const ownHost = hosts?.get(chamber.id);
-  const [n, c] = theirHost === ownHost ? [neighbour, chamber] : [theirHost ?? neighbour, ownHost ?? chamber];
+  const n = wallHolder(neighbour, chamber, hosts);
+  const c = wallHolder(chamber, neighbour, hosts);
   if (n.id === c.id) return false;
   if (n.input.existingRoom) return !isLower(n.input.room.height, c.input.room.height);
   if (c.input.existingRoom) return false;

@@ -5,6 +5,7 @@ import { moveAll, placeBehind } from './anchoring.ts';
 import { syncLinks } from './links.ts';
 import { finalName, renumber, setChamberName } from './names.ts';
 import {
+  type AddedRoom,
   addAdjacent,
   addRoom,
   copyChamberTo,
@@ -153,6 +154,32 @@ describe('a new room', () => {
       expect(wall).not.toHaveProperty('manual');
     }
   });
+});
+
+it('begins with panels all round, unless it is drawn along the old wall of the room it is copied from', () => {
+  const first = room('Камера 1', [0, 0], [12, 6, 4]);
+  const brick = { material: 'Кирпич силикатный', lambda: 0.87, thicknessMm: 380 };
+  const beyond = { adjacency: 'corridor', tOutside: 25, adjacentName: 'Цех' } as const;
+  Object.assign(first.input.surfaces[0]!, { noPanels: true, bearing: false, layers: [brick], ...beyond });
+  const rooms = syncLinks([first]);
+  const [oldWall] = rooms[0]!.input.surfaces;
+  const rect = { x: 0, y: 6, length: 5, width: 5 };
+  const wallA = ({ chambers, newId }: AddedRoom) => surface(chambers, newId, 'wallA');
+  for (const along of [addRoom(rooms, 'chamber', rect), addAdjacent(rooms, 'Камера 1', 'wallD')]) {
+    expect(wallA(along)).toEqual(oldWall);
+  }
+  for (const away of [
+    addRoom(rooms, 'chamber', { ...rect, x: 36 }),
+    addRoom(rooms, 'chamber', { ...rect, y: 30 }),
+    copyChamberTo(rooms, 'Камера 1', { ...rect, x: -5, y: 0 }), // behind the old wall
+    addAdjacent(rooms, 'Камера 1', 'wallC'),
+  ]) {
+    const { layers, ...wall } = wallA(away);
+    expect(layers).toEqual(surface(rooms, 'Камера 1', 'wallB').layers);
+    expect(wall).not.toHaveProperty('noPanels');
+    expect(wall).not.toHaveProperty('bearing');
+    expect(wall.adjacentName).not.toBe('Цех');
+  }
 });
 
 describe('a room that others stand behind', () => {

@@ -4,10 +4,12 @@ import { copyRecord } from '../plainRecords.ts';
 import type { Chamber, ChamberInput, RoomInput, WallId } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
 import { isCooled, purposeIn } from '../room/purpose.ts';
-import { isWall } from '../room/surfaces.ts';
+import { givePanelsBack } from '../room/roomPanels.ts';
+import { isAlongX, isWall, WALLS } from '../room/surfaces.ts';
 import type { NumberRange } from '../text/numbers.ts';
 import { anchorToNeighbours } from './anchoring.ts';
 import { faceStreet } from './beyond.ts';
+import { boundaryWalls } from './innerRooms.ts';
 import { syncLinks } from './links.ts';
 import {
   CHAMBER_NAME,
@@ -18,8 +20,8 @@ import {
   renumber,
 } from './names.ts';
 import { doorForChamber, doorToFreeWall } from './newRoomDoor.ts';
-import { dependents, freeze, isAnchored, locate, newId, placedCopy } from './places.ts';
-import { type PlanRect, roundMm } from './rects.ts';
+import { absoluteRects, dependents, EPS, freeze, isAnchored, locate, newId, placedCopy } from './places.ts';
+import { overlaps, type PlanRect, roundMm, widened } from './rects.ts';
 
 /** Corridors and machine rooms are existing rooms with a name and air of their own. */
 export type RoomKind = 'chamber' | 'existing' | 'corridor' | 'machine';
@@ -49,7 +51,9 @@ export function addAdjacent(
 ): AddedRoom {
   const index = chambers.findIndex((chamber) => chamber.id === id);
   if (index < 0) return { chambers, newId: roomId };
-  const input = freshCopy(chambers[index]!.input);
+  // It stands in line with this one, so that an old wall beside both goes on.
+  const inLine = WALLS.filter((one) => isAlongX(one) !== isAlongX(wall));
+  const input = freshCopy(chambers[index]!.input, inLine);
   delete input.noDoors;
   delete input.existingRoom;
   delete input.machineRoom;
@@ -70,7 +74,7 @@ export function addRoom(chambers: Chamber[], kind: RoomKind, rect: PlanRect, roo
     chambers.find(({ input }) => isCooled(input)) ??
     chambers.find(({ input }) => !input.existingRoom) ??
     chambers[0];
-  const input = freshCopy(source?.input ?? outdoorInput());
+  const input = source ? freshCopy(source.input, wallsInLine(chambers, source.id, rect)) : outdoorInput();
   delete input.noDoors;
   delete input.existingRoom;
   delete input.machineRoom;
@@ -98,7 +102,7 @@ export function addRoom(chambers: Chamber[], kind: RoomKind, rect: PlanRect, roo
 export function copyChamberTo(chambers: Chamber[], id: string, rect: PlanRect): AddedRoom {
   const source = chambers.find((chamber) => chamber.id === id);
   if (!source) return { chambers, newId: id };
-  const input = freshCopy(source.input);
+  const input = freshCopy(source.input, wallsInLine(chambers, id, rect));
   input.room = { ...input.room, ...sidesOf(rect) };
   delete input.machineRoom;
   const base = source.name.trim().replace(/\s+\d+$/, '') || EXISTING_ROOM_NAME;
@@ -222,14 +226,24 @@ function cornerOf({ x, y }: PlanRect) {
   return { x: roundMm(x), y: roundMm(y) };
 }
 
-/** A copy of a room's input without what ties it to its place. */
-function freshCopy(source: ChamberInput): ChamberInput {
+/** The walls of a new room that go on in the line of those of the room that it is copied from. */
+function wallsInLine(chambers: readonly Chamber[], id: string, rect: PlanRect): WallId[] {
+  const source = absoluteRects(chambers).get(id)!;
+  return overlaps(widened(source, EPS), rect) ? boundaryWalls(rect, source) : [];
+}
+
+/**
+ * A copy of a room's input without what ties it to its place. A wall of an existing building stays one only where
+ * the copy stands along the same wall.
+ */
+function freshCopy(source: ChamberInput, inLine: readonly WallId[]): ChamberInput {
   const input = copyRecord(source);
   delete input.sharedDoors;
   delete input.partitionOff;
   delete input.panelsOff;
   for (const surface of input.surfaces) {
     delete surface.manual;
+    if (isWall(surface.id) && !inLine.includes(surface.id)) givePanelsBack(input, surface);
     const indoors = surface.adjacency === 'corridor' || surface.adjacency === 'adjacentRoom';
     if (!surface.adjacentChamberId && !(isWall(surface.id) && !surface.noPanels && indoors)) continue;
     unlink(surface);

@@ -6,7 +6,7 @@ import { roofGeom, wallProfile } from '../room/roof.ts';
 import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { type Contacts, contactsOf, key, SHORTEST_STRETCH } from './contacts.ts';
 import { boundaryWalls, hostsOf } from './innerRooms.ts';
-import { neighbourWins, orderOf } from './links.ts';
+import { neighbourWins, orderOf, wallHolder } from './links.ts';
 import { absoluteRects, isLower, isNear } from './places.ts';
 import { type PlanRect, roundMm, TINY } from './rects.ts';
 
@@ -179,6 +179,7 @@ function spansOf(
     const { id: chamberId, name } = neighbour;
     const span = { a0: Math.max(0, contact.a0), a1: Math.min(length, contact.a1) };
     const off = isLeftOut(chamber, neighbour);
+    if (!off && hasOldWall(wallHolder(neighbour, chamber, plan.hosts), OPPOSITE[wall])) continue;
     if (off || neighbourWins(neighbour, chamber, plan.order, plan.hosts)) {
       if (isLong(span.a1 - span.a0)) taken.push({ ...span, chamberId, name, ...(off && { off }) });
     } else if (!neighbour.input.existingRoom) {
@@ -189,6 +190,11 @@ function spansOf(
     }
   }
   return { taken, raised, thicker };
+}
+
+/** Whether a new room has a wall of an existing building there: it builds no panels, neither for itself nor for others. */
+function hasOldWall({ input }: AnyChamber, wall: WallId): boolean {
+  return !input.existingRoom && surfaceOf(input, wall)?.noPanels === true;
 }
 
 /** The panel of a wall: its last layer. A wall of an existing building has none. */

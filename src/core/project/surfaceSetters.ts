@@ -3,7 +3,7 @@
 //
 // They change the input they are given: hand them a copy.
 import { modernByName } from '../data/insulation.ts';
-import { isWallBase, splitLayers, wallBaseByName } from '../data/wallBases.ts';
+import { splitLayers, wallBaseByName } from '../data/wallBases.ts';
 import { beyondOf } from '../plan/beyond.ts';
 import type {
   Adjacency,
@@ -20,15 +20,15 @@ import { doorsOf } from '../room/doorTypes.ts';
 import { lambdaOf, layerOf } from '../room/materials.ts';
 import { outdoorT } from '../room/outdoorAir.ts';
 import { defaultRoof } from '../room/roof.ts';
-import { isWall, surfaceOf } from '../room/surfaces.ts';
+import { chamberPanelLayer, givePanelsBack } from '../room/roomPanels.ts';
+import { surfaceOf } from '../room/surfaces.ts';
 
 /** Of the ground under a floor, °C. */
 const GROUND_T = 16;
 /** An indoor space gets no warmer than this in summer, °C. */
 const INDOOR_MAX_T = 25;
 const EXISTING_BUILDING = 'Существующее здание';
-const USUAL_PANEL = 'Сэндвич-панель PIR';
-/** Of a panel or of a base that nothing else decides, mm. */
+/** Of a base that nothing else decides, mm. */
 const USUAL_MM = 100;
 /** Least thickness proposed for extra insulation, mm. */
 const EXTRA_INSULATION_MM = 50;
@@ -112,10 +112,7 @@ export function setExistingWall(input: ChamberInput, id: WallId, on: boolean): v
   const surface = surfaceOf(input, id);
   if (!surface) return;
   if (!on) {
-    if (!surface.noPanels) return;
-    delete surface.noPanels;
-    delete surface.bearing;
-    if (isWallBase(surface.layers[0]?.material)) surface.layers = [chamberPanelLayer(input, surface)];
+    givePanelsBack(input, surface);
     return;
   }
   if (surface.adjacentChamberId) {
@@ -208,11 +205,4 @@ function beyondT(
   if (adjacency === 'outdoor') return outdoorT(climate, id);
   if (adjacency === 'ground') return GROUND_T;
   return adjacency === 'corridor' ? Math.min(climate.tOutside, INDOOR_MAX_T) : previous;
-}
-
-/** The panel that the room's other walls have, for a surface that has none. */
-function chamberPanelLayer({ surfaces }: ChamberInput, surface: Surface): Layer {
-  const panelWall = surfaces.find((other) => other !== surface && isWall(other.id) && !other.noPanels);
-  const like = panelWall ?? surfaces.find(({ id }) => id === 'ceiling');
-  return { ...(like?.layers.at(-1) ?? layerOf(USUAL_PANEL, USUAL_MM)) };
 }
