@@ -1,7 +1,9 @@
 // Prints proposals of made-up objects as their PDFs, to be turned page by page as a customer would:
 // `node tools/drawProposal.ts FOLDER "object=10&kind=full&look=std" …` names each file after its query.
+// With "object=entered&kind=full" one file for each of the ten entered objects.
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { enteredObjects } from './enteredObjects.ts';
 import { lonePage } from './lonePage.ts';
 
 const [folder = '.', ...queries] = process.argv.slice(2);
@@ -13,7 +15,12 @@ page.on('console', (message) => message.type() === 'error' && console.error(mess
 await page.addInitScript(() => {
   window.print = () => document.body.setAttribute('data-dialog', document.title);
 });
-for (const query of queries.length > 0 ? queries : ['object=written']) {
+const asked = queries.length > 0 ? queries : ['object=written'];
+const each = (query: string) =>
+  query.includes('object=entered')
+    ? Object.keys(enteredObjects()).map((name) => query.replace('object=entered', `object=${name}`))
+    : [query];
+for (const query of asked.flatMap(each)) {
   await gallery.open(`?${query}`);
   const start = performance.now();
   await page.locator('body[data-dialog]').waitFor({ state: 'attached', timeout: 60_000 });

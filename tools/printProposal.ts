@@ -1,9 +1,10 @@
-// Prints every text of the proposals of six made-up objects, to be read aloud by someone who sells such stores.
+// Prints every text of the proposals of made-up objects, to be read aloud by someone who sells such stores.
 //   npx node tools/printProposal.ts                       all of them
 //   npx node tools/printProposal.ts шок                   the object whose name holds the word
 //   npx node tools/printProposal.ts шок decisions needs   only these parts of its record, `blocks` for the price
 import { kpBlocksOf, kpModelOf } from '../src/core/project/derived.ts';
 import { num } from '../src/core/text/numbers.ts';
+import { enteredObjects } from './enteredObjects.ts';
 import { PRICES, proposalObjects } from './proposalObjects.ts';
 
 const [word = '', ...parts] = process.argv.slice(2);
@@ -14,7 +15,7 @@ const NO_TEXTS = new Set([
   ...['chamber', 'draw', 'room', 'ref', 'layout', 'groups', 'doors'],
 ]);
 
-for (const [name, project] of Object.entries(proposalObjects())) {
+for (const [name, project] of Object.entries({ ...proposalObjects(), ...enteredObjects() })) {
   if (!name.includes(word)) continue;
   console.log(`\n################ ${name}`);
   const content = { ...kpModelOf(project, PRICES), blocks: kpBlocksOf(project, PRICES) };

@@ -4,6 +4,7 @@ import { newProjectCost } from '../src/core/project/projectFile.ts';
 import type { CompanyBrand } from '../src/core/proposal/company.ts';
 import { DEFAULT_KP } from '../src/core/proposal/kpDefaults.ts';
 import type { KpState, ProjectMeta, ProjectState } from '../src/core/records.ts';
+import { enteredObjects } from './enteredObjects.ts';
 import { project, proposalObjects } from './proposalObjects.ts';
 import { SAMPLE_BUILD } from './sampleObject.ts';
 import { SAMPLE_SIZES, sampleRooms } from './sampleProjects.ts';
@@ -91,11 +92,13 @@ const KP: KpState = {
   ],
 };
 
-/** "10" rooms of the samples, the "written" one, or an object of `proposalObjects` by a word of its name. */
+/** "10" rooms of the samples, the "written" one, or a made-up object by a word of its name. */
 export function writtenProposal(wanted: string): ProjectState {
   const size = SAMPLE_SIZES.find((one) => String(one) === wanted);
   if (size) return project('Распределительный центр «Кубань»', sampleRooms(size));
-  const [, other] = Object.entries(proposalObjects()).find(([name]) => name.includes(wanted)) ?? [];
+  const [, other] =
+    Object.entries({ ...proposalObjects(), ...enteredObjects() }).find(([name]) => name.includes(wanted)) ??
+    [];
   if (other) return other;
   const cost = { ...newProjectCost(), kp: KP };
   return { ...project('', sampleRooms(10), { build: SAMPLE_BUILD, cost }), meta: META };
