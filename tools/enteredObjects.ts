@@ -163,7 +163,7 @@ const OBJECTS: Readonly<Record<string, EnteredObject>> = {
         fields: { product: 'Черешня', 'product.mass': 5000 },
         storage: 'bins',
       },
-      { kind: 'corridor', at: [0, 18], size: [36, 6, 6] },
+      { kind: 'corridor', at: [0, 18], size: [36, 6, 7] },
     ],
   },
   'Распределительный центр «Север»': {

@@ -22,15 +22,16 @@ it('lists warnings in the order of the work, and counts the badges from the same
   const checks = checksOf(...rooms).filter(({ screen }) => screen !== 'coolers' && screen !== 'equipment');
   expect(checks.map(({ where, text }) => `${where}: ${text}`)).toEqual([
     'А · Планировка: стоит на плане поверх «Б»: передвиньте одно из помещений',
+    'Б · Планировка: помещение считается построенным: в цене его нет. Если строим мы, выберите в «Что это» «без холода (наши панели)».',
     'А · Ограждения и двери: Дверь выше камеры: 5 м при высоте 4 м.',
     'В · Ограждения и двери: Дверь выше камеры: 5 м при высоте 4 м.',
     'Стоимость и КП: нет цены у 2 поз., сумма КП занижена',
   ]);
   expect(countChecks(checks, { chamberId: 'А' })).toBe(2);
-  expect(countChecks(checks, { chamberId: 'Б' })).toBe(0);
+  expect(countChecks(checks, { chamberId: 'Б' })).toBe(1);
   expect(countChecks(checks, { chamberId: 'А', screen: 'walls' })).toBe(1);
   const stages = (['layout', 'envelope', 'cost'] as const).map((stage) => countChecks(checks, { stage }));
-  expect(stages).toEqual([1, 2, 1]);
+  expect(stages).toEqual([2, 2, 1]);
 });
 
 it('speaks of the coolers and of the condensing unit of every room', () => {

@@ -6,6 +6,7 @@ import type { ProjectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
 import { roomSystems } from '../placement/roomSystems.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
+import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import type { StageId } from './objectTypes.ts';
@@ -101,6 +102,10 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: Projec
     const text = `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`;
     plan.push({ where: onPlan(one.name), text, screen: 'rooms', chamberId: one.id, count: 1 });
   }
+  for (const standing of standingRooms(rooms)) {
+    const { id: chamberId, name } = standing.room;
+    plan.push({ where: onPlan(name), text: unsoldText(standing), screen: 'rooms', chamberId, count: 1 });
+  }
   return { plan, steps, general: [...general.values()] };
 });
 
@@ -121,6 +126,15 @@ const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[
     ];
   });
 });
+
+/** What the price lacks, and how it gets there. */
+function unsoldText({ room, sharesWalls }: StandingRoom): string {
+  const lacks = sharesWalls ? 'ни его, ни стен к нему в цене нет' : 'в цене его нет';
+  const sell = room.input.machineRoom
+    ? 'добавьте его в КП позицией вне расчёта'
+    : 'выберите в «Что это» «без холода (наши панели)»';
+  return `помещение считается построенным: ${lacks}. Если строим мы, ${sell}.`;
+}
 
 function missingPrices(unpriced: number): CheckItem[] {
   return unpriced === 0 ? [] : [ofObject('cost', `нет цены у ${unpriced} поз., сумма КП занижена`)];

@@ -4,7 +4,7 @@
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
-import { canopyEnabled, floorsBuilt } from '../construction/construction.ts';
+import { canopyEnabled } from '../construction/construction.ts';
 import { withHeatedFloors } from '../construction/floorHeating.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
@@ -25,6 +25,7 @@ import { type PriceBlock, vatFactorOf } from '../proposal/content/priceRows.ts';
 import type { KpChamber } from '../proposal/content/rooms.ts';
 import type { KpParts } from '../proposal/content/snapshot.ts';
 import { DEFAULT_KP, kpExcluded } from '../proposal/kpDefaults.ts';
+import { soldScope } from '../proposal/soldScope.ts';
 import type {
   BuildSettings,
   CostSettings,
@@ -145,7 +146,7 @@ export function kpModelOf(project: ProjectState, { book, memory, now }: Prices):
   const { build, cost } = project;
   const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, remembered, kp = DEFAULT_KP } = cost ?? {};
   const rooms = workingRooms(project);
-  const { site, floor, drain } = customerDuties(kpExcluded(kp, floorsBuilt(rooms, build)));
+  const { site, floor, drain } = customerDuties(kpExcluded(kp, soldScope(rooms, build)));
   const sources = [book, memory, now, currencySign()] as const;
   return kpModelOnce(rooms, build, settings, choices, remembered, kp.hidden, ...sources, site, floor, drain);
 }

@@ -1,6 +1,7 @@
 // What a commercial proposal says before anybody changed it, and what other projects take over from one.
 import type { FloorsBuilt } from '../construction/construction.ts';
 import type { CompanyFact, KpState, Stage } from '../records.ts';
+import type { SoldScope } from './soldScope.ts';
 
 /** Every project gets a copy of its own. */
 export const DEFAULT_KP: Readonly<KpState> = {
@@ -20,24 +21,33 @@ const DEFAULT_INCLUDED: readonly string[] = [
   'Монтаж, заправка хладагентом, пусконаладка',
   'Вывод камер на режим и инструктаж персонала',
 ];
+/** Where nothing is cooled. */
+const INCLUDED_DRY: readonly string[] = [
+  'Раскрой панелей',
+  'Поставка панелей и дверей',
+  'Монтаж панелей и дверей',
+];
 
 /** The proposal also asks the customer for these. */
 const FLOORS = 'Полы камер и их утепление';
+const CUSTOMERS_GOODS = 'Стеллажи и оборудование заказчика';
 const DEFAULT_EXCLUDED: readonly string[] = [
   'Подвод электропитания к щитам и агрегатам',
   'Основание и площадка под агрегаты',
   'Отвод конденсата до канализации',
   FLOORS,
-  'Стеллажи и оборудование заказчика',
+  CUSTOMERS_GOODS,
 ];
+const EXCLUDED_DRY: readonly string[] = ['Электроснабжение и освещение', FLOORS, CUSTOMERS_GOODS];
 
-/** Where the construction part has floors in its price. */
-const EXCLUDED: Record<FloorsBuilt, readonly string[]> = {
-  none: DEFAULT_EXCLUDED,
-  some: DEFAULT_EXCLUDED.map((item) =>
-    item === FLOORS ? 'Полы и утепление полов в остальных камерах' : item,
-  ),
-  all: DEFAULT_EXCLUDED.filter((item) => item !== FLOORS),
+/** What the lists say of floors, by how many of them the construction part has in its price. */
+const FLOORS_EXCLUDED: Readonly<Record<FloorsBuilt, { cold: string; dry: string } | undefined>> = {
+  none: { cold: FLOORS, dry: 'Полы помещений и их утепление' },
+  some: {
+    cold: 'Полы и утепление полов в остальных камерах',
+    dry: 'Полы остальных помещений и их утепление',
+  },
+  all: undefined,
 };
 
 const DEFAULT_STAGES: readonly Readonly<Stage>[] = [
@@ -46,23 +56,40 @@ const DEFAULT_STAGES: readonly Readonly<Stage>[] = [
   { pct: 10, text: 'после пусконаладки' },
 ];
 
+const STAGES_DRY: readonly Readonly<Stage>[] = [
+  { pct: 50, text: 'предоплата' },
+  { pct: 40, text: 'перед отгрузкой панелей' },
+  { pct: 10, text: 'после монтажа' },
+];
+
 export const DEFAULT_SERVICE = '24/7, выезд от 1 до 48 часов';
 
 /** One list for all who have none, so that it compares as unchanged. */
 export const NO_COMPANY_FACTS: readonly CompanyFact[] = [];
 
+/** Of a project that nobody has looked at yet. */
+const USUAL_SCOPE: SoldScope = { cold: true, floors: 'none' };
+
 // An empty list is a decision of the engineer; only a missing one is replaced.
 
-export function kpIncluded({ included }: KpState): readonly string[] {
-  return included ?? DEFAULT_INCLUDED;
+export function kpIncluded({ included }: KpState, scope: SoldScope = USUAL_SCOPE): readonly string[] {
+  if (included) return included;
+  const { cold, construction } = scope;
+  return [...(cold ? DEFAULT_INCLUDED : INCLUDED_DRY), ...(construction ? [construction] : [])];
 }
 
-export function kpExcluded({ excluded }: KpState, floors: FloorsBuilt = 'none'): readonly string[] {
-  return excluded ?? EXCLUDED[floors];
+export function kpExcluded({ excluded }: KpState, scope: SoldScope = USUAL_SCOPE): readonly string[] {
+  if (excluded) return excluded;
+  const { cold, floors, byOthers } = scope;
+  const floorsText = FLOORS_EXCLUDED[floors]?.[cold ? 'cold' : 'dry'];
+  const items = (cold ? DEFAULT_EXCLUDED : EXCLUDED_DRY).flatMap((item) =>
+    item === FLOORS ? (floorsText ?? []) : item,
+  );
+  return [...items, ...(byOthers ? [byOthers] : [])];
 }
 
-export function kpStages({ stages }: KpState): readonly Readonly<Stage>[] {
-  return stages ?? DEFAULT_STAGES;
+export function kpStages({ stages }: KpState, { cold }: SoldScope = USUAL_SCOPE): readonly Readonly<Stage>[] {
+  return stages ?? (cold ? DEFAULT_STAGES : STAGES_DRY);
 }
 
 /** The facts of the company profile; older projects carry their own. */

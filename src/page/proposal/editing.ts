@@ -1,6 +1,7 @@
 // The edits that are made on the sheets, as functions over the newest proposal. The document's look is none of them.
 import { kpStages } from '../../core/proposal/kpDefaults.ts';
 import { kpSectionNote, noteKeys } from '../../core/proposal/kpSections.ts';
+import type { SoldScope } from '../../core/proposal/soldScope.ts';
 import type { KpCustomSection, KpExtraLine, KpPitch, KpState, PitchCard, Stage } from '../../core/records.ts';
 
 export type KpChange = (kp: KpState) => KpState;
@@ -55,8 +56,8 @@ export function setLook(id: string): KpChange {
 
 // ---------------------------------------------------------------- lists
 
-export function patchStage(index: number, patch: Partial<Stage>): KpChange {
-  return (kp) => ({ ...kp, stages: patched(kpStages(kp), index, patch) });
+export function patchStage(index: number, patch: Partial<Stage>, scope?: SoldScope): KpChange {
+  return (kp) => ({ ...kp, stages: patched(kpStages(kp, scope), index, patch) });
 }
 
 export function addSection(version: KpCustomSection['version'], id: string = newKpId('s')): KpChange {

@@ -178,20 +178,20 @@ function optionRow(title: string, qty: string, sum: string | number): GridRow {
 
 // ---------------------------------------------------------------- terms
 
-function termRows(kp: KpState, until: string, { floors }: KpModel): GridRow[] {
+function termRows(kp: KpState, until: string, { scope }: KpModel): GridRow[] {
   const { leadTime, warranty, service = DEFAULT_SERVICE } = kp;
   return [
     ['Сроки, оплата, гарантия и сервис'],
     ...(leadTime ? [['Срок', leadTime]] : []),
-    ...kpStages(kp).map(({ pct, text }) => [`Оплата ${decimalText(pct)} %`, text]),
+    ...kpStages(kp, scope).map(({ pct, text }) => [`Оплата ${decimalText(pct)} %`, text]),
     ...(warranty ? [['Гарантия', warranty]] : []),
     ['Сервис', service],
     ['Предложение действует до', until],
     [],
     ['Входит в цену'],
-    ...kpIncluded(kp).map((item) => ['', item]),
+    ...kpIncluded(kp, scope).map((item) => ['', item]),
     [],
     ['Не входит'],
-    ...kpExcluded(kp, floors).map((item) => ['', item]),
+    ...kpExcluded(kp, scope).map((item) => ['', item]),
   ];
 }

@@ -16,7 +16,6 @@
 // Builders get the `context`, take the rooms from `rooms`, tell equal ones once (`groups`), ask `whatIf` what another
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
 import { frameChambers } from '../../construction/buildItems.ts';
-import { type FloorsBuilt, floorsBuilt } from '../../construction/construction.ts';
 import { floorHeatingPower } from '../../construction/floorHeating.ts';
 import { isBearingWall } from '../../construction/frameGrid.ts';
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
@@ -34,6 +33,7 @@ import { schemeKey } from '../../refrigeration/electrical.ts';
 import { resolveDoor } from '../../room/doorTypes.ts';
 import { isWall } from '../../room/surfaces.ts';
 import { sumOf } from '../../text/numbers.ts';
+import { type SoldScope, soldScope } from '../soldScope.ts';
 import { type BalanceTable, balanceKey, balanceTable } from './balance.ts';
 import { type KpChecks, kpChecks } from './checks.ts';
 import { climateCard } from './climate.ts';
@@ -96,7 +96,7 @@ export interface KpModel {
   spec: readonly PanelSpecRow[];
   cuts: readonly CuttingNotes[];
   constructions: readonly ConstructionRow[];
-  floors: FloorsBuilt;
+  scope: SoldScope;
 
   /** Cards on capacity and equipment, and on panels and doors. */
   decisions: readonly DecisionCard[];
@@ -167,7 +167,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     spec,
     cuts: panelCuttingNotes(chambers, layouts),
     constructions: constructionsTable({ chambers, rooms, doors }),
-    floors: floorsBuilt(chambers, build),
+    scope: soldScope(chambers, build),
   };
   if (!top) return { ...common, ...withoutCold(rooms, flags) };
 

@@ -1,6 +1,5 @@
 // The proposal as the assistant reads it, with the limits and settings that it needs for writing texts and terms.
 // Members are named in their units.
-import type { FloorsBuilt } from '../../construction/construction.ts';
 import type { EstimateLine } from '../../estimate/line.ts';
 import type { EstimateView } from '../../estimate/warehouseEstimate.ts';
 import type { KpState, ProjectCost } from '../../records.ts';
@@ -17,6 +16,7 @@ import {
 } from '../kpDefaults.ts';
 import { KP_LIMITS } from '../kpFields.ts';
 import { KP_SECTIONS, sectionOn } from '../kpSections.ts';
+import type { SoldScope } from '../soldScope.ts';
 import { camText } from '../view3d.ts';
 import type { DecisionCard } from './groups.ts';
 import type { KpModel } from './kpModel.ts';
@@ -60,7 +60,7 @@ export function kpSnapshot({ model, blocks, view, cost }: KpParts, brand: Compan
     total_kw: roundTo(model.totalKw, 0.1),
     volume_m3: roundTo(model.volume, 1),
     price: priceOf(model, blocks, view, kp),
-    conditions: conditionsOf(kp, model.floors),
+    conditions: conditionsOf(kp, model.scope),
     sections: KP_SECTIONS.map(({ id, title, short, full }) => ({
       id,
       title,
@@ -155,7 +155,7 @@ function priceOf(
   };
 }
 
-function conditionsOf(kp: KpState, floors: FloorsBuilt) {
+function conditionsOf(kp: KpState, scope: SoldScope) {
   const { number, validDays, leadTime, warranty, contacts, showLinePrices } = kp;
   return {
     number,
@@ -164,9 +164,9 @@ function conditionsOf(kp: KpState, floors: FloorsBuilt) {
     warranty,
     service: kp.service ?? DEFAULT_SERVICE,
     contacts,
-    stages: kpStages(kp),
-    included: kpIncluded(kp),
-    excluded: kpExcluded(kp, floors),
+    stages: kpStages(kp, scope),
+    included: kpIncluded(kp, scope),
+    excluded: kpExcluded(kp, scope),
     vatIncl: kp.vatIncl !== false,
     priceView: kp.priceView ?? 'systems',
     showLinePrices,

@@ -14,9 +14,9 @@ import type { TermsSectionProps } from './termsParts.tsx';
 const LONGEST_DAYS = 365;
 
 /** How it is paid, how long it takes and what is guaranteed. */
-export function PaymentTerms({ heading }: TermsSectionProps) {
+export function PaymentTerms({ m, heading }: TermsSectionProps) {
   const { kp, until, edit } = useProposal();
-  const stages = kpStages(kp);
+  const stages = kpStages(kp, m.scope);
   const sum = sumOf(stages.map(({ pct }) => pct));
   return (
     <>
@@ -30,14 +30,14 @@ export function PaymentTerms({ heading }: TermsSectionProps) {
                   <KpNumber
                     label={`Этап ${i + 1}, %`}
                     value={pct}
-                    onChange={(value) => edit.change(patchStage(i, { pct: value }))}
+                    onChange={(value) => edit.change(patchStage(i, { pct: value }, m.scope))}
                   />{' '}
                   %
                 </b>
                 <KpInput
                   label={`Этап ${i + 1}`}
                   value={text}
-                  onChange={(value) => edit.change(patchStage(i, { text: value }))}
+                  onChange={(value) => edit.change(patchStage(i, { text: value }, m.scope))}
                 />
               </>
             ) : (

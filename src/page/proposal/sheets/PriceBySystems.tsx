@@ -46,7 +46,7 @@ interface BlockProps {
 
 const Block = memo(function Block({ block, isShared, factor, editing, children }: BlockProps) {
   const isEnvelope = block.kind === 'envelope';
-  const common = isEnvelope && isShared ? 'общие стены между камерами посчитаны один раз' : undefined;
+  const common = isEnvelope && isShared ? 'общие стены посчитаны один раз' : undefined;
   return (
     <tbody>
       <GroupRow

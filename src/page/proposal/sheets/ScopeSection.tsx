@@ -20,7 +20,7 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
               <KpBlockTitle tools={hide('scope')}>Входит в цену</KpBlockTitle>
               <KpListEditor
                 label="Входит в цену"
-                items={kpIncluded(kp)}
+                items={kpIncluded(kp, m.scope)}
                 editing={doc.editing}
                 onChange={(included) => edit?.change(patchKp({ included }))}
               />
@@ -29,7 +29,7 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
               <KpBlockTitle>Не входит</KpBlockTitle>
               <KpListEditor
                 label="Не входит"
-                items={kpExcluded(kp, m.floors)}
+                items={kpExcluded(kp, m.scope)}
                 editing={doc.editing}
                 no
                 onChange={(excluded) => edit?.change(patchKp({ excluded }))}

@@ -38,8 +38,8 @@ export function scopeSection({ on, kp, m }: TkpContext): TkpPart[] {
   return [
     ...(on('scope')
       ? [
-          works('Входит в стоимость', kpIncluded(kp)),
-          works('Не входит в стоимость', kpExcluded(kp, m.floors)),
+          works('Входит в стоимость', kpIncluded(kp, m.scope)),
+          works('Не входит в стоимость', kpExcluded(kp, m.scope)),
         ]
       : []),
     ...(on('need')
@@ -57,7 +57,7 @@ export function scopeSection({ on, kp, m }: TkpContext): TkpPart[] {
   ];
 }
 
-export function termsSection({ kp, until }: TkpContext): TkpPart[] {
+export function termsSection({ kp, until, m }: TkpContext): TkpPart[] {
   return [
     table(
       'Порядок оплаты',
@@ -66,7 +66,7 @@ export function termsSection({ kp, until }: TkpContext): TkpPart[] {
         ['Этап', 75],
         ['Доля, %', 18, 'r'],
       ],
-      numbered(kpStages(kp).map(({ pct, text }) => [upperFirst(text), num(pct)])),
+      numbered(kpStages(kp, m.scope).map(({ pct, text }) => [upperFirst(text), num(pct)])),
     ),
     pairs('Сроки, гарантия и сервис', [
       ['Срок выполнения', kp.leadTime],

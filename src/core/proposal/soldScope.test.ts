@@ -1,0 +1,56 @@
+import { expect, it } from 'vitest';
+import { project, proposalObjects } from '../../../tools/proposalObjects.ts';
+import { room } from '../../../tools/testRooms.ts';
+import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
+import { workingRooms } from '../project/derived.ts';
+import type { KpState, ProjectState } from '../records.ts';
+import { DEFAULT_KP, kpExcluded, kpIncluded, kpStages } from './kpDefaults.ts';
+import { soldScope } from './soldScope.ts';
+
+function listsOf(object: ProjectState, changes: Partial<KpState> = {}) {
+  const scope = soldScope(workingRooms(object), object.build);
+  const kp = { ...DEFAULT_KP, ...changes };
+  return {
+    included: kpIncluded(kp, scope).join('; '),
+    excluded: kpExcluded(kp, scope).join('; '),
+    stages: kpStages(kp, scope).map(({ text }) => text),
+  };
+}
+
+it('promises no refrigeration where nothing is cooled', () => {
+  const dry = proposalObjects()['сухой склад']!;
+  const { included, excluded, stages } = listsOf(dry);
+  expect(`${included} ${excluded} ${stages}`).not.toMatch(
+    /холод|хладагент|агрегат|конденсат|режим|пусконалад/i,
+  );
+  expect(included).toMatch(/панелей и дверей.*строительная часть/);
+  const own = {
+    included: ['Заправка хладагентом'],
+    excluded: ['Такелаж'],
+    stages: [{ pct: 100, text: 'после' }],
+  };
+  expect(listsOf(dry, own)).toEqual({
+    included: 'Заправка хладагентом',
+    excluded: 'Такелаж',
+    stages: ['после'],
+  });
+});
+
+/** A chamber of 5 m behind a corridor. */
+function withCorridor(height: number, changes?: Pick<ProjectState, 'site'>): ProjectState {
+  const rooms = [
+    room('Камера 1', [1, 1], [6, 6, 5]),
+    room('Коридор', [1, 7], [6, 3, height], { existingRoom: true, products: [] }),
+  ];
+  return project('Склад', rooms, changes);
+}
+
+it('names the rooms that nobody sells, unless a building stands there', () => {
+  expect(listsOf(withCorridor(5)).excluded).toMatch(
+    /Помещение «Коридор» и стены к нему: считаем построенными$/,
+  );
+  // Above a lower room the chamber has panels of its own.
+  expect(listsOf(withCorridor(3)).excluded).toMatch(/Помещение «Коридор»: считаем построенным$/);
+  const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
+  expect(listsOf(withCorridor(5, { site })).excluded).not.toContain('Коридор');
+});

@@ -1,0 +1,40 @@
+// What of an object the proposal sells: the lists of what the price includes and does not follow it.
+import { frameChambers } from '../construction/buildItems.ts';
+import { canopyEnabled, type FloorsBuilt, floorsBuilt } from '../construction/construction.ts';
+import { standingRooms } from '../plan/standingRooms.ts';
+import type { BuildSettings, WorkingChamber } from '../records.ts';
+import { isCooled } from '../room/purpose.ts';
+import { joinAnd } from '../text/words.ts';
+import { buildTitle } from './content/vocabulary.ts';
+
+export interface SoldScope {
+  /** Some rooms are cooled. */
+  cold: boolean;
+  /** The construction part by its title; absent where it is not sold. */
+  construction?: string;
+  floors: FloorsBuilt;
+  /** Rooms that others build although no building stands there, and their walls. */
+  byOthers?: string;
+}
+
+export function soldScope(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): SoldScope {
+  const canopy = canopyEnabled(chambers, build);
+  const frame = build?.enabled === true && frameChambers(chambers).length > 0;
+  const byOthers = byOthersText(chambers);
+  return {
+    cold: chambers.some(({ input }) => isCooled(input)),
+    ...((canopy || frame) && { construction: buildTitle({ canopy, frame }) }),
+    floors: floorsBuilt(chambers, build),
+    ...(byOthers && { byOthers }),
+  };
+}
+
+function byOthersText(chambers: readonly WorkingChamber[]): string | undefined {
+  const standing = standingRooms(chambers);
+  if (standing.length === 0) return undefined;
+  const many = standing.length > 1;
+  const names = joinAnd(standing.map(({ room }) => `«${room.name}»`));
+  const walls = standing.some(({ sharesWalls }) => sharesWalls);
+  const wallsText = walls ? `${many ? ', стены к ним' : ' и стены к нему'}` : '';
+  return `${many ? 'Помещения' : 'Помещение'} ${names}${wallsText}: считаем ${many || walls ? 'построенными' : 'построенным'}`;
+}
