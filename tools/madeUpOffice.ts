@@ -105,7 +105,10 @@ export class Folder {
     const request = { ...Object.fromEntries(url.searchParams), ...JSON.parse(body ?? '{}') };
     switch (url.pathname) {
       case '/api/projects': {
-        const items = Array.from(this.files, ([file, { text }]) => ({ file, id: JSON.parse(text).meta.id }));
+        const items = Array.from(this.files, ([file, { text }]) => {
+          const { meta, cost } = JSON.parse(text);
+          return { file, id: meta.id, kpNumber: cost?.kp.number ?? '' };
+        });
         return answer(200, { items });
       }
       case '/api/projects/file': {

@@ -57,7 +57,7 @@ it('takes back all edits of a turn, and asks when the project has changed since'
   edits.assistantPayload('1');
   edits.applyAssistantEdits('1', [warm]);
   edits.applyAssistantEdits('1', [{ op: 'remove_chamber', chamber: 'А' }]);
-  history.setId('p1'); // by the first save
+  history.amend('meta', (meta) => ({ ...meta, id: 'p1' })); // by the first save
   expect(await edits.undoAssistantEdits('1')).toBe(true);
   expect(temperature()).toEqual([2, 2]);
   expect({ id: present().meta.id, asked }).toEqual({ id: 'p1', asked: 0 });

@@ -13,7 +13,7 @@ import type { Turn } from './turns.ts';
 /** The projects folder: `readCloud`, `listCloud` and `saveCloud`, which adds the summary for the projects list. */
 export interface ProjectsFolder {
   read: (file: string) => Promise<StoredText>;
-  list: () => Promise<{ items: readonly Pick<ProjectListItem, 'file' | 'id'>[] }>;
+  list: () => Promise<{ items: readonly Pick<ProjectListItem, 'file' | 'id' | 'kpNumber'>[] }>;
   save: (
     project: ProjectState,
     link: CloudLink | null,
@@ -96,6 +96,16 @@ export class LinkedFile {
     return this.#saved === undefined || !sameHistoryState(this.#present, this.#saved);
   }
 
+  /** Its first file will make a proposal folder. */
+  get needsFolder(): boolean {
+    return !this.link && this.#home === '';
+  }
+
+  /** Its first file goes into this folder. */
+  moveInto(folder: string): void {
+    this.#home = folder;
+  }
+
   /** The draft of the present. */
   get draft(): Draft {
     return {
@@ -165,7 +175,7 @@ export class LinkedFile {
       const link = this.link && this.isGone ? { ...this.link, modified: 0 } : this.link;
       const saving = this.#folder.save(project, link, force, this.#home, now);
       const { id, ...result } = await turn.wait(saving, limitMs);
-      const withId = this.#history.setId(id);
+      const withId = this.#history.amend('meta', (meta) => (meta.id === id ? meta : { ...meta, id }));
       this.link = { ...result, id };
       this.isGone = false;
       this.#saved = withId(project);

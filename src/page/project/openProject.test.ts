@@ -119,6 +119,36 @@ it('adds the prices to a file without them, which nobody takes for edited, and t
   expect([inFile(), folder.older.length]).toEqual([{ pipe: { sku: '2' } }, 1]);
 });
 
+it('gives an older version that becomes a project of its own a number of its own', async () => {
+  const kept = (number: string) => {
+    const cost = newProjectCost();
+    const text = JSON.stringify({
+      ...toProjectFile(newProject()),
+      cost: { ...cost, kp: { ...cost.kp, number } },
+    });
+    return text;
+  };
+  folder.put('2026/7 А/А.nivalocalc.json', kept('7'));
+  const window = openWindow();
+  const numberOf = () => window.history.get().present.cost!.kp.number;
+  for (const [number, own] of [
+    ['7', '1'],
+    ['8', '8'], // nobody else's: the proposal was sent with it from another computer
+  ] as const) {
+    window.openFile(Promise.resolve(kept(number)));
+    await clock.pass(0);
+    type(window, 'правка');
+    window.save();
+    await clock.pass(0);
+    window.history.undo();
+    expect(numberOf()).toBe(own);
+    window.history.redo();
+    const { file } = window.getStatus().link!;
+    expect(JSON.parse(folder.files.get(file)!.text).cost.kp.number).toBe(own);
+    expect(file).toMatch(number === own ? / проект\// : /^1 /);
+  }
+});
+
 it('keeps what is typed while a slow save is under way, and saves it after that', async () => {
   const { window, file } = await openWith('А');
   type(window, 'до');

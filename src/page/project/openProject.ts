@@ -139,9 +139,26 @@ export function openProject(around: Surroundings): OpenProject {
     saver.follow(since);
   };
 
+  /**
+   * An older version saved as a project of its own still has the number of another proposal: it gets that of its
+   * folder.
+   */
+  const takeOwnNumber = async (turn: Turn, limitMs?: number) => {
+    const { meta, cost } = present();
+    const number = cost?.kp.number;
+    if (!number || !file.needsFolder) return;
+    const { items } = await turn.wait(folder.list(), limitMs);
+    if (items.every(({ kpNumber }) => kpNumber !== number)) return;
+    const made = await turn.wait(folder.createKpFolder(meta.name), limitMs);
+    file.moveInto(made.folder);
+    history.amend('meta', (one) => ({ ...one, folder: made.folder }));
+    history.amend('cost', (one) => ({ ...one, kp: { ...one.kp, number: String(made.number) } }));
+  };
+
   /** Throws what keeps the file from being written. */
   const write = async (turn: Turn, options: Parameters<LinkedFile['write']>[1] = {}) => {
     const since = now();
+    await takeOwnNumber(turn, options.limitMs);
     history.set(await turn.wait(around.priceKeeper(), options.limitMs), 'silent');
     const { file: path } = await file.write(turn, options);
     follow(now(), since);

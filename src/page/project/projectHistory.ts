@@ -1,4 +1,5 @@
 // The store of the open project: its present, the steps back and forward, and who is told of a change.
+import { memoByRef } from '../../core/memo.ts';
 import {
   type EditHistory,
   historyRedo,
@@ -8,7 +9,7 @@ import {
   relayoutIfChanged,
   type SetMode,
 } from '../../core/project/history.ts';
-import type { ProjectMeta, ProjectState } from '../../core/records.ts';
+import type { ProjectState } from '../../core/records.ts';
 
 export interface ProjectHistory {
   /** The present and its steps; the same record until something changes. */
@@ -20,8 +21,14 @@ export interface ProjectHistory {
   set: (change: (project: ProjectState) => ProjectState, mode?: SetMode) => void;
   undo: () => void;
   redo: () => void;
-  /** Writes the project's id into the present and every step. Gives the way to do the same to a state beside them. */
-  setId: (id: string) => (state: ProjectState) => ProjectState;
+  /**
+   * Changes a record of the present and of every step in the same way, which is no edit. Gives the way to do the same to a
+   * state beside them.
+   */
+  amend: <Key extends 'meta' | 'cost'>(
+    key: Key,
+    change: (record: NonNullable<ProjectState[Key]>) => NonNullable<ProjectState[Key]>,
+  ) => (state: ProjectState) => ProjectState;
   subscribe: (tell: () => void) => () => void;
 }
 
@@ -42,19 +49,19 @@ export function projectHistory(first: ProjectState, now: () => number = Date.now
     },
     undo: () => become(historyUndo(history)),
     redo: () => become(historyRedo(history)),
-    setId(id) {
-      if (history.present.meta.id === id) return (state) => state;
+    amend(key, change) {
       // States that shared a record go on sharing one: they are compared by it.
-      const known = new Map<ProjectMeta, ProjectMeta>();
-      const withId = (state: ProjectState): ProjectState => {
-        const { meta } = state;
-        if (meta.id === id) return state;
-        if (!known.has(meta)) known.set(meta, { ...meta, id });
-        return { ...state, meta: known.get(meta)! };
+      const changed = memoByRef(change);
+      const amended = (state: ProjectState): ProjectState => {
+        const record = state[key];
+        const next = record && changed(record);
+        return next === record ? state : { ...state, [key]: next };
       };
       const { past, present, future, at } = history;
-      become({ past: past.map(withId), present: withId(present), future: future.map(withId), at });
-      return withId;
+      if ([...past, present, ...future].some((state) => amended(state) !== state)) {
+        become({ past: past.map(amended), present: amended(present), future: future.map(amended), at });
+      }
+      return amended;
     },
     subscribe(tell) {
       subscribers.add(tell);
