@@ -41,6 +41,11 @@ export function chamberGenitive(name: string): string {
   return roomInCase(name, 'камеры');
 }
 
+/** "на камеру 2" and "на камеру «Склад»". */
+export function chamberAccusative(name: string): string {
+  return roomInCase(name, 'камеру');
+}
+
 /** "с камерой 2" and "с камерой «Склад»". */
 export function chamberInstrumental(name: string): string {
   return roomInCase(name, 'камерой');

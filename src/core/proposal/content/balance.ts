@@ -1,10 +1,10 @@
 // The heat balance as one table for all rooms.
 import type { LoadItem } from '../../loads/items.ts';
 import type { CalcMethod, LoadId } from '../../records.ts';
-import { num, numFixed, roundTo } from '../../text/numbers.ts';
+import { num, numFixed } from '../../text/numbers.ts';
 import { roomInText, roomQuoted } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
-import { type ChamberGroup, groupChambers } from './groups.ts';
+import { balanceKey, type ChamberGroup, groupChambers } from './groups.ts';
 import { enabledLoad, type KpColdChamber } from './rooms.ts';
 import { loadTitle } from './vocabulary.ts';
 
@@ -68,11 +68,6 @@ export function balanceTable({ cold, top }: KpContext): BalanceTable {
     formula: formulaOf(cold, firsts, top.r.method, credits.length > 0),
     caption: captionOf(cold, groups, top, peaks),
   };
-}
-
-/** Equal for rooms with the same heat balance. */
-export function balanceKey({ r }: KpColdChamber): unknown {
-  return r.loads.map(({ id, enabled, kw }) => [id, enabled, roundTo(kw, 0.01)]);
 }
 
 /** An item that is switched off, or too small to be written, does not count. */

@@ -2,6 +2,7 @@
 import { sunAllowance } from '../../loads/solar.ts';
 import { ROOF_EXTRA_K } from '../../room/outdoorAir.ts';
 import { fmtPct, fmtSignedTemp, num } from '../../text/numbers.ts';
+import { chamberGenitive } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { cityMatches } from './facts.ts';
 import type { DecisionCard } from './groups.ts';
@@ -23,10 +24,11 @@ export function climateCard({ cold, top, city }: KpContext): DecisionCard[] {
   const hasSun = surfaces.some(({ surface, input }) => sunAllowance(surface, input.sun) > 0);
   const saved = top.r.q0 - q0With(top, outdoorAt(city.tSummer95));
   const share = saved / top.r.q0;
+  const power = cold.length > 1 ? `мощность ${chamberGenitive(top.c.name)}` : 'мощность';
   const less =
     saved < 0.05
-      ? 'мощность почти не меняется'
-      : `мощность меньше на ${kwText(saved)} (${share < 0.01 ? 'менее 1 %' : fmtPct(share * 100)})`;
+      ? `${power} почти не меняется`
+      : `${power} меньше на ${kwText(saved)} (${share < 0.01 ? 'менее 1 %' : fmtPct(share * 100)})`;
   return [
     {
       id: 'climate',

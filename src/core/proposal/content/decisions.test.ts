@@ -74,6 +74,17 @@ it.each([
   expect(found.alt).toMatch(alt);
 });
 
+it.each([
+  { dtEvap: 5, praised: true },
+  { dtEvap: 8, praised: false }, // for 93 % the rule allows 5 K
+])('praises a difference of $dtEvap K for a humid room: $praised', ({ dtEvap, praised }) => {
+  const store = potatoes();
+  Object.assign(store.input.room, { tRoom: 10, rhRoom: 93 });
+  store.input.equipment = { ...store.input.equipment, dtEvap };
+  const { decisions } = kpModelOf(project('', [store]), PRICES);
+  expect(decisions.find(({ id }) => id === 'dt')!.brief !== undefined).toBe(praised);
+});
+
 it.each<{ tRoom: number; cooler: NonNullable<EquipmentInput['cooler']>; val: string; alt: RegExp }>([
   {
     tRoom: 4,
@@ -135,7 +146,7 @@ it('has in its title the options that it explains, and names the others after th
   const { title, why } = decisions.find(({ id }) => id === 'options')!;
   expect(title).toBe('Электронный ТРВ, зимний пуск и маслоотделитель');
   expect(why).toMatch(
-    / от 7 кВт постоянных теплопритоков до 8 кВт в смену,.* Также в составе: отделитель жидкости\.$/,
+    / от 7 кВт постоянных теплопритоков до 8 кВт в смену,.* Также в составе: отделитель жидкости\. Числа: на каждую камеру\.$/,
   );
 });
 

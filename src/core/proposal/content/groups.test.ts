@@ -4,7 +4,7 @@ import { room } from '../../../../tools/testRooms.ts';
 import { workingChambers } from '../../placement/coolerLoads.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { numFixed } from '../../text/numbers.ts';
-import { decisionCards, groupChambers, groupLabel, groupRangeText, numbersNote } from './groups.ts';
+import { decisionCards, groupChambers, groupLabel, groupRangeText } from './groups.ts';
 import { kpChamberRecords } from './rooms.ts';
 
 const named = (...names: string[]) =>
@@ -33,12 +33,19 @@ it('tells equal rooms once, and says of which rooms only where there are several
   const kw = (value: number) => `${numFixed(value, 1)} кВт`;
   expect(groupRangeText(groups[0]!, ({ r }) => r.q0, kw, 'на камеру')).toMatch(/^\d+,\d кВт на камеру$/);
   expect(groupRangeText({ rooms: cold }, ({ r }) => r.q0, kw)).toMatch(/^до \d+,\d кВт$/);
-  expect(numbersNote(groups[0]!)).toBe('');
-  expect(numbersNote({ rooms: cold, top: cold[0]! })).toBe(' Числа: камера 1, самая нагруженная.');
 
-  const card = { id: 'power', title: '', val: '', why: '', src: '', alt: '' } as const;
-  const scopes = (key: (room: (typeof cold)[0]) => unknown) =>
-    decisionCards({ cold }, key, () => card).map(({ scope }) => scope);
-  expect(scopes(({ c }) => c.input.room.tRoom)).toEqual(['Камеры 1 и 2', 'Камера 3']);
-  expect(scopes(() => 0)).toEqual([undefined]);
+  const brief = { title: '', why: 'Аппарат даёт 5 кВт.', alt: '' };
+  const card = { id: 'power', title: '', val: '', why: 'Нужно 5 кВт.', src: '', alt: '', brief } as const;
+  const told = (key: (room: (typeof cold)[0]) => unknown) =>
+    decisionCards({ cold }, key, () => card).map((one) => [one.scope, one.why, one.brief!.why]);
+  expect(told(({ c }) => c.input.room.tRoom)).toEqual([
+    [
+      'Камеры 1 и 2',
+      'Нужно 5 кВт. Числа: на каждую камеру.',
+      'Камеры 1 и 2: аппарат даёт 5 кВт. Числа: на каждую камеру.',
+    ],
+    ['Камера 3', 'Нужно 5 кВт.', 'Камера 3: аппарат даёт 5 кВт.'],
+  ]);
+  const whose = 'Числа: камера 1, самая нагруженная.';
+  expect(told(() => 0)).toEqual([[undefined, `Нужно 5 кВт. ${whose}`, `Аппарат даёт 5 кВт. ${whose}`]]);
 });

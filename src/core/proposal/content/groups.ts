@@ -1,5 +1,6 @@
 // Rooms that are alike are told of once: what counts as alike, what a group is called, and the cards that explain a
 // decision for each group.
+import { roundTo } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, roomQuoted } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
@@ -76,7 +77,7 @@ export function groupInText(rooms: readonly Pick<KpChamber, 'c'>[]): string {
   return isNumbered ? lowerFirst(label) : joinAnd(rooms.map(({ c }) => roomQuoted(c.name)));
 }
 
-/** A card for each group of cooled rooms that has something to say. */
+/** A card for each group of cooled rooms that has something to say. It says whose its figures are. */
 export function decisionCards(
   { cold }: Pick<KpContext, 'cold'>,
   key: (room: KpColdChamber) => unknown,
@@ -86,8 +87,28 @@ export function decisionCards(
   return groups.flatMap((group) => {
     const card = build(group.top, group);
     if (!card) return [];
-    return [groups.length > 1 ? { ...card, scope: group.label } : card];
+    const { why, alt, brief } = card;
+    const isOfSome = groups.length > 1;
+    const title = isOfSome ? `${group.label}: ` : '';
+    return [
+      {
+        ...card,
+        why: `${why}${hasPower(why, alt) ? numbersNote(group) : ''}`,
+        ...(isOfSome && { scope: group.label }),
+        ...(brief && {
+          brief: {
+            ...brief,
+            why: `${title}${title ? lowerFirst(brief.why) : brief.why}${hasPower(brief.why) ? numbersNote(group) : ''}`,
+          },
+        }),
+      },
+    ];
   });
+}
+
+/** The rooms of a group agree on all but powers, masses and lengths; where masses stand, there are powers too. */
+function hasPower(...texts: readonly string[]): boolean {
+  return texts.some((text) => text.includes('кВт'));
 }
 
 /** Values of a group closer than this read as one. */
@@ -118,12 +139,18 @@ export function isOneValue(values: readonly number[]): boolean {
   return Math.max(...values) - Math.min(...values) < SAME_VALUE;
 }
 
-/** Says whose figures a sentence gives, after a blank; empty where the rooms of the group need about the same. */
-export function numbersNote({ rooms, top }: Pick<ChamberGroup, 'rooms' | 'top'>): string {
-  const q0 = rooms.map(({ r }) => r.q0);
-  const most = Math.max(...q0);
-  const differ = rooms.length > 1 && most > 0 && (most - Math.min(...q0)) / most > 0.05;
-  return differ ? ` Числа: ${roomQuoted(top.c.name)}, самая нагруженная.` : '';
+/** Says whose figures a sentence gives, after a blank; empty for a single room. */
+function numbersNote({ rooms, top }: Pick<ChamberGroup, 'rooms' | 'top'>): string {
+  if (rooms.length < 2) return '';
+  const balances = new Set(rooms.map((room) => JSON.stringify(balanceKey(room))));
+  return balances.size > 1
+    ? ` Числа: ${roomQuoted(top.c.name)}, самая нагруженная.`
+    : ' Числа: на каждую камеру.';
+}
+
+/** Equal for rooms whose heat balances read alike. */
+export function balanceKey({ r }: Pick<KpChamber, 'r'>): unknown {
+  return r.loads.map(({ id, enabled, kw }) => [id, enabled, roundTo(kw, 0.01)]);
 }
 
 /** The first of those with the largest value. */

@@ -34,7 +34,7 @@ import { resolveDoor } from '../../room/doorTypes.ts';
 import { isWall } from '../../room/surfaces.ts';
 import { sumOf } from '../../text/numbers.ts';
 import { type SoldScope, soldScope } from '../soldScope.ts';
-import { type BalanceTable, balanceKey, balanceTable } from './balance.ts';
+import { type BalanceTable, balanceTable } from './balance.ts';
 import { type KpChecks, kpChecks } from './checks.ts';
 import { climateCard } from './climate.ts';
 import { compressorCard } from './compressor.ts';
@@ -47,6 +47,7 @@ import { defrostCard } from './defrost.ts';
 import { doorsCard } from './doors.ts';
 import type { CustomerDuties } from './facts.ts';
 import {
+  balanceKey,
   type ChamberGroup,
   type DecisionBrief,
   type DecisionCard,

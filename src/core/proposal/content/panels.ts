@@ -2,6 +2,7 @@
 import { uValue } from '../../loads/envelope.ts';
 import { fillerShort } from '../../room/materials.ts';
 import { fmtMoneyThousands, fmtPct, fmtSigned, int, num, numFixed, sumOf } from '../../text/numbers.ts';
+import { chamberAccusative } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { type CommonPanel, dewMargin, equipmentBears, isPanelSurface, uniformPanel } from './facts.ts';
 import type { DecisionCard } from './groups.ts';
@@ -50,9 +51,9 @@ function panelU({ top, rooms }: KpContext): number {
 function wallsText({ top, cold }: KpContext): string {
   const walls = enabledLoad(top, 'walls');
   if (!walls) return '';
-  const where = cold.length > 1 ? ' на самую нагруженную камеру' : '';
+  const where = cold.length > 1 ? ` на ${chamberAccusative(top.c.name)}, самую нагруженную` : '';
   const share = fmtPct((walls.kw / top.gross) * 100);
-  return `Через стены, потолок и пол приходит ${kwText(walls.kw)}${where}: ${share} баланса.`;
+  return `Через стены, потолок и пол приходит ${kwText(walls.kw)}${where}: ${share} ${cold.length > 1 ? 'её ' : ''}баланса.`;
 }
 
 function dewText({ cold }: KpContext): string {

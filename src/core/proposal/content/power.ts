@@ -13,16 +13,9 @@ import {
   TOLERANCE,
   timesWordRu,
 } from '../../text/numbers.ts';
-import { chamberGenitive, joinAnd, lowerFirst } from '../../text/words.ts';
+import { chamberGenitive, joinAnd, lowerFirst, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
-import {
-  type ChamberGroup,
-  type DecisionCard,
-  decisionCards,
-  groupRangeText,
-  largestBy,
-  numbersNote,
-} from './groups.ts';
+import { type ChamberGroup, type DecisionCard, decisionCards, groupRangeText, largestBy } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
 import { kwText, loadTitle } from './vocabulary.ts';
 import { q0With } from './whatIf.ts';
@@ -52,7 +45,7 @@ export function powerCard(context: KpContext): DecisionCard[] {
 
 function argumentFor(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
   if (top.r.method === 'tbal' || top.r.peak === undefined) return byTable(top, group);
-  return peakGoverns(top) ? byPeak(top, group) : byDay(top, group);
+  return peakGoverns(top) ? byPeak(top) : byDay(top, group);
 }
 
 /** Whether the worst hour of the shift decides. */
@@ -71,7 +64,7 @@ function shiftPeakItem({ r }: KpColdChamber): LoadItem | undefined {
 
 function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
   const { r, c } = top;
-  const heat = `${sumOfHeat(top, group)} ${kwText(r.base, 2)}`;
+  const heat = `сумма теплопритоков ${kwText(r.base, 2)}`;
   const modern = kwText(
     q0With(top, (input) => {
       input.method = 'modern';
@@ -80,12 +73,12 @@ function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argume
   const byAshrae = `По методике ASHRAE с проверкой пика рабочей смены вышло бы ${modern}`;
   return {
     title: 'Мощность: по суточному балансу TBAL',
-    why: `${heat} с запасом ${reserve(top)} при работе компрессора ${num(c.input.runHours, 1)} ч в сутки; вентиляторы воздухоохладителей добавлены отдельно.${numbersNote(group)}`,
+    why: `${upperFirst(`${whose(top, group)}${heat}`)} с запасом ${reserve(top)} при работе компрессора ${num(c.input.runHours, 1)} ч в сутки; вентиляторы воздухоохладителей добавлены отдельно.`,
     src: 'методика TBAL 2.05',
     alt: `${byAshrae}.`,
     brief: {
       title: 'Мощность посчитана по суточному балансу TBAL',
-      why: `${heat}, запас ${reserve(top)}, компрессор работает ${num(c.input.runHours, 1)} ч в сутки.`,
+      why: `${upperFirst(heat)}, запас ${reserve(top)}, компрессор работает ${num(c.input.runHours, 1)} ч в сутки.`,
       alt: `${byAshrae} вместо ${numFixed(r.q0, 1)}.`,
     },
   };
@@ -93,31 +86,31 @@ function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argume
 
 function byDay(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
   const { r, c } = top;
-  const heat = `${sumOfHeat(top, group)} ${kwText(top.gross, 2)}`;
+  const heat = `сумма теплопритоков ${kwText(top.gross, 2)}`;
   const hours = `${num(c.input.runHours, 1)} ч`;
   const [day, peak] = apart(r.q0Daily, r.peak!);
   const credits = creditItemsNote(top);
   return {
     title: 'Мощность: по суточному балансу',
-    why: `${heat}, запас ${reserve(top)}, компрессор работает ${hours} в сутки: ${day} кВт.${credits} Пик рабочей смены ниже: ${peak} кВт.${numbersNote(group)}`,
+    why: `${upperFirst(`${whose(top, group)}${heat}`)}, запас ${reserve(top)}, компрессор работает ${hours} в сутки: ${day} кВт.${credits} Пик рабочей смены ниже: ${peak} кВт.`,
     src: ASHRAE,
     alt: `По одному пику смены вышло бы ${peak} кВт: за ${hours} работы в сутки компрессор не снял бы суточные теплопритоки.`,
     brief: {
       title: 'Мощность посчитана по суточному балансу',
-      why: `${heat}, компрессор работает ${hours} в сутки, запас ${reserve(top)}.${credits}`,
+      why: `${upperFirst(heat)}, компрессор работает ${hours} в сутки, запас ${reserve(top)}.${credits}`,
       alt: `По одному пику смены вышло бы ${peak} кВт вместо ${day}: суточные теплопритоки компрессор не снял бы.`,
     },
   };
 }
 
-function byPeak(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
+function byPeak(top: KpColdChamber): Argument {
   const { q0Daily, peak } = top.r;
   const { subject, why, load, otherwise } = peakReason(top);
   const title = `Мощность: по ${subject}, а не по среднему за сутки`;
   const [most, day, gap] = apart(peak!, q0Daily);
   return {
     title,
-    why: `${why} Берём большее из двух: ${load} ${most} кВт или суточный баланс ${day} кВт.${creditItemsNote(top)}${numbersNote(group)}`,
+    why: `${why} Берём большее из двух: ${load} ${most} кВт или суточный баланс ${day} кВт.${creditItemsNote(top)}`,
     src: ASHRAE,
     alt: `По одному суточному балансу вышло бы ${day} кВт: ${otherwise(gap)}.`,
     brief: {
@@ -197,9 +190,9 @@ function creditItemsNote({ r, c }: KpColdChamber): string {
   return ` Отрицательные статьи ${fmtSigned(credit, 2)} кВт (${joinAnd(titles)}) уменьшают суточный баланс, в пик смены не входят.${instead}`;
 }
 
-/** Begins the sentence; a group says whose sum it is. */
-function sumOfHeat({ c }: KpColdChamber, { rooms }: ChamberGroup<KpColdChamber>): string {
-  return rooms.length > 1 ? `Для ${chamberGenitive(c.name)}: сумма теплопритоков` : 'Сумма теплопритоков';
+/** Before the sum of the heat: a group says whose it is. */
+function whose({ c }: KpColdChamber, { rooms }: ChamberGroup<KpColdChamber>): string {
+  return rooms.length > 1 ? `Для ${chamberGenitive(c.name)}: ` : '';
 }
 
 function reserve({ c }: KpColdChamber): string {

@@ -86,13 +86,15 @@ function catalogueDifference(room: KpColdChamber): Pick<DecisionCard, 'alt' | 'b
   if (!hasDesignHumidity(room)) return { alt: `${surface}, а кипение ниже.` };
   const dries = dt1 > dtByHumidity(rhRoom) + 2 + TOLERANCE;
   const humidity = humidityText(dt1);
+  // A difference that dries the goods itself is no merit.
+  const isMerit = ratio >= 1.25 - TOLERANCE && dt <= dtByHumidity(rhRoom) + TOLERANCE;
   const harm = dries ? `: при ${num(rhRoom)} % воздухоохладитель осушает воздух и сушит продукт` : '';
   return {
     alt: `${surface}, но такая разность по тому же правилу держит влажность ${humidity}${harm}.`,
-    ...(ratio >= 1.25 - TOLERANCE && {
+    ...(isMerit && {
       brief: {
         title: `Воздухоохладители увеличенной поверхности: ΔT ${num(dt, 1)} К`,
-        why: `Камере нужна влажность ${num(rhRoom)} %. Чем меньше разность между воздухом и кипением, тем меньше влаги вымерзает на испарителе.`,
+        why: `Нужна влажность ${num(rhRoom)} %. Чем меньше разность между воздухом и кипением, тем меньше влаги вымерзает на испарителе.`,
         alt: `${rated} аппарат ${size}, но держит влажность ${humidity}${dries ? ': продукт сохнет' : ''}.`,
       },
     }),
