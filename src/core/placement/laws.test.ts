@@ -4,7 +4,6 @@ import { describe, expect, it } from 'vitest';
 import { randomFrom, randomPlan, redrawn } from '../../../tools/randomPlans.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
-import { hostsOf } from '../plan/innerRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber, EquipmentInput, PlanPoint, PurposeId } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
@@ -98,11 +97,10 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
   });
 
   it('gives every room the same load, however the plan is drawn', () => {
-    // Old walls and rooms inside rooms have ties of their own.
-    const boxes = hostsOf(rooms);
-    const plain = equipped(randomPlan(randomFrom(seed)), random)
-      .filter(({ id }) => !boxes.has(id))
-      .map(({ input: { existingRoom: _, ...input }, ...chamber }) => ({ ...chamber, input }));
+    // Of two old walls behind one new wall, equally long, the first one counts where nothing else stands.
+    const plain = equipped(randomPlan(randomFrom(seed)), random).map(
+      ({ input: { existingRoom: _, ...input }, ...chamber }) => ({ ...chamber, input }),
+    );
     const loadsOf = (chambers: Chamber[]) =>
       projectLoads(workingChambers(syncLinks(chambers), undefined)).rows.map(
         ({ id, result }): [string, number] => [id, result.q0],

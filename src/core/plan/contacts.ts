@@ -2,7 +2,7 @@
 import type { AnyChamber, WallId } from '../records.ts';
 import { isAlongX, WALLS } from '../room/surfaces.ts';
 import { type ChamberRect, isNear, placeChambers } from './places.ts';
-import { rightOf, roundMm, TINY, topOf } from './rects.ts';
+import { areaOf, rightOf, roundMm, TINY, topOf } from './rects.ts';
 
 /** A stretch of wall that touches a neighbour, in metres from the wall's end nearer the room's origin. */
 export interface WallContact {
@@ -42,8 +42,10 @@ export function contactsOf(chambers: readonly AnyChamber[]): Contacts {
     if (!list) contacts.set(key(p.id, wall), [contact]);
     else list.splice(list.findLastIndex((one) => one.a0 <= contact.a0) + 1, 0, contact);
   };
+  // A room inside another one comes before it where both begin at the same point of a wall.
+  const smallestFirst = rects.toSorted((a, b) => areaOf(a) - areaOf(b));
   for (const p of rects) {
-    for (const q of rects) {
+    for (const q of smallestFirst) {
       if (p === q) continue;
       if (isNear(q.x, rightOf(p))) add(p, q, 'wallC');
       if (isNear(rightOf(q), p.x)) add(p, q, 'wallA');

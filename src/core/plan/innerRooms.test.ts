@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { named, room, surface } from '../../../tools/testRooms.ts';
 import type { Chamber } from '../records.ts';
+import { doorAir } from '../room/doorSides.ts';
 import { hostsOf, overlappingChambers } from './innerRooms.ts';
 import { syncLinks } from './links.ts';
 
@@ -34,6 +35,11 @@ it('turns a freezer in the corner of a workshop towards the workshop', () => {
     ['Цех', expect.closeTo(2 / 3, 9)],
     ['Бокс', expect.closeTo(1 / 3, 9)],
   ]);
+  // His door in the middle of the wall opens into the freezer, not into the workshop around it.
+  expect(named(rooms, 'Бокс').input.sharedDoors).toMatchObject([{ fromName: 'Сосед' }]);
+  expect(named(rooms, 'Цех').input.sharedDoors).toBeUndefined();
+  const { input } = named(rooms, 'Сосед');
+  expect(doorAir(input, input.door, 'modern')).toMatchObject({ t: -18, chamber: 'Бокс' });
 });
 
 it('takes air, floor and wall from the host, and gives them back', () => {

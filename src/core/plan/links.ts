@@ -1,7 +1,7 @@
 // Every change of the rooms list ends here: what follows from where the rooms stand is worked out anew.
 import { copyRecord } from '../plainRecords.ts';
 import type { AnyChamber, Chamber, Layer, WallId } from '../records.ts';
-import { doorAlong } from '../room/doorSides.ts';
+import { doorAlong, stretchAt } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { followClimate } from '../room/outdoorAir.ts';
 import { applySameInsulation } from '../room/sameInsulation.ts';
@@ -151,9 +151,7 @@ function shareDoors(chambers: Chamber[], contacts: Contacts): void {
     for (const [fromIndex, door] of doorsOf(input).entries()) {
       const wall = door.wall ?? 'wallA';
       const along = doorAlong(input, door);
-      const contact = contacts
-        .get(key(id, wall))
-        ?.find(({ a0, a1 }) => a0 - 1e-6 <= along && along <= a1 + 1e-6);
+      const contact = stretchAt(contacts.get(key(id, wall)) ?? [], along);
       if (!contact) continue;
       const neighbour = byId.get(contact.id)!.input;
       const place = { wall: OPPOSITE[wall], along: along - contact.offset };

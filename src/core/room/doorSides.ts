@@ -53,8 +53,20 @@ function sharedSpan(surface: Surface, length: number): [from: number, to: number
 }
 
 /** The part of the surface at so many metres from the wall's end nearer the room's origin. */
-export function partAt(surface: Surface, along: number): SurfacePart | undefined {
-  return surface.parts?.find(({ a0, a1 }) => along >= a0 - EDGE && along <= a1 + EDGE);
+export function partAt({ parts = [] }: Surface, along: number): SurfacePart | undefined {
+  return stretchAt(parts, along);
+}
+
+/** Of a room and of one inside it that stands at the same wall, a door opens into the inner one: the shorter stretch. */
+export function stretchAt<S extends { a0: number; a1: number }>(
+  stretches: readonly S[],
+  along: number,
+): S | undefined {
+  const here = stretches.filter(({ a0, a1 }) => along >= a0 - EDGE && along <= a1 + EDGE);
+  return here.reduce<S | undefined>(
+    (best, one) => (best && best.a1 - best.a0 <= one.a1 - one.a0 + EDGE ? best : one),
+    undefined,
+  );
 }
 
 /** Whether the door opens into the room that its wall is linked to, or into another neighbour along it. */
