@@ -114,6 +114,24 @@ const OBJECTS: Record<string, ObjectPlan> = {
     build: { colRoom: 'Коридор' },
     city: 'Краснодар',
   },
+  /** Low rooms with thick ceilings beside a high one. */
+  lowAndHigh: {
+    rooms: [
+      thickWalled(room('Камера 1', [0, 0], [12, 9, 4], { tRoom: -18 })),
+      room('Камера 2', [12, 0], [6, 9, 6]),
+      thickWalled(room('Камера 3', [18, 0], [12, 9, 3.9], { tRoom: -18 })),
+      room('Камера 4', [30, 0], [12, 9, 4]),
+    ],
+  },
+  /** Without a partition, without an outer wall, and against an old building. */
+  leftOut: {
+    rooms: [
+      room('Цех', [0, 0], [9, 12, 5], { partitionOff: ['Фасовка'], tRoom: 8 }),
+      room('Фасовка', [9, 0], [9, 12, 5], { tRoom: 8 }),
+      room('Рампа', [18, 0], [6, 12, 4], { panelsOff: ['wallC'], tRoom: 8 }),
+      againstWalls(room('Камера', [0, 12], [24, 8, 6.5], { tRoom: -18 }), 'wallD'),
+    ],
+  },
   heavy: {
     rooms: [
       room('Склад', [0, 0], [90, 60, 12], { tRoom: -18 }),

@@ -38,6 +38,7 @@ import {
   stepsIn,
   trussLayout,
 } from './trussLayout.ts';
+import { thickestWallMm, type WallGap, wallGaps } from './wallGaps.ts';
 
 /** Lengths in m, heights from the finished floor. */
 export interface CanopyDesign {
@@ -82,7 +83,12 @@ export interface CanopyDesign {
   design: CanopyDrawing;
 }
 
-export type RoomOnGrid = Omit<ChamberOutline, 'c'> & { id: string };
+export type RoomOnGrid = Omit<ChamberOutline, 'c' | 'corner'> & {
+  id: string;
+  /** Without panels of its own. */
+  isOpenAbove: boolean;
+  gaps: WallGap[];
+};
 /** Along x and y, without any height. */
 export type RectOnGrid = Pick<RoomOnGrid, 'x' | 'y' | 'l' | 'w'>;
 
@@ -370,21 +376,17 @@ function planFromGrid(
 ): CanopyDesign['plan'] {
   const others = groundChambers(all).filter((one) => !one.input.inside && !under.includes(one));
   const rooms = chamberOutlines([...under, ...others], all).filter(({ c }) => others.includes(c));
-  const beside = [...rooms, ...out.flatMap(oldWalls)].map(({ x, y, l, w }) => ({
-    x: x - x0 + offsetM,
-    y: y - y0 + offsetM,
-    l,
-    w,
-  }));
-  const chambers = out.map(({ c, name, x, y, l, w, h }) => ({
-    id: c.id,
-    name,
-    x: x - x0 + offsetM,
-    y: y - y0 + offsetM,
-    l,
-    w,
-    h,
-  }));
+  const onGrid = <Rect extends RectOnGrid>(rect: Rect): Rect => ({
+    ...rect,
+    x: rect.x - x0 + offsetM,
+    y: rect.y - y0 + offsetM,
+  });
+  const chambers = out.map((outline): RoomOnGrid => {
+    const { c, corner: _, ...rect } = outline;
+    const isOpenAbove = c.input.panelsOff?.includes('ceiling') === true;
+    return { ...onGrid(rect), id: c.id, isOpenAbove, gaps: wallGaps(outline, all).map(onGrid) };
+  });
+  const beside = [...rooms, ...out.flatMap(oldWalls)].map(({ x, y, l, w }) => onGrid({ x, y, l, w }));
   return { chambers, beside, x0, y0, alongX };
 }
 
@@ -413,7 +415,7 @@ function roomPanels(
       heated: isBaseHeated(chamber, settings),
       floorMm: panelMm(input, 'floor'),
       ceilMm: panelMm(input, 'ceiling'),
-      wallMm: Math.max(...WALLS.map((wall) => panelMm(input, wall))),
+      wallMm: thickestWallMm(input),
       inL: input.room.length,
       inW: input.room.width,
     };

@@ -33,7 +33,10 @@ export function toCanopyAxes({ plan, B }: CanopyDesign, x: number, y: number): P
 
 /** The rooms under the canopy. */
 export function canopyPlanRects(canopy: CanopyDesign): RoomOnGrid[] {
-  return canopy.plan.chambers.map((room) => turned(canopy, room));
+  return canopy.plan.chambers.map((room) => ({
+    ...turned(canopy, room),
+    gaps: room.gaps.map((gap) => turned(canopy, gap)),
+  }));
 }
 
 function turned<R extends RectOnGrid>({ plan, B }: CanopyDesign, rect: R): R {

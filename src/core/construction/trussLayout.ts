@@ -1,7 +1,7 @@
 // Where the trusses of the canopy stand over the rooms.
 import { memoByRef } from '../memo.ts';
 import { placeChambers } from '../plan/places.ts';
-import type { AnyChamber, BuildSettings, WallId } from '../records.ts';
+import type { AnyChamber, BuildSettings, PlanPoint, WallId } from '../records.ts';
 import { surfaceOf, WALLS } from '../room/surfaces.ts';
 import { roundUp } from '../text/numbers.ts';
 import { canopyChambers } from './buildItems.ts';
@@ -19,6 +19,8 @@ export interface ChamberOutline {
   w: number;
   /** To the top of the ceiling panels. */
   h: number;
+  /** Of the room between its panels, nearest to x and y. */
+  corner: PlanPoint;
 }
 
 export interface CanopyLayout {
@@ -65,6 +67,7 @@ export function chamberOutlines(
       l: length + a + c2,
       w: width + b + d,
       h: height + panelMm(c.input, 'ceiling') / 1000,
+      corner: { x, y },
     };
   });
 }

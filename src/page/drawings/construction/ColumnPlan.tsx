@@ -1,3 +1,4 @@
+import { Fragment } from 'react';
 import { numFixed, numShort } from '../../../core/text/numbers.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../../kit/labels.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
@@ -180,8 +181,42 @@ function RoomWalls({ rooms, place }: { rooms: readonly CanopyRoom[]; place: Plan
         const { x, y, w, h } = boxOf(room, place, room.panels.wallMm / 1000);
         return <rect key={room.id} x={x} y={y} width={w} height={h} fill="#fff" strokeWidth={thin} />;
       })}
+      {rooms.map((room) => (
+        <WallGaps key={room.id} room={room} place={place} />
+      ))}
     </g>
   );
+}
+
+/** No panels where none are built. The walls beside end there, and of an old wall its face shows. */
+function WallGaps({ room, place }: { room: CanopyRoom; place: PlanPlace }) {
+  const { main, thin } = LINE_WEIGHTS;
+  const outline = boxOf(room, place);
+  const isInside = (at: number, from: number, size: number) => at > from + 0.01 && at < from + size - 0.01;
+  return room.gaps.map((gap) => {
+    const { x, y, w, h } = place.box(gap.x, gap.y, gap.l, gap.w);
+    const [right, below] = [x + w, y + h];
+    const isLevel = w > h;
+    const ends = isLevel
+      ? [x, right].filter((at) => isInside(at, outline.x, outline.w)).map((at) => `M${at} ${y}V${below}`)
+      : [y, below].filter((at) => isInside(at, outline.y, outline.h)).map((at) => `M${x} ${at}H${right}`);
+    const face = isLevel
+      ? `M${x} ${isInside(y, outline.y, outline.h) ? below : y}H${right}`
+      : `M${isInside(x, outline.x, outline.w) ? right : x} ${y}V${below}`;
+    return (
+      <Fragment key={`${gap.x} ${gap.y}`}>
+        <rect
+          {...(isLevel ? { x, y: y - main / 2 } : { x: x - main / 2, y })}
+          width={isLevel ? w : w + main}
+          height={isLevel ? h + main : h}
+          fill="#fff"
+          stroke="none"
+        />
+        <path d={ends.join('')} strokeWidth={thin} />
+        {gap.isOld && <path d={face} strokeWidth={main} />}
+      </Fragment>
+    );
+  });
 }
 
 /** A line of hangers, near the top of the plan and not under a name. */

@@ -1,3 +1,4 @@
+import { clamp } from '../../../core/text/numbers.ts';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
@@ -31,14 +32,16 @@ export function LongSection({ view }: { view: CanopyView }) {
   const { place } = section;
   const { x, y } = place;
   const o = build.overhangM;
-  // The hangers of a cut room, where their line runs along the canopy.
-  const hung = cuts.flatMap(({ room }) => {
+  // The hangers of a cut room, where their line runs along the canopy from wall to wall.
+  const hung = cuts.flatMap(({ room, from, to, inside }) => {
+    const isNear = (a: number, b: number) => Math.abs(a - b) < 0.01;
     const line = hangers.find(
-      ({ y1, y2 }) => Math.abs(y1 - y2) < 0.01 && y1 > room.y && y1 < room.y + room.w,
+      ({ x1, x2, y1, y2 }) =>
+        isNear(y1, y2) && y1 > room.y && y1 < room.y + room.w && isNear(x1, from) && isNear(x2, to),
     );
-    const inRoom = (at: number) => at >= room.x - 1e-6 && at <= room.x + room.l + 1e-6;
     const places = line ? line.at.map((share) => line.x1 + share * (line.x2 - line.x1)) : [];
-    return places.filter(inRoom).map((at) => `M${x(at)} ${y(room.h)}V${y(H)}`);
+    // Those at the ends hang beside the walls: a neighbour's may go on above the ceiling.
+    return places.map((at) => `M${x(clamp(at, ...inside))} ${y(room.h)}V${y(H)}`);
   });
   const [a, b] = [Math.floor(canopy.bays / 2), Math.floor(canopy.bays / 2) + 1].map((i) => x(i * view.stepM));
   return (

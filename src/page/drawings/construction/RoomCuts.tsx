@@ -2,7 +2,7 @@ import { numShort } from '../../../core/text/numbers.ts';
 import type { ScreenBox } from '../../kit/labels.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { boxLabel } from '../sheet/labelInBox.ts';
-import { LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
+import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
 import type { CanopyView } from './canopyView.ts';
 import type { RoomCut } from './cutRooms.ts';
@@ -22,12 +22,12 @@ export function RoomCuts({ view, place, cuts }: RoomCutsProps) {
   const panel = { place, hatch: 'h-panel', weight: LINE_WEIGHTS.main } as const;
   return (
     <>
-      {cuts.map(({ room, from, to, inside, isOuter: [left, right], layers }) => (
+      {cuts.map(({ room, from, to, floor, isOuter: [left, right], layers }) => (
         <FloorCut
           key={room.id}
           place={place}
           layers={layers}
-          inside={inside}
+          inside={floor}
           stripped={stripped}
           under={[from + (left ? wallM : 0), to - (right ? wallM : 0)]}
         />
@@ -48,34 +48,76 @@ export function RoomCuts({ view, place, cuts }: RoomCutsProps) {
               ),
           ),
         )}
-      {cuts.map(({ room, from, to, wallTop }) => (
-        <Block key={room.id} {...panel} from={from} to={to} bottom={wallTop} top={room.h} />
+      {[...ceilingsOf(cuts), ...wallsOf(cuts)].map((one) => (
+        <Block key={`${one.from} ${one.bottom}`} {...panel} {...one} />
       ))}
-      {wallsOf(cuts).map((wall) => (
-        <Block key={wall.from} {...panel} {...wall} />
-      ))}
+      <path d={oldWalls(cuts, place)} stroke={INK} strokeWidth={LINE_WEIGHTS.main} />
     </>
   );
 }
 
-/** Each wall once. The outlines of rooms that share one lie over each other there; the higher room sets its height. */
-function wallsOf(cuts: readonly RoomCut[]) {
-  return cuts.flatMap(({ from, to, inside, foot: bottom, wallTop: top }, i) => {
-    const [before, next] = [cuts[i - 1], cuts[i + 1]];
-    const isShared = (left: RoomCut | undefined, right: RoomCut | undefined) =>
-      left !== undefined && right !== undefined && right.from <= left.to + 0.02;
+/** A panel as the section cuts it: metres across, and levels. */
+interface CutPanel {
+  from: number;
+  to: number;
+  bottom: number;
+  top: number;
+}
+
+/** Between neighbours. The outlines of rooms that share a wall lie over each other there. */
+function sharedWall(left: RoomCut | undefined, right: RoomCut | undefined): CutPanel | undefined {
+  if (!left || !right || right.from > left.to + 0.02) return undefined;
+  return {
+    from: left.inside[1],
+    to: right.inside[0],
+    bottom: Math.min(left.foot, right.foot),
+    top: Math.max(left.wallTop, right.wallTop),
+  };
+}
+
+/** Each wall that is built, once. */
+function wallsOf(cuts: readonly RoomCut[]): CutPanel[] {
+  return cuts.flatMap((cut, i) => {
+    const { from, to, inside, sides, foot: bottom, wallTop: top } = cut;
+    const next = cuts[i + 1];
+    const shared = sharedWall(cut, next);
+    const isFirst = !sharedWall(cuts[i - 1], cut);
+    const stands = sides[1] === 'panels' || (shared && next!.sides[0] === 'panels');
     return [
-      ...(isShared(before, cuts[i]) ? [] : [{ from, to: inside[0], bottom, top }]),
-      isShared(cuts[i], next)
-        ? {
-            from: inside[1],
-            to: next!.inside[0],
-            bottom: Math.min(bottom, next!.foot),
-            top: Math.max(top, next!.wallTop),
-          }
-        : { from: inside[1], to, bottom, top },
+      ...(isFirst && sides[0] === 'panels' ? [{ from, to: inside[0], bottom, top }] : []),
+      ...(stands ? [shared ?? { from: inside[1], to, bottom, top }] : []),
     ];
   });
+}
+
+/** A ceiling lies on its walls, ends at a wall that goes on above it, and meets its like in the middle of one. */
+function ceilingsOf(cuts: readonly RoomCut[]): CutPanel[] {
+  return cuts.flatMap((cut, i) => {
+    const { room, wallTop: bottom } = cut;
+    if (room.isOpenAbove) return [];
+    const [before, after] = [sharedWall(cuts[i - 1], cut), sharedWall(cut, cuts[i + 1])];
+    const endOn = (wall: CutPanel, near: number, far: number, other: RoomCut) => {
+      if (Math.abs(other.wallTop - bottom) < 0.02) return (wall.from + wall.to) / 2;
+      return other.wallTop > bottom ? near : far;
+    };
+    return [
+      {
+        from: before ? endOn(before, before.to, before.from, cuts[i - 1]!) : cut.from,
+        to: after ? endOn(after, after.from, after.to, cuts[i + 1]!) : cut.to,
+        bottom,
+        top: room.h,
+      },
+    ];
+  });
+}
+
+/** The faces of old walls that rooms lean on. */
+function oldWalls(cuts: readonly RoomCut[], { x, y }: SectionPlace): string {
+  return cuts
+    .flatMap(({ from, to, sides, foot, wallTop }) =>
+      [from, to].map((at, i) => (sides[i] === 'old' ? `M${x(at)} ${y(foot)}V${y(wallTop)}` : '')),
+    )
+    .join('');
 }
 
 /** The names of cut rooms with their temperatures. */
@@ -106,11 +148,7 @@ function nameOf({ inside: [from, to], wallTop, room }: RoomCut, { x, y, perM }: 
 
 /** Walls and ceilings on the sheet. */
 export function panelBoxes({ place: { x, y, perM }, cuts }: Omit<RoomCutsProps, 'view'>): ScreenBox[] {
-  const boxOf = ({ from, to, bottom, top }: { from: number; to: number; bottom: number; top: number }) => {
+  return [...wallsOf(cuts), ...ceilingsOf(cuts)].map(({ from, to, bottom, top }) => {
     return { x: x(from), y: y(top), w: (to - from) * perM, h: (top - bottom) * perM };
-  };
-  const ceilings = cuts.map(({ room, from, to, wallTop }) =>
-    boxOf({ from, to, bottom: wallTop, top: room.h }),
-  );
-  return [...wallsOf(cuts).map(boxOf), ...ceilings];
+  });
 }

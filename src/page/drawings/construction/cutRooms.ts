@@ -4,12 +4,17 @@ import { groundRects } from '../../../core/construction/canopyGeometry.ts';
 import { type FloorLayer, floorInsideM, floorLayers } from '../../../core/construction/floorLayers.ts';
 import type { CanopyRoom, CanopyView } from './canopyView.ts';
 
+/** What stands at a side of a room: panels, an old wall, or nothing. */
+export type CutSide = 'panels' | 'old' | 'open';
+
 export interface RoomCut {
   room: CanopyRoom;
-  /** The outline, and between the walls. */
+  /** The outline, between the walls, and as far as the floor reaches. */
   from: number;
   to: number;
   inside: readonly [from: number, to: number];
+  floor: readonly [from: number, to: number];
+  sides: readonly [left: CutSide, right: CutSide];
   /** No other room stands there. */
   isOuter: readonly [left: boolean, right: boolean];
   layers: FloorLayer[];
@@ -66,13 +71,21 @@ export function roomCuts({ canopy, rooms, build }: CanopyView, across: boolean, 
     ] as const;
     const { floorMm, heated, ceilMm, wallMm } = room.panels;
     const layers = floorLayers(build, floorMm, heated);
+    const wall = wallMm / 1000;
+    const gaps = room.gaps.map((gap) => ({ ...cutOf(gap), isOld: gap.isOld })).filter(({ isCut }) => isCut);
+    const sides = [from, to - wall].map((start): CutSide => {
+      const gap = gaps.find((one) => Math.abs(one.from - start) < 1e-6);
+      return gap ? (gap.isOld ? 'old' : 'open') : 'panels';
+    }) as [CutSide, CutSide];
     return {
       room,
       from,
       to,
       isOuter,
       layers,
-      inside: [from + wallMm / 1000, to - wallMm / 1000],
+      sides,
+      inside: [from + wall, to - wall],
+      floor: [from + (sides[0] === 'panels' ? wall : 0), to - (sides[1] === 'panels' ? wall : 0)],
       foot: -floorInsideM(layers),
       wallTop: room.h - ceilMm / 1000,
     };
