@@ -106,8 +106,13 @@ describe('warnings', () => {
   it.each([
     {
       name: 'goods that freeze in a store',
-      input: roomWith('storage', { tIn: 4, tOut: -2 }),
+      input: roomWith('storage', { tIn: 4, tOut: -2 }, { room: { ...defaultInput().room, tRoom: 0 } }),
       text: /^Мясо поступает при 4 °C и замерзает в камере хранения/,
+    },
+    {
+      name: 'goods that stay warmer than the store',
+      input: roomWith('storage', { tIn: 4, tOut: 3.6 }), // in air of 1.5 °C
+      text: /^Мясо: конечная температура 3,6 °C, а воздух в камере 1,5 °C\./,
     },
     {
       name: 'air too warm to freeze them',
@@ -123,6 +128,15 @@ describe('warnings', () => {
     const ctx = contextOf({});
     product(input, ctx);
     expect(ctx.warnings.map((warning) => warning.text)).toEqual([expect.stringMatching(text)]);
+  });
+
+  it.each([
+    { what: 'goods as warm as the store but for 2 K', goods: { tIn: 4, tOut: 3.5 } },
+    { what: 'cold goods that leave before they are warm', goods: { tIn: -10, tOut: -5 } },
+  ])('are silent about $what', ({ goods }) => {
+    const ctx = contextOf({});
+    product(roomWith('storage', goods), ctx);
+    expect(ctx.warnings).toEqual([]);
   });
 
   it('are silent about a day of freezing in cold air', () => {

@@ -1,7 +1,8 @@
 // Heat of the goods and their packaging: what is taken out of them, and what they take from the room when
 // they arrive colder than they leave.
 import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
-import { decimalText, fixed } from '../text/numbers.ts';
+import { storesGoods } from '../room/purpose.ts';
+import { decimalText, fixed, TOLERANCE } from '../text/numbers.ts';
 import { phamFreezingTime } from './freezing.ts';
 import { type CalcContext, type CalcStep, creditItem, type LoadItem, SEC_PER_DAY } from './items.ts';
 
@@ -12,6 +13,9 @@ export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): num
   if (t1 <= p.tFreeze) return p.cpBelow * (t1 - t2);
   return p.cpAbove * (t1 - p.tFreeze) + p.latent + p.cpBelow * (p.tFreeze - t2);
 }
+
+/** Stored goods end no further from the temperature of the air, K. */
+const STORED_WITHIN_K = 2;
 
 /** What is cooled, frozen or warmed: a product or its packaging. */
 interface Goods {
@@ -49,6 +53,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
   };
 
   for (const p of input.products) {
+    checkStorage(p, input, ctx);
     if (modern && p.tIn < p.tOut) {
       notes.push(
         `${p.name}: поступает холоднее камеры (${decimalText(p.tIn)} °C) — см. отрицательную статью «${COLD_TITLE}».`,
@@ -134,6 +139,17 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
   const note =
     'Продукт поступает холоднее камеры и, прогреваясь до конечной температуры, забирает тепло её воздуха. Конечная температура — та, до которой продукт успевает прогреться, пока он в камере: если он уходит раньше, задайте её ниже температуры камеры.';
   return creditItem('coldProduct', COLD_TITLE, kw, steps, note);
+}
+
+/** Stored goods take the temperature of the air, unless they leave before they have warmed up. */
+function checkStorage({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  const { tRoom } = input.room;
+  if (input.mode !== 'storage' || !storesGoods(input) || (tIn < tOut && tOut < tRoom)) return;
+  if (Math.abs(tOut - tRoom) <= STORED_WITHIN_K + TOLERANCE) return;
+  ctx.warnings.push({
+    area: 'product',
+    text: `${name}: конечная температура ${decimalText(tOut)} °C, а воздух в камере ${decimalText(tRoom)} °C. При хранении продукт принимает температуру воздуха: проверьте одну из них.`,
+  });
 }
 
 /** Heat flow as a mean of the day, and while the goods arrive or are processed, kW. */

@@ -27,7 +27,7 @@ import { isPitched } from '../room/roof.ts';
 import { isWall, SURFACE_IDS, WALLS } from '../room/surfaces.ts';
 import type { NumberRange } from '../text/numbers.ts';
 import { type EnumValues, type FieldKind, type FieldValue, numFieldKind } from './fieldKinds.ts';
-import { chooseProduct, relayout, setMode, setPurpose } from './regimeSetters.ts';
+import { chooseProduct, relayout, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
 import {
   beyondTOf,
   editDoor,
@@ -145,7 +145,10 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
   ),
   'roof.eaveM': roofField('eaveM', 'Свес кровли у карниза, м', numFieldKind(0, 1.5)),
   'roof.vergeM': roofField('vergeM', 'Свес кровли у торцов, м', numFieldKind(0, 1)),
-  'room.tRoom': roomField('tRoom', 'Температура в камере, °C', -60, 40),
+  'room.tRoom': {
+    ...roomField('tRoom', 'Температура в камере, °C', -60, 40),
+    set: (input, value: number) => setRoomT(input, value),
+  },
   'room.rhRoom': roomField('rhRoom', 'Влажность в камере, %', 10, 100),
   purpose: {
     title: 'Назначение',

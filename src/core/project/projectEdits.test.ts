@@ -37,7 +37,7 @@ it('tells the consequences of an edit, and not what the user did not see', () =>
 
 it.each([
   { op: { field: 'purpose', value: 'workshop' }, lines: 4 },
-  { op: { field: 'room.tRoom', value: 3 }, lines: 1 },
+  { op: { field: 'room.tRoom', value: 3 }, lines: 2 }, // the goods follow
   { op: { field: 'room.rhRoom', value: 80 }, lines: 1 },
   { op: { field: 'product.tOut', value: 3 }, lines: 1 },
   { op: { field: 'product', value: 'яблоки' }, lines: 1 }, // the same product: its regime is set anew

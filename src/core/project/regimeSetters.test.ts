@@ -12,6 +12,7 @@ import {
   setCoolerPurpose,
   setMode,
   setPurpose,
+  setRoomT,
   setRoomType,
   toggleCooled,
 } from './regimeSetters.ts';
@@ -109,6 +110,28 @@ it.each([
     expect(room.products[0]!.tIn).toBe(arrives);
   },
 );
+
+it.each([
+  { t: -18, tIn: -18 },
+  { t: 3, tIn: 4 },
+])('takes the stored goods along to $t °C, where they arrive at $tIn °C', ({ t, tIn }) => {
+  const from = { tIn: 4, tOut: 2, tFreeze: -1 };
+  const products = [from, { ...from, tOut: 5 }].map((load) => productLoad('usda:apple', load));
+  const wood = { material: 'Дерево', cp: 2.72, mass: 100, tIn: 4, tOut: 2 };
+  const room = input({ t: 2, products, packaging: [wood] });
+  const before = structuredClone(room);
+  setRoomT(room, t);
+  expect(room.products).toMatchObject([{ tIn, tOut: t }, before.products[1]!]);
+  expect(room.packaging).toEqual([{ ...wood, tIn, tOut: t }]);
+
+  const typed = structuredClone(before);
+  for (const half of [-2, 5, t]) setRoomT(typed, half, before);
+  expect(typed).toEqual(room);
+
+  const blast = { ...structuredClone(before), mode: 'freezing' as const };
+  setRoomT(blast, t);
+  expect(blast.products).toEqual(before.products);
+});
 
 it('takes the handling of the old product over to the new one', () => {
   const room = input({ products: [productLoad('usda:apple', { storedMass: 7, mass: 5, batchesPerDay: 2 })] });

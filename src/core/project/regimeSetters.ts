@@ -65,18 +65,43 @@ export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): v
     applyRegime(input, product);
     return;
   }
-  input.room.tRoom = row.tTyp ?? (row.t[0] + row.t[1]) / 2;
+  setRoomT(input, row.tTyp ?? (row.t[0] + row.t[1]) / 2);
   input.room.rhRoom = purposeRh(row) ?? input.room.rhRoom;
   storeAtRoomT(input);
   fitProductIn(input);
 }
 
+/**
+ * Another temperature of the room. Stored goods that were to end at the old one end at the new one, and so does their
+ * packaging. While the number is being typed, `before` is the room as it was: the -2 on the way to -20 freezes nothing.
+ */
+export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInput = input): void {
+  const old = before.room.tRoom;
+  const arrival = before.products[0]?.tIn;
+  input.room.tRoom = tRoom;
+  if (input.mode !== 'storage') return;
+  for (const [i, product] of input.products.entries()) {
+    const was = before.products[i];
+    if (was?.tOut !== old) continue;
+    Object.assign(product, { tIn: was.tIn, tOut: tRoom });
+    fitArrival(product, input.mode);
+  }
+  for (const [i, packaging] of input.packaging.entries()) {
+    const was = before.packaging[i];
+    if (was?.tOut !== old) continue;
+    const tIn = was.tIn === arrival ? input.products[0]!.tIn : was.tIn;
+    Object.assign(packaging, { tIn, tOut: tRoom });
+  }
+}
+
 /** Goods arrive warmer than they leave, and not thawed into a store for frozen ones. */
-export function fitProductIn(input: ChamberInput): void {
-  const [product] = input.products;
-  if (!product) return;
+export function fitProductIn({ mode, products: [product] }: ChamberInput): void {
+  if (product) fitArrival(product, mode);
+}
+
+function fitArrival(product: ProductLoad, mode: ProductMode): void {
   const { tIn, tOut, tFreeze } = product;
-  if (input.mode !== 'storage') {
+  if (mode !== 'storage') {
     const floor = Math.max(tOut, tFreeze);
     if (tIn <= floor) product.tIn = roundTo(floor + PROCESS_MARGIN_K, 0.01);
   } else if (tOut < tFreeze) {
@@ -130,7 +155,7 @@ export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Ch
 export function applyRegime(input: ChamberInput, product: CatalogProduct | undefined): void {
   const regime = productRegime(product, input);
   if (!regime) return;
-  input.room.tRoom = regimeT(regime);
+  setRoomT(input, regimeT(regime));
   if (!regime.max && regime.rh !== undefined) input.room.rhRoom = regime.rh;
   storeAtRoomT(input);
   fitProductIn(input);

@@ -26,6 +26,16 @@ it('finds a product as it is typed, and says how it is stored', async () => {
   expect(await field('Температура воздуха, °C').inputValue()).toBe('1,5');
 });
 
+it('lets the goods follow a typed temperature, not the half of it', async () => {
+  await stage('Режим и нагрузки');
+  await field('Температура воздуха, °C').selectText();
+  for (const key of '-20') await page.keyboard.press(key);
+  expect(await field('Конечная t продукта, °C').inputValue()).toBe('-20');
+  expect(await field('t поступающей продукции, °C').inputValue()).toBe('-18');
+  await page.keyboard.press('Control+KeyZ');
+  expect(await field('Конечная t продукта, °C').inputValue()).toBe('1,5');
+});
+
 it('keeps packaging as warm as a newly chosen product', async () => {
   await stage('Режим и нагрузки');
   await page.getByLabel('Материал тары').selectOption('Дерево');

@@ -17,6 +17,7 @@ import { SelectField } from '../../kit/SelectField.tsx';
 import { tip } from '../../kit/tip.ts';
 import type { Editor, EditorProps } from '../editor.ts';
 import { Remark } from '../Remark.tsx';
+import { RoomTemperature } from '../RoomTemperature.tsx';
 import { ScreenLink } from '../ScreenLink.tsx';
 import { BehindWallsList } from './BehindWallsList.tsx';
 import { deleteRoom } from './deleteRoom.ts';
@@ -175,21 +176,15 @@ function Place({ editor }: EditorProps) {
 
 /** The air of a room that no equipment of ours keeps. */
 function Air({ editor }: EditorProps) {
-  const { tRoom, rhRoom } = editor.room.input.room;
+  const { input } = editor.room;
   return (
     <FieldSection title="Воздух в помещении">
-      <NumberField
-        label="Температура"
-        unit="°C"
-        range={fieldRange('room.tRoom')}
-        value={tRoom}
-        onChange={(t) => editor.editRoom(({ room }) => Object.assign(room, { tRoom: t }))}
-      />
+      <RoomTemperature label="Температура" input={input} update={editor.editRoom} />
       <NumberField
         label="Влажность"
         unit="%"
         range={fieldRange('room.rhRoom')}
-        value={rhRoom}
+        value={input.room.rhRoom}
         onChange={(rh) => editor.editRoom(({ room }) => Object.assign(room, { rhRoom: rh }))}
       />
       <Note>Нужны для расчёта соседних камер: теплоприток через общие стены и воздух через двери.</Note>

@@ -8,6 +8,7 @@ import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { NumberField } from '../../kit/NumberField.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
 import { Remark } from '../Remark.tsx';
+import { RoomTemperature } from '../RoomTemperature.tsx';
 import type { RoomInputProps } from '../roomInput.ts';
 import { degrees, regimeChecks } from './regimeChecks.ts';
 
@@ -28,13 +29,7 @@ export function PurposeRegime({ input, update }: RoomInputProps) {
           onChange={(purpose) => update((changed) => setPurpose(changed, purpose))}
         />
       </FieldStack>
-      <NumberField
-        label="Температура воздуха"
-        unit="°C"
-        range={fieldRange('room.tRoom')}
-        value={room.tRoom}
-        onChange={(t) => update((changed) => Object.assign(changed.room, { tRoom: t }))}
-      />
+      <RoomTemperature label="Температура воздуха" input={input} update={update} />
       <NumberField
         label="Влажность"
         unit="%"
