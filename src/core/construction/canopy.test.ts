@@ -81,6 +81,13 @@ it('follows snow, and hangs a wide ceiling on its trusses', () => {
   });
 });
 
+it('has purlins that carry what lies between them, not what would at the step asked for', () => {
+  const rooms = [room('К', [0, 0], [12, 5.5, 4])]; // two panels of 3.85 m: purlins 1.925 m apart
+  const purlin = (changes: Partial<BuildSettings>) =>
+    canopy(rooms, { sgKPa: 2.5, ...changes }).design.purlin.name;
+  expect(purlin({})).toBe(purlin({ purlinStepM: 1.925 }));
+});
+
 it.each(['stepM', 'maxSpanM', 'purlinStepM', 'maxCeilingSpanM', 'trussEndM'] as const)(
   'is not led astray by %s while it is being typed',
   (key) => {

@@ -147,7 +147,7 @@ export const designCanopy = memoByRef(
     const groups = contourCeilingOf(chambers, settings);
     const hung = groups.length > 0 || under.some((room) => hangerLines(room, settings).lines > 0);
     const roof = canopyRoof(span, step, rows, hung ? settings.ceilingKPa : 0, settings);
-    const { truss, purlin, cos } = roof;
+    const { truss, purlin, spacing, cos } = roof;
     const chambersTop = Math.max(...out.map(({ h }) => h));
     const H = chambersTop + settings.clearanceM;
     const ridge = H + truss.hMax;
@@ -166,7 +166,7 @@ export const designCanopy = memoByRef(
     const members = [
       ...trussMembers(truss, trusses, cos),
       memberRow('Прогоны', purlin.section, purlinLength, purlinLines, FITTINGS, {
-        force: `пролёт ${fixed(step, 2)} м, шаг ${decimalText(settings.purlinStepM)} м`,
+        force: `пролёт ${fixed(step, 2)} м, шаг ${decimalText(roundCm(spacing))} м`,
       }),
       memberRow('Колонны', column.section, columnM, columns.count, FITTINGS, {
         force: `N = ${fixed(columns.axial, 0)} кН, M = ${fixed(columns.moment, 1)} кН·м`,

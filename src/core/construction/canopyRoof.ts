@@ -12,6 +12,8 @@ const ROUNDS = 4;
 export interface CanopyRoof {
   truss: TrussDesign;
   purlin: Purlin;
+  /** How far apart the purlins lie at most, m on the plan. */
+  spacing: number;
   /** Of the slope. */
   cos: number;
   roofing: number;
@@ -34,8 +36,10 @@ export function canopyRoof(
   const { purlinStepM, roofingKPa, slopePct } = settings;
   const cos = 1 / Math.sqrt(1 + (slopePct / 100) ** 2);
   const snow = snowLoad(settings);
-  const purlin = pickPurlin(step, purlinStepM, { roofing: roofingKPa, snow }, ROUNDS);
-  const roofing = (roofingKPa + (purlin.section.mass * G) / purlinStepM) / cos;
+  // They lie on the ends and in the middle of the panels, whose length is only near two purlin steps.
+  const spacing = Math.max(purlinStepM, designTruss(span, 1, settings, rows).p / 2);
+  const purlin = pickPurlin(step, spacing, { roofing: roofingKPa, snow }, ROUNDS);
+  const roofing = (roofingKPa + (purlin.section.mass * G) / spacing) / cos;
   const others = roofing * LOAD_FACTORS.roofing + snow * LOAD_FACTORS.snow + ceiling * LOAD_FACTORS.ceiling;
   const trussUnder = (own: number) =>
     designTruss(span, (others + own * LOAD_FACTORS.steel) * step, settings, rows);
@@ -47,6 +51,7 @@ export function canopyRoof(
   return {
     truss,
     purlin,
+    spacing,
     cos,
     roofing,
     trusses,
