@@ -15,7 +15,7 @@ import { Block } from './section.tsx';
 export function LongSection({ view }: { view: CanopyView }) {
   const { canopy, build, axes, hangers } = view;
   const { L, H, design, ground } = canopy;
-  const middle = view.truss.span / 2;
+  const { middle } = view.truss;
   const chord = view.chordAt(middle);
   const roof = view.roofAt(middle);
   const cutAt = clearOfWalls(view, false, middle);
