@@ -1,7 +1,7 @@
 // The estimate as it is read, on the screen and on paper: every text ready, all sums with VAT.
 import { memoByRef } from '../memo.ts';
 import type { CostSettings, EstimateGroup, PriceChoice, ProjectCost, RememberedPrice } from '../records.ts';
-import { decimalText, money, num, roundTo, sumOf } from '../text/numbers.ts';
+import { decimalText, money, num, roundTo } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
 import {
   DEFAULT_COST_SETTINGS,
@@ -14,6 +14,7 @@ import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
 import { priceText } from './priceOptions.ts';
 import { unitsIn } from './units.ts';
 import type { EstimateView } from './warehouseEstimate.ts';
+import { wholeColumn } from './wholeSums.ts';
 
 export interface EstimateTable {
   cards: readonly { title: string; value: string; note: string }[];
@@ -83,10 +84,10 @@ function makeTable(
     res.lines.some((line) => line.group === group),
   );
   const column = (groups: Estimate['costByGroup'], works: number[], total: number) =>
-    wholeSums(
+    wholeColumn(
       groupIds.map((id) => groups[id] * factor),
       works.map((net) => net * factor),
-      total * factor,
+      roundTo(total * factor, 1),
     );
   const costs = column(
     res.costByGroup,
@@ -206,25 +207,5 @@ function missingWarning(missing: readonly PricedLine[]): EstimateTable['missing'
   return {
     count: missing.length,
     text: `Нет цены у ${missing.length} поз.: ${names.join('; ')}${more}. Себестоимость занижена — укажите цены ниже.`,
-  };
-}
-
-/**
- * One column in whole units: whoever adds up its groups and works gets the total. What the rounding leaves goes to the
- * largest group.
- */
-function wholeSums(groups: readonly number[], works: readonly number[], sum: number) {
-  const rounded = (values: readonly number[]) => values.map((value) => roundTo(value, 1));
-  const total = roundTo(sum, 1);
-  const wholeWorks = rounded(works);
-  const allWorks = sumOf(wholeWorks);
-  const wholeGroups = rounded(groups);
-  const largest = groups.indexOf(Math.max(...groups));
-  const left = total - allWorks - sumOf(wholeGroups);
-  return {
-    groups: wholeGroups.map((value, i) => (i === largest ? value + left : value)),
-    works: wholeWorks,
-    allWorks,
-    total,
   };
 }

@@ -21,7 +21,7 @@ import { planWarehouse, type UnitPlan, type WarehousePlan } from '../placement/u
 import { customerDuties } from '../proposal/content/facts.ts';
 import { buildKpModel, type KpModel } from '../proposal/content/kpModel.ts';
 import { kpPriceBlocks } from '../proposal/content/priceBlocks.ts';
-import { type PriceBlock, vatFactorOf } from '../proposal/content/priceRows.ts';
+import { type PrintedBlock, vatFactorOf } from '../proposal/content/priceRows.ts';
 import type { KpChamber } from '../proposal/content/rooms.ts';
 import type { KpParts } from '../proposal/content/snapshot.ts';
 import { DEFAULT_KP, kpExcluded } from '../proposal/kpDefaults.ts';
@@ -151,10 +151,14 @@ export function kpModelOf(project: ProjectState, { book, memory, now }: Prices):
   return kpModelOnce(rooms, build, settings, choices, remembered, kp.hidden, ...sources, site, floor, drain);
 }
 
-/** The price by systems, in blocks. */
-export function kpBlocksOf(project: ProjectState, prices: Prices): readonly PriceBlock[] {
+/** The price by systems, in blocks: with VAT where the proposal shows it, or with a factor of the caller's. */
+export function kpBlocksOf(
+  project: ProjectState,
+  prices: Prices,
+  vatFactor = vatFactorOf(project.cost),
+): readonly PrintedBlock[] {
   const { rooms } = kpModelOf(project, prices);
-  return kpBlocksOnce(estimateOf(project, prices), rooms, vatFactorOf(project.cost), currencySign());
+  return kpBlocksOnce(estimateOf(project, prices), rooms, vatFactor, currencySign());
 }
 
 /** Both, with what they were made of, for those who read the proposal as a whole. */

@@ -50,9 +50,9 @@ it.each([
   const sheet = openSheets(project).КП!;
   const row = rowOf(sheet, total);
   expect(sheet[`D${row}`].v).toBe(Math.round(res.saleGross));
-  expect(Math.abs(recalculated(sheet, `D${row}`) - res.saleGross)).toBeLessThan(50); // 80 rows of whole roubles
+  expect(Math.abs(recalculated(sheet, `D${row}`) - res.saleGross)).toBeLessThan(1);
   const vatRow = vatIncl ? row + 1 : row - 1;
-  expect(Math.abs(recalculated(sheet, `D${vatRow}`) - res.vat)).toBeLessThan(20);
+  expect(Math.abs(recalculated(sheet, `D${vatRow}`) - res.vat)).toBeLessThan(1);
   expect(recalculated(sheet, `D${rowOf(sheet, 'Дополнительно')}`)).toBe(block);
   expect(sheet[`A${rowOf(sheet, '=СУММ(1)')}`]).toMatchObject({ t: 's', v: '=СУММ(1)' });
   expect(sheet[`B${rowOf(sheet, 'Опция: Мойка')}`].v).toBe('в итог не входит');

@@ -3,11 +3,12 @@
 import type { WorkBook } from '@e965/xlsx';
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
+import { wholeTotals } from '../../core/estimate/wholeSums.ts';
 import { kpPartsOf } from '../../core/project/derived.ts';
 import { type CompanyBrand, kpCompanyName, kpContactsLine } from '../../core/proposal/company.ts';
 import type { KpModel } from '../../core/proposal/content/kpModel.ts';
 import type { ObjectParams } from '../../core/proposal/content/object.ts';
-import { type PriceBlock, vatFactorOf } from '../../core/proposal/content/priceRows.ts';
+import { type PrintedBlock, vatFactorOf } from '../../core/proposal/content/priceRows.ts';
 import type { KpParts } from '../../core/proposal/content/snapshot.ts';
 import {
   DEFAULT_KP,
@@ -19,7 +20,7 @@ import {
 import { sectionOn } from '../../core/proposal/kpSections.ts';
 import type { KpExtraLine, KpState, ProjectMeta, ProjectState } from '../../core/records.ts';
 import { daysLater, proposalDate } from '../../core/text/dates.ts';
-import { decimalText, num, sumOf } from '../../core/text/numbers.ts';
+import { decimalText, num, roundTo, sumOf } from '../../core/text/numbers.ts';
 import { lowerFirst } from '../../core/text/words.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
 import { type GridRow, gridToSheet } from './gridToSheet.ts';
@@ -122,7 +123,7 @@ function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: n
   const lastSystem = blocks.findLast(({ kind, aux }) => kind === 'cold' && !aux);
   for (const block of blocks.filter(({ kind }) => kind !== 'extra')) {
     const title = block.kind === 'envelope' ? 'Ограждения: панели и двери' : block.title;
-    addBlock(title, block.note ?? '', block.sale * factor, blockRows(block, factor));
+    addBlock(title, block.note ?? '', block.sum, blockRows(block));
     if (block === lastSystem && sectionOn(kp, 'priceNotes')) {
       const each = model.cold.length > 1 ? 'на камеру' : '';
       for (const option of model.onRequest) rows.push(optionRow(lowerFirst(option.title), each, ON_REQUEST));
@@ -130,7 +131,7 @@ function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: n
   }
 
   const extra = (kp.extra ?? []).filter(({ title }) => title.trim() !== '');
-  const sumOfExtra = ({ qty, price }: KpExtraLine) => (qty * price || 0) * factor; // may be half-typed
+  const sumOfExtra = ({ qty, price }: KpExtraLine) => roundTo((qty * price || 0) * factor, 1); // may be half-typed
   const qtyOfExtra = ({ qty, unit }: KpExtraLine) => `${num(qty, 3)} ${unit}`;
   if (extra.length > 0) {
     const own = extra.filter(({ option }) => !option);
@@ -142,19 +143,19 @@ function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: n
     }
   }
 
-  const { saleNet, saleGross, vat: vatSum } = view.res;
+  const { net, gross, vat: vatSum } = wholeTotals(view.res);
   const total = sums.join('+') || '0';
   const row = nextRow();
   if (withVat) {
     rows.push(
-      [`Итого с ${vat}`, '', '', { f: total, v: saleGross }],
+      [`Итого с ${vat}`, '', '', { f: total, v: gross }],
       ['в том числе НДС', '', '', { f: `D${row}*${vatPct}/(100+${vatPct})`, v: vatSum }],
     );
   } else {
     rows.push(
-      ['Итого без НДС', '', '', { f: total, v: saleNet }],
+      ['Итого без НДС', '', '', { f: total, v: net }],
       [vat, '', '', { f: `D${row}*${vatPct}/100`, v: vatSum }],
-      [`Итого с ${vat}`, '', '', { f: `D${row}+D${row + 1}`, v: saleGross }],
+      [`Итого с ${vat}`, '', '', { f: `D${row}+D${row + 1}`, v: gross }],
     );
   }
   return rows;
@@ -162,12 +163,12 @@ function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: n
 
 const ON_REQUEST = 'по запросу';
 
-function blockRows({ rows }: PriceBlock, factor: number): GridRow[] {
-  return rows.map(({ title, note = '', qty = '', sale, noPrice }) => [
+function blockRows({ rows }: PrintedBlock): GridRow[] {
+  return rows.map(({ title, note = '', qty = '', sum, noPrice }) => [
     title,
     note,
     qty,
-    noPrice ? ON_REQUEST : sale * factor,
+    noPrice ? ON_REQUEST : sum,
   ]);
 }
 

@@ -91,6 +91,15 @@ it.each([
   expect(route).toMatchObject({ title: 'Трассы к воздухоохладителям: медь в изоляции, крепёж', qty });
 });
 
+it('sells no fitting as included that has no price', () => {
+  const unpriced = line('eq|Камера 1|16', 0, { source: 'none', title: 'Узел оттайки' });
+  const [block] = blocksWith([line('eq|Камера 1|10', 30_000, { title: 'ТРВ' }), unpriced], []);
+  expect(block!.rows).toMatchObject([
+    { title: 'Автоматика и арматура', note: 'ТРВ', sale: 30_000 },
+    { title: 'Узел оттайки', qty: '1 шт', noPrice: true },
+  ]);
+});
+
 it('never joins systems with different compressors', () => {
   const [first, second] = twoFreezers();
   const compressor = { brand: 'Bitzer', model: '4FES-5Y' };

@@ -3,18 +3,31 @@
 import { type Estimate, EXTRA_LINE_NOTE, type PricedLine } from '../../estimate/cost.ts';
 import { equipmentKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
 import type { EstimateView } from '../../estimate/warehouseEstimate.ts';
+import { wholeTotals } from '../../estimate/wholeSums.ts';
 import { type EstimateWork, WORK_TITLES } from '../../estimate/works.ts';
-import { type PriceBlock, type PriceRow, qtyText, saleOf } from './priceRows.ts';
+import {
+  type PriceBlock,
+  type PriceRow,
+  type PrintedBlock,
+  printedBlocks,
+  qtyText,
+  saleOf,
+} from './priceRows.ts';
 import type { KpChamber } from './rooms.ts';
 import { systemBlocks } from './systemBlocks.ts';
 import { buildTitle } from './vocabulary.ts';
 
-/** `vatFactor`: what the sums in the notes are multiplied with. */
+/** `vatFactor`: what sums are multiplied with where the proposal shows them; 1 shows them without VAT. */
 export function kpPriceBlocks(
   { res }: Pick<EstimateView, 'res'>,
   rooms: readonly KpChamber[],
   vatFactor: number,
-): PriceBlock[] {
+): PrintedBlock[] {
+  const { net, gross } = wholeTotals(res);
+  return printedBlocks(soldBlocks(res, rooms, vatFactor), vatFactor, vatFactor === 1 ? net : gross);
+}
+
+function soldBlocks(res: Estimate, rooms: readonly KpChamber[], vatFactor: number): PriceBlock[] {
   const lines = res.lines.filter(({ source }) => source !== 'included');
   const cooling = lines.filter(({ key }) => equipmentKey(key));
   const envelope = lines.filter(({ group }) => group === 'panels' || group === 'doors');

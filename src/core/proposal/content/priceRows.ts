@@ -1,7 +1,8 @@
 // What the price by systems is made of.
 import { DEFAULT_COST_SETTINGS, type PricedLine } from '../../estimate/cost.ts';
+import { wholeParts } from '../../estimate/wholeSums.ts';
 import type { ProjectCost } from '../../records.ts';
-import { num, numFixed, sumOf } from '../../text/numbers.ts';
+import { num, numFixed, roundTo, sumOf } from '../../text/numbers.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
 
 /** Sums are without VAT. */
@@ -25,6 +26,51 @@ export interface PriceRow {
   sale: number;
   /** The estimate has none for the line. */
   noPrice?: true;
+}
+
+/** A row as the customer reads it. */
+export interface PrintedRow extends PriceRow {
+  /** Whole, with VAT where the proposal shows it. */
+  sum: number;
+}
+
+/** Its rows add up to its sum, and the blocks to the price of the object. */
+export interface PrintedBlock extends PriceBlock {
+  rows: PrintedRow[];
+  sum: number;
+}
+
+/** `total`: what all blocks add up to. The engineer's own lines are rounded by themselves, for their prices are his. */
+export function printedBlocks(
+  blocks: readonly PriceBlock[],
+  vatFactor: number,
+  total: number,
+): PrintedBlock[] {
+  const own = sumOf(blocks.filter(isOwn).flatMap(({ rows }) => wholeSales(rows, vatFactor)));
+  const others = blocks.filter((block) => !isOwn(block));
+  const sums = wholeParts(
+    others.map(({ sale }) => sale * vatFactor),
+    total - own,
+  );
+  return blocks.map((block) => {
+    const { rows } = block;
+    const sum = isOwn(block) ? own : sums[others.indexOf(block)]!;
+    const parts = isOwn(block)
+      ? wholeSales(rows, vatFactor)
+      : wholeParts(
+          rows.map(({ sale }) => sale * vatFactor),
+          sum,
+        );
+    return { ...block, sum, rows: rows.map((row, i) => ({ ...row, sum: parts[i]! })) };
+  });
+}
+
+function isOwn({ kind }: PriceBlock): boolean {
+  return kind === 'extra';
+}
+
+function wholeSales(rows: readonly PriceRow[], vatFactor: number): number[] {
+  return rows.map(({ sale }) => roundTo(sale * vatFactor, 1));
 }
 
 /** What a line sells, with its unit: "12,5 м²". */

@@ -20,14 +20,14 @@ import type { SoldScope } from '../soldScope.ts';
 import { camText } from '../view3d.ts';
 import type { DecisionCard } from './groups.ts';
 import type { KpModel } from './kpModel.ts';
-import type { PriceBlock } from './priceRows.ts';
+import type { PriceBlock, PrintedBlock } from './priceRows.ts';
 
 export type KpSnapshot = ReturnType<typeof kpSnapshot>;
 
 /** All that a proposal is made of, of one state of the project. */
 export interface KpParts {
   model: KpModel;
-  blocks: readonly PriceBlock[];
+  blocks: readonly PrintedBlock[];
   view: EstimateView;
   cost: ProjectCost | undefined;
 }

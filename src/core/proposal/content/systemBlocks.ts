@@ -67,12 +67,15 @@ function systemRows(lines: readonly PricedLine[]): SystemRow[] {
   const parts = Map.groupBy(lines, partOf);
   const single = (part: Part | undefined) =>
     (parts.get(part) ?? []).map((line) => rowOf([line], line.title, part));
-  const fittings = parts.get('fittings');
+  const all = parts.get('fittings') ?? [];
+  const fittings = all.filter(({ source }) => source !== 'none');
+  const unpriced = all.filter(({ source }) => source === 'none'); // in no sum: they stand apart
   const materials = lines.filter(({ group }) => group === 'materials');
   return [
     ...single('unit'),
     ...single('coolers'),
-    ...(fittings ? [rowOf(fittings, FITTINGS, 'fittings')] : []),
+    ...(fittings.length > 0 ? [rowOf(fittings, FITTINGS, 'fittings')] : []),
+    ...unpriced.map((line) => rowOf([line], line.title)),
     ...materials.map((line) => rowOf([line], line.title, partOf(line))),
   ];
 }

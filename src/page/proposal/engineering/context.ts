@@ -6,7 +6,7 @@ import { memoByRef } from '../../../core/memo.ts';
 import { estimateOf, kpBlocksOf, kpModelOf } from '../../../core/project/derived.ts';
 import { type CompanyBrand, kpCompanyName } from '../../../core/proposal/company.ts';
 import type { KpModel } from '../../../core/proposal/content/kpModel.ts';
-import type { PriceBlock } from '../../../core/proposal/content/priceRows.ts';
+import type { PrintedBlock } from '../../../core/proposal/content/priceRows.ts';
 import { DEFAULT_KP } from '../../../core/proposal/kpDefaults.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
 import { kpSectionNote } from '../../../core/proposal/kpSections.ts';
@@ -29,7 +29,7 @@ export interface TkpContext extends TkpInput {
   kp: KpState;
   m: KpModel;
   estimate: Estimate;
-  priceBlocks: readonly PriceBlock[];
+  priceBlocks: readonly PrintedBlock[];
   vatPct: number;
   construction: Construction;
   plan: SectionPlan;

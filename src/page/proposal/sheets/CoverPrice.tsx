@@ -12,7 +12,7 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
   const { project, prices, kp, until } = useProposal();
   const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
   const { saleGross, vat } = estimateOf(project, prices).res;
-  const parts = priceParts(kpBlocksOf(project, prices), vatPct, m.cold.length);
+  const parts = priceParts(kpBlocksOf(project, prices, 1 + vatPct / 100), m.cold.length);
   const total = sumOf(parts.map((part) => part.sum));
   const shares = wholePercentages(parts.map(({ sum }) => sum));
   const facts: CoverFact[] = [

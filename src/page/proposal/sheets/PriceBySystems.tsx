@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { kpBlocksOf } from '../../../core/project/derived.ts';
-import type { PriceBlock } from '../../../core/proposal/content/priceRows.ts';
+import type { PrintedBlock } from '../../../core/proposal/content/priceRows.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useProposal } from '../proposalInHand.ts';
 import {
@@ -16,7 +16,7 @@ import { KpSum } from './sheetParts.tsx';
 
 /** A block for each refrigeration system, the envelope, the construction part and what else there is. */
 export function PriceBySystems(props: PriceViewProps) {
-  const { doc, m, factor, withVat } = props;
+  const { doc, m, withVat } = props;
   const { project, prices } = useProposal();
   const blocks = kpBlocksOf(project, prices).filter(({ kind }) => kind !== 'extra');
   const lastCold = blocks.findLast(({ kind, aux }) => kind === 'cold' && !aux);
@@ -25,7 +25,7 @@ export function PriceBySystems(props: PriceViewProps) {
     <table className="kpd-tbl kpd-sums">
       <PriceHead title="Система и состав" withVat={withVat} editing={doc.editing} />
       {blocks.map((block) => (
-        <Block key={block.id} block={block} isShared={isShared} factor={factor} editing={doc.editing}>
+        <Block key={block.id} block={block} isShared={isShared} editing={doc.editing}>
           {block === lastCold && <OnRequestRows {...props} />}
         </Block>
       ))}
@@ -36,15 +36,14 @@ export function PriceBySystems(props: PriceViewProps) {
 }
 
 interface BlockProps {
-  block: PriceBlock;
+  block: PrintedBlock;
   /** Some walls belong to two rooms. */
   isShared: boolean;
-  factor: number;
   editing: boolean;
   children: ReactNode;
 }
 
-const Block = memo(function Block({ block, isShared, factor, editing, children }: BlockProps) {
+const Block = memo(function Block({ block, isShared, editing, children }: BlockProps) {
   const isEnvelope = block.kind === 'envelope';
   const common = isEnvelope && isShared ? 'общие стены посчитаны один раз' : undefined;
   return (
@@ -52,17 +51,17 @@ const Block = memo(function Block({ block, isShared, factor, editing, children }
       <GroupRow
         title={isEnvelope ? 'Ограждения: панели и двери' : block.title}
         note={block.note ?? common}
-        sum={block.sale * factor}
+        sum={block.sum}
         editing={editing}
       />
-      {block.rows.map(({ title, note, qty = '', sale, noPrice }, i) => (
+      {block.rows.map(({ title, note, qty = '', sum, noPrice }, i) => (
         <tr key={i}>
           <td>
             {typographyRu(title)}
             {note && <small>{typographyRu(note)}</small>}
           </td>
           <td>{typographyRu(qty)}</td>
-          <td>{noPrice ? NO_PRICE : <KpSum value={sale * factor} />}</td>
+          <td>{noPrice ? NO_PRICE : <KpSum value={sum} />}</td>
           {editing && <td />}
         </tr>
       ))}

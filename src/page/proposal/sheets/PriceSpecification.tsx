@@ -1,11 +1,10 @@
 import { memo } from 'react';
-import { EXTRA_LINE_NOTE, GROUP_TITLES, type PricedLine } from '../../../core/estimate/cost.ts';
+import type { PricedLine } from '../../../core/estimate/cost.ts';
 import { PANEL_ACCESSORIES } from '../../../core/estimate/line.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
 import { listedQtyText } from '../../../core/proposal/content/priceRows.ts';
+import { specificationOf } from '../../../core/proposal/content/specification.ts';
 import { hideKpLine } from '../../../core/proposal/hiddenLines.ts';
-import type { EstimateGroup } from '../../../core/records.ts';
-import { sumOf } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';
 import { type KpEditHooks, useProposal } from '../proposalInHand.ts';
@@ -26,33 +25,27 @@ export function PriceSpecification(props: PriceViewProps) {
   const { editing } = doc;
   const { project, prices, kp, edit } = useProposal();
   const { showLinePrices } = kp;
-  const { lines, works, saleByGroup } = estimateOf(project, prices).res;
-  const ownWorks = works.filter(({ note }) => note !== EXTRA_LINE_NOTE);
-  const groups = (Object.keys(GROUP_TITLES) as EstimateGroup[])
-    .map((id) => ({ id, rows: lines.filter(({ group }) => group === id) }))
-    .filter(({ rows }) => rows.length > 0);
+  const { groups, works, worksSum } = specificationOf(estimateOf(project, prices).res, factor);
   return (
     <table className="kpd-tbl kpd-sums">
       <PriceHead title="Раздел и позиции" withVat={withVat} editing={editing} />
-      {groups.map(({ id, rows }) => (
+      {groups.map(({ id, title, sum: ofGroup, rows }) => (
         <tbody key={id}>
-          <GroupRow title={GROUP_TITLES[id]} sum={saleByGroup[id] * factor} editing={editing} />
-          {rows
-            .filter(({ source }) => source !== 'included')
-            .map((line) => (
-              <LineRow key={line.key} line={line} factor={factor} showPrice={showLinePrices} edit={edit} />
-            ))}
+          <GroupRow title={title} sum={ofGroup} editing={editing} />
+          {rows.map(({ line, sum }) => (
+            <LineRow key={line.key} line={line} sum={sum} showPrice={showLinePrices} edit={edit} />
+          ))}
           {id === 'equipment' && <OnRequestRows {...props} />}
         </tbody>
       ))}
-      {ownWorks.length > 0 && (
+      {works.length > 0 && (
         <tbody>
-          <GroupRow title="Работы" sum={sumOf(ownWorks.map(({ sale }) => sale)) * factor} editing={editing} />
-          {ownWorks.map(({ title, sale }, i) => (
+          <GroupRow title="Работы" sum={worksSum} editing={editing} />
+          {works.map(({ title, sum }, i) => (
             <tr key={i}>
               <td>{typographyRu(title)}</td>
               <td />
-              <td>{showLinePrices && <KpSum value={sale * factor} />}</td>
+              <td>{showLinePrices && <KpSum value={sum} />}</td>
               {editing && <td />}
             </tr>
           ))}
@@ -66,19 +59,19 @@ export function PriceSpecification(props: PriceViewProps) {
 
 interface LineRowProps {
   line: PricedLine;
-  factor: number;
+  sum: number;
   showPrice: boolean;
   edit: KpEditHooks | undefined;
 }
 
-const LineRow = memo(function LineRow({ line, factor, showPrice, edit }: LineRowProps) {
+const LineRow = memo(function LineRow({ line, sum, showPrice, edit }: LineRowProps) {
   const menuOf = useContextMenu();
-  const { key, title, source, sale } = line;
+  const { key, title, source } = line;
   return (
     <tr onContextMenu={edit && menuOf({ kind: 'line', key, title })}>
       <td>{typographyRu(lineTitle(line))}</td>
       <td>{typographyRu(listedQtyText(line))}</td>
-      <td>{showPrice && (source === 'none' ? NO_PRICE : <KpSum value={sale * factor} />)}</td>
+      <td>{source === 'none' ? NO_PRICE : showPrice && <KpSum value={sum} />}</td>
       {edit && (
         <td>
           {key !== PANEL_ACCESSORIES && (

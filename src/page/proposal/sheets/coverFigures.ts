@@ -1,6 +1,6 @@
 // The figures of the first sheet: terms as large numbers, and what the price is made of.
 
-import type { PriceBlock } from '../../../core/proposal/content/priceRows.ts';
+import type { PrintedBlock } from '../../../core/proposal/content/priceRows.ts';
 import { sumOf } from '../../../core/text/numbers.ts';
 import { plural } from '../../../core/text/words.ts';
 
@@ -34,10 +34,10 @@ export interface PricePart {
   sum: number;
 }
 
-/** The price by its largest parts, what remains at the end. A single part says nothing. */
-export function priceParts(blocks: readonly PriceBlock[], vatPct: number, chambers: number): PricePart[] {
-  const priceOf = (...kinds: PriceBlock['kind'][]) =>
-    sumOf(blocks.filter(({ kind }) => kinds.includes(kind)).map(({ sale }) => sale)) * (1 + vatPct / 100);
+/** The price by its largest parts, what remains at the end. A single part says nothing. `blocks` are with VAT. */
+export function priceParts(blocks: readonly PrintedBlock[], chambers: number): PricePart[] {
+  const priceOf = (...kinds: PrintedBlock['kind'][]) =>
+    sumOf(blocks.filter(({ kind }) => kinds.includes(kind)).map(({ sum }) => sum));
   const count = chambers > 1 ? ` ${chambers} ${plural(chambers, 'камеры', 'камер', 'камер')}` : '';
   const main: PricePart[] = [
     { id: 'env', title: 'Ограждения: панели, двери, монтаж', sum: priceOf('envelope') },

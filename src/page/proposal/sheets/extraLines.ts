@@ -1,13 +1,13 @@
 // Price lines outside the calculation, as the proposal shows them.
 
 import type { KpExtraLine, KpState } from '../../../core/records.ts';
-import { numFixed, sumOf } from '../../../core/text/numbers.ts';
+import { numFixed, roundTo, sumOf } from '../../../core/text/numbers.ts';
 
 export interface ExtraLines {
   lines: readonly KpExtraLine[];
   /** In no total. */
   options: readonly KpExtraLine[];
-  /** Of the lines, without VAT. */
+  /** Of the lines as they are shown. */
   sum: number;
 }
 
@@ -15,7 +15,11 @@ export interface ExtraLines {
  * A line without a title counts in no total: it is only shown while it is being written. So is an option that has
  * neither a title nor a price.
  */
-export function extraLines({ extra = [] }: Pick<KpState, 'extra'>, editing: boolean): ExtraLines {
+export function extraLines(
+  { extra = [] }: Pick<KpState, 'extra'>,
+  editing: boolean,
+  vatFactor = 1,
+): ExtraLines {
   const shown = extra.filter(
     ({ title, option, price }) => editing || title.trim() !== '' || (option && price !== 0),
   );
@@ -23,7 +27,7 @@ export function extraLines({ extra = [] }: Pick<KpState, 'extra'>, editing: bool
   return {
     lines,
     options: shown.filter(({ option }) => option),
-    sum: sumOf(lines.map(({ qty, price }) => qty * price)),
+    sum: sumOf(lines.map(({ qty, price }) => roundTo(qty * price * vatFactor, 1))),
   };
 }
 

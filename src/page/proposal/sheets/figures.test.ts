@@ -1,6 +1,6 @@
 // The numbers that the sheets work out for their drawings and tiles.
 import { expect, it } from 'vitest';
-import type { PriceBlock } from '../../../core/proposal/content/priceRows.ts';
+import type { PrintedBlock } from '../../../core/proposal/content/priceRows.ts';
 import { wholePercentages } from '../../../core/text/numbers.ts';
 import { shareText, whatIfBars } from './balance.ts';
 import { priceParts, termFacts } from './coverFigures.ts';
@@ -15,23 +15,24 @@ it.each([
   expect(termFacts([text, 'срок'], [' ', 'гарантия'])).toEqual([fact]);
 });
 
-const block = (kind: PriceBlock['kind'], sale: number): PriceBlock => ({
+const block = (kind: PrintedBlock['kind'], sum: number): PrintedBlock => ({
   id: kind,
   kind,
   title: 'Навес',
   rows: [],
-  sale,
+  sale: 0,
+  sum,
 });
 
 it('splits the price with VAT by its largest parts, the rest last', () => {
   const blocks = [block('cold', 100), block('delivery', 500), block('envelope', 200), block('build', 300)];
-  expect(priceParts(blocks, 20, 8).map(({ title, sum }) => [title, Math.round(sum)])).toEqual([
-    ['Навес', 360],
-    ['Ограждения: панели, двери, монтаж', 240],
-    ['Холодоснабжение 8 камер с монтажом', 120],
-    ['Доставка и накладные', 600],
+  expect(priceParts(blocks, 8).map(({ title, sum }) => [title, sum])).toEqual([
+    ['Навес', 300],
+    ['Ограждения: панели, двери, монтаж', 200],
+    ['Холодоснабжение 8 камер с монтажом', 100],
+    ['Доставка и накладные', 500],
   ]);
-  expect(priceParts([block('cold', 100)], 20, 1)).toEqual([]);
+  expect(priceParts([block('cold', 100)], 1)).toEqual([]);
   expect(wholePercentages([8_621_481, 7_122_093, 2_998_776])).toEqual([46, 38, 16]);
 });
 

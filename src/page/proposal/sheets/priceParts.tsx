@@ -1,4 +1,5 @@
 // What both views of the price have in common.
+import { wholeTotals } from '../../../core/estimate/wholeSums.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { lowerFirst } from '../../../core/text/words.ts';
@@ -84,11 +85,11 @@ export function OnRequestRows({ doc, m, on }: PriceViewProps) {
 /** The engineer's own lines and options. */
 export function ExtraRows({ doc, factor, showLinePrices }: PriceViewProps & { showLinePrices: boolean }) {
   const { kp, edit } = useProposal();
-  const { lines, options, sum } = extraLines(kp, doc.editing);
+  const { lines, options, sum } = extraLines(kp, doc.editing, factor);
   if (lines.length + options.length === 0 && !edit) return null;
   return (
     <tbody>
-      <GroupRow title="Дополнительно" sum={sum * factor} editing={doc.editing} />
+      <GroupRow title="Дополнительно" sum={sum} editing={doc.editing} />
       {[...lines, ...options].map((line) => (
         <ExtraPriceLine key={line.id} line={line} factor={factor} showLinePrices={showLinePrices} />
       ))}
@@ -111,7 +112,7 @@ export function ExtraRows({ doc, factor, showLinePrices }: PriceViewProps & { sh
 /** `inParts`: net sum, VAT and total; else the total and the VAT in it. */
 export function TotalRows({ vat, inParts }: PriceViewProps & { inParts: boolean }) {
   const { project, prices, edit } = useProposal();
-  const { res } = estimateOf(project, prices);
+  const { net, vat: tax, gross } = wholeTotals(estimateOf(project, prices).res);
   const row = (look: string, title: string, sum: number) => (
     <tr className={look}>
       <td colSpan={2}>{typographyRu(title)}</td>
@@ -123,10 +124,10 @@ export function TotalRows({ vat, inParts }: PriceViewProps & { inParts: boolean 
   );
   return (
     <tbody>
-      {inParts && row('kpd-r-vat', 'Итого без НДС', res.saleNet)}
-      {inParts && row('kpd-r-vat', vat, res.vat)}
-      {row('kpd-r-total', `Итого с ${vat}`, res.saleGross)}
-      {!inParts && row('kpd-r-vat', 'в том числе НДС', res.vat)}
+      {inParts && row('kpd-r-vat', 'Итого без НДС', net)}
+      {inParts && row('kpd-r-vat', vat, tax)}
+      {row('kpd-r-total', `Итого с ${vat}`, gross)}
+      {!inParts && row('kpd-r-vat', 'в том числе НДС', tax)}
     </tbody>
   );
 }

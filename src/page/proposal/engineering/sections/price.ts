@@ -1,6 +1,7 @@
-import { EXTRA_LINE_NOTE, GROUP_TITLES } from '../../../../core/estimate/cost.ts';
-import { listedQtyText, saleOf, vatFactorOf } from '../../../../core/proposal/content/priceRows.ts';
-import type { EstimateGroup, KpExtraLine } from '../../../../core/records.ts';
+import { wholeTotals } from '../../../../core/estimate/wholeSums.ts';
+import { listedQtyText, vatFactorOf } from '../../../../core/proposal/content/priceRows.ts';
+import { specificationOf } from '../../../../core/proposal/content/specification.ts';
+import type { KpExtraLine } from '../../../../core/records.ts';
 import { int, money } from '../../../../core/text/numbers.ts';
 import { currencySign } from '../../../../core/text/region.ts';
 import { lowerFirst, upperFirst } from '../../../../core/text/words.ts';
@@ -31,47 +32,37 @@ export function priceSection(c: TkpContext): TkpPart[] {
 }
 
 function rowsBySystems(c: TkpContext): TkpRow[] {
-  const sum = sumText(c);
   const blocks = c.priceBlocks.filter(({ kind }) => kind !== 'extra');
   const lastCold = blocks.findLast(({ kind, aux }) => kind === 'cold' && !aux);
   return blocks.flatMap((block) => [
     headRow(
       block.kind === 'envelope' ? 'Ограждения: панели и двери' : block.title,
-      sum(block.sale),
+      int(block.sum),
       block.rows,
     ),
-    ...block.rows.map(({ title, note, qty = '', noPrice, sale }) =>
-      itemRow(note ? `${title}. ${upperFirst(note)}` : title, qty, noPrice ? NO_PRICE : sum(sale)),
+    ...block.rows.map(({ title, note, qty = '', noPrice, sum }) =>
+      itemRow(note ? `${title}. ${upperFirst(note)}` : title, qty, noPrice ? NO_PRICE : int(sum)),
     ),
     ...(block === lastCold ? onRequestRows(c) : []),
   ]);
 }
 
 function rowsByEstimate(c: TkpContext): TkpRow[] {
-  const { lines, works, saleByGroup } = c.estimate;
+  const { groups, works, worksSum } = specificationOf(c.estimate, vatFactorOf(c.project.cost));
   const { showLinePrices } = c.kp;
-  const sum = sumText(c);
-  const groups = (Object.keys(GROUP_TITLES) as EstimateGroup[]).flatMap((group) => {
-    const own = lines.filter((line) => line.group === group);
-    const sold = own.filter(({ source }) => source !== 'included');
-    if (own.length === 0) return [];
-    return [
-      headRow(GROUP_TITLES[group], sum(saleByGroup[group]), sold),
-      ...sold.map((line) => {
-        const { title, chamber, key, source, sale } = line;
-        const name = chamber && !key.startsWith('door') ? `${title} · ${chamber}` : title;
-        const amount = source === 'none' ? NO_PRICE : sum(sale);
-        return itemRow(name, listedQtyText(line), showLinePrices ? amount : '');
-      }),
-      ...(group === 'equipment' ? onRequestRows(c) : []),
-    ];
-  });
-  // The engineer's own lines stand under "Дополнительно".
-  const ownWorks = works.filter(({ note }) => note !== EXTRA_LINE_NOTE);
   return [
-    ...groups,
-    ...(ownWorks.length > 0 ? [headRow('Работы', sum(saleOf(ownWorks)), ownWorks)] : []),
-    ...ownWorks.map(({ title, sale }) => itemRow(title, '', showLinePrices ? sum(sale) : '')),
+    ...groups.flatMap(({ id, title: heading, sum: ofGroup, rows }) => [
+      headRow(heading, int(ofGroup), rows),
+      ...rows.map(({ line, sum }) => {
+        const { title, chamber, key, source } = line;
+        const name = chamber && !key.startsWith('door') ? `${title} · ${chamber}` : title;
+        const amount = showLinePrices ? int(sum) : '';
+        return itemRow(name, listedQtyText(line), source === 'none' ? NO_PRICE : amount);
+      }),
+      ...(id === 'equipment' ? onRequestRows(c) : []),
+    ]),
+    ...(works.length > 0 ? [headRow('Работы', int(worksSum), works)] : []),
+    ...works.map(({ title, sum }) => itemRow(title, '', showLinePrices ? int(sum) : '')),
   ];
 }
 
@@ -82,29 +73,24 @@ function onRequestRows({ on, m }: TkpContext): TkpRow[] {
 }
 
 function extraRows(c: TkpContext): TkpRow[] {
-  const { lines, options, sum: total } = extraLines(c.kp, false);
-  const sum = sumText(c);
+  const vatFactor = vatFactorOf(c.project.cost);
+  const { lines, options, sum: total } = extraLines(c.kp, false, vatFactor);
   const shown = [...lines, ...options];
   if (shown.length === 0) return [];
   const rowOf = (line: KpExtraLine) => {
     const title = extraTitle(line);
-    const amount = line.price === 0 ? NO_PRICE : sum(line.qty * line.price);
+    const amount = line.price === 0 ? NO_PRICE : int(line.qty * line.price * vatFactor);
     return itemRow(line.option ? optionText(title) : title, extraQtyText(line), amount);
   };
-  return [headRow('Дополнительно', sum(total), shown), ...shown.map(rowOf)];
+  return [headRow('Дополнительно', int(total), shown), ...shown.map(rowOf)];
 }
 
 function totalRows({ estimate, vatPct }: TkpContext, withVat: boolean): TkpRow[] {
-  const { saleNet, vat, saleGross } = estimate;
+  const { net, vat, gross: price } = wholeTotals(estimate);
   const total = (title: string, amount: number): TkpRow => ({ c: [title, '', money(amount)], cls: 'sum' });
-  const gross = total(`Итого с НДС ${vatPct} %`, saleGross);
+  const gross = total(`Итого с НДС ${vatPct} %`, price);
   if (withVat) return [gross, itemRow('в том числе НДС', '', money(vat))];
-  return [total('Итого без НДС', saleNet), total(`НДС ${vatPct} %`, vat), gross];
-}
-
-function sumText({ project }: TkpContext): (net: number) => string {
-  const factor = vatFactorOf(project.cost);
-  return (net) => int(net * factor);
+  return [total('Итого без НДС', net), total(`НДС ${vatPct} %`, vat), gross];
 }
 
 function optionText(title: string): string {

@@ -1,0 +1,53 @@
+// The price line by line, as the customer reads it: whole sums, with VAT where the proposal shows it. Rows add up to
+// their groups, groups and works to the total.
+import { type Estimate, EXTRA_LINE_NOTE, GROUP_TITLES, type PricedLine } from '../../estimate/cost.ts';
+import { wholeColumn, wholeParts, wholeTotals } from '../../estimate/wholeSums.ts';
+import { memoByRef } from '../../memo.ts';
+import type { EstimateGroup } from '../../records.ts';
+import { sumOf } from '../../text/numbers.ts';
+
+export interface Specification {
+  groups: readonly SpecificationGroup[];
+  /** Without the engineer's own lines, which stand apart. */
+  works: readonly { title: string; sum: number }[];
+  worksSum: number;
+}
+
+export interface SpecificationGroup {
+  id: EstimateGroup;
+  title: string;
+  sum: number;
+  /** Without what is inside the unit. */
+  rows: readonly { line: PricedLine; sum: number }[];
+}
+
+/** `vatFactor`: 1 shows sums without VAT. */
+export const specificationOf = memoByRef((estimate: Estimate, vatFactor: number): Specification => {
+  const { lines, works, saleByGroup } = estimate;
+  const { net, gross } = wholeTotals(estimate);
+  const ids = (Object.keys(GROUP_TITLES) as EstimateGroup[]).filter((id) =>
+    lines.some(({ group }) => group === id),
+  );
+  const column = wholeColumn(
+    ids.map((id) => saleByGroup[id] * vatFactor),
+    works.map(({ sale }) => sale * vatFactor),
+    vatFactor === 1 ? net : gross,
+  );
+  const ownWorks = works.flatMap(({ title, note }, i) =>
+    note === EXTRA_LINE_NOTE ? [] : [{ title, sum: column.works[i]! }],
+  );
+  return {
+    groups: ids.map((id, i) => {
+      const sold = lines.filter(({ group, source }) => group === id && source !== 'included');
+      const sum = column.groups[i]!;
+      const sums = wholeParts(
+        sold.map(({ sale }) => sale * vatFactor),
+        sum,
+      );
+      const rows = sold.map((line, row) => ({ line, sum: sums[row]! }));
+      return { id, title: GROUP_TITLES[id], sum, rows };
+    }),
+    works: ownWorks,
+    worksSum: sumOf(ownWorks.map(({ sum }) => sum)),
+  };
+});
