@@ -1,11 +1,14 @@
-// What several people change in the firm's settings. Each part falls into entries: a field, the article remembered for
-// a line, the price list of a supplier. An entry counts as a whole, so that nobody's change undoes another's.
+// What several people change in the firm's settings. Each part falls into entries: a field, a markup, the article
+// remembered for a line, the price list of a supplier. An entry counts as a whole, so that nobody's change undoes
+// another's.
 import type { PriceBook } from '../../core/estimate/priceBook.ts';
 import { isEqualRecord, isRecord } from '../../core/plainRecords.ts';
 
 type Entries = Map<string, unknown>;
 
 const PRICE_BOOK = 'priceBook';
+/** Has records of markups and rates in it. */
+const COST_SETTINGS = 'costSettings';
 
 /** Names of the entries in which two states of a part differ. */
 export function changedEntries(part: string, before: unknown, after: unknown): string[] {
@@ -24,6 +27,7 @@ export function mergePart(part: string, theirs: unknown, own: unknown, isOwn: (n
 
 function entriesOf(part: string, value: unknown): Entries {
   if (!isRecord(value)) return new Map();
+  if (part === COST_SETTINGS) return new Map(Object.entries(value).flatMap(innerEntries));
   if (part !== PRICE_BOOK) return new Map(Object.entries(value));
   const { suppliers, items } = value as unknown as PriceBook;
   const lists = Map.groupBy(items, ({ supplier }) => supplier);
@@ -36,7 +40,20 @@ function entriesOf(part: string, value: unknown): Entries {
   );
 }
 
+function innerEntries([key, value]: [string, unknown]): [string, unknown][] {
+  if (!isRecord(value)) return [[key, value]];
+  return Object.entries(value).map(([name, inner]) => [`${key}/${name}`, inner]);
+}
+
 function partOf(part: string, entries: Entries): unknown {
+  if (part === COST_SETTINGS) {
+    const settings: Record<string, unknown> = {};
+    for (const [path, value] of entries) {
+      const [key = '', name] = path.split('/');
+      settings[key] = name === undefined ? value : { ...(settings[key] as object), [name]: value };
+    }
+    return settings;
+  }
   if (part !== PRICE_BOOK) return Object.fromEntries(entries);
   const lists = [...entries.values()] as {
     supplier?: PriceBook['suppliers'][number];

@@ -71,8 +71,9 @@ describe('two computers whose programs are open since the morning', () => {
     Object.fromEntries(priceBook!.items.map(({ supplier, price }) => [supplier, price]));
   let anna: Map<string, string>;
   let boris: Map<string, string>;
+  const { settings } = newProjectCost();
   beforeEach(async () => {
-    writeFileSync(join(server.projects, FILE), JSON.stringify(FIRM));
+    writeFileSync(join(server.projects, FILE), JSON.stringify({ ...FIRM, costSettings: settings }));
     [anna, boris] = [new Map(), new Map()];
     for (const storage of [anna, boris]) await (await computer(storage)).pullCompany();
   });
@@ -83,6 +84,7 @@ describe('two computers whose programs are open since the morning', () => {
     atAnna.savePriceBook(mergeSupplierPrices(atAnna.loadPriceBook(), supplier, items));
     atAnna.rememberPrice('pipe|3', { supplier: 'А', sku: '7' });
     atAnna.saveBrand({ ...atAnna.loadBrand(), site: 'firma.example' });
+    atAnna.rememberCostSettings(settings, { ...settings, rates: { ...settings.rates, EUR: 120 } });
     await atAnna.pushCompany();
 
     const atBoris = await computer(boris);
@@ -90,10 +92,12 @@ describe('two computers whose programs are open since the morning', () => {
     atBoris.savePriceBook(mergeSupplierPrices(atBoris.loadPriceBook(), other.supplier, other.items));
     atBoris.rememberPrice('valve|1', { supplier: 'Б', sku: '7' });
     atBoris.saveBrand({ ...atBoris.loadBrand(), phone: '+7 900', name: undefined! });
+    atBoris.rememberCostSettings(settings, { ...settings, rates: { ...settings.rates, USD: 95 } });
     await atBoris.pushCompany();
 
     const file = companyFile();
     expect(pricesIn(file)).toEqual({ А: 100, Б: 200 });
+    expect(file.costSettings!.rates).toMatchObject({ EUR: 120, USD: 95 });
     expect(Object.keys(file.memory!)).toEqual(['pipe|3', 'valve|1']);
     expect(file.brand).toMatchObject({ site: 'firma.example', phone: '+7 900', inn: '7701234567' });
     expect(file.brand).not.toHaveProperty('name');
