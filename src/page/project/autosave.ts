@@ -1,5 +1,4 @@
 // When the open project is saved by itself, and what keeps it from that.
-import type { ProjectState } from '../../core/records.ts';
 import type { LinkedFile } from './linkedFile.ts';
 import type { Turn, Turns } from './turns.ts';
 
@@ -17,9 +16,6 @@ export interface AutosaveParts {
   queue: Turns;
   /** What the user may have to wait for. */
   savingText: () => string;
-  present: () => ProjectState;
-  /** Whether the present still is what it was then. */
-  isSame: (state: ProjectState) => boolean;
   /** Tries to save, and reports to `failed`, `stop` or `follow`. */
   save: (turn: Turn) => Promise<void>;
   /** Hears that `trouble` may have changed. */
@@ -42,7 +38,7 @@ export interface Autosave {
 }
 
 export function autosave(parts: AutosaveParts): Autosave {
-  const { now, later, file, queue, savingText, present, isSame, save, onTrouble } = parts;
+  const { now, later, file, queue, savingText, save, onTrouble } = parts;
   let trouble: string | undefined;
   let callOff = () => {};
   /** A newer file stops it until the user has decided. */
@@ -68,9 +64,7 @@ export function autosave(parts: AutosaveParts): Autosave {
     callOff();
     if (!isWanted()) return;
     isSaving = true;
-    let tried = present();
     const saving = queue.run(savingText(), false, async (turn) => {
-      tried = present();
       if (isWanted()) await save(turn);
       return true;
     });
@@ -78,8 +72,8 @@ export function autosave(parts: AutosaveParts): Autosave {
       isSaving = false;
     });
     if (!isAnswered && file.link) failed('нет ответа');
-    // A folder that does not answer is tried again after the next edit.
-    if (!trouble || !isSame(tried)) plan();
+    // A file that was locked, or a folder that was away, may be there again without another edit.
+    plan();
   };
 
   const failed = (why: string) => {

@@ -359,23 +359,18 @@ it('stays with a project that can be saved nowhere, unless the user lets it go',
   expect([await leaves, typedIn(window)]).toEqual([true, '']);
 });
 
-it('tries an unreachable folder again after an edit, at most every 30 s', async () => {
+it('tries an unreachable folder again by itself every 30 s', async () => {
   const { window, file } = await openWith('А');
   folder.isGone = true;
   type(window, '1');
-  await clock.pass(5000);
+  await clock.pass(40_000);
+  expect(window.header()).toBe('⚠ Папка проектов недоступна: сетевой путь не найден');
   folder.isGone = false;
-  await clock.pass(300_000);
-  expect(commentIn(file)).toBe('');
-  folder.isGone = true;
-  type(window, '2');
-  await clock.pass(5000);
-  folder.isGone = false;
-  type(window, '3');
+  type(window, '2'); // brings no try forward
   await clock.pass(24_999);
   expect(commentIn(file)).toBe('');
   await clock.pass(1);
-  expect([commentIn(file), window.header()]).toEqual(['3', 'Сохранено 14:10 · А']);
+  expect([commentIn(file), window.header()]).toEqual(['2', 'Сохранено 14:06 · А']);
 });
 
 it('tries again for what was typed during a failing save, also after the clock was set back', async () => {

@@ -129,8 +129,6 @@ export function openProject(around: Surroundings): OpenProject {
     file,
     queue,
     savingText,
-    present,
-    isSame,
     save: (turn) => save(turn, { silent: true }),
     onTrouble: () => show(),
   });
