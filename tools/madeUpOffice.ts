@@ -255,7 +255,7 @@ export class Office {
       folder: {
         read: readCloud,
         list: listCloud,
-        save: (project, link, force, home, now) => saveCloud(project, link, force, undefined, home, now),
+        save: (project, link, force, first, now) => saveCloud(project, link, force, undefined, first, now),
         createKpFolder,
       },
       parse: parseProject,

@@ -78,7 +78,7 @@ export function useProjects(
       const { folder, number } = await createKpFolder(copyName);
       project.meta = { ...project.meta, name: copyName, status: 'Расчёт', folder };
       if (project.cost) project.cost.kp.number = String(number);
-      await saveCloud(project, null, false, digest, folder);
+      await saveCloud(project, null, false, digest, { folder });
     });
 
   const remove = async ({ file, name, id }: ListedProject) => {

@@ -3,7 +3,7 @@ import { isRecord, parseJson } from '../../core/plainRecords.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
 import type { ProjectState } from '../../core/records.ts';
 import type { ProjectListItem, SaveResult } from '../../store/records.ts';
-import type { CloudLink } from '../store/projectStore.ts';
+import { type CloudLink, type FirstFile, newProjectId } from '../store/projectStore.ts';
 import { CloudConflict, StoreError } from '../store/storeRequest.ts';
 import type { Draft } from './projectDraft.ts';
 import type { ProjectHistory } from './projectHistory.ts';
@@ -18,7 +18,7 @@ export interface ProjectsFolder {
     project: ProjectState,
     link: CloudLink | null,
     force: boolean,
-    folder: string,
+    first: FirstFile,
     now: Date,
   ) => Promise<SaveResult & { id: string }>;
 }
@@ -50,8 +50,10 @@ export class LinkedFile {
   link: CloudLink | null;
   /** The last look found no such file, and the project nowhere else. */
   isGone = false;
-  /** The folder for its first file; "": the store makes one. */
-  #home = '';
+  /** Where its first file goes. */
+  #first: FirstFile = { id: newProjectId() };
+  /** A first save was sent, maybe by a window that is gone: the file may be there although nobody has said so. */
+  #mayHaveFile = false;
   /** The state last written to the file or read from it. */
   #saved: ProjectState | undefined;
   /**
@@ -59,8 +61,8 @@ export class LinkedFile {
    * so far. Who finds one of them in the file finds nothing that is new to him.
    */
   #builtOn: readonly string[];
-  /** What the window began with. */
-  readonly #restored: Draft | undefined;
+  /** The draft of an ended window that the present goes on from. */
+  #restored: Draft | undefined;
   readonly #sent: SentSaves;
   readonly #history: ProjectHistory;
   readonly #folder: ProjectsFolder;
@@ -81,10 +83,20 @@ export class LinkedFile {
     this.#now = now;
     this.#onChange = onChange;
     this.#sent = sent;
-    this.#restored = last;
-    this.link = last?.link ?? null;
-    this.#builtOn = last?.builtOn ?? [];
-    this.#saved = last && !last.unsaved ? this.#present : undefined;
+    this.link = null;
+    this.#builtOn = [];
+    if (last) this.restore(last);
+  }
+
+  /** The present is the project of this draft: it goes on where its window had ended. */
+  restore(draft: Draft): void {
+    this.#restored = draft;
+    this.link = draft.link;
+    this.isGone = false;
+    this.#first = draft.first ?? { id: newProjectId() };
+    this.#mayHaveFile = draft.first !== undefined;
+    this.#builtOn = draft.builtOn;
+    this.#saved = draft.unsaved ? undefined : this.#present;
   }
 
   get #present(): ProjectState {
@@ -98,12 +110,12 @@ export class LinkedFile {
 
   /** Its first file will make a proposal folder. */
   get needsFolder(): boolean {
-    return !this.link && this.#home === '';
+    return !this.link && !this.#first.folder;
   }
 
   /** Its first file goes into this folder. */
   moveInto(folder: string): void {
-    this.#home = folder;
+    this.#first = { ...this.#first, folder };
   }
 
   /** The draft of the present. */
@@ -111,6 +123,7 @@ export class LinkedFile {
     return {
       project: this.#present,
       link: this.link,
+      first: this.link ? undefined : this.#first,
       unsaved: this.isUnsaved,
       builtOn: this.#builtOn,
       windowId: this.#sent.windowId,
@@ -122,10 +135,8 @@ export class LinkedFile {
    * Another project is the present one, and `text` what it was read from. One without a file may have a folder
    * for it already.
    */
-  takeOver(link: CloudLink | null, text?: string, home = ''): void {
-    this.link = link;
-    this.isGone = false;
-    this.#home = home;
+  takeOver(link: CloudLink | null, text?: string, first: FirstFile = {}): void {
+    this.#becomeLinked(link, first);
     this.#saved = text === undefined ? undefined : this.#present;
     this.#builtOn = text === undefined ? [] : [marksOf(text).savedAt];
     this.#onChange();
@@ -133,7 +144,7 @@ export class LinkedFile {
 
   /** The file was deleted on purpose: nothing of what lay there has to be saved again. */
   forget(): void {
-    this.link = null;
+    this.#becomeLinked(null);
     this.#saved = this.#present;
     this.#onChange();
   }
@@ -150,10 +161,17 @@ export class LinkedFile {
       });
       if (this.link && !this.isGone) return;
     }
-    this.link = null;
-    this.isGone = false;
+    this.#becomeLinked(null);
     this.#saved = saved;
     this.#onChange();
+  }
+
+  /** Without a known id its first file gets a new one: neither a deleted project nor a foreign one goes on in it. */
+  #becomeLinked(link: CloudLink | null, first: FirstFile = {}): void {
+    this.link = link;
+    this.isGone = false;
+    this.#first = { id: newProjectId(), ...first };
+    this.#mayHaveFile = first.id !== undefined;
   }
 
   /** The user wants the present over the version of that time. One that has come since stays a conflict. */
@@ -164,18 +182,20 @@ export class LinkedFile {
   /** Writes the present into the file, or into a new one. Throws `NewerFile` for what somebody else has written. */
   async write(turn: Turn, options: WriteOptions = {}): Promise<SaveResult> {
     const { force = false, limitMs } = options;
+    await this.findFirst(turn, limitMs);
     const project = this.#present;
     const now = new Date(this.#now());
     const savedAt = now.toISOString();
     // Kept before it is sent: the answer may get lost with the window.
     this.#builtOn = [...this.#builtOn, savedAt].slice(-MOST_SENT);
+    this.#mayHaveFile = !this.link;
     this.#onChange();
     this.#sent.note(savedAt);
     try {
       const link = this.link && this.isGone ? { ...this.link, modified: 0 } : this.link;
-      const saving = this.#folder.save(project, link, force, this.#home, now);
+      const saving = this.#folder.save(project, link, force, this.#first, now);
       const { id, ...result } = await turn.wait(saving, limitMs);
-      const withId = this.#history.amend('meta', (meta) => (meta.id === id ? meta : { ...meta, id }));
+      const withId = this.#takeId(id);
       this.link = { ...result, id };
       this.isGone = false;
       this.#saved = withId(project);
@@ -190,6 +210,24 @@ export class LinkedFile {
       if (newer) throw new NewerFile(newer);
       return this.write(turn, { limitMs });
     }
+  }
+
+  #takeId(id: string): (state: ProjectState) => ProjectState {
+    return this.#history.amend('meta', (meta) => (meta.id === id ? meta : { ...meta, id }));
+  }
+
+  /** Looks for the file of a first save that nobody has answered. */
+  async findFirst(turn: Turn, limitMs?: number): Promise<void> {
+    if (this.link || !this.#mayHaveFile) return;
+    const { items } = await turn.wait(this.#folder.list(), limitMs);
+    const own = items.find(({ id }) => id === this.#first.id);
+    this.#mayHaveFile = false;
+    if (!own) return;
+    const withId = this.#takeId(own.id!);
+    if (this.#restored) this.#restored = { ...this.#restored, project: withId(this.#restored.project) };
+    // No file has this time: before the next save somebody looks at what lies there.
+    this.link = { file: own.file, modified: 1, id: own.id! };
+    this.#onChange();
   }
 
   /**
@@ -234,7 +272,8 @@ export class LinkedFile {
       return read(moved.file);
     }
     if (failure) this.isGone = true;
-    else this.takeOver(null); // another project has its place: this one needs a file of its own
+    // Another project has its place: this one needs a file of its own.
+    else this.takeOver(null, undefined, link.id === undefined ? {} : { id: link.id });
     return undefined;
   }
 

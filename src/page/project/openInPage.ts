@@ -27,9 +27,9 @@ export function openInPage(): OpenProject {
     folder: {
       read: readCloud,
       list: listCloud,
-      async save(project, link, force, home, now) {
+      async save(project, link, force, first, now) {
         const { digestOf } = await import('../../core/project/derived.ts'); // comes with the editor, after the projects list
-        return saveCloud(project, link, force, digestOf(project, pricesOfToday()), home, now);
+        return saveCloud(project, link, force, digestOf(project, pricesOfToday()), first, now);
       },
       createKpFolder,
     },

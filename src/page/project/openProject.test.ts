@@ -402,6 +402,28 @@ it('goes on after a window that was closed while a save was under way, without a
   expect([commentIn(file), heardNow()]).toEqual(['дальше', []]);
 });
 
+it.each([
+  { case: 'closed', end: (window: Window & { hide: () => void }) => window.hide() },
+  { case: 'killed', end: () => office.storage.kill() },
+])('finds the file of a new project again whose window was $case before it heard of it', async ({ end }) => {
+  const window = openWindow();
+  folder.answersAfter = () => 5000;
+  window.create({ name: 'Юг', city: 'Сочи', customer: '', kind: 'new', type: 'outdoor' }, {});
+  await clock.pass(6000);
+  office.storage.flush();
+  await clock.pass(1000);
+  end(window);
+  folder.recover();
+  const next = openWindow();
+  await clock.pass(0);
+  const [file] = [...folder.files.keys()];
+  expect(next.getStatus().link?.file).toBe(file);
+  type(next, 'дальше');
+  next.save();
+  await clock.pass(0);
+  expect([folder.files.size, commentIn(file!), heardNow()]).toEqual([1, 'дальше', []]);
+});
+
 it('takes the file after a killed window whose draft had not reached the disk, but asks for later edits', async () => {
   const { window, file } = await openWith('А');
   type(window, 'старый черновик');

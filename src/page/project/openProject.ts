@@ -15,7 +15,7 @@ import type { ProjectCost, ProjectState } from '../../core/records.ts';
 import type { KpFolder } from '../../store/records.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { errorText } from '../kit/useRequest.ts';
-import { baseOf, type CloudLink } from '../store/projectStore.ts';
+import { baseOf, type CloudLink, type FirstFile } from '../store/projectStore.ts';
 import { CloudConflict } from '../store/storeRequest.ts';
 import { autosave, RETRY_MS } from './autosave.ts';
 import type { FileStatus } from './fileStatus.ts';
@@ -156,6 +156,7 @@ export function openProject(around: Surroundings): OpenProject {
   /** Throws what keeps the file from being written. */
   const write = async (turn: Turn, options: Parameters<LinkedFile['write']>[1] = {}) => {
     const since = now();
+    await file.findFirst(turn, options.limitMs); // else it would find its own number taken
     await takeOwnNumber(turn, options.limitMs);
     history.set(await turn.wait(around.priceKeeper(), options.limitMs), 'silent');
     const { file: path } = await file.write(turn, options);
@@ -214,14 +215,14 @@ export function openProject(around: Surroundings): OpenProject {
     link?: CloudLink;
     /** What it was read from in that file. */
     text?: string;
-    /** A folder for its first file. */
-    home?: string | undefined;
+    /** Where its first file goes. */
+    first?: FirstFile;
   }
 
-  const replace = (project: ProjectState, { link, text, home }: Source) => {
+  const replace = (project: ProjectState, { link, text, first }: Source) => {
     history.set(() => project, 'reset');
     const { id } = project.meta;
-    file.takeOver(link ? { ...link, ...(id !== undefined && { id }) } : null, text, home);
+    file.takeOver(link ? { ...link, ...(id !== undefined && { id }) } : null, text, first);
     follow(link?.modified);
   };
   const replaceByOther: typeof replace = (project, source) => {
@@ -284,7 +285,7 @@ export function openProject(around: Surroundings): OpenProject {
       about = translate('kpFolder.createFailed', { error: errorText(error) });
     }
     if (!(await mayLeave())) return false;
-    replaceByOther(project, { home: meta.folder });
+    replaceByOther(project, { first: { folder: meta.folder ?? '' } });
     around.count('project_new');
     saveCreated(status.opened, about);
     return true;
@@ -321,6 +322,29 @@ export function openProject(around: Surroundings): OpenProject {
     if (isEdit) saver.plan();
   });
   saver.plan();
+
+  const checkFile = async () => {
+    if (isChecking) return; // a folder that hangs must not make a queue of looks
+    isChecking = true;
+    const checking = queue.run('', false, async (turn) => {
+      try {
+        await file.findFirst(turn, RETRY_MS);
+        if (!file.link) return;
+        const newer = await file.findNewer(turn, RETRY_MS);
+        if (newer && file.isUnsaved) saver.stop(newerTrouble(newer.modified));
+        else if (newer) takeFresh(newer);
+        else if (file.link) saver.plan();
+        else await save(turn, { silent: true }); // another project lies there now
+      } catch {
+        // The next save tells of it.
+      }
+    });
+    await checking.finally(() => {
+      isChecking = false;
+    });
+  };
+  // The last window may have ended before it heard that its project has a file.
+  if (last && !last.link) checkFile();
 
   const asked = async (about: string, work: (turn: Turn) => Promise<boolean>) =>
     (await queue.run(about, true, work)) ?? false;
@@ -377,25 +401,7 @@ export function openProject(around: Surroundings): OpenProject {
         const opened = (name: string) => `Открыт «${name}».`;
         return open(turn, async () => ({ text: await text }), { opened, failed: 'Не удалось открыть файл' });
       }),
-    async checkFile() {
-      if (isChecking) return; // a folder that hangs must not make a queue of looks
-      isChecking = true;
-      const checking = queue.run('', false, async (turn) => {
-        if (!file.link) return;
-        try {
-          const newer = await file.findNewer(turn, RETRY_MS);
-          if (newer && file.isUnsaved) saver.stop(newerTrouble(newer.modified));
-          else if (newer) takeFresh(newer);
-          else if (file.link) saver.plan();
-          else await save(turn, { silent: true }); // another project lies there now
-        } catch {
-          // The next save tells of it.
-        }
-      });
-      await checking.finally(() => {
-        isChecking = false;
-      });
-    },
+    checkFile,
     leaveEditor() {
       handOverField();
       saver.run();

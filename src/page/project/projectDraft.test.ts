@@ -17,6 +17,7 @@ function draft(id?: string): Draft {
   return {
     project,
     link: { file: 'А', modified: 1, id: 'p-a' },
+    first: undefined,
     unsaved: false,
     builtOn: ['today'],
     windowId: 'w',

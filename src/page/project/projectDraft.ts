@@ -5,7 +5,7 @@ import type { ProjectState } from '../../core/records.ts';
 import { loadPriceMemory } from '../company/prices.ts';
 import { readText, writeText } from '../kit/browserStorage.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
-import { type CloudLink, loadLink, storeLink } from '../store/projectStore.ts';
+import { type CloudLink, type FirstFile, loadLink, storeLink } from '../store/projectStore.ts';
 
 /** One draft a browser profile: each replaces the one before. */
 const AUTOSAVE_KEY = 'nivalo-calc:autosave';
@@ -16,6 +16,8 @@ export interface Draft {
   link: CloudLink | null;
   /** It holds edits that its file does not. */
   unsaved: boolean;
+  /** Where its first file goes, as long as it has none. */
+  first: FirstFile | undefined;
   /** `savedAt` of the files that the project is built on. */
   builtOn: readonly string[];
   /** The window that kept it, and when, as `savedAt`. */
@@ -37,13 +39,14 @@ export function lastDraft(): Draft | undefined {
   try {
     const { fixes: _, ...project } = parseProject(text, loadPriceMemory());
     const { draft } = JSON.parse(text);
-    const { unsaved, builtOn, windowId, keptAt } = isRecord(draft) ? draft : {};
+    const { first, unsaved, builtOn, windowId, keptAt } = isRecord(draft) ? draft : {};
     const stored = loadLink();
     // A draft of another project than the link names must never reach that file.
     const link = stored?.id === project.meta.id ? stored : null;
     return {
       project,
       link,
+      first: isRecord(first) && !link ? first : undefined,
       unsaved: unsaved !== false,
       builtOn: Array.isArray(builtOn) ? builtOn : [],
       windowId: onlyText(windowId),

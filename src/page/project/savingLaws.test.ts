@@ -46,6 +46,8 @@ async function workThrough(seed: number): Promise<void> {
   /** Marks that he took back, and those that he ever did: a save under way may still lack them. */
   const undone = new Set<string>();
   const onceUndone = new Set<string>();
+  /** Projects that may be there twice: one that he deleted while a window went on with it, one with a draft beside it. */
+  const doubled = new Set<string>();
   /** Files that lie outside the projects folder. */
   const elsewhere: string[] = [];
   let projects = 0;
@@ -77,6 +79,7 @@ async function workThrough(seed: number): Promise<void> {
 
   folder.onWrite = (path, old, text) => {
     log.push(`${stamp()} written ${path}: ${[...marksIn(text)].join(' ')}`);
+    if (path.includes('(черновик')) doubled.add(projectIn(text));
     if (old === undefined) return;
     if (!['', projectIn(text)].includes(projectIn(old))) faults.push(`${path} takes another project`);
     const here = marksIn(text);
@@ -160,6 +163,7 @@ async function workThrough(seed: number): Promise<void> {
       if (!link || !folder.files.has(link.file) || folder.files.size < 2 || folder.slow > 0) return;
       folder.remove(link.file);
       open.forgetFile(link.file);
+      doubled.add(projectIn(JSON.stringify(present())));
       for (const one of marksHere()) given.add(one);
     },
     colleague: () =>
@@ -243,6 +247,9 @@ async function workThrough(seed: number): Promise<void> {
 
   const ids = [...folder.files.values()].map(({ text }) => idIn(text));
   if (new Set(ids).size < ids.length) faults.push(`two files of one project: ${[...folder.files.keys()]}`);
+  const all = Array.from(folder.files.values(), ({ text }) => projectIn(text));
+  const there = all.filter((project) => !doubled.has(project));
+  if (new Set(there).size < there.length) faults.push(`a project is there twice: ${there.sort()}`);
   const places = [
     JSON.stringify(present()),
     storage.getItem('nivalo-calc:autosave') ?? '',

@@ -51,7 +51,7 @@ export function wayOut(parts: WayOutParts): WayOut {
       const project = present();
       const copy = { ...project, meta: { ...project.meta, name: draftName(project.meta.name, now()) } };
       const beside = file.link ? folderOf(file.link.file) : '';
-      const saving = folder.save(copy, null, false, beside, new Date(now()));
+      const saving = folder.save(copy, null, false, { folder: beside }, new Date(now()));
       await turn.wait(saving, limitMs);
       copied = project;
     }

@@ -60,6 +60,14 @@ export function readCloud(file: string): Promise<{ text: string; modified: numbe
   return localRequest(`/api/projects/file?file=${encodeURIComponent(file)}`);
 }
 
+/** Where a project without a file gets one. */
+export interface FirstFile {
+  /** Its proposal folder; the store makes one for "". */
+  folder?: string;
+  /** Its id, a new one by default. */
+  id?: string;
+}
+
 /**
  * Writes a project into its linked file, or into a new one without a link. The file follows the project's name: a
  * failed save that had renamed it already says so in `StoreError.file`, and the next save needs that path.
@@ -69,10 +77,10 @@ export async function saveCloud(
   link: CloudLink | null,
   force = false,
   digest?: ProjectDigest,
-  folder = '',
+  { folder = '', id: newId = newProjectId() }: FirstFile = {},
   now = new Date(),
 ): Promise<SaveResult & { id: string }> {
-  const id = link ? await idOf(project, link.file) : newProjectId();
+  const id = link ? await idOf(project, link.file) : newId;
   const stored = toProjectFile({ ...project, meta: { ...project.meta, id } }, digest, now);
   const text = JSON.stringify(stored, null, 2);
   const name = projectFileName(project.meta);
