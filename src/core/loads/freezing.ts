@@ -1,5 +1,5 @@
 // How long a product takes to freeze through in moving air: Pham's method, ASHRAE Refrigeration, ch. 20.
-import type { ProductGeometry, ProductLoad } from '../records.ts';
+import type { ChamberInput, ProductGeometry, ProductLoad } from '../records.ts';
 import { decimalText } from '../text/numbers.ts';
 import type { CalcStep } from './items.ts';
 
@@ -65,4 +65,11 @@ export function phamFreezingTime(
       },
     ],
   };
+}
+
+/** How long a batch takes, h: as it was entered, or longer where the product freezes through more slowly. */
+export function batchHours(p: ProductLoad, { mode, room }: Pick<ChamberInput, 'mode' | 'room'>): number {
+  const given = p.processHours ?? 24;
+  if (mode !== 'freezing') return given;
+  return Math.max(given, phamFreezingTime(p, room.tRoom)?.hours ?? 0);
 }

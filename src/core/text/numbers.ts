@@ -83,9 +83,10 @@ export function fmtMoneyThousands(amount: number): string {
   return `${int(Math.abs(amount) / 1000)} тыс. ${currencySign()}`;
 }
 
-/** "12,5 т"; what would read "0 т" is written in kilograms. */
+/** "12,5 т"; below a tonne kilograms wherever a tenth of a tonne is not exact: "0,3 т", but "150 кг". */
 export function fmtTonnes(kg: number): string {
-  return kg < 50 ? `${num(kg)} кг` : `${num(kg / 1000, 1)} т`;
+  const isInTenths = Math.abs(kg - roundTo(kg, 100)) < TOLERANCE && kg > 0;
+  return kg >= 1000 || isInTenths ? `${num(kg / 1000, 1)} т` : `${num(kg)} кг`;
 }
 
 const MB = 1024 ** 2;

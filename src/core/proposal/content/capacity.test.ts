@@ -1,6 +1,6 @@
 // How the proposal explains the refrigerating capacity.
 import { expect, it } from 'vitest';
-import { PRICES, potatoes, project } from '../../../../tools/proposalObjects.ts';
+import { PRICES, potatoes, project, proposalObjects } from '../../../../tools/proposalObjects.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import type { ChamberInput } from '../../records.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
@@ -77,4 +77,26 @@ it('is silent where too little could change', () => {
     input.door.passesPerDay = 0;
   });
   expect([sens, driver]).toEqual([undefined, undefined]);
+});
+
+it('promises the time that the batch takes, not a shorter one that was entered', () => {
+  const freezer = proposalObjects()['шоковая заморозка']!;
+  const hoursWith = (processHours: number) => {
+    const [chamber] = freezer.chambers;
+    const products = [{ ...chamber!.input.products[0]!, processHours }];
+    const chambers = [{ ...chamber!, input: { ...chamber!.input, products } }];
+    const { key, inputs, cover, checks } = kpModelOf({ ...freezer, chambers }, PRICES);
+    const texts = JSON.stringify([key[0]!.why, inputs, cover.gets]);
+    const promised = texts
+      .match(/(?:замораживается|до −18 °C) за [\d,]+ ч/g)!
+      .map((text) => text.split(' за ')[1]);
+    return {
+      promised: [...new Set(promised)],
+      slow: checks.bad.some((text) => text.includes('замерзает за')),
+    };
+  };
+  expect(hoursWith(30)).toEqual({ promised: ['30 ч'], slow: false });
+  const { promised, slow } = hoursWith(2);
+  expect([promised.length, slow]).toEqual([1, true]);
+  expect(Number.parseFloat(promised[0]!)).toBeGreaterThan(5);
 });

@@ -1,5 +1,7 @@
 // What was checked, and what the checks found. The customer reads only what is in order; the rest is for the engineer.
 import { leastFinMm } from '../../coolers/checks.ts';
+import { batchHours } from '../../loads/freezing.ts';
+import type { ChamberInput, ProductLoad } from '../../records.ts';
 import { compressorsWord } from '../../refrigeration/unitWords.ts';
 import { num, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { decimalComma } from '../../text/typography.ts';
@@ -68,12 +70,13 @@ function condensationText(cold: readonly KpColdChamber[]): string[] {
   return margins.length > 0 && Math.min(...margins) > 0 ? ['панели без конденсата снаружи'] : [];
 }
 
-function faultsOf({ cd, comp, eq }: KpColdChamber): string[] {
+function faultsOf({ c, cd, comp, eq }: KpColdChamber): string[] {
   const issues = eq.unit.issues.filter(
     ({ level, code }) =>
       level !== 'info' && code !== 'undersized' && !(code === 'duty' && comp?.motorWarn !== undefined),
   );
   const texts = [
+    ...c.input.products.flatMap((product) => slowBatchText(product, c.input)),
     ...cd.checks.filter(({ ok }) => !ok).map(({ text }) => text),
     ...(comp && isTooWeak(comp.reservePct)
       ? [`${compressorsGive(comp)} ${kwText(comp.totalKw)} при нужных ${kwText(eq.qComp)}.`]
@@ -82,6 +85,16 @@ function faultsOf({ cd, comp, eq }: KpColdChamber): string[] {
     ...issues.map(({ text }) => `агрегат: ${text}.`),
   ];
   return texts.map(decimalComma);
+}
+
+/** The customer is promised the time that a batch takes, not the one that was entered. */
+function slowBatchText(product: ProductLoad, input: ChamberInput): string[] {
+  const given = num(product.processHours ?? 24, 1);
+  const promised = num(batchHours(product, input), 1);
+  if (promised === given) return [];
+  return [
+    `партия «${product.name}» замерзает за ${promised} ч, а задано ${given}: заказчику обещано ${promised} ч.`,
+  ];
 }
 
 function compressorsGive({ count, brand, model }: CompressorSummary): string {

@@ -1,4 +1,5 @@
 // What the cooled rooms are for, as the first page says it: in a sentence, and in a line of what the customer gets.
+import { batchHours } from '../../loads/freezing.ts';
 import type { ProductLoad } from '../../records.ts';
 import { fmtSignedTemp, fmtTonnes, num, sumOf } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, upperFirst } from '../../text/words.ts';
@@ -90,13 +91,14 @@ function loadOfEach(rooms: readonly KpColdChamber[]): string | undefined {
       batchesPerDay,
     ]),
   );
-  const { mode, products } = rooms[0]!.c.input;
+  const { input } = rooms[0]!.c;
+  const { mode, products } = input;
   const [product, ...others] = products;
   if (loads.length > 1 || !product || others.length > 0) return undefined;
-  const { storedMass, mass, tIn, tOut, processHours = 24 } = product;
+  const { storedMass, mass, tIn, tOut } = product;
   if (mode !== 'storage') {
     const batch = `партия ${fmtTonnes(mass)} с ${fmtSignedTemp(tIn)} до ${fmtSignedTemp(tOut)}`;
-    return mass > 0 ? `${batch} за ${num(processHours, 1)} ч` : undefined;
+    return mass > 0 ? `${batch} за ${num(batchHours(product, input), 1)} ч` : undefined;
   }
   const where = rooms.length > 1 ? 'в каждой камере' : 'в камере';
   const parts = [

@@ -1,5 +1,7 @@
 // The terms of reference: what the customer gave, what norms say, and what was assumed.
+
 import { catalogByKey } from '../../data/catalog.ts';
+import { batchHours } from '../../loads/freezing.ts';
 import type { ChamberInput, Surface, WorkingChamber } from '../../records.ts';
 import { restName } from '../../room/behindText.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
@@ -106,11 +108,11 @@ function existingRoomTexts({ c }: KpChamber, chambers: readonly WorkingChamber[]
 
 function productTexts({ c: { input } }: KpColdChamber): string[] {
   return input.products.map((product) => {
-    const { name, storedMass, mass, tIn, tOut, processHours = 24, batchesPerDay = 1 } = product;
+    const { name, storedMass, mass, tIn, tOut, batchesPerDay = 1 } = product;
     if (input.mode !== 'storage') {
       if (!(mass > 0)) return name;
       const batches = `${num(batchesPerDay, 1)} ${plural(batchesPerDay, 'партия', 'партии', 'партий')} в сутки`;
-      return `${name}: партия ${fmtTonnes(mass)} с ${fmtSignedTemp(tIn)} до ${fmtSignedTemp(tOut)} за ${num(processHours, 1)} ч, ${batches}`;
+      return `${name}: партия ${fmtTonnes(mass)} с ${fmtSignedTemp(tIn)} до ${fmtSignedTemp(tOut)} за ${num(batchHours(product, input), 1)} ч, ${batches}`;
     }
     const amounts = [
       ...(storedMass > 0 ? [`в камере ${fmtTonnes(storedMass)}`] : []),

@@ -1,4 +1,5 @@
 // Why the refrigerating capacity was taken as it was: by the day, or by the worst hours of the shift.
+import { batchHours } from '../../loads/freezing.ts';
 import type { LoadItem } from '../../loads/items.ts';
 import type { LoadId } from '../../records.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
@@ -165,14 +166,18 @@ function byInflow({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): Pe
 }
 
 function byBatch({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): PeakReason {
-  const hours = `${num(input.products[0]?.processHours ?? 24, 1)} ч`;
+  const [product] = input.products;
+  const hours = `${num(product?.processHours ?? 24, 1)} ч`;
+  const promised = product ? `${num(batchHours(product, input), 1)} ч` : hours;
   const isFreezing = input.mode === 'freezing';
+  // The capacity stays that of the entered time, though the product takes longer.
+  const during = promised === hours ? ': в это время' : `. Мощность взята на ${hours}:`;
   return {
     subject: 'времени обработки партии',
-    why: `Партия ${massText(input.products)} ${isFreezing ? 'замораживается' : 'охлаждается'} за ${hours}: в это время продукт даёт ${kwText(peakKw!)} против ${kwText(kw)} в среднем за сутки.`,
+    why: `Партия ${massText(input.products)} ${isFreezing ? 'замораживается' : 'охлаждается'} за ${promised}${during} продукт даёт ${kwText(peakKw!)} против ${kwText(kw)} в среднем за сутки.`,
     load: 'нагрузка при обработке партии',
     otherwise: (gap) =>
-      `при обработке партии не хватало бы ${gap} кВт, продукт не успевал бы ${isFreezing ? 'замёрзнуть' : 'охладиться'} за ${hours}`,
+      `при обработке партии не хватало бы ${gap} кВт, продукт ${promised === hours ? `не успевал бы ${isFreezing ? 'замёрзнуть' : 'охладиться'} за ${hours}` : 'замерзал бы ещё дольше'}`,
   };
 }
 
