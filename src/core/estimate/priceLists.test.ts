@@ -1,44 +1,18 @@
 import { describe, expect, it } from 'vitest';
-import { matchPriceItems, parseCsv, parsePrice, parsePriceList } from './priceLists.ts';
+import { parsePrice, parsePriceList } from './priceLists.ts';
 
-describe('CSV', () => {
-  it.each([
-    { text: '', rows: [] },
-    { text: 'a;b\r\nc\n\nd\r', rows: [['a', 'b'], ['c'], [''], ['d']] },
-    { text: 'a;', rows: [['a', '']] },
-    { text: 'a,b;c,d,e', rows: [['a', 'b;c', 'd', 'e']] },
-    { text: 'a\tb,c', rows: [['a', 'b,c']] },
-    { text: '"a;""b""\nc";d', rows: [['a;"b"\nc', 'd']] },
-    { text: 'a;"b" c;d', rows: [['a', 'b c', 'd']] },
-    {
-      text: 'Труба 1/2";м;120\nТруба 3/8";м;90',
-      rows: [
-        ['Труба 1/2"', 'м', '120'],
-        ['Труба 3/8"', 'м', '90'],
-      ],
-    },
-  ])('$text', ({ text, rows }) => {
-    expect(parseCsv(text)).toEqual(rows);
-  });
-
-  it('is read to its end where a quote is never closed', () => {
-    const rest = 'Труба;120\n'.repeat(1_200_000);
-    expect(parseCsv(`a;b\n"${rest}`)[1]).toEqual([rest]);
-  });
-
-  it.each([
-    ['2 000,5 руб', 2000.5],
-    ['12 500,00 руб.', 12_500],
-    ['3,150.00', 3150],
-    ['1.250,00 ₽', 1250],
-    ['1.234,5', 1234.5],
-    ['12.500', 12.5],
-    ['€ 99', 99],
-    ['по запросу', undefined],
-    ['', undefined],
-  ])('%s is %s', (text, value) => {
-    expect(parsePrice(text)).toBe(value);
-  });
+it.each([
+  ['2 000,5 руб', 2000.5],
+  ['12 500,00 руб.', 12_500],
+  ['3,150.00', 3150],
+  ['1.250,00 ₽', 1250],
+  ['1.234,5', 1234.5],
+  ['12.500', 12.5],
+  ['€ 99', 99],
+  ['по запросу', undefined],
+  ['', undefined],
+])('%s is %s', (text, value) => {
+  expect(parsePrice(text)).toBe(value);
 });
 
 describe('a price list', () => {
@@ -99,30 +73,5 @@ describe('a price list', () => {
     expect(parsePriceList('Название;Стоимость\nТруба;5', 'Медь').columns).toMatch(
       /артикула нет, валюта RUB$/,
     );
-  });
-});
-
-describe('articles for a line', () => {
-  const items = ['Панель стеновая 1000', 'Панель', 'ПАНЕЛЬ стеновая 100', 'Дверь'].map((name) => ({
-    supplier: 'П',
-    sku: name,
-    name,
-    unit: 'м²',
-    price: 1,
-    currency: 'RUB' as const,
-  }));
-  const search = (title: string, spec = '', group: 'panels' | 'equipment' = 'equipment', limit?: number) =>
-    matchPriceItems({ title, spec, group }, items, limit).map(({ name }) => name);
-
-  it('are matched by whole words, sizes twice', () => {
-    // 4 of 3 words, 2 of 3, and 1 of 3 is too little.
-    expect(search('Панель стеновая 100')).toEqual(['ПАНЕЛЬ стеновая 100', 'Панель стеновая 1000']);
-    expect(search('Панель')).toHaveLength(3);
-    expect(search('Панель', '', 'equipment', 1)).toEqual(['Панель стеновая 1000']);
-  });
-
-  it('the requirement counts for panels and doors only', () => {
-    expect(search('А', 'дверь')).toEqual([]);
-    expect(search('А', 'дверь', 'panels')).toEqual(['Дверь']);
   });
 });

@@ -1,35 +1,7 @@
-// Price lists of suppliers: read from their CSV files, and searched for what a line of the estimate asks for.
-import { memoByRef } from '../memo.ts';
-import { parseDecimal, sumOf } from '../text/numbers.ts';
-import { searchKey } from '../text/words.ts';
-import type { EstimateLine } from './line.ts';
+// Price lists of suppliers, read from their CSV files.
+import { parseDecimal } from '../text/numbers.ts';
+import { parseCsv } from './csv.ts';
 import type { PriceCurrency, PriceItem } from './priceBook.ts';
-
-/** The first of equals wins. */
-const DELIMITERS = [';', '\t', ','];
-/** Lines that show which delimiter a file has. */
-const SAMPLE_LINES = 20;
-
-export function parseCsv(text: string): string[][] {
-  const sample = text.split(/\r\n|\r|\n/, SAMPLE_LINES);
-  const cellsBy = (delimiter: string) => sumOf(sample.map((line) => line.split(delimiter).length));
-  const delimiter = DELIMITERS.reduce((best, other) => (cellsBy(other) > cellsBy(best) ? other : best));
-  // A cell is quoted only where it begins with a quote: elsewhere that is the sign of an inch.
-  const cell = new RegExp(
-    `(?:"([^"]*(?:""[^"]*)*)"?)?([^${delimiter}\\r\\n]*)(${delimiter}|\\r\\n|\\r|\\n|$)`,
-    'y',
-  );
-  const rows: string[][] = [];
-  let row: string[] = [];
-  while (cell.lastIndex < text.length || row.length > 0) {
-    const [, quoted = '', rest = '', end = ''] = cell.exec(text)!;
-    row.push(quoted.replaceAll('""', '"') + rest);
-    if (end === delimiter) continue;
-    rows.push(row);
-    row = [];
-  }
-  return rows;
-}
 
 /** The number in a price cell: "1 234,56 ₽", "1,234.56". Nothing where there is none. */
 export function parsePrice(text: string): number | undefined {
@@ -145,50 +117,4 @@ function columnsOf(header: readonly string[]): Partial<Record<Column, number>> {
     if (found >= 0) at[column] = found;
   }
   return at;
-}
-
-// ---------------------------------------------------------------- articles for a line
-
-/** Share of the line's words that an article has to name. */
-const LEAST_MATCH = 0.34;
-
-/** The articles most like a line, the best first. */
-export function matchPriceItems(
-  { title, spec, group }: Pick<EstimateLine, 'title' | 'spec' | 'group'>,
-  items: readonly PriceItem[],
-  limit = 5,
-): PriceItem[] {
-  const words = wordsOf(group === 'panels' || group === 'doors' ? `${title} ${spec}` : title);
-  const itemsWith = wordIndex(items);
-  const scores = new Map<number, number>();
-  for (const word of words) {
-    // A size tells more than a word.
-    const weight = /\d/.test(word) ? 2 : 1;
-    for (const i of itemsWith.get(word) ?? []) scores.set(i, (scores.get(i) ?? 0) + weight);
-  }
-  return [...scores]
-    .filter(([, score]) => score / words.length >= LEAST_MATCH - 1e-9)
-    .sort(([i, a], [j, b]) => b - a || i - j)
-    .slice(0, limit)
-    .map(([i]) => items[i]!);
-}
-
-/** For each word the articles that name it: a screen asks for the matches of a thousand lines. */
-const wordIndex = memoByRef((items: readonly PriceItem[]) => {
-  const index = new Map<string, number[]>();
-  items.forEach(({ name }, i) => {
-    for (const word of new Set(wordsOf(name))) {
-      const known = index.get(word);
-      if (known) known.push(i);
-      else index.set(word, [i]);
-    }
-  });
-  return index;
-});
-
-/** Single letters tell nothing, single digits do. */
-function wordsOf(text: string): string[] {
-  return searchKey(text)
-    .split(/[^\p{Script=Latin}\p{Script=Cyrillic}\d]+/u)
-    .filter((word) => word.length > 1 || /\d/.test(word));
 }

@@ -7,7 +7,7 @@ import { searchKey } from '../text/words.ts';
 import { findItem, itemNetPrice, type PricedLine } from './cost.ts';
 import type { EstimateLine } from './line.ts';
 import type { PriceBook, PriceItem } from './priceBook.ts';
-import { matchPriceItems } from './priceLists.ts';
+import { matchPriceItems } from './priceMatches.ts';
 import { unitsIn } from './units.ts';
 
 export interface PriceOption {

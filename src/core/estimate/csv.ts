@@ -1,0 +1,28 @@
+// Tables as text, as spreadsheets and suppliers write them.
+import { sumOf } from '../text/numbers.ts';
+
+/** The first of equals wins. */
+const DELIMITERS = [';', '\t', ','];
+/** Lines that show which delimiter a file has. */
+const SAMPLE_LINES = 20;
+
+export function parseCsv(text: string): string[][] {
+  const sample = text.split(/\r\n|\r|\n/, SAMPLE_LINES);
+  const cellsBy = (delimiter: string) => sumOf(sample.map((line) => line.split(delimiter).length));
+  const delimiter = DELIMITERS.reduce((best, other) => (cellsBy(other) > cellsBy(best) ? other : best));
+  // A cell is quoted only where it begins with a quote: elsewhere that is the sign of an inch.
+  const cell = new RegExp(
+    `(?:"([^"]*(?:""[^"]*)*)"?)?([^${delimiter}\\r\\n]*)(${delimiter}|\\r\\n|\\r|\\n|$)`,
+    'y',
+  );
+  const rows: string[][] = [];
+  let row: string[] = [];
+  while (cell.lastIndex < text.length || row.length > 0) {
+    const [, quoted = '', rest = '', end = ''] = cell.exec(text)!;
+    row.push(quoted.replaceAll('""', '"') + rest);
+    if (end === delimiter) continue;
+    rows.push(row);
+    row = [];
+  }
+  return rows;
+}
