@@ -6,10 +6,14 @@ const DELIMITERS = [';', '\t', ','];
 /** Lines that show which delimiter a file has. */
 const SAMPLE_LINES = 20;
 
-export function parseCsv(text: string): string[][] {
+/** The likeliest delimiter of a text first. */
+export function delimitersFor(text: string): string[] {
   const sample = text.split(/\r\n|\r|\n/, SAMPLE_LINES);
   const cellsBy = (delimiter: string) => sumOf(sample.map((line) => line.split(delimiter).length));
-  const delimiter = DELIMITERS.reduce((best, other) => (cellsBy(other) > cellsBy(best) ? other : best));
+  return DELIMITERS.toSorted((a, b) => cellsBy(b) - cellsBy(a));
+}
+
+export function parseCsv(text: string, delimiter = delimitersFor(text)[0]!): string[][] {
   // A cell is quoted only where it begins with a quote: elsewhere that is the sign of an inch.
   const cell = new RegExp(
     `(?:"([^"]*(?:""[^"]*)*)"?)?([^${delimiter}\\r\\n]*)(${delimiter}|\\r\\n|\\r|\\n|$)`,

@@ -1,23 +1,25 @@
 // Price lists of suppliers, read from their CSV files.
-import { parseDecimal } from '../text/numbers.ts';
-import { parseCsv } from './csv.ts';
+import { delimitersFor, parseCsv } from './csv.ts';
 import type { PriceCurrency, PriceItem } from './priceBook.ts';
-
-/** The number in a price cell: "1 234,56 ₽", "1,234.56". Nothing where there is none. */
-export function parsePrice(text: string): number | undefined {
-  const digits = text.replace(/\s|[₽$€]|руб\.?/gi, '');
-  const isDecimalComma = digits.lastIndexOf(',') > digits.lastIndexOf('.');
-  return parseDecimal(digits.replaceAll(isDecimalComma ? '.' : ',', ''));
-}
+import { currencyIn, decimalSignOf, parsePrice, unitIn, vatIn, type WrittenCurrency } from './priceCells.ts';
 
 export interface PriceList {
   items: PriceItem[];
-  /** Rows without a name or a price. */
-  skipped: number;
+  /** Those with nothing but a name come last: they may be headings between the articles. */
+  skipped: SkippedRow[];
   /** Which columns were read, for the user. */
   columns: string;
-  /** The title of the prices says that the tax is in them. */
-  withVat: boolean;
+  /** Whether the tax is in the prices; nothing when the list does not say. */
+  withVat: boolean | undefined;
+  /** Currencies without a rate, as they are written: the default one stands in. */
+  unknownCurrencies: string[];
+}
+
+/** A row without a name or a price. */
+export interface SkippedRow {
+  /** Its first text, where it has no name. */
+  name: string;
+  why: string;
 }
 
 type Column = 'name' | 'price' | 'sku' | 'unit' | 'currency';
@@ -30,7 +32,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   { column: 'name', is: /наимен|назв|name/, not: /^(?:код|дат)|валют|единиц|изм/ },
   {
     column: 'name',
-    is: /номенкл|описан|товар/,
+    is: /номенкл|описан|товар|descr/,
     not: /^(?:код|артик|арт\.|sku|№|номер|дат|групп|категор|вид|тип)|валют|цен|стоим|(?:номенклатурн|товарн)\S* (?:код|артик|номер|№|групп)|\.\s*(?:код|артик)/,
   },
   // Neither per cents nor a rating.
@@ -51,65 +53,159 @@ const TITLE_CHARS = 200;
 /** A line of the title may name goods and prices too: the header is the one that names the most columns. */
 const LINES_TO_HEADER = 10;
 
-const CURRENCY_WORDS: readonly [RegExp, PriceCurrency][] = [
-  [/eur|€|евро/, 'EUR'],
-  [/usd|\$|долл/, 'USD'],
-  [/cny|юан|¥/, 'CNY'],
-  [/rub|руб|₽/, 'RUB'],
-];
-
 /** Stops with a text for the user where no row names the columns. */
 export function parsePriceList(
   text: string,
   supplier: string,
   defaultCurrency: PriceCurrency = 'RUB',
 ): PriceList {
-  const rows = parseCsv(text.replace(/^\uFEFF/, ''));
-  const headerAt = headerLine(rows);
-  const header = rows[headerAt];
-  if (!header) throw new Error('Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.');
-  const at = columnsOf(header);
+  const content = text.replace(/^\uFEFF/, '');
+  let best: PriceList | undefined;
+  // Names may hold more commas than a list has columns: the delimiter that gives articles counts.
+  for (const delimiter of delimitersFor(content)) {
+    const rows = parseCsv(content, delimiter);
+    const header = findHeader(rows);
+    const list = header && readRows(rows, header, supplier, defaultCurrency);
+    if (list && (!best || list.items.length > best.items.length)) best = list;
+    if (best && best.items.length > best.skipped.length) break;
+  }
+  if (!best) throw new Error('Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.');
+  return best;
+}
+
+function readRows(
+  rows: readonly string[][],
+  { line, titles, at, rowsLong }: Header,
+  supplier: string,
+  defaultCurrency: PriceCurrency,
+): PriceList {
+  const above = rows.slice(0, line).map((row) => row.join(' '));
+  const priceTitle = titles[at.price] ?? '';
+  const below = rows.slice(line + rowsLong);
+  const decimal = decimalSignOf(below.map((row) => row[at.price] ?? ''));
   const items: PriceItem[] = [];
-  let skipped = 0;
-  for (const row of rows.slice(headerAt + 1)) {
+  const skipped: SkippedRow[] = [];
+  const headings: SkippedRow[] = [];
+  const unknown = new Set<string>();
+  const currencyOf = (...texts: (WrittenCurrency | undefined)[]) => {
+    const written = texts.filter((one) => one !== undefined);
+    const known = written.find(({ currency }) => currency)?.currency;
+    if (!known && written[0]) unknown.add(written[0].text);
+    return known ?? defaultCurrency;
+  };
+  const inTitle = currencyIn(priceTitle) ?? currencyAbove(above);
+  const thousands = /тыс\S*\s*(?:р|₽)/i.test(priceTitle) ? 1000 : 1;
+  for (const row of below) {
     const cellAt = (column = -1) => row[column]?.trim() ?? '';
     const name = cellAt(at.name);
-    const price = parsePrice(cellAt(at.price)) ?? 0;
+    const written = cellAt(at.price);
+    const price = parsePrice(written, decimal) ?? 0;
     if (name !== '' && price > 0) {
-      const written = cellAt(at.currency).toLowerCase();
-      const currency = CURRENCY_WORDS.find(([words]) => words.test(written))?.[1] ?? defaultCurrency;
-      const sku = cellAt(at.sku) || name;
-      items.push({ supplier, sku, name, unit: cellAt(at.unit) || 'шт', price, currency });
-    } else if (row.some((cell) => cell.trim() !== '')) {
-      skipped += 1;
+      const column = cellAt(at.currency);
+      const inColumn = column === '' ? undefined : (currencyIn(column) ?? { text: column });
+      const currency = currencyOf(currencyIn(written), inColumn, inTitle);
+      const unit = cellAt(at.unit) || unitIn(written) || unitIn(priceTitle) || 'шт';
+      items.push({ supplier, sku: cellAt(at.sku), name, unit, price: price * thousands, currency });
+      continue;
     }
+    const filled = row.filter((cell) => cell.trim() !== '');
+    if (filled.length === 0) continue;
+    const why = name === '' ? 'нет наименования' : written === '' ? 'нет цены' : `«${written}»`;
+    const isHeading = filled.length === 1 && written === '';
+    (isHeading ? headings : skipped).push({ name: name || filled[0]!.trim(), why });
   }
   const title = (column: number | undefined, text: string) =>
-    column === undefined ? undefined : `${text}: «${header[column]}»`;
+    column === undefined ? undefined : `${text}: «${titles[column]}»`;
+  const currencies = [...new Set(items.map(({ currency }) => currency))];
   const columns = [
     title(at.name, 'наименование'),
     title(at.price, 'цена'),
     title(at.sku, 'артикул') ?? 'артикула нет',
-    title(at.currency, 'валюта') ?? `валюта ${defaultCurrency}`,
+    title(at.currency, 'валюта') ?? `валюта ${currencies.join(' и ') || defaultCurrency}`,
   ];
-  const withVat = /(?:с|вкл\S*)\s+ндс/i.test(header[at.price!]!);
-  return { items, skipped, columns: columns.join(', '), withVat };
-}
-
-/** −1 where no line names both names and prices. */
-function headerLine(rows: readonly string[][]): number {
-  const columnsIn = (row: string[]) => {
-    const at = columnsOf(row);
-    return at.name === undefined || at.price === undefined ? 0 : Object.keys(at).length;
+  return {
+    items: withOwnNumbers(items),
+    skipped: [...skipped, ...headings],
+    columns: columns.join(', '),
+    withVat: vatIn(priceTitle) ?? above.map(vatIn).find((isIn) => isIn !== undefined),
+    unknownCurrencies: [...unknown],
   };
-  const first = rows.findIndex((row) => columnsIn(row) > 0);
-  const near = rows.slice(first, first + LINES_TO_HEADER).map(columnsIn);
-  return first < 0 ? first : first + near.indexOf(Math.max(...near));
 }
 
-function columnsOf(header: readonly string[]): Partial<Record<Column, number>> {
+/** "Цены в евро", "Валюта: EUR" above the table. Other currencies there may be those of a rate. */
+function currencyAbove(lines: readonly string[]): WrittenCurrency | undefined {
+  const texts = lines.flatMap((text) => /(?:цены|валюта|prices)[\s:].*/i.exec(text)?.[0] ?? []);
+  return texts.map(currencyIn).find((found) => found !== undefined);
+}
+
+/** No number: blank or a sign, "б/н", or a long code that a spreadsheet has rounded to "4,60711E+12". */
+const NO_NUMBER = /^[^\p{L}\d]*$|^б\s*\/?\s*н\.?$|^нет$|^\d[.,]?\d*e\+\d+$/iu;
+
+/** A choice is stored by the number of its article: where several names share one, the name stands in. */
+function withOwnNumbers(items: PriceItem[]): PriceItem[] {
+  const names = new Map<string, string>();
+  const shared = new Set<string>();
+  for (const { sku, name } of items) {
+    if ((names.get(sku) ?? name) !== name) shared.add(sku);
+    names.set(sku, name);
+  }
+  return items.map((item) =>
+    NO_NUMBER.test(item.sku) || shared.has(item.sku) ? { ...item, sku: item.name } : item,
+  );
+}
+
+// ---------------------------------------------------------------- the header
+
+interface Header {
+  /** Its place among the rows. */
+  line: number;
+  /** It may go over two rows. */
+  rowsLong: number;
+  titles: string[];
+  at: Columns & Record<'name' | 'price', number>;
+}
+
+type Columns = Partial<Record<Column, number>>;
+
+/** Nothing where no line names both names and prices. */
+function findHeader(rows: readonly string[][]): Header | undefined {
+  const first = rows.findIndex((row) => headerOf(row) !== undefined);
+  if (first < 0) {
+    // Names in the one row, prices in the other.
+    const split = rows.findIndex((row, i) => headerOf(bothRows(row, rows[i + 1])) !== undefined);
+    return split < 0
+      ? undefined
+      : { line: split, rowsLong: 2, ...headerOf(bothRows(rows[split]!, rows[split + 1]))! };
+  }
+  const near = rows.slice(first, first + LINES_TO_HEADER).map(headerOf);
+  const most = Math.max(...near.map(columnsIn));
+  const line = first + near.findIndex((header) => columnsIn(header) === most);
+  const single = { line, rowsLong: 1, ...headerOf(rows[line]!)! };
+  const next = rows[line + 1] ?? [];
+  const both = headerOf(bothRows(rows[line]!, next));
+  if (!both || parsePrice(next[both.at.price] ?? '') !== undefined) return single;
+  const saysMore = columnsIn(both) > most || (!next[both.at.name]?.trim() && next[both.at.price]?.trim());
+  return saysMore ? { line, rowsLong: 2, ...both } : single;
+}
+
+function bothRows(upper: readonly string[], lower: readonly string[] = []): string[] {
+  const length = Math.max(upper.length, lower.length);
+  return Array.from({ length }, (_, i) => `${upper[i] ?? ''} ${lower[i] ?? ''}`.trim());
+}
+
+function headerOf(titles: string[]): Pick<Header, 'titles' | 'at'> | undefined {
+  if (!titles.some((title) => /цен|стоим|price/i.test(title))) return undefined; // most rows are articles
+  const { name, price, ...others } = columnsOf(titles);
+  return name === undefined || price === undefined ? undefined : { titles, at: { ...others, name, price } };
+}
+
+function columnsIn(header: Pick<Header, 'at'> | undefined): number {
+  return header ? Object.keys(header.at).length : 0;
+}
+
+function columnsOf(header: readonly string[]): Columns {
   const titles = header.map((cell) => cell.trim().toLowerCase().slice(0, TITLE_CHARS));
-  const at: Partial<Record<Column, number>> = {};
+  const at: Columns = {};
   for (const { column, is, not } of TITLES) {
     if (at[column] !== undefined) continue;
     const taken = Object.values(at);

@@ -28,6 +28,10 @@ export function unitsIn(ofLine: string, ofArticle: string): number | undefined {
   return line && article?.of === line.of ? line.amount / article.amount : undefined;
 }
 
+export function isUnit(text: string): boolean {
+  return amountOf(text) !== undefined;
+}
+
 /** "баллон 10,9 кг" is 10.9 kg, "100 м" a hundred metres. */
 function amountOf(unit: string): { of: Measure; amount: number } | undefined {
   const text = unit.toLowerCase().replace(/[\s()]|\.(?!\d)/g, '');

@@ -24,7 +24,8 @@ it('reads the letters of Windows and calls the supplier like the file', async ()
     kind: 'ok',
     text:
       '«Север.2026»: загружено 1 позиций, пропущено строк без цены: 1. ' +
-      'Столбцы — наименование: «Наименование», цена: «Цена», артикул: «Артикул», валюта EUR.',
+      'Столбцы — наименование: «Наименование», цена: «Цена», артикул: «Артикул», валюта EUR. ' +
+      'Пропущены: Фильтр — нет цены.',
   });
   expect(prices.loadPriceBook()).toEqual({
     suppliers: [
@@ -40,25 +41,34 @@ it('reads the letters of Windows and calls the supplier like the file', async ()
   });
 });
 
-it('replaces the former list of a supplier and keeps his terms', async () => {
+it('replaces the former list of a supplier, keeps his terms and says so', async () => {
   await loadPriceList(file('a.csv'), 'Север', 'RUB', NOW);
   const { suppliers, items } = prices.loadPriceBook();
   prices.savePriceBook({ suppliers: [{ ...suppliers[0]!, discountPct: 7, pricesWithVat: true }], items });
-  await loadPriceList(file('b.csv', CSV.replace('100', '200')), 'Север', 'RUB', NOW);
+  const { text } = await loadPriceList(file('b.csv', CSV.replace('100', '200')), 'Север', 'RUB', NOW);
+  expect(text).toContain(' Прежний прайс «Север» (1 поз.) заменён: ');
   expect(prices.loadPriceBook()).toMatchObject({
     suppliers: [{ name: 'Север', discountPct: 7, pricesWithVat: true }],
     items: [{ price: 200 }],
   });
+  // What the new list says of the tax counts more than the former setting.
+  const plain = await loadPriceList(file('c.csv', CSV.replace('Цена', 'Цена без НДС')), 'Север', 'RUB', NOW);
+  expect(plain.text).toContain('Цены теперь считаются без НДС');
+  expect(prices.loadPriceBook().suppliers[0]).toMatchObject({ discountPct: 7, pricesWithVat: false });
 });
 
-it.each([
-  ['Цена', false],
-  ['Цена без НДС, руб.', false],
-  ['Цена, руб. с НДС', true],
-  ['Стоимость (вкл. НДС)', true],
-])('reads from the title "%s" whether the tax is in the prices', async (title, pricesWithVat) => {
-  await loadPriceList(file('a.csv', CSV.replace('Цена', title)), 'Север', 'RUB', NOW);
-  expect(prices.loadPriceBook()).toMatchObject({ suppliers: [{ pricesWithVat }] });
+it('tells of a currency without a rate', async () => {
+  const report = await loadPriceList(file('a.csv', CSV.replace('100', '100 у.е.')), 'Север', 'USD', NOW);
+  expect(report).toMatchObject({
+    kind: 'warn',
+    text: expect.stringContaining('Курса для «у.е.» нет, эти цены взяты в USD'),
+  });
+});
+
+it('reads the "Текст Юникод" of a spreadsheet', async () => {
+  const text = Buffer.from(`\uFEFF${CSV.replaceAll(';', '\t')}`, 'utf16le');
+  await loadPriceList(file('Юникод.txt', text), '', 'RUB', NOW);
+  expect(prices.loadPriceBook().items).toMatchObject([{ sku: '1', name: 'Вентиль', price: 100 }]);
 });
 
 it.each([

@@ -1,5 +1,5 @@
-import { mergeSupplierPrices, type PriceCurrency } from '../../../core/estimate/priceBook.ts';
-import { parsePriceList } from '../../../core/estimate/priceLists.ts';
+import { mergeSupplierPrices, type PriceCurrency, type Supplier } from '../../../core/estimate/priceBook.ts';
+import { parsePriceList, type SkippedRow } from '../../../core/estimate/priceLists.ts';
 import { pricesOfToday, savePriceBook } from '../../company/prices.ts';
 import { errorText } from '../../kit/useRequest.ts';
 
@@ -22,22 +22,31 @@ export async function loadPriceList(
     if (/\.xlsx?$/i.test(file.name)) throw new Error(NO_SPREADSHEETS);
     const name = typedName.trim() || file.name.replace(/\.[^.]*$/, '');
     const list = parsePriceList(textOf(await file.arrayBuffer()), name, currency);
-    const { items, skipped, columns, withVat } = list;
+    const { items, skipped, columns, withVat, unknownCurrencies } = list;
     if (items.length === 0) throw new Error('В файле не найдено ни одной позиции с ценой.');
     const { book } = pricesOfToday();
-    const { discountPct = 0, pricesWithVat = withVat } =
-      book.suppliers.find((supplier) => supplier.name === name) ?? {};
+    const former = book.suppliers.find((one) => one.name === name);
     const supplier = {
       name,
-      discountPct,
-      pricesWithVat,
+      discountPct: former?.discountPct ?? 0,
+      pricesWithVat: withVat ?? former?.pricesWithVat ?? false,
       loadedAt: now.toISOString(),
       items: items.length,
     };
     const trouble = savePriceBook(mergeSupplierPrices(book, supplier, items));
-    const without = skipped > 0 ? `, пропущено строк без цены: ${skipped}` : '';
-    const text = `«${name}»: загружено ${items.length} позиций${without}. Столбцы — ${columns}.`;
-    return trouble ? { kind: 'warn', text: `${text} ${trouble}` } : { kind: 'ok', text };
+    const without = skipped.length > 0 ? `, пропущено строк без цены: ${skipped.length}` : '';
+    const doubts = [
+      unknownCurrencies.length > 0 &&
+        `Курса для «${unknownCurrencies.join('», «')}» нет, эти цены взяты в ${currency}: если это не так, выберите валюту и загрузите прайс снова.`,
+      trouble,
+    ].filter(Boolean);
+    const text = [
+      `«${name}»: загружено ${items.length} позиций${without}. Столбцы — ${columns}.`,
+      former && formerText(former, supplier),
+      ...doubts,
+      skippedText(skipped),
+    ];
+    return { kind: doubts.length > 0 ? 'warn' : 'ok', text: text.filter(Boolean).join(' ') };
   } catch (error) {
     return { kind: 'error', text: `Не удалось загрузить прайс: ${errorText(error)}` };
   }
@@ -46,8 +55,29 @@ export async function loadPriceList(
 const NO_SPREADSHEETS =
   'Это файл Excel. Откройте его в Excel и сохраните как «CSV UTF-8 (разделитель — запятая)», затем загрузите CSV.';
 
-/** Older spreadsheets write the letters of Windows. */
+/** What has changed for a supplier who had a list before. */
+function formerText(former: Supplier, { name, pricesWithVat }: Supplier): string {
+  const tax = `Цены теперь считаются ${pricesWithVat ? 'с НДС' : 'без НДС'}: так сказано в прайсе.`;
+  return (
+    `Прежний прайс «${name}» (${former.items} поз.) заменён: другой лист того же файла загружайте под другим именем.` +
+    (pricesWithVat === former.pricesWithVat ? '' : ` ${tax}`)
+  );
+}
+
+const NAMED_SKIPPED = 10;
+
+/** The skipped rows by name, each with its reason. */
+function skippedText(skipped: readonly SkippedRow[]): string {
+  if (skipped.length === 0) return '';
+  const named = skipped.slice(0, NAMED_SKIPPED).map(({ name, why }) => `${name} — ${why}`);
+  const more = skipped.length - named.length;
+  return `Пропущены: ${named.join('; ')}${more > 0 ? `; ещё ${more}` : ''}.`;
+}
+
+/** Older spreadsheets write the letters of Windows, and "Текст Юникод" two bytes a letter, which begin with a mark. */
 function textOf(bytes: ArrayBuffer): string {
+  const [first, second] = new Uint8Array(bytes);
+  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes);
   const text = new TextDecoder().decode(bytes);
   return text.includes('\uFFFD') ? new TextDecoder('windows-1251').decode(bytes) : text;
 }

@@ -1,0 +1,106 @@
+// What suppliers write into the cells and titles of their prices: the number, the currency, and whether the tax is in it.
+import { parseDecimal } from '../text/numbers.ts';
+import { searchKey } from '../text/words.ts';
+import type { PriceCurrency } from './priceBook.ts';
+import { isUnit } from './units.ts';
+
+// ---------------------------------------------------------------- currencies
+
+/** The last ones are told to the user: no rate is known for them. */
+const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] = [
+  ['EUR', 'eur|euro|€|евро'],
+  ['USD', 'usd|us\\$|\\$|dollars?|долл[а-я]*'],
+  ['CNY', 'cny|¥|yuan|юан[а-я]*'],
+  ['RUB', 'rub|rur|₽|руб[а-я]*|р'],
+  [undefined, 'у\\.?\\s?е|rmb|gbp|£|chf|jpy|kzt|₸|тенге|byn|uah|₴|uzs|try|₺|aed|krw|pln|amd|gel|azn|kgs|tjs'],
+];
+const CURRENCY = new RegExp(
+  `(?<!\\p{L})(?:${CURRENCY_WORDS.map(([, words]) => `(${words})`).join('|')})(?!\\p{L})\\.?`,
+  'u',
+);
+
+export interface WrittenCurrency {
+  /** Absent: it is none that the program knows. */
+  currency?: PriceCurrency;
+  /** As it is written. */
+  text: string;
+}
+
+/** The first currency that a text names. */
+export function currencyIn(text: string): WrittenCurrency | undefined {
+  const found = CURRENCY.exec(text.toLowerCase());
+  if (!found) return undefined;
+  const [currency] = CURRENCY_WORDS[found.slice(1).findIndex((word) => word !== undefined)]!;
+  return {
+    ...(currency && { currency }),
+    text: text.slice(found.index, found.index + found[0].length).trim(),
+  };
+}
+
+// ---------------------------------------------------------------- VAT
+
+const WITHOUT_VAT = /без\s+(?:учета\s+)?ндс|ндс\s+не\s|не\s+вкл\S*\s+ндс|(?:\+|плюс)\s*ндс|excl\S*\s+vat/;
+const WITH_VAT =
+  /(?<!\p{L})(?:с|с учетом|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?)\s*(?:ндс|vat)|ндс[\s\d%]*(?:вкл|в\s?т\.?\s?ч|в цен)/u;
+
+/** Whether a text says that the tax is in the prices; nothing when it says neither. */
+export function vatIn(text: string): boolean | undefined {
+  const key = searchKey(text).replace(/\s+/g, ' ');
+  if (WITHOUT_VAT.test(key)) return false;
+  return WITH_VAT.test(key) || undefined;
+}
+
+// ---------------------------------------------------------------- prices
+
+/** Thousands apart by blanks, or digits with points and commas. */
+const NUMBER = /\d{1,3}(?:[\s'’]\d{3})+(?:[.,]\d+)?(?!\d)|\d[\d.,]*/;
+/** "/шт", "за 1 кв. м" */
+const FOR_ONE = /(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?([\p{L}.\s]*[23²³]?)\s*$/u;
+
+/** Longer cells are texts. */
+const LONGEST_PRICE = 80;
+
+export type DecimalSign = ',' | '.';
+
+/**
+ * The number in a price cell: "1 234,56 ₽", "3150 руб./шт", "1,234.56". Nothing where there is none, or where more is
+ * said than a price: "от 3150". Without the sign of its column, the last comma or point decides.
+ */
+export function parsePrice(text: string, decimal?: DecimalSign): number | undefined {
+  const found = text.length > LONGEST_PRICE ? undefined : NUMBER.exec(text);
+  if (!found) return undefined;
+  const before = text.slice(0, found.index);
+  const after = text.slice(found.index + found[0].length);
+  if (/[-−]\s*$/.test(before) || !isOnlyMoney(`${before} ${after}`)) return undefined;
+  const digits = found[0].replace(/[\s'’]|[.,]+$/g, '');
+  const isComma = decimal ? decimal === ',' : digits.lastIndexOf(',') > digits.lastIndexOf('.');
+  return parseDecimal(digits.replaceAll(isComma ? '.' : ',', ''));
+}
+
+/** The unit that a price or its title is for: "руб./м2", "Цена за кг, руб." */
+export function unitIn(text: string): string | undefined {
+  const [beforeComma = ''] = text.split(',', 1);
+  const found = [text, beforeComma].map((part) => FOR_ONE.exec(part)?.[1]?.trim());
+  return found.find((unit) => unit !== undefined && isUnit(unit));
+}
+
+/** What stands around a number says nothing but its currency, its tax and that it is for one. */
+function isOnlyMoney(text: string): boolean {
+  const key = searchKey(text).replace(FOR_ONE, '').replace(CURRENCY, '');
+  return /^[\s.*=—–-]*(?:(?:с|без|вкл\S*|в т\.?\s?ч\.?)\s+ндс)?[\s.*]*$/.test(key);
+}
+
+/**
+ * Which sign stands before the decimals of a column. Some cells leave it open, "250.000", and others show it:
+ * "1.250.000", "12,5", or "980" and no "1250". Nothing when none does, or when they disagree.
+ */
+export function decimalSignOf(cells: readonly string[]): DecimalSign | undefined {
+  const numbers = cells.map((cell) => NUMBER.exec(cell)?.[0].replace(/[\s'’]|[.,]+$/g, '') ?? '');
+  const has = (form: RegExp) => numbers.some((digits) => form.test(digits));
+  const isComma = has(/\.\d{3}[.,]|,(?:\d{1,2}|\d{4,})$/);
+  const isPoint = has(/,\d{3}[.,]|\.(?:\d{1,2}|\d{4,})$/);
+  if (isComma || isPoint) return isComma && isPoint ? undefined : isComma ? ',' : '.';
+  const isGrouped = has(/^[1-9]\d{0,2}$/) && !has(/^\d{4,}$|^0[.,]/);
+  if (!isGrouped || (has(/\./) && has(/,/))) return undefined;
+  return has(/\./) ? ',' : '.';
+}
