@@ -24,6 +24,11 @@ export function doorLines(
   }));
 }
 
+/** The line that sells the door. */
+export function doorLineKey(door: DoorToSupply): string {
+  return piecesOf(door)[0]!.key;
+}
+
 function piecesOf(door: DoorToSupply): Piece[] {
   const spec = resolveDoor(door, door.tDesign);
   if (spec.gate) return gatePieces(door, spec, spec.gate);

@@ -41,6 +41,19 @@ it('names no money when a panel is taken out of the proposal', () => {
   );
 });
 
+it('promises neither panels nor doors that are taken out of the proposal', () => {
+  // A ceiling of 9 × 6 m and 120 m² of walls, bought in whole panels.
+  const areaWith = (...hidden: string[]) => {
+    const cost = { settings: DEFAULT_COST_SETTINGS, choices: {}, kp: { ...DEFAULT_KP, hidden } };
+    const { cover } = modelOf([potatoes()], cost);
+    return { area: Number(cover.facts.at(-1)!.v), envelope: cover.gets.at(-1)!.v };
+  };
+  const [all, walls] = [areaWith(), areaWith('panel|Потолочная|PIR|100')];
+  expect(all.area - walls.area).toBeGreaterThan(50);
+  expect(all.envelope).toBe('Панели PIR 100 мм, откатная дверь');
+  expect(areaWith('door|СТ|ОД|80|2x2.5').envelope).toBe('Панели PIR 100 мм');
+});
+
 it.each([
   { walls: 60, others: ['80'] },
   { walls: 200, others: ['150'] },

@@ -21,6 +21,8 @@ import { isBearingWall } from '../../construction/frameGrid.ts';
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
 import { type City, findCity } from '../../data/ru/climate.ts';
+import { doorLineKey } from '../../estimate/doorLines.ts';
+import { panelKey } from '../../estimate/line.ts';
 import type { PriceBook } from '../../estimate/priceBook.ts';
 import {
   type EstimateSources,
@@ -150,8 +152,12 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   const cold = rooms.filter((room) => room.cooled);
   const top = largestBy(cold, ({ r }) => r.q0);
   const layouts = warehousePanels(chambers, build);
-  const spec = mergePanelSpec(layouts.map(({ layout }) => layout.spec));
-  const doors = doorsToBuy(chambers);
+  // What the engineer took out of the proposal is in no table and no figure either.
+  const taken = new Set(options.cost?.kp.hidden);
+  const spec = mergePanelSpec(layouts.map(({ layout }) => layout.spec)).filter(
+    (row) => !taken.has(panelKey(row)),
+  );
+  const doors = doorsToBuy(chambers, taken);
   const flags = buildFlags(chambers, build, canopy);
   const city = cityOf(cold[0] ?? rooms[0]);
   const common = {
@@ -270,9 +276,10 @@ function buildFlags(
   };
 }
 
-function doorsToBuy(chambers: readonly WorkingChamber[]): KpDoor[] {
+function doorsToBuy(chambers: readonly WorkingChamber[], taken: ReadonlySet<string>): KpDoor[] {
   return [...doorsToSupply(chambers).values()]
     .flat()
+    .filter((door) => !taken.has(doorLineKey(door)))
     .map(({ tDesign, ...d }) => ({ d, res: resolveDoor(d, tDesign) }));
 }
 
