@@ -73,6 +73,43 @@ it('lays a cross aisle at a door in an end wall', () => {
   expect(layout.aisles.at(-1)).toMatchObject({ x: 0.3, y: 0.3, l: 3, w: 17.4 });
 });
 
+it('holds no less when it grows by a little, with a door in the middle of a short wall', () => {
+  // 7 + 7 rows of 6 pallets, two high; two aisles would leave 12 rows of 2 beside the one at the door.
+  const places = (width: number) => storageLayout(store([6, width, 6], { kind: 'pallets' }))!.places;
+  expect([places(22.75), places(23)]).toEqual([168, 168]);
+});
+
+it('has as many aisles as make it hold most', () => {
+  // Pallets of 0.8 × 1.2 m with 0.1 m between them, 0.3 m from the walls, and aisles of 3.5 m.
+  const deep = (rows: number) => 1.3 * rows - 0.1;
+  const most = (width: number) => {
+    let rows = 0;
+    for (let aisles = 1; aisles < 10; aisles++) {
+      const deepest = aisles === 1 ? 7 : 6;
+      for (let first = 3; first <= deepest; first++) {
+        for (let last = 3; last <= deepest; last++) {
+          const needed = deep(first) + deep(last) + (aisles - 1) * deep(6) + aisles * 3.5;
+          if (needed <= width - 0.6 + 1e-9) rows = Math.max(rows, first + last + (aisles - 1) * 6);
+        }
+      }
+    }
+    return rows * 10; // in 9.5 m
+  };
+  for (let width = 12; width < 60; width += 0.25) {
+    const input = { ...store([9.5, width, 3], { kind: 'pallets', along: 'x' }), noDoors: true as const };
+    expect(storageLayout(input)!.floorPlaces, `${width} m`).toBe(most(width));
+  }
+});
+
+it.each([
+  [[4, 4, 4], 'pallets', 'сделайте проход не шире 2,2 м или камеру длиной от 5,4 м'],
+  [[1, 6, 4], 'bins', 'сделайте камеру длиной от 1,4 м'],
+  [[0.5, 0.5, 4], 'shelves', 'увеличьте камеру'],
+] as const)('%j m, %s: says what would make a place fit', (size, kind, advice) => {
+  const { capacityKg, notes } = storageLayout(store([...size], { kind }))!;
+  expect([capacityKg, notes[0]]).toEqual([0, `не входит ни одного места: ${advice}`]);
+});
+
 const SMALL_DOOR = { width: 1, position: 0.2 };
 
 it.each([
@@ -95,7 +132,8 @@ it('piles potatoes no higher than the room allows', () => {
 });
 
 it('ends a cross aisle at the far wall of a room shorter than the aisle', () => {
-  const { aisles, blocks } = storageLayout(store([3, 20, 6], { kind: 'racks', along: 'x' }))!;
+  const corner = { position: 0.05 }; // into no aisle
+  const { aisles, blocks } = storageLayout(store([3, 20, 6], { kind: 'racks', along: 'x' }, corner))!;
   expect(blocks).toEqual([]);
   expect(aisles.at(-1)).toMatchObject({ x: 0.3, l: 2.4 });
 });

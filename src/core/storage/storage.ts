@@ -3,7 +3,7 @@
 // The layout lies in the room's own frame, the origin at the corner of walls A and B. Rows run along u, which
 // is x or y, and stand side by side along v.
 import { catalogByKey } from '../data/catalog.ts';
-import type { ChamberInput } from '../records.ts';
+import type { ChamberInput, RoomInput } from '../records.ts';
 import { doorAlong } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isAlongX } from '../room/surfaces.ts';
@@ -46,6 +46,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     input.storage.kgPerUnit ?? roundTo(massOfPlace(input, settings, stack.stackH), 5),
   );
   const cargoArea = sumOf(plan.blocks.map(({ l, w }) => l * w));
+  const isTooSmall = plan.floorPlaces === 0 && stack.tiers > 0;
   return {
     kind: input.storage.kind,
     title: kind.title,
@@ -68,7 +69,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     cargoArea,
     floorUse: length * width > 0 ? cargoArea / (length * width) : 0,
     dense: isDense(settings),
-    notes: [...plan.notes, ...stack.notes],
+    notes: [...plan.notes, ...(isTooSmall ? [whatWouldFit(input, settings)] : []), ...stack.notes],
   };
 }
 
@@ -140,7 +141,12 @@ interface FloorPlan {
 /** Towards the door, unless the other direction holds half as much again; without aisles the fullest plan. */
 function choosePlan(input: ChamberInput, settings: ResolvedStorage, along?: Axis): FloorPlan {
   const place = geometry(settings);
-  const planAlong = (axis: Axis, unit = place) => planFloor(input, settings, axis, unit);
+  const planAlong = (axis: Axis, unit = place) => {
+    const depth = (axis === 'x' ? input.room.width : input.room.length) - 2 * settings.wallGap;
+    return fullest(
+      bandsAcross(settings, unit, depth).map((bands) => planFloor(input, settings, axis, unit, bands)),
+    );
+  };
   if (along) return planAlong(along);
   const dense = isDense(settings);
   const door = doorOf(input);
@@ -154,7 +160,12 @@ function choosePlan(input: ChamberInput, settings: ResolvedStorage, along?: Axis
     const turned = { sizeU: place.sizeV, sizeV: place.sizeU, pitchU: place.pitchV, pitchV: place.pitchU };
     plans.push(planAlong('x', turned), planAlong('y', turned));
   }
-  return plans.reduce((best, plan) => (plan.floorPlaces > best.floorPlaces + TOLERANCE ? plan : best));
+  return fullest(plans);
+}
+
+/** The plan that holds most; of equal ones the first. */
+function fullest(plans: readonly FloorPlan[]): FloorPlan {
+  return plans.reduce((best, plan) => (plan.floorPlaces > best.floorPlaces ? plan : best));
 }
 
 /** The first own door: its wall, its middle from the wall's end nearer the origin, half its width. */
@@ -177,6 +188,7 @@ function planFloor(
   settings: ResolvedStorage,
   along: Axis,
   place: UnitGeometry,
+  { depths, notes }: Bands,
 ): FloorPlan {
   const { length, width } = input.room;
   const [uLen, vLen] = along === 'x' ? [length, width] : [width, length];
@@ -184,13 +196,12 @@ function planFloor(
   const rowLen = Math.max(0, uLen - 2 * gap);
   const depth = Math.max(0, vLen - 2 * gap);
   const dense = isDense(settings);
-  const { bands, notes } = bandDepths(settings, place, vLen - 2 * gap);
   const onFloor = ({ u, v, du, dv }: Stretch): StorageAisle =>
     along === 'x' ? { x: u, y: v, l: du, w: dv } : { x: v, y: u, l: dv, w: du };
 
   // Across the rows: the bands and the aisles behind them, in the middle between the walls.
-  const widths = bands.map((rows) => bandW(rows, place.pitchV, place.sizeV));
-  const aisleCount = dense ? 0 : bands.length === 1 ? 1 : Math.max(0, bands.length - 1);
+  const widths = depths.map((rows) => bandW(rows, place.pitchV, place.sizeV));
+  const aisleCount = dense ? 0 : depths.length === 1 ? 1 : Math.max(0, depths.length - 1);
   const used = sumOf(widths) + aisleCount * aisle;
   const aisles: Stretch[] = [];
   const starts: number[] = [];
@@ -218,7 +229,7 @@ function planFloor(
   const run = bandW(cols, place.pitchU, place.sizeU);
   const start = from + Math.max(0, (to - from - run) / 2);
 
-  const blocks = (cols > 0 ? bands : []).map((rows, i): StorageBlock => {
+  const blocks = (cols > 0 ? depths : []).map((rows, i): StorageBlock => {
     const band = { u: start, v: starts[i]!, du: run, dv: widths[i]! };
     const block = { ...onFloor(band), cols, rows };
     if (!door || atEnd) return block;
@@ -241,48 +252,99 @@ function opensInto(door: { at: number; half: number }, aisle: Stretch): boolean 
   return door.at - door.half >= aisle.v - NEAR && door.at + door.half <= aisle.v + aisle.dv + NEAR;
 }
 
-/** How many places deep the bands are, in order across the room. */
-function bandDepths(
-  settings: ResolvedStorage,
-  { pitchV, sizeV }: UnitGeometry,
-  depth: number,
-): { bands: number[]; notes: string[] } {
-  const { aisle, depthWall, depthInner } = settings;
-  const { deepen } = settings.kind;
+/** The bands across the room, by how many places deep they are. */
+interface Bands {
+  depths: number[];
+  notes: string[];
+}
+
+/** One way to fill the depth of the room for each number of aisles that it has place for, the most of them first. */
+function bandsAcross(settings: ResolvedStorage, { pitchV, sizeV }: UnitGeometry, depth: number): Bands[] {
+  const { aisle, depthWall, depthInner, kind } = settings;
   const widthOf = (rows: number) => bandW(rows, pitchV, sizeV);
   if (isDense(settings)) {
     const rows = fit(depth, pitchV, sizeV);
-    return { bands: rows > 0 ? [rows] : [], notes: [] };
+    return [{ depths: rows > 0 ? [rows] : [], notes: [] }];
   }
   const spareWith = (inner: number) =>
     depth - 2 * widthOf(depthWall) - inner * widthOf(depthInner) - (inner + 1) * aisle;
-  let inner = Math.max(0, floorOf(depth / Math.max(0.1, widthOf(depthInner) + aisle)));
-  while (inner >= 0 && spareWith(inner) < -TOLERANCE) inner -= 1;
-  if (inner < 0) {
-    if (widthOf(1) + aisle > depth + TOLERANCE) return { bands: [], notes: [] };
-    const rows = fit(depth - aisle, pitchV, sizeV);
-    return { bands: [Math.max(1, Math.min(deepen ? DEEPEST : depthWall, rows))], notes: [] };
-  }
-  const bands = [depthWall, ...Array.from({ length: inner }, () => depthInner), depthWall];
-  if (deepen) {
-    let spare = spareWith(inner);
-    // In turn at the first and at the last wall.
-    for (let pass = 0; pass < 400 && spare >= pitchV - TOLERANCE; pass++) {
-      const i = pass % 2 === 0 ? 0 : bands.length - 1;
-      if (inner > 0 && bands[i]! >= Math.max(depthWall, depthInner)) break;
-      bands[i]! += 1;
-      spare -= pitchV;
+  const perBand = widthOf(depthInner) + aisle;
+  const found: Bands[] = [];
+  for (let inner = Math.max(0, floorOf(depth / Math.max(0.1, perBand))); inner >= 0; inner--) {
+    const spare = spareWith(inner);
+    if (spare < -TOLERANCE) continue;
+    const depths = [depthWall, ...Array.from({ length: inner }, () => depthInner), depthWall];
+    if (!kind.deepen) {
+      found.push({ depths, notes: narrowerAisle(settings, inner, depth, widthOf) });
+      continue;
     }
-    return { bands, notes: [] };
+    // In turn at the first and at the last wall, but not so deep that another band would have its aisle there.
+    let rows = floorOf(Math.min(spare, perBand) / pitchV);
+    for (let i = 0; rows > 0; rows--, i = depths.length - 1 - i) {
+      if (inner > 0 && depths[i]! >= Math.max(depthWall, depthInner)) break;
+      depths[i]! += 1;
+    }
+    found.push({ depths, notes: [] });
   }
-  const narrower = (depth - 2 * widthOf(depthWall) - (inner + 1) * widthOf(depthInner)) / (inner + 2);
-  if (narrower < 0.9 - TOLERANCE || narrower >= aisle - TOLERANCE) return { bands, notes: [] };
-  const width = num(floorOf(narrower * 10) / 10, 1);
-  return { bands, notes: [`при проходе ${width} м войдёт ещё один ряд мест в глубину ${depthInner}`] };
+  if (found.length > 0) return found;
+  if (widthOf(1) + aisle > depth + TOLERANCE) return [{ depths: [], notes: [] }];
+  const rows = fit(depth - aisle, pitchV, sizeV);
+  return [{ depths: [Math.max(1, Math.min(kind.deepen ? DEEPEST : depthWall, rows))], notes: [] }];
 }
 
+/** Where narrower aisles would make place for one more band. */
+function narrowerAisle(
+  { aisle, depthWall, depthInner }: ResolvedStorage,
+  inner: number,
+  depth: number,
+  widthOf: (rows: number) => number,
+): string[] {
+  const narrower = (depth - 2 * widthOf(depthWall) - (inner + 1) * widthOf(depthInner)) / (inner + 2);
+  if (narrower < LEAST_AISLE_M - TOLERANCE || narrower >= aisle - TOLERANCE) return [];
+  const width = num(floorOf(narrower * 10) / 10, 1);
+  return [`при проходе ${width} м войдёт ещё один ряд мест в глубину ${depthInner}`];
+}
+
+/** No aisle is proposed that is narrower. */
+const LEAST_AISLE_M = 0.9;
 /** Places in depth of a band that stands alone. */
 const DEEPEST = 99;
+
+/** For a room that holds no place: the aisle with which it does, and the side that has least to grow. */
+function whatWouldFit(input: ChamberInput, settings: ResolvedStorage): string {
+  const { room, storage } = input;
+  const fits = (change: Partial<RoomInput>, aisle = settings.aisle) => {
+    const changed = { ...input, room: { ...room, ...change } };
+    return choosePlan(changed, { ...settings, aisle }, storage!.along).floorPlaces > 0;
+  };
+  const aisle = isDense(settings) ? undefined : nearest(settings.aisle, LEAST_AISLE_M, (m) => fits({}, m));
+  const [side] = (['length', 'width'] as const)
+    .flatMap((key) => {
+      const now = room[key];
+      const metres = nearest(now, roundTo(now + MOST_GROWTH_M, 0.1), (m) => fits({ [key]: m }));
+      return metres === undefined ? [] : [{ key, metres, more: metres - now }];
+    })
+    .sort((a, b) => a.more - b.more);
+  const ways = [
+    ...(aisle === undefined ? [] : [`проход не шире ${num(aisle, 1)} м`]),
+    ...(side ? [`камеру ${side.key === 'length' ? 'длиной' : 'шириной'} от ${num(side.metres, 1)} м`] : []),
+  ];
+  return `не входит ни одного места: ${ways.length > 0 ? `сделайте ${ways.join(' или ')}` : 'увеличьте камеру'}`;
+}
+
+const MOST_GROWTH_M = 15;
+
+/** The first tenth of a metre on the way from a size that does not fit to one that does; nothing when neither does. */
+function nearest(from: number, to: number, fits: (metres: number) => boolean): number | undefined {
+  if (!fits(to)) return undefined;
+  let [bad, good] = [from, to];
+  while (Math.abs(good - bad) > 0.1 + TOLERANCE) {
+    const middle = roundTo((bad + good) / 2, 0.1);
+    if (fits(middle)) good = middle;
+    else bad = middle;
+  }
+  return good;
+}
 
 // ---------------------------------------------------------------- the height, and the goods of a place
 
