@@ -1,9 +1,10 @@
-import { type ComponentProps, useState } from 'react';
+import { type ComponentProps, useRef, useState } from 'react';
 import { decimalText, inRange, type NumberRange, parseDecimal, rangeText } from '../../core/text/numbers.ts';
 import { classes } from './classes.ts';
 import styles from './Field.module.css';
 import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
 import { PENDING } from './keys.ts';
+import { Refusal } from './Refusal.tsx';
 import { tip } from './tip.ts';
 
 export interface NumberInputProps
@@ -19,7 +20,10 @@ export interface NumberInputProps
   emptyValue?: number | undefined;
 }
 
-/** One number, typed with comma or point. What lies outside its range is marked and reported to nobody. */
+/**
+ * One number, typed with comma or point. Whoever comes into the field types over the old number. What lies outside its
+ * range is not reported, and the field says so.
+ */
 export function NumberInput({
   value,
   onChange,
@@ -33,6 +37,7 @@ export function NumberInput({
   ...rest
 }: NumberInputProps) {
   const [entry, setEntry] = useState<Entry>(() => entryOf(value));
+  const box = useRef<HTMLSpanElement>(null);
   if (!Object.is(entry.value, value)) {
     // The answer to a keystroke leaves the text as typed, "12," too. Any other change of the value shows at
     // once, also in a focused field: after an undo it must not go on showing the undone number.
@@ -44,17 +49,20 @@ export function NumberInput({
     const text = typed.replace('−', '-');
     const number = parseDecimal(text);
     const fits = number !== undefined && inRange(number, range);
-    setEntry({ text, value, typing: true, bad: number === undefined ? entry.bad : !fits });
+    const bad = number === undefined ? entry.bad : !fits;
+    setEntry({ text, value, typing: true, bad, refused: undefined });
     if (fits) onChange(number);
     else if (text.trim() === '' && emptyValue !== undefined) onChange(emptyValue);
   };
 
+  const refusal = entry.refused ?? (entry.bad && range ? `Допустимо ${rangeText(range, unit)}` : undefined);
   return (
     <span
+      ref={box}
       className={classes(styles.box, className)}
       data-auto={auto || undefined}
       data-bad={entry.bad || undefined}
-      {...tip(entry.bad && range ? `Допустимо ${rangeText(range)}` : title)}
+      {...tip(title)}
     >
       <ChoiceMark auto={auto} onAuto={onAuto} />
       <input
@@ -67,12 +75,18 @@ export function NumberInput({
         aria-invalid={entry.bad || undefined}
         value={entry.text}
         onChange={(event) => type(event.target.value)}
+        onFocus={(event) => {
+          event.target.select();
+          setEntry({ ...entry, refused: undefined });
+          rest.onFocus?.(event);
+        }}
         onBlur={(event) => {
-          setEntry(entryOf(value));
+          setEntry({ ...entryOf(value), refused: whyRefused(entry, value, range, unit) });
           rest.onBlur?.(event);
         }}
       />
       {unit && <span className={styles.unit}>{unit}</span>}
+      {refusal && <Refusal at={box}>{refusal}</Refusal>}
     </span>
   );
 }
@@ -101,10 +115,18 @@ interface Entry {
   typing: boolean;
   /** The typed number lies outside the range. */
   bad: boolean;
+  /** Why the text that stood here when the field was left has given way to the old number. */
+  refused: string | undefined;
 }
 
 function entryOf(value: number): Entry {
-  return { text: decimalText(value), value, typing: false, bad: false };
+  return { text: decimalText(value), value, typing: false, bad: false, refused: undefined };
+}
+
+function whyRefused({ text, bad }: Entry, value: number, range?: NumberRange, unit?: string) {
+  if (text.trim() === '' || isTold(text, value)) return undefined;
+  if (parseDecimal(text) === undefined) return `«${text}» — не число`;
+  return bad && range ? `${text} не принято: допустимо ${rangeText(range, unit)}` : undefined;
 }
 
 function isTold(text: string, value: number): boolean {

@@ -37,6 +37,22 @@ it('reports every number inside the range and keeps the text as typed', async ()
   expect([await length().inputValue(), await length().getAttribute('aria-invalid')]).toEqual(['7,25', null]);
 });
 
+it('has a typed number take the place of the old one, and says which one it refuses', async () => {
+  await length().click();
+  await page.keyboard.type('40');
+  expect(await told()).toBe('40');
+  await length().click(); // the second click places the cursor
+  await page.keyboard.press('End');
+  await page.keyboard.type('0');
+  await page.getByRole('alert').getByText('Допустимо от 0,5 до 300 м').waitFor();
+  await page.keyboard.press('Tab');
+  await page.getByRole('alert').getByText('400 не принято: допустимо от 0,5 до 300 м').waitFor();
+  expect([await told(), await length().inputValue()]).toEqual(['40', '40']);
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.type('7');
+  expect([await told(), await page.getByText(/не принято/).count()]).toEqual(['7', 0]);
+});
+
 it('shows a number changed from outside at once, also in the field being typed in', async () => {
   await length().fill('12');
   await page.evaluate(() => dispatchEvent(new CustomEvent('gallery:length', { detail: 8 })));

@@ -42,7 +42,6 @@ export function PriceCell({ row }: { row: LineRow }) {
           ref={typed}
           aria-label={`Цена вручную: ${row.title}`}
           className={styles.typed}
-          onFocus={(event) => event.target.select()}
           onBlur={() => setTyping(false)}
           value={row.typed ?? Number.NaN}
           unit={`${currencySign()}/${row.unit} с НДС`}
