@@ -50,7 +50,7 @@ export function App({ open }: { open: OpenProject }) {
   const [Editor, setEditor] = useState<typeof OpenEditor>();
   const [isCreating, setCreating] = useState(false);
   const [names, setNames] = useState<readonly string[]>();
-  const { link } = useSyncExternalStore(open.subscribe, open.getStatus);
+  const { link, savedAt } = useSyncExternalStore(open.subscribe, open.getStatus);
   const { present: project } = useSyncExternalStore(open.history.subscribe, open.history.get);
 
   useEffect(() => {
@@ -109,6 +109,7 @@ export function App({ open }: { open: OpenProject }) {
             // Its plan is shown, not its power.
             digest: isBlank || link ? undefined : projectDigest(project, 0),
             blank: isBlank,
+            savedAt,
           }}
           onOpen={(file) => editOnce(open.openFromList(file))}
           onContinue={edit}

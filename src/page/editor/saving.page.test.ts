@@ -40,3 +40,25 @@ it('takes back what was typed into the settings, and nothing of the project behi
   expect(await address.inputValue()).toBe('');
   expect(await page.getByLabel('Длина (стены Б, Г), м').inputValue()).toBe('95');
 });
+
+it('lists a project as it was left, and goes on with the neighbour of a deleted one', async () => {
+  const { page } = program;
+  const tile = (name: string) => page.getByRole('gridcell', { name, exact: true });
+  const goHome = () => page.getByRole('button', { name: 'Проекты', exact: true }).click();
+  await page.keyboard.press('Escape');
+  await page.getByRole('banner').getByRole('button', { name: 'Юг' }).click();
+  await page.getByLabel('Название расчёта').fill('Восток');
+  await goHome();
+  await tile('Восток').dblclick(); // its file has another name by now
+  await page.getByRole('banner').getByRole('button', { name: 'Восток' }).waitFor();
+  await goHome();
+
+  await tile('Восток').hover();
+  await tile('Восток').getByRole('button', { name: 'Копия проекта' }).click();
+  await tile('Восток (копия)').hover();
+  await tile('Восток (копия)').getByRole('button', { name: 'Удалить' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
+  await tile('Восток (копия)').waitFor({ state: 'detached' });
+  const isFocused = () => tile('Восток').evaluate((one) => one === document.activeElement);
+  await expect.poll(isFocused).toBe(true);
+});

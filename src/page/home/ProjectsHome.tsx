@@ -38,6 +38,8 @@ export interface ProjectsHomeProps {
     digest: ProjectDigest | undefined;
     /** Nothing was done in it yet. */
     blank: boolean;
+    /** When it last reached its file. */
+    savedAt: number | undefined;
   };
   onOpen: (file: string) => void;
   onContinue: () => void;
@@ -53,7 +55,7 @@ export interface ProjectsHomeProps {
 /** Every day begins here: all projects of the folder, found by a few letters. */
 export function ProjectsHome(props: ProjectsHomeProps) {
   const { current, onOpen, onContinue, onNew, onOpenFile, onDeleted, onSaveCurrent, onList } = props;
-  const projects = useProjects(onList, onDeleted);
+  const projects = useProjects(onList, onDeleted, current.savedAt);
   const { list = [], dir, error } = projects;
   const [search, setSearch] = useState('');
   const [status, setStatus] = useState('');

@@ -1,4 +1,5 @@
-import type { KeyboardEvent, MouseEvent } from 'react';
+import { type KeyboardEvent, type MouseEvent, useRef } from 'react';
+import { useFocusHeir } from '../kit/useFocusHeir.ts';
 import type { ListedProject, ProjectGroup } from './listedProjects.ts';
 import styles from './ProjectsList.module.css';
 import { PROJECT_COLUMNS, ProjectRow, ProjectsTable } from './ProjectsTable.tsx';
@@ -39,6 +40,9 @@ export function ProjectsList(props: ProjectsListProps) {
     isEntry: project.file === entry,
   });
 
+  const list = useRef<HTMLElement>(null);
+  useFocusHeir(list, '[data-file]');
+
   const press = ({ target }: MouseEvent) => {
     const pressed = target as Element;
     const file = fileAt(pressed);
@@ -65,6 +69,9 @@ export function ProjectsList(props: ProjectsListProps) {
   };
 
   const frame = {
+    ref: (element: HTMLElement | null) => {
+      list.current = element;
+    },
     role: 'grid',
     'aria-label': 'Список проектов',
     onClick: press,

@@ -24,9 +24,11 @@ export interface Projects {
   remove: (project: ListedProject) => Promise<void>;
 }
 
+/** `savedAt` changes whenever the project that was left for the list has reached its file: then that is read anew. */
 export function useProjects(
   onList: (names: readonly string[]) => void,
   onDeleted: (file: string) => void,
+  savedAt: number | undefined,
 ): Projects {
   const [found, setFound] = useState<Pick<Projects, 'list' | 'dir' | 'error'>>({
     list: undefined,
@@ -47,6 +49,8 @@ export function useProjects(
 
   useEffect(() => {
     reload();
+  }, [reload, savedAt]);
+  useEffect(() => {
     window.addEventListener(PROJECTS_DIR_EVENT, reload);
     return () => window.removeEventListener(PROJECTS_DIR_EVENT, reload);
   }, [reload]);
