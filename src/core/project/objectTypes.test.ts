@@ -55,6 +55,14 @@ it.each([
   expect(changeObjectType(outside, 'inside').build!.enabled).toBe(false);
 });
 
+it('moves rooms into the building, not through its wall', () => {
+  const warehouse = created({ type: 'warehouse' });
+  const [room] = warehouse.chambers as [Chamber];
+  const chambers = syncLinks([{ ...room, place: { x: -9, y: -2.5 } }]);
+  const inside = changeObjectType({ ...warehouse, chambers }, 'inside');
+  expect(inside.chambers[0]!.place).toMatchObject({ x: 0, y: 0 });
+});
+
 it('keeps the rooms without cold when the type changes back', () => {
   const chambers = syncLinks(sampleRooms(10));
   const warehouse: ProjectState = { ...created({}), chambers };

@@ -1,5 +1,6 @@
 // What a project is about: one chamber or a whole warehouse, in a building or in the open, with cold or without.
 import { copyRecord } from '../plainRecords.ts';
+import { moveAll } from '../plan/anchoring.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { absoluteRects } from '../plan/places.ts';
 import { rightOf, topOf } from '../plan/rects.ts';
@@ -84,10 +85,12 @@ export function objectTypeId({ objectType }: Pick<ProjectMeta, 'objectType'>): O
 
 /** The project as another type. Nothing is deleted: what the new type does not offer is only out of sight. */
 export function changeObjectType(project: ProjectState, id: ObjectTypeId): ProjectState {
-  const { meta, chambers, build } = project;
+  const { meta, build } = project;
   if (objectTypeId(meta) === id) return project;
   const type = objectTypeOf(id);
-  const site = siteFor(type, project);
+  const isEntering = id === 'inside' && project.site?.kind !== 'reconstruction';
+  const chambers = isEntering ? behindAxes(project.chambers) : project.chambers;
+  const site = siteFor(type, { ...project, chambers });
   const isBuilt = type.stages.includes('build') && (type.build || build?.enabled === true);
   return {
     ...project,
@@ -113,6 +116,13 @@ export function roomsEnd(chambers: readonly AnyChamber[]): { x: number; y: numbe
   const rects = [...absoluteRects(chambers).values()];
   if (rects.length === 0) return undefined;
   return { x: Math.max(...rects.map(rightOf)), y: Math.max(...rects.map(topOf)) };
+}
+
+/** The rooms on that side of the axes 1 and А on which the building stands. */
+function behindAxes(chambers: Chamber[]): Chamber[] {
+  const rects = [...absoluteRects(chambers).values()];
+  const [x0, y0] = [Math.min(0, ...rects.map(({ x }) => x)), Math.min(0, ...rects.map(({ y }) => y))];
+  return moveAll(chambers, -x0, -y0);
 }
 
 function siteFor({ id }: ObjectType, { site, chambers }: ProjectState): Site | undefined {
