@@ -41,7 +41,7 @@ describe('a door in its wall', () => {
     {
       name: 'a gate wider than the wall',
       input: roomWith(size(2.9), gate),
-      expected: ['Ворота шириной 3 м не помещается на стена А длиной 2,9 м.'],
+      expected: ['Ворота шириной 3 м: не хватает места на стене А длиной 2,9 м.'],
     },
     {
       name: 'a gate outside its series',
@@ -92,7 +92,7 @@ describe('a door in its wall', () => {
 
   it.each([
     { apart: 2, expected: [] },
-    { apart: 1.99, expected: ['Двери 1 и 2 на стена А перекрываются — раздвиньте их.'] },
+    { apart: 1.99, expected: ['Двери 1 и 2 на стене А перекрываются — раздвиньте их.'] },
   ])('a second one $apart m away', ({ apart, expected }) => {
     const first = { ...defaultInput().door, position: 0.3 };
     const second = { ...first, position: 0.3 + apart / 6 };

@@ -19,7 +19,7 @@ import {
   STOPS_ROOF_ANGLE_DEG,
   wallProfile,
 } from '../room/roof.ts';
-import { isWall, SURFACE_TITLES, surfaceOf, surfaceText, wallLen } from '../room/surfaces.ts';
+import { isWall, SURFACE_TITLES, surfaceOf, surfaceText, WALL_LETTERS, wallLen } from '../room/surfaces.ts';
 import { decimalText, rounded, roundTo, TOLERANCE } from '../text/numbers.ts';
 import type { CalcWarning } from './items.ts';
 
@@ -112,7 +112,7 @@ function checkFit(place: PlacedDoor, roof: RoofGeometry): string[] {
   const texts: string[] = [];
   if (width > wallLength) {
     texts.push(
-      `${label} шириной ${decimalText(width)} м не помещается на ${wallName} длиной ${decimalText(wallLength)} м.`,
+      `${label} шириной ${decimalText(width)} м: не хватает места на стене ${WALL_LETTERS[wall]} длиной ${decimalText(wallLength)} м.`,
     );
   } else if (from < -TOLERANCE || to > wallLength + TOLERANCE) {
     texts.push(`${label} выходит за край: ${wallName}, проверьте положение двери.`);
@@ -157,7 +157,7 @@ function checkOverlaps(place: PlacedDoor, before: PlacedDoor[]): string[] {
     .filter((other) => other.wall === place.wall && overlapM(other, place) > TOLERANCE)
     .map(
       (other) =>
-        `Двери ${other.number} и ${place.number} на ${place.wallName} перекрываются — раздвиньте их.`,
+        `Двери ${other.number} и ${place.number} на стене ${WALL_LETTERS[place.wall]} перекрываются — раздвиньте их.`,
     );
 }
 
