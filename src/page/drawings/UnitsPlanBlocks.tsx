@@ -134,7 +134,7 @@ function Coolers({ chamber, rect, plan, isActive, drag, picture, sizes }: Planne
       <g key={name}>
         {isActive && (
           <g data-layer="jets" className={styles.drawn}>
-            {throwLines(picture, cooler, plan.throwM).map(([from, to]) => (
+            {throwLines(picture, cooler, plan.throwM, rect).map(([from, to]) => (
               <Arrow key={`${to.x} ${to.y}`} from={from} to={to} px={sizes.px} />
             ))}
           </g>

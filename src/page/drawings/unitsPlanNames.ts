@@ -259,8 +259,9 @@ function obstaclesOf(
   });
   const equipment = plans.flatMap((plan) => [
     ...plan.coolers.flatMap((cooler) => {
+      const rect = plan.chamberId === activeId ? rects.get(activeId) : undefined;
       const { box, label } = coolerBlock(picture, sizes, cooler);
-      const throws = plan.chamberId === activeId ? throwLines(picture, cooler, plan.throwM) : [];
+      const throws = rect ? throwLines(picture, cooler, plan.throwM, rect) : [];
       return [
         around(box, 2),
         text(label, COOLER_NAME.width, COOLER_NAME.height),

@@ -85,8 +85,11 @@ it('keeps the letters of walls off coolers that fill a wall', () => {
 
 it('blows as far as the opposite wall', () => {
   const cooler = { wall: 'wallA', pos: 0.5, x: 0.5, y: 3 } as const;
-  expect(throwLines(picture, cooler, 12)[0]![1].x).toBeCloseTo(picture.x(12), 9);
-  const [toA, toC] = throwLines(picture, { ...cooler, x: 6, mount: 'ceiling' }, 6);
+  const room = { x: 0, y: 0, length: 12, width: 6 };
+  for (const throwM of [12, 20]) {
+    expect(throwLines(picture, cooler, throwM, room)[0]![1].x).toBeCloseTo(picture.x(12), 9);
+  }
+  const [toA, toC] = throwLines(picture, { ...cooler, x: 6, mount: 'ceiling' }, 6, room);
   expect([toA![1].x, toC![1].x]).toEqual([expect.closeTo(picture.x(12), 9), expect.closeTo(picture.x(0), 9)]);
 });
 

@@ -3,10 +3,11 @@ import { COOLER_INSET, type CoolerSpot } from '../../core/placement/coolerSpots.
 import type { UnitSpot } from '../../core/placement/unitSpots.ts';
 import type { UnitPlan } from '../../core/placement/units.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
-import { topOf } from '../../core/plan/rects.ts';
+import { type PlanRect, rightOf, topOf } from '../../core/plan/rects.ts';
 import type { Door, PlanPoint, WallId, WorkingChamber } from '../../core/records.ts';
 import { isOpening } from '../../core/room/doorTypes.ts';
 import { isAlongX, OUT, WALLS } from '../../core/room/surfaces.ts';
+import { clamp } from '../../core/text/numbers.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
 import { textWidth } from '../kit/textWidth.ts';
 import type { PlanScale, SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
@@ -70,12 +71,17 @@ export function throwLines(
   picture: UnitsPlanPicture,
   { wall, mount, x, y }: CoolerSpot,
   throwM: number,
+  room: PlanRect,
 ): [PlanPoint, PlanPoint][] {
   const from = { x: picture.x(x), y: picture.y(y) };
   const fromWall = mount === 'ceiling' ? 0 : COOLER_INSET;
   const reach = Math.max(0, Math.min(throwM, LONGEST_THROW_M) - fromWall) * picture.scale;
   const out = OUT[wall];
-  const to = (side: number) => ({ x: from.x + side * out.x * reach, y: from.y - side * out.y * reach });
+  // A cooler moved to another wall may blow farther than the room goes on there.
+  const to = (side: number) => ({
+    x: clamp(from.x + side * out.x * reach, picture.x(room.x), picture.x(rightOf(room))),
+    y: clamp(from.y - side * out.y * reach, picture.y(topOf(room)), picture.y(room.y)),
+  });
   return mount === 'ceiling'
     ? [
         [from, to(-1)],
