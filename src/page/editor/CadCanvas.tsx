@@ -85,15 +85,15 @@ function Layers({ workspace, row }: { workspace: Workspace; row: ViewRow }) {
 
 function Dock({ workspace }: { workspace: Workspace }) {
   const { editor, prefs, setPrefs } = workspace;
-  const { stage } = editor;
-  const dock = panelOf(editor.screen)?.dock;
+  const { stage, screen, dockOpen } = editor;
+  const dock = panelOf(screen)?.dock;
   const title = dock?.title(editor);
   if (!dock || !title) return null;
   return (
     <TableDock
       title={title}
-      open={editor.dockOpen}
-      onToggle={() => setPrefs({ dock: !editor.dockOpen })}
+      open={dockOpen}
+      onToggle={() => setPrefs({ foldedDocks: { ...prefs.foldedDocks, [screen]: dockOpen } })}
       height={prefs.dockH?.[stage]}
       tall={dock.tall}
       onHeight={(height) => {

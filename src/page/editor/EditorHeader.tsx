@@ -41,20 +41,19 @@ export function EditorHeader(props: EditorHeaderProps) {
               <Icon name="right" size={12} />
             </>
           )}
-          {onProjectClick ? (
-            <Button
-              look="quiet"
-              className={styles.name}
-              title={`${name} — свойства объекта: реквизиты, климат, помещения`}
-              onClick={onProjectClick}
-            >
-              <span>{projectName}</span>
-            </Button>
-          ) : (
-            <h1 className={styles.name} {...tip(name)}>
-              <span>{projectName}</span>
-            </h1>
-          )}
+          <h1 className={styles.name}>
+            {onProjectClick ? (
+              <Button
+                look="quiet"
+                title={`${name} — свойства объекта: реквизиты, климат, помещения`}
+                onClick={onProjectClick}
+              >
+                <span>{projectName}</span>
+              </Button>
+            ) : (
+              <span {...tip(name)}>{projectName}</span>
+            )}
+          </h1>
           {saved && <Saved text={saved} isError={savedError === true} />}
         </>
       }

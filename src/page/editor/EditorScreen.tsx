@@ -66,11 +66,11 @@ export function EditorScreen(props: EditorScreenProps) {
           assistant={{ open: hasAssistant, onToggle: () => toggleSidePanel(ASSISTANT_PANEL) }}
         />
         <StageTabs workspace={workspace} checks={checks} />
-        <div className={styles.body}>
+        <main className={styles.body}>
           <PropsSection workspace={workspace} checks={checks} />
           <CadCanvas workspace={workspace} />
           {hasAssistant && <AssistantPanel onClose={() => openSidePanel(undefined)} />}
-        </div>
+        </main>
         <ChecksBar editor={editor} checks={checks} />
         {menu && (
           <ElementMenu

@@ -3,10 +3,10 @@ import { plural } from '../../core/text/words.ts';
 import { LinkButton } from '../kit/Button.tsx';
 import styles from './WarningList.module.css';
 
-/** More of them would push the fields out of sight that mend them. */
+/** More of them would cover the fields that mend them. */
 const SHOWN = 3;
 
-/** What is wrong with the fields below. */
+/** What is wrong with the fields above: always in sight at the foot of the panel, where it moves none of them. */
 export function WarningList(props: { warnings: readonly string[] }) {
   const [all, setAll] = useState(false);
   // Two doors may have the same fault.

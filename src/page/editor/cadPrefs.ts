@@ -2,7 +2,7 @@
 import { useEffect, useState } from 'react';
 import { isNumber, isRecord } from '../../core/plainRecords.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
-import { HIDDEN_LAYERS_DEFAULT, type ViewId } from '../../core/project/workspace.ts';
+import { HIDDEN_LAYERS_DEFAULT, type ScreenId, type ViewId } from '../../core/project/workspace.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
 
 const CAD_PREFS_KEY = 'nivalocalc.cad';
@@ -17,8 +17,8 @@ export interface CadPrefs {
   sideW?: number;
   /** The heat balance is open. */
   balance?: boolean;
-  /** False: the table under the picture is closed. */
-  dock?: boolean;
+  /** Screens whose table under the picture is folded. */
+  foldedDocks?: Partial<Record<ScreenId, boolean>>;
   /** Height of that table by stage, px. */
   dockH?: Partial<Record<StageId, number>>;
 }
@@ -46,7 +46,7 @@ export function useCadPrefs(): [CadPrefs, (change: PrefsChange) => void] {
 export function loadCadPrefs(): CadPrefs {
   const stored = readJson(CAD_PREFS_KEY);
   if (!isRecord(stored)) return { hidden: {}, views: {}, folded: {} };
-  const { hidden, views, folded, sideW, dockH, balance, dock } = stored;
+  const { hidden, views, folded, sideW, dockH, balance, foldedDocks } = stored;
   return {
     hidden: isRecord(hidden) ? hidden : {},
     views: isRecord(views) ? views : {},
@@ -54,6 +54,6 @@ export function loadCadPrefs(): CadPrefs {
     ...(isNumber(sideW) && { sideW }),
     ...(isRecord(dockH) && { dockH }),
     ...(typeof balance === 'boolean' && { balance }),
-    ...(typeof dock === 'boolean' && { dock }),
+    ...(isRecord(foldedDocks) && { foldedDocks }),
   };
 }

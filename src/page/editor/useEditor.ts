@@ -100,8 +100,8 @@ export function useEditor(history: ProjectHistory, notify: (text: string) => voi
     ...(place.surface?.room === room.id && { surface: place.surface.id }),
     ...(place.adding && type.add.includes(place.adding) && { adding: place.adding }),
     hidden: hiddenLayersOf(prefs, stage),
-    dockOpen: prefs.dock !== false,
-    openDock: () => setPrefs({ dock: true }),
+    dockOpen: !prefs.foldedDocks?.[screen],
+    openDock: () => setPrefs({ foldedDocks: { ...prefs.foldedDocks, [screen]: false } }),
 
     goTo,
     goToStage(next) {

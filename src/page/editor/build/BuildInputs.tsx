@@ -30,7 +30,6 @@ export function BuildInputs({ editor }: EditorProps) {
         disabled={!isDesigned}
         onChange={(enabled) => editor.edit((now) => setBuild(now, { enabled }))}
       />
-      <WarningList warnings={buildWarnings(part.designs)} />
       {hasCandidates && <CanopySection part={part} />}
       {pb && <FramesSection part={part} frames={pb.frames} />}
       {!isDesigned && !hasCandidates && <Note>{translate('build.nothing')}</Note>}
@@ -44,6 +43,7 @@ export function BuildInputs({ editor }: EditorProps) {
           <BuildPrices part={part} />
         </>
       )}
+      <WarningList warnings={buildWarnings(part.designs)} />
     </>
   );
 }

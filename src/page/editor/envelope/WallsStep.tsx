@@ -3,6 +3,7 @@ import { surfaceOf } from '../../../core/room/surfaces.ts';
 import { LinkButton } from '../../kit/Button.tsx';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
+import { DockNote } from '../DockNote.tsx';
 import type { EditorProps } from '../editor.ts';
 import { Remark } from '../Remark.tsx';
 import { DoorsEditor } from './DoorsEditor.tsx';
@@ -29,13 +30,15 @@ export function WallsStep({ editor }: EditorProps) {
             <LinkButton onClick={() => editor.setView('room3d')}>«3D камеры»</LinkButton> и «План».
           </Note>
         ) : (
-          !surface && (
+          !surface &&
+          editor.dockOpen && (
             <Note>
               Таблица ограждений — под картинкой. Щёлкните строку или грань на модели: здесь появятся её цвет,
               защита от солнца и соседнее помещение.
             </Note>
           )
         )}
+        {view !== 'cut' && <DockNote editor={editor} table="Таблица ограждений свёрнута." />}
         {surface && (
           <SurfacePanel
             key={surface.id}

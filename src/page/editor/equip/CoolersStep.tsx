@@ -1,6 +1,7 @@
 import { balanceOf, coolersOf, planOfRoom } from '../../../core/project/derived.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { FieldSection } from '../../kit/Field.tsx';
+import { DockNote } from '../DockNote.tsx';
 import type { Editor, EditorProps } from '../editor.ts';
 import { FansAndDefrost } from '../mode/FansAndDefrost.tsx';
 import { BalanceByCoolers } from './BalanceByCoolers.tsx';
@@ -8,7 +9,6 @@ import { CoolerExecution } from './CoolerExecution.tsx';
 import { CoolerLimits } from './CoolerLimits.tsx';
 import { CoolerPicker } from './CoolerPicker.tsx';
 import { CoolerRequirements } from './CoolerRequirements.tsx';
-import { DockNote } from './DockNote.tsx';
 import { equipEdits } from './equipEdits.ts';
 import { CoolerStatusLine } from './PickerStatus.tsx';
 
@@ -22,7 +22,7 @@ export function CoolersStep({ editor }: EditorProps) {
     <>
       <FieldSection title={`Подбор воздухоохладителей · ${room.name}`}>
         <CoolerStatusLine dsg={dsg} />
-        <DockNote editor={editor} />
+        <DockNote editor={editor} table="Окно подбора свёрнуто." />
       </FieldSection>
       <CoolerExecution {...part} onOpenRegime={toRegime(editor)} />
       <CoolerLimits {...part} plan={planOfRoom(project, room.id)} editor={editor} />

@@ -1,9 +1,9 @@
 import { planOfRoom, systemOf, systemsOf } from '../../../core/project/derived.ts';
 import { equipmentOf } from '../../../core/refrigeration/equipment.ts';
 import { type AdvicePeer, centralAdvice, monoblockAdvice } from '../../../core/refrigeration/unitAdvice.ts';
+import { DockNote } from '../DockNote.tsx';
 import type { Editor, EditorProps } from '../editor.ts';
 import { CompressorPanel } from './CompressorPanel.tsx';
-import { DockNote } from './DockNote.tsx';
 import { equipEdits } from './equipEdits.ts';
 import { SystemOptions } from './SystemOptions.tsx';
 import { SystemSection } from './SystemSection.tsx';
@@ -18,7 +18,7 @@ export function SystemStep({ editor }: EditorProps) {
   return (
     <>
       <CompressorPanel {...part} advice={advice.filter((one) => one !== undefined)}>
-        <DockNote editor={editor} />
+        <DockNote editor={editor} table="Окно подбора свёрнуто." />
       </CompressorPanel>
       <SystemSection editor={editor} {...part} />
       <UnitPlacement editor={editor} {...part} />

@@ -6,16 +6,16 @@ import { NoColdStep } from './NoColdStep.tsx';
 import { StepNavigation } from './StepNavigation.tsx';
 import { StepWarnings } from './StepWarnings.tsx';
 
-/** A step of the room in hand: what is wrong in it, its fields, and the way to the next one. */
+/** A step of the room in hand: its fields, the way to the next one, and what is wrong in it. */
 export function ChamberStepBody({ editor, children }: EditorProps & { children: ReactNode }) {
   const top = useRef<HTMLDivElement>(null);
   const hasStep = isCooled(editor.room.input) || editor.screen === 'walls';
   return (
     <div ref={top} tabIndex={-1} className={styles.step}>
-      <StepWarnings editor={editor} />
       {hasStep ? children : <NoColdStep editor={editor} />}
       {/* From the keyboard the next Tab then leads to the first field, not past the last one. */}
       <StepNavigation editor={editor} onMoved={() => top.current?.focus()} />
+      <StepWarnings editor={editor} />
     </div>
   );
 }

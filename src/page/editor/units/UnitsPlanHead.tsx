@@ -4,17 +4,16 @@ import { editEquipment } from '../../../core/refrigeration/equipment.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Button } from '../../kit/Button.tsx';
+import { tip } from '../../kit/tip.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './UnitsPlanHead.module.css';
 
 /** Whose equipment can be moved on the plan, how to give its places back to the program, and what is wrong there. */
 export function UnitsPlanHead({ editor }: EditorProps) {
-  const { project, room } = editor;
+  const { project, room, focus } = editor;
   const { input, name, id } = room;
   const { plans } = equipmentPlan(project);
   const plan = plans.find(({ chamberId }) => chamberId === id);
-  // The room with most notes sets the height: the picture below stays where it is when another room is chosen.
-  const lines = Math.max(0, ...plans.map(({ notes }) => notes.length));
   const { coolers, outdoorUnit, evaporators, condenserSpot } = input.equipment ?? {};
   const isByHand = coolers || outdoorUnit || evaporators || condenserSpot;
 
@@ -31,31 +30,30 @@ export function UnitsPlanHead({ editor }: EditorProps) {
         }),
       'push',
     );
+  if (focus === 'object') {
+    return <div className={styles.bar}>Щелчок по камере выбирает её: тогда её блоки можно двигать.</div>;
+  }
   const has = () => {
     if (plan) return ` · ВО ${plan.coolers.length} шт · трасса ${numFixed(plan.routeM, 1)} м`;
     return doorsOf(input).length > 0 ? ' · без холода, только двери' : ' · без холода и без своих дверей';
   };
+  const notes = plan?.notes ?? [];
   return (
-    <div className={styles.head}>
-      <div className={styles.bar}>
-        <span>
-          Двигаются блоки камеры <b>{name}</b>
-          {has()}. Щелчок по другой камере выбирает её.
+    <div className={styles.bar}>
+      <span>
+        Двигаются блоки камеры <b>{name}</b>
+        {has()}. Щелчок по другой камере выбирает её.
+      </span>
+      {notes.length > 0 && (
+        // One line for all: the picture below stays where it is when another room is chosen.
+        <span className={styles.notes} {...tip(notes.join('\n'))}>
+          <i>⚠</i> {notes.join(' ')}
         </span>
-        {isByHand && (
-          <Button look="quiet" icon="undo" onClick={placeAgain}>
-            Вернуть авторасстановку
-          </Button>
-        )}
-      </div>
-      {lines > 0 && (
-        <div className={styles.notes} style={{ minHeight: `${lines}lh` }}>
-          {plan?.notes.map((note) => (
-            <p key={note}>
-              <span>⚠</span> {note}
-            </p>
-          ))}
-        </div>
+      )}
+      {isByHand && (
+        <Button look="quiet" icon="undo" onClick={placeAgain}>
+          Вернуть авторасстановку
+        </Button>
       )}
     </div>
   );
