@@ -2,7 +2,6 @@ import { expect, it } from 'vitest';
 import { sampleObject } from '../../../tools/sampleObject.ts';
 import { room } from '../../../tools/testRooms.ts';
 import { DEFAULT_COST_SETTINGS, priceEstimate } from '../estimate/cost.ts';
-import type { EstimateView } from '../estimate/warehouseEstimate.ts';
 import { workOf } from '../estimate/works.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { syncLinks } from '../plan/links.ts';
@@ -69,13 +68,13 @@ it('comes out the same of rooms that were sent as JSON', () => {
   expect(projectSummary('Склад', sent)).toEqual(projectSummary('Склад', rooms));
 });
 
-it('sums up the estimate in whole roubles, without sections that sell nothing', () => {
+it('sums up the estimate as the proposal shows it, without sections that sell nothing', () => {
   const line = { title: 'Панель', spec: '', qty: 1, unit: 'м²', matchKey: 'p' } as const;
   const priced = { ...line, key: 'p', group: 'panels', defaultPrice: undefined } as const;
   const res = priceEstimate([priced] as never, {}, { suppliers: [], items: [] }, DEFAULT_COST_SETTINGS, [
     workOf('Навес', 999.5, ''),
   ]);
-  const cost = costOf({ res } as EstimateView);
+  const cost = costOf({ res }, 1.22);
   // 999.5 and 5 % of overhead, 49.975; VAT of 22 %.
   expect(cost).toMatchObject({
     sale_by_section_rub: {},
@@ -85,5 +84,6 @@ it('sums up the estimate in whole roubles, without sections that sell nothing', 
     internal: { purchase_rub: 1049, margin_rub: 0, margin_pct: 0 },
     lines_without_price: ['Панель'],
   });
-  expect(cost.works_rub).toMatchObject({ Навес: 1000 });
+  expect(cost.works_rub).toMatchObject({ Навес: 1219 });
+  expect(costOf({ res }, 1)).toMatchObject({ shown_with_vat: false, works_rub: { Навес: 1000 } });
 });

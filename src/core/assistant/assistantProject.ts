@@ -1,13 +1,14 @@
 // The project as the assistant reads it: plain words and rounded numbers, members named in their units. Page and
 // service make it of the same rooms by the same functions, so that both say the same of one state.
 import { purposeOf } from '../coolers/purposes.ts';
-import { GROUP_TITLES } from '../estimate/cost.ts';
 import type { EstimateView } from '../estimate/warehouseEstimate.ts';
+import { wholeTotals } from '../estimate/wholeSums.ts';
 import type { LoadItem } from '../loads/items.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
 import type { EditState } from '../project/editState.ts';
-import type { EstimateGroup, KpState, ProductMode, WorkingChamber } from '../records.ts';
+import { specificationOf } from '../proposal/content/specification.ts';
+import type { KpState, ProductMode, WorkingChamber } from '../records.ts';
 import type { SystemDesign } from '../refrigeration/systemDesign.ts';
 import { isCooled } from '../room/purpose.ts';
 import { hasPanelRoof, roofGeom, roofText } from '../room/roof.ts';
@@ -50,27 +51,30 @@ const MODE: Readonly<Record<ProductMode, string>> = {
 export function projectSummary(
   name: string,
   chambers: readonly WorkingChamber[],
-  estimate?: EstimateView,
+  cost: CostSummary | null = null,
 ): ProjectSummary {
   const systems = roomSystems(chambers);
   return {
     project: name,
     chambers: chambers.map((chamber) => chamberSummary(chamber, systems.get(chamber.id))),
-    cost: estimate ? costOf(estimate) : null,
+    cost,
     traces: loadTraces(chambers),
   };
 }
 
-export function costOf({ res }: EstimateView) {
-  const groups = Object.keys(GROUP_TITLES) as EstimateGroup[];
-  const sold = groups.filter((group) => res.saleByGroup[group] !== 0);
+/** What the proposal asks, to the rouble as it asks it; `vatFactor`: what its sums are multiplied with. */
+export function costOf({ res }: Pick<EstimateView, 'res'>, vatFactor: number) {
+  const { net, vat, gross } = wholeTotals(res);
+  const sold = specificationOf(res, vatFactor).groups.filter(({ sum }) => sum !== 0);
   return {
-    sale_by_section_rub: byText(sold, (group) => [GROUP_TITLES[group], whole(res.saleByGroup[group])]),
-    works_rub: byText(res.works, ({ title, sale }) => [title, whole(sale)]),
-    total_without_vat_rub: whole(res.saleNet),
-    vat_rub: whole(res.vat),
-    total_with_vat_rub: whole(res.saleGross),
+    shown_with_vat: vatFactor !== 1,
+    sale_by_section_rub: byText(sold, ({ title, sum }) => [title, sum]),
+    works_rub: byText(res.works, ({ title, sale }) => [title, whole(sale * vatFactor)]),
+    total_without_vat_rub: net,
+    vat_rub: vat,
+    total_with_vat_rub: gross,
     internal: {
+      note: 'суммы без НДС',
       purchase_rub: whole(res.costTotal),
       margin_rub: whole(res.margin),
       margin_pct: tenths(res.marginPct),

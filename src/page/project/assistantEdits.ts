@@ -3,6 +3,7 @@
 // reach another one.
 import {
   type AssistantProjectPayload,
+  costOf,
   projectSummary,
   type RawProject,
 } from '../../core/assistant/assistantProject.ts';
@@ -14,6 +15,7 @@ import { sameHistoryState } from '../../core/project/history.ts';
 import { applyEdits } from '../../core/project/projectEdits.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
+import { vatFactorOf } from '../../core/proposal/content/priceRows.ts';
 import { type KpSnapshot, kpSnapshot } from '../../core/proposal/content/snapshot.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { translate } from '../kit/texts/translate.ts';
@@ -82,8 +84,9 @@ export function assistantEdits(
       }
       const project = present();
       turns.set(id, { opened, rooms: new Set(project.chambers.map((room) => room.id)) });
+      const cost = costOf(estimateOf(project, prices()), vatFactorOf(project.cost));
       return {
-        ...projectSummary(project.meta.name, workingRooms(project), estimateOf(project, prices())),
+        ...projectSummary(project.meta.name, workingRooms(project), cost),
         kp: proposalOf(project, prices(), brand()),
         raw: rawProject(project),
       };

@@ -65,13 +65,19 @@ it('names the rooms of the title picture, and by its id one that is gone', () =>
   expect(snapshotOf('одна камера', { view3d: { ...view3d, by: 'ai' } }).view3d.chosen_by).toBe('помощник');
 });
 
-it('lists lines that are taken out, and prices the rest', () => {
+it('lists lines that are taken out, and prices the rest as it is printed', () => {
   const key = 'eq|Камера 1|1';
-  const { lines, price } = snapshotOf('одна камера', { hidden: [key], vatIncl: false });
+  const extra = [{ id: 'x1', title: 'Доставка', qty: 2, unit: 'рейс', price: 50_000 }];
+  const { lines, price, ...kp } = snapshotOf('одна камера', { hidden: [key], extra });
   expect(lines.filter(({ hidden }) => hidden)).toMatchObject([{ key, qty: '1 шт', chamber: 'Камера 1' }]);
-  expect(price.shown_with_vat).toBe(false);
-  const net = price.blocks.reduce((sum, { sale_rub }) => sum + sale_rub, 0);
-  expect(Math.abs(price.total_with_vat_rub - price.vat_rub - net)).toBeLessThan(5); // whole roubles each
+  const sumOfBlocks = (blocks: readonly { sale_rub: number }[]) =>
+    blocks.reduce((sum, { sale_rub }) => sum + sale_rub, 0);
+  expect(sumOfBlocks(price.blocks)).toBe(price.total_with_vat_rub);
+  expect([price.blocks.at(-1)!.sale_rub, kp.extra_lines[0]!.sum_rub]).toEqual([122_000, 122_000]); // VAT of 22 %
+
+  const { price: net } = snapshotOf('одна камера', { vatIncl: false });
+  expect(net.shown_with_vat).toBe(false);
+  expect(sumOfBlocks(net.blocks)).toBe(net.total_with_vat_rub - net.vat_rub);
   expect(price.blocks[0]!.rows[0]).toMatch(/^Воздухоохладитель: аграрная серия \(1 шт\): \d+ ₽$/);
 });
 

@@ -2,6 +2,7 @@
 // Members are named in their units.
 import type { EstimateLine } from '../../estimate/line.ts';
 import type { EstimateView } from '../../estimate/warehouseEstimate.ts';
+import { wholeTotals } from '../../estimate/wholeSums.ts';
 import type { KpState, ProjectCost } from '../../records.ts';
 import { num, rounded, roundTo } from '../../text/numbers.ts';
 import { currencySign } from '../../text/region.ts';
@@ -20,7 +21,7 @@ import type { SoldScope } from '../soldScope.ts';
 import { camText } from '../view3d.ts';
 import type { DecisionCard } from './groups.ts';
 import type { KpModel } from './kpModel.ts';
-import type { PriceBlock, PrintedBlock } from './priceRows.ts';
+import { type PrintedBlock, vatFactorOf } from './priceRows.ts';
 
 export type KpSnapshot = ReturnType<typeof kpSnapshot>;
 
@@ -69,7 +70,10 @@ export function kpSnapshot({ model, blocks, view, cost }: KpParts, brand: Compan
       on: sectionOn(kp, id),
     })),
     custom_sections: kp.sections ?? [],
-    extra_lines: kp.extra ?? [],
+    extra_lines: (kp.extra ?? []).map((line) => ({
+      ...line,
+      sum_rub: roundTo(line.qty * line.price * vatFactorOf(cost), 1),
+    })),
     notes: kp.texts ?? {},
     lines: view.bom.map((line) => lineOf(line, kp)),
   };
@@ -129,29 +133,29 @@ function sensitivityOf({ sens }: KpModel) {
   };
 }
 
+/** Every sum as it is printed. */
 function priceOf(
   { volume }: KpModel,
-  blocks: readonly PriceBlock[],
-  { res: { saleGross, vat, missing } }: EstimateView,
+  blocks: readonly PrintedBlock[],
+  { res }: EstimateView,
   { vatIncl }: KpState,
 ) {
-  const whole = (sum: number) => roundTo(sum, 1);
+  const { vat, gross } = wholeTotals(res);
   const sign = currencySign();
   return {
-    total_with_vat_rub: whole(saleGross),
-    vat_rub: whole(vat),
+    total_with_vat_rub: gross,
+    vat_rub: vat,
     shown_with_vat: vatIncl !== false,
-    per_m3_rub: volume > 0 ? whole(saleGross / volume) : null,
-    /** Without VAT. */
-    blocks: blocks.map(({ title, sale, rows }) => ({
+    per_m3_rub: volume > 0 ? roundTo(res.saleGross / volume, 1) : null,
+    blocks: blocks.map(({ title, sum, rows }) => ({
       title,
-      sale_rub: whole(sale),
+      sale_rub: sum,
       rows: rows.map(
         (row) =>
-          `${row.title}${row.qty ? ` (${row.qty})` : ''}: ${whole(row.sale)} ${sign}${row.noPrice ? ', нет цены' : ''}`,
+          `${row.title}${row.qty ? ` (${row.qty})` : ''}: ${row.sum} ${sign}${row.noPrice ? ', нет цены' : ''}`,
       ),
     })),
-    lines_without_price: missing.map(({ title }) => title),
+    lines_without_price: res.missing.map(({ title }) => title),
   };
 }
 
