@@ -60,6 +60,11 @@ export function historyRedo(history: EditHistory): EditHistory {
   return next ? { past: [...past, present], present: next, future: rest, at: 0 } : history;
 }
 
+/** Whether the present is somebody's edit in this window, and not as it was read from its file. */
+export function isEdited({ past, future }: EditHistory): boolean {
+  return past.length + future.length > 0;
+}
+
 /** Whether both are one project to the user: which room is looked at does not count. */
 export function sameHistoryState(a: ProjectState, b: ProjectState): boolean {
   const keys = new Set([...Object.keys(a), ...Object.keys(b)]) as Set<keyof ProjectState>;

@@ -2,6 +2,7 @@ import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import { deleteInfo } from '../../core/project/deletes.ts';
 import { checksOf } from '../../core/project/derived.ts';
+import { isEdited } from '../../core/project/history.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import { AssistantPanel } from '../assistant/AssistantPanel.tsx';
 import { ASSISTANT_PANEL } from '../assistant/askAssistant.ts';
@@ -47,7 +48,7 @@ export function EditorScreen(props: EditorScreenProps) {
     [],
   );
   useEditorKeys(history, editor);
-  usePriceMemory(editor.project);
+  usePriceMemory(editor.project, isEdited(history.get()));
   const { stage } = editor;
   useEffect(() => onStage?.(stage), [onStage, stage]);
 

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
+import { isEdited } from '../../core/project/history.ts';
 import type { CostSettings } from '../../core/records.ts';
 import { usePageBridge } from '../assistant/bridge.ts';
 import { AssistantEditsContext } from '../assistant/editsContext.ts';
@@ -29,7 +30,8 @@ export interface OpenEditorProps {
 /** The editor over the open project and its file. */
 export function OpenEditor({ open, onHome }: OpenEditorProps) {
   const status = useSyncExternalStore(open.subscribe, open.getStatus);
-  const { past, present } = useSyncExternalStore(open.history.subscribe, open.history.get);
+  const history = useSyncExternalStore(open.history.subscribe, open.history.get);
+  const { past, present } = history;
   const { chambers, cost } = present;
   const { opened, link } = status;
   const { text, isError } = savedText(status);
@@ -39,7 +41,7 @@ export function OpenEditor({ open, onHome }: OpenEditorProps) {
   // Only while the editor is shown: an edit from outside has to be seen.
   usePageBridge(useMcpBridge(), edits);
   useFileKeys(open);
-  useCostMemory(opened, cost?.settings);
+  useCostMemory(isEdited(history), opened, cost?.settings);
   return (
     <LinkedFileContext value={link?.file}>
       <AssistantEditsContext value={edits}>
@@ -87,12 +89,16 @@ function useFileKeys({ save, checkFile }: OpenProject): void {
   }, [save, checkFile]);
 }
 
-/** Remembers changed prices for the next project. Those of a project that is only opened stay its own. */
-function useCostMemory(opened: number, settings: CostSettings = DEFAULT_COST_SETTINGS): void {
+/** Remembers markups and rates changed here for the next project. Those that come with a file stay its own. */
+function useCostMemory(
+  isEdit: boolean,
+  opened: number,
+  settings: CostSettings = DEFAULT_COST_SETTINGS,
+): void {
   const known = useRef({ opened, settings });
   useEffect(() => {
     const before = known.current;
     known.current = { opened, settings };
-    if (before.opened === opened) rememberCostSettings(before.settings, settings);
-  }, [opened, settings]);
+    if (isEdit && before.opened === opened) rememberCostSettings(before.settings, settings);
+  }, [isEdit, opened, settings]);
 }
