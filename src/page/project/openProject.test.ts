@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type Clock, type Folder, Office } from '../../../tools/madeUpOffice.ts';
+import { isBlankProject } from '../../core/project/newProjectForm.ts';
 import { newProject, newProjectCost, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { savedText } from './fileStatus.ts';
@@ -449,6 +450,7 @@ it('lets a deleted project stay deleted', async () => {
   await clock.pass(5000);
   folder.remove(file);
   window.forgetFile(file);
+  expect(isBlankProject(window.history.get().present)).toBe(true);
   const next = openWindow(); // also after a new start
   next.openFromList(other);
   await clock.pass(0);

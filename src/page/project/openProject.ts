@@ -75,7 +75,7 @@ export interface OpenProject {
   leaveEditor: () => void;
   /** The user signs out: what lies in no file gets one, nobody is asked, and the project stays. */
   putAway: () => Promise<void>;
-  /** The file was deleted: the project does not come back by itself. */
+  /** The file was deleted: the project does not come back by itself. Only what no file has had stays as a draft. */
   forgetFile: (file: string) => void;
   /**
    * `move` makes another folder the projects folder and gives its path. Nothing is written meanwhile, and the open
@@ -414,8 +414,10 @@ export function openProject(around: Surroundings): OpenProject {
     forgetFile(path) {
       if (file.link?.file !== path) return;
       queue.giveUp(); // a save under way would bring it back
+      const isDeleted = !file.isUnsaved;
       file.forget();
-      follow(undefined);
+      if (isDeleted) replaceByOther(newProject(), {});
+      else follow(undefined);
     },
     async changeFolder(move) {
       handOverField();

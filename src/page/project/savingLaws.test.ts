@@ -161,10 +161,12 @@ async function workThrough(seed: number): Promise<void> {
     delete: () => {
       const { link } = open.getStatus();
       if (!link || !folder.files.has(link.file) || folder.files.size < 2 || folder.slow > 0) return;
-      folder.remove(link.file);
-      open.forgetFile(link.file);
       doubled.add(projectIn(JSON.stringify(present())));
       for (const one of marksHere()) given.add(one);
+      folder.remove(link.file);
+      open.forgetFile(link.file);
+      // Whoever goes on in the empty project gives it something to be known by.
+      if (present().meta.customer === '') open.history.set(named, 'silent');
     },
     colleague: () =>
       folder.colleague(anyFile(), (project) => {
