@@ -1,7 +1,7 @@
 // What a drawing office would send back: texts outside the frame, under the title block, over one another, or struck
 // by a line, and a section in a wall, which shows the rooms on both sides of it at once. Runs inside the page that shows the sheets: `page.evaluate(sheetFaults)`.
 
-/** One line for each fault of the sheets on the page. */
+/** One line for each fault of the sheets and of the equipment plans on the page. */
 export function sheetFaults(): string[] {
   interface Box {
     x0: number;
@@ -29,16 +29,20 @@ export function sheetFaults(): string[] {
   const overlapX = (a: Box, b: Box) => Math.min(a.x1, b.x1) - Math.max(a.x0, b.x0);
   const inside = (a: Box, b: Box) => a.x0 >= b.x0 && a.y0 >= b.y0 && a.x1 <= b.x1 && a.y1 <= b.y1;
 
-  return [...document.querySelectorAll<SVGSVGElement>('.dwg-sheet')].flatMap((svg) => {
+  return [...document.querySelectorAll<SVGSVGElement>('.dwg-sheet, .kpd-plan')].flatMap((svg) => {
+    const isSheet = svg.matches('.dwg-sheet');
+    const { x: left, y: top, width: w, height: h } = svg.viewBox.baseVal;
+    const frame = isSheet ? FRAME : { x0: left, y0: top, x1: left + w, y1: top + h };
     const toSheet = svg.getScreenCTM()!.inverse();
     const placeOf = (element: SVGGraphicsElement) => toSheet.multiply(element.getScreenCTM()!);
     const boxOf = (element: SVGGraphicsElement): Box => {
       let { x, y, width, height } = element.getBBox();
       if (element.tagName === 'text') {
         // The letters without the air above and below them.
-        const size = Number(element.getAttribute('font-size'));
+        const size = Number.parseFloat(getComputedStyle(element).fontSize);
+        const lines = element.querySelectorAll('tspan[dy]').length || 1;
         y = Number(element.getAttribute('y') ?? 0) - 0.7 * size;
-        height = 0.75 * size;
+        height = (lines - 0.25) * size;
       }
       const matrix = placeOf(element);
       const corners = [0, 1, 2, 3].map((i) =>
@@ -69,15 +73,17 @@ export function sheetFaults(): string[] {
     const faults = new Set<string>();
     for (const [i, { element, order, box }] of texts.entries()) {
       const says = `"${element.textContent}"`;
-      const inBlock = svg.lastElementChild!.contains(element);
-      if (!inside(box, FRAME)) faults.add(`${says} leaves the frame`);
+      const inBlock = !isSheet || svg.lastElementChild!.contains(element);
+      if (!inside(box, frame)) faults.add(`${says} leaves the frame`);
       if (!inBlock && overlap(box, TITLE_BLOCK, 0)) faults.add(`${says} lies under the title block`);
       for (const other of texts.slice(i + 1)) {
         if (overlap(box, other.box, 0.1)) faults.add(`${says} lies over "${other.element.textContent}"`);
       }
       // Lines drawn later strike a text; those drawn earlier too, where no white lies between.
       const ground = element.previousElementSibling;
-      const isClear = ground?.tagName === 'rect' && ground.getAttribute('fill') === '#fff';
+      const isClear =
+        (ground?.tagName === 'rect' && ground.getAttribute('fill') === '#fff') ||
+        getComputedStyle(element).paintOrder.startsWith('stroke');
       const letters: Box = { x0: box.x0 + 0.3, y0: box.y0 + 0.3, x1: box.x1 - 0.3, y1: box.y1 - 0.3 };
       for (const shape of others) {
         if ((shape.order < order && isClear) || !overlap(letters, shape.box, -0.01)) continue;
@@ -104,6 +110,6 @@ export function sheetFaults(): string[] {
         ),
     );
     if (isTwice) faults.add('two rooms stand in one place: the section runs in a wall');
-    return [...faults].map((fault) => `${svg.id}: ${fault}`);
+    return [...faults].map((fault) => `${svg.id || 'plan'}: ${fault}`);
   });
 }

@@ -83,12 +83,11 @@ function distanceTo({ x, y, w, h }: ScreenBox, p: PlanPoint): number {
 
 /** The widths of the doors that lead out of the plan below and above. */
 export function doorRequests(
-  { plan, rooms, xs, x }: EquipmentPicture,
+  { plan, rooms, walls, x }: EquipmentPicture,
   doors: readonly DoorSign[],
   zones: ChainZones,
 ): LabelRequest<Caption>[] {
   const edges = { wallB: plan.y + plan.h, wallD: plan.y };
-  const chains = xs.map(x);
   return doors.flatMap(({ chamberId, wall, widthMm, box }, i) => {
     if (wall !== 'wallB' && wall !== 'wallD') return [];
     const edge = edges[wall];
@@ -103,7 +102,8 @@ export function doorRequests(
         data: { text, x: middle.x, y, anchor: 'middle' },
         cost: 12 * shorter + cost,
       });
-      const isCrossed = isBelow && chains.some((line) => Math.abs(line - middle.x) < width / 2 + 2);
+      const lines = walls[isBelow ? 'below' : 'above'].flat().map(x);
+      const isCrossed = lines.some((line) => Math.abs(line - middle.x) < width / 2 + 2);
       return [
         ...(isCrossed ? [] : [spot(isBelow ? edge + 15 : edge - 8, 0)]),
         ...(width < room.w - 4 ? [spot(isBelow ? edge - 8 : edge + 15, 8)] : []),
@@ -118,10 +118,10 @@ export function doorRequests(
   });
 }
 
-function dearInZone({ bottom, left }: ChainZones) {
+function dearInZone({ below, above, left, right }: ChainZones) {
   return <Data>(spot: LabelSpot<Data>): LabelSpot<Data> => {
-    const { x, y, h } = spot.box;
-    const isInZone = y + h > bottom - 14 || x < left + 6;
+    const { x, y, w, h } = spot.box;
+    const isInZone = y + h > below - 14 || y < above + 6 || x < left + 6 || x + w > right - 14;
     return isInZone ? { ...spot, cost: (spot.cost ?? 0) + IN_CHAIN_ZONE } : spot;
   };
 }

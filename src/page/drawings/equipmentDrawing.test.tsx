@@ -1,12 +1,13 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, it } from 'vitest';
+import { ordinaryObject } from '../../../tools/ordinaryObjects.ts';
 import { randomFrom, randomPlan } from '../../../tools/randomPlans.ts';
 import { room } from '../../../tools/testRooms.ts';
 import { workingChambers } from '../../core/placement/coolerLoads.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import type { Chamber, PlanPoint } from '../../core/records.ts';
 import { DEFAULT_EQUIPMENT } from '../../core/refrigeration/equipment.ts';
-import { boxesOverlap, boxInside, widenedBox } from '../kit/labels.ts';
+import { boxBetween, boxesOverlap, boxInside, widenedBox } from '../kit/labels.ts';
 import { EquipmentPlan } from './EquipmentPlan.tsx';
 import { equipmentDrawing } from './equipmentDrawing.ts';
 import { unitBoxes } from './equipmentSigns.ts';
@@ -99,6 +100,47 @@ it('covers nothing with a text on any plan', () => {
       expect(covered).toEqual([]);
     }
   }
+});
+
+it('measures every room of an ordinary object, and writes each number where nothing else stands', () => {
+  for (let seed = 1; seed <= 40; seed++) {
+    const { rooms } = ordinaryObject(seed);
+    const { picture, signs, labels, chains } = drawing(rooms);
+    const { below, above, left, right } = picture.walls;
+    const isMeasured = (lines: readonly (readonly number[])[], from: number, to: number) =>
+      lines.some((walls) => walls.includes(from) && walls[walls.indexOf(from) + 1] === to);
+    for (const { input, place } of rooms) {
+      const { x, y } = place as PlanPoint;
+      expect(isMeasured([...below, ...above], x, x + input.room.length)).toBe(true);
+      expect(isMeasured([...left, ...right], y, y + input.room.width)).toBe(true);
+    }
+    const figures = chains.flatMap((chain) => chain.figures);
+    const stretches = [below, above, left, right].flat().map((walls) => walls.length - 1);
+    expect(figures).toHaveLength(stretches.reduce((sum, one) => sum + one, 0));
+    const boxes = [
+      ...figures.map(({ box }) => box),
+      ...[...labels.units.values(), ...labels.doors].map(({ box }) => box),
+      ...signs.flatMap(unitBoxes),
+    ];
+    const lines = chains.flatMap(({ line, extensions }) =>
+      [...`${line}${extensions}`.matchAll(/M([\d.-]+) ([\d.-]+)L([\d.-]+) ([\d.-]+)/g)].map((numbers) => {
+        const [x1, y1, x2, y2] = numbers.slice(1).map(Number) as [number, number, number, number];
+        return boxBetween({ x: x1, y: y1 }, { x: x2, y: y2 });
+      }),
+    );
+    for (const { box } of figures) {
+      expect(boxes.filter((other) => other !== box && boxesOverlap(box, other))).toEqual([]);
+    }
+    for (const box of boxes) expect(lines.filter((line) => boxesOverlap(box, line))).toEqual([]);
+  }
+});
+
+it('writes a long name in as many lines as it needs', () => {
+  const name = 'Камера предварительного охлаждения ягоды';
+  const row = Array.from({ length: 8 }, (_, i) => room(i ? `Камера ${i}` : name, [9 * i, 0], [9, 18, 6]));
+  const { lines, cut } = drawing(row).labels.rooms.get(name)!.data;
+  expect([lines.join(' '), cut]).toEqual([name, false]);
+  expect(lines.length).toBeGreaterThan(2);
 });
 
 it('is drawn without a browser, and not at all without a room to build', () => {

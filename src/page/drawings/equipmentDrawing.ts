@@ -46,8 +46,9 @@ export const equipmentDrawing = memoByRef(
     const zones = chainZones(picture, drawn);
     const labels = equipmentLabels(picture, signs, doors, zones);
     const texts = [...labels.rooms.values(), ...labels.units.values(), ...labels.doors].map(({ box }) => box);
-    const chains = dimensionChains(picture, zones, texts);
-    const axes = picture.building && axesBeyond(picture, picture.building, [drawn, ...texts]);
+    const chains = dimensionChains(picture, zones, texts, signs.flatMap(unitBoxes));
+    const lines = chains.map(({ box }) => box);
+    const axes = picture.building && axesBeyond(picture, picture.building, [drawn, ...texts, ...lines]);
     return {
       picture,
       signs,
@@ -55,7 +56,7 @@ export const equipmentDrawing = memoByRef(
       labels,
       chains,
       ...(axes && { axes }),
-      bounds: boundsOf(picture, drawn, boxAroundAll(texts), chains, axes),
+      bounds: boundsOf(picture, drawn, boxAroundAll([...texts, ...lines]), axes),
     };
   },
 );
@@ -87,20 +88,17 @@ function axesBeyond(
 function boundsOf(
   { width, height }: EquipmentPicture,
   drawn: ScreenBox,
-  texts: ScreenBox,
-  chains: readonly DimensionChain[],
+  around: ScreenBox,
   axes: BuildingAxes | undefined,
 ): ScreenBox {
-  const lines = (isUpright: boolean) =>
-    chains.filter((chain) => chain.isUpright === isUpright).map(({ at }) => at);
-  const left = Math.min(0, drawn.x - 4, texts.x - 4, ...lines(true).map((at) => at - 20));
-  const top = Math.min(0, drawn.y - 6, texts.y - 6, ...(axes ? [axes.row - 13] : []));
+  const left = Math.min(0, drawn.x - 4, around.x - 4);
+  const top = Math.min(0, drawn.y - 6, around.y - 6, ...(axes ? [axes.row - 13] : []));
   const right = Math.max(
     width,
     drawn.x + drawn.w + 6,
-    texts.x + texts.w + 6,
+    around.x + around.w + 6,
     ...(axes ? [axes.column + 13] : []),
   );
-  const bottom = Math.max(height, texts.y + texts.h + 2, ...lines(false).map((at) => at + 8));
+  const bottom = Math.max(height, around.y + around.h + 2);
   return { x: left, y: top, w: right - left, h: bottom - top };
 }

@@ -4,13 +4,14 @@ import type { PlanPoint } from '../../core/records.ts';
 import {
   boxAround,
   boxBetween,
+  freeParts,
   type LabelSpot,
   placeLabels,
   type ScreenBox,
   widenedBox,
 } from '../kit/labels.ts';
 import { type Caption, doorRequests, unitRequests } from './equipmentCaptions.ts';
-import type { ChainZones } from './equipmentChains.ts';
+import { type ChainZones, OUTWARDS, PLAN_SIDES, planEdge } from './equipmentChains.ts';
 import type { EquipmentPicture } from './equipmentPicture.ts';
 import { equipmentRoomNames, LINE_COST, type RoomNameSpot } from './equipmentRoomNames.ts';
 import { type DoorSign, type RoomSigns, unitBoxes } from './equipmentSigns.ts';
@@ -82,12 +83,8 @@ function segments(path: readonly PlanPoint[], margin: number): ScreenBox[] {
   return path.slice(1).map((point, i) => boxBetween(path[i]!, point, margin));
 }
 
-function linesOf(
-  picture: EquipmentPicture,
-  signs: readonly RoomSigns[],
-  { bottom, left }: ChainZones,
-): ScreenBox[] {
-  const { rooms, plan, xs, ys } = picture;
+function linesOf(picture: EquipmentPicture, signs: readonly RoomSigns[], zones: ChainZones): ScreenBox[] {
+  const { rooms, plan, walls } = picture;
   const edges = rooms.flatMap(({ box: { x, y, w, h } }) =>
     segments(
       [
@@ -100,10 +97,15 @@ function linesOf(
       1.5,
     ),
   );
-  const extensions = [
-    ...xs.map(picture.x).map((x) => boxBetween({ x, y: plan.y + plan.h }, { x, y: bottom + 60 }, 1.5)),
-    ...ys.map(picture.y).map((y) => boxBetween({ x: left - 60, y }, { x: plan.x, y }, 1.5)),
-  ];
+  const extensions = PLAN_SIDES.flatMap((side) =>
+    walls[side].flat().map((metres) => {
+      const { x, y } = picture;
+      const far = zones[side] + 60 * OUTWARDS[side];
+      return side === 'below' || side === 'above'
+        ? boxBetween({ x: x(metres), y: planEdge(plan, side) }, { x: x(metres), y: far }, 1.5)
+        : boxBetween({ x: planEdge(plan, side), y: y(metres) }, { x: far, y: y(metres) }, 1.5);
+    }),
+  );
   const pipes = signs.flatMap(({ link, machine }) => [
     ...(link ? segments(link, 1.5) : []),
     ...segments(machine?.route ?? [], 2),
@@ -116,27 +118,9 @@ function axisLines({ building, rooms, x, y }: EquipmentPicture): ScreenBox[] {
   if (!building) return [];
   const { b, ox, oy } = building;
   const axes = buildingAxes(b);
-  const free = (from: PlanPoint, to: PlanPoint): ScreenBox[] => {
-    const isUpright = from.x === to.x;
-    let pieces = [isUpright ? [from.y, to.y] : [from.x, to.x]] as [number, number][];
-    for (const { box } of rooms) {
-      const [low, high] = isUpright ? [box.y, box.y + box.h] : [box.x, box.x + box.w];
-      const [near, far] = isUpright ? [box.x, box.x + box.w] : [box.y, box.y + box.h];
-      const across = isUpright ? from.x : from.y;
-      if (across <= near || across >= far) continue;
-      pieces = pieces
-        .flatMap(([a, z]): [number, number][] => [
-          [a, Math.min(z, low)],
-          [Math.max(a, high), z],
-        ])
-        .filter(([a, z]) => a < z);
-    }
-    return pieces.map(([a, z]) =>
-      isUpright
-        ? boxBetween({ x: from.x, y: a }, { x: from.x, y: z }, 1.5)
-        : boxBetween({ x: a, y: from.y }, { x: z, y: from.y }, 1.5),
-    );
-  };
+  const around = rooms.map(({ box }) => box);
+  const free = (from: PlanPoint, to: PlanPoint) =>
+    freeParts(from, to, around).map(([a, z]) => boxBetween(a, z, 1.5));
   const [left, right, top, bottom] = [x(ox), x(ox + b.length), y(oy + b.width), y(oy)];
   return [
     ...axes.xs.map(({ at }) => x(ox + at)).flatMap((at) => free({ x: at, y: top }, { x: at, y: bottom })),

@@ -4,19 +4,20 @@ import type { UnitSpot } from '../../core/placement/unitSpots.ts';
 import type { WarehousePlan } from '../../core/placement/units.ts';
 import { buildingOf, buildingWallM } from '../../core/plan/building.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
-import { rectInside, rightOf, roundMm, topOf } from '../../core/plan/rects.ts';
+import { rectInside, rightOf, topOf } from '../../core/plan/rects.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { isCooled } from '../../core/room/purpose.ts';
 import { clamp } from '../../core/text/numbers.ts';
 import { boxAroundAll, type ScreenBox } from '../kit/labels.ts';
+import { type MeasuredWalls, measuredWalls, type PlanSide } from './equipmentWalls.ts';
 import { type PlacedBuilding, type PlanScale, unitSpots } from './unitsPlanPicture.ts';
 import { roomBox } from './unitsPlanShapes.ts';
 
 const WIDTH = 760;
 /** A row of axis bubbles beyond the plan. */
 const AXES = 36;
-/** A second line of dimensions, for the whole. */
-const WHOLE = 22;
+/** A further line of dimensions. */
+const NEXT_LINE = 22;
 /** Around a unit outside, m. */
 const UNIT_ROOM_M = 0.8;
 
@@ -34,9 +35,7 @@ export interface EquipmentPicture extends PlanScale {
   height: number;
   /** In the order to draw them: existing ones below the others, a room below those that stand in it. */
   rooms: readonly DrawnRoom[];
-  /** Where walls of the rooms to build stand, m, in rising order. */
-  xs: readonly number[];
-  ys: readonly number[];
+  walls: MeasuredWalls;
   /** The rooms to build. */
   plan: ScreenBox;
   building?: PlacedBuilding;
@@ -55,8 +54,7 @@ export function equipmentPicture(
   const existing = new Set(chambers.filter(({ input }) => input.existingRoom).map(({ id }) => id));
   const own = places.filter(({ id }) => !existing.has(id));
   if (own.length === 0) return undefined;
-  const xs = edges(own.flatMap((rect) => [rect.x, rightOf(rect)]));
-  const ys = edges(own.flatMap((rect) => [rect.y, topOf(rect)]));
+  const walls = measuredWalls(own);
   const building = buildingOf(chambers, chambers[0]!.id);
 
   const points: PlanPoint[] = [
@@ -76,27 +74,27 @@ export function equipmentPicture(
   } = boxAroundAll(points.map(({ x, y }) => ({ x, y, w: 0, h: 0 })));
 
   const axes = building ? AXES : 0;
-  const marginLeft = 34 + (ys.length > 2 ? WHOLE : 0);
-  const marginTop = 16 + axes;
+  const lines = (side: PlanSide, more: number) => NEXT_LINE * (walls[side].length - more);
+  const marginLeft = 34 + lines('left', 1);
+  const marginTop = 16 + axes + lines('above', 0);
   const free = {
-    w: WIDTH - marginLeft - 12 - axes,
-    h: maxH - marginTop - 30 - (xs.length > 2 ? WHOLE : 0),
+    w: WIDTH - marginLeft - 12 - axes - lines('right', 0),
+    h: maxH - marginTop - 30 - lines('below', 1),
   };
   const scale = Math.min(free.w / Math.max(1, length), free.h / Math.max(1, width));
   const start = marginLeft + (free.w - length * scale) / 2;
   const x = (metres: number) => start + (metres - left) * scale;
   const y = (metres: number) => marginTop + (bottom + width - metres) * scale;
-  const [lowX, lowY] = [x(xs[0]!), y(ys.at(-1)!)];
+  const rooms = drawnRooms(chambers, places, { scale, x, y });
   return {
     width: WIDTH,
     height: width * scale + maxH - free.h,
     scale,
     x,
     y,
-    rooms: drawnRooms(chambers, places, { scale, x, y }),
-    xs,
-    ys,
-    plan: { x: lowX, y: lowY, w: x(xs.at(-1)!) - lowX, h: y(ys[0]!) - lowY },
+    rooms,
+    walls,
+    plan: boxAroundAll(rooms.filter(({ look }) => look !== 'existing').map(({ box }) => box)),
     ...(building && { building }),
     // Units stand 1.8 m apart: their signs may not touch either.
     unit: Math.max(5, Math.min(clamp(1.15 * scale, 15, 26), 1.8 * scale - 1.5)),
@@ -110,10 +108,6 @@ function roomAround({ x, y }: UnitSpot): PlanPoint[] {
     { x: x - UNIT_ROOM_M, y: y - UNIT_ROOM_M },
     { x: x + UNIT_ROOM_M, y: y + UNIT_ROOM_M },
   ];
-}
-
-function edges(places: readonly number[]): number[] {
-  return [...new Set(places.map(roundMm))].sort((a, b) => a - b);
 }
 
 function drawnRooms(

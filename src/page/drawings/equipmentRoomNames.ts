@@ -12,12 +12,13 @@ import {
   type ScreenBox,
 } from '../kit/labels.ts';
 import {
-  fitRoomName,
   type LabelVariant,
   labelSpots,
   labelVariant,
   type RoomLabelText,
+  splitLines,
   splitTwoLines,
+  wrapRoomName,
 } from '../kit/roomLabels.ts';
 import type { DrawnRoom } from './equipmentPicture.ts';
 import { numberInName } from './unitsPlanShapes.ts';
@@ -83,7 +84,7 @@ function place(rooms: readonly DrawnRoom[], forms: Forms, around: AroundNames, f
 }
 
 function fullForms({ name, input }: WorkingChamber, along: number, across: number): LabelVariant[] {
-  const { lines, fs, cut } = fitRoomName(name, along - 10);
+  const { lines, fs, cut } = wrapRoomName(name, along - 10);
   const write = (sub: string, two: boolean, rank: number) => labelVariant(lines, fs, sub, two, cut, rank);
   const isCold = isCooled(input);
   const degrees = fmtSignedTemp(input.room.tRoom);
@@ -147,12 +148,11 @@ function placeShort(rooms: readonly DrawnRoom[], names: Placed, around: AroundNa
   return forced;
 }
 
-const wholeName: Forms = ({ name }) => {
-  const halves = splitTwoLines(name, 0).lines;
-  return [[name], ...(halves.length > 1 ? [halves] : [])].map((lines, rank) =>
-    labelVariant(lines, SMALL_FONT, '', false, false, rank),
-  );
-};
+const wholeName: Forms = ({ name }) =>
+  [1, 2, 3, 4]
+    .map((most) => splitLines(name, most))
+    .filter((lines, i) => lines.length === i + 1)
+    .map((lines, rank) => labelVariant(lines, SMALL_FONT, '', false, false, rank));
 
 /** The number that the room has on its unit too; without one as many letters as fit. */
 function shortName(

@@ -198,6 +198,23 @@ export function overlapArea(a: ScreenBox, b: ScreenBox): number {
   return Math.max(0, w) * Math.max(0, h);
 }
 
+/** What boxes leave free of a level or an upright line, in its order. */
+export function freeParts(from: Point, to: Point, boxes: readonly ScreenBox[]): (readonly [Point, Point])[] {
+  const isUpright = from.x === to.x;
+  const [start, end] = isUpright ? [from.y, to.y] : [from.x, to.x];
+  let parts: (readonly [a: number, z: number])[] = [[Math.min(start, end), Math.max(start, end)]];
+  for (const { x, y, w, h } of boxes) {
+    const [low, high, near, far] = isUpright ? [y, y + h, x, x + w] : [x, x + w, y, y + h];
+    const across = isUpright ? from.x : from.y;
+    if (across <= near || across >= far) continue;
+    parts = parts
+      .flatMap(([a, z]) => [[a, Math.min(z, low)] as const, [Math.max(a, high), z] as const])
+      .filter(([a, z]) => a < z);
+  }
+  const point = (at: number) => (isUpright ? { x: from.x, y: at } : { x: at, y: from.y });
+  return parts.map(([a, z]) => [point(a), point(z)] as const);
+}
+
 /** What the others cover of the box, each for itself. */
 export function coveredArea(box: ScreenBox, others: readonly ScreenBox[]): number {
   return others.reduce((sum, other) => sum + overlapArea(box, other), 0);

@@ -7,7 +7,7 @@ const MIN_FONT = 7.5;
 const MAX_FONT = 12.5;
 
 export interface LabelVariant {
-  /** One or two lines of the name. */
+  /** Of the name. */
   lines: string[];
   fs: number;
   /** The subtitle, maybe empty. */
@@ -35,6 +35,29 @@ export function fitRoomName(name: string, width: number): { lines: string[]; fs:
   if (whole) return { lines: whole, fs: sizeFor(whole, width), cut: false };
   const kept = Math.max(3, Math.floor(usable / 4.5 + TOLERANCE) - 1);
   return { lines: [`${name.slice(0, kept).trimEnd()}…`], fs: MIN_FONT, cut: true };
+}
+
+/** The same for paper, where nobody can ask for the whole name: a long one takes up to four lines before it is cut. */
+export function wrapRoomName(name: string, width: number): { lines: string[]; fs: number; cut: boolean } {
+  const fit = fitRoomName(name, width);
+  if (!fit.cut) return fit;
+  const lines = [3, 4].map((most) => splitLines(name, most)).find((some) => fits(some, MIN_FONT, width));
+  return lines ? { lines, fs: sizeFor(lines, width), cut: false } : fit;
+}
+
+/** As even as its words allow. */
+export function splitLines(text: string, most: number): string[] {
+  const words = text.split(/\s+/);
+  for (let letters = longest(words); ; letters++) {
+    const lines: string[] = [];
+    for (const word of words) {
+      const last = lines.at(-1);
+      if (last !== undefined && last.length + 1 + word.length <= letters)
+        lines[lines.length - 1] = `${last} ${word}`;
+      else lines.push(word);
+    }
+    if (lines.length <= most) return lines;
+  }
 }
 
 /** Two lines for a text that is too long for one; the size may fall below what can be read. */

@@ -1,20 +1,29 @@
 // The construction drawings of made-up objects, for whoever changes one: `npm run dev`, then
-// /drawings/construction/gallery.html?object=corridor, with `&set=kr` as the proposal numbers them.
+// /drawings/construction/gallery.html?object=corridor, with `&set=kr` as the proposal numbers them; `&set=plan` is the
+// proposal's plan of their equipment.
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { drawnObject } from '../../../../tools/drawnObjects.ts';
+import '../../kit/base.css';
+import { EquipmentPlan } from '../EquipmentPlan.tsx';
 import { sheetFile } from '../sheet/sheetFile.ts';
 import { buildSheets } from './buildSheets.ts';
 import { krSheets } from './krSheets.ts';
 
+/** As high as in the proposal. */
+const PLAN_HIGH = 740;
+
 const query = new URLSearchParams(location.search);
 const { chambers, build, meta } = drawnObject(query.get('object') ?? 'everything');
-const sheetsOf = query.get('set') === 'kr' ? krSheets : buildSheets;
+const set = query.get('set');
+const sheetsOf = set === 'kr' ? krSheets : buildSheets;
 const root = createRoot(document.querySelector('#root')!);
 
 function draw() {
   // New rooms each time: nothing is answered from memory.
   const rooms = chambers.map((room) => ({ ...room }));
+  if (set === 'plan')
+    return flushSync(() => root.render(<EquipmentPlan chambers={rooms} maxH={PLAN_HIGH} />));
   const sheets = sheetsOf(rooms, build, { ...meta, today: new Date(2026, 2, 9) });
   flushSync(() => root.render(sheets.map(({ id, svg }) => <div key={id}>{svg}</div>)));
 }
