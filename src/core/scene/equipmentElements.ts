@@ -3,6 +3,8 @@ import type { CoolerSpot } from '../placement/coolerSpots.ts';
 import type { UnitSpot } from '../placement/unitSpots.ts';
 import type { UnitPlan, WarehousePlan } from '../placement/units.ts';
 import type { ModelBar, ModelBox, ModelElement, ModelPoint } from '../plan/modelElement.ts';
+import type { ChamberRect } from '../plan/places.ts';
+import { overlaps, rectInside, TOUCH, widened } from '../plan/rects.ts';
 import type { AnyChamber, PlanPoint } from '../records.ts';
 import { hasPanelRoof, roofGeom } from '../room/roof.ts';
 import { isAlongX, WALL_LETTERS } from '../room/surfaces.ts';
@@ -20,11 +22,13 @@ const SIZES = {
 /** Between a cooler and the ceiling, between a unit and the roof under it, m. */
 const UNDER_CEILING = 0.1;
 const OVER_ROOF = 0.2;
-/** Pipes run above a flat ceiling, or right under a roof, m. */
+/** Pipes run above the ceilings that they cross, or right under a roof, m. */
 const OVER_CEILING = 0.5;
 const UNDER_ROOF = 0.05;
 /** The pipe to a remote condenser over its unit, m. */
 const OVER_UNIT = 0.3;
+/** A pipe this near the edge of a room runs along its wall, m. */
+const BESIDE_WALL = 0.05;
 const PIPE = { trunk: 0.08, branch: 0.06 };
 
 const UNIT_PLACES: Readonly<Record<UnitSpot['kind'], string>> = {
@@ -46,7 +50,9 @@ export function equipmentElements(
   const { room, roof } = chamber.input;
   const geometry = roofGeom(room, roof);
   const underRoof = hasPanelRoof(chamber.input);
-  const pipeZ = underRoof ? geometry.minH - UNDER_ROOF : room.height + OVER_CEILING;
+  const pipeZ = underRoof
+    ? geometry.minH - UNDER_ROOF
+    : highestOf(chambers, places, rect, route) + OVER_CEILING;
   const inRoom = `камера «${chamber.name}»`;
   const group = `u-${id}`;
   /** Where a block that stands at this spot begins. */
@@ -77,7 +83,7 @@ export function equipmentElements(
 
   const title = `Трасса, ${inRoom}`;
   const whole = `всего ${metres(routeM)}`;
-  if (outdoor.kind !== 'roof') {
+  if (outdoor.kind !== 'roof' || pipeZ > unitTop) {
     elements.push(
       ...pipe([at(outdoor, unitTop), at(outdoor, pipeZ)], PIPE.trunk, {
         title,
@@ -99,6 +105,31 @@ export function equipmentElements(
     elements.push(...pipe([at(cooler, pipeZ), at(cooler, top)], PIPE.branch, { title, info, group }));
   }
   return elements;
+}
+
+/** Top of the highest room that pipes cross, m. A hall around their own room is none of them. */
+function highestOf(
+  chambers: readonly AnyChamber[],
+  places: readonly ChamberRect[],
+  own: ChamberRect,
+  route: readonly (readonly PlanPoint[])[],
+): number {
+  const isCrossed = (rect: ChamberRect) =>
+    route.some((path) =>
+      path.slice(1).some((b, i) => {
+        const a = path[i]!;
+        const [x, y] = [Math.min(a.x, b.x), Math.min(a.y, b.y)];
+        const stretch = { x, y, length: Math.abs(a.x - b.x), width: Math.abs(a.y - b.y) };
+        return overlaps(stretch, widened(rect, -BESIDE_WALL), -TOUCH);
+      }),
+    );
+  const crossed = places.filter((rect) => rect === own || (!rectInside(own, rect) && isCrossed(rect)));
+  return Math.max(
+    ...crossed.map(({ id }) => {
+      const { room, roof } = chambers.find((chamber) => chamber.id === id)!.input;
+      return roofGeom(room, roof).maxH;
+    }),
+  );
 }
 
 /** The condenser that stands apart from its unit, and the pipes to it from the top of the unit. */

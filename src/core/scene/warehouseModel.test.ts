@@ -43,6 +43,11 @@ describe('one room', () => {
     expect(on(els, 'route', 'bar').every((bar) => lengthOf(bar) > 0)).toBe(true);
   });
 
+  it('has its pipe above the higher room between it and its unit', () => {
+    const { els } = modelOf({}, [room('Камера 2', [12, 0], [1, 6, 6], { existingRoom: true })]);
+    expect(uprights(els)).toEqual([close([1.15, 6.5]), close([6.5, 3.9])]);
+  });
+
   it('hangs its cooler under the slope of its roof', () => {
     const { els } = modelOf({ roof: gable });
     expect(on(els, 'coolers', 'box')[0]!.max[2]).toBeCloseTo(4.067, 3);
