@@ -102,6 +102,16 @@ it('leaves what is in a chamber within the reach of the pointer, and under a roo
   expect([...new Set(underRoof.filter(isInReach).map(({ index }) => index))]).toEqual([1]);
 });
 
+it('draws a cooler over the goods below it', () => {
+  // Seen from the corner of the room: the middle of the goods is nearer than the cooler at its far wall.
+  const model: ModelElement[] = [
+    { ...piece, kind: 'box', layer: 'coolers', group: 'u-1', min: [5, 5.4, 3.4], max: [6.4, 6, 3.9] },
+    { ...piece, kind: 'box', layer: 'storage', group: 's-1', min: [0, 0, 0], max: [12, 6, 3] },
+  ];
+  const { shapes } = modelPicture(model, { span: room, camera, width: 960 });
+  expect(shapes.map(({ index }) => index)).toEqual([1, 1, 1, 0, 0, 0]);
+});
+
 it('dims all but the room that is looked at', () => {
   const goods: ModelElement = { ...cooler, layer: 'storage', group: 's-a', item: undefined! };
   delete goods.item;

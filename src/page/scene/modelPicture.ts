@@ -1,8 +1,9 @@
 // A model as the shapes of a vector picture, the farthest first: nearer ones are drawn over them.
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer, ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
+import { boxAroundAll, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
 import { type ElementState, type ModelShape, pushShapes } from './elementShapes.ts';
-import { fitPicture, type ModelCamera, type ProjectedPoint } from './modelCamera.ts';
+import { fitPicture, type ModelCamera, type PicturePlan, type ProjectedPoint } from './modelCamera.ts';
 import { MODEL_LAYERS } from './modelLooks.ts';
 
 export interface PictureSettings {
@@ -50,8 +51,61 @@ export function modelPicture(model: readonly ModelElement[], settings: PictureSe
     };
     pushShapes(shapes, element, state);
   }
+  bringOverGoods(shapes, model, plan);
   shapes.sort((a, b) => b.depth - a.depth);
   return { shapes, at: plan.at };
+}
+
+/**
+ * One looks from above: goods hide nothing that hangs over them. The middle of a large block may all the same be nearer
+ * than a cooler at the far end of its room. Changes the shapes.
+ */
+function bringOverGoods(
+  shapes: readonly ModelShape[],
+  model: readonly ModelElement[],
+  { at }: PicturePlan,
+): void {
+  const rooms = goodsOf(shapes, model).map((goods) => ({ ...goods, box: boxOf(goods, at) }));
+  for (const shape of shapes) {
+    const element = model[shape.index]!;
+    if (element.layer !== 'coolers' || element.kind !== 'box') continue;
+    const box = boxOf(element, at);
+    const below = rooms.filter(({ max, box: goods }) => {
+      return max[2] <= element.min[2] + SAME_PLACE && boxesOverlap(goods, box);
+    });
+    const nearest = Math.min(...below.map((goods) => goods.nearest));
+    // Among themselves they stay in their order.
+    if (shape.depth >= nearest) shape.depth = nearest - 0.01 + 1e-5 * (shape.depth - nearest);
+  }
+}
+
+/** The goods of each room as one block, with the depth of the nearest shape. */
+function goodsOf(shapes: readonly ModelShape[], model: readonly ModelElement[]) {
+  const rooms = new Map<string | undefined, ModelSpan & { nearest: number }>();
+  for (const { index, depth } of shapes) {
+    const element = model[index]!;
+    if (element.layer !== 'storage' || element.kind !== 'box') continue;
+    const { group, min, max } = element;
+    const goods = rooms.get(group);
+    if (!goods) {
+      rooms.set(group, { min: [...min], max: [...max], nearest: depth });
+      continue;
+    }
+    goods.nearest = Math.min(goods.nearest, depth);
+    for (const axis of [0, 1, 2] as const) {
+      goods.min[axis] = Math.min(goods.min[axis], min[axis]);
+      goods.max[axis] = Math.max(goods.max[axis], max[axis]);
+    }
+  }
+  return [...rooms.values()];
+}
+
+/** Around a block in the picture. */
+function boxOf({ min, max }: ModelSpan, at: PicturePlan['at']): ScreenBox {
+  const corners = [min[0], max[0]].flatMap((x) =>
+    [min[1], max[1]].flatMap((y) => [min[2], max[2]].map((z) => at([x, y, z]))),
+  );
+  return boxAroundAll(corners.map(({ x, y }) => ({ x, y, w: 0, h: 0 })));
 }
 
 /** The part of an element from `x` on; nothing when all of it lies before. */
