@@ -9,9 +9,9 @@ import { isUnit } from './units.ts';
 /** The last ones are told to the user: no rate is known for them. */
 const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] = [
   ['EUR', 'eur|euro|€|евро'],
-  ['USD', 'usd|us\\$|\\$|dollars?|долл[а-я]*'],
+  ['USD', 'usd|us\\$|\\$|dollars?|долл[а-я]*(?:\\.?\\s*сша)?'],
   ['CNY', 'cny|¥|yuan|юан[а-я]*'],
-  ['RUB', 'rub|rur|₽|руб[а-я]*|р'],
+  ['RUB', 'rub|rur|₽|руб[а-я]*(?:\\.?\\s*рф)?|р'],
   [undefined, 'у\\.?\\s?е|rmb|gbp|£|chf|jpy|kzt|₸|тенге|byn|uah|₴|uzs|try|₺|aed|krw|pln|amd|gel|azn|kgs|tjs'],
 ];
 const CURRENCY = new RegExp(
@@ -39,9 +39,10 @@ export function currencyIn(text: string): WrittenCurrency | undefined {
 
 // ---------------------------------------------------------------- VAT
 
-const WITHOUT_VAT = /без\s+(?:учета\s+)?ндс|ндс\s+не\s|не\s+вкл\S*\s+ндс|(?:\+|плюс)\s*ндс|excl\S*\s+vat/;
+const WITHOUT_VAT =
+  /без\s+(?:учета\s+)?ндс|ндс\s+не\s|не\s+вкл\S*\s+ндс|(?:\+|плюс)\s*ндс|(?:excl\S*|without)\s+vat/;
 const WITH_VAT =
-  /(?<!\p{L})(?:с|с учетом|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?)\s*(?:ндс|vat)|ндс[\s\d%]*(?:вкл|в\s?т\.?\s?ч|в цен)/u;
+  /(?<!\p{L})(?:с|с уч\p{L}*\.?|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?|with)\s*(?:ндс|vat)|ндс[\s\d%]*(?:вкл|в\s?т\.?\s?ч|в том числе|в цен)/u;
 
 /** Whether a text says that the tax is in the prices; nothing when it says neither. */
 export function vatIn(text: string): boolean | undefined {
@@ -53,7 +54,7 @@ export function vatIn(text: string): boolean | undefined {
 // ---------------------------------------------------------------- prices
 
 /** Thousands apart by blanks, or digits with points and commas. */
-const NUMBER = /\d{1,3}(?:[\s'’]\d{3})+(?:[.,]\d+)?(?!\d)|\d[\d.,]*/;
+const NUMBER = /\d{1,3}(?:[\s'’]\d{3})+(?:[.,]\d+)?(?!\d)|(?<!\S)[.,]\d+|\d[\d.,]*/;
 /** "/шт", "за 1 кв. м" */
 const FOR_ONE = /(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?([\p{L}.\s]*[23²³]?)\s*$/u;
 
@@ -87,7 +88,7 @@ export function unitIn(text: string): string | undefined {
 /** What stands around a number says nothing but its currency, its tax and that it is for one. */
 function isOnlyMoney(text: string): boolean {
   const key = searchKey(text).replace(FOR_ONE, '').replace(CURRENCY, '');
-  return /^[\s.*=—–-]*(?:(?:с|без|вкл\S*|в т\.?\s?ч\.?)\s+ндс)?[\s.*]*$/.test(key);
+  return /^[\s.,*=—–-]*(?:\(?(?:с|без|вкл\S*|в т\.?\s?ч\.?)\s+ндс\)?)?[\s.*]*$/.test(key);
 }
 
 /**

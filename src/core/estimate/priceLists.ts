@@ -82,7 +82,8 @@ function readRows(
   const above = rows.slice(0, line).map((row) => row.join(' '));
   const priceTitle = titles[at.price] ?? '';
   const below = rows.slice(line + rowsLong);
-  const decimal = decimalSignOf(below.map((row) => row[at.price] ?? ''));
+  const prices = below.map((row) => row[at.price] ?? '');
+  const decimal = decimalSignOf(prices);
   const items: PriceItem[] = [];
   const skipped: SkippedRow[] = [];
   const headings: SkippedRow[] = [];
@@ -127,7 +128,7 @@ function readRows(
     items: withOwnNumbers(items),
     skipped: [...skipped, ...headings],
     columns: columns.join(', '),
-    withVat: vatIn(priceTitle) ?? above.map(vatIn).find((isIn) => isIn !== undefined),
+    withVat: [priceTitle, ...above, ...prices].map(vatIn).find((isIn) => isIn !== undefined),
     unknownCurrencies: [...unknown],
   };
 }
