@@ -25,7 +25,7 @@ interface RoomUse {
   rh: number;
   purpose: PurposeId;
   product: string;
-  /** Of the goods as they arrive. */
+  /** Temperature of the goods as they arrive. */
   tIn: number;
   storage?: StackKindId;
 }

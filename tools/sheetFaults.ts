@@ -11,7 +11,7 @@ export function sheetFaults(): string[] {
   }
   interface Shape {
     element: SVGGraphicsElement;
-    /** Of what is drawn later covers what was drawn before. */
+    /** Place in the order of drawing: what comes later covers what came before. */
     order: number;
     box: Box;
     /** Full of lines up to its edges. */

@@ -28,7 +28,7 @@ interface Conversation {
 
 /** The ones that have been silent for longest go. Only a firm's server gets so far. */
 const CONVERSATIONS_KEPT = 200;
-/** Of the files in all of them: they stay in memory, and one question may bring 30 million. */
+/** Characters of the files in all of them: they stay in memory, and one question may bring 30 million. */
 const FILE_CHARS_KEPT = 500_000_000;
 
 export interface Chat {

@@ -22,7 +22,7 @@ export interface Config {
   secretsDir: string;
   chatModel: string;
   extractModel: string;
-  /** Of the program. */
+  /** Version of the program. */
   version: string;
 }
 

@@ -176,7 +176,7 @@ function editedPayload(
   };
 }
 
-/** Of the proposal's edits only those of its lines do. */
+/** Whether an edit changes prices. Among those of the proposal only those of its lines do. */
 function changesPrices({ op, field = '' }: EditOp): boolean {
   return op !== 'kp' || ['extra', 'line.hide', 'line.show'].includes(field);
 }

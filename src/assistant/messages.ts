@@ -7,7 +7,7 @@ import type { EditChange, EditOp } from '../core/project/editState.ts';
 
 /** Body of POST /api/chat. */
 export interface ChatRequest {
-  /** Of the conversation. */
+  /** Id of the conversation. */
   session?: string;
   question: string;
   project: AssistantProjectPayload;
@@ -35,7 +35,7 @@ export interface EditEvent {
 
 // ---------------------------------------------------------------- status and settings
 
-/** Of the chosen model service. */
+/** State of the key for the chosen model service. */
 export type KeyStatus = 'ok' | 'missing' | 'invalid' | 'offline';
 
 /** The user's own model service; its key is never told. */
@@ -82,7 +82,7 @@ export interface ArchiveStats {
   built: string;
 }
 
-/** Of the present month. */
+/** What the answers of the present month have cost. */
 export interface MonthSpend {
   usd: number;
   /** Answers of models. */

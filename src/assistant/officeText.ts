@@ -15,7 +15,7 @@ export interface ClippedText {
 }
 
 export interface ExtractResult extends ClippedText {
-  /** Of a PDF. */
+  /** Pages of a PDF. */
   pages?: number;
   /** Pages without text, only pictures of them. */
   isScan?: true;

@@ -31,7 +31,7 @@ interface Service {
   past: PastProposals;
   archive: ArchiveWork;
   bridge: Bridge;
-  /** Of the program that came last. */
+  /** Name of the program that came last. */
   mcpClient: string;
 }
 

@@ -16,7 +16,7 @@ let folder: string;
 let service: AccountService;
 let server: Server;
 let log: string[];
-/** Of a process that answers questions; without one the server has no key. */
+/** Port of a process that answers questions; without one the server has no key. */
 let assistantPort: number | undefined;
 
 beforeEach(async () => {

@@ -338,9 +338,9 @@ export interface SurfacePart {
   /** Metres from the wall's end nearer the room's origin; both 0 on the floor of a host. */
   a0: number;
   a1: number;
-  /** Of the wall's length. */
+  /** Share of the wall's length. */
   lenShare: number;
-  /** Of the surface's area. */
+  /** Share of the surface's area. */
   share: number;
   /** Where the construction differs from the surface's own. */
   layers?: Layer[];
@@ -512,7 +512,7 @@ export interface CoolerSettings {
   type?: CoolerTypeId;
   defrost?: DefrostKindId;
   fans?: FanMotor;
-  /** Of the fins. */
+  /** Coating of the fins. */
   coating?: 'al' | 'epoxy' | 'cu';
   casing?: 'painted' | 'stainless';
   /** Air changes an hour. A stored minimum also raises the air flow to it. */
@@ -531,7 +531,7 @@ export interface CoolerSettings {
   /** W/(m²·K), when it differs from the automatic value. */
   kOverride?: number;
   catalogModel?: string;
-  /** Of the chosen model, or the maker whose models the picker shows. */
+  /** Maker of the chosen model, or the one whose models the picker shows. */
   catalogBrand?: string;
   /** Width of the picker's band, when it is not 20 %. */
   rangePct?: number;
@@ -591,7 +591,7 @@ export interface EquipmentInput {
   outdoorUnit?: 'roof' | WallAnchor | PlanPoint;
   /** From the room's own corner, while the unit stands in the machine room. */
   condenserSpot?: PlanPoint;
-  /** Of the outdoor unit from the wall. */
+  /** Distance of the outdoor unit from the wall. */
   unitOffsetM?: number;
   condenserMarginPct?: number;
   /** Refrigerant charge by the unit's passport. */
@@ -673,7 +673,7 @@ export interface BuildSettings {
   snow: SnowDistrict;
   wind: WindDistrict;
   terrain: TerrainId;
-  /** Of the canopy. */
+  /** Roof of the canopy. */
   roof: 'gable' | 'shed';
   slopePct: number;
   /** From the rooms' outer outline to the column axes. */
@@ -755,10 +755,10 @@ export type EstimateGroup = 'equipment' | 'panels' | 'doors' | 'materials' | 'co
 export interface CostSettings {
   /** % added to the purchase cost. */
   markup: Record<EstimateGroup, number>;
-  /** Of the panel cost. */
+  /** Accessories as a share of the panel cost. */
   panelAccessoriesPct: number;
   installPanels: { thicknessMm: number; perM2: number }[];
-  /** Of the equipment's sale price. */
+  /** Installation as a share of the equipment's sale price. */
   installEquipmentPct: number;
   overheadPct: number;
   vatPct: number;
@@ -819,7 +819,7 @@ export interface KpState {
   texts?: Record<string, string>;
   sections?: KpCustomSection[];
   extra?: KpExtraLine[];
-  /** Of the document; absent: the first look. */
+  /** Look of the document; absent: the first one. */
   look?: string;
   /** False: without the company's photos. */
   photos?: boolean;

@@ -21,7 +21,7 @@ export interface LocalServerSettings {
   /** 0 takes any free port. */
   port: number;
   pageFolder: string;
-  /** Of the assistant, while it listens. */
+  /** Port of the assistant, while it listens. */
   assistantPort: () => number | undefined;
   /** Asked in this order; what they leave of `/api/` goes to the assistant. */
   services: Service[];

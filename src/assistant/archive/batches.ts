@@ -28,7 +28,7 @@ export interface Submission {
   files: number;
 }
 
-/** Of all requests of one batch; the service takes somewhat more. */
+/** Size of all requests of one batch; the service takes somewhat more. */
 const BATCH_BYTES = 150 * 1024 * 1024;
 const MAX_TOKENS = 16_000;
 /** How long one batch may be on its way. */

@@ -37,7 +37,7 @@ export async function scan(
   // A drive that is away is no empty archive.
   if (!root) throw new Error(`папка архива не открывается: ${archiveRoots[0]}`);
   const { archiveDirs, exclude } = loadIndexConfig(config);
-  // Of the usual folders there is a new one every year.
+  // There is a new one of the usual folders every year.
   const folders = archiveDirs === DEFAULT_ARCHIVE_DIRS ? await yearFolders(root) : archiveDirs;
   const found: FoundFile[] = [];
   for (const folder of folders) await walk(join(root, folder), found);

@@ -146,7 +146,7 @@ export function findSimilar(db: DatabaseSync, input: SimilarInput): { note: stri
 }
 
 export interface PastUnit {
-  /** Of its room, °C. */
+  /** Temperature of its room, °C. */
   t: number | null;
   /** Capacity, kW. */
   q: number | null;

@@ -12,11 +12,11 @@ export interface Attachment {
 const MB = 1024 * 1024;
 
 export const MAX_FILES = 10;
-/** Of all files of one question. */
+/** Size of all files of one question. */
 export const MAX_TOTAL_BYTES = 22 * MB;
 export const MAX_IMAGE_BYTES = 5 * MB;
 export const MAX_PDF_BYTES = 20 * MB;
-/** Of the text of one file. */
+/** Characters in the text of one file. */
 export const MAX_CHARS = 100_000;
 
 /** Media types of the pictures that the model sees. */

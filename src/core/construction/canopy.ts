@@ -126,7 +126,7 @@ export interface RoomPanels {
   heated: boolean;
   floorMm: number;
   ceilMm: number;
-  /** Of its thickest wall. */
+  /** Thickness of its thickest wall. */
   wallMm: number;
   /** Between its walls. */
   inL: number;

@@ -44,7 +44,10 @@ function turned<R extends RectOnGrid>({ plan, B }: CanopyDesign, rect: R): R {
   return { ...rect, x: rect.y, y: B - rect.x - rect.l, l: rect.w, w: rect.l };
 }
 
-/** Of the rooms under the canopy, then of those beside them. Where two stand together no wall is an outer one. */
+/**
+ * Places of the rooms under the canopy, then of those beside them. Where two stand together no wall is an outer
+ * one.
+ */
 export function groundRects(canopy: CanopyDesign): RectOnGrid[] {
   return [...canopyPlanRects(canopy), ...canopy.plan.beside.map((rect) => turned(canopy, rect))];
 }

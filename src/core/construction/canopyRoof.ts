@@ -14,7 +14,7 @@ export interface CanopyRoof {
   purlin: Purlin;
   /** How far apart the purlins lie at most, m on the plan. */
   spacing: number;
-  /** Of the slope. */
+  /** Cosine of the slope. */
   cos: number;
   roofing: number;
   trusses: number;

@@ -21,7 +21,7 @@ export interface CeilingGroup {
   height: number;
   /** Outlines on the plan with the wall panels, m. */
   rects: CeilingRect[];
-  /** Of the thickest ceiling among the members, and what fills it. */
+  /** Thickness of the thickest ceiling among the members, and what fills it. */
   thicknessMm: number;
   filler: string;
   /** Names of the members whose own ceiling is thinner. */

@@ -20,7 +20,7 @@ export function hasConstruction(
   return canopyEnabled(chambers, build) || (build?.enabled === true && frameChambers(chambers).length > 0);
 }
 
-/** Of which new rooms the price has the floors in it. */
+/** Which new rooms have their floors in the price. */
 export type FloorsBuilt = 'none' | 'some' | 'all';
 
 export function floorsBuilt(

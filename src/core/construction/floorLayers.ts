@@ -63,7 +63,7 @@ export function floorInsideM(layers: readonly FloorLayer[]): number {
   return layersMm(layers, true) / 1000;
 }
 
-/** Of the layers inside the walls, or of those under them. */
+/** Thickness of the layers inside the walls, or of those under them. */
 export function layersMm(layers: readonly FloorLayer[], inside: boolean): number {
   return layers.reduce((sum, layer) => (layer.inside === inside ? sum + layer.mm : sum), 0);
 }

@@ -20,7 +20,7 @@ export interface Footing {
   hPlate: number;
   bColumn: number;
   depth: number;
-  /** Of one footing; 0 where no base is wide enough. */
+  /** Concrete of one footing; 0 where no base is wide enough. */
   concreteM3: number;
   rebarKg: number;
   excavationM3: number;

@@ -160,7 +160,7 @@ function sizeColumns(
   return { column: pickColumn(H, axial, moment, warnings), axial, moment };
 }
 
-/** Of the rows at the walls and of those between them. */
+/** Footings of the rows at the walls and of those between them. */
 function footingsOf(
   rows: readonly ColumnRow[],
   carried: (row: ColumnRow) => number,

@@ -27,7 +27,7 @@ export interface FrameGeometry {
   t: (wall: WallId) => number;
   /** Whether it is a wall of an existing building. */
   existing: (wall: WallId) => boolean;
-  /** Of the roof beyond a wall. */
+  /** How far the roof reaches beyond a wall. */
   overhang: (wall: WallId) => number;
 }
 
@@ -42,7 +42,7 @@ export interface ColumnSpot extends Spot {
   /** Places in the lists of the design. */
   frame: number;
   row: number;
-  /** Of its footing. */
+  /** Mark of its footing. */
   mark: 'ФК1' | 'ФК2';
 }
 

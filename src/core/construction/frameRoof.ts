@@ -47,7 +47,7 @@ export interface RoofPanel {
 export interface Rafter {
   kind: 'beam' | 'truss';
   section: string;
-  /** Of one frame, kg. */
+  /** Mass of one frame, kg. */
   mass: number;
   depth: number;
   truss?: TrussDesign;

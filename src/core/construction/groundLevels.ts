@@ -17,17 +17,17 @@ const MIN_PLINTH_M = 0.15;
 /** Without a frost sum, and the least one at all. */
 const FALLBACK_DEPTH_M = 1.5;
 const MIN_DEPTH_M = 0.5;
-/** Of СП 22.13330.2016. */
+/** СП 22.13330.2016. */
 const FROST_FACTOR = 1.1;
 
 /** What set the depth of the foundations. */
 export type DepthBy = 'manual' | 'frost' | 'fallback' | 'bearing' | 'min';
 
 export interface GroundLevels {
-  /** Of the floor above the ground. */
+  /** Height of the floor above the ground. */
   rise: number;
   riseManual: boolean;
-  /** Of the ground: −rise. */
+  /** Level of the ground: −rise. */
   z: number;
   plinthTop: number;
   /** Negative where the plinth ends in the ground. */

@@ -19,7 +19,7 @@ const RETAINING_M = 0.5;
 const LOOSE_FACTOR = 1.2;
 
 export interface PlinthWall {
-  /** Of the outer walls. */
+  /** Length of the outer walls. */
   run: number;
   wallM: number;
   footM: number;

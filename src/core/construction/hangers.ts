@@ -18,7 +18,7 @@ export interface CeilingHangers {
   /** 0: the panels reach from wall to wall. */
   lines: number;
   hangers: number;
-  /** Of one hanger. */
+  /** Length of one hanger. */
   hangerLenM: number;
   /** The beam along a line. */
   beam?: string;

@@ -13,7 +13,7 @@ export interface RoofSlope {
   spanM: number;
   /** Lengths of the rows of panels up the slope, all equal. */
   rows: number[];
-  /** Of the rows; 0 with one row. */
+  /** Overlap of the rows; 0 with one row. */
   overlapMm: number;
   /** Overhangs; 0 where the roof meets a wall. */
   eaveM: number;

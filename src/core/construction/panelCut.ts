@@ -56,7 +56,7 @@ export interface PanelSurface {
   lengthMm: number;
   /** Where the run starts; negative: outside the inner corner. */
   startMm: number;
-  /** Of a level surface: the wall that its run leaves, towards the one across. */
+  /** For a level surface: the wall that its run leaves, towards the one across. */
   from?: 'wallA' | 'wallB';
   pieces: PanelPiece[];
   /** Before the openings. */

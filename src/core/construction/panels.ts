@@ -26,7 +26,7 @@ export interface ChamberPanels {
   layout: PanelLayout;
 }
 
-/** Of the rooms to be built, in list order. */
+/** Panels of the rooms to be built, in list order. */
 export const warehousePanels = memoByRef(
   (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): ChamberPanels[] => {
     const groups = contourCeilingOf(chambers, build);

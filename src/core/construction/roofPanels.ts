@@ -11,7 +11,7 @@ import { panelFiller, panelMm } from './surfacePanels.ts';
 export const ROOF_PANEL_WIDTH_MM = 1000;
 /** A longer slope takes several rows of panels, mm. */
 const ROOF_PANEL_MAX_MM = 13_500;
-/** Of two rows up the slope, over a purlin, mm. */
+/** Overlap of two rows up the slope, over a purlin, mm. */
 const ROOF_OVERLAP_MM = 300;
 /** A verge is widened to whole panels up to this overhang, m. */
 const MAX_VERGE_M = 0.5;

@@ -27,7 +27,7 @@ export const WIND_KPA: Readonly<Record<WindDistrict, number>> = {
 
 export interface Terrain {
   label: string;
-  /** Of the wind pressure at 10 m. */
+  /** Factor on the wind pressure at 10 m. */
   k10: number;
   alpha: number;
 }

@@ -13,10 +13,10 @@ export interface LoadRow {
 export interface MemberRow {
   role: string;
   section: string;
-  /** Of one member, m; 0 for allowances. */
+  /** Length of one member, m; 0 for allowances. */
   length: number;
   qty: number;
-  /** Of all of them. */
+  /** Mass of all members of the row, kg. */
   massKg: number;
   force?: string;
   /** Share of its strength that a column uses. */

@@ -36,7 +36,7 @@ export interface TrussLine {
   span: number;
   /** Half-way between its ends; under a gable the ridge, which may stand aside of that. */
   middle: number;
-  /** Of the truss, u metres from its left support; beyond its ends that of the consoles. */
+  /** Depth of the truss u metres from its left support; beyond its ends that of the consoles. */
   depthAt: (u: number) => number;
 }
 
@@ -44,7 +44,7 @@ export interface BarSummary {
   mark: BarMark;
   section: SectionBrief;
   count: number;
-  /** Of all of them. */
+  /** Length of all bars together. */
   lengthM: number;
   massKg: number;
 }

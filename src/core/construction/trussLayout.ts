@@ -19,14 +19,14 @@ export interface ChamberOutline {
   w: number;
   /** To the top of the ceiling panels. */
   h: number;
-  /** Of the room between its panels, nearest to x and y. */
+  /** Corner of the space between its panels, nearest to x and y. */
   corner: PlanPoint;
 }
 
 export interface CanopyLayout {
   chambers: AnyChamber[];
   out: ChamberOutline[];
-  /** Of all outlines. */
+  /** Limits of all outlines. */
   x0: number;
   x1: number;
   y0: number;

@@ -26,9 +26,9 @@ export interface TrussDesign {
   secI: SteelSection;
   /** Posts. */
   secP: SteelSection;
-  /** Of one truss, by member. */
+  /** Lengths in one truss, by member. */
   len: { top: number; bot: number; dE: number; dI: number; posts: number };
-  /** Of one truss with its gussets, kg. */
+  /** Mass of one truss with its gussets, kg. */
   mass: number;
   /** Depth in the middle, and at the ridge or the high end. */
   hMid: number;

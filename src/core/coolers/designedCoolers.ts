@@ -42,7 +42,7 @@ export interface CoolerFigures {
 
 export interface CoolerModelFit {
   m: CoolerModel;
-  /** Of one cooler at the regime of the room. */
+  /** Capacity of one cooler at the regime of the room. */
   capW: number;
   /** Over the need; negative when the model falls short. */
   reservePct: number;

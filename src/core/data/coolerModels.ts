@@ -30,7 +30,7 @@ export interface CoolerModel {
   qScW?: Partial<Record<RatedRegime, number | null>>;
   /** Capacity at 2.5 °C and 10 K, W. */
   qTc25Dt10W?: number;
-  /** Of the whole unit, as all powers below. */
+  /** Air of the whole unit, as all powers below. */
   airM3h: number;
   throwM: number | null;
   areaM2: number;
@@ -58,7 +58,7 @@ export interface CoolerModel {
   weightKg?: number;
   inletMm?: number;
   outletMm?: number;
-  /** Of one fan. */
+  /** Current of one fan. */
   fanCurrentA?: number;
   fanRpm?: number;
   /** Path of the maker's drawing in the page's folder. */

@@ -9,7 +9,7 @@ import { type DefaultPrice, type DoorClass, estimated } from './line.ts';
 export const USUAL_LEAF_MM = 100;
 /** A leaf thicker by 20 mm costs so many times more. */
 const THICKER_BY_20 = 1.03;
-/** Of a door without heating. */
+/** Price of a door without heating as a share of a heated one's. */
 const UNHEATED = 0.96;
 
 /** The archive holds prices for customers. */
@@ -76,7 +76,7 @@ export function archiveDoorPrice(door: DoorClass, thicknessMm: number = USUAL_LE
 const LARGEST_SWING_M2 = 4;
 const USUAL_OPENING_M2 = 1.8;
 
-/** Of a door of which only the opening is known, "проём 1,2×2,1 м". */
+/** Price of a door of which only the opening is known, "проём 1,2×2,1 м". */
 export function archivePriceByOpening(spec: string): DefaultPrice {
   const [, a, b] = /(\d+(?:[.,]\d+)?)×(\d+(?:[.,]\d+)?)/.exec(spec) ?? [];
   const areaM2 = a && b ? parseDecimal(a)! * parseDecimal(b)! : USUAL_OPENING_M2;

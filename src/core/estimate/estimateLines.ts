@@ -48,7 +48,7 @@ export interface RoomCooling {
   pipeTotalM?: number;
   pipeBranchM?: number;
   refrigerant: { id: Refrigerant; kg: number; byPassport: boolean };
-  /** Of the control panel. */
+  /** Cables of the control panel. */
   cables: readonly CableLength[];
   lightingW: number;
 }

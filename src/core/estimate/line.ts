@@ -24,12 +24,12 @@ export interface EstimateLine {
   door?: DoorClass;
   /** Comes inside the condensing unit as a rule. */
   inUnit?: true;
-  /** Of a unit whose condenser stands apart, and of that condenser. */
+  /** A unit whose condenser stands apart, or that condenser. */
   remoteCondenser?: true;
   cooler?: NonNullable<SystemNode['cooler']>;
   condenser?: NonNullable<SystemNode['condenser']>;
   digital?: NonNullable<SystemNode['digital']>;
-  /** Of a pipe route to several coolers: metres of it that run to single ones. */
+  /** For a pipe route to several coolers: metres of it that run to single ones. */
   route?: { branchM: number; coolers: number };
   /** Roubles without VAT for one. */
   defaultCost?: number;

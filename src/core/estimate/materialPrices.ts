@@ -30,7 +30,7 @@ const DEALER_PRICE = 'закупка — без НДС 22 % и дилерско�
 
 export interface GateToBuy {
   series: GateSeries;
-  /** Of the opening, m. */
+  /** Size of the opening, m. */
   width: number;
   height: number;
   /** Absent: lifted by hand. */

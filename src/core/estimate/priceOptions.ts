@@ -44,7 +44,7 @@ export function priceOptions(
       isOn: item === line.item,
     };
   };
-  // Of two articles with one number the first counts: the other could not be chosen.
+  // The first of two articles with one number counts: the other could not be chosen.
   const known = (items: PriceItem[]) => items.filter((item) => findItem(item, book) === item);
   if (search.trim().length >= SEARCH_FROM) return known(findItems(search, book.items)).map(article);
   const matches = known(matchPriceItems(line, book.items));

@@ -79,7 +79,7 @@ export function warehouseEstimate(
 /** What has to be bought and done, before anybody chose a price. */
 interface Needs {
   lines: readonly EstimateLine[];
-  /** Of the construction part. */
+  /** Works of the construction part. */
   works: readonly EstimateWork[];
   gasTight: GasTightAreas;
   warnings: readonly string[];

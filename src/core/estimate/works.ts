@@ -22,7 +22,7 @@ export interface EstimateWork {
   cost: number;
   sale: number;
   note: string;
-  /** Of the works of the construction part. */
+  /** Key of a work of the construction part. */
   key?: string;
   group?: EstimateGroup;
 }

@@ -132,7 +132,7 @@ function checkDew({ piece, u, deltaT }: HeatFlow, input: ChamberInput, ctx: Calc
 interface SurfacePiece {
   /** The surface as it is on this piece. */
   s: Pick<Surface, 'id' | 'adjacency' | 'tOutside' | 'layers' | 'finish' | 'sunProtection' | 'baseHeating'>;
-  /** Of the surface's area. */
+  /** Share of the surface's area. */
   share: number;
   title: string;
   /** What lies beyond, where the title does not tell. */

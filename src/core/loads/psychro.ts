@@ -35,7 +35,7 @@ export function enthalpy(t: number, rh: number, source: Psychrometrics = 'tbalTa
   return interp(TABLE_T, TABLE_H[column]!, t);
 }
 
-/** Of dry air, kg/m³: the humidity is left out. */
+/** Density of dry air, kg/m³: the humidity is left out. */
 export function airDensity(t: number, pressure = P_ATM): number {
   return pressure / (R_DA * (t + 273.15));
 }

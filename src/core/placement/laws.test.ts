@@ -97,7 +97,7 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
   });
 
   it('gives every room the same load, however the plan is drawn', () => {
-    // Of two old walls behind one new wall, equally long, the first one counts where nothing else stands.
+    // The first of two old walls behind one new wall, equally long, counts where nothing else stands.
     const plain = equipped(randomPlan(randomFrom(seed)), random).map(
       ({ input: { existingRoom: _, ...input }, ...chamber }) => ({ ...chamber, input }),
     );

@@ -35,7 +35,7 @@ export interface AddedRoom {
 export const ROOM_SIZE_RANGE: NumberRange = [0.5, 300];
 
 const KIND_NAMES = { existing: EXISTING_ROOM_NAME, corridor: CORRIDOR_NAME, machine: MACHINE_ROOM_NAME };
-/** Of a new room; an existing room has the air of the one it was copied from. */
+/** Air of a new room; an existing room has that of the one it was copied from. */
 const KIND_AIR: Partial<Record<RoomKind, Pick<RoomInput, 'tRoom' | 'rhRoom'>>> = {
   corridor: { tRoom: 15, rhRoom: 60 },
   machine: { tRoom: 30, rhRoom: 50 },

@@ -55,7 +55,7 @@ export interface ThickerSpan {
 export interface Partition {
   /** Carries the panels; of a partition left out, the room earlier in the list. */
   owner: string;
-  /** Of the owner. */
+  /** The owner's wall. */
   wall: WallId;
   other: string;
   lengthM: number;

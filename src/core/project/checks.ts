@@ -79,7 +79,10 @@ export function stepLoadKw(
   return sumOf(loads.filter(({ id }) => items.includes(id)).map(({ kw }) => kw));
 }
 
-/** Of the rooms to be built: on the plan, in their steps, and of the whole object, each of these named once. */
+/**
+ * Warnings of the rooms to be built: on the plan, in their steps, and of the whole object, each of these named
+ * once.
+ */
 const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: ProjectLoads) => {
   const plan: CheckItem[] = [];
   const steps: CheckItem[] = [];
@@ -109,7 +112,7 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: Projec
   return { plan, steps, general: [...general.values()] };
 });
 
-/** Of the coolers of each room how many checks fail, of its condensing unit every error and warning. */
+/** How many checks fail for the coolers of each room, and every error and warning of its condensing unit. */
 const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[] => {
   const systems = roomSystems(rooms);
   return rooms.flatMap(({ id: chamberId, name }): CheckItem[] => {

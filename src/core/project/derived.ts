@@ -194,7 +194,7 @@ const kpModelOnce = memoByRef(
     memory: PriceMemory,
     now: Date,
     _currency: string, // stands in the texts
-    // Of all that the proposal says of what is not included, only this changes its content.
+    // Only this changes what the proposal says of what is not included.
     site: boolean,
     floor: boolean,
     drain: boolean,

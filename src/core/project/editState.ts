@@ -23,7 +23,7 @@ export interface EditOp {
   chamber?: string;
   /** A surface or the number of a door; of the proposal a section. */
   target?: string;
-  /** Of a proposal edit: ISO time, and what the calculation said when the texts were written. */
+  /** For a proposal edit: ISO time, and what the calculation said when the texts were written. */
   at?: string;
   basis?: unknown;
   /** For what the edit adds. The op that comes back has it, so that a replay elsewhere gives the same one. */

@@ -22,7 +22,7 @@ export interface NewProjectForm {
   name: string;
   city: string;
   customer: string;
-  /** Of a warehouse; the other types say by themselves where they stand. */
+  /** Kind of a warehouse's site; the other types say by themselves where they stand. */
   kind: SiteKind;
   type: ObjectTypeId;
 }

@@ -24,7 +24,7 @@ export type StageId = 'layout' | 'mode' | 'storage' | 'envelope' | 'equip' | 'bu
 
 export interface ObjectType {
   id: ObjectTypeId;
-  /** Of a new project. */
+  /** Kind of a new project's site. */
   site: SiteKind;
   /** The construction part is switched on from the start. */
   build: boolean;

@@ -94,7 +94,7 @@ export function outlineOf(building: SiteBuilding): PlanRect {
 
 // ---------------------------------------------------------------- what stands in the way
 
-/** Of a room of the plan; without one, of a room still to come. */
+/** What stands in the way of a room of the plan; without an id, of a room still to come. */
 export function obstaclesFor(plan: ProjectPlan, id?: string): Obstacle[] {
   const host = roomOf(plan, roomOf(plan, id)?.host);
   if (host) return hostInterior(plan, host, id);

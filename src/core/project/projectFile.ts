@@ -239,7 +239,7 @@ function damageText(where: string, what: string): string {
   return `${where} были повреждённые значения — вместо них взяты обычные, проверьте ${what}.`;
 }
 
-/** Of several rooms with one id the first keeps it, and with it whatever names the id. */
+/** The first of several rooms with one id keeps it, and with it whatever names the id. */
 function withOwnIds(rooms: readonly Chamber[]): Chamber[] {
   const known = new Set(rooms.map(({ id }) => id));
   const seen = new Set<string>();

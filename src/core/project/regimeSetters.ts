@@ -25,7 +25,7 @@ const PURPOSE_MODE: Partial<Record<PurposeId, ProductMode>> = {
 
 /** Time to treat a batch while nobody said it, h. */
 const PROCESS_HOURS = { freezing: 12, cooling: 8 };
-/** Of a product that was to be cooled below its freezing point, °C. */
+/** Temperature of a product that was to be cooled below its freezing point, °C. */
 const COOLED_T = 3;
 /** Goods count as frozen through at this temperature, °C. */
 const FROZEN_THROUGH_T = -18;

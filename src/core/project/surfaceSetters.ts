@@ -23,12 +23,12 @@ import { defaultRoof } from '../room/roof.ts';
 import { chamberPanelLayer, givePanelsBack } from '../room/roomPanels.ts';
 import { surfaceOf } from '../room/surfaces.ts';
 
-/** Of the ground under a floor, °C. */
+/** Temperature of the ground under a floor, °C. */
 const GROUND_T = 16;
 /** An indoor space gets no warmer than this in summer, °C. */
 const INDOOR_MAX_T = 25;
 const EXISTING_BUILDING = 'Существующее здание';
-/** Of a base that nothing else decides, mm. */
+/** Thickness of a base that nothing else decides, mm. */
 const USUAL_MM = 100;
 /** Least thickness proposed for extra insulation, mm. */
 const EXTRA_INSULATION_MM = 50;

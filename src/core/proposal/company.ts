@@ -31,9 +31,9 @@ export interface CompanyBrand {
   person?: CompanyPerson;
   /** The projects folder of this computer. */
   kpFolder?: string;
-  /** Of new projects. */
+  /** Country of new projects. */
   country?: string;
-  /** Of new projects; absent: the country's own. */
+  /** Currency of new projects; absent: the country's own. */
   currency?: string;
 }
 

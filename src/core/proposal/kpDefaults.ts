@@ -67,7 +67,7 @@ export const DEFAULT_SERVICE = '24/7, выезд от 1 до 48 часов';
 /** One list for all who have none, so that it compares as unchanged. */
 export const NO_COMPANY_FACTS: readonly CompanyFact[] = [];
 
-/** Of a project that nobody has looked at yet. */
+/** What a project that nobody has looked at yet sells. */
 const USUAL_SCOPE: SoldScope = { cold: true, floors: 'none' };
 
 // An empty list is a decision of the engineer; only a missing one is replaced.

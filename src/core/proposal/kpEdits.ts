@@ -25,7 +25,7 @@ export interface KpEditResult {
   kp: KpState;
   /** Empty when everything was already so. */
   changes: KpChange[];
-  /** Of an added section or price line. */
+  /** Id of an added section or price line. */
   id?: string;
 }
 

@@ -64,7 +64,7 @@ interface RatingTable {
   points: Compressor['points'];
   /** Lines of two points or more, from the lowest condensing temperature up. */
   lines: Line[];
-  /** Of all points, °C. */
+  /** Limits of all points, °C. */
   tcMin: number;
   tcMax: number;
   /** All points brought to the reference condensing temperature, read while there are no lines. */

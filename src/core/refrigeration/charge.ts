@@ -41,7 +41,7 @@ const FILL_COOLER = 0.25;
 const FILL_CONDENSER = 0.3;
 /** Vapour in the lines, and what the oil takes up. */
 const VAPOUR_K = 1.1;
-/** Of the whole charge. */
+/** Share of the whole charge that the receiver holds. */
 const RECEIVER_SHARE = 0.25;
 
 export function estimateCharge(request: ChargeRequest): ChargeEstimate {

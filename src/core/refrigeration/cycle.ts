@@ -10,9 +10,9 @@ export interface CycleParams {
   tk: number;
   /** Duty of the compressor. */
   q0Kw: number;
-  /** Of the suction gas above the dew temperature, K. */
+  /** Superheat of the suction gas above the dew temperature, K. */
   superheat: number;
-  /** Of the liquid below the bubble temperature, K. */
+  /** Subcooling of the liquid below the bubble temperature, K. */
   subcool: number;
   /** Isentropic efficiency of the compression. */
   etaIs: number;

@@ -5,7 +5,7 @@ import type { ElectricalScheme } from './electrical.ts';
 import type { GroupKind } from './panelGroups.ts';
 
 export interface RunningHours {
-  /** Of the refrigeration equipment while it covers the load. */
+  /** Running time of the refrigeration equipment while it covers the load. */
   runHours: number;
   /** What the compressors take for the load: larger ones run for a shorter time instead. */
   compressorKw: number;

@@ -25,7 +25,7 @@ const PHASES: readonly Phase[] = ['L1', 'L2', 'L3'];
 export interface SchemeCable extends CableSection {
   mark: string;
   cores: number;
-  /** Of one of `count` equal runs. */
+  /** Length of one of `count` equal runs. */
   lengthM: number;
   count: number;
   outdoor: boolean;
@@ -37,7 +37,7 @@ export interface Feeder
     ConsumerGroup,
     'kind' | 'title' | 'load' | 'phases' | 'kw' | 'cosPhi' | 'ib' | 'iMax' | 'drive' | 'note'
   > {
-  /** Of a group of one phase. */
+  /** Phase of a single-phase group. */
   phase?: Phase;
   tag: string;
   device: Device;
@@ -135,7 +135,7 @@ function hasElectricDefrost(groups: readonly ConsumerGroup[]): boolean {
 }
 
 interface PhaseBalance {
-  /** Of the groups of one phase. */
+  /** Phases of the single-phase groups. */
   phaseOf: Map<ConsumerGroup, Phase>;
   /** In both modes, A. */
   currents: Record<Mode, Record<Phase, number>>;
@@ -248,7 +248,7 @@ function panelInput(
   };
 }
 
-/** Of a panel that feeds these groups and this current in its most loaded phase. */
+/** Supply of a panel that feeds these groups and this current in its most loaded phase. */
 function supplyFor(ib: number, groups: readonly Device[], lengthM: number, cos: number): MainsSupply {
   const { rating: breaker, ...size } = supplyBreaker(ib, groups);
   const load = { protect: breaker, ib, lengthM, phases: 3, cos, k: 1 } as const;
@@ -262,7 +262,7 @@ function supplyFor(ib: number, groups: readonly Device[], lengthM: number, cos: 
   };
 }
 
-/** Of a panel that shares out nothing but heaters among its phases. */
+/** Supply of a panel that shares out nothing but heaters among its phases. */
 export function heaterPanelSupply(kw: number): MainsSupply {
   return supplyFor(roundTo(loadCurrent(kw, 3, 1), 0.1), [], DEFAULT_INPUT_M, 1);
 }

@@ -17,7 +17,7 @@ export const DEFAULT_CONDENSER_LINE_M = 10;
 /** Cheap condenser fans move less air than their catalogue says. */
 export const DEFAULT_CONDENSER_MARGIN_PCT = 40;
 export const DEFAULT_THROW_M = 20;
-/** Of the outdoor unit, or of the remote condenser, from the wall. */
+/** Distance of the outdoor unit, or of the remote condenser, from the wall. */
 export const DEFAULT_UNIT_OFFSET_M = 1;
 /** Width of one cooler's jet along its wall; the step of ceiling coolers along their row. */
 export const DEFAULT_ZONE_M = 6;

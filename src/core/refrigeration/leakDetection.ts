@@ -17,7 +17,7 @@ export interface LeakRequest {
   chargeKg: number;
   /** The charge is that of the unit's passport, not an estimate. */
   byPassport?: boolean;
-  /** Of the room into which the refrigerant can leak. */
+  /** Volume of the room into which the refrigerant can leak. */
   volumeM3: number;
   floorM2: number;
   /** Floor that one detector watches. */
@@ -107,7 +107,7 @@ export function detectorSpec(
 
 /** The charge of one system whose unit stands in the machine room. */
 export type SystemCharge = Pick<LeakCheck, 'refrigerant' | 'chargeKg' | 'byPassport'> & {
-  /** Of the cooled room. */
+  /** Name of the cooled room. */
   name: string;
 };
 

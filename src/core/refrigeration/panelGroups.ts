@@ -15,7 +15,7 @@ export interface SchemeInput {
   eq: SystemDesign;
   /** The designed coolers; absent: the panel feeds none. */
   cd?: CoolerFigures;
-  /** Of each own door. */
+  /** Heaters of each own door. */
   doorHeatersW: number[];
   room: Pick<RoomInput, 'length' | 'width' | 'height'>;
   lightingW: number;
@@ -157,7 +157,7 @@ function compressorGroups(input: SchemeInput, motors: Counter): ConsumerGroup[] 
   });
 }
 
-/** Of one compressor: its power at the design regime, or the nominal one of its motor. */
+/** Power of one compressor at the design regime, or the nominal one of its motor. */
 function largestKw({ kwEach, model }: SystemDesign['unit']): number {
   return Math.max(kwEach, (model?.hp ?? 0) * KW_PER_HP);
 }

@@ -74,7 +74,7 @@ const OIL_VELOCITY = 4;
 const BEYOND = 'толще трубы нет в таблице: подобрать отдельно';
 /** Bends and valves as a share of the straight length. */
 const LOCAL_RESISTANCE = 1.5;
-/** Of the tube wall, m. */
+/** Roughness of the tube wall, m. */
 const ROUGHNESS = 1.5e-6;
 
 export function sizePipes(cycle: CycleState, lengths: PipeLengths = {}): PipeLine[] {

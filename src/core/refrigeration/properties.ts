@@ -78,7 +78,7 @@ function dewAt({ dew, lnP }: Fluid, pressure: number): number {
   return solve((t) => mix(weightsAt(t, lnP.length), lnP), Math.log(pressure), dew);
 }
 
-/** Of dry vapour or boiling liquid of this temperature. */
+/** State of dry vapour or boiling liquid of this temperature. */
 function dewOfSaturation({ liquid }: Fluid, phase: State['phase'], temp: number): number {
   if (phase === 'vapour') return temp;
   const [low, high] = liquid.dew as [number, number];

@@ -30,7 +30,7 @@ import type { UnitIssue } from './unitIssues.ts';
 
 /** The suction gas warms up on its way: the compressor has to give more than the room takes. */
 export const COMPRESSOR_SHARE = 1.03;
-/** Of the ideal cycle's efficiency that a real one reaches. */
+/** Share of the ideal cycle's efficiency that a real one reaches. */
 const CARNOT_SHARE = { low: 0.45, medium: 0.52 };
 /** A peak above the day's mean by this factor is a variable load. */
 const PEAK_FACTOR = 1.2;

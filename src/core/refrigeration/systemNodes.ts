@@ -25,13 +25,13 @@ export interface SystemNode {
   /** The first node stands for the whole condensing unit, which has this name. */
   unitTitle?: string;
   digital?: { model: string; instead: string };
-  /** Of the condenser: heat to reject, the same with the margin, the margin. */
+  /** For the condenser: heat to reject, the same with the margin, the margin. */
   condenser?: { qkKw: number; selKw: number; marginPct: number };
-  /** Of the condenser: from the unit in the machine room. */
+  /** For the condenser: length of the line from the unit in the machine room. */
   remoteLineM?: number;
-  /** Of the coolers: the chosen model and what one gives in the room. */
+  /** For the coolers: the chosen model and what one gives in the room. */
   cooler?: { brand: string; model: string; capKw: number };
-  /** Of the leak detectors. */
+  /** For the leak detectors. */
   leak?: { gas: LeakGas };
 }
 

@@ -18,7 +18,7 @@ export interface UnitRequest {
   /** Evaporation and condensation, °C. */
   t0: number;
   tk: number;
-  /** Of the whole unit. */
+  /** Capacity of the whole unit. */
   qCompKw: number;
   /** At this regime. */
   cop: number;

@@ -8,7 +8,7 @@ import { basisWord, compressorsWord } from './unitWords.ts';
 
 export interface SpecDuty {
   refrigerant: Refrigerant;
-  /** Of the whole unit. */
+  /** Capacity of the whole unit. */
   qCompKw: number;
   powerKw: number;
   /** °C. */

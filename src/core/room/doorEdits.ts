@@ -4,7 +4,7 @@ import { doorsOf, GATE_HEADROOM, gatePassSeconds, isOpening } from './doorTypes.
 
 /** From this size on, both ways, a door keeps its size when it becomes a gate, m. */
 const SMALLEST_GATE = 2.5;
-/** Of a new gate; its height also needs room for the lintel, m. */
+/** Size of a new gate; its height also needs room for the lintel, m. */
 const NEW_GATE = { width: 3, height: 3, lowest: 2 };
 
 /** Another kind of door with all that follows from it. Without a kind the program chooses one. */

@@ -57,7 +57,10 @@ export function partAt({ parts = [] }: Surface, along: number): SurfacePart | un
   return stretchAt(parts, along);
 }
 
-/** Of a room and of one inside it that stands at the same wall, a door opens into the inner one: the shorter stretch. */
+/**
+ * The stretch into which a door at this place opens. Where a room and one inside it stand at the same wall, it is
+ * the inner room's: the shorter one.
+ */
 export function stretchAt<S extends { a0: number; a1: number }>(
   stretches: readonly S[],
   along: number,

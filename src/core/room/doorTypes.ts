@@ -20,7 +20,7 @@ export const DOOR_TEMPS: Readonly<Record<DoorTemp, string>> = {
 /** Leaf thicknesses on offer, mm. */
 export const DOOR_THICKNESSES = [80, 100, 120, 150] as const;
 
-/** Of the leaf insulation, W/(m·K). */
+/** Conductivity of the leaf insulation, W/(m·K). */
 const DOOR_LAMBDA = 0.022;
 const HEATER_W_PER_M = { frame: 40, threshold: 40, seal: 20 } as const;
 
@@ -36,7 +36,7 @@ export interface GateSeries {
   id: GateSeriesId;
   title: string;
   panelMm: number;
-  /** Of the assembled gate, W/(m²·K). */
+  /** Heat transfer of the assembled gate, W/(m²·K). */
   uDoor: number;
   /** Leak through the seals of the closed gate at 50 Pa, m³/h per m². */
   q50: number;
@@ -209,7 +209,7 @@ export function resolveDoor(door: Door, tDesign: number): DoorSpec {
 
 const NO_HEATERS: DoorHeaters = { frameW: 0, thresholdW: 0, sealW: 0, totalW: 0 };
 
-/** Of a low-temperature door. */
+/** Heaters of a low-temperature door. */
 function doorHeaters(door: Door, tDesign: number): DoorHeaters {
   const { width, height } = door;
   const frameW = HEATER_W_PER_M.frame * (2 * height + width);

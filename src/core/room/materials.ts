@@ -5,7 +5,7 @@ import { wallBaseByName } from '../data/wallBases.ts';
 import type { Layer } from '../records.ts';
 import { lowerFirst } from '../text/words.ts';
 
-/** Of a material that no table knows, W/(m·K). */
+/** Conductivity of a material that no table knows, W/(m·K). */
 const UNKNOWN_LAMBDA = 0.04;
 
 // Some names stand in several tables with different values: the first table in this order counts.

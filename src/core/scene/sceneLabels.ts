@@ -5,7 +5,7 @@ import { fmtSignedTemp } from '../text/numbers.ts';
 import { onPlan, type PlanMap } from './sceneRooms.ts';
 
 export interface SceneLabel {
-  /** Of the room. */
+  /** Id of the room. */
   id: string;
   /** What it stands over. */
   at: Point3;

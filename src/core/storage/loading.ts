@@ -65,7 +65,7 @@ export interface LoadingOptions {
 
 export interface LoadingEstimate {
   mass: number;
-  /** Of the floor, m². */
+  /** Area of the floor, m². */
   area: number;
   areaFactor: number;
   stackHeight: number;

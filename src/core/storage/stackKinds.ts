@@ -139,7 +139,7 @@ export interface UnitPreset {
   base: number;
   /** A place. */
   tareKg: number;
-  /** Of the tare. */
+  /** Material of the tare. */
   material?: PackMaterial;
   /** Places that may stand on each other. */
   maxStack: number;

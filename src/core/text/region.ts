@@ -89,7 +89,7 @@ export function currencySign(): string {
   return CURRENCY_SIGN[current.currency];
 }
 
-/** Of a project that is not the open one. */
+/** Currency sign of a project that is not the open one. */
 export function currencySignOf(choice: RegionChoice): string {
   return CURRENCY_SIGN[currencyOf(choice)];
 }

@@ -8,8 +8,7 @@ export interface Piece {
 }
 
 export type Block =
-  | { kind: 'text' | 'title'; pieces: Piece[] }
-  | { kind: 'list' /** Of a numbered one. */; first?: number; items: Piece[][] };
+  { kind: 'text' | 'title'; pieces: Piece[] } | { kind: 'list'; first?: number; items: Piece[][] };
 
 const TITLE = /^#{1,6}\s+(.+)$/;
 const ITEM = /^\s*(?:[-*•]|(\d{1,3})[.)])\s+(\S.*)$/;

@@ -41,7 +41,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const panel = () => page.getByLabel('ИИ-помощник');
 const box = () => page.getByLabel('Вопрос помощнику');
 const length = () => page.getByLabel('Длина (стены Б, Г), м').inputValue();
-/** Of the last question; the look at the key is none. */
+/** Messages of the last question; the look at the key is none. */
 const messages = () => ai.requests.findLast(({ path }) => path === '/v1/messages')!.body.messages;
 const edit = (value: number) => ({
   name: 'edit_project',

@@ -11,7 +11,7 @@ export const DEFAULT_CLOUD_URL = serviceAddress(BUILD.cloudUrl ?? '') ?? OWN_URL
 
 /** A request that the service refused, or that did not reach it. */
 export class CloudError extends Error {
-  /** Of the answer; 0 when there was none. */
+  /** Status of the answer; 0 when there was none. */
   readonly status: number;
   /** A word by which programs know the reason; often "". */
   readonly code: string;

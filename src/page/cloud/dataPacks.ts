@@ -138,7 +138,7 @@ async function signerOf({ manifest, sig }: Partial<SignedManifest>): Promise<str
   return undefined;
 }
 
-/** Of base64url. */
+/** Bytes of a base64url text. */
 function bytesOf(text: string): Uint8Array<ArrayBuffer> {
   return Uint8Array.from(atob(text.replaceAll('-', '+').replaceAll('_', '/')), (letter) =>
     letter.charCodeAt(0),

@@ -5,7 +5,7 @@
 export interface SyncEntry {
   /** Revision of the service's copy. */
   rev: number;
-  /** Of the text; `GONE` when both had none. */
+  /** Hash of the text; `GONE` when both had none. */
   hash: string;
   /** Time of the file, ms. */
   mtime: number;

@@ -37,7 +37,7 @@ export interface UnitsPlanBlocksProps {
   picture: UnitsPlanPicture;
   sizes: SymbolSizes;
   patterns: Patterns;
-  /** Of all rooms: names of doors keep clear of them. */
+  /** Units of all rooms: names of doors keep clear of them. */
   units: readonly ScreenBox[];
 }
 

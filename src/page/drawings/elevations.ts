@@ -18,7 +18,7 @@ import { doorName } from './unitsPlanShapes.ts';
 export type ElevationMode = { kind: 'facade'; side: WallId } | { kind: 'cut'; axis: 'x' | 'y'; at?: number };
 
 export interface FacadeAxes {
-  /** Of a point of the plan. */
+  /** Place of a point of the plan in the view. */
   toView: (point: PlanPoint) => { u: number; d: number };
   toPlan: (u: number, d: number) => PlanPoint;
 }
@@ -221,7 +221,7 @@ function buildingIn(
   };
 }
 
-/** Of all layers of a surface, within what can still be drawn. */
+/** Thickness of all layers of a surface, within what can still be drawn. */
 export function wallThicknessM({ input }: WorkingChamber, id: SurfaceId): number {
   const surface = surfaceOf(input, id);
   if (!surface) return 0.1;

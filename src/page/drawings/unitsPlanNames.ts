@@ -152,7 +152,7 @@ function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): Label
   return [...named, spot(degrees, '')];
 }
 
-/** Of each room only its best places are tried. */
+/** Only so many of the best places are tried for each room. */
 const TRIED = 200;
 
 function spotsFor(

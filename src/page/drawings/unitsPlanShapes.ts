@@ -52,7 +52,7 @@ export function coolerBlock(
   return { box, label: { x: x - out.x * away, y: y + out.y * beside } };
 }
 
-/** Of names in a row, which can be read: each that covers none before it. */
+/** Which names in a row can be read: each that covers none before it. */
 export function readableNames(labels: readonly PlanPoint[], px: number): boolean[] {
   const shown: ScreenBox[] = [];
   return labels.map(({ x, y }) => {

@@ -9,7 +9,7 @@ import { elementAt } from './unitsPlanElements.ts';
 /** A block of the active room on its way: only the gesture changes until it is let go. */
 export interface PlanDrag {
   kind: 'cooler' | 'unit' | 'condenser' | 'door';
-  /** Of the cooler in the plan, or of the door among the room's own ones. */
+  /** Place of the cooler in the plan, or of the door among the room's own ones. */
   i: number;
   pt: PlanPoint;
 }

@@ -56,7 +56,7 @@ export interface Editor {
   selectRoom: (id: string, screen?: ScreenId) => void;
   /** The same with one of its surfaces. */
   selectSurface: (id: string, surface: SurfaceId) => void;
-  /** Of the room in hand. */
+  /** Chooses a surface of the room in hand. */
   setSurface: (surface: SurfaceId | undefined) => void;
   setAdding: (kind: RoomKind | undefined) => void;
 

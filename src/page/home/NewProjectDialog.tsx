@@ -21,7 +21,7 @@ const KINDS: readonly { id: SiteKind; title: string; about: string }[] = [
 ];
 
 export interface NewProjectDialogProps {
-  /** Of the projects there are. */
+  /** Names of the projects there are. */
   names: readonly string[];
   onCreate: (form: NewProjectForm) => void;
   onClose: () => void;

@@ -34,7 +34,7 @@ export interface ProjectsHomeProps {
     name: string;
     /** Absent: it lies in no file of the projects folder. */
     file?: string | undefined;
-    /** Of a draft that lies in no file. */
+    /** Plan and figures of a draft that lies in no file. */
     digest: ProjectDigest | undefined;
     /** Nothing was done in it yet. */
     blank: boolean;

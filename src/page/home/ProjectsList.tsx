@@ -146,7 +146,7 @@ function neighbour(items: readonly HTMLElement[], from: number, key: string): HT
   }
 }
 
-/** Of the nearest other row the item that lies closest under or over this one. `following` leads away from it. */
+/** The item of the nearest other row that lies closest under or over this one. `following` leads away from it. */
 function inNextRow(following: readonly HTMLElement[], here: HTMLElement): HTMLElement | undefined {
   const { left, top } = here.getBoundingClientRect();
   let best: HTMLElement | undefined;

@@ -42,7 +42,7 @@ export const PROJECT_SORTS: readonly ProjectSort[] = [
 
 const alphabet = new Intl.Collator('ru', { numeric: true });
 
-/** Of equal ones the newest comes first, in every order. */
+/** The projects in the chosen order. Among equal ones the newest comes first. */
 export function sortProjects(projects: readonly ListedProject[], id: SortId): ListedProject[] {
   const { key } = PROJECT_SORTS.find((sort) => sort.id === id)!;
   const compare = (a: ListedProject, b: ListedProject) => {

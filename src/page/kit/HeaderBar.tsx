@@ -32,7 +32,7 @@ const NOTICE_FONT = 12;
 const FRAME_PX = 22;
 /** Words do not break in the very middle. */
 const LONGER_LINE = 1.15;
-/** Of the bar: the tools and the start of the name stay. */
+/** Largest share of the bar: the tools and the start of the name stay. */
 const MOST = '45%';
 
 /**

@@ -17,7 +17,7 @@ export interface PanZoomProps {
   resetKey?: unknown;
   /** A click beside everything drawn. */
   onEmpty?: (() => void) | undefined;
-  /** Of the frame's upper left corner something covers this much, px: the whole drawing is shown clear of it. */
+  /** Part of the frame's upper left corner that something covers, px: the whole drawing is shown clear of it. */
   corner?: CoveredCorner | undefined;
   /** A printed sheet: it is enlarged with its lines and texts, on the page's own ground. */
   paper?: boolean;

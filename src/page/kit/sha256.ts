@@ -1,4 +1,4 @@
-/** Of the text's UTF-8 bytes, as hexadecimal digits. */
+/** SHA-256 of the text's UTF-8 bytes, as hexadecimal digits. */
 export async function sha256Hex(text: string): Promise<string> {
   return hex(new Uint8Array(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))));
 }

@@ -14,7 +14,7 @@ export type UiScaleSetting = 'auto' | number;
 /** 1 up to full HD, then growing with the window. */
 export function autoUiScale(width: number, height: number): number {
   if (!(width > 0 && height > 0)) return 1;
-  // Of the height, 110 px belong to the window's frame and the header, which do not grow.
+  // 110 px of the height belong to the window's frame and the header, which do not grow.
   const fit = Math.min(width / 2200, Math.max(1, height - 110) / (1240 - 110));
   return Math.round(clamp(fit, 1, 2.2) * 20) / 20;
 }

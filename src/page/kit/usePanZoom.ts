@@ -5,7 +5,7 @@ import styles from './PanZoom.module.css';
 import { fitDrawing, type PanZoomFit, type PanZoomView, zoomAbout } from './panZoomView.ts';
 import { useWheel } from './useWheel.ts';
 
-/** Of the frame's upper left corner something covers this much, px. */
+/** Part of the frame's upper left corner that something covers, px. */
 export interface CoveredCorner {
   w: number;
   h: number;

@@ -44,7 +44,7 @@ export function autosave(parts: AutosaveParts): Autosave {
   /** A newer file stops it until the user has decided. */
   let isStopped = false;
   let isSaving = false;
-  /** Of the first edit that the file does not hold. */
+  /** Time of the first edit that the file does not hold. */
   let unsavedSince: number | undefined;
   let failedAt = Number.NEGATIVE_INFINITY;
 

@@ -11,7 +11,7 @@ export interface KpLook {
   title: string;
   base: KpLookBase;
   hint: string;
-  /** Of the sheets' root. */
+  /** Style variables of the sheets' root. */
   vars: Readonly<Record<string, string>>;
   /** Fill and border of its sample in the menu. */
   swatch: readonly [fill: string, border: string];

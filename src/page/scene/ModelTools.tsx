@@ -7,7 +7,7 @@ import { type ModelCamera, VIEWS, zoomCamera } from './modelCamera.ts';
 
 export interface ModelToolsProps {
   compact: boolean;
-  /** Of the picture. */
+  /** Width of the picture, px. */
   width: number;
   onView: (change: (now: ModelCamera) => ModelCamera) => void;
   children: ReactNode;

@@ -14,14 +14,14 @@ import type { PicturePlan, ProjectedPoint } from './modelCamera.ts';
 import { colourOf, MODEL_LAYERS, shadeColour } from './modelLooks.ts';
 
 export interface ModelShape {
-  /** Of the element in the model. */
+  /** Place of the element in the model. */
   index: number;
   depth: number;
   /** The corners, as a polygon has them. */
   points: string;
   isLine: boolean;
   isDashed?: true;
-  /** Of its outline. */
+  /** Width of the outline. */
   width: number;
   /** As CSS declarations. */
   look: string;

@@ -45,7 +45,7 @@ const TONE_COLOURS: Readonly<Record<string, string>> = {
   concrete: '#bdb6a8',
 };
 
-/** Of a box or a face: many tones, such as those of goods, have the colour of their layer. */
+/** Colour of a box or a face: many tones, such as those of goods, have the colour of their layer. */
 export function colourOf({ tone = '', layer }: { tone?: string; layer: ModelLayer }): string {
   return Object.hasOwn(TONE_COLOURS, tone) ? TONE_COLOURS[tone]! : MODEL_LAYERS[layer].colour;
 }

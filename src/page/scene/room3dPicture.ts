@@ -26,11 +26,11 @@ export interface Room3dPicture {
   at: (point: Readonly<ModelPoint>) => { x: number; y: number };
   /** The marks of north, east, south and west. */
   compass: { text: string; x: number; y: number }[];
-  /** Of every room around it the outlines of the faces that are seen. */
+  /** Every room around it, with the outlines of its faces that are seen. */
   around: { room: RoomAround; faces: ModelPoint[][] }[];
   /** Hidden faces first, each kind from far to near. */
   faces: PlacedFace[];
-  /** Of the walls that are seen. */
+  /** Letters of the walls that are seen. */
   letters: { text: string; x: number; y: number }[];
   /** The room's own comes first. */
   labels: RoomLabel3d[];

@@ -92,7 +92,7 @@ function DeleteCard() {
 interface FormCardProps {
   title: string;
   lead?: string;
-  /** Of the button that sends the form. */
+  /** Text of the button that sends the form. */
   go: string;
   look?: 'main' | 'danger';
   isReady: boolean;

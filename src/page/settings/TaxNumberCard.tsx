@@ -12,7 +12,7 @@ import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
 import type { SettingsSectionProps } from './settingsSectionProps.ts';
 
-/** Of a firm, and of an entrepreneur. */
+/** Digits of a firm's number, and of an entrepreneur's. */
 const LENGTHS = [10, 12];
 
 /** The tax number, by which a register knows the rest. */

@@ -4,7 +4,7 @@ export const NO_PROGRAM = 'Нет связи с программой: перез
 
 /** A request that the store refused, or that did not reach it; the message is for the user. */
 export class StoreError extends Error {
-  /** Of the answer; absent when there was none. */
+  /** Status of the answer; absent when there was none. */
   status?: number;
   /** Where the project's file lies now, when a failed save had already renamed it. */
   file?: string;

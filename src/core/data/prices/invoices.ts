@@ -31,7 +31,7 @@ export interface InvoiceDoor {
   kind: DoorKind;
   /** Low-temperature. */
   lt: boolean;
-  /** Of the opening, m. */
+  /** Size of the opening, m. */
   width: number;
   height: number;
   thicknessMm: number;

@@ -14,7 +14,7 @@ export const MATERIAL_PRICES_DATE = '08.12.2026';
 export const GATE_PRICES = {
   base: 42_060,
   perM2: 20_850,
-  /** Of each series against ISD01, for which the two prices hold. */
+  /** Price of each series against ISD01, for which the two prices hold. */
   series: { ISD01: 1, thermalpro: 1.24 } satisfies Record<GateSeries, number>,
   /** By model. */
   drives: new Map([
@@ -30,7 +30,7 @@ export const GAS_TIGHT_DOOR_PRICE = { retail: 171_000, refM2: 5.28, exponent: 0.
 
 export interface CylinderOffer {
   rub: number;
-  /** Of refrigerant in the cylinder. */
+  /** Mass of refrigerant in the cylinder. */
   kg: number;
 }
 

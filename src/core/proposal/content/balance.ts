@@ -37,7 +37,7 @@ export interface BalanceRow {
   title: string;
   /** Undefined where the item does not count. */
   kw: (number | undefined)[];
-  /** Of the gross heat of the reference room, %. */
+  /** Share in the gross heat of the reference room, %. */
   share: number;
   /** In the shift, where it differs from the day's mean. */
   peak?: number;

@@ -120,7 +120,7 @@ function sourceText({ brand, analogOf, estimated, source, calculated }: Compress
 interface Size {
   /** With their number, where the unit has several compressors: "3 × H151CS". */
   name: string;
-  /** Of them all. */
+  /** Power of them all. */
   kw: number;
 }
 

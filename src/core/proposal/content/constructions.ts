@@ -58,7 +58,7 @@ interface Part {
   input: ChamberInput;
   /** The construction of the whole wall, where some of it stood before. */
   layers: readonly Layer[];
-  /** Of a partition: both rooms are chambers. */
+  /** A partition: both rooms are chambers. */
   isBetweenChambers: boolean;
   key: string;
 }

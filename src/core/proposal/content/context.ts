@@ -16,7 +16,7 @@ export interface KpContext {
   top: KpColdChamber;
   /** Its locality, where the climate tables know it. */
   city?: City;
-  /** Of the heating under new floors, kW by the id of the room. */
+  /** Power of the heating under new floors, kW by the id of the room. */
   floorHeating: ReadonlyMap<string, number>;
   /** Price with VAT of the object as it is; 0 without an estimate. */
   gross: number;

@@ -9,7 +9,7 @@ import { surfaceOf, surfaceText, WALL_LETTERS, WALLS } from '../../room/surfaces
 import { num } from '../../text/numbers.ts';
 import { chamberGenitive, chamberInstrumental, joinAnd, lowerFirst, upperFirst } from '../../text/words.ts';
 
-/** Of one room with panels. */
+/** Notes on the panels of one room. */
 export interface CuttingNotes {
   chamber: WorkingChamber;
   /** Those that no earlier room shows already. */

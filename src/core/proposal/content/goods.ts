@@ -59,7 +59,7 @@ function roomsOfOneProduct(cold: readonly KpColdChamber[]): readonly KpColdChamb
   return groups.length === 1 && namesOf(cold).length === 1 ? stocked : undefined;
 }
 
-/** Of all rooms together. */
+/** Figures of all rooms together. */
 function figuresOf(rooms: readonly KpColdChamber[]): string[] {
   const { mode } = rooms[0]!.c.input;
   const products = rooms.flatMap(({ c }) => c.input.products);

@@ -25,7 +25,7 @@ export function accuracyLimits(
   ];
 }
 
-/** Of the construction part. */
+/** Limits of the construction part. */
 export function buildLimits(flags: KpBuildFlags): string[] {
   const { canopy, frame, wall } = flags;
   return [

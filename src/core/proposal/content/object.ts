@@ -14,7 +14,7 @@ import { MODE_NAMES } from './vocabulary.ts';
 export interface ObjectParams {
   facts: KpFact[];
   rows: ObjectRoom[];
-  /** Of all rows, m² and m³. */
+  /** Sums of all rows, m² and m³. */
   area: number;
   vol: number;
 }

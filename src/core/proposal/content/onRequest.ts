@@ -8,7 +8,7 @@ export interface OnRequestOption {
   why: string;
 }
 
-/** Of the condenser's heat that can be put to use. */
+/** Share of the condenser's heat that can be put to use. */
 const RECOVERED_SHARE = 0.6;
 
 export function onRequestOptions({ cold, top }: Pick<KpContext, 'cold' | 'top'>): OnRequestOption[] {

@@ -36,7 +36,7 @@ export function panelsCard(context: KpContext): DecisionCard[] {
   ];
 }
 
-/** Of the first panel towards the street in the most loaded room, where it has one. */
+/** Heat transfer of the first panel towards the street in the most loaded room, where it has one. */
 function panelU({ top, rooms }: KpContext): number {
   const panels = [top, ...rooms].flatMap(({ c: { input } }) =>
     input.surfaces.filter(isPanelSurface).map((surface) => ({ surface, method: input.method ?? 'modern' })),

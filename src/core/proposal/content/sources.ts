@@ -68,7 +68,7 @@ function catalogues(cold: readonly KpColdChamber[]): SourceRow[] {
   return rows.filter(({ name }) => name);
 }
 
-/** Of walls, roofs and the construction part; all that an object without cold rests on. */
+/** Sources for walls, roofs and the construction part; all that an object without cold rests on. */
 export function buildSources(rooms: readonly KpChamber[], flags: KpBuildFlags): SourceRow[] {
   const steel = {
     name: 'СП 20.13330.2016, СП 16.13330.2017',

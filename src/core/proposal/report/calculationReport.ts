@@ -30,7 +30,7 @@ export interface CalculationReport {
   /** Under the loads, where heat leaves the room. */
   creditNote?: string;
   results: { title: string; formula: string; value: string }[];
-  /** Of the whole warehouse; absent without panels. */
+  /** Panels of the whole warehouse; absent without panels. */
   panels?: { title: string; rows: string[][]; total: readonly [qty: string, area: string] };
   warnings: string[];
 }

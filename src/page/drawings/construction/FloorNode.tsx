@@ -19,7 +19,7 @@ const KEY_X = 304;
 /** How far floor and blinding are drawn, mm. */
 const FLOOR_MM = 56;
 const BEYOND_MM = 8;
-/** Of the panel above the floor. */
+/** Height of the panel drawn above the floor. */
 const PANEL_M = 0.35;
 
 /** Node 2: a wall panel on the blinding, and the layers of the floor. */

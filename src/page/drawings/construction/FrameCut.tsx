@@ -156,9 +156,9 @@ interface CutWallProps {
   place: SectionPlace;
   wall: WallId;
   isLeft: boolean;
-  /** Of the wall panels. */
+  /** Foot of the wall panels. */
   foot: number;
-  /** Of an old wall. */
+  /** Top of an old wall. */
   top: number;
 }
 

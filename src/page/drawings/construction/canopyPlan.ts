@@ -10,7 +10,7 @@ export interface PlanPlace {
   scale: number;
   /** Millimetres of paper for a metre. */
   perM: number;
-  /** Of a place along and across the canopy, which rises upwards. */
+  /** Place of a point along and across the canopy, which rises upwards. */
   x: (along: number) => number;
   y: (across: number) => number;
   /** The roof. */

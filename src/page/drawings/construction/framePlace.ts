@@ -10,7 +10,7 @@ import type { FrameView } from './frameView.ts';
 export interface FramePlace {
   scale: number;
   perM: number;
-  /** Of a point of the room's plan, which rises upwards. */
+  /** Place of a point of the room's plan, which rises upwards. */
   x: (along: number) => number;
   y: (across: number) => number;
   /** The inner contour of the room. */

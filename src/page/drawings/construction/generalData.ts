@@ -45,7 +45,7 @@ export function volumesOf({ chambers, build }: GeneralData): string[][] {
   ]);
 }
 
-/** Of the canopy, else of the first building: snow and wind are the same for all. */
+/** Loads of the canopy, else of the first building: snow and wind are the same for all. */
 export function loadsOf({ canopy, frames }: GeneralData): LoadRow[] {
   return canopy?.loads ?? frames[0]?.loads ?? [];
 }

@@ -10,7 +10,7 @@ import { FRAME_SHEET_KINDS, frameSheetId, frameSheets } from './frameSheets.tsx'
 import { GENERAL_SHEET_ID, generalSheet } from './generalSheet.tsx';
 import type { SheetMeta } from './sheetMeta.ts';
 
-/** Of the canopy's own set: plan, cross section and nodes. */
+/** Sheets of the canopy's own set: plan, cross section and nodes. */
 export const KR_CANOPY_SHEETS = ['dwg-plan', 'dwg-sec1', 'dwg-nodes'];
 
 export function krSheets(

@@ -45,7 +45,7 @@ export interface BlockProps {
   hatch?: Material;
   /** In place of a hatch. */
   fill?: string;
-  /** Of its outline; none without it. */
+  /** Width of its outline; none without it. */
   weight?: number;
   /** Drawn at least so thick, mm. */
   least?: number;

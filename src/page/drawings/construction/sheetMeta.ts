@@ -10,7 +10,7 @@ export interface SheetMeta {
   city: string;
   /** The day of issue. */
   today: Date;
-  /** Of the whole construction set; absent for a set of its own. */
+  /** Numbering in the whole construction set; absent for a set of its own. */
   kr?: SheetNumbering;
 }
 

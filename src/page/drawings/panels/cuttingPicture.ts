@@ -29,7 +29,7 @@ export interface CuttingPicture {
   /** Columns of the grid that it needs for its figures to be read. */
   columns: number;
   view: ElevationView;
-  /** Of the run and of the whole drawing, units. */
+  /** Size of the run and of the whole drawing, units. */
   width: number;
   height: number;
   elevation: Elevation;

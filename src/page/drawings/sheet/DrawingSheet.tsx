@@ -7,7 +7,7 @@ import { TitleBlock } from './TitleBlock.tsx';
 
 /** One finished sheet of a set. */
 export interface DrawingSheetSpec {
-  /** Of the sheet's root element; the name of its file too. */
+  /** Id of the sheet's root element; the name of its file too. */
   id: string;
   title: string;
   svg: ReactNode;

@@ -8,7 +8,7 @@ export interface HatchedRectProps {
   width: number;
   height: number;
   material: Material;
-  /** Of its outline; none without it. */
+  /** Width of its outline; none without it. */
   weight?: number;
 }
 

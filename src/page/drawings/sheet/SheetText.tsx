@@ -3,7 +3,7 @@ import { sheetTextWidth } from './texts.ts';
 
 export interface SheetTextProps {
   x: number;
-  /** Of the baseline. */
+  /** Height of the baseline. */
   y: number;
   size: number;
   children: string;

@@ -3,7 +3,7 @@ import { SheetText } from './SheetText.tsx';
 import { sheetTextWidth } from './texts.ts';
 
 export interface SheetTitleProps {
-  /** Of its middle. */
+  /** Middle of the title. */
   x: number;
   y: number;
   t: string;

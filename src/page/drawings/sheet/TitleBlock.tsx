@@ -4,7 +4,7 @@ import { cellLines, type TitleForm } from './titleForm.ts';
 export interface TitleBlockProps<Stamp> {
   form: TitleForm<Stamp>;
   stamp: Stamp;
-  /** Of its upper left corner, in the millimetres of the drawing around it. */
+  /** Upper left corner, in the millimetres of the drawing around it. */
   x?: number;
   y?: number;
 }

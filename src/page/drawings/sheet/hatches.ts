@@ -7,7 +7,7 @@ import { INK, shortMm } from './paper.ts';
 type Mark = readonly [x: number, y: number, path: string];
 
 export interface Hatch {
-  /** Of a tile. */
+  /** Size of a tile. */
   size: readonly [w: number, h: number];
   /** Degrees, clockwise about the corner of the sheet. */
   turn?: number;
@@ -66,7 +66,7 @@ export const HATCH_FILLS: Readonly<Record<FloorHatch, HatchId | `#${string}`>> =
 
 export type Material = HatchId | FloorHatch;
 
-/** Of a material, or of a layer of a floor. */
+/** Hatch of a material, or of a layer of a floor. */
 export function hatchOf(material: Material): Hatch {
   const id = material in HATCH_FILLS ? HATCH_FILLS[material as FloorHatch] : (material as HatchId);
   return id in HATCHES ? HATCHES[id as HatchId] : { size: [1, 1], ground: id };

@@ -46,7 +46,7 @@ interface Fit {
   wide: number;
   high: number;
   turned: boolean;
-  /** Of the letters' full height. */
+  /** Share of the letters' full height. */
   share: number;
 }
 

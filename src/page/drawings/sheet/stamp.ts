@@ -10,7 +10,7 @@ export interface SheetStamp {
   /** Month and year: 03.26. */
   date: string;
   engineer?: string;
-  /** Of the set of documents; only inside a numbered one. */
+  /** Number of the set of documents; only inside a numbered one. */
   code?: string;
   /** "ТКП" without one. */
   stage?: string;

@@ -3,7 +3,7 @@ import { typographyRu } from '../../../core/text/typography.ts';
 import { textWidth } from '../../kit/textWidth.ts';
 import { SHEET_FONT } from './paper.ts';
 
-/** Of Arial: a letter's width as a share of the text's height. Others take as much as a small letter. */
+/** Widths of Arial's letters as shares of the text's height. Others take as much as a small letter. */
 const LETTER_WIDTHS: readonly (readonly [letters: RegExp, width: number])[] = [
   [/[ .,:;!'`|\u00a0ijlI/()[\]-]/, 0.29],
   [/[гrtf"*°]/, 0.38],

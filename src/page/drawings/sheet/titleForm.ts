@@ -43,7 +43,7 @@ export type CellText = string | readonly CellParagraph[];
 export interface CellParagraph {
   text: string;
   bold?: boolean;
-  /** Of the cell's letters. */
+  /** Scale of the cell's letters. */
   scale?: number;
 }
 

@@ -11,7 +11,7 @@ export interface BalanceRowsProps {
   /** The engineer wants it in the balance. */
   isCounted: boolean;
   onCount: (isCounted: boolean) => void;
-  /** Of the largest item, 0 … 1. */
+  /** Share of the largest item, 0 … 1. */
   share: number;
   /** By the other method, while the two are compared. */
   otherKw: number | undefined;

@@ -1,7 +1,7 @@
 import type { BuildDesigns } from '../../../core/construction/buildDesigns.ts';
 import { translate } from '../../kit/texts/translate.ts';
 
-/** Of the canopy; a frame has that of its room. */
+/** The canopy's tab; a frame has that of its room. */
 export const CANOPY_TAB = 'canopy';
 
 /** What is designed, each with a picture of its own. */

@@ -13,7 +13,7 @@ export interface CostField {
   range: NumberRange;
   /** The settings with a typed value. */
   set: (settings: CostSettings, value: number) => CostSettings;
-  /** Of a value that the program has while nobody typed one: the settings without it. */
+  /** For a value that the program has while nobody typed one: the settings without it. */
   unset?: (settings: CostSettings) => CostSettings;
   isAuto?: boolean;
 }

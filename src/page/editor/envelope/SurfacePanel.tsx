@@ -128,7 +128,7 @@ function Sun(props: SurfaceProps) {
   );
 }
 
-/** Of the heated base under a floor, and of the ground under another one, °C. */
+/** Temperature of the heated base under a floor, and of the ground under another one, °C. */
 const UNDER_FLOOR_T = { heated: 5, plain: 16 };
 
 function GroundHeating({ editor, surface, index }: SurfaceProps) {

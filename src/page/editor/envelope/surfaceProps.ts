@@ -4,6 +4,6 @@ import type { EditorProps } from '../editor.ts';
 export interface SurfaceProps extends EditorProps {
   /** As it is shown. */
   surface: Surface;
-  /** Of the surface in the list of its room. */
+  /** Place of the surface in the list of its room. */
   index: number;
 }

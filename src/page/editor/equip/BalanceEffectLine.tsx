@@ -7,7 +7,7 @@ import styles from './PickerStatus.module.css';
 
 export interface BalanceEffectLineProps {
   effect: BalanceEffect;
-  /** Of the present balance, kW. */
+  /** Load by the present balance, kW. */
   q0: number;
   count: number;
   /** What one cooler gives. */

@@ -7,7 +7,7 @@ import { modelsOf } from './modelRanking.ts';
 
 export interface BrandTabsProps {
   on: string;
-  /** Of the models that are counted; absent: no catalogue has the type. */
+  /** Type of the models that are counted; absent: no catalogue has the type. */
   kind: CoolerKind | undefined;
   onBrand: (name: string) => void;
 }

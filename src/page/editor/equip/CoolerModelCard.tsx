@@ -29,7 +29,7 @@ export interface CoolerModelCardProps {
   t0: number;
   /** Coolers in the room. */
   count: number;
-  /** Of the present balance, kW. */
+  /** Load by the present balance, kW. */
   q0: number;
   chambers: readonly WorkingChamber[];
   chamberId: string;

@@ -4,7 +4,7 @@ import type { ChamberInput, WorkingChamber } from '../../../core/records.ts';
 import type { EquipEdits } from './equipEdits.ts';
 
 export interface CoolerPickerProps extends EquipEdits {
-  /** Of the working list, as `chambers` are. */
+  /** Input of the room in the working list, as `chambers` are. */
   input: ChamberInput;
   result: CalcResult;
   dsg: CoolerDesign;

@@ -17,7 +17,7 @@ export interface EquipEdits {
 
 /** What a part of the coolers' step gets. */
 export interface CoolerPartProps extends EquipEdits {
-  /** Of the working list. */
+  /** Input of the room in the working list. */
   input: ChamberInput;
   dsg: CoolerDesign;
 }

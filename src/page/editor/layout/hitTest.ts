@@ -69,7 +69,10 @@ function wallSides(building: SiteBuilding, p: PlanPoint, h: number): RectSide[] 
   return sidesNear([...fromX, ...fromY], reach);
 }
 
-/** Of two opposite sides the left or lower one wins. The distances run left, right, bottom, top. */
+/**
+ * The sides within reach: of two opposite ones the left or lower one wins. The distances run left, right, bottom,
+ * top.
+ */
 function sidesNear([left, right, bottom, top]: readonly number[], reach: number): RectSide[] {
   const isNear = (distance: number | undefined) => Math.abs(distance!) <= reach;
   const sides: RectSide[] = [];

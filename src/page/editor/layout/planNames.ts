@@ -41,7 +41,7 @@ export interface LabelText {
 export type PlacedPlanLabel = LabelSpot<PlanLabel>;
 
 const INSET = 2;
-/** Of a name that is cut. */
+/** Letter height of a name that is cut. */
 const FONT = 11;
 /** What the dimensions of the room in hand take along its left and its lower wall. */
 const DIMENSIONS_PX = 30;

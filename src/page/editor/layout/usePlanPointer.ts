@@ -56,7 +56,7 @@ export interface PlanPointerOptions {
   view: PlanViewport;
   picture: { current: HTMLElement | null };
   selected: string | undefined;
-  /** Of the room that a click there would add. */
+  /** Size of the room that a click there would add. */
   sizeAt: (p: PlanPoint) => RoomSize;
   /** A new room stands on the plan. */
   onAdded: () => void;

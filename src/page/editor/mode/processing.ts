@@ -4,7 +4,7 @@ import { productEnthalpyDrop } from '../../../core/loads/product.ts';
 import type { ProductLoad, ProductMode } from '../../../core/records.ts';
 import { decimalText, numDisplay, numFixed, numShort, roundUp } from '../../../core/text/numbers.ts';
 
-/** Of a batch of which nobody said how long it takes, h. */
+/** Time for a batch of which nobody said how long it takes, h. */
 export const USUAL_BATCH_HOURS = 24;
 
 /** The heat of a kilogram, and of a batch the capacity that it takes. */

@@ -62,6 +62,6 @@ export function LayoutFields({ update, storage, layout: { dense } }: LayoutProps
   );
 }
 
-/** Of a place, whatever is typed. */
+/** Smallest place for a load, whatever is typed. */
 const SMALLEST_MM = 100;
 const TOP_GAP_HINT = 'Воздух над грузом и под воздухоохладителями: обычно не меньше 0,5–1 м';

@@ -11,7 +11,7 @@ import { pageState } from '../pageState.ts';
 import { pause } from '../pause.ts';
 
 export interface Printout {
-  /** Of the window while it prints: the print dialog proposes it as a file name. */
+  /** Title of the window while it prints: the print dialog proposes it as a file name. */
   title: string;
   content: ReactNode;
   /** Tried before the print dialog; true when nothing is left to print. */

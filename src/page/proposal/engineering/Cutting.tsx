@@ -16,7 +16,7 @@ export interface CuttingProps {
 }
 
 const COLUMNS = { least: 3, most: 8 };
-/** Of a page, with room for a heading, the text and the caption. */
+/** Largest height on a page, with room for a heading, the text and the caption. */
 const MOST_HIGH = 215 * PX_PER_MM;
 
 /** The surfaces of a room cut into panels, in as few columns as a page allows. */

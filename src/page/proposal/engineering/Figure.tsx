@@ -33,7 +33,7 @@ export function Figure({ figure: { no, title, drawing, note }, fill, measuring =
   );
 }
 
-/** Of its place on the page, 175 × 92 mm. */
+/** Pixels for its place on the page, 175 × 92 mm. */
 const VIEW_PX = { width: 1800, height: 946 };
 const STORAGE = { maxW: 900, maxH: 1000 };
 

@@ -8,9 +8,9 @@ const NAME_SIZE = 2.8;
 export interface GostTitleBlockProps {
   form: FormId;
   stamp: TkpStamp;
-  /** Of the company, as a data URL. */
+  /** Logo of the company, as a data URL. */
   logo?: string | undefined;
-  /** Of its upper left corner, in the millimetres of the sheet. */
+  /** Upper left corner, in the millimetres of the sheet. */
   x: number;
   y: number;
 }

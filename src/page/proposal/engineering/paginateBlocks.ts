@@ -48,9 +48,9 @@ export interface TkpPiece {
   h?: number;
   /** Height of a drawing. */
   fill?: number;
-  /** Of a block higher than a page. */
+  /** Scale of a block higher than a page. */
   scale?: number;
-  /** Of blocks that save a page by it. */
+  /** Scale of blocks that save a page by it. */
   squeeze?: number;
 }
 

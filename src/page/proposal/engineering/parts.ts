@@ -26,7 +26,7 @@ export interface FigurePart {
 
 export interface FlowPart extends Pick<TkpFlow, 'node' | 'keepNext'> {
   part: 'flow';
-  /** Of blocks that are looked for; others are counted. */
+  /** Name of a block that is looked for; others are counted. */
   key?: string;
 }
 

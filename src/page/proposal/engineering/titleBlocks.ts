@@ -5,7 +5,7 @@ import { type Box, FORM_HEIGHTS, type FormId } from './gostPaper.ts';
 
 /** What a title block says. */
 export interface TkpStamp {
-  /** Of the document. */
+  /** Number of the document. */
   code: string;
   /** The company. */
   org: string;
@@ -13,13 +13,13 @@ export interface TkpStamp {
   engineer: string;
   /** 05.03.26. */
   date: string;
-  /** Of the stage. */
+  /** Letter of the stage. */
   lit: string;
   sheet: number;
   sheets: number;
   /** The object. */
   project: string;
-  /** Of the document or of the drawing on the sheet. */
+  /** Name of the document or of the drawing on the sheet. */
   name: string;
 }
 

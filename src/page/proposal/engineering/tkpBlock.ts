@@ -24,7 +24,7 @@ export interface TkpFlow extends Placed {
   scalable?: boolean;
   /** A drawing that takes the rest of its page. */
   fill?: boolean;
-  /** Of the drawing, for the title block of its page. */
+  /** Name of the drawing, for the title block of its page. */
   sheet?: string;
   /** The section that begins here. */
   sec?: KpNumberedSection;

@@ -10,7 +10,7 @@ export interface BreakUnit {
   head?: boolean;
   /** A sum, a caption, a signature: it never begins one. */
   tailRow?: boolean;
-  /** Of a table row: the number of the table body that it belongs to. */
+  /** For a table row: the number of the table body that it belongs to. */
   tbody?: number;
 }
 

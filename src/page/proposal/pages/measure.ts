@@ -25,7 +25,7 @@ const TABLE_PARTS = new Set([
 ]);
 
 const LONG_TABLE_MM = 40;
-/** Of the room on a page: what is lower goes to the next page as a whole. */
+/** Share of the room on a page: what is lower goes to the next page as a whole. */
 const TALL = 0.9;
 
 /** `room` is what a page holds, in pixels like everything that is measured. */

@@ -38,7 +38,7 @@ const PAGE_MM = { width: 210, height: 297 };
 const SPARE_MM = 1;
 /** Taken by the line that begins a further page. */
 const CONTINUED_MM = 5;
-/** Of a page: so low a remainder is worth tighter spacing. */
+/** Share of a page: so low a remainder is worth tighter spacing. */
 const LOW_REMAINDER = 0.45;
 /** Scale of a piece that is taller than a page. */
 const SMALLEST_PIECE = 0.6;

@@ -5,7 +5,7 @@ import { PlanFacts } from './PlanFacts.tsx';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpBlockTitle, KpSheet, KpSheetTitle } from './sheetParts.tsx';
 
-/** Of the plan, in its units: a long object takes the page, and leaves room for its figures. */
+/** Largest height of the plan, in its units: a long object takes the page, and leaves room for its figures. */
 const MOST_HIGH = 740;
 
 /** Where coolers and units stand. */

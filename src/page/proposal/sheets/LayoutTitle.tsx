@@ -9,7 +9,7 @@ export interface LayoutTitleProps {
   lead: string;
 }
 
-/** Of a sheet that goes on with the layout; it opens the section where the plan is not shown. */
+/** Title of a sheet that goes on with the layout; it opens the section where the plan is not shown. */
 export function LayoutTitle({ title, ...props }: LayoutTitleProps) {
   return props.doc.no('layout') ? (
     <KpSheetTitle sec="layout" title={title} cont {...props} />

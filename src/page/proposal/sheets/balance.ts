@@ -25,7 +25,7 @@ export function referenceColumn({ groups, ref }: Pick<BalanceTable, 'groups' | '
 export interface WhatIfBar {
   /** The need grows: the bar runs to the right. */
   isUp: boolean;
-  /** Of the whole track, whose middle is what the room needs now. */
+  /** Share of the whole track, whose middle is what the room needs now. */
   percent: number;
 }
 

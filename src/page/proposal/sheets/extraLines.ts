@@ -7,7 +7,7 @@ export interface ExtraLines {
   lines: readonly KpExtraLine[];
   /** In no total. */
   options: readonly KpExtraLine[];
-  /** Of the lines as they are shown. */
+  /** Sum of the lines as they are shown. */
   sum: number;
 }
 

@@ -10,7 +10,7 @@ import type { AppendixEntry, SheetNumbers } from './sheetSet.ts';
 export interface SheetDoc extends SheetNumbers {
   /** The proposal that was asked for. */
   kind: KpKind;
-  /** Of the sales sheets: the long proposal of a combined look has the short ones, and appendices. */
+  /** Length of the sales sheets: the long proposal of a combined look has the short ones, and appendices. */
   variant: KpKind;
   isCombined: boolean;
   /** The sheets have fields and buttons. */

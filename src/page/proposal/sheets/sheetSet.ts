@@ -37,7 +37,7 @@ export interface SheetSetInput {
     | 'skipped'
     | 'limits'
   >;
-  /** Of the sales sheets: with appendices they are those of the short proposal. */
+  /** Length of the sales sheets: with appendices they are those of the short proposal. */
   variant: KpKind;
   off: KpState['off'];
   /** The engineer has written a section for this proposal. */

@@ -214,7 +214,7 @@ export class SceneRenderer {
     return !gl.isContextLost();
   }
 
-  /** Of the picture, px; the canvas of a coarse one has fewer. */
+  /** Width of the picture, px; the canvas of a coarse one has fewer. */
   get width(): number {
     return this.#size.width;
   }

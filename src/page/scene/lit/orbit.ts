@@ -12,7 +12,7 @@ export interface OrbitRules {
   tidy: (cam: ViewCamera) => ViewCamera;
 }
 
-/** Of the whole object, whose camera the proposal stores. */
+/** Camera of the whole object, which the proposal stores. */
 export const OBJECT_ORBIT: OrbitRules = { perPixel: { az: 0.3, el: 0.25 }, zoom: [0.5, 4], tidy: normCam };
 
 export function orbit(from: ViewCamera, dx: number, dy: number, { perPixel, tidy }: OrbitRules): ViewCamera {

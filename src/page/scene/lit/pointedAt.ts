@@ -9,7 +9,7 @@ import { dot, frameHeight } from './sceneCamera.ts';
 import type { SceneFrame } from './sceneFrame.ts';
 
 export interface Pointed {
-  /** Of the room, or of the one that the element serves. */
+  /** The room, or the one that the element serves. */
   roomId: string;
   /** Absent: the room itself. */
   element?: ModelElement;

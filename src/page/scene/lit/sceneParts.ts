@@ -174,7 +174,7 @@ function pushPolygon({ positions, normals, index }: Surfaces, pts: readonly Mode
   for (let i = 2; i < pts.length; i++) index.push(first, first + i - 1, first + i);
 }
 
-/** Of length 1; of the whole outline, so that two corners in one place do no harm. */
+/** A vector of length 1, from the whole outline, so that two corners in one place do no harm. */
 export function normalOf(pts: readonly ModelPoint[]): ModelPoint {
   const n: ModelPoint = [0, 0, 0];
   for (const [i, a] of pts.entries()) {

@@ -65,7 +65,7 @@ export function useRenderer<Renderer extends CanvasRenderer, Subject>(
   return { renderer, hasFailed };
 }
 
-/** Of the page's pixels a canvas gets so many. */
+/** Pixels of a canvas for one of the page. */
 export function pixelRatio(): number {
   return Math.min(2, window.devicePixelRatio || 1);
 }

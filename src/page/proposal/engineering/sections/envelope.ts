@@ -10,7 +10,7 @@ const LEGEND =
   'Развёртки, вид снаружи, размеры в мм. Цифры — ширина панели; тёмные — доборные, контур — проём.';
 const LENGTH_LEGEND = ' Где панели разной длины, она стоит после знака ×.';
 
-/** Of what walls, ceilings and floors are built, and how their panels are cut. */
+/** What walls, ceilings and floors are built of, and how their panels are cut. */
 export function envelopeSection(c: TkpContext): TkpPart[] {
   const { on, isDoc, isFull, m } = c;
   return [
