@@ -1,11 +1,12 @@
 // A made-up office for tests of saving: a clock that the test moves, a projects folder that can be slow or gone,
 // a colleague who works in the same files, and a browser whose storage reaches the disk late.
+import { AsyncLocalStorage } from 'node:async_hooks';
 import { vi } from 'vitest';
 import { parseProject } from '../src/core/project/projectFile.ts';
 import type { ProjectFile } from '../src/core/records.ts';
 import type { PriceKeeper } from '../src/page/project/keptPrices.ts';
 import { type OpenProject, openProject } from '../src/page/project/openProject.ts';
-import { keepDraft, lastDraft } from '../src/page/project/projectDraft.ts';
+import { draftIn, keepDraft, placesByDraft } from '../src/page/project/projectDraft.ts';
 import { createKpFolder, listCloud, readCloud, saveCloud } from '../src/page/store/projectStore.ts';
 
 /** 3 March 2027, 14:05. */
@@ -206,6 +207,9 @@ export class BrowserStorage {
   }
 }
 
+/** How the window hears answers that asks now. */
+const hearing = new AsyncLocalStorage<<Answer>(answer: Promise<Answer>) => Promise<Answer>>();
+
 /** What a window asks and tells its user. */
 export interface User {
   ask: (question: string) => Promise<boolean>;
@@ -215,48 +219,66 @@ export interface User {
   keepPrices?: PriceKeeper;
 }
 
-/** The one window of the made-up computer. Opening it anew ends the one before at once, whatever it was doing. */
+/** A made-up computer and its browser. Opening a tab anew ends the window in it at once, whatever it was doing. */
 export class Office {
   readonly clock = new Clock();
   readonly folder = new Folder(this.clock);
   readonly storage = new BrowserStorage();
   /** Fields whose text was not handed over yet. */
   fields: (() => void)[] = [];
+  /** By tab: its window, and the place that this one has in the browser. */
+  readonly #tabs = new Map<number, { window: number; place: number }>();
   #windows = 0;
-  /** On the disk at once. */
-  #sent = { windowId: '', sent: [] as string[] };
+  /** What each window has sent, on the disk at once. */
+  #sent = new Map<string, string[]>();
 
-  openWindow({ ask, tell = () => {}, say = () => {}, keepPrices = (project) => project }: User): OpenProject {
+  /** Places of the open windows. */
+  get taken(): ReadonlySet<number> {
+    return new Set(Array.from(this.#tabs.values(), ({ place }) => place));
+  }
+
+  closeTab(tab: number): void {
+    this.#tabs.delete(tab);
+  }
+
+  openWindow(user: User, tab = 1): OpenProject {
+    const { ask, tell = () => {}, say = () => {}, keepPrices = (project) => project } = user;
+    vi.stubGlobal('localStorage', this.storage);
+    // Of several windows, the one that asks hears the answer.
+    vi.stubGlobal('fetch', (address: string, options?: { body?: string }) =>
+      hearing.getStore()!(this.folder.fetch(address, options)),
+    );
+    this.closeTab(tab);
     const mine = ++this.#windows;
-    const isOpen = () => mine === this.#windows;
+    const place = placesByDraft().find((one) => !this.taken.has(one))!;
+    this.#tabs.set(tab, { window: mine, place });
+    const isOpen = () => this.#tabs.get(tab)?.window === mine;
     /** An answer that finds no window is heard by nobody. */
     const heard = <Answer>(answer: Promise<Answer>) =>
       new Promise<Answer>((resolve, reject) => answer.then((value) => isOpen() && resolve(value), reject));
+    const asking =
+      <Given extends unknown[], Answer>(run: (...given: Given) => Answer) =>
+      (...given: Given) =>
+        hearing.run(heard, () => run(...given));
     this.fields = [];
     const windowId = `w${mine}`;
-    const earlier = this.#sent;
-    vi.stubGlobal('localStorage', this.storage);
-    vi.stubGlobal('fetch', (address: string, options?: { body?: string }) =>
-      heard(this.folder.fetch(address, options)),
-    );
     return openProject({
       now: this.clock.now,
       later: (run, ms) => this.clock.later(() => isOpen() && run(), ms),
-      lastDraft,
-      keepDraft,
+      last: draftIn(place),
+      keepDraft: (draft) => keepDraft(place, draft),
       sent: {
         windowId,
-        note: (savedAt) => {
-          const { sent } = this.#sent.windowId === windowId ? this.#sent : { sent: [] };
-          this.#sent = { windowId, sent: [...sent, savedAt] };
-        },
-        before: async (draftWindow) => (earlier.windowId === draftWindow ? earlier.sent : []),
+        note: (savedAt) => this.#sent.set(windowId, [...(this.#sent.get(windowId) ?? []), savedAt]),
+        before: async (draftWindow) => this.#sent.get(draftWindow) ?? [],
       },
       folder: {
-        read: readCloud,
-        list: listCloud,
-        save: (project, link, force, first, now) => saveCloud(project, link, force, undefined, first, now),
-        createKpFolder,
+        read: asking(readCloud),
+        list: asking(listCloud),
+        save: asking((project, link, force, first, now) =>
+          saveCloud(project, link, force, undefined, first, now),
+        ),
+        createKpFolder: asking(createKpFolder),
       },
       parse: parseProject,
       ask: (question) => heard(ask(question)),

@@ -17,6 +17,7 @@ import { Overlays } from './kit/Overlays.tsx';
 import { pickFile } from './kit/pickFile.ts';
 import { translate, useLang } from './kit/texts/translate.ts';
 import { useUiScale } from './kit/uiScale.ts';
+import { openLeftWork } from './project/leftWork.ts';
 import type { OpenProject } from './project/openProject.ts';
 import { Waiting } from './project/Waiting.tsx';
 import { closeSettings, openSettings } from './settings/openSettings.ts';
@@ -113,6 +114,7 @@ export function App({ open }: { open: OpenProject }) {
           }}
           onOpen={(file) => editOnce(open.openFromList(file))}
           onContinue={edit}
+          onOpenDraft={(place) => editOnce(openLeftWork(place, open))}
           onNew={() => setCreating(true)}
           onOpenFile={openFile}
           onDeleted={open.forgetFile}

@@ -26,7 +26,7 @@ const tooLong = new Promise((resolve) => setTimeout(resolve, MIGRATION_MS));
 await Promise.race([migrateCloud(kpRoot()).catch(() => {}), tooLong]);
 if (accountSession()) listAhead();
 const [{ App, loadEditor }, { openInPage }] = await app;
-const open = openInPage();
+const open = await openInPage();
 createRoot(document.getElementById('root')!).render(
   <StrictMode>
     <App open={open} />

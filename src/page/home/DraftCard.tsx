@@ -6,13 +6,16 @@ import { PlanThumb } from './PlanThumb.tsx';
 export interface DraftCardProps {
   name: string;
   digest: ProjectDigest | undefined;
+  /** Where the work lies, as a sentence. */
+  about: string;
   onContinue: () => void;
   /** Absent while there is no projects folder. */
-  onSave: (() => void) | undefined;
+  onSave?: (() => void) | undefined;
+  onRemove?: () => void;
 }
 
-/** The project in hand that lies in no file yet. */
-export function DraftCard({ name, digest, onContinue, onSave }: DraftCardProps) {
+/** Work that lies in no file yet. */
+export function DraftCard({ name, digest, about, onContinue, onSave, onRemove }: DraftCardProps) {
   return (
     <section className={styles.draft} aria-label="Черновик">
       <div className={styles.plan}>
@@ -20,12 +23,17 @@ export function DraftCard({ name, digest, onContinue, onSave }: DraftCardProps) 
       </div>
       <div className={styles.text}>
         <strong>{name}</strong>
-        <p>Черновик в браузере — ещё не сохранён в папку проектов.</p>
+        <p>{about}</p>
         <div className={styles.buttons}>
           <Button look="main" onClick={onContinue}>
             Продолжить
           </Button>
           {onSave && <Button onClick={onSave}>Сохранить в проекты</Button>}
+          {onRemove && (
+            <Button look="quiet" onClick={onRemove}>
+              Удалить
+            </Button>
+          )}
         </div>
       </div>
     </section>

@@ -10,6 +10,7 @@ import { openSettings } from '../settings/openSettings.ts';
 import { SettingsButton } from '../settings/SettingsButton.tsx';
 import { ConsentBanner } from './ConsentBanner.tsx';
 import { DraftCard } from './DraftCard.tsx';
+import { LeftDrafts } from './LeftDrafts.tsx';
 import {
   findProjects,
   GROUPINGS,
@@ -43,6 +44,8 @@ export interface ProjectsHomeProps {
   };
   onOpen: (file: string) => void;
   onContinue: () => void;
+  /** Goes on with what a closed window has left in this place of the browser. */
+  onOpenDraft: (place: number) => void;
   onNew: () => void;
   onOpenFile: () => void;
   onDeleted: (file: string) => void;
@@ -54,7 +57,8 @@ export interface ProjectsHomeProps {
 
 /** Every day begins here: all projects of the folder, found by a few letters. */
 export function ProjectsHome(props: ProjectsHomeProps) {
-  const { current, onOpen, onContinue, onNew, onOpenFile, onDeleted, onSaveCurrent, onList } = props;
+  const { current, onOpen, onContinue, onOpenDraft, onNew, onOpenFile, onDeleted, onSaveCurrent, onList } =
+    props;
   const projects = useProjects(onList, onDeleted, current.savedAt);
   const { list = [], dir, error } = projects;
   const [search, setSearch] = useState('');
@@ -133,10 +137,12 @@ export function ProjectsHome(props: ProjectsHomeProps) {
               <DraftCard
                 name={current.name}
                 digest={current.digest}
+                about="Черновик в браузере — ещё не сохранён в папку проектов."
                 onContinue={onContinue}
                 onSave={error ? undefined : save}
               />
             )}
+            <LeftDrafts onOpen={onOpenDraft} />
             {!projects.list ? (
               <p className={styles.loading}>Загрузка списка проектов…</p>
             ) : list.length === 0 && !error ? (

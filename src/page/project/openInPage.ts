@@ -7,23 +7,25 @@ import { ask, tell } from '../kit/ask.tsx';
 import { isSaveKey } from '../kit/commandKeys.ts';
 import { handOverField } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
+import { takePlace } from '../kit/windowPlaces.ts';
 import { createKpFolder, listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
 import { priceKeeper } from './keptPrices.ts';
 import { type OpenProject, openProject } from './openProject.ts';
-import { keepDraft, lastDraft } from './projectDraft.ts';
+import { draftIn, keepDraft, placesByDraft } from './projectDraft.ts';
 import { sentSaves } from './sentSaves.ts';
 
-/** Begins with the project that was open last. Called once, after the projects folder has been sorted. */
-export function openInPage(): OpenProject {
+/** Begins with the project that was open last in this window, or in one that has ended. Called once, after the projects folder has been sorted. */
+export async function openInPage(): Promise<OpenProject> {
+  const place = await takePlace(placesByDraft());
   const open = openProject({
     now: Date.now,
     later(run, ms) {
       const timer = setTimeout(run, ms);
       return () => clearTimeout(timer);
     },
-    lastDraft,
-    keepDraft,
-    sent: sentSaves(),
+    last: draftIn(place),
+    keepDraft: (draft) => keepDraft(place, draft),
+    sent: sentSaves(place),
     folder: {
       read: readCloud,
       list: listCloud,

@@ -38,7 +38,8 @@ export interface Surroundings {
   now: () => number;
   /** Runs something after so many ms; gives the way to call that off. */
   later: (run: () => void, ms: number) => () => void;
-  lastDraft: () => Draft | undefined;
+  /** What the window begins with. */
+  last: Draft | undefined;
   /** False when the browser refused. */
   keepDraft: (draft: Draft) => boolean;
   sent: SentSaves;
@@ -69,6 +70,8 @@ export interface OpenProject {
   create: (form: NewProjectForm, brand: CompanyBrand) => Promise<boolean>;
   openFromList: (file: string) => Promise<boolean>;
   openFile: (text: Promise<string>) => Promise<boolean>;
+  /** Goes on with what an ended window has left; whether it is the open project now. */
+  openDraft: (draft: Draft) => Promise<boolean>;
   /** Looks whether somebody else has changed the file. */
   checkFile: () => Promise<void>;
   /** The user goes to the projects list. */
@@ -89,8 +92,7 @@ export interface OpenProject {
 }
 
 export function openProject(around: Surroundings): OpenProject {
-  const { now, later, folder, ask, tell, say, handOverField } = around;
-  const last = around.lastDraft();
+  const { now, later, last, folder, ask, tell, say, handOverField } = around;
   const history = projectHistory(last?.project ?? newProject(), now);
   const present = () => history.get().present;
   const keepDraft = () => {
@@ -395,6 +397,17 @@ export function openProject(around: Surroundings): OpenProject {
         };
         const opened = (name: string) => `Открыт «${name}» из облака.`;
         return open(turn, read, { opened, failed: 'Не удалось открыть проект' });
+      }),
+    openDraft: (draft) =>
+      asked(`Открывается «${draft.project.meta.name}»…`, async (turn) => {
+        if (!(await leaving.begin(turn)())) return false;
+        history.set(() => draft.project, 'reset');
+        file.restore(draft);
+        keepDraft();
+        follow(undefined);
+        show({ opened: status.opened + 1 });
+        checkFile();
+        return true;
       }),
     openFile: (text) =>
       asked('Открывается файл…', (turn) => {

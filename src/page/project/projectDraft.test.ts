@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { BrowserStorage } from '../../../tools/madeUpOffice.ts';
 import { newProject } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
-import { type Draft, keepDraft, lastDraft } from './projectDraft.ts';
+import { type Draft, draftIn, keepDraft, leftDrafts, placesByDraft } from './projectDraft.ts';
 
 let storage: BrowserStorage;
 beforeEach(() => {
@@ -26,25 +26,25 @@ function draft(id?: string): Draft {
 }
 
 it('keeps the open project with its file and whether that holds it', () => {
-  expect(lastDraft()).toBeUndefined();
-  keepDraft(draft('p-a'));
-  expect(lastDraft()).toEqual(draft('p-a'));
+  expect(draftIn(1)).toBeUndefined();
+  keepDraft(1, draft('p-a'));
+  expect(draftIn(1)).toEqual(draft('p-a'));
   storage.setItem('nivalo-calc:autosave', '{"format":');
-  expect(lastDraft()).toBeUndefined();
+  expect(draftIn(1)).toBeUndefined();
 });
 
 it('drops a link that belongs to another project', () => {
-  keepDraft(draft('p-b'));
-  expect(lastDraft()!.link).toBeNull();
+  keepDraft(1, draft('p-b'));
+  expect(draftIn(1)!.link).toBeNull();
 });
 
 it('leaves all of the older draft when the browser has no room for the new one', () => {
-  keepDraft(draft('p-a'));
+  keepDraft(1, draft('p-a'));
   storage.setItem = () => {
     throw new Error('QuotaExceededError');
   };
-  expect(keepDraft({ ...draft('p-a'), link: null })).toBe(false);
-  expect(lastDraft()!.link).toMatchObject({ file: 'А' });
+  expect(keepDraft(1, { ...draft('p-a'), link: null })).toBe(false);
+  expect(draftIn(1)!.link).toMatchObject({ file: 'А' });
 });
 
 it('takes a draft of an earlier version as unsaved, with the prices that the user chose before', () => {
@@ -53,9 +53,30 @@ it('takes a draft of an earlier version as unsaved, with the prices that the use
     'nivalo-calc:price-memory',
     '{"eq|Модуль удалённого мониторинга":{"supplier":"А","sku":"M-1"}}',
   );
-  const { project, unsaved } = lastDraft()!;
+  const { project, unsaved } = draftIn(1)!;
   expect([project.chambers[0]!.input.equipment!.options, unsaved]).toEqual([
     { remoteMonitoring: true },
     true,
+  ]);
+});
+
+it('keeps the drafts of several windows apart, and offers what closed ones have left', () => {
+  const save = (place: number, name: string, change: Partial<Draft>) => {
+    const { project, ...rest } = draft('p-a');
+    const named = { ...project, meta: { ...project.meta, name } };
+    vi.setSystemTime(Date.UTC(2027, 2, 3) + place);
+    keepDraft(place, { ...rest, project: named, ...change });
+  };
+  vi.useFakeTimers({ toFake: ['Date'] });
+  save(1, 'открыт', { unsaved: true });
+  save(2, 'сохранён', {});
+  save(3, 'с файлом', { unsaved: true });
+  save(4, 'без файла', { unsaved: true, link: null });
+  vi.useRealTimers();
+  expect(placesByDraft().slice(0, 5)).toEqual([4, 3, 2, 1, 5]);
+  const left = leftDrafts(new Set([1])).map(({ project, link }) => [project.meta.name, link?.file]);
+  expect(left).toEqual([
+    ['без файла', undefined],
+    ['с файлом', 'А'],
   ]);
 });

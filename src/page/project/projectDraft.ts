@@ -1,13 +1,15 @@
-// The open project outside the projects folder: a draft in the browser, and a file among the downloads.
-import { isRecord, onlyText } from '../../core/plainRecords.ts';
+// The open project outside the projects folder: a draft in the browser, and a file among the downloads. Each window has
+// a draft of its own, and none takes the place of another's.
+import { isRecord, onlyText, parseJson } from '../../core/plainRecords.ts';
+import { isBlankProject } from '../../core/project/newProjectForm.ts';
 import { parseProject, projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { loadPriceMemory } from '../company/prices.ts';
 import { readText, writeText } from '../kit/browserStorage.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
+import { PLACES, placeKey } from '../kit/windowPlaces.ts';
 import { type CloudLink, type FirstFile, loadLink, storeLink } from '../store/projectStore.ts';
 
-/** One draft a browser profile: each replaces the one before. */
 const AUTOSAVE_KEY = 'nivalo-calc:autosave';
 
 /** The open project as the browser keeps it. All of it belongs together: each part says something of the others. */
@@ -25,22 +27,50 @@ export interface Draft {
   keptAt: string;
 }
 
-/** False when the browser has no room: the whole draft of before then stays. */
-export function keepDraft({ project, link, ...draft }: Draft): boolean {
-  if (!writeText(AUTOSAVE_KEY, JSON.stringify({ ...toProjectFile(project), draft }))) return false;
-  storeLink(link);
+/** Keeps the draft of the window in this place. False when the browser has no room: the draft of before then stays. */
+export function keepDraft(place: number, { project, link, ...draft }: Draft): boolean {
+  const text = JSON.stringify({ ...toProjectFile(project), draft });
+  if (!writeText(placeKey(AUTOSAVE_KEY, place), text)) return false;
+  storeLink(link, place);
   return true;
 }
 
-/** The last draft; nothing when there is none that can be read. */
-export function lastDraft(): Draft | undefined {
-  const text = readText(AUTOSAVE_KEY);
+export function dropDraft(place: number): void {
+  writeText(placeKey(AUTOSAVE_KEY, place), '');
+  storeLink(null, place);
+}
+
+/** All places, that with the newest draft first, and those without any last. */
+export function placesByDraft(): number[] {
+  const savedAt = (place: number) => {
+    const stored = parseJson(readText(placeKey(AUTOSAVE_KEY, place)));
+    return isRecord(stored) ? onlyText(stored.savedAt) : '';
+  };
+  const times = new Map(PLACES.map((place) => [place, savedAt(place)]));
+  return PLACES.toSorted((a, b) => times.get(b)!.localeCompare(times.get(a)!));
+}
+
+export interface LeftDraft extends Draft {
+  place: number;
+}
+
+/** What ended windows have left and no file holds, the newest first. `taken`: the places of the open windows. */
+export function leftDrafts(taken: ReadonlySet<number>): LeftDraft[] {
+  return placesByDraft().flatMap((place) => {
+    const draft = taken.has(place) ? undefined : draftIn(place);
+    return draft?.unsaved && !isBlankProject(draft.project) ? { ...draft, place } : [];
+  });
+}
+
+/** The draft in a place; nothing when there is none that can be read. */
+export function draftIn(place: number): Draft | undefined {
+  const text = readText(placeKey(AUTOSAVE_KEY, place));
   if (text === '') return undefined;
   try {
     const { fixes: _, ...project } = parseProject(text, loadPriceMemory());
     const { draft } = JSON.parse(text);
     const { first, unsaved, builtOn, windowId, keptAt } = isRecord(draft) ? draft : {};
-    const stored = loadLink();
+    const stored = loadLink(place);
     // A draft of another project than the link names must never reach that file.
     const link = stored?.id === project.meta.id ? stored : null;
     return {

@@ -1,5 +1,5 @@
-// A simulated user works through random days: he types, opens and creates projects, closes and loses windows,
-// while the folder is slow or gone and a colleague writes into the same files. Every edit has a mark of its own,
+// A simulated user works through random days: he types, opens and creates projects in two tabs of a browser, closes and
+// loses them, while the folder is slow or gone and a colleague writes into the same files. Every edit has a mark of its own,
 // and every project one of its own, so that nothing can vanish and nothing can land in the wrong place.
 //
 // DAYS=5000 npx vitest run savingLaws   tries more of them.
@@ -9,6 +9,7 @@ import { randomFrom } from '../../../tools/randomPlans.ts';
 import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectMeta, ProjectState } from '../../core/records.ts';
 import type { OpenProject } from './openProject.ts';
+import { dropDraft, leftDrafts } from './projectDraft.ts';
 
 const DAYS = Number(process.env.DAYS ?? 120);
 const STEPS = 40;
@@ -52,10 +53,15 @@ async function workThrough(seed: number): Promise<void> {
   const elsewhere: string[] = [];
   let projects = 0;
   let moves = 0;
-  let overwrites = false;
+  /** Marks in files that the user wanted to be written over. */
+  const overwritten = new Set<string>();
+  /** The open tabs, and the one that he works in. */
+  const tabs = new Map<number, OpenProject>();
+  let tab = 1;
   let open: OpenProject;
   const present = () => open.history.get().present;
-  const marksHere = () => marksIn(present().meta.comment);
+  const marksOf = ({ history }: OpenProject) => marksIn(history.get().present.meta.comment);
+  const marksHere = () => marksOf(open);
 
   const mark = () => {
     const name = `e${typedAt.size + 1}`;
@@ -67,7 +73,7 @@ async function workThrough(seed: number): Promise<void> {
     comment: `${meta.comment} ${mark()}`,
     name: chance(5) ? `Склад ${random(4)}` : meta.name,
   });
-  const type = () => open.history.set((project) => ({ ...project, meta: edited(project.meta) }));
+  const type = (where = open) => where.history.set((project) => ({ ...project, meta: edited(project.meta) }));
   const named = (project: ProjectState): ProjectState => ({
     ...project,
     meta: { ...project.meta, customer: `P${++projects}` },
@@ -83,25 +89,32 @@ async function workThrough(seed: number): Promise<void> {
     if (old === undefined) return;
     if (!['', projectIn(text)].includes(projectIn(old))) faults.push(`${path} takes another project`);
     const here = marksIn(text);
-    const lost = [...marksIn(old)].filter((one) => !here.has(one) && !given.has(one) && !onceUndone.has(one));
-    if (lost.length > 0 && !overwrites) faults.push(`${path} loses ${lost} without a question`);
-    overwrites = false;
+    const lost = [...marksIn(old)].filter(
+      (one) => ![here, given, onceUndone, overwritten].some((marks) => marks.has(one)),
+    );
+    if (lost.length > 0) faults.push(`${path} loses ${lost} without a question`);
   };
   const stamp = () => new Date(clock.time).toISOString().slice(14, 23);
 
   /** He reads a question, maybe while an edit from elsewhere arrives, and answers anything. */
-  const ask = async (question: string) => {
-    const seen = marksHere();
+  const askIn = (asking: number) => async (question: string) => {
+    const where = tabs.get(asking)!;
+    const seen = marksOf(where);
     await clock.wait(random(4) * 1000);
-    if (chance(20)) type();
+    if (chance(20) && tabs.get(asking) === where) type(where);
     const consent = chance(40);
     log.push(`${stamp()} ${question.slice(0, 50)}… ${consent}`);
-    if (consent && question.startsWith('Сохранить')) overwrites = true;
-    else if (consent) for (const one of seen) given.add(one);
-    return consent;
+    if (!consent) return false;
+    if (question.startsWith('Сохранить')) {
+      const there = folder.files.get(where.getStatus().link!.file)?.text ?? '';
+      for (const one of marksIn(there)) overwritten.add(one);
+    } else for (const one of seen) given.add(one);
+    return true;
   };
   const openWindow = () => {
-    open = office.openWindow({ ask });
+    open = office.openWindow({ ask: askIn(tab) }, tab);
+    tabs.set(tab, open);
+    if (present().meta.customer === '') open.history.set(named, 'silent');
   };
   let flushedAt = clock.time;
   const flush = () => {
@@ -212,6 +225,23 @@ async function workThrough(seed: number): Promise<void> {
       flush();
       openWindow();
     },
+    otherTab: () => {
+      tab = 3 - tab;
+      open = tabs.get(tab)!;
+      if (!open) openWindow();
+    },
+    closeTab: () => {
+      open.hide();
+      office.closeTab(tab);
+      tabs.delete(tab);
+      steps.otherTab!();
+    },
+    /** What a closed tab has left lies in the projects list. */
+    openDraft: () => {
+      const left = leftDrafts(office.taken);
+      const draft = left[random(left.length || 1)];
+      if (draft) open.openDraft(draft).then((isOpen) => isOpen && dropDraft(draft.place));
+    },
     /** The page breaks down soon after another project was opened; the browser goes on. */
     openAndCrash: async () => {
       open.openFromList(anyFile());
@@ -221,20 +251,23 @@ async function workThrough(seed: number): Promise<void> {
       for (const one of here) if (typedAt.get(one)! >= clock.time - DRAFT_MS) given.add(one);
     },
     kill: () => {
-      const here = marksHere();
+      const seen = [...tabs.values()].flatMap((window) => [...marksOf(window)]).concat(leftMarks());
       storage.kill();
+      for (const one of tabs.keys()) office.closeTab(one);
+      tabs.clear();
       openWindow();
       // The last letters have reached no disk yet.
-      for (const one of here) if (typedAt.get(one)! >= flushedAt - DRAFT_MS) given.add(one);
+      for (const one of seen) if (typedAt.get(one)! >= flushedAt - DRAFT_MS) given.add(one);
     },
   };
   const names = Object.keys(steps);
+  const leftMarks = () =>
+    leftDrafts(office.taken).flatMap(({ project }) => [...marksIn(project.meta.comment)]);
 
   for (const name of ['А', 'Б']) {
     folder.put(`${name}/${name}.nivalocalc.json`, JSON.stringify(toProjectFile(sample())));
   }
   openWindow();
-  open!.history.set(named, 'silent');
   open!.hide();
   flush();
   for (let step = 0; step < STEPS; step++) {
@@ -253,8 +286,8 @@ async function workThrough(seed: number): Promise<void> {
   const there = all.filter((project) => !doubled.has(project));
   if (new Set(there).size < there.length) faults.push(`a project is there twice: ${there.sort()}`);
   const places = [
-    JSON.stringify(present()),
-    storage.getItem('nivalo-calc:autosave') ?? '',
+    ...Array.from(tabs.values(), ({ history }) => JSON.stringify(history.get().present)),
+    ...leftDrafts(office.taken).map(({ project }) => JSON.stringify(project)),
     ...elsewhere,
     ...[...folder.files.values(), ...folder.older].map(({ text }) => text),
   ];

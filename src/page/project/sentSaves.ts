@@ -3,6 +3,7 @@
 import { isRecord } from '../../core/plainRecords.ts';
 import { keepDurable, readDurable } from '../kit/durableStore.ts';
 import { randomId } from '../kit/ids.ts';
+import { PLACES, placeKey } from '../kit/windowPlaces.ts';
 
 const KEY = 'sent';
 const KEPT = 20;
@@ -16,9 +17,11 @@ export interface SentSaves {
   before: (draftWindow: string) => Promise<readonly string[]>;
 }
 
-export function sentSaves(): SentSaves {
+/** `place`: that of the window in its browser. */
+export function sentSaves(place: number): SentSaves {
   const windowId = randomId('w-');
-  const earlier = readDurable(KEY).catch(() => undefined);
+  const recordIn = (one: number) => readDurable(placeKey(KEY, one)).catch(() => undefined);
+  const earlier = recordIn(place);
   let sent: string[] = [];
   return {
     windowId,
@@ -26,12 +29,12 @@ export function sentSaves(): SentSaves {
       sent = [...sent, savedAt].slice(-KEPT);
       const record = { windowId, sent };
       // Not before the record of the last window was read.
-      earlier.then(() => keepDurable(KEY, record)).catch(() => {}); // the user is asked then
+      earlier.then(() => keepDurable(placeKey(KEY, place), record)).catch(() => {}); // the user is asked then
     },
     async before(draftWindow) {
-      const record = await earlier;
-      if (!isRecord(record) || record.windowId !== draftWindow || !Array.isArray(record.sent)) return [];
-      return record.sent;
+      const records = [await earlier, ...(await Promise.all(PLACES.map(recordIn)))];
+      const record = records.filter(isRecord).find(({ windowId: id }) => id === draftWindow);
+      return Array.isArray(record?.sent) ? record.sent : [];
     },
   };
 }

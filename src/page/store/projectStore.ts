@@ -4,6 +4,7 @@ import type { ProjectDigest, ProjectState } from '../../core/records.ts';
 import type { KpFolder, ProjectListItem, SaveResult } from '../../store/records.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
 import { randomId, textId } from '../kit/ids.ts';
+import { PLACES, placeKey } from '../kit/windowPlaces.ts';
 import { CloudConflict, localPost, localRequest, StoreError } from './storeRequest.ts';
 
 /** The file that the open window belongs to. */
@@ -98,7 +99,7 @@ export async function deleteCloud(file: string, id?: string): Promise<void> {
 }
 
 /**
- * Sorts projects of the older flat layout into proposal folders below `root`; the window's link moves with its file.
+ * Sorts projects of the older flat layout into proposal folders below `root`; the windows' links move with their files.
  */
 export async function migrateCloud(root = ''): Promise<void> {
   const { moved } = await localPost<{ moved: MovedFile[] }>('/api/projects/migrate', { root });
@@ -176,13 +177,14 @@ function save(body: {
 
 // ---------------------------------------------------------------- the window's link
 
-export function loadLink(): CloudLink | null {
-  const link = readJson(LINK_KEY) as Partial<CloudLink> | null | undefined;
+/** `place`: that of the window in its browser. */
+export function loadLink(place = 1): CloudLink | null {
+  const link = readJson(placeKey(LINK_KEY, place)) as Partial<CloudLink> | null | undefined;
   return typeof link?.file === 'string' && typeof link.modified === 'number' ? (link as CloudLink) : null;
 }
 
-export function storeLink(link: CloudLink | null): void {
-  writeJson(LINK_KEY, link ?? undefined);
+export function storeLink(link: CloudLink | null, place = 1): void {
+  writeJson(placeKey(LINK_KEY, place), link ?? undefined);
 }
 
 interface MovedFile {
@@ -191,9 +193,11 @@ interface MovedFile {
 }
 
 function followFile(moved: MovedFile[]): void {
-  const link = loadLink();
-  const now = moved.find(({ from }) => from === link?.file)?.to;
-  if (link && now !== undefined) storeLink({ ...link, file: now });
+  for (const place of PLACES) {
+    const link = loadLink(place);
+    const now = moved.find(({ from }) => from === link?.file)?.to;
+    if (link && now !== undefined) storeLink({ ...link, file: now }, place);
+  }
 }
 
 // ---------------------------------------------------------------- folders
