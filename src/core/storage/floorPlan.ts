@@ -25,12 +25,7 @@ export interface FloorPlan {
 /** Towards the door, unless the other direction holds half as much again; without aisles the fullest plan. */
 export function choosePlan(input: ChamberInput, settings: ResolvedStorage, along?: Axis): FloorPlan {
   const place = geometry(settings);
-  const planAlong = (axis: Axis, unit = place) => {
-    const depth = (axis === 'x' ? input.room.width : input.room.length) - 2 * settings.wallGap;
-    return fullest(
-      bandsAcross(settings, unit, depth).map((bands) => planFloor(input, settings, axis, unit, bands)),
-    );
-  };
+  const planAlong = (axis: Axis, unit = place) => fullestAlong(input, settings, axis, unit);
   if (along) return planAlong(along);
   const dense = isDense(settings);
   const door = doorOf(input);
@@ -45,6 +40,26 @@ export function choosePlan(input: ChamberInput, settings: ResolvedStorage, along
     plans.push(planAlong('x', turned), planAlong('y', turned));
   }
   return fullest(plans);
+}
+
+/** The bands that hold most with their rows in this direction. */
+function fullestAlong(
+  input: ChamberInput,
+  settings: ResolvedStorage,
+  along: Axis,
+  place: UnitGeometry,
+): FloorPlan {
+  const { length, width } = input.room;
+  const [uLen, vLen] = along === 'x' ? [length, width] : [width, length];
+  const cols = fit(uLen - 2 * settings.wallGap, place.pitchU, place.sizeU);
+  const [first, ...others] = bandsAcross(settings, place, vLen - 2 * settings.wallGap);
+  let best = planFloor(input, settings, along, place, first!);
+  for (const bands of others) {
+    // Most of them could not hold more even without a door.
+    if (cols * sumOf(bands.depths) <= best.floorPlaces) continue;
+    best = fullest([best, planFloor(input, settings, along, place, bands)]);
+  }
+  return best;
 }
 
 /** The plan that holds most; of equal ones the first. */
@@ -142,7 +157,10 @@ interface Bands {
   notes: string[];
 }
 
-/** One way to fill the depth of the room for each number of aisles that it has place for, the most of them first. */
+/**
+ * The ways to fill the depth of the room: with the most aisles first, and of each number the deepest bands. Shallower
+ * ones may hold more, where a deep one would stand before a door or push the aisle away from it.
+ */
 function bandsAcross(settings: ResolvedStorage, { pitchV, sizeV }: UnitGeometry, depth: number): Bands[] {
   const { aisle, depthWall, depthInner, kind } = settings;
   const widthOf = (rows: number) => bandW(rows, pitchV, sizeV);
@@ -163,17 +181,19 @@ function bandsAcross(settings: ResolvedStorage, { pitchV, sizeV }: UnitGeometry,
       continue;
     }
     // In turn at the first and at the last wall, but not so deep that another band would have its aisle there.
+    const ways = [{ depths, notes: [] }];
     let rows = floorOf(Math.min(spare, perBand) / pitchV);
     for (let i = 0; rows > 0; rows--, i = depths.length - 1 - i) {
-      if (inner > 0 && depths[i]! >= Math.max(depthWall, depthInner)) break;
-      depths[i]! += 1;
+      const deeper = ways[0]!.depths.with(i, ways[0]!.depths[i]! + 1);
+      if (inner > 0 && deeper[i]! > Math.max(depthWall, depthInner)) break;
+      ways.unshift({ depths: deeper, notes: [] });
     }
-    found.push({ depths, notes: [] });
+    found.push(...ways);
   }
-  if (found.length > 0) return found;
-  if (widthOf(1) + aisle > depth + TOLERANCE) return [{ depths: [], notes: [] }];
-  const rows = fit(depth - aisle, pitchV, sizeV);
-  return [{ depths: [Math.max(1, Math.min(kind.deepen ? DEEPEST : depthWall, rows))], notes: [] }];
+  // One band beside its aisle.
+  const deepest = Math.min(kind.deepen ? 2 * depthWall - 1 : depthWall, fit(depth - aisle, pitchV, sizeV));
+  for (let rows = deepest; rows > 0; rows--) found.push({ depths: [rows], notes: [] });
+  return found.length > 0 ? found : [{ depths: [], notes: [] }];
 }
 
 /** Where narrower aisles would make place for one more band. */
@@ -191,8 +211,6 @@ function narrowerAisle(
 
 /** No aisle is proposed that is narrower. */
 const LEAST_AISLE_M = 0.9;
-/** Places in depth of a band that stands alone. */
-const DEEPEST = 99;
 
 /** For a room that holds no place: the aisle with which it does, and the side that has least to grow. */
 export function whatWouldFit(input: ChamberInput, settings: ResolvedStorage): string {

@@ -73,10 +73,24 @@ it('lays a cross aisle at a door in an end wall', () => {
   expect(layout.aisles.at(-1)).toMatchObject({ x: 0.3, y: 0.3, l: 3, w: 17.4 });
 });
 
-it('holds no less when it grows by a little, with a door in the middle of a short wall', () => {
+it('holds no less when it grows, wherever its door is', () => {
   // 7 + 7 rows of 6 pallets, two high; two aisles would leave 12 rows of 2 beside the one at the door.
-  const places = (width: number) => storageLayout(store([6, width, 6], { kind: 'pallets' }))!.places;
-  expect([places(22.75), places(23)]).toEqual([168, 168]);
+  const places = (size: Size, storage: StorageSettings, door?: Partial<Door>) =>
+    storageLayout(store(size, storage, door))!.places;
+  expect(places([6, 22.75, 6], { kind: 'pallets' })).toBe(168);
+  expect(places([6, 23, 6], { kind: 'pallets' })).toBe(168);
+  for (const kind of ['pallets', 'racks', 'driveIn', 'shelves'] as const) {
+    for (const along of ['x', 'y'] as const) {
+      for (const length of [4, 7, 10, 24]) {
+        let before = 0;
+        for (let width = 4; width < 32; width += 0.5) {
+          const now = places([length, width, 6], { kind, along }, { wall: 'wallB' });
+          expect(now, `${kind} along ${along}, ${length} × ${width} m`).toBeGreaterThanOrEqual(before);
+          before = now;
+        }
+      }
+    }
+  }
 });
 
 it('has as many aisles as make it hold most', () => {
@@ -102,7 +116,7 @@ it('has as many aisles as make it hold most', () => {
 });
 
 it.each([
-  [[4, 4, 4], 'pallets', 'сделайте проход не шире 2,2 м или камеру длиной от 5,4 м'],
+  [[4, 4, 4], 'pallets', 'сделайте проход не шире 2,2 м или камеру шириной от 5,3 м'],
   [[1, 6, 4], 'bins', 'сделайте камеру длиной от 1,4 м'],
   [[0.5, 0.5, 4], 'shelves', 'увеличьте камеру'],
 ] as const)('%j m, %s: says what would make a place fit', (size, kind, advice) => {
