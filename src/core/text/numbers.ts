@@ -108,19 +108,36 @@ export function timesWordRu(ratio: number): string {
   return `в ${numFixed(roundTo(ratio, 0.1), 1)} раза`;
 }
 
-/** Whole percentages of the total that add up to 100: what rounding leaves goes to the largest remainders. */
+/** Whole percentages of the total that add up to 100. */
 export function wholePercentages(values: readonly number[]): number[] {
   const total = sumOf(values);
   if (!(total > 0)) return values.map(() => 0);
+  return addingUp(
+    values.map((value) => (value / total) * 100),
+    1,
+  );
+}
+
+/**
+ * Multiples of `step` that add up to the rounded sum: each is the next one below or above its value, and what remains
+ * goes to the largest remainders.
+ */
+export function addingUp(values: readonly number[], step: number): number[] {
+  const perUnit = 1 / step;
   const rows = values.map((value) => {
     // Equal values must have equal remainders, whatever binary numbers make of them.
-    const exact = Math.round((value / total) * 1e8) / 1e6;
-    return { exact, percent: Math.floor(exact) };
+    const exact = Math.round(value * perUnit * 1e6) / 1e6;
+    return { exact, steps: Math.floor(exact) };
   });
-  const left = 100 - sumOf(rows.map(({ percent }) => percent));
-  const byRemainder = rows.toSorted((a, b) => b.exact - b.percent - (a.exact - a.percent));
-  for (const row of byRemainder.slice(0, left)) row.percent += 1;
-  return rows.map(({ percent }) => percent);
+  const left = halfUp(sumOf(rows.map(({ exact }) => exact))) - sumOf(rows.map(({ steps }) => steps));
+  const byRemainder = rows.toSorted((a, b) => b.exact - b.steps - (a.exact - a.steps));
+  for (const row of byRemainder.slice(0, left)) row.steps += 1;
+  return rows.map(({ steps }) => steps / perUnit);
+}
+
+/** The sum of the values as they are written beside it, in multiples of `step`. */
+export function sumAsWritten(values: readonly number[], step: number): number {
+  return roundTo(sumOf(values.map((value) => roundTo(value, step))), step);
 }
 
 /** Exactly `decimals` decimals, the digits not in groups, as formulas have them: 1234,50. */

@@ -1,7 +1,7 @@
 // The heat balance as one table for all rooms.
 import type { LoadItem } from '../../loads/items.ts';
 import type { CalcMethod, LoadId } from '../../records.ts';
-import { num, numFixed } from '../../text/numbers.ts';
+import { num, numFixed, roundTo, sumOf, wholePercentages } from '../../text/numbers.ts';
 import { roomInText, roomQuoted } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { balanceKey, type ChamberGroup, groupChambers } from './groups.ts';
@@ -48,7 +48,9 @@ export function balanceTable({ cold, top }: KpContext): BalanceTable {
   const groups = groupChambers(cold, balanceKey);
   const firsts = groups.map(({ rooms }) => rooms[0]!);
   const all = idsOf([top, ...firsts]).map((id) => rowOf(id, firsts, top));
-  const rows = all.filter(({ credit }) => !credit);
+  const gains = all.filter(({ credit }) => !credit);
+  const shares = wholePercentages(gains.map(({ share }) => share));
+  const rows = gains.map((row, i) => ({ ...row, share: shares[i]! }));
   const credits = all.filter(({ credit }) => credit);
   const peaks = all.some(({ peak }) => peak !== undefined);
   const values = all.flatMap(({ kw, peak }) => [...kw, peak]).filter((value) => value !== undefined);
@@ -62,7 +64,7 @@ export function balanceTable({ cold, top }: KpContext): BalanceTable {
     peaks,
     ...(credits.length > 0 && {
       nets: firsts.map(({ sum }) => sum),
-      netShare: shareOf(top.sum, top),
+      netShare: 100 + sumOf(credits.map(({ share }) => share)),
     }),
     note: noteOf(top, peaks, credits.length > 0),
     formula: formulaOf(cold, firsts, top.r.method, credits.length > 0),
@@ -93,7 +95,7 @@ function rowOf(id: LoadId, firsts: readonly KpColdChamber[], top: KpColdChamber)
     id,
     title: loadTitle(id, top.c.input),
     kw: items.map((item) => item?.kw),
-    share: ofTop ? shareOf(ofTop.kw, top) : 0,
+    share: ofTop && top.gross > 0 ? roundTo((ofTop.kw / top.gross) * 100, ofTop.credit ? 1 : 0.01) : 0,
     ...(peak !== undefined && { peak }),
     ...([ofTop, ...items].some((item) => item?.credit) && { credit: true }),
   };
@@ -103,10 +105,6 @@ function rowOf(id: LoadId, firsts: readonly KpColdChamber[], top: KpColdChamber)
 function peakOf(item: LoadItem | undefined): number | undefined {
   if (item?.peakKw === undefined) return undefined;
   return item.credit || Math.abs(item.peakKw - item.kw) > LEAST_KW ? item.peakKw : undefined;
-}
-
-function shareOf(kw: number, { gross }: KpColdChamber): number {
-  return gross > 0 ? (kw / gross) * 100 : 0;
 }
 
 function noteOf(top: KpColdChamber, peaks: boolean, hasCredits: boolean): string {

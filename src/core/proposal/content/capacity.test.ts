@@ -18,7 +18,8 @@ it('names the capacity, what decides it and what moves it most', () => {
     'Из ваших данных на мощность холода сильнее всего влияет температура поступающего продукта. Продукт с +17 °C вместо +12 °C: камере нужно 11,4 кВт вместо 9,4.',
   );
   const { rows, sums, formula } = balanceTable!;
-  expect(rows.reduce((sum, { kw }) => sum + kw[0]!, 0)).toBeCloseTo(sums[0]!, 2);
+  // Whoever adds up the printed hundredths gets the printed sum.
+  expect(rows.reduce((sum, { kw }) => sum + Math.round(kw[0]! * 100) / 100, 0)).toBeCloseTo(sums[0]!, 2);
   expect(rows.reduce((sum, { share }) => sum + share, 0)).toBeCloseTo(100, 0);
   // 6,39 kW · 1,1 · 24 / 18
   expect(formula[0]).toEqual({ f: 'Суточный баланс: сумма × 1,10 × 24 / 18 ч', v: '9,4' });

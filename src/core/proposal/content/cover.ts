@@ -4,10 +4,10 @@ import type { DoorProtection } from '../../records.ts';
 import { doorTitle } from '../../room/doorTypes.ts';
 import { fillerShort } from '../../room/materials.ts';
 import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
-import { fmtSignedTemp, int, num, numFixed, sumOf } from '../../text/numbers.ts';
+import { fmtSignedTemp, int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
 import { plural } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
-import { commonHumidity, uniformPanel } from './facts.ts';
+import { commonHumidity, needSum, uniformPanel } from './facts.ts';
 import { goodsLine, goodsSentence, someOf } from './goods.ts';
 import { groupChambers, groupInText, largestBy } from './groups.ts';
 import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
@@ -88,7 +88,8 @@ function sizeLine([first, ...others]: readonly KpChamber[]): CoverLine[] {
 }
 
 function volumeOf(rooms: readonly KpChamber[]): number {
-  return sumOf(rooms.map(({ vol }) => vol));
+  const each = rooms.map(({ vol }) => vol);
+  return sumAsWritten(each, 1);
 }
 
 // ---------------------------------------------------------------- cooled rooms
@@ -114,7 +115,7 @@ const MOST_CAPACITIES = 4;
 
 function powerFact(cold: readonly KpColdChamber[]): KpCover['facts'][number] {
   const n = cold.length;
-  const kw = sumOf(cold.map(({ r }) => r.q0));
+  const kw = needSum(cold);
   const each = n > MOST_CAPACITIES ? '' : `: ${cold.map(({ r }) => numFixed(r.q0, 1)).join(' + ')}`;
   return {
     v: kw < 10 ? numFixed(kw, 1) : int(kw), // a small room needs its decimal

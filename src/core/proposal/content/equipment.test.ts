@@ -102,7 +102,7 @@ it('asks of the customer only what is not included', () => {
   expect(power!.text).toMatch(/^На каждую камеру: компрессор около 8,5 кВт, .*К каждому щиту управления/);
   // The same two systems added up.
   expect(needs([], false)[0]!.text).toMatch(
-    /^На весь склад: компрессоры около 17,1 кВт, .*Щитов управления 2/,
+    /^На весь склад: компрессоры около 17,0 кВт, .*Щитов управления 2/,
   );
   expect(needs(['Площадки под агрегаты', 'Полы', 'Слив'], true, ['Камера 1']).slice(0, 1)).toEqual([
     {

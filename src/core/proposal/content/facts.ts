@@ -11,7 +11,7 @@ import { COMPRESSOR_SHARE } from '../../refrigeration/systemDesign.ts';
 import { fillerShort } from '../../room/materials.ts';
 import { hasPanelRoof } from '../../room/roof.ts';
 import { isWall, WALL_LETTERS } from '../../room/surfaces.ts';
-import { fmtPct, fmtSignedTemp, num, numFixed, TOLERANCE } from '../../text/numbers.ts';
+import { fmtPct, fmtSignedTemp, num, numFixed, sumAsWritten, TOLERANCE } from '../../text/numbers.ts';
 import { joinAnd } from '../../text/words.ts';
 import { largestBy } from './groups.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
@@ -121,6 +121,12 @@ function lettersOf(walls: readonly WallId[]): string {
 export function optionOn({ eq }: Pick<KpColdChamber, 'eq'>, id: SystemOptionId): boolean {
   const isOn = eq.options.some((option) => option.id === id && option.on);
   return isOn && (id !== 'inverter' || ['vfd', 'digital'].includes(eq.unit.control));
+}
+
+/** What the rooms need together, kW: the sum of their capacities as they are written. */
+export function needSum(cold: readonly Pick<KpColdChamber, 'r'>[]): number {
+  const each = cold.map(({ r }) => r.q0);
+  return sumAsWritten(each, 0.1);
 }
 
 /** Below it equipment falls short of its duty by more than a catalogue can tell, %. */

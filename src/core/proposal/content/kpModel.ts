@@ -34,7 +34,7 @@ import type { BuildSettings, ProjectCost, WorkingChamber } from '../../records.t
 import { schemeKey } from '../../refrigeration/electrical.ts';
 import { resolveDoor } from '../../room/doorTypes.ts';
 import { isWall } from '../../room/surfaces.ts';
-import { sumOf } from '../../text/numbers.ts';
+import { addingUp, sumOf } from '../../text/numbers.ts';
 import { type SoldScope, soldScope } from '../soldScope.ts';
 import { type BalanceTable, balanceTable } from './balance.ts';
 import { type KpChecks, kpChecks } from './checks.ts';
@@ -154,7 +154,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   const layouts = warehousePanels(chambers, build);
   // What the engineer took out of the proposal is in no table and no figure either.
   const taken = new Set(options.cost?.kp.hidden);
-  const spec = mergePanelSpec(layouts.map(({ layout }) => layout.spec)).filter(
+  const spec = areasAsWritten(mergePanelSpec(layouts.map(({ layout }) => layout.spec))).filter(
     (row) => !taken.has(panelKey(row)),
   );
   const doors = doorsToBuy(chambers, taken);
@@ -257,6 +257,18 @@ function withoutCold(rooms: readonly KpChamber[], flags: KpBuildFlags) {
     limits: buildLimits(flags),
     sources: [...buildSources(rooms, flags), heat],
   };
+}
+
+/** In tenths of a m²: the rows of a kind add up to what its price is for. */
+function areasAsWritten(spec: readonly PanelSpecRow[]): PanelSpecRow[] {
+  const written = new Map(
+    [...Map.groupBy(spec, panelKey).values()].flatMap((rows) => {
+      const each = rows.map(({ areaM2 }) => areaM2);
+      const areas = addingUp(each, 0.1);
+      return rows.map((row, i) => [row, areas[i]!] as const);
+    }),
+  );
+  return spec.map((row) => ({ ...row, areaM2: written.get(row)! }));
 }
 
 function cityOf(room: KpChamber | undefined): City | undefined {

@@ -1,6 +1,6 @@
 // What the customer provides.
 import { heaterPanelSupply, type MainsSupply } from '../../refrigeration/electrical.ts';
-import { int, num, numFixed, sumOf } from '../../text/numbers.ts';
+import { int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
 import { joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import type { CustomerDuties } from './facts.ts';
@@ -45,9 +45,9 @@ function framesNeed(names: readonly string[]): NeedItem[] {
 
 /** `forEach`: the figures are of one room, for all have the same system; else of the whole object. */
 function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
-  const kwOf = (value: (room: KpColdChamber) => number, decimals?: number) => {
+  const kwOf = (value: (room: KpColdChamber) => number, decimals = 1) => {
     const each = cold.map(value);
-    return kwText(forEach ? Math.max(...each) : sumOf(each), decimals);
+    return kwText(forEach ? Math.max(...each) : sumAsWritten(each, 10 ** -decimals), decimals);
   };
   const subject = forEach
     ? 'На каждую камеру: компрессор'

@@ -3,7 +3,7 @@ import type { City } from '../../data/ru/climate.ts';
 import type { ProductMode, WorkingChamber } from '../../records.ts';
 import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
 import { isWall, surfaceOf } from '../../room/surfaces.ts';
-import { fmtSignedTemp, num, sumOf } from '../../text/numbers.ts';
+import { fmtSignedTemp, num, sumAsWritten } from '../../text/numbers.ts';
 import { joinAnd, upperFirst } from '../../text/words.ts';
 import type { KpFact } from './context.ts';
 import { cityMatches, hasDesignHumidity } from './facts.ts';
@@ -38,11 +38,13 @@ export function objectParams(
   { city, canopy }: { city?: City; canopy: boolean },
 ): ObjectParams {
   const rows = rooms.map(rowOf);
+  const areas = rows.map(({ area }) => area);
+  const volumes = rows.map(({ vol }) => vol);
   return {
     facts: [...climateFacts(rooms, city), ...placementFacts(rooms, canopy), ...existingFacts(chambers)],
     rows,
-    area: sumOf(rows.map(({ area }) => area)),
-    vol: sumOf(rows.map(({ vol }) => vol)),
+    area: sumAsWritten(areas, 0.1),
+    vol: sumAsWritten(volumes, 1),
   };
 }
 

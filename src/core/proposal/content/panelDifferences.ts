@@ -1,6 +1,6 @@
 // Control panels as rows of a table: their supplies, and what tells panels with the same scheme apart.
 import type { ElectricalScheme, Feeder, SchemeCable } from '../../refrigeration/electrical.ts';
-import { num, numFixed, roundTo, sumOf } from '../../text/numbers.ts';
+import { num, numFixed, sumAsWritten } from '../../text/numbers.ts';
 import type { ChamberGroup } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
 
@@ -27,7 +27,8 @@ export function panelSupply({ c, el }: Pick<KpColdChamber, 'c' | 'el'>): PanelSu
 
 /** kW of several panels: what a reader gets who adds up their lines. */
 export function suppliesTotal(rooms: readonly Pick<KpColdChamber, 'el'>[]): string {
-  return numFixed(sumOf(rooms.map(({ el }) => roundTo(el.input.kwMax, 0.1))), 1);
+  const each = rooms.map(({ el }) => el.input.kwMax);
+  return numFixed(sumAsWritten(each, 0.1), 1);
 }
 
 export interface PanelDifferences {

@@ -14,7 +14,7 @@ import type { UnitConfig } from '../../refrigeration/unitConfig.ts';
 import { doorDesignT } from '../../room/doorSides.ts';
 import { type DoorSpec, doorsOf, resolveDoor, withGasTightDefault } from '../../room/doorTypes.ts';
 import { roomVolume } from '../../room/roof.ts';
-import { sumOf } from '../../text/numbers.ts';
+import { sumAsWritten } from '../../text/numbers.ts';
 
 /** A room that is built: existing ones are no part of the offer. */
 export type KpChamber = KpWarmChamber | KpColdChamber;
@@ -146,5 +146,6 @@ function doorsToTell(input: ChamberInput): KpDoor[] {
 }
 
 function kwOf(items: readonly LoadItem[]): number {
-  return sumOf(items.map(({ kw }) => kw));
+  const each = items.map(({ kw }) => kw);
+  return sumAsWritten(each, 0.01);
 }

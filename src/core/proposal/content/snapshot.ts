@@ -19,6 +19,7 @@ import { KP_LIMITS } from '../kpFields.ts';
 import { KP_SECTIONS, sectionOn } from '../kpSections.ts';
 import type { SoldScope } from '../soldScope.ts';
 import { camText } from '../view3d.ts';
+import { needSum } from './facts.ts';
 import type { DecisionCard } from './groups.ts';
 import type { KpModel } from './kpModel.ts';
 import { type PrintedBlock, vatFactorOf } from './priceRows.ts';
@@ -58,7 +59,7 @@ export function kpSnapshot({ model, blocks, view, cost }: KpParts, brand: Compan
       rows.map(({ title, when, here }) => `${title}: когда нужно — ${when}; здесь — ${here}`),
     ),
     needs_from_customer: model.needs.map(({ title, text }) => `${title}: ${text}`),
-    total_kw: roundTo(model.totalKw, 0.1),
+    total_kw: needSum(model.cold),
     volume_m3: roundTo(model.volume, 1),
     price: priceOf(model, blocks, view, kp),
     conditions: conditionsOf(kp, model.scope),

@@ -1,3 +1,4 @@
+import { needSum } from '../../../../core/proposal/content/facts.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
 import { currencySign } from '../../../../core/text/region.ts';
 import { upperFirst } from '../../../../core/text/words.ts';
@@ -18,7 +19,9 @@ export function customerSection(c: TkpContext): TkpPart[] {
   ] as const;
   const isCold = m.cold.length > 0;
   const figures = [
-    ...(isCold ? [['Требуемая холодопроизводительность Q0, кВт', numFixed(m.totalKw, 1)] as const] : []),
+    ...(isCold
+      ? [['Требуемая холодопроизводительность Q0, кВт', numFixed(needSum(m.cold), 1)] as const]
+      : []),
     [`Объём ${isCold ? 'охлаждаемых камер' : 'помещений'}, м³`, int(m.volume)],
     ...m.cover.facts
       .filter(({ v, unit }) => v && unit !== 'кВт')
