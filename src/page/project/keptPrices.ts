@@ -25,8 +25,10 @@ export async function priceKeeper(): Promise<PriceKeeper> {
  */
 export async function addPricesToFile(link: CloudLink, text: string, { cost }: ProjectState): Promise<void> {
   const stored = parseJson(text);
-  if (!isRecord(stored) || !isRecord(stored.cost)) return;
-  const priced = { ...stored, cost: { ...stored.cost, remembered: cost?.remembered } };
+  if (!isRecord(stored) || !cost) return;
+  // A file of before may have no prices at all.
+  const known = isRecord(stored.cost) ? stored.cost : cost;
+  const priced = { ...stored, cost: { ...known, remembered: cost.remembered } };
   const body = {
     file: link.file,
     text: JSON.stringify(priced, null, 2),
