@@ -13,7 +13,7 @@ export function findProduct(query: string): CatalogProduct {
   if (named) return named;
   const matches = productsLike(query);
   const [only] = matches;
-  if (!only) throw new Error(`Продукта «${query}» нет в справочнике. Уточните название.`);
+  if (!only) throw new Error(`Продукта «${query}» нет в справочнике. ${wayOn(query)}`);
   if (matches.length === 1) return only;
   const list = matches.slice(0, LISTED).map(({ key, nameRu }) => `«${nameRu}» (${key})`);
   const more = matches.length > LISTED ? '…' : '';
@@ -28,4 +28,33 @@ export function productsLike(text: string): CatalogProduct[] {
   return catalogProducts.filter(({ nameRu, otherNames = [], usda }) =>
     [nameRu, ...otherNames, usda?.nameEn ?? ''].some((name) => searchKey(name).includes(wanted)),
   );
+}
+
+// ---------------------------------------------------------------- names that the catalogue does not have
+
+/** As many letters make two words alike; of a short word all but its ending. */
+const ALIKE = 4;
+
+/** The products called most like it, "Картофель" for "картошка" and all meat for "мясо"; else the groups there are. */
+function wayOn(query: string): string {
+  const wanted = wordsOf(query);
+  const counted = catalogProducts.map((product) => {
+    const names = wordsOf([product.nameRu, product.group, ...(product.otherNames ?? [])].join(' '));
+    return { product, alike: wanted.filter((word) => names.some((name) => isAlike(word, name))).length };
+  });
+  const most = Math.max(...counted.map(({ alike }) => alike));
+  if (most === 0) {
+    const groups = new Set(catalogProducts.map(({ group }) => group));
+    return `Уточните название. Группы справочника: ${[...groups].join(', ')}.`;
+  }
+  const nearest = counted.filter(({ alike }) => alike === most);
+  return `Ближайшие: ${nearest.map(({ product }) => `«${product.nameRu}»`).join(', ')}. Укажите один из них.`;
+}
+
+function isAlike(word: string, name: string): boolean {
+  return name.startsWith(word.slice(0, Math.min(ALIKE, word.length - 1)));
+}
+
+function wordsOf(text: string): string[] {
+  return searchKey(text).match(/\p{L}{3,}/gu) ?? [];
 }
