@@ -52,6 +52,38 @@ it('makes what it can of a list, and every edit names its room', () => {
   expect(context.project).toMatchObject({ cost: null, cost_note: expect.stringContaining('Стоимость') });
 });
 
+it('tells of a success only where there is one, and what it has brought about', () => {
+  const context = alone();
+  const key = 'eq|Камера 1|1';
+  context.project!.kp = { lines: [{ key, title: 'Агрегат' }] };
+  const line = (field: string, value: string) => ({ action: 'kp', field, value });
+  const refused = edit(context, line('line.hide', 'Монтаж панелей и дверей'));
+  expect(refused).toMatchObject({ applied: 0, warnings: [], note: 'Ничего не изменено.' });
+  expect(refused.errors[0].error).toMatch(
+    /^Нет строки состава с ключом «Монтаж.*Строки: eq\|Камера 1\|1 \(Агрегат\)\.$/,
+  );
+  expect(edit(context, line('line.hide', key), line('line.show', key)).applied).toBe(2);
+
+  edit(context, { action: 'add_room', name: 'Новая', length: 3, width: 3 });
+  const { warnings } = edit(context, { action: 'place_room', chamber: 'Новая', x: 1, y: 1 });
+  expect(warnings).toContain(
+    'Камера 1 · Планировка: стоит на плане поверх «Новая»: передвиньте одно из помещений',
+  );
+  expect(edit(context, { field: 'room.tRoom', value: 3 }).warnings).not.toContain(warnings[0]);
+});
+
+it('takes "2" for chamber 2, wherever it stands in the list', () => {
+  const office = { ...room('c0', [12, 0], [6, 6, 4], { existingRoom: true }), name: 'Цех' };
+  const chambers = [1, 2].map((n) => ({ ...room(`c${n}`, [0, 6 * n], [6, 6, 4]), name: `Камера ${n}` }));
+  const context = contextOf(office, ...chambers);
+  const { changes } = edit(
+    context,
+    ...['2', '1', '3'].map((chamber) => ({ field: 'room.tRoom', value: 7, chamber })),
+  );
+  expect(changes.map(({ chamber }: { chamber: string }) => chamber)).toEqual(['Камера 2', 'Камера 1']);
+  expect(JSON.parse(runTool('get_project', {}, context).content).open_chamber).toBe('Цех');
+});
+
 it('shows the edited project to the tools that follow', () => {
   const context = alone();
   edit(context, { field: 'room.tRoom', value: -18 });

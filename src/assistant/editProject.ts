@@ -7,6 +7,7 @@ import {
   projectSummary,
   type RawProject,
 } from '../core/assistant/assistantProject.ts';
+import { type CheckedProject, newChecks } from '../core/assistant/newChecks.ts';
 import { withHeatedFloors } from '../core/construction/floorHeating.ts';
 import { workingChambers } from '../core/placement/coolerLoads.ts';
 import { isRecord, type PlainRecord, textOf } from '../core/plainRecords.ts';
@@ -14,6 +15,7 @@ import { type EditChange, type EditOp, findChamber } from '../core/project/editS
 import { PROJECT_FIELDS } from '../core/project/fieldTable.ts';
 import { applyEdits } from '../core/project/projectEdits.ts';
 import { WALLS } from '../core/room/surfaces.ts';
+import { unknownLine } from './proposalLines.ts';
 import type { ToolContext } from './toolSpec.ts';
 
 export const ACTIONS = [
@@ -63,9 +65,8 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
   const ops: EditOp[] = [];
   const changes: EditChange[] = [];
   let raw = before.raw;
-  const { basis } = isRecord(before.kp) ? before.kp : {};
-  const wanted = edits.map((edit) => opOf(edit, basis));
-  for (const [index, op] of wanted.entries()) {
+  for (const [index, edit] of edits.entries()) {
+    const op = opOf(edit, before);
     if (typeof op === 'string') {
       refused.push({ index, error: op });
       continue;
@@ -76,8 +77,11 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
     changes.push(...result.changes);
     failed.push(...result.errors.map(({ error }) => ({ index, error })));
   }
+  let warnings: string[] = [];
   if (ops.length > 0) {
-    context.project = editedPayload(before, raw, ops);
+    const edited = shownProject(raw);
+    warnings = newChecks(shownProject(before.raw), edited);
+    context.project = editedPayload(before, edited, ops);
     context.onEdit({ type: 'edit', ops, changes });
   }
   const { chambers } = context.project!;
@@ -86,13 +90,19 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
     changes,
     errors: [...refused, ...failed],
     q0_kw: q0Changes(before.chambers, chambers),
-    warnings: chambers.flatMap(({ name, warnings = [] }) => warnings.map((text) => `${name}: ${text}`)),
-    note: 'Изменения уже видны в программе; пользователь может отменить их кнопкой в панели помощника.',
+    warnings,
+    note: noteOf(ops, changes),
   };
 }
 
+function noteOf({ length: applied }: readonly EditOp[], changes: readonly EditChange[]): string {
+  if (applied === 0) return 'Ничего не изменено.';
+  if (changes.length === 0) return 'Ничего не изменилось: всё уже было так.';
+  return 'Изменения уже видны в программе; пользователь может отменить их кнопкой в панели помощника.';
+}
+
 /** The edit as the editor knows it, or why it cannot be one. */
-function opOf(edit: Edit, basis: unknown): EditOp | string {
+function opOf(edit: Edit, before: AssistantProjectPayload): EditOp | string {
   const {
     action = 'set',
     field,
@@ -121,9 +131,12 @@ function opOf(edit: Edit, basis: unknown): EditOp | string {
       return given({ op: action, chamber });
     case 'rename_chamber':
       return given({ op: action, chamber, value: textOf(value ?? name) });
-    case 'kp':
+    case 'kp': {
       if (!field) return 'kp: нужно field.';
-      return given({ op: action, field, value, ...about, at: new Date().toISOString(), basis });
+      const { basis } = isRecord(before.kp) ? before.kp : {};
+      const op = given({ op: action, field, value, ...about, at: new Date().toISOString(), basis });
+      return unknownLine(before, op) ?? op;
+    }
     default:
       if (!field || value === undefined) return 'set: нужны field и value.';
       if (!['string', 'number', 'boolean'].includes(typeof value)) {
@@ -150,16 +163,25 @@ function withRoomId(raw: RawProject, op: EditOp): EditOp {
   }
 }
 
+interface ShownProject extends CheckedProject {
+  project: RawProject;
+}
+
+function shownProject(project: RawProject): ShownProject {
+  const { chambers, site, build } = project;
+  return { project, rooms: withHeatedFloors(workingChambers(chambers, site), build) };
+}
+
 function editedPayload(
   before: AssistantProjectPayload,
-  raw: RawProject,
+  { project: raw, rooms }: ShownProject,
   ops: readonly EditOp[],
 ): AssistantProjectPayload {
   // What an earlier edit of the turn has made out of date stays so.
   const hasOldPrices = before.cost_note !== undefined || ops.some(changesPrices);
   const calculation = hasOldPrices ? ' (расчёт тоже менялся: цифры КП обновятся в программе)' : '';
   return {
-    ...projectSummary(raw.meta.name, withHeatedFloors(workingChambers(raw.chambers, raw.site), raw.build)),
+    ...projectSummary(raw.meta.name, rooms),
     cost: hasOldPrices ? null : before.cost,
     ...(hasOldPrices && {
       cost_note:

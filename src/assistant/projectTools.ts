@@ -1,6 +1,7 @@
 // The tools over the open project: reading it, explaining its loads, changing it, reading its proposal.
 import * as z from 'zod';
 import { isRecord } from '../core/plainRecords.ts';
+import { findChamber } from '../core/project/editState.ts';
 import { fieldsHelp } from '../core/project/projectEdits.ts';
 import { kpFieldsHelp } from '../core/proposal/kpEdits.ts';
 import { WALLS } from '../core/room/surfaces.ts';
@@ -106,8 +107,9 @@ function getProject({ project }: ToolContext): object {
   if (!isRecord(project)) {
     return { error: 'Проект не передан: откройте Кельвора и задайте вопрос из панели «Помощник».' };
   }
-  const { traces: _traces, raw: _raw, kp: _kp, ...shown } = project;
-  return shown;
+  const { traces: _traces, raw, kp: _kp, ...shown } = project;
+  // A window that could not make the project says so in its place.
+  return { ...shown, ...(raw && { open_chamber: findChamber(raw).name }) };
 }
 
 function getLoadTrace({ project }: ToolContext, chamber: string, load = ''): object {

@@ -40,7 +40,7 @@ import { currencySign } from '../text/region.ts';
 import { buildOf } from './buildEdits.ts';
 import { type CheckItem, collectChecks } from './checks.ts';
 import { projectDigest } from './digest.ts';
-import { objectTypeId, objectTypeOf } from './objectTypes.ts';
+import { isBuilt } from './objectTypes.ts';
 
 /** The rooms as they are shown: with the site, their own coolers and floors applied. Never stored, never edited. */
 export function workingRooms({ chambers, site, build }: ProjectState): readonly WorkingChamber[] {
@@ -79,11 +79,6 @@ export function checksOf(project: ProjectState, prices: Prices): readonly CheckI
   const { missing } = estimateOf(project, prices).res;
   const designs = isBuilt(project) ? buildDesignsOf(project) : undefined;
   return collectChecks(workingRooms(project), loadsOf(project), missing.length, designs, project.build);
-}
-
-/** The construction part goes into the estimate, and the object has its stage. */
-function isBuilt({ build, meta }: ProjectState): boolean {
-  return build?.enabled === true && objectTypeOf(objectTypeId(meta)).stages.includes('build');
 }
 
 /**

@@ -1,5 +1,6 @@
 // What edits by name work on, and what they say about themselves.
 import { textOf } from '../plainRecords.ts';
+import { CHAMBER_NAME } from '../plan/names.ts';
 import type { RoomKind } from '../plan/roomOperations.ts';
 import type { BuildSettings, Chamber, KpState, ProjectMeta, Site, WallId } from '../records.ts';
 
@@ -54,7 +55,10 @@ export interface EditResult {
   op: EditOp;
 }
 
-/** The room with that id, that name or at that place of the list; without a reference the open one. */
+/**
+ * The room with that id, that name or that number; without a reference the open one. "3" is "Камера 3", which
+ * existing rooms may have moved from the third place of the list.
+ */
 export function findChamber({ chambers, activeId }: EditState, ref?: string | number): Chamber {
   const text = textOf(ref);
   if (text === '') return chambers.find(({ id }) => id === activeId) ?? chambers[0]!;
@@ -62,7 +66,9 @@ export function findChamber({ chambers, activeId }: EditState, ref?: string | nu
   const found =
     chambers.find(({ id }) => id === text) ??
     chambers.find((chamber) => chamber.name.toLowerCase() === name) ??
-    (/^\d+$/.test(name) ? chambers[Number(name) - 1] : undefined);
+    (/^\d+$/.test(name)
+      ? (chambers.find((chamber) => chamber.name === `${CHAMBER_NAME} ${name}`) ?? chambers[Number(name) - 1])
+      : undefined);
   if (found) return found;
   const names = chambers.map((chamber) => chamber.name).join(', ');
   throw new Error(`Нет камеры «${text}». Камеры проекта: ${names}.`);

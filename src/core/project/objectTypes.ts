@@ -83,6 +83,14 @@ export function objectTypeId({ objectType }: Pick<ProjectMeta, 'objectType'>): O
   return objectTypeOf(objectType).id;
 }
 
+/** The construction part goes into the estimate, and the object has its stage. */
+export function isBuilt({
+  build,
+  meta,
+}: Pick<ProjectState, 'build'> & { meta: Pick<ProjectMeta, 'objectType'> }): boolean {
+  return build?.enabled === true && objectTypeOf(objectTypeId(meta)).stages.includes('build');
+}
+
 /** The project as another type. Nothing is deleted: what the new type does not offer is only out of sight. */
 export function changeObjectType(project: ProjectState, id: ObjectTypeId): ProjectState {
   const { meta, build } = project;
