@@ -1,14 +1,20 @@
 // The tools over the firm's past proposals.
+import type { DatabaseSync } from 'node:sqlite';
 import * as z from 'zod';
 import { findSimilarArchive, getKpProject, searchArchive } from './archive/archiveQueries.ts';
-import { withArchive } from './archive/past.ts';
+import { indexStats } from './archive/database.ts';
+import { type PastProposals, withArchive } from './archive/past.ts';
 import { priceHistory } from './archive/priceHistory.ts';
 import { findSimilar, openKpFile, searchKp, similarity } from './archive/search.ts';
 import { member, objectSchema, type ToolSpec, tool } from './toolSpec.ts';
 
 const NO_ARCHIVE = {
   error:
-    'База архива КП не собрана: попросите пользователя запустить команду сборки архива в папке разработчика brumora.',
+    'База архива КП не собрана: карточек объектов и истории цен здесь нет. Прошлые КП с агрегатами и ценами ищите через search_kp.',
+};
+const NOTHING_READ = {
+  error:
+    'База прошлых КП пуста: в ней ещё ни один документ не разобран, поэтому неизвестно, что ставили раньше. Пользователь наполняет её кнопкой «База КП» в панели помощника (кнопка видна, когда помощник работает на своём ИИ).',
 };
 
 const OUTCOMES = ['кп', 'договор', 'выполнен', 'закупка', 'не пошёл'];
@@ -88,7 +94,9 @@ export const ARCHIVE_TOOLS: readonly ToolSpec[] = [
       limit: upTo(30),
     }),
     run: (input, { past }) =>
-      withArchive(past, (db) => (db ? searchArchive(db, input) : searchKp(past.index(), input))),
+      withArchive(past, (db) =>
+        db ? searchArchive(db, input) : fromIndex(past, (index) => searchKp(index, input)),
+      ),
   }),
   tool({
     def: {
@@ -157,7 +165,7 @@ export const ARCHIVE_TOOLS: readonly ToolSpec[] = [
       withArchive(past, (db) =>
         db
           ? findSimilarArchive(db, input, (unit) => similarity(input, unit))
-          : findSimilar(past.index(), input),
+          : fromIndex(past, (index) => findSimilar(index, input)),
       ),
   }),
   tool({
@@ -178,3 +186,9 @@ export const ARCHIVE_TOOLS: readonly ToolSpec[] = [
     run: (input, { past }) => openKpFile(past.index(), input),
   }),
 ];
+
+/** An index that nobody has filled yet does not say that there was nothing like it. */
+function fromIndex(past: PastProposals, query: (index: DatabaseSync) => object): object {
+  const index = past.index();
+  return indexStats(index).docs === 0 ? NOTHING_READ : query(index);
+}

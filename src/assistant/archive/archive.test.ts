@@ -1,5 +1,5 @@
 // The way of a document: found, read, sent to the model, and what it says is found again.
-import { appendFileSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { appendFileSync, mkdirSync, readFileSync, renameSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type Anthropic from '@anthropic-ai/sdk';
 import type { BatchCreateParams } from '@anthropic-ai/sdk/resources/messages/batches';
@@ -15,6 +15,7 @@ import { allTexts, pickTrial, submit } from './batches.ts';
 import { type ArchiveFile, indexStats } from './database.ts';
 import { readArchive } from './job.ts';
 import { openPast, type PastProposals } from './past.ts';
+import { searchKp } from './search.ts';
 
 interface Archive {
   config: Config;
@@ -76,10 +77,6 @@ it('lets the assistant answer what was installed before, and for how much', asyn
   archive: { update, send, fetch, ai },
   service: { ask },
 }) => {
-  await update();
-  await send();
-  answerBatches(ai);
-  await fetch();
   /** What a tool gives the model. */
   const use = async (name: string, input: object) => {
     ai.script.push({ tools: [{ name, input }] }, { text: 'Вот.' });
@@ -87,6 +84,13 @@ it('lets the assistant answer what was installed before, and for how much', asyn
     const [result] = ai.requests.at(-1)!.body.messages.at(-1)!.content as Block[];
     return JSON.parse(result!.content as string);
   };
+  expect(await use('search_kp', { query: 'мясо' })).toMatchObject({
+    error: expect.stringContaining('«База КП»'),
+  });
+  await update();
+  await send();
+  answerBatches(ai);
+  await fetch();
   const { matches } = await use('find_similar_kp', { t_room: -18, q0_kw: 9 });
   expect(matches[0]).toMatchObject({ unit: 'ККБ-4', city: 'Пенза', price: 404_000 });
   const { text } = await use('open_kp_file', { file: matches[0].file });
@@ -106,6 +110,35 @@ it('keeps what it knows when the archive lies elsewhere', async ({ archive }) =>
   expect(await fetch()).toMatchObject({ saved: 12 });
   expect(fileOf('КП №0').path).toContain('Архив КП 2');
   expect(indexStats(past.index())).toMatchObject({ done: 12, docs: 12 });
+});
+
+it('knows the files of a renamed folder, and which of two equal copies is which', async ({ archive }) => {
+  const { update, send, fetch, past, ai, config, fileOf } = archive;
+  const [root] = config.archiveRoots;
+  const folder = (name: string) => join(root!, '2024 ГОД', name);
+  for (const name of ['Магазин', 'Склад']) {
+    mkdirSync(folder(name));
+    const file = join(folder(name), 'Реквизиты №2.txt');
+    writeFileSync(file, 'Коммерческое предложение фирмы, которая строит склады');
+    utimesSync(file, 1e9, 1e9);
+  }
+  await update();
+  await send();
+  answerBatches(ai);
+  await fetch();
+  const before = indexStats(past.index());
+  past.index().exec("UPDATE files SET text = rel WHERE instr(rel, 'Реквизиты')");
+
+  renameSync(folder('Магазин'), folder('Магазин в Твери'));
+  renameSync(folder('Склад'), folder('Большой склад'));
+  renameSync(join(root!, '2022 ГОД'), join(root!, '2023 ГОД', 'Старые'));
+  expect((await update()).scan.changed).toBe(0);
+  expect(indexStats(past.index())).toEqual(before);
+  expect(fileOf('Магазин в Твери').text).toContain('Магазин');
+  expect(fileOf('Большой склад').text).toContain('Склад');
+  expect(fileOf('КП №0.')).toMatchObject({ year: 2023, rel: expect.stringContaining('Старые') });
+  const { docs } = searchKp(past.index(), { query: 'Старые', limit: 1 }) as { docs: { file: string }[] };
+  expect(docs[0]!.file).toContain('Старые');
 });
 
 it('says that its index is damaged, and goes on with it when it is whole again', async ({ archive }) => {

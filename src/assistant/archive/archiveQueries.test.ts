@@ -110,8 +110,8 @@ const ask = (tool: string, input: object) =>
 
 it.each([
   [{}, ['2025-019', '2024-001']],
-  [{ query: 'Ёлка' }, ['2025-019']],
-  [{ query: 'Ёлк' }, ['2024-001', '2025-019']], // the first column weighs most
+  [{ query: 'АГРО' }, ['2025-019']],
+  [{ query: 'Ёлку' }, ['2024-001', '2025-019']], // the first column weighs most
   [{ t_min: -5 }, ['2025-019']],
   [{ t_max: -18 }, ['2024-001']],
   [{ q_min: 10, q_max: 10 }, ['2024-001']],
@@ -158,7 +158,7 @@ it('ranks past units, and gives prices by years', () => {
   expect(ask('find_similar_kp', { t_room: -18, q0_kw: 10 }).matches).toMatchObject([
     { project: '2024-001', title: 'Склад 100% мяса', unit: 'ККБ', t_room: -18, file: '2024/ТКП.xlsx' },
   ]);
-  const { found, by_year, examples } = ask('price_history', { query: 'dorin h1002' });
+  const { found, by_year, examples } = ask('price_history', { query: 'агрегаты dorin h1002' });
   expect(found).toBe(4);
   expect(by_year).toEqual([
     { source: 'cost', year: 2024, n: 3, median: 200, min: 100, max: 300, median_per_kw: 10 },

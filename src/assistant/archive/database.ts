@@ -2,6 +2,7 @@
 // of it.
 import { DatabaseSync, type SQLInputValue } from 'node:sqlite';
 import { searchKey } from '../../core/text/words.ts';
+import { together } from '../../server/together.ts';
 import type { IndexStats } from '../messages.ts';
 import type { ExtractedDoc } from './record.ts';
 
@@ -108,7 +109,7 @@ const TABLES = `
   );
   CREATE INDEX IF NOT EXISTS rooms_path ON rooms(path);
   CREATE VIRTUAL TABLE IF NOT EXISTS docs_fts
-    USING fts5(path UNINDEXED, rel, customer, city, object, summary, models);
+    USING fts5(path UNINDEXED, rel, customer, city, object, summary, models, products);
 
   CREATE TABLE IF NOT EXISTS batches (id TEXT PRIMARY KEY, created TEXT, status TEXT, count INTEGER);
   -- Files whose answer is still to be read.
@@ -133,6 +134,7 @@ export function openDb(file: string): DatabaseSync {
     // The folder may lie on a network drive, where a write-ahead log does not work.
     db.exec('PRAGMA journal_mode = DELETE');
     db.exec(TABLES);
+    if (!hasProducts(db)) addProducts(db);
     // SQLite's own functions know only the letters A to Z.
     db.function('search_key', { deterministic: true }, (text) => searchKey(String(text ?? '')));
     return db;
@@ -140,6 +142,29 @@ export function openDb(file: string): DatabaseSync {
     db.close();
     throw error;
   }
+}
+
+function hasProducts(db: DatabaseSync): boolean {
+  return (
+    db.prepare("SELECT 1 FROM pragma_table_info('docs_fts') WHERE name = 'products'").get() !== undefined
+  );
+}
+
+/** An index of the first versions finds no document by what its rooms were for. */
+function addProducts(db: DatabaseSync): void {
+  together(db, () => {
+    if (hasProducts(db)) return; // another program has been quicker
+    const rows = db
+      .prepare(
+        `SELECT *, (SELECT group_concat(product, '; ') FROM rooms WHERE rooms.path = docs_fts.path) AS products
+         FROM docs_fts`,
+      )
+      .all() as { products: string | null; [column: string]: string | null }[];
+    db.exec(`DROP TABLE docs_fts; ${TABLES}`);
+    for (const { products, ...row } of rows) {
+      insert(db, 'docs_fts', { ...row, products: withoutYo(products) });
+    }
+  });
 }
 
 /** Brings a file into a status, with what else changes in its row. False when it is not where it could come from. */
@@ -160,14 +185,26 @@ export function moveOn(
 }
 
 /** Files that lie elsewhere now, by their old paths; all that is known of them goes with them. */
-export function changePaths(db: DatabaseSync, moves: ReadonlyMap<string, string>): void {
+export function moveFiles(
+  db: DatabaseSync,
+  moves: ReadonlyMap<string, Pick<ArchiveFile, 'path' | 'rel' | 'year' | 'mtime'>>,
+): void {
   const updates = BY_PATH.map((table) => db.prepare(`UPDATE ${table} SET path = ? WHERE path = ?`));
-  for (const [from, to] of moves) for (const update of updates) update.run(to, from);
+  const place = db.prepare('UPDATE files SET rel = ?, year = ?, mtime = ? WHERE path = ?');
+  const placeOfDoc = db.prepare('UPDATE docs SET rel = ?, year = ? WHERE path = ?');
+  for (const [from, { path, rel, year, mtime }] of moves) {
+    for (const update of updates) update.run(path, from);
+    place.run(rel, year, mtime, path);
+    placeOfDoc.run(rel, year, path);
+  }
   const found = db
     .prepare('SELECT rowid AS id, path FROM docs_fts WHERE path IN (SELECT value FROM json_each(?))')
     .all(JSON.stringify([...moves.keys()]));
-  const update = db.prepare('UPDATE docs_fts SET path = ? WHERE rowid = ?');
-  for (const { id, path } of found) update.run(moves.get(path as string)!, id!);
+  const update = db.prepare('UPDATE docs_fts SET path = ?, rel = ? WHERE rowid = ?');
+  for (const { id, path: from } of found) {
+    const { path, rel } = moves.get(from as string)!;
+    update.run(path, withoutYo(rel), id!);
+  }
 }
 
 /** Puts what was read out of a document in the place of what was known of it. */
@@ -217,7 +254,8 @@ export function saveExtraction(
     const volume = volume_m3 ?? ((length ?? 0) * (width ?? 0) * (height ?? 0) || null);
     insert(db, 'rooms', { path, name, t_room, length, width, height, volume, product, q0_kw });
   }
-  const texts = Object.entries({ rel, customer, city, object, summary, models: modelsOf(doc) });
+  const products = rooms.flatMap(({ product }) => product ?? []).join('; ');
+  const texts = Object.entries({ rel, customer, city, object, summary, models: modelsOf(doc), products });
   insert(db, 'docs_fts', {
     path,
     ...Object.fromEntries(texts.map(([name, text]) => [name, withoutYo(text)])),

@@ -1,6 +1,8 @@
 // What a position has cost over the years: to customers, in own calculations and on suppliers' bills.
 import type { DatabaseSync } from 'node:sqlite';
 import { median } from '../../core/data/median.ts';
+import { stemOf } from '../../core/text/stems.ts';
+import { searchKey } from '../../core/text/words.ts';
 import { clean, whole } from './archiveQueries.ts';
 import { conditions } from './search.ts';
 
@@ -35,7 +37,7 @@ export function priceHistory(db: DatabaseSync, input: PriceInput): object {
   const where = conditions([
     ['l.source = ?', source === 'all' ? undefined : source],
     ['l.category = ?', category],
-    ...words.map((word): [string, string] => ['instr(search_key(l.name), search_key(?))', word]),
+    ...words.map((word): [string, string] => ['instr(search_key(l.name), ?)', stemOf(searchKey(word))]),
     ['l.year >= ?', year_from],
     ['e.q_kw >= ?', hasRange ? (q_min ?? 0) : undefined],
     ['e.q_kw <= ?', hasRange ? (q_max ?? 1_000_000) : undefined],

@@ -8,7 +8,8 @@ import { OFFICE, PDF } from '../../core/assistant/attachments.ts';
 import { together } from '../../server/together.ts';
 import { modifiedOf } from '../../server/wholeFile.ts';
 import { type Config, DEFAULT_ARCHIVE_DIRS, loadIndexConfig } from '../config.ts';
-import { type ArchiveFile, changePaths, moveOn } from './database.ts';
+import { type ArchiveFile, moveFiles, moveOn } from './database.ts';
+import { movedFiles, type PlacedFile } from './movedFiles.ts';
 
 const SUPPORTED = [...OFFICE, '.txt', PDF];
 /** A year's folder as firms name it. */
@@ -21,7 +22,7 @@ const AT_ONCE = 2;
 const CHUNK = 200;
 
 type Stamp = Pick<ArchiveFile, 'size' | 'mtime'>;
-type FoundFile = Stamp & { path: string };
+type FoundFile = Stamp & Pick<ArchiveFile, 'path'>;
 
 export interface ScanResult {
   found: number;
@@ -46,7 +47,7 @@ export async function scan(
   const files = found
     .map((file) => ({ ...file, rel: relative(root, file.path) }))
     .filter(({ rel }) => !left.some((part) => rel.toLowerCase().includes(part)));
-  const known = knownFiles(db, new Set(found.map(({ path }) => path)));
+  const known = knownFiles(db, files, new Set(found.map(({ path }) => path)));
   let changed = 0;
   for (let start = 0; start < files.length; start += CHUNK) {
     changed += noteFiles(db, files.slice(start, start + CHUNK), known);
@@ -84,52 +85,51 @@ async function listing(folder: string): Promise<Dirent[]> {
 
 interface KnownFiles {
   byPath: ReadonlyMap<string, Stamp>;
-  /** Paths of those that are not where they were, by their names and sizes. */
-  gone: Map<string, string>;
   notOpened: ReadonlySet<string>;
+  /** Old paths of those that lie elsewhere now, by the new ones. */
+  moved: ReadonlyMap<string, string>;
 }
 
-function knownFiles(db: DatabaseSync, present: ReadonlySet<string>): KnownFiles {
-  const rows = db.prepare('SELECT rel, path, size, mtime FROM files').all() as unknown as ArchiveFile[];
+function knownFiles(
+  db: DatabaseSync,
+  files: readonly PlacedFile[],
+  present: ReadonlySet<string>,
+): KnownFiles {
+  const rows = db.prepare('SELECT rel, path, size, mtime FROM files').all() as unknown as PlacedFile[];
+  const byPath = new Map(rows.map((row) => [row.path, row]));
   const notOpened = db
     .prepare("SELECT path FROM files WHERE status = 'error' AND instr(error, ?)")
     .all(NOT_OPENED);
   return {
-    byPath: new Map(rows.map((row) => [row.path, row])),
-    gone: new Map(rows.filter(({ path }) => !present.has(path)).map((row) => [moveKey(row), row.path])),
+    byPath,
     notOpened: new Set(notOpened.map(({ path }) => path as string)),
+    moved: movedFiles(
+      rows.filter(({ path }) => !present.has(path)),
+      files.filter(({ path }) => !byPath.has(path)),
+    ),
   };
-}
-
-/** Disks write й as one letter or as two, and systems have different separators. */
-function moveKey({ rel, size }: Pick<ArchiveFile, 'rel' | 'size'>): string {
-  return `${size} ${rel.normalize('NFC').replaceAll('\\', '/')}`;
 }
 
 /** How many of them are to be read. */
 function noteFiles(
   db: DatabaseSync,
-  files: readonly (FoundFile & { rel: string })[],
-  { byPath, gone, notOpened }: KnownFiles,
+  files: readonly PlacedFile[],
+  { byPath, notOpened, moved }: KnownFiles,
 ): number {
-  const moved = new Map<string, string>();
-  const changed = files.filter((file) => {
-    const { path, size, mtime } = file;
+  const moves = new Map(
+    files.flatMap((file): [string, PlacedFile & { year: number | null }][] => {
+      const from = moved.get(file.path);
+      return from === undefined ? [] : [[from, { ...file, year: yearOf(file.rel) }]];
+    }),
+  );
+  const changed = files.filter(({ path, size, mtime }) => {
     const known = byPath.get(path);
     if (known) return known.size !== size || known.mtime !== mtime || notOpened.has(path);
-    // The whole archive lies elsewhere now, or under another name.
-    const before = gone.get(moveKey(file));
-    if (before === undefined) return true;
-    moved.set(before, path);
-    gone.delete(moveKey(file));
-    return false;
+    return !moved.has(path);
   });
-  if (changed.length + moved.size === 0) return 0;
-  const mtimeOf = new Map(files.map(({ path, mtime }) => [path, mtime]));
+  if (changed.length + moves.size === 0) return 0;
   together(db, () => {
-    changePaths(db, moved);
-    const touch = db.prepare('UPDATE files SET mtime = ? WHERE path = ?');
-    for (const path of moved.values()) touch.run(mtimeOf.get(path)!, path);
+    moveFiles(db, moves);
     const add = db.prepare(
       "INSERT INTO files (path, rel, year, ext, size, mtime, status, updated) VALUES (?, ?, ?, ?, ?, ?, 'new', datetime())",
     );

@@ -1,4 +1,7 @@
 // What the assistant finds among past proposals.
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
 import { expect, it } from 'vitest';
 import { recordOf } from '../../../tools/madeUpArchive.ts';
@@ -61,16 +64,24 @@ const offers = indexOf({
   '2025/b': {
     city: 'Тверь',
     units: [unit(null, 10, 'R-404A')],
-    rooms: [{ ...ROOM, t_room: -20 }],
+    rooms: [{ ...ROOM, t_room: -20, product: 'Рыба мороженая' }],
     doc_kind: 'счёт',
   },
-  '2024/c': { city: 'Тверь', customer: 'ООО "Ёлка" NEAR*', units: [] },
+  '2024/c': {
+    city: 'Тверь',
+    customer: 'ООО "Ёлка" NEAR*',
+    units: [],
+    summary: 'Камера шоковой заморозки для цеха в Казани.',
+  },
 });
 
 it.each<[SearchInput, string[]]>([
   [{}, ['b', 'c', 'a']],
   [{ query: 'ОРЕЛ' }, ['a']],
   [{ query: 'ёл' }, ['c']],
+  [{ query: 'шоковая заморозка' }, ['c']],
+  [{ query: 'Казань' }, ['c']],
+  [{ query: 'рыбы' }, ['b']], // only its room says so
   [{ query: '") OR NEAR( "* -тверь' }, ['b', 'c']],
   [{ query: 'я, и !' }, ['b', 'c', 'a']],
   [{ t_min: -25, t_max: -15 }, ['b', 'a']],
@@ -81,6 +92,25 @@ it.each<[SearchInput, string[]]>([
 ])('%j finds %j', (input, names) => {
   const { found, docs } = searchKp(offers, input) as { found: number; docs: { file: string }[] };
   expect([found, docs.map(({ file }) => file.slice(5))]).toEqual([names.length, names]);
+});
+
+it('finds the products in an index that was made before they could be searched', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'kelvora-index-'));
+  const file = join(folder, 'index.sqlite');
+  const old = openDb(file);
+  const rooms = [{ ...ROOM, product: 'Мёд' }];
+  saveExtraction(old, { path: '/a/1', rel: '1', year: 2024 }, { ...recordOf(0), rooms });
+  old.exec(`CREATE TABLE kept AS SELECT * FROM docs_fts; DROP TABLE docs_fts;
+    CREATE VIRTUAL TABLE docs_fts USING fts5(path UNINDEXED, rel, customer, city, object, summary, models);
+    INSERT INTO docs_fts SELECT path, rel, customer, city, object, summary, models FROM kept; DROP TABLE kept`);
+  old.close();
+  for (const time of ['first', 'second']) {
+    const db = openDb(file);
+    expect([time, searchKp(db, { query: 'мед' }).found]).toEqual([time, 1]);
+    expect(searchKp(db, { query: 'Краснодаре' }).found).toBe(1);
+    db.close();
+  }
+  rmSync(folder, { recursive: true });
 });
 
 it.each([

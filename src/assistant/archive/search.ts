@@ -1,6 +1,7 @@
 // What the assistant finds in the index of past proposals: documents, units like a wanted one, and their texts.
 import type { DatabaseSync, SQLInputValue } from 'node:sqlite';
 import { roundTo } from '../../core/text/numbers.ts';
+import { stemOf } from '../../core/text/stems.ts';
 import { type ArchiveFile, withoutYo } from './database.ts';
 
 /** Characters of a document that the model gets at a time. */
@@ -99,10 +100,10 @@ export function conditions(all: readonly [sql: string, value: SQLInputValue | un
   };
 }
 
-/** Any of the words, each with whatever ending. In quotes, so that nothing in them is an operator. */
+/** Any of the words, each in all its forms. In quotes, so that nothing in them is an operator. */
 export function ftsQuery(text: string): string {
   const words = withoutYo(text.toLowerCase()).match(/[\p{L}\p{N}]{2,}/gu) ?? [];
-  return words.map((word) => `"${word}"*`).join(' OR ');
+  return words.map((word) => `"${stemOf(word)}"*`).join(' OR ');
 }
 
 function docOut(db: DatabaseSync, doc: DocRow): object {
