@@ -22,7 +22,7 @@ export const TzSheet = memo(function TzSheet({ doc, m, hide, note }: SheetProps)
                 </td>
               </tr>
               {rows.map(({ k, v, scope }, i) => (
-                <tr key={i} className={k ? undefined : 'kpd-r-more'}>
+                <tr key={i} className={rows[i + 1]?.k === '' ? 'kpd-r-more' : undefined}>
                   <td>{k}</td>
                   <td>
                     {scope && <span className="kpd-scope">{typographyRu(`${scope}: `)}</span>}
