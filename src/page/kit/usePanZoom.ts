@@ -124,12 +124,18 @@ export function usePanZoom({ frame, resetKey, corner }: PanZoomOptions) {
   };
 }
 
+/**
+ * Of the drawing measured last. A new one is drawn with it first, and measured before it is seen: the next picture of the
+ * same rooms mostly lies alike, and need not be drawn twice.
+ */
+let lastFit: PanZoomFit = { scale: 1, left: 0, top: 0 };
+
 /** Follows the frame's size, the drawing's own and the covered corner. */
 function useFit(
   frame: { current: HTMLDivElement | null },
   { w, h }: CoveredCorner = { w: 0, h: 0 },
 ): PanZoomFit {
-  const [fit, setFit] = useState<PanZoomFit>({ scale: 1, left: 0, top: 0 });
+  const [fit, setFit] = useState(lastFit);
   useLayoutEffect(() => {
     const element = frame.current!;
     const measure = () => {
@@ -137,6 +143,7 @@ function useFit(
       if (!drawing) return;
       const box = { width: element.clientWidth, height: element.clientHeight };
       const next = fitDrawing(box, drawing.viewBox.baseVal, { width: w, height: h });
+      lastFit = next;
       const isSame = (now: PanZoomFit) =>
         now.scale === next.scale && now.left === next.left && now.top === next.top;
       setFit((now) => (isSame(now) ? now : next));
