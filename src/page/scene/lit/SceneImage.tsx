@@ -3,8 +3,8 @@ import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import { classes } from '../../kit/classes.ts';
 import type { ImageSize, SceneImageData } from './renderSceneImage.ts';
 import styles from './SceneImage.module.css';
-import { frameScene, type SceneLook } from './sceneFrame.ts';
-import { knownSceneImage, sceneImage, sceneImageKey } from './sceneImages.ts';
+import type { SceneLook } from './sceneFrame.ts';
+import { knownSceneImage, sceneImage, sceneImageKey, sceneImageSize } from './sceneImages.ts';
 
 export interface SceneImageProps {
   scene: SceneDescription;
@@ -13,9 +13,12 @@ export interface SceneImageProps {
   height?: number;
   look?: SceneLook | undefined;
   alt: string;
-  /** Stands in where the picture cannot be drawn. */
+  /** Stands in where the picture cannot be drawn, and for one that is late until it comes. */
   fallback: ReactNode;
 }
+
+/** No document waits longer for its picture: a busy computer without a graphics card may take minutes. */
+const LATE_MS = 20_000;
 
 /** A lit picture of the object. It takes its place at once and is busy until it is drawn. */
 export function SceneImage({ scene, width = 1800, height = 1000, look, alt, fallback }: SceneImageProps) {
@@ -23,17 +26,21 @@ export function SceneImage({ scene, width = 1800, height = 1000, look, alt, fall
   const [last, setLast] = useState<{ key: string; image: SceneImageData | undefined }>();
   useEffect(() => {
     let isWanted = true;
+    const late = setTimeout(() => setLast({ key, image: undefined }), LATE_MS);
     sceneImage(key, scene, { width, height }, look).then((image) => {
+      clearTimeout(late);
       if (isWanted) setLast({ key, image });
     });
     return () => {
       isWanted = false;
+      clearTimeout(late);
     };
   }, [key]);
 
   const image = knownSceneImage(key);
-  const size = image ?? sizeBefore(scene, { width, height }, look);
-  if (!size || (!image && last?.key === key)) return fallback;
+  if (!image && last?.key === key) return fallback;
+  const size = image ?? sceneImageSize(key, scene, { width, height }, look);
+  if (!size) return fallback;
   return (
     <img
       className={classes('kpd-3d-img', styles.image)}
@@ -44,16 +51,6 @@ export function SceneImage({ scene, width = 1800, height = 1000, look, alt, fall
       aria-busy={!image}
     />
   );
-}
-
-/** Known before it is drawn, so that pages are counted right at once. */
-function sizeBefore(
-  scene: SceneDescription,
-  size: ImageSize,
-  look: SceneLook | undefined,
-): ImageSize | undefined {
-  const frame = frameScene(scene, size, look);
-  return frame && { width: size.width, height: frame.height };
 }
 
 /** An image without a source would have no proportions. */

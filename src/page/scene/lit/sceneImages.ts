@@ -2,7 +2,7 @@
 import { memoByRef } from '../../../core/memo.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import { type ImageSize, renderSceneImage, type SceneImageData } from './renderSceneImage.ts';
-import type { SceneLook } from './sceneFrame.ts';
+import { frameScene, type SceneLook } from './sceneFrame.ts';
 
 const KEPT = 12;
 /** The oldest first. */
@@ -32,6 +32,23 @@ export function sceneImageKey(
 /** Nothing: it is not drawn yet. */
 export function knownSceneImage(key: string): SceneImageData | undefined {
   return sceneImageCache.get(key);
+}
+
+const sizes = new Map<string, ImageSize | undefined>();
+
+/** Known before the picture is drawn, so that pages are counted right at once. Nothing: there is nothing to draw. */
+export function sceneImageSize(
+  key: string,
+  scene: SceneDescription,
+  size: ImageSize,
+  look?: SceneLook,
+): ImageSize | undefined {
+  if (!sizes.has(key)) {
+    const frame = frameScene(scene, size, look);
+    sizes.set(key, frame && { width: size.width, height: frame.height });
+    dropOldest(sizes);
+  }
+  return sizes.get(key);
 }
 
 /** Nothing where it cannot be drawn. */
