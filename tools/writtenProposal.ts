@@ -92,7 +92,7 @@ const KP: KpState = {
   ],
 };
 
-/** "10" rooms of the samples, the "written" one, or a made-up object by a word of its name. */
+/** "10" rooms of the samples, the "written" one, a "wordy" one, or a made-up object by a word of its name. */
 export function writtenProposal(wanted: string): ProjectState {
   const size = SAMPLE_SIZES.find((one) => String(one) === wanted);
   if (size) return project('Распределительный центр «Кубань»', sampleRooms(size));
@@ -100,8 +100,27 @@ export function writtenProposal(wanted: string): ProjectState {
     Object.entries({ ...proposalObjects(), ...enteredObjects() }).find(([name]) => name.includes(wanted)) ??
     [];
   if (other) return other;
+  if (wanted === 'wordy') return wordyProposal();
   const cost = { ...newProjectCost(), kp: KP };
   return { ...project('', sampleRooms(10), { build: SAMPLE_BUILD, cost }), meta: META };
+}
+
+/** With official names, and a section of two pages whose text has no line breaks. */
+function wordyProposal(): ProjectState {
+  const { cost, ...object } = writtenProposal('written');
+  const sections = [
+    { id: 's1', title: 'Как мы работаем', version: 'both', text: `${LONG} `.repeat(40) },
+  ] as const;
+  const meta = {
+    ...META,
+    customer:
+      'Федеральное государственное бюджетное научное учреждение «Всероссийский научно-исследовательский институт холодильной промышленности и хранения сельскохозяйственной продукции» (филиал в Краснодарском крае)',
+    contact:
+      'Константинопольский Александр Владимирович, заместитель директора по капитальному строительству и эксплуатации зданий',
+    address:
+      '350000, Краснодарский край, Тимашевский район, станица Новокорсунская, улица Красноармейская, промышленная зона «Северная», участок 114/7, строение 3, корпус Б',
+  };
+  return { ...object, meta, cost: { ...cost!, kp: { ...cost!.kp, sections: [...sections] } } };
 }
 
 const META: ProjectMeta = {

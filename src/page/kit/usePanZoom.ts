@@ -125,8 +125,8 @@ export function usePanZoom({ frame, resetKey, corner }: PanZoomOptions) {
 }
 
 /**
- * Of the drawing measured last. A new one is drawn with it first, and measured before it is seen: the next picture of the
- * same rooms mostly lies alike, and need not be drawn twice.
+ * Fit of the drawing measured last. A new one is first drawn with it, and measured before it is seen: the next picture
+ * of the same rooms mostly lies alike, and need not be drawn twice.
  */
 let lastFit: PanZoomFit = { scale: 1, left: 0, top: 0 };
 

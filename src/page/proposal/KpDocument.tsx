@@ -23,8 +23,11 @@ import { TkpDocument } from './engineering/TkpDocument.tsx';
 import './fonts.css';
 import { type KpLook, kpLook } from './looks.ts';
 import { PitchBanner } from './PitchBanner.tsx';
+import { lastCounts, standingPages } from './pages/lastPages.ts';
 import { PrintedSheets } from './pages/PrintedSheets.tsx';
 import type { KpPageCounts } from './pages/pageKeeper.ts';
+import { StandingPages } from './pages/StandingPages.tsx';
+import { isSameContent, type ProposalContent } from './proposalContent.ts';
 import { type KpEditHooks, ProposalContext, type ProposalInHand } from './proposalInHand.ts';
 import { ConstructionDrawings } from './sheets/ConstructionDrawings.tsx';
 import { KpSheets } from './sheets/KpSheets.tsx';
@@ -40,7 +43,6 @@ export interface KpDocumentProps {
 }
 
 const NO_APPENDICES: readonly AppendixEntry[] = [];
-const NOT_COUNTED: KpPageCounts = {};
 
 /** The proposal: on paper, or as sheets that the engineer writes on. */
 export function KpDocument({ project, prices, kind, edit }: KpDocumentProps) {
@@ -59,15 +61,22 @@ export function KpDocument({ project, prices, kind, edit }: KpDocumentProps) {
   );
 }
 
-interface Content extends Pick<ProposalInHand, 'project' | 'prices' | 'brand'> {
-  kind: KpKind;
+/** The sheets on paper; where they were made already, their pages at once. */
+function PrintedDocument({ content }: { content: ProposalContent }) {
+  const [standing] = useState(() => standingPages(content));
+  if (!standing) return <CountedDocument content={content} />;
+  return (
+    <Sheets look={lookOf(content)}>
+      <StandingPages pages={standing} />
+    </Sheets>
+  );
 }
 
-function PrintedDocument({
+function CountedDocument({
   content,
   onPages,
 }: {
-  content: Content;
+  content: ProposalContent;
   onPages?: (pages: KpPageCounts) => void;
 }) {
   const look = lookOf(content);
@@ -82,17 +91,20 @@ function PrintedDocument({
   );
   return (
     <Sheets look={look}>
-      {/* Another look has other fonts: everything is measured anew. */}
-      <PrintedSheets key={look.id} draw={draw} onPages={onPages} />
+      <PrintedSheets key={look.id} look={look.id} content={content} draw={draw} onPages={onPages} />
     </Sheets>
   );
 }
 
 /** Fields and buttons do not print: a copy beside the window tells on which pages everything will stand. */
-function EditedDocument({ newest, edit }: { newest: Content; edit: KpEditHooks }) {
+function EditedDocument({ newest, edit }: { newest: ProposalContent; edit: KpEditHooks }) {
   const content = useCalmly(newest);
-  const [pages, setPages] = useState(NOT_COUNTED);
+  const [standing] = useState(() => standingPages(newest));
+  const [pages, setPages] = useState(() => lastCounts(newest.kind));
   const printed = useLater(content);
+  // Once drawn, the copy goes along with every edit.
+  const [isCounting, setCounting] = useState(!standing);
+  if (!isCounting && printed && !isSameContent(standing!.content, printed)) setCounting(true);
   const look = lookOf(content);
   const appendices = appendicesIn(content);
   const proposal = inHand(content, edit);
@@ -105,9 +117,10 @@ function EditedDocument({ newest, edit }: { newest: Content; edit: KpEditHooks }
       {printed && <Appendices content={printed} onScreen />}
       {printed && <Drawings content={printed} />}
       {printed &&
+        isCounting &&
         createPortal(
           <BesideWindow>
-            <PrintedDocument content={printed} onPages={setPages} />
+            <CountedDocument content={printed} onPages={setPages} />
           </BesideWindow>,
           document.body,
         )}
@@ -116,19 +129,19 @@ function EditedDocument({ newest, edit }: { newest: Content; edit: KpEditHooks }
 }
 
 /** Nothing is written on framed sheets: they may follow an edit a little later. */
-function ShownEngineering({ content }: { content: Content }) {
+function ShownEngineering({ content }: { content: ProposalContent }) {
   const shown = useLater(content);
   return shown && <TkpDocument {...shown} mode="doc" onScreen />;
 }
 
 /** The technical part, on framed sheets behind the sales sheets. */
-function Appendices({ content, onScreen = false }: { content: Content; onScreen?: boolean }) {
+function Appendices({ content, onScreen = false }: { content: ProposalContent; onScreen?: boolean }) {
   if (appendicesIn(content).length === 0) return null;
   return <TkpDocument {...content} mode="appendix" onScreen={onScreen} />;
 }
 
 /** Where appendices follow, these have the drawings in them. */
-function Drawings({ content }: { content: Content }) {
+function Drawings({ content }: { content: ProposalContent }) {
   const { project, prices, kind } = content;
   const isShown = kind === 'full' && lookOf(content).base === 'std' && sectionOn(kpOf(project), 'drawings');
   return (
@@ -143,7 +156,7 @@ function Drawings({ content }: { content: Content }) {
   );
 }
 
-function appendicesIn(content: Content): readonly AppendixEntry[] {
+function appendicesIn(content: ProposalContent): readonly AppendixEntry[] {
   return content.kind === 'full' && lookOf(content).base === 'mix' ? appendicesOf(content) : NO_APPENDICES;
 }
 
@@ -159,7 +172,7 @@ function Sheets({ look, editing, children }: { look: KpLook; editing?: boolean; 
   );
 }
 
-function lookOf({ project }: Content): KpLook {
+function lookOf({ project }: ProposalContent): KpLook {
   return kpLook(project.cost?.kp.look);
 }
 
@@ -167,7 +180,7 @@ function kpOf({ cost }: ProjectState): KpState {
   return cost?.kp ?? DEFAULT_KP;
 }
 
-function inHand({ project, prices, brand }: Content, edit?: KpEditHooks): ProposalInHand {
+function inHand({ project, prices, brand }: ProposalContent, edit?: KpEditHooks): ProposalInHand {
   const kp = kpOf(project);
   return {
     project,
@@ -181,7 +194,7 @@ function inHand({ project, prices, brand }: Content, edit?: KpEditHooks): Propos
 }
 
 /** What is written on the sheets shows on them at once; an edit beside them follows when there is time for it. */
-function useCalmly(newest: Content): Content {
+function useCalmly(newest: ProposalContent): ProposalContent {
   const calm = useDeferredValue(newest);
   return calm.project.cost === newest.project.cost ? calm : newest;
 }

@@ -26,18 +26,34 @@ describe('on paper', () => {
     return { seen, pages: text.map((one) => one.replace(/\s+/g, ' ')), bytes };
   }
 
-  it('numbers every page, leads to every section, and embeds its fonts', async () => {
-    const { seen, pages, bytes } = await print('object=written', (page) =>
+  it.each([
+    { query: 'object=written', sections: 11 },
+    { query: 'object=wordy', sections: 11 }, // its text runs on, and leaves the contents on the first page
+    { query: 'object=сухой склад', sections: 7 }, // two short sheets share a page
+  ])('$query: numbers every page, leads to every section, and embeds its fonts', async (wanted) => {
+    const { seen, pages, bytes } = await print(wanted.query, (page) =>
       page.locator('.kpd-paper .kpd-toc li').allInnerTexts(),
     );
-    expect(pages.length).toBeGreaterThan(10);
+    expect(pages[0]).toContain('Содержание');
     for (const [i, page] of pages.entries()) expect(page).toContain(`${i + 1} / ${pages.length}`);
     const sections = seen.map((line) => line.split('\n')).filter((parts) => parts.length === 3);
-    expect(sections.length).toBe(11);
+    expect(sections.length).toBe(wanted.sections);
     for (const [no, title, page] of sections) {
       expect(pages[Number(page) - 1]).toContain(`${no} ${title}`.replace(/\s+/g, ' '));
     }
     expect(bytes.includes('/Type3')).toBe(false);
+  });
+
+  it('does not wait for a picture that is late', async () => {
+    const { page } = gallery;
+    await page.route('**/SceneRenderer*', () => {}); // never answered
+    await page.clock.install();
+    await gallery.open('?object=1');
+    await page.locator('.kpd-paper img[aria-busy=true]').waitFor({ state: 'attached' });
+    await page.clock.fastForward(20_000);
+    await page.locator('body[data-dialog]').waitFor({ state: 'attached' });
+    expect(await page.locator('.kpd-paper .kpd-picture svg').count()).toBe(1);
+    await page.unroute('**/SceneRenderer*');
   });
 
   it('has the same pages at a larger scale of the interface', async () => {

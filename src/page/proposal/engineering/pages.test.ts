@@ -49,8 +49,8 @@ function pagesOf(blocks: readonly Loose[], capacities: Capacities = DOCUMENT_CAP
 }
 
 it.each<[string, Loose[], string[]]>([
-  ['a drawing needs three quarters of a page', [text(200), heading(30), drawing(400)], ['0', '1 2=960.24']],
-  ['and has them here', [text(190), heading(30), drawing(400)], ['0 1 2=675.75']],
+  ['a drawing needs two thirds of a page', [text(270), heading(30), drawing(400)], ['0', '1 2=960.24']],
+  ['and has them here', [text(265), heading(30), drawing(400)], ['0 1 2=600.75']],
   [
     'a chain of headings goes with its table',
     [text(500), heading(30), heading(25), table(3, 150)],
@@ -77,7 +77,7 @@ it.each<[string, Loose[], string[]]>([
   ['a page filled to 41 % stays', [text(880), text(406)], ['0', '1']],
   [
     'a page before the heading of a drawing is saved too',
-    [text(700), text(250), heading(30), drawing(400)],
+    [text(600), text(350), heading(30), drawing(400)],
     ['0*0.94 1*0.94', '2 3=960.24'],
   ],
   [

@@ -61,8 +61,8 @@ export interface PaginatedPage extends TkpPage {
   cap: number;
 }
 
-/** A drawing gets at least this share of a page. */
-const LEAST_DRAWING = 0.75;
+/** A drawing gets at least this share of a page: what fills less than a third of one has it underneath. */
+const LEAST_DRAWING = 2 / 3;
 const SMALLEST_SCALE = 0.2;
 /** Rows of a table that stand together at both ends of a break. */
 const ROWS_TOGETHER = 2;

@@ -1,7 +1,12 @@
 import { memo, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
-import { type KpPageCounts, type PageKeeper, pageKeeper } from './pageKeeper.ts';
+import type { ProposalContent } from '../proposalContent.ts';
+import { keepPages, lastCounts, madeBefore } from './lastPages.ts';
+import { type KeptSheet, type KpPageCounts, type PageKeeper, pageKeeper } from './pageKeeper.ts';
 
 export interface PrintedSheetsProps {
+  content: ProposalContent;
+  /** The id of the look. Another one needs an element of its own: all texts have other widths. */
+  look: string;
   /** Draws the sheets, with what is known of their pages. */
   draw: (pages: KpPageCounts) => ReactNode;
   /** Told when the numbers have settled. */
@@ -15,17 +20,19 @@ const MOST_ROUNDS = 4;
  * The sheets as they are printed. React draws them into one element and leaves the other one empty for ever: there the
  * pages are put, copies of the sheets that are fitted, cut and numbered.
  */
-export const PrintedSheets = memo(function PrintedSheets({ draw, onPages }: PrintedSheetsProps) {
+export const PrintedSheets = memo(function PrintedSheets(props: PrintedSheetsProps) {
+  const { content, look, draw, onPages } = props;
   const paper = useRef<HTMLDivElement>(null);
   const sheets = useRef<HTMLDivElement>(null);
   const keeper = useRef<PageKeeper>(undefined);
-  const [pages, setPages] = useState<KpPageCounts>({});
+  const [pages, setPages] = useState(() => lastCounts(content.kind));
   const round = useRef({ draw, count: 0 });
 
-  const pagesStand = (found: KpPageCounts) => {
+  const pagesStand = (found: KpPageCounts, kept: ReadonlyMap<string, KeptSheet>) => {
     if (round.current.draw !== draw) round.current = { draw, count: 0 };
     if (!isSameCount(found, pages) && ++round.current.count < MOST_ROUNDS) return setPages(found);
     paper.current!.ariaBusy = 'false';
+    keepPages({ content, look, counts: found, paper: paper.current!, sheets: kept });
     onPages?.(found);
   };
   const latest = useRef(pagesStand);
@@ -33,9 +40,14 @@ export const PrintedSheets = memo(function PrintedSheets({ draw, onPages }: Prin
     latest.current = pagesStand;
   });
   useLayoutEffect(() => {
-    keeper.current = pageKeeper(sheets.current!, paper.current!, (found) => latest.current(found));
+    keeper.current = pageKeeper({
+      sheets: sheets.current!,
+      paper: paper.current!,
+      madeBefore: (id, markup) => madeBefore(look, id, markup),
+      onPages: (found, kept) => latest.current(found, kept),
+    });
     return keeper.current.stop;
-  }, []);
+  }, [look]);
   useLayoutEffect(() => keeper.current!.refresh(), [draw, pages]);
 
   // The pages come first: a drawing finds its hatches by their id, and of equal ones the first counts.

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { type BreakUnit, furtherBreak, nextBreak } from './breaks.ts';
+import { type BreakUnit, firstContent, fullerEnd, furtherBreak, nextBreak } from './breaks.ts';
 
 const KINDS: Record<string, Partial<BreakUnit>> = {
   p: {},
@@ -45,4 +45,17 @@ it.each([
   ['ppHrrrrrrrrr', 2, 5], // with two rows of the table
 ])('a tighter page with %s, cut at %i, may reach to %s', (kinds, at, end) => {
   expect(furtherBreak(unitsOf(kinds), at)).toBe(end);
+});
+
+it.each([
+  ['rrrrrrrrrs', 8, 7], // a sum takes rows of its table along
+  ['rrrrrrrrrr', 5, 5],
+  ['rrrHrrHrsp', 8, 6],
+  ['prrrrrrrrs', 2, 2], // too little would stay before it
+])('of %s, cut at %i, the last page gets three units or more: from %i on', (kinds, last, from) => {
+  expect(fullerEnd(unitsOf(kinds), 0, last, 30)).toBe(from);
+});
+
+it('knows what a title has to have under it', () => {
+  expect([firstContent(unitsOf('HHpp'), 0), firstContent(unitsOf('HHH'), 1)]).toEqual([2, 1]);
 });

@@ -10,7 +10,7 @@ export interface BreakUnit {
   head?: boolean;
   /** A sum, a caption, a signature: it never begins one. */
   tailRow?: boolean;
-  /** For a table row: the number of the table body that it belongs to. */
+  /** For a table row or a line of a long text: the number of the table body, or text, that it belongs to. */
   tbody?: number;
 }
 
@@ -44,6 +44,23 @@ export function nextBreak(
   const pageBottom = units[start]!.top - repeated + room;
   const firstOver = units.findIndex(({ bottom }, i) => i > start && bottom > pageBottom);
   return firstOver < 0 ? units.length : adjustBreak(units, start, firstOver);
+}
+
+/** The first unit that is no heading. A page holds at least that: a title does not stand alone. */
+export function firstContent(units: readonly BreakUnit[], start: number): number {
+  const at = units.findIndex(({ head }, i) => i >= start && !head);
+  return at < 0 ? start : at;
+}
+
+/**
+ * An earlier break between the last two pages, so that the last one holds at least so much; the same one where that
+ * would leave too little before it.
+ */
+export function fullerEnd(units: readonly BreakUnit[], start: number, last: number, least: number): number {
+  const bottom = units.at(-1)!.bottom;
+  let at = last;
+  while (at > start + 1 && bottom - units[at]!.top < least) at = adjustBreak(units, start, at - 1);
+  return units[at]!.top - units[start]!.top < least ? last : at;
 }
 
 /** The break moved back to where one may be; the page keeps at least one unit. */

@@ -6,7 +6,7 @@ const PIECE = 'data-piece';
 /** The sheet with its units from `start` up to, but without, `end`; nothing where it holds none of them. */
 export function cloneSheetPage(
   element: Element,
-  { places, opened }: Pick<Breakable, 'places' | 'opened'>,
+  { places, texts, opened }: Pick<Breakable, 'places' | 'texts' | 'opened'>,
   start: number,
   end: number,
 ): Element | undefined {
@@ -15,6 +15,15 @@ export function cloneSheetPage(
     if (place !== undefined) {
       if (place < start || place >= end) return undefined;
       const piece = part.cloneNode(true) as Element;
+      piece.setAttribute(PIECE, '');
+      return piece;
+    }
+    const text = texts.get(part);
+    if (text) {
+      const [from, to] = [Math.max(0, start - text.first), end - text.first];
+      if (from >= text.lines.length || to <= 0) return undefined;
+      const piece = part.cloneNode(false) as Element;
+      piece.textContent = part.textContent.slice(text.lines[from], text.lines[to]).trimEnd();
       piece.setAttribute(PIECE, '');
       return piece;
     }

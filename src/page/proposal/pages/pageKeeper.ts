@@ -1,7 +1,12 @@
 // Keeps printed pages up to date with the sheets that they are copies of.
-import { type Breathe, markupToFit, numberPages, paperOf, sheetPages } from './sheetPages.ts';
+import type { Breathe } from './fitting.ts';
+import { pagesUnder } from './joinSheets.ts';
+import { markupToFit, numberPages, type SheetPages, sheetPages } from './sheetPages.ts';
 
-/** Pages by the id of the sheet, and by "sec:" with a section's id how many of its sheet come before it. */
+/**
+ * Pages by the id of the sheet, and by "sec:" with a section's id how many of its sheet come before it. "on:" with the
+ * id of a sheet is 1 where it begins on the last page before it, which then is not counted again.
+ */
 export type KpPageCounts = Readonly<Record<string, number>>;
 
 export interface PageKeeper {
@@ -10,22 +15,32 @@ export interface PageKeeper {
   stop: () => void;
 }
 
-interface KeptSheet {
+/** A sheet on its pages. */
+export interface KeptSheet extends SheetPages {
   markup: string;
-  /** The element with its pages. */
+  /** Its place on the paper. */
   holder: Element;
-  counts: KpPageCounts;
+  /** Whether it begins under a page of another sheet, and then both. */
+  under?: { above: HTMLElement; both: SheetPages | undefined };
 }
 
-/** Work between two pauses, so that typing goes on without a jerk. */
-const SLICE_MS = 6;
+export interface PageKeeperOptions {
+  /** Where the sheets are drawn. */
+  sheets: Element;
+  /** For their pages alone. While something is to be done, it is marked as busy. */
+  paper: Element;
+  /** The pages that another document made of the same sheet. */
+  madeBefore: (id: string, markup: string) => KeptSheet | undefined;
+  onPages: (counts: KpPageCounts, kept: ReadonlyMap<string, KeptSheet>) => void;
+}
 
-/** `paper` belongs to the keeper alone. While something is to be done, it is marked as busy. */
-export function pageKeeper(
-  sheets: Element,
-  paper: Element,
-  onPages: (counts: KpPageCounts) => void,
-): PageKeeper {
+/**
+ * Work between two pauses: typing goes on without a jerk. After each of them the browser goes over the whole window,
+ * so that shorter ones would cost more than the work itself.
+ */
+const SLICE_MS = 16;
+
+export function pageKeeper({ sheets, paper, madeBefore, onPages }: PageKeeperOptions): PageKeeper {
   const kept = new Map<string, KeptSheet>();
   let run = new AbortController();
 
@@ -34,8 +49,8 @@ export function pageKeeper(
     run = new AbortController();
     const { signal } = run;
     paper.ariaBusy = 'true';
-    paginateKpSheets(sheets, paper, kept, pauses(signal)).then(
-      (counts) => signal.aborted || onPages(counts),
+    paginateKpSheets({ sheets, paper, madeBefore }, kept, pauses(signal)).then(
+      (counts) => signal.aborted || onPages(counts, kept),
       (error) => {
         if (!signal.aborted) throw error;
       },
@@ -55,8 +70,7 @@ export function pageKeeper(
 
 /** The pages of a sheet that looks as before stay as they are. */
 async function paginateKpSheets(
-  sheets: Element,
-  paper: Element,
+  { sheets, paper, madeBefore }: Omit<PageKeeperOptions, 'onPages'>,
   kept: Map<string, KeptSheet>,
   breathe: Breathe,
 ): Promise<KpPageCounts> {
@@ -68,7 +82,6 @@ async function paginateKpSheets(
     kept.delete(id);
   }
   let last: Element | undefined;
-  const counts: Record<string, number> = {};
   for (const sheet of wanted) {
     const id = sheet.dataset.sheet!;
     const markup = markupToFit(sheet);
@@ -79,31 +92,59 @@ async function paginateKpSheets(
       const holder = document.createElement('div');
       if (last) last.after(holder);
       else paper.prepend(holder);
-      await sheetPages(sheet, holder, breathe).catch((error) => {
+      try {
+        const pages = copyOf(madeBefore(id, markup)) ?? (await sheetPages(sheet, holder, breathe));
+        now = { ...pages, markup, holder };
+      } catch (error) {
         holder.remove();
         throw error;
-      });
-      now = { markup, holder, counts: countsOf(id, [...holder.children]) };
+      }
       kept.set(id, now);
     }
-    numberPages(sheet, now.holder.children);
     last = now.holder;
-    Object.assign(counts, now.counts);
     await breathe();
   }
-  return counts;
+  return putOnPaper(wanted, kept, breathe);
 }
 
-function countsOf(id: string, pages: readonly Element[]): KpPageCounts {
+function copyOf(made: SheetPages | undefined): SheetPages | undefined {
+  if (!made) return undefined;
+  const { pages, papers, sections, fill } = made;
+  return { pages: pages.map((page) => page.cloneNode(true) as HTMLElement), papers, sections, fill };
+}
+
+/** Puts the pages of all sheets in their places, and numbers them. No sheet begins on the first page. */
+async function putOnPaper(
+  sheets: readonly HTMLElement[],
+  kept: ReadonlyMap<string, KeptSheet>,
+  breathe: Breathe,
+): Promise<KpPageCounts> {
   const counts: Record<string, number> = {};
-  let before = 0;
-  for (const page of pages) {
-    for (const title of page.querySelectorAll<HTMLElement>('[data-sec]')) {
-      counts[`sec:${title.dataset.sec}`] = before;
+  const places: { holder: Element; pages: HTMLElement[] }[] = [];
+  let before: SheetPages | undefined;
+  for (const [i, sheet] of sheets.entries()) {
+    const id = sheet.dataset.sheet!;
+    const own = kept.get(id)!;
+    const above = i > 1 ? before!.pages.at(-1)! : undefined;
+    if (above && own.under?.above !== above) {
+      own.under = { above, both: await pagesUnder(above, before!.fill, sheet, own, own.holder, breathe) };
     }
-    before += paperOf(page);
+    const both = above && own.under?.both;
+    const made = both ?? own;
+    if (both) places.at(-1)!.pages.pop();
+    counts[id] = made.papers - (both ? 1 : 0);
+    if (both) counts[`on:${id}`] = 1;
+    for (const section of own.sections.keys()) counts[`sec:${section}`] = made.sections.get(section)!;
+    numberPages(sheet, made.pages);
+    places.push({ holder: own.holder, pages: [...made.pages] });
+    before = made;
   }
-  return { ...counts, [id]: before };
+  for (const { holder, pages } of places) {
+    const isThere = ({ children }: Element) =>
+      children.length === pages.length && pages.every((page, i) => page === children[i]);
+    if (!isThere(holder)) holder.replaceChildren(...pages);
+  }
+  return counts;
 }
 
 /** Fonts are fetched when a text is first laid out with them: measured earlier, every line has the wrong length. */

@@ -3,6 +3,7 @@ import { type ComponentType, Fragment, memo, useDeferredValue, useMemo } from 'r
 import { hasConstruction } from '../../../core/construction/construction.ts';
 import { kpModelOf } from '../../../core/project/derived.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
+import { kpSectionNote } from '../../../core/proposal/kpSections.ts';
 import type { KpSheetId } from '../../../core/proposal/kpSheets.ts';
 import type { KpLook } from '../looks.ts';
 import type { KpPageCounts } from '../pages/pageKeeper.ts';
@@ -65,13 +66,14 @@ export const KpSheets = memo(function KpSheets({ kind, look, pages, appendices }
   const variant = isCombined ? 'short' : kind;
   const hasCustom = customSections(kp, kind).length > 0;
   const hasBuild = hasConstruction(m.chambers, build);
+  const hasEnvelopeNote = kpSectionNote(kp, 'envelope') !== '';
   const tools = useSectionTools(editing);
   /** The first sheet stands at once; the others are drawn while it is read. */
   const isOpening = useDeferredValue(false, editing);
 
   const set = useMemo(
-    () => sheetSet({ m, variant, off, hasCustom, hasBuild, appendices }),
-    [m, variant, off, hasCustom, hasBuild, appendices],
+    () => sheetSet({ m, variant, off, hasCustom, hasBuild, appendices, hasEnvelopeNote }),
+    [m, variant, off, hasCustom, hasBuild, appendices, hasEnvelopeNote],
   );
   const props = useMemo<SheetProps>(() => {
     const doc: SheetDoc = {

@@ -49,6 +49,11 @@ it('gives a section the page inside its sheet on which it begins', () => {
   expect([pageOf('scope'), pageOf('company')]).toEqual([7, 8]);
 });
 
+it('numbers a sheet that begins under another from the page which they share', () => {
+  const { no, pageOf, total } = sheetNumbers(setOf(oneChamber), { object: 2, tz: 1, 'on:tz': 1 });
+  expect([no('object'), no('tz'), pageOf('tz'), no('equipment'), total]).toEqual([2, 3, 3, 5, 8]);
+});
+
 it('leaves to the appendices what they carry', () => {
   const entry = (id: AppendixEntry['id'], no: string) => ({ id, no, title: '', short: '' }) as AppendixEntry;
   const appendices = [entry('envelope', 'А'), entry('electric', 'Б')];
@@ -56,6 +61,8 @@ it('leaves to the appendices what they carry', () => {
   expect(sections).not.toContain('electric');
   expect(sheets).not.toContain('envelope');
   expect([sections.includes('envelope'), homes.envelope]).toEqual([true, 'equipment']);
+  // A dry store says nothing of its panels but in the appendix.
+  expect(setOf(proposalObjects()['сухой склад']!, { appendices }).sections).not.toContain('envelope');
 });
 
 it('has no equipment where nothing is cooled', () => {

@@ -32,6 +32,7 @@ export interface SheetSetInput {
     | 'sens'
     | 'schemes'
     | 'storage'
+    | 'envelope'
     | 'elec'
     | 'needs'
     | 'skipped'
@@ -45,6 +46,8 @@ export interface SheetSetInput {
   /** There is a canopy or a frame to build. */
   hasBuild: boolean;
   appendices?: readonly AppendixEntry[] | undefined;
+  /** The engineer has remarked something on the walls. */
+  hasEnvelopeNote?: boolean;
 }
 
 export interface SheetSet {
@@ -55,7 +58,7 @@ export interface SheetSet {
 }
 
 export function sheetSet(input: SheetSetInput): SheetSet {
-  const { m, hasCustom, hasBuild, appendices = [] } = input;
+  const { m, hasCustom, hasBuild, appendices = [], hasEnvelopeNote = false } = input;
   const on = sectionTest(input);
   const isFull = input.variant === 'full';
   const hasRooms = m.rooms.length > 0;
@@ -63,6 +66,8 @@ export function sheetSet(input: SheetSetInput): SheetSet {
   const inAppendix = (id: KpNumberedSection) => appendices.some((entry) => entry.id === id);
   /** The panels are in the appendix, what is said of them stands beside the equipment. */
   const isEnvelopeMoved = inAppendix('envelope') && isCold && on('summary');
+  /** Nothing but a reference would stand under its heading. */
+  const isEnvelopeEmpty = inAppendix('envelope') && m.envelope.length === 0 && !hasEnvelopeNote;
 
   const wanted: Record<KpNumberedSection, boolean> = {
     customer: true,
@@ -77,7 +82,7 @@ export function sheetSet(input: SheetSetInput): SheetSet {
       isFull &&
       ((isCold && (on('layout') || (on('scheme') && m.schemes.length > 0))) ||
         (on('storage') && m.storage.length > 0)),
-    envelope: hasRooms && (on('envelope') || (isFull && on('cutting'))),
+    envelope: hasRooms && !isEnvelopeEmpty && (on('envelope') || (isFull && on('cutting'))),
     electric: m.elec.length > 0 && on('electric') && !inAppendix('electric'),
     build: isFull && hasBuild && on('canopy'),
     price: on('price'),
@@ -165,7 +170,7 @@ export function sheetNumbers({ sections, sheets, homes }: SheetSet, pages: KpPag
   const firstPages = new Map<KpSheetId, number>();
   let total = 0;
   for (const sheet of sheets) {
-    firstPages.set(sheet, total + 1);
+    firstPages.set(sheet, total + 1 - (pages[`on:${sheet}`] ?? 0));
     total += pages[sheet] ?? 1;
   }
   const sec = (section: KpNumberedSection) => sections.indexOf(section) + 1 || undefined;
