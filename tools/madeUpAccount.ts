@@ -71,7 +71,9 @@ export type Fate = (moment: 'before' | 'after') => Promise<void>;
 export class Computer {
   readonly files = new Map<string, StoredFile>();
   readonly trash: StoredFile[] = [];
-  openFile: string | undefined;
+  /** Files that its tabs have open, and those that another program has: nothing can be done with these. */
+  readonly open = new Set<string>();
+  readonly locked = new Set<string>();
   reads = 0;
   /** Some of the folder cannot be read now. */
   isPartial = false;
@@ -141,7 +143,7 @@ export class Computer {
           this.#state = JSON.stringify([...state]);
         },
         deleted,
-        openFile: () => this.openFile,
+        isOpen: (file) => this.open.has(file),
         hash: async (text) => sha256(text),
         pathId: async (text) => `f-${sha256(text).slice(0, 24)}`,
         newId: this.newId,
@@ -164,6 +166,9 @@ export class Computer {
   }
 
   #store(): LocalStore {
+    const unlocked = (path: string) => {
+      if (this.locked.has(path)) throw new Error('файл занят');
+    };
     return {
       list: async () =>
         Array.from(this.files, ([file, stored]) => {
@@ -171,6 +176,7 @@ export class Computer {
           return { file, name, modified: stored.modified, ...(id && { id }) };
         }),
       read: async (path) => {
+        unlocked(path);
         this.reads += 1;
         const found = this.files.get(path);
         if (!found) throw new Error('файл не найден');
@@ -181,11 +187,13 @@ export class Computer {
         const isFree = ![...this.files.keys()].some((other) => other.startsWith(folder));
         const wanted =
           folder && (isFree || !fresh) ? path : `${this.#name}${++this.#folders} проект/${nameOf(path)}`;
+        unlocked(wanted);
         this.#mustBe(wanted, baseModified);
         const { modified } = this.write(wanted, text, keepTime ? baseModified : undefined);
         return { file: wanted, modified };
       },
       rename: async (path, name) => {
+        unlocked(path);
         const renamed = `${path.slice(0, path.lastIndexOf('/') + 1)}${name}`;
         const found = this.files.get(path);
         if (!found || this.files.has(renamed)) throw new Error('файла нет, или имя занято');
@@ -194,6 +202,7 @@ export class Computer {
         return { file: renamed, modified: found.modified };
       },
       trash: async (path, baseModified) => {
+        unlocked(path);
         this.#mustBe(path, baseModified);
         this.#discard(path);
       },

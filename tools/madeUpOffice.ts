@@ -60,6 +60,8 @@ export class Folder {
   readonly files = new Map<string, StoredFile>();
   /** Versions that were written over, and deleted files. */
   readonly older: StoredFile[] = [];
+  /** Files that another program has open: nothing can be written there. */
+  readonly locked = new Set<string>();
   /** How long an answer takes, ms. */
   slow = 0;
   isGone = false;
@@ -79,6 +81,7 @@ export class Folder {
   }
 
   recover(): void {
+    this.locked.clear();
     this.isGone = false;
     this.slow = 0;
     this.answersAfter = () => 0;
@@ -104,6 +107,7 @@ export class Folder {
     });
     if (this.isGone) return answer(500, { error: 'сетевой путь не найден' });
     const request = { ...Object.fromEntries(url.searchParams), ...JSON.parse(body ?? '{}') };
+    if (body && this.locked.has(request.file)) return answer(500, { error: 'файл занят' });
     switch (url.pathname) {
       case '/api/projects': {
         const items = Array.from(this.files, ([file, { text }]) => {

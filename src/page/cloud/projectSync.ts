@@ -2,7 +2,8 @@
 // comes back to the window, and when he asks for it.
 import { sha256Hex } from '../kit/sha256.ts';
 import { errorText } from '../kit/useRequest.ts';
-import { listCloud, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';
+import { takenPlaces } from '../kit/windowPlaces.ts';
+import { listCloud, loadLink, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';
 import { accountEmail, accountSession } from './accountRecord.ts';
 import { CloudError, cloudBaseUrl, cloudRequest } from './cloudRequest.ts';
 import { commonTexts } from './commonTexts.ts';
@@ -119,6 +120,7 @@ async function compare(
   if (items.length === 0 && hadProjects && !mayRefill) {
     throw new Error('в папке проектов пусто. Нажмите, чтобы вернуть проекты с сервера');
   }
+  const openElsewhere = new Set(Array.from(await takenPlaces(), (place) => loadLink(place)?.file));
   const report = await syncProjects({
     local: { ...each(LOCAL_PROJECT_STORE, goOn), list: async () => items },
     remote,
@@ -127,7 +129,7 @@ async function compare(
     state,
     keepState: () => writeSyncStore('state', Object.fromEntries(state), account),
     deleted,
-    openFile,
+    isOpen: (file) => file === openFile() || openElsewhere.has(file),
     hash: sha256Hex,
     pathId,
     newId: newProjectId,

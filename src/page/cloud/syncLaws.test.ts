@@ -1,5 +1,5 @@
 // Up to three computers of one account work against each other, with wrong clocks, cut connections, lost answers, copied
-// files, and browsers that are killed; the service is set back to a backup. Every edit has a mark of its own, so that
+// and locked files, and browsers that are killed; the service is set back to a backup. Every edit has a mark of its own, so that
 // nothing can vanish.
 //
 // HISTORIES=20000 npx vitest run syncLaws   tries more of them.
@@ -72,8 +72,12 @@ async function live(seed: number): Promise<void> {
       const back = disk.trash.pop()!;
       disk.write(`${name} назад ${++edits}/Склад.nivalocalc.json`, back.text, back.modified);
       log.push(`${name} fetches ${marksIn(back.text)} out of the trash`);
-    } else if (what === 4) disk.openFile = chance(50) ? path : undefined;
-    else {
+    } else if (what === 4) {
+      // He has two tabs.
+      if (!disk.open.delete(path) && disk.open.size < 2) disk.open.add(path);
+    } else if (what === 5) {
+      if (!disk.locked.delete(path)) disk.locked.add(path);
+    } else {
       disk.write(path, edited(text));
       log.push(`${name} edits ${path}: e${edits}`);
     }
@@ -129,7 +133,7 @@ async function live(seed: number): Promise<void> {
     }
   }
 
-  for (const { disk } of computers) disk.openFile = undefined;
+  for (const { disk } of computers) for (const files of [disk.open, disk.locked]) files.clear();
   // A deletion that was passed on shows in the round behind it only.
   let quiet = 0;
   for (let round = 0; round < 12 && quiet < 2; round++) {

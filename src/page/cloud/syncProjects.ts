@@ -87,8 +87,8 @@ export interface SyncRequest {
   keepState: () => void;
   /** Ids of projects that the user has deleted; what was seen to is taken out. */
   deleted: Set<string>;
-  /** The file that the window has open now. It is never pulled away. */
-  openFile: () => string | undefined;
+  /** Whether a window of this computer has the file open now. It is never pulled away. */
+  isOpen: (file: string) => boolean;
   hash: (text: string) => Promise<string>;
   /** The id of a text without one: the same on every computer. */
   pathId: (text: string) => Promise<string>;
@@ -154,7 +154,7 @@ interface Pair {
 
 async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport): Promise<void> {
   const { id, name, item, copy } = pair;
-  const { local, remote, common, state, deleted, openFile, hash } = request;
+  const { local, remote, common, state, deleted, isOpen, hash } = request;
   const agreed = state.get(id);
   const agree = (entry: SyncEntry | undefined) => {
     if (entry) state.set(id, entry);
@@ -223,7 +223,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
       return isHereLater ? send() : take();
     }
     case 'trashHere':
-      if (item!.file === openFile()) return;
+      if (isOpen(item!.file)) return;
       await local.trash(item!.file, mtime);
       report.trashed.push(item!.file);
       return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
@@ -238,11 +238,11 @@ async function overwrite(
   { file, modified }: LocalItem,
   text: string,
   name: string,
-  { local, openFile }: SyncRequest,
+  { local, isOpen }: SyncRequest,
 ): Promise<SavedFile> {
   const saved = await local.save(file, text, { baseModified: modified });
   const wanted = projectFileName({ name });
-  if (saved.file === openFile() || saved.file.split('/').at(-1) === wanted) return saved;
+  if (isOpen(saved.file) || saved.file.split('/').at(-1) === wanted) return saved;
   const renamed = await local.rename(saved.file, wanted).catch(() => saved);
   return { ...renamed, modified: saved.modified }; // it may have been edited meanwhile
 }
@@ -296,7 +296,7 @@ async function withOwnIds(
   request: SyncRequest,
   report: SyncReport,
 ) {
-  const { local, openFile, pathId, newId } = request;
+  const { local, isOpen, pathId, newId } = request;
   const here = new Map<string, LocalItem>();
   const left = new Set<string>();
   // A copy has the time of its original, but a longer name.
@@ -314,7 +314,7 @@ async function withOwnIds(
   for (const item of oldestFirst) {
     const { id, file } = item;
     if (id && (left.has(id) || here.get(id) === item)) continue;
-    if (file === openFile()) {
+    if (isOpen(file)) {
       if (!id) left.add(await pathId(file));
       continue;
     }

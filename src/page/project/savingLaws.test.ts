@@ -189,6 +189,17 @@ async function workThrough(seed: number): Promise<void> {
       const path = anyFile();
       folder.move(path, `${++moves} архив/${path.slice(path.lastIndexOf('/') + 1)}`);
     },
+    lock: () => {
+      folder.locked.clear();
+      if (chance(50)) folder.locked.add(anyFile());
+    },
+    /** In a file manager, with its id. */
+    copy: () => {
+      const path = anyFile();
+      const { text } = folder.files.get(path)!;
+      folder.put(`${++moves} копия/${path.slice(path.lastIndexOf('/') + 1)}`, text);
+      doubled.add(projectIn(text));
+    },
     /** By an hour at most, as after a journey or an empty battery. */
     clock: () => {
       clock.adjusted = (random(121) - 60) * 60_000;
@@ -280,7 +291,9 @@ async function workThrough(seed: number): Promise<void> {
     if (clock.time - flushedAt >= FLUSH_MS) flush();
   }
 
-  const ids = [...folder.files.values()].map(({ text }) => idIn(text));
+  const ids = Array.from(folder.files.values(), ({ text }) => text)
+    .filter((text) => !doubled.has(projectIn(text)))
+    .map(idIn);
   if (new Set(ids).size < ids.length) faults.push(`two files of one project: ${[...folder.files.keys()]}`);
   const all = Array.from(folder.files.values(), ({ text }) => projectIn(text));
   const there = all.filter((project) => !doubled.has(project));
