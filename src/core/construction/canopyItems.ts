@@ -66,7 +66,7 @@ export function canopyItems(parts: CanopyParts): BuildItem[] {
     {
       key: 'build|steelInst',
       title: 'Монтаж металлоконструкций навеса',
-      spec: `${decimalText(tonnes(steelKg))} т`,
+      spec: '',
       qty: tonnes(steelKg + hangers.kg),
       unit: 'т',
       kind: 'work',

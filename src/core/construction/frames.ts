@@ -95,7 +95,7 @@ function frameItems(frames: readonly FrameDesign[], prefix: (frame: FrameDesign)
     {
       key: 'build|frameInst',
       title: 'Монтаж металлоконструкций каркаса',
-      spec: `${num(tonnes, 2)} т`,
+      spec: '',
       qty: tonnes,
       unit: 'т',
       kind: 'work',

@@ -2,6 +2,7 @@ import { afterEach, expect, it } from 'vitest';
 import {
   decimalText,
   fixed,
+  fmtMetres,
   fmtMoneyThousands,
   fmtPct,
   fmtSigned,
@@ -76,6 +77,8 @@ it.each([
   [fmtSize(1), '1 КБ'],
   [fmtSize(22 * 1024 ** 2), '22,0 МБ'],
   [fmtMoneyThousands(-192_600), '193 тыс. ₽'],
+  [fmtMetres(2), '2,0'],
+  [fmtMetres(2.75), '2,75'],
   [fmtTonnes(49), '49 кг'],
   [fmtTonnes(150), '150 кг'],
   [fmtTonnes(300), '0,3 т'],

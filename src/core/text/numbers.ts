@@ -38,6 +38,11 @@ export function numFixed(value: MaybeNumber, decimals = 2): string {
   return isNumber(value) ? formatter(getRegion().numLocale, decimals, decimals).format(value) : NO_NUMBER;
 }
 
+/** Metres of an opening: 2,0, and centimetres where there are any: 2,75. */
+export function fmtMetres(value: number): string {
+  return formatter(getRegion().numLocale, 1, 2).format(value);
+}
+
 /** `numFixed` with a true minus sign, for drawings and labels: −2,50. */
 export function numDisplay(value: MaybeNumber, decimals = 2): string {
   return numFixed(value, decimals).replace(/^-/, '−');

@@ -2,7 +2,7 @@
 import { PROTECTION_EFFECTIVENESS } from '../../loads/airExchange.ts';
 import type { DoorProtection } from '../../records.ts';
 import { doorKindTitle, doorsOf } from '../../room/doorTypes.ts';
-import { fmtPct, fmtSignedTemp, numFixed, sumOf } from '../../text/numbers.ts';
+import { fmtMetres, fmtPct, fmtSignedTemp, numFixed, sumOf } from '../../text/numbers.ts';
 import { upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { type DecisionCard, decisionCards } from './groups.ts';
@@ -56,7 +56,7 @@ function kindReason({ d, res: { kind, gate, gasTight, auto, heaters } }: KpDoor)
   const area = d.width * d.height;
   if (area > 4) return `Проём ${numFixed(area, area < 4.05 ? 2 : 1)} м²: больше 4 м² ставим откатную дверь.`;
   if (d.width > 1.4) {
-    return `Проём шириной ${numFixed(d.width, 1)} м: шире 1,4 м ставим распашную двустворчатую дверь.`;
+    return `Проём шириной ${fmtMetres(d.width)} м: шире 1,4 м ставим распашную двустворчатую дверь.`;
   }
   return `${opening}: достаточно распашной одностворчатой двери.`;
 }

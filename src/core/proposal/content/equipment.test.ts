@@ -19,7 +19,7 @@ const modelOf = (rooms: readonly Chamber[]) => kpModelOf(project('', rooms), PRI
 it('never sells a compressor that falls short as a reserve', () => {
   const { summary, checks, equipment } = modelOf([potatoes({ brand: 'Bitzer', model: '2KES-05Y' })]);
   expect(summary).toMatchObject([
-    { need: '9,4 кВт', comp: '2,8 кВт', compNote: 'не хватает 71 %', bad: true },
+    { need: '9,6 кВт', comp: '2,8 кВт', compNote: 'не хватает 71 %', bad: true },
   ]);
   expect(checks.bad).toContain('компрессор Bitzer 2KES-05Y даёт 2,8 кВт при нужных 9,6 кВт.');
   expect(equipment[0]!.unit).toContainEqual(['Холод в режиме', '**2,8 кВт** при нужных 9,6 кВт']);

@@ -103,7 +103,7 @@ interface OptionReason {
 export function optionReason(room: KpColdChamber, id: SystemOptionId, tWinter?: number): OptionReason {
   const { eq, eqIn, cd } = room;
   const isOwn = !eq.options.some((option) => option.id === id && option.recommended);
-  const route = `${num(eqIn.pipeLength, 1)} м`;
+  const route = `${numFixed(eqIn.pipeLength, 1)} м`;
   const isLongRoute = eqIn.pipeLength > LONG_ROUTE_M + TOLERANCE;
   const included = `${upperFirst(optionTitle(room, id))} включён инженером.`;
   switch (id) {

@@ -72,7 +72,7 @@ it('keeps the installation among the other works where no equipment is sold', ()
 });
 
 it.each([
-  { what: 'equal routes', metres: [12.5, 12.52], qty: '2 × 12,5 м' },
+  { what: 'equal routes', metres: [12, 12.02], qty: '2 × 12,0 м' },
   { what: 'unequal routes', metres: [12.5, 14], qty: '26,5 м' },
 ])('sells equal systems as one block: $what', ({ metres, qty }) => {
   const lines = ['Камера 1', 'Камера 2'].flatMap((room, i) => [
@@ -88,7 +88,10 @@ it.each([
   const [unit, route] = block!.rows;
   expect(unit).toMatchObject({ title: 'Агрегат, R507A', qty: '2 шт', noPrice: true });
   expect(unit!.note).toMatch(/; в составе: компрессор, ресивер$/);
-  expect(route).toMatchObject({ title: 'Трассы к воздухоохладителям: медь в изоляции, крепёж', qty });
+  expect(route).toMatchObject({
+    title: 'Трассы к воздухоохладителям с ответвлениями: медь в изоляции, крепёж',
+    qty,
+  });
 });
 
 it('sells no fitting as included that has no price', () => {

@@ -3,7 +3,7 @@ import type { SystemOptionId } from '../../records.ts';
 import { EEV_MIN_COOLER_KW } from '../../refrigeration/equipment.ts';
 import { chargeText, LEAK_NORM, type LeakCheck } from '../../refrigeration/leakDetection.ts';
 import { EEV_MIN_KW, LONG_ROUTE_M } from '../../refrigeration/systemOptions.ts';
-import { fmtPct, fmtSignedTemp, num, numFixed, TOLERANCE } from '../../text/numbers.ts';
+import { fmtPct, fmtSignedTemp, numFixed, TOLERANCE } from '../../text/numbers.ts';
 import { lowerFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { cyclesText } from './defrost.ts';
@@ -44,7 +44,7 @@ export function skippedOptions(context: KpContext): SkippedGroup[] {
 function rowsOf(room: KpColdChamber): SkippedOption[] {
   const { eq, eqIn, cd, r, c } = room;
   const t0 = `кипение ${fmtSignedTemp(eq.t0)}`;
-  const route = `${num(eqIn.pipeLength, 1)} м`;
+  const route = `${numFixed(eqIn.pipeLength, 1)} м`;
   const n = cd.count;
   const each = n > 1 ? `, ${kwText(r.q0 / n)} на каждый из ${n} ВО` : '';
   const rows: [id: SystemOptionId, row: SkippedOption][] = [

@@ -8,8 +8,10 @@ import { kwText } from './vocabulary.ts';
 
 export interface SummaryRow {
   label: string;
+  /** Of the compressor, which its reserve is counted from: more than Q0 by the losses of the suction line. */
   need: string;
   comp: string;
+  /** Empty where none is chosen. */
   compNote: string;
   coolers: string;
   coolersNote: string;
@@ -28,12 +30,12 @@ export function chamberSummary({ cold }: Pick<KpContext, 'cold'>): SummaryRow[] 
   return groups.map(({ label, top }) => ({ label, ...rowOf(top) }));
 }
 
-function rowOf({ r, comp, eq, cd }: KpColdChamber): Omit<SummaryRow, 'label'> {
+function rowOf({ comp, eq, cd }: KpColdChamber): Omit<SummaryRow, 'label'> {
   const eachKw = cd.model ? cd.model.capW / 1000 : cd.qEach;
   return {
-    need: kwText(r.q0),
+    need: kwText(eq.qComp),
     comp: comp ? kwText(comp.totalKw) : 'не выбран',
-    compNote: comp ? reserveText(comp.reservePct) : `нужно ${kwText(eq.qComp)}`,
+    compNote: comp ? reserveText(comp.reservePct) : '',
     coolers: `${cd.count} × ${kwText(eachKw)}`,
     coolersNote: cd.model ? reserveText(cd.model.reservePct) : 'по требованиям',
     bad: isTooWeak(comp?.reservePct) || isTooWeak(cd.model?.reservePct),

@@ -177,10 +177,13 @@ function groupWords(
       const coolers = isOneCooler ? 'к воздухоохладителю' : 'к воздухоохладителям';
       const where = part === 'coolerRoute' ? coolers : 'агрегат — выносной конденсатор';
       const lengths = lines.map((line) => line.qty);
+      // The plan tells the way to the farthest cooler, the price has the pipes to all of them.
+      const hasBranches = group.rooms.some(({ eqIn }, i) => lengths[i]! > eqIn.pipeLength + 0.05);
+      const branches = part === 'coolerRoute' && hasBranches ? ' с ответвлениями' : '';
       const equal = n > 1 && isOneValue(lengths);
       return {
-        title: `${routes} ${where}: медь в изоляции, крепёж`,
-        qty: equal ? `${n} × ${num(lengths[0], 1)} м` : `${num(qty, 1)} м`,
+        title: `${routes} ${where}${branches}: медь в изоляции, крепёж`,
+        qty: equal ? `${n} × ${numFixed(lengths[0], 1)} м` : `${numFixed(qty, 1)} м`,
       };
     }
     case 'installation':

@@ -2,7 +2,7 @@
 import { planWarehouse, type UnitTrials, unitTrials } from '../../placement/units.ts';
 import { alongRun } from '../../placement/wallRuns.ts';
 import { LONG_ROUTE_M } from '../../refrigeration/systemOptions.ts';
-import { num, TOLERANCE } from '../../text/numbers.ts';
+import { numFixed, TOLERANCE } from '../../text/numbers.ts';
 import { plural } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { optionOn } from './facts.ts';
@@ -53,7 +53,7 @@ function severalUnits(context: KpContext): DecisionCard {
   const lengths = cold.map(lengthOf);
   const routes = isOneValue(lengths)
     ? `трасса ${metres(lengths[0]!)}`
-    : `трассы от ${num(Math.min(...lengths), 1)} до ${metres(Math.max(...lengths))}`;
+    : `трассы от ${numFixed(Math.min(...lengths), 1)} до ${metres(Math.max(...lengths))}`;
   const systems = plural(n, 'независимая система', 'независимые системы', 'независимых систем');
   const atOwnWall = cold.every((room) => standsAtOwnWall(room) && room.plan.auto.outdoor)
     ? ', у её наружной стены'
@@ -191,7 +191,7 @@ function routeText(cold: readonly KpColdChamber[]): string {
   const lengths = cold.map(lengthOf);
   const length = isOneValue(lengths)
     ? metres(lengths[0]!)
-    : `от ${num(Math.min(...lengths), 1)} до ${metres(Math.max(...lengths))}`;
+    : `от ${numFixed(Math.min(...lengths), 1)} до ${metres(Math.max(...lengths))}`;
   return cold.some(isTyped)
     ? `длина трассы задана инженером: ${length}`
     : `до дальнего воздухоохладителя ${length} с учётом подъёма к потолку`;
@@ -218,9 +218,9 @@ function lengthOf({ eqIn }: KpColdChamber): number {
 /** "13,4–26,7 м", and "12 м" where all are alike. */
 function rangeText(lengths: readonly number[]): string {
   const longest = metres(Math.max(...lengths));
-  return isOneValue(lengths) ? longest : `${num(Math.min(...lengths), 1)}–${longest}`;
+  return isOneValue(lengths) ? longest : `${numFixed(Math.min(...lengths), 1)}–${longest}`;
 }
 
 function metres(length: number): string {
-  return `${num(length, 1)} м`;
+  return `${numFixed(length, 1)} м`;
 }

@@ -11,7 +11,7 @@ import type {
   ProductMode,
   SystemOptionId,
 } from '../../records.ts';
-import { numFixed, roundTo, TOLERANCE } from '../../text/numbers.ts';
+import { fmtMetres, numFixed, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { lowerFirst, plural } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
 import type { KpColdChamber } from './rooms.ts';
@@ -23,7 +23,7 @@ export function kwText(kw: number, decimals = 1): string {
 
 /** "1,2 × 2,1 м": the size of a door's opening. */
 export function openingText({ width, height }: Pick<Door, 'width' | 'height'>): string {
-  return `${numFixed(width, 1)} × ${numFixed(height, 1)} м`;
+  return `${fmtMetres(width)} × ${fmtMetres(height)} м`;
 }
 
 /** Whether the first also reads smaller than the second where both stand in tenths, kW. */

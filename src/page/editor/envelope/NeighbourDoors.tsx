@@ -2,7 +2,7 @@ import { WALL_NAMES_LOWER } from '../../../core/project/fieldTable.ts';
 import type { ChamberInput, SharedDoor } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { SURFACE_LABELS } from '../../../core/room/surfaces.ts';
-import { num, numDisplay, numFixed } from '../../../core/text/numbers.ts';
+import { fmtMetres, num, numDisplay } from '../../../core/text/numbers.ts';
 import { Note } from '../../kit/Note.tsx';
 import styles from './Doors.module.css';
 
@@ -45,7 +45,7 @@ function exchangeText(door: SharedDoor, tRoom: number): string {
         : 'температура та же, воздухообмен тепла не несёт';
   return (
     `${SURFACE_LABELS[wall]}: дверь ${fromIndex + 1} камеры «${fromName}»${via ? ' (сквозь стену здания)' : ''}, ` +
-    `${numFixed(width, 1)} × ${numFixed(height, 1)} м, ${num(passesPerDay)} проходов в сутки. ` +
+    `${fmtMetres(width)} × ${fmtMetres(height)} м, ${num(passesPerDay)} проходов в сутки. ` +
     `За ней ${numDisplay(tBeyond, 1)} °C: ${effect}. ` +
     `Размер, проходы и защиту меняйте в камере «${fromName}»; в смете дверь одна.`
   );

@@ -40,7 +40,7 @@ export function EquipmentSummary({ doc, m, on, hide, note }: SheetProps) {
           <thead>
             <tr>
               <th>Итог по камерам {hide('summary')}</th>
-              <th>Нужно холода</th>
+              <th>Нужно от компрессора</th>
               <th>Компрессор даёт</th>
               <th>Воздухоохладители дают</th>
             </tr>
@@ -53,7 +53,7 @@ export function EquipmentSummary({ doc, m, on, hide, note }: SheetProps) {
                 </td>
                 <td>{typographyRu(need)}</td>
                 <td>
-                  {typographyRu(comp)} <small>{typographyRu(`· ${compNote}`)}</small>
+                  {typographyRu(comp)} {compNote && <small>{typographyRu(`· ${compNote}`)}</small>}
                 </td>
                 <td>
                   {coolers ? typographyRu(coolers) : '—'}{' '}
