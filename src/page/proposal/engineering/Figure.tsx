@@ -57,7 +57,7 @@ function Drawing({
           <div className={classes(styles.drawing, turned && styles.turned)} style={mostHigh(190)}>
             <EquipmentPlan chambers={what.chambers} maxH={what.maxH} />
           </div>
-          <EquipmentPlanLegend machine={what.machine} />
+          <EquipmentPlanLegend chambers={what.chambers} maxH={what.maxH} />
         </>
       );
     }

@@ -107,7 +107,7 @@ export type TkpDrawing =
       build: BuildSettings | undefined;
       view3d: KpView3d | undefined;
     }
-  | { drawing: 'equipmentPlan'; chambers: readonly WorkingChamber[]; maxH: number; machine: boolean }
+  | { drawing: 'equipmentPlan'; chambers: readonly WorkingChamber[]; maxH: number }
   | { drawing: 'storage'; group: StorageGroup }
   | { drawing: 'refrigeration'; eq: SystemDesign; nodes: readonly number[]; plain: boolean }
   | { drawing: 'electric'; scheme: ElectricalScheme }

@@ -17,7 +17,7 @@ export const LayoutSheet = memo(function LayoutSheet({ doc, m, hide, note }: She
         <KpBlockTitle tools={hide('layout')}>План расстановки оборудования</KpBlockTitle>
         <div className="kpd-planbox">
           <EquipmentPlan chambers={m.chambers} maxH={MOST_HIGH} />
-          <EquipmentPlanLegend machine={m.cold.some(({ plan }) => plan.machine)} />
+          <EquipmentPlanLegend chambers={m.chambers} maxH={MOST_HIGH} />
         </div>
         <PlanFacts rows={m.planFacts} />
         {note('layout')}

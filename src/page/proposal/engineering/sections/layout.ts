@@ -20,14 +20,13 @@ export function layoutSection(c: TkpContext): TkpPart[] {
 }
 
 function plan({ m }: TkpContext): TkpPart[] {
-  const machine = m.cold.some((room) => room.plan.machine);
   return [
     {
       part: 'figure',
       title: 'План расстановки оборудования',
       fill: true,
       isSheet: true,
-      drawing: { drawing: 'equipmentPlan', chambers: m.chambers, maxH: PLAN_HEIGHT, machine },
+      drawing: { drawing: 'equipmentPlan', chambers: m.chambers, maxH: PLAN_HEIGHT },
     },
     facts('Размещение оборудования', 30, m.planFacts),
   ];
