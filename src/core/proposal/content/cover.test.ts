@@ -110,3 +110,15 @@ it('says how goods stand in equal rooms, and what all of them hold', () => {
   const tonnes = (text: string | undefined) => Number(text!.replace(',', '.').replace(' т', ''));
   expect(tonnes(bulk['Вместимость 2 камер'])).toBeCloseTo(2 * tonnes(bulk['Вместимость одной камеры']), 0);
 });
+
+it.each([
+  // Two rows of racks with an aisle of 3 m between them, in the middle of the room.
+  { size: [12, 9, 6], gaps: 'от стен 650–1 800 мм' },
+  { size: [12, 6, 6], gaps: 'от стен 300–650 мм' },
+  // At the door runs a cross aisle, which is no distance from the wall.
+  { size: [24, 18, 6], gaps: 'от стен 650–800 мм' },
+] as const)('tells how far racks stand from the walls of $size m', ({ size, gaps }) => {
+  const { storage } = modelOf([room('Камера 1', [0, 0], [...size], { storage: { kind: 'racks' } })]);
+  const { v } = storage[0]!.rows.find(({ k }) => k === 'Отступы')!;
+  expect(v.replaceAll(/\s/g, ' ')).toContain(gaps);
+});

@@ -3,7 +3,7 @@ import type { RoomInput, WallId } from '../../records.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
 import { countedPlaces, placesText, storageLayout } from '../../storage/storage.ts';
 import type { StorageLayout } from '../../storage/storageLayout.ts';
-import { fmtPct, int, num, sumOf } from '../../text/numbers.ts';
+import { fmtPct, int, num, roundTo, sumOf, TOLERANCE } from '../../text/numbers.ts';
 import { plural } from '../../text/words.ts';
 import type { KpFact } from './context.ts';
 import { type ChamberGroup, groupChambers } from './groups.ts';
@@ -60,7 +60,7 @@ function doorPlaces({ c }: KpChamber): StorageGroup['doors'] {
 }
 
 function storageFacts(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] {
-  const { title, dense, aisleM, aisles, wallGapM, topGapM, kind } = layout;
+  const { title, dense, aisleM, aisles, topGapM, kind } = layout;
   const forklift = kind === 'shelves' ? '' : ' под погрузчик'; // shelves are loaded by hand
   const count = aisles.length > 1 ? `, ${aisles.length} шт.` : '';
   const top = topGapM > 0 ? `, от груза до потолка ${num(topGapM, 2)} м` : '';
@@ -72,8 +72,28 @@ function storageFacts(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] 
       k: 'Проходы',
       v: dense ? 'без проходов: загрузка от дальней стены к двери' : `${num(aisleM, 2)} м${forklift}${count}`,
     },
-    { k: 'Отступы', v: `от стен ${int(wallGapM * 1000)} мм${top}` },
+    { k: 'Отступы', v: `от стен ${wallGapText(layout, rooms[0]!.c.input.room)} мм${top}` },
   ];
+}
+
+/** Smaller differences nobody sees, m. */
+const EQUAL_M = 0.1;
+
+/** From the goods to the walls as they stand, which may be more than was asked for. At a wall behind an aisle none do. */
+function wallGapText({ blocks, aisles }: StorageLayout, { length, width }: RoomInput): string {
+  const left = Math.min(...blocks.map(({ x }) => x));
+  const low = Math.min(...blocks.map(({ y }) => y));
+  const right = Math.max(...blocks.map(({ x, l }) => x + l));
+  const high = Math.max(...blocks.map(({ y, w }) => y + w));
+  const gaps = [
+    { m: left, isAisle: aisles.some(({ x, l }) => x + l <= left + TOLERANCE) },
+    { m: length - right, isAisle: aisles.some(({ x }) => x >= right - TOLERANCE) },
+    { m: low, isAisle: aisles.some(({ y, w }) => y + w <= low + TOLERANCE) },
+    { m: width - high, isAisle: aisles.some(({ y }) => y >= high - TOLERANCE) },
+  ].flatMap(({ m, isAisle }) => (isAisle ? [] : [m]));
+  const [least, most] = [Math.min(...gaps), Math.max(...gaps)];
+  const mm = (metres: number) => int(roundTo(metres * 1000, 10));
+  return most - least < EQUAL_M ? mm(least) : `${mm(least)}–${mm(most)}`;
 }
 
 function placeRows(layout: StorageLayout): KpFact[] {
