@@ -55,6 +55,17 @@ it.each([
   expect(fitDrawing({ width, height }, DRAWING, { width: 250, height: 380 })).toEqual(fit);
 });
 
+it.each([
+  // At its full size it would reach under the buttons, 190 × 40 px in the upper right corner.
+  { frame: [900, 600], scale: 560 / 300, top: 40 },
+  { frame: [1200, 600], scale: 2, top: 0 },
+  { frame: [800, 700], scale: 2, top: 0 },
+])('shows a whole drawing clear of the buttons of a frame of $frame px', ({ frame, ...fit }) => {
+  const [width, height] = frame as [number, number];
+  const buttons = { width: 190, height: 40 };
+  expect(fitDrawing({ width, height }, DRAWING, undefined, buttons)).toEqual({ ...fit, left: 0 });
+});
+
 it('fits a drawing by its tighter side', () => {
   expect(fitDrawing({ width: 800, height: 900 }, DRAWING).scale).toBe(2);
   expect(fitDrawing({ width: 800, height: 900 }, { width: 0, height: 0 }).scale).toBe(1);

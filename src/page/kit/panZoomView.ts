@@ -1,5 +1,5 @@
 // The arithmetic of a drawing that is zoomed and moved in its frame.
-import { clamp } from '../../core/text/numbers.ts';
+import { clamp, TOLERANCE } from '../../core/text/numbers.ts';
 
 /** The drawing is shown moved by x, y pixels and enlarged k times about the frame's top left corner. */
 export interface PanZoomView {
@@ -47,17 +47,32 @@ export interface PanZoomFit {
   top: number;
 }
 
-/** The whole drawing as large as the frame allows, beside or below a covered corner if it would reach under it. */
-export function fitDrawing(frame: Size, viewBox: Size, corner: Size = { width: 0, height: 0 }): PanZoomFit {
+const NOTHING: Size = { width: 0, height: 0 };
+
+/**
+ * The whole drawing as large as the frame allows, beside or below what covers its upper corners if it would reach under
+ * it: `corner` the left one, `buttons` the right one.
+ */
+export function fitDrawing(
+  frame: Size,
+  viewBox: Size,
+  corner: Size = NOTHING,
+  buttons: Size = NOTHING,
+): PanZoomFit {
   const within = (left: number, top: number): PanZoomFit => {
     const scale = Math.min((frame.width - left) / viewBox.width, (frame.height - top) / viewBox.height);
     return { scale: Number.isFinite(scale) && scale > 0 ? scale : 1, left, top };
   };
-  const whole = within(0, 0);
-  const isClear =
-    (frame.width - viewBox.width * whole.scale) / 2 >= corner.width ||
-    (frame.height - viewBox.height * whole.scale) / 2 >= corner.height;
-  if (isClear) return whole;
-  const [beside, below] = [within(corner.width, 0), within(0, corner.height)];
-  return below.scale > beside.scale ? below : beside;
+  const isClear = ({ scale, left, top }: PanZoomFit) => {
+    const beside = (frame.width - left - viewBox.width * scale) / 2 + TOLERANCE;
+    const above = top + (frame.height - top - viewBox.height * scale) / 2 + TOLERANCE;
+    return (
+      (left + beside >= corner.width || above >= corner.height) &&
+      (beside >= buttons.width || above >= buttons.height)
+    );
+  };
+  const fits = [0, corner.width].flatMap((left) =>
+    [0, buttons.height, corner.height].map((top) => within(left, top)),
+  );
+  return fits.filter(isClear).toSorted((a, b) => b.scale - a.scale)[0] ?? fits[0]!;
 }

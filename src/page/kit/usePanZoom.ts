@@ -130,6 +130,9 @@ export function usePanZoom({ frame, resetKey, corner }: PanZoomOptions) {
  */
 let lastFit: PanZoomFit = { scale: 1, left: 0, top: 0 };
 
+/** Between the buttons, the edge of the frame and the drawing, px. */
+const AROUND_BUTTONS = 12;
+
 /** Follows the frame's size, the drawing's own and the covered corner. */
 function useFit(
   frame: { current: HTMLDivElement | null },
@@ -142,7 +145,12 @@ function useFit(
       const drawing = element.querySelector<SVGSVGElement>(`.${styles.layer} svg[viewBox]`);
       if (!drawing) return;
       const box = { width: element.clientWidth, height: element.clientHeight };
-      const next = fitDrawing(box, drawing.viewBox.baseVal, { width: w, height: h });
+      const buttons = element.querySelector<HTMLElement>(`.${styles.buttons}`)!;
+      const covered = {
+        width: buttons.offsetWidth + AROUND_BUTTONS,
+        height: buttons.offsetHeight + AROUND_BUTTONS,
+      };
+      const next = fitDrawing(box, drawing.viewBox.baseVal, { width: w, height: h }, covered);
       lastFit = next;
       const isSame = (now: PanZoomFit) =>
         now.scale === next.scale && now.left === next.left && now.top === next.top;
