@@ -45,6 +45,13 @@ it('cuts a long text and says so', async () => {
   });
 });
 
+it('reads CSV as Excel saves it on a Russian Windows', async () => {
+  const [block] = await attachmentBlocks([
+    file('a.csv', '', Buffer.from([0xd6, 0xe5, 0xed, 0xe0, 0x3b, 0x31])),
+  ]);
+  expect(block).toMatchObject({ source: { data: 'Цена;1' } });
+});
+
 it('reads the sheets of a workbook that have something in them', async () => {
   const book = utils.book_new();
   const prices = utils.aoa_to_sheet([['Цена, ₽', ''], [], [new Date(Date.UTC(2026, 0, 5)), 12.5]], {

@@ -14,7 +14,7 @@ import {
 } from '../core/assistant/attachments.ts';
 import { textOf } from '../core/plainRecords.ts';
 import { fmtSize } from '../core/text/numbers.ts';
-import { type ClippedText, clip, officeText } from './officeText.ts';
+import { type ClippedText, clippedPlainText, officeText } from './officeText.ts';
 
 const MAX_NAME_CHARS = 200;
 
@@ -70,7 +70,7 @@ async function blocksOf(name: string, ext: string, bytes: Buffer): Promise<BetaC
     });
     return [textBlock(name, text)];
   }
-  if (TEXT.includes(ext)) return [textBlock(name, clip(bytes.toString('utf8')))];
+  if (TEXT.includes(ext)) return [textBlock(name, clippedPlainText(bytes))];
   throw new Error(
     `«${name}»: такой формат не читается. Подходят картинки (PNG, JPG, WebP, GIF), PDF, Excel, Word и текстовые файлы.`,
   );

@@ -2,6 +2,7 @@
 // long price list would stop the whole service for seconds, a spoiled file for ever.
 import { Worker } from 'node:worker_threads';
 import { MAX_CHARS } from '../core/assistant/attachments.ts';
+import { encodingOf } from '../core/text/encoding.ts';
 
 const LIMIT_MS = 60_000;
 const LIMIT_MB = 1024;
@@ -99,4 +100,9 @@ async function answerOf(worker: Worker, file: OfficeFile): Promise<ReaderAnswer>
 export function clip(text: string): ClippedText {
   // Half a character at the cut would make the service refuse the question.
   return { text: text.slice(0, MAX_CHARS).toWellFormed(), truncated: text.length > MAX_CHARS };
+}
+
+/** The beginning of a plain text. */
+export function clippedPlainText(bytes: Uint8Array): ClippedText {
+  return clip(new TextDecoder(encodingOf(bytes)).decode(bytes));
 }

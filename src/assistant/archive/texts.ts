@@ -2,7 +2,7 @@
 import { readFile } from 'node:fs/promises';
 import type { DatabaseSync } from 'node:sqlite';
 import { MAX_PDF_BYTES } from '../../core/assistant/attachments.ts';
-import { clip, type ExtractResult, type OfficeReader, openReader } from '../officeText.ts';
+import { clippedPlainText, type ExtractResult, type OfficeReader, openReader } from '../officeText.ts';
 import { moveOn } from './database.ts';
 import { NOT_OPENED } from './scan.ts';
 
@@ -77,14 +77,5 @@ export async function extractBuffer(
   bytes: Uint8Array,
   ext: string,
 ): Promise<ExtractResult> {
-  return ext === '.txt' ? clip(plainText(bytes)) : reader.read(bytes, ext);
-}
-
-/** Old notes are not in UTF-8. */
-function plainText(bytes: Uint8Array): string {
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
-  } catch {
-    return new TextDecoder('windows-1251').decode(bytes);
-  }
+  return ext === '.txt' ? clippedPlainText(bytes) : reader.read(bytes, ext);
 }

@@ -1,5 +1,6 @@
 import { mergeSupplierPrices, type PriceCurrency, type Supplier } from '../../../core/estimate/priceBook.ts';
 import { parsePriceList, type SkippedRow } from '../../../core/estimate/priceLists.ts';
+import { encodingOf } from '../../../core/text/encoding.ts';
 import { pricesOfToday, savePriceBook } from '../../company/prices.ts';
 import { errorText } from '../../kit/useRequest.ts';
 
@@ -21,7 +22,8 @@ export async function loadPriceList(
   try {
     if (/\.xlsx?$/i.test(file.name)) throw new Error(NO_SPREADSHEETS);
     const name = typedName.trim() || file.name.replace(/\.[^.]*$/, '');
-    const list = parsePriceList(textOf(await file.arrayBuffer()), name, currency);
+    const bytes = new Uint8Array(await file.arrayBuffer());
+    const list = parsePriceList(new TextDecoder(encodingOf(bytes)).decode(bytes), name, currency);
     const { items, skipped, columns, withVat, unknownCurrencies } = list;
     if (items.length === 0) throw new Error('В файле не найдено ни одной позиции с ценой.');
     const { book } = pricesOfToday();
@@ -72,12 +74,4 @@ function skippedText(skipped: readonly SkippedRow[]): string {
   const named = skipped.slice(0, NAMED_SKIPPED).map(({ name, why }) => `${name} — ${why}`);
   const more = skipped.length - named.length;
   return `Пропущены: ${named.join('; ')}${more > 0 ? `; ещё ${more}` : ''}.`;
-}
-
-/** Older spreadsheets write the letters of Windows, and "Текст Юникод" two bytes a letter, which begin with a mark. */
-function textOf(bytes: ArrayBuffer): string {
-  const [first, second] = new Uint8Array(bytes);
-  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes);
-  const text = new TextDecoder().decode(bytes);
-  return text.includes('\uFFFD') ? new TextDecoder('windows-1251').decode(bytes) : text;
 }
