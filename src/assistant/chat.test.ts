@@ -112,12 +112,27 @@ it.for<{ what: string; script: Step[]; end: object; kept: boolean }>([
 });
 
 it('says that an answer was cut, and that the service is out of reach', async ({ service: { ai, ask } }) => {
-  ai.script.push({ text: 'Половина', stop: 'max_tokens' });
-  expect(textOfAnswer(await ask('длинно'))).toBe('Половина\n\n(Ответ оборвался по длине.)');
+  for (const stop of ['max_tokens', 'model_context_window_exceeded']) {
+    ai.script.push({ text: 'Половина', stop });
+    expect(textOfAnswer(await ask('длинно'))).toBe('Половина\n\n(Ответ оборвался по длине.)');
+  }
   vi.stubEnv('NIVALO_AI_BASE_URL', 'http://127.0.0.1:1');
   expect(await ask('ещё')).toEqual([
     { type: 'error', message: 'Нет связи с Claude API. Проверьте интернет.' },
   ]);
+});
+
+it('offers a new conversation when one has become too long, but not for the first question', async ({
+  service: { ai, ask },
+}) => {
+  const tooLong = { status: 400, message: 'prompt is too long: 1000001 tokens > 1000000 maximum' };
+  ai.script.push(tooLong, { text: 'Да.' }, tooLong, { text: 'Да.' });
+  expect(last(await ask('первый'))).toMatchObject({
+    message: expect.stringMatching(/^Вопрос вместе с данными/),
+  });
+  await ask('второй');
+  expect(last(await ask('третий'))).toMatchObject({ message: expect.stringContaining('«Новый разговор»') });
+  expect(last(await ask('четвёртый'))).toMatchObject({ type: 'done' });
 });
 
 it('asks nobody without a key or money', async ({ service: { ai, ask, config } }) => {
@@ -194,6 +209,8 @@ it('sends files before the question, and refuses what it cannot read before it a
   expect(refused.status).toBe(400);
 });
 
+const choice = (one: object) => ({ body: { choices: [one] } });
+
 describe("the user's own service", () => {
   const OWN_KEY = 'own-key-77';
 
@@ -221,10 +238,56 @@ describe("the user's own service", () => {
     expect(second!.body.messages.at(-1)!.content).toBe('{"error":"Нет инструмента constructor"}');
   });
 
+  it('gives the thoughts before a call back with its result, and joins an answer in parts', async ({
+    service: { ai, ask },
+  }) => {
+    const content = [
+      { type: 'thinking', thinking: [] },
+      { type: 'text', text: 'Гото' },
+      { type: 'text', text: 'во.' },
+    ];
+    ai.script.push(
+      { thinking: 'Сначала проект.', tools: [{ id: 'c1', name: 'get_project' }] },
+      choice({ finish_reason: 'stop', message: { content } }),
+      { text: 'Да.' },
+    );
+    expect(textOfAnswer(await ask('первый', { project }))).toBe('Готово.');
+    expect(last(await ask('второй', { project }))).toEqual({ type: 'done', usd: 0 });
+  });
+
   it.for([
     [{ status: 401, message: 'no' }, 'Ваш ИИ не принял ключ. Проверьте ключ в настройках помощника.'],
     [{ status: 404, message: 'no' }, 'У вашего ИИ нет такой модели или адреса API. Проверьте настройки.'],
     [{ cutAfter: '' }, 'Нет связи с вашим ИИ. Проверьте интернет и адрес API.'],
+    [
+      { status: 400, message: "This model's maximum context length is 131072 tokens." },
+      'Вопрос вместе с данными проекта не помещается в окно модели. Приложите меньше файлов или выберите модель с бо́льшим окном.',
+    ],
+    // Failures in answers that went well.
+    [
+      { body: { error: { code: 402, message: 'Insufficient credits' } } },
+      'Ошибка вашего ИИ: Insufficient credits',
+    ],
+    [
+      choice({ finish_reason: 'error', error: { code: 429, message: 'Rate limited' } }),
+      'Ваш ИИ ответил «слишком много запросов» или кончились деньги на счёте. Повторите позже.',
+    ],
+    [
+      choice({ finish_reason: 'content_filter', message: { content: 'Нача' } }),
+      'Ваш ИИ отказался отвечать. Переформулируйте вопрос.',
+    ],
+    [
+      choice({ finish_reason: 'stop', message: { content: null, refusal: 'I can’t help with that.' } }),
+      'Ваш ИИ отказался отвечать («I can’t help with that.»). Переформулируйте вопрос.',
+    ],
+    [
+      choice({ finish_reason: 'stop', message: { content: '' } }),
+      'Ваш ИИ прислал пустой ответ. Спросите ещё раз или выберите другую модель в «Настройки» → «Помощник ИИ».',
+    ],
+    [
+      choice({ finish_reason: 'length', message: { content: '' } }),
+      'Ваш ИИ не дошёл до ответа: не хватило длины. Начните «Новый разговор» или увеличьте окно контекста модели.',
+    ],
   ] as const)('forgets a question that failed: %j', async ([step, message], { service: { ai, ask } }) => {
     ai.script.push(step);
     expect(await ask('первый')).toEqual([{ type: 'error', message }]);

@@ -1,11 +1,17 @@
 // A model service of the user's own choice that speaks the OpenAI-compatible protocol: its settings, and one answer.
 import { randomUUID } from 'node:crypto';
+import type { IncomingMessage } from 'node:http';
+import { text as textFrom } from 'node:stream/consumers';
 import { isRecord, onlyText, type PlainRecord, textOf } from '../core/plainRecords.ts';
+import { openRequest } from '../server/http.ts';
 import type { OwnAiSettings } from './messages.ts';
 
 const OPENAI_URL = 'https://api.openai.com/v1';
 const MAX_TOKENS = 16_000;
 const TEMPERATURE = 0.3;
+/** Keeps routers from forgetting a connection on which the model is still thinking. */
+const KEEP_ALIVE_MS = 30_000;
+const REASONING = ['reasoning_content', 'reasoning_details'];
 /** Characters of a refusal that the user reads. */
 const REFUSAL_CHARS = 300;
 
@@ -18,12 +24,14 @@ export interface ToolCall {
 /** One entry of a conversation. */
 export type OwnMessage =
   | { role: 'user'; content: string }
-  | { role: 'assistant'; content: string; calls?: ToolCall[] }
+  | { role: 'assistant'; content: string; calls?: ToolCall[]; reasoning?: PlainRecord }
   | { role: 'tool'; content: string; callId: string; name: string };
 
 export interface Completion {
   text: string;
   calls: ToolCall[];
+  /** Services that think before a call want their thoughts back with its result, in the members they came in. */
+  reasoning: PlainRecord;
   /** The answer was cut by its length. */
   truncated: boolean;
 }
@@ -35,7 +43,7 @@ export interface OwnToolSpec {
   parameters: object;
 }
 
-/** `status` is that of the answer; 0 without any, 502 for one that is no JSON. */
+/** `status` is that of the answer, or of the error in it; 0 without any, 502 for one that is no JSON. */
 export class ProviderError extends Error {
   readonly status: number;
 
@@ -44,6 +52,9 @@ export class ProviderError extends Error {
     this.status = status;
   }
 }
+
+/** The service will not answer this question; it may say why. */
+export class RefusedAnswer extends Error {}
 
 export function ownAiSettings(env: NodeJS.ProcessEnv = process.env): OwnAiSettings {
   return {
@@ -121,21 +132,15 @@ async function postJson(
   body: object,
   signal: AbortSignal,
 ): Promise<unknown> {
-  let answer: Response;
-  let text: string;
+  let answer: { status: number; text: string };
   try {
-    answer = await fetch(url, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json', ...headers },
-      body: JSON.stringify(body),
-      signal,
-    });
-    text = await answer.text();
+    answer = await post(url, headers, JSON.stringify(body), signal);
   } catch (error) {
     throw new ProviderError(0, `нет связи с ИИ (${error instanceof Error ? error.message : error})`);
   }
-  if (!answer.ok) {
-    throw new ProviderError(answer.status, `ИИ ответил ${answer.status}: ${text.slice(0, REFUSAL_CHARS)}`);
+  const { status, text } = answer;
+  if (status < 200 || status > 299) {
+    throw new ProviderError(status, `ИИ ответил ${status}: ${text.slice(0, REFUSAL_CHARS)}`);
   }
   try {
     return JSON.parse(text);
@@ -144,20 +149,62 @@ async function postJson(
   }
 }
 
-/** Services differ in what they leave out: an answer without any choice is an empty one. */
+/** Takes as long as the model does: `fetch` gives up after five minutes, and a model on this computer may need more. */
+async function post(
+  url: string,
+  headers: Record<string, string>,
+  body: string,
+  signal: AbortSignal,
+): Promise<{ status: number; text: string }> {
+  const { promise, resolve, reject } = Promise.withResolvers<IncomingMessage>();
+  const open = url.startsWith('https:') ? process.getBuiltinModule('node:https').request : openRequest;
+  const request = open(url, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', ...headers, 'Content-Length': Buffer.byteLength(body) },
+    agent: false, // the service may have closed the connection of the last question
+    signal,
+  });
+  request.setSocketKeepAlive(true, KEEP_ALIVE_MS);
+  request.on('response', resolve).on('error', reject).end(body);
+  const answer = await promise;
+  return { status: answer.statusCode!, text: await textFrom(answer) };
+}
+
+/** Services differ in what they leave out, and some report failures in an answer that went well. */
 function completionOf(answer: unknown): Completion {
-  const choices = isRecord(answer) && Array.isArray(answer.choices) ? answer.choices : [];
-  const choice = isRecord(choices[0]) ? choices[0] : {};
-  const message = isRecord(choice.message) ? choice.message : {};
+  const body = recordOf(answer);
+  const choice = recordOf(Array.isArray(body.choices) ? body.choices[0] : undefined);
+  const message = recordOf(choice.message);
+  const { finish_reason: end } = choice;
+  const fault = body.error ?? choice.error;
+  if (fault || end === 'error') {
+    const { code, message: reason } = recordOf(fault);
+    throw new ProviderError(
+      typeof code === 'number' ? code : 502,
+      onlyText(reason) || onlyText(fault) || 'ответ не получился',
+    );
+  }
+  if (message.refusal || end === 'content_filter') throw new RefusedAnswer(onlyText(message.refusal));
   const calls = Array.isArray(message.tool_calls) ? message.tool_calls.filter(isRecord) : [];
   return {
-    text: onlyText(message.content),
+    text: textOfContent(message.content),
     calls: calls.map((call) => {
-      const { name, arguments: args } = isRecord(call.function) ? call.function : {};
+      const { name, arguments: args } = recordOf(call.function);
       return { id: onlyText(call.id) || randomUUID(), name: textOf(name), args: parseArgs(args) };
     }),
-    truncated: choice.finish_reason === 'length',
+    reasoning: Object.fromEntries(REASONING.flatMap((key) => (message[key] ? [[key, message[key]]] : []))),
+    truncated: end === 'length',
   };
+}
+
+/** In one piece or in parts, of which some are thoughts. */
+function textOfContent(content: unknown): string {
+  if (!Array.isArray(content)) return onlyText(content);
+  return content.map((part) => onlyText(recordOf(part).text)).join('');
+}
+
+function recordOf(value: unknown): PlainRecord {
+  return isRecord(value) ? value : {};
 }
 
 /** Arguments of a call; what is no JSON goes on as `INVALID_JSON`, which the tool then refuses. */
@@ -180,7 +227,7 @@ function openAiMessages(system: string, messages: readonly OwnMessage[]): object
       type: 'function',
       function: { name, arguments: JSON.stringify(args) },
     }));
-    return { role, content: content || null, tool_calls: calls };
+    return { role, content: content || null, tool_calls: calls, ...message.reasoning };
   });
   return [{ role: 'system', content: system }, ...written];
 }

@@ -2,14 +2,21 @@
 import { sumOf } from '../core/text/numbers.ts';
 import { SYSTEM_PROMPT } from './guide.ts';
 import type { ChatEvent } from './messages.ts';
-import { complete, type OwnMessage, type OwnToolSpec, ProviderError } from './ownAi.ts';
+import { complete, type OwnMessage, type OwnToolSpec, ProviderError, RefusedAnswer } from './ownAi.ts';
 import { withoutKeys } from './secrets.ts';
+import { isTooLong, tooLongText } from './tooLong.ts';
 import type { ToolContext } from './toolSpec.ts';
 import { runTool, TOOLS, toolLabel } from './tools.ts';
 import { CUT, CUT_AT_TOOL, MAX_STEPS, TOO_MANY_STEPS } from './vendorTurn.ts';
 
 /** Older turns go when a conversation has more characters. */
 const MAX_HISTORY_CHARS = 200_000;
+
+/** Answers without a word. */
+const EMPTY =
+  'Ваш ИИ прислал пустой ответ. Спросите ещё раз или выберите другую модель в «Настройки» → «Помощник ИИ».';
+const NO_ROOM =
+  'Ваш ИИ не дошёл до ответа: не хватило длины. Начните «Новый разговор» или увеличьте окно контекста модели.';
 
 const TOOL_SPECS: readonly OwnToolSpec[] = [...TOOLS.values()].map(
   ({ def: { name, description, input_schema } }) => ({ name, description, parameters: input_schema }),
@@ -35,9 +42,10 @@ export async function runOwnTurn({ history, question, context, emit, stop }: Own
   history.push({ role: 'user', content: question });
   try {
     for (let step = 1; step <= MAX_STEPS; step += 1) {
-      const { text, calls, truncated } = await complete(SYSTEM_PROMPT, history, TOOL_SPECS, stop);
+      const { text, calls, reasoning, truncated } = await complete(SYSTEM_PROMPT, history, TOOL_SPECS, stop);
       if (text) emit({ type: 'text', text });
-      history.push({ role: 'assistant', content: text, ...(calls.length > 0 && { calls }) });
+      else if (calls.length === 0) return giveUp(truncated ? NO_ROOM : EMPTY);
+      history.push({ role: 'assistant', content: text, ...(calls.length > 0 && { calls, reasoning }) });
       if (calls.length === 0) {
         if (truncated) emit({ type: 'text', text: CUT });
         return emit({ type: 'done', usd: 0 });
@@ -52,7 +60,7 @@ export async function runOwnTurn({ history, question, context, emit, stop }: Own
     }
     giveUp(TOO_MANY_STEPS);
   } catch (error) {
-    giveUp(withoutKeys(failureText(error)));
+    giveUp(withoutKeys(failureText(error, before === 0)));
   }
 }
 
@@ -65,9 +73,14 @@ function trim(history: OwnMessage[]): void {
   }
 }
 
-function failureText(error: unknown): string {
+/** `isFirst`: of the conversation. */
+function failureText(error: unknown, isFirst: boolean): string {
   const message = error instanceof Error ? error.message : String(error);
+  if (error instanceof RefusedAnswer) {
+    return `Ваш ИИ отказался отвечать${message && ` («${message}»)`}. Переформулируйте вопрос.`;
+  }
   if (!(error instanceof ProviderError)) return `Ошибка: ${message}`;
+  if (isTooLong({ status: error.status, reason: message })) return tooLongText(isFirst);
   switch (error.status) {
     case 0:
       return 'Нет связи с вашим ИИ. Проверьте интернет и адрес API.';

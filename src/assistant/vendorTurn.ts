@@ -13,6 +13,7 @@ import { type Config, limitOfServer } from './config.ts';
 import { SYSTEM_PROMPT } from './guide.ts';
 import type { ChatEvent } from './messages.ts';
 import { parseArgs } from './ownAi.ts';
+import { isTooLong, tooLongText } from './tooLong.ts';
 import type { ToolContext } from './toolSpec.ts';
 import { runTool, TOOLS, type ToolResult, toolLabel } from './tools.ts';
 import { addUsage, overLimit } from './usage.ts';
@@ -78,6 +79,10 @@ export async function runTurn({
         broken += 1;
         if (broken < MAX_BROKEN) continue;
       } else if (isRefusedRequest(error)) {
+        const { apiMessage, message } = error;
+        if (isTooLong({ status: error.status!, reason: apiMessage ?? message })) {
+          return giveUp(tooLongText(before === 0));
+        }
         history.length = before; // each later question would be refused with it
       }
       throw error;
@@ -92,11 +97,12 @@ export async function runTurn({
       return giveUp('Модель отказалась отвечать на этот запрос. Переформулируйте вопрос.');
     }
     const calls = content.filter((block) => block.type === 'tool_use');
-    if (calls.length > 0 && stop === 'max_tokens') return giveUp(CUT_AT_TOOL);
+    const isCut = stop === 'max_tokens' || stop === 'model_context_window_exceeded';
+    if (calls.length > 0 && isCut) return giveUp(CUT_AT_TOOL);
     if (content.length > 0) history.push({ role: 'assistant', content: content as BetaMessageContentParam });
     if (stop === 'pause_turn') continue;
     if (calls.length === 0) {
-      if (stop === 'max_tokens') emit({ type: 'text', text: CUT });
+      if (isCut) emit({ type: 'text', text: CUT });
       return emit({ type: 'done', usd });
     }
     const results = calls.map(({ id, name }) => {
@@ -198,7 +204,7 @@ async function answerOf(
 }
 
 /** The service cannot do anything with the question: a picture it cannot read, too much of everything. */
-function isRefusedRequest(error: unknown): boolean {
+function isRefusedRequest(error: unknown): error is InstanceType<typeof Anthropic.APIError> {
   const { status } = error as { status?: unknown };
   return status === 400 || status === 413;
 }
