@@ -49,11 +49,13 @@ function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
     const each = cold.map(value);
     return kwText(forEach ? Math.max(...each) : sumAsWritten(each, 10 ** -decimals), decimals);
   };
+  const isOne = cold.every(({ eq }) => eq.unit.count === 1) && (forEach || cold.length === 1);
+  const compressors = isOne ? 'компрессор' : 'компрессоры';
   const subject = forEach
-    ? 'На каждую камеру: компрессор'
+    ? `На каждую камеру: ${compressors}`
     : cold.length > 1
-      ? 'На весь склад: компрессоры'
-      : 'Компрессор';
+      ? `На весь склад: ${compressors}`
+      : upperFirst(compressors);
   const consumers = [
     `${subject} около ${kwOf(({ eq }) => eq.qkBasis.powerKw)}`,
     `вентиляторы воздухоохладителей ${kwOf(({ cd }) => cd.fanKwTotal)}`,

@@ -115,7 +115,7 @@ function energyPerDayText({ eq, el, cd, c: { input } }: KpColdChamber, floorHeat
     lightingHours: internal.lightingHours,
     defrost: { id, cycles, minutes },
   });
-  const compressor = `компрессор около ${kwText(eq.qkBasis.powerKw)}, ${int(eq.power * runHours)} кВт·ч в сутки`;
+  const compressor = `${eq.unit.count > 1 ? 'компрессоры' : 'компрессор'} около ${kwText(eq.qkBasis.powerKw)}, ${int(eq.power * runHours)} кВт·ч в сутки`;
   const room = `вся камера (вентиляторы, оттайка, свет, управление) около **${int(total)} кВт·ч в сутки**`;
   const floor =
     floorHeatingKw > 0

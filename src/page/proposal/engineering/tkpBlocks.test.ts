@@ -181,6 +181,7 @@ describe('texts', () => {
   it('show the figures of the calculation with few decimals', () => {
     expect(formulaText('12.34567·(4 − 1.5000)')).toBe('12,346·(4 − 1,5)');
     expect(formulaText('1,67·(-15 − -18)')).toBe('1,67·(−15 − (−18))');
+    expect(formulaText('(0,263 − 0,231)·-2 · -1')).toBe('(0,263 − 0,231)·(−2) · (−1)');
     expect([0, 0.0371, -2.5, 14.3002, 540].map(stepValueText)).toEqual([
       '0',
       '0,037',

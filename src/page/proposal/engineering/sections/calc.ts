@@ -65,6 +65,8 @@ function balance(balanceTable: BalanceTable, { from, to, about }: Columns): Tabl
     ...(hasShares ? [kw[place] === undefined ? '—' : shareText(share)] : []),
     ...(peaks ? [peak === undefined ? '' : numFixed(peak, 2)] : []),
   ];
+  // What only rooms of another part have is no row here.
+  const counts = ({ kw }: BalanceRow) => kw.slice(from, to).some((value) => value !== undefined);
   const total = (title: string, values: readonly string[], share: string): TkpRow => ({
     c: [title, ...values.slice(from, to), ...(hasShares ? [share] : []), ...(peaks ? [''] : [])],
     cls: 'sum',
@@ -78,14 +80,17 @@ function balance(balanceTable: BalanceTable, { from, to, about }: Columns): Tabl
       ...(peaks ? [['В смену', 10, 'r'] as const] : []),
     ],
     [
-      ...rows.map(rowOf),
+      ...rows.filter(counts).map(rowOf),
       total(
         'Сумма теплопритоков',
         sums.map((sum) => numFixed(sum, 2)),
         '100 %',
       ),
       ...(credits.length > 0 && nets
-        ? [...credits.map(rowOf), total('Итог за сутки', nets.map(fmtBalanceKw), percentText(netShare))]
+        ? [
+            ...credits.filter(counts).map(rowOf),
+            total('Итог за сутки', nets.map(fmtBalanceKw), percentText(netShare)),
+          ]
         : []),
     ],
     hasShares ? { note: balanceNote(caption, groups.length > 1 && peaks ? ref.c.name : undefined) } : {},
