@@ -16,15 +16,20 @@ export function placeKey(key: string, place: number): string {
 
 /** Gives this window a place: the one that it had, else the first free one of those `wanted`. */
 export async function takePlace(wanted: readonly number[]): Promise<number> {
-  const former = Number(sessionStorage.getItem(TAB_KEY));
-  if (PLACES.includes(former) && (await hold(former, { signal: AbortSignal.timeout(RELOAD_MS) })))
-    return former;
-  for (const place of wanted) {
-    if (!(await hold(place, { ifAvailable: true }))) continue;
-    sessionStorage.setItem(TAB_KEY, String(place));
-    return place;
+  try {
+    const former = Number(sessionStorage.getItem(TAB_KEY));
+    const isBack =
+      PLACES.includes(former) && (await hold(former, { signal: AbortSignal.timeout(RELOAD_MS) }));
+    if (isBack) return former;
+    for (const place of wanted) {
+      if (!(await hold(place, { ifAvailable: true }))) continue;
+      sessionStorage.setItem(TAB_KEY, String(place));
+      return place;
+    }
+  } catch {
+    // A browser that keeps nothing for a page has no drafts to be mixed up either.
   }
-  return PLACES.length;
+  return PLACES[0]!;
 }
 
 /** The places of the open windows. */

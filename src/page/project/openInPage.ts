@@ -7,16 +7,17 @@ import { ask, tell } from '../kit/ask.tsx';
 import { isSaveKey } from '../kit/commandKeys.ts';
 import { handOverField } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
-import { takePlace } from '../kit/windowPlaces.ts';
+import { takenPlaces, takePlace } from '../kit/windowPlaces.ts';
 import { createKpFolder, listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
 import { priceKeeper } from './keptPrices.ts';
 import { type OpenProject, openProject } from './openProject.ts';
-import { draftIn, keepDraft, placesByDraft } from './projectDraft.ts';
+import { draftIn, dropSavedDrafts, keepDraft, placesByDraft } from './projectDraft.ts';
 import { sentSaves } from './sentSaves.ts';
 
 /** Begins with the project that was open last in this window, or in one that has ended. Called once, after the projects folder has been sorted. */
 export async function openInPage(): Promise<OpenProject> {
   const place = await takePlace(placesByDraft());
+  takenPlaces().then(dropSavedDrafts, () => {});
   const open = openProject({
     now: Date.now,
     later(run, ms) {

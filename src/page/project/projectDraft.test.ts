@@ -2,7 +2,14 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { BrowserStorage } from '../../../tools/madeUpOffice.ts';
 import { newProject } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
-import { type Draft, draftIn, keepDraft, leftDrafts, placesByDraft } from './projectDraft.ts';
+import {
+  type Draft,
+  draftIn,
+  dropSavedDrafts,
+  keepDraft,
+  leftDrafts,
+  placesByDraft,
+} from './projectDraft.ts';
 
 let storage: BrowserStorage;
 beforeEach(() => {
@@ -79,4 +86,6 @@ it('keeps the drafts of several windows apart, and offers what closed ones have 
     ['без файла', undefined],
     ['с файлом', 'А'],
   ]);
+  dropSavedDrafts(new Set([1]));
+  expect([1, 2, 3, 4].filter(draftIn)).toEqual([1, 3, 4]);
 });

@@ -1,6 +1,6 @@
 // The open project outside the projects folder: a draft in the browser, and a file among the downloads. Each window has
 // a draft of its own, and none takes the place of another's.
-import { isRecord, onlyText, parseJson } from '../../core/plainRecords.ts';
+import { isRecord, onlyText, type PlainRecord, parseJson } from '../../core/plainRecords.ts';
 import { isBlankProject } from '../../core/project/newProjectForm.ts';
 import { parseProject, projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
@@ -42,12 +42,21 @@ export function dropDraft(place: number): void {
 
 /** All places, that with the newest draft first, and those without any last. */
 export function placesByDraft(): number[] {
-  const savedAt = (place: number) => {
-    const stored = parseJson(readText(placeKey(AUTOSAVE_KEY, place)));
-    return isRecord(stored) ? onlyText(stored.savedAt) : '';
-  };
-  const times = new Map(PLACES.map((place) => [place, savedAt(place)]));
+  const times = new Map(PLACES.map((place) => [place, onlyText(storedIn(place).savedAt)]));
   return PLACES.toSorted((a, b) => times.get(b)!.localeCompare(times.get(a)!));
+}
+
+/** Makes room: of the drafts that ended windows have left, those stay whose work no file holds. */
+export function dropSavedDrafts(taken: ReadonlySet<number>): void {
+  for (const place of PLACES) {
+    const { draft } = storedIn(place);
+    if (!taken.has(place) && isRecord(draft) && draft.unsaved === false) dropDraft(place);
+  }
+}
+
+function storedIn(place: number): PlainRecord {
+  const stored = parseJson(readText(placeKey(AUTOSAVE_KEY, place)));
+  return isRecord(stored) ? stored : {};
 }
 
 export interface LeftDraft extends Draft {

@@ -124,16 +124,19 @@ it('fills in the requisites, and keeps what is typed meanwhile', async () => {
 });
 
 it('says when there is no room, and keeps what was there', async () => {
-  await page.evaluate(() => {
-    for (let size = 2 ** 22; size >= 1; size /= 2) {
-      try {
-        while (true) localStorage.setItem(`full ${size} ${localStorage.length}`, 'x'.repeat(size));
-      } catch {
-        // smaller pieces fill the rest
-      }
-    }
-  });
   await open('Компания');
+  await page.evaluate(() =>
+    // The exchange with the company file gives some room free.
+    navigator.locks.request('kelvora:company', () => {
+      for (let size = 2 ** 22; size >= 1; size /= 2) {
+        try {
+          while (true) localStorage.setItem(`full ${size} ${localStorage.length}`, 'x'.repeat(size));
+        } catch {
+          // smaller pieces fill the rest
+        }
+      }
+    }),
+  );
   await field('Адрес').fill('Сочи, улица, которой нет места');
   await page.getByText(/^Не помещается в хранилище программы/).waitFor();
   expect(await field('Адрес').inputValue()).toBe('Сочи');
