@@ -108,6 +108,8 @@ function OwnAiForm({ stored, onKeyWanted }: { stored: OwnAiSettings; onKeyWanted
               </Button>
             ))}
           </div>
+          {/* Only models on this computer are reached without encryption. */}
+          {baseUrl.trim().startsWith('http:') && <Note>{translate('ownAi.localWindow')}</Note>}
           <TextField
             label={translate('ownAi.url')}
             type="url"

@@ -24,6 +24,8 @@ export const assistant: Translated<typeof russian> = {
   'ownAi.provOpenAi': 'OpenAI-compatible: ChatGPT, DeepSeek, OpenRouter, a model on this computer…',
   'ownAi.useClaude': 'Use Claude — enter the key',
   'ownAi.presetLocal': 'On this computer (Ollama)',
+  'ownAi.localWindow':
+    'Give the model a larger context window, at least 32,000 tokens (in Ollama: “Context length” in its settings). The usual 4,000 are too few: the assistant’s rules and tools alone take about 7,000.',
   'ownAi.url': 'API URL',
   'ownAi.model': 'Model',
   'ownAi.modelHint': 'the name your provider uses, e.g. from its model list',

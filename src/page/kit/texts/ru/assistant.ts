@@ -24,6 +24,8 @@ export const assistant = {
   'ownAi.provOpenAi': 'OpenAI-совместимый: ChatGPT, DeepSeek, OpenRouter, модель на этом компьютере…',
   'ownAi.useClaude': 'Работать на Claude — ввести ключ',
   'ownAi.presetLocal': 'На этом компьютере (Ollama)',
+  'ownAi.localWindow':
+    'Увеличьте модели окно контекста, хотя бы до 32 000 токенов (в Ollama — «Context length» в настройках). Обычное окно в 4 000 мало: одни правила и инструменты помощника занимают около 7 000.',
   'ownAi.url': 'Адрес API',
   'ownAi.model': 'Модель',
   'ownAi.modelHint': 'как называется у провайдера, например из его списка моделей',
