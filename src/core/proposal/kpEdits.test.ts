@@ -102,11 +102,11 @@ it('adds, changes and removes price lines outside the calculation', () => {
   const first = edit({}, 'extra', { title: 'Доставка', price: 900.5 });
   expect(first.kp.extra).toEqual([{ id: first.id, title: 'Доставка', qty: 1, unit: 'шт', price: 900.5 }]);
   expect(first.id).toMatch(/^x/);
-  expect(first.changes[0]).toMatchObject({ from: '—', to: 'Доставка: 1 шт × 900,5 ₽' });
+  expect(first.changes[0]).toMatchObject({ from: '—', to: 'Доставка: 1 шт × 900,5 ₽ без НДС' });
 
   const second = edit(first.kp, 'extra', { title: 'Кран', price: 0, option: true });
   expect(second.id).not.toBe(first.id); // the same millisecond
-  expect(second.changes[0]!.to).toBe('Кран: 1 шт × 0 ₽ (опция)');
+  expect(second.changes[0]!.to).toBe('Кран: 1 шт × 0 ₽ без НДС (опция)');
 
   const changed = edit(second.kp, 'extra', { id: second.id, qty: 2, option: false });
   expect(changed.kp.extra![1]).toEqual({ ...second.kp.extra![1], qty: 2, option: false });

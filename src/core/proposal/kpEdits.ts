@@ -288,5 +288,5 @@ function itemWith<Item extends { id: string; title: string }>(
 }
 
 function lineText({ title, qty, unit, price: perUnit, option }: KpExtraLine): string {
-  return `${title}: ${decimalText(qty)} ${unit} × ${price(perUnit)}${option ? ' (опция)' : ''}`;
+  return `${title}: ${decimalText(qty)} ${unit} × ${price(perUnit)} без НДС${option ? ' (опция)' : ''}`;
 }
