@@ -1,5 +1,6 @@
 import { afterEach, expect, it } from 'vitest';
 import {
+  addingUp,
   decimalText,
   fixed,
   fmtMetres,
@@ -22,6 +23,7 @@ import {
   rangeText,
   roundTo,
   roundUp,
+  sumAsWritten,
   timesWordRu,
   wholePercentages,
 } from './numbers.ts';
@@ -170,4 +172,12 @@ it.each([
   ],
 ])('gives %j whole percentages that add up', (values, percent) => {
   expect(wholePercentages(values)).toEqual(percent);
+});
+
+it('adds up numbers as they are written', () => {
+  // "1,2 + 1,2 + 1,9"
+  expect(sumAsWritten([1.24, 1.24, 1.94], 1)).toBe(4.3);
+  const moved = 0.32499999999999996; // meant to be 0.325, and written "0,32"
+  expect([numFixed(moved, 2), sumAsWritten([moved, 1], 2)]).toEqual(['0,32', 1.32]);
+  expect(addingUp([1.16, 1.16, 1.16], 0.1)).toEqual([1.2, 1.2, 1.1]);
 });

@@ -89,7 +89,7 @@ function sizeLine([first, ...others]: readonly KpChamber[]): CoverLine[] {
 
 function volumeOf(rooms: readonly KpChamber[]): number {
   const each = rooms.map(({ vol }) => vol);
-  return sumAsWritten(each, 1);
+  return sumAsWritten(each, 0);
 }
 
 // ---------------------------------------------------------------- cooled rooms

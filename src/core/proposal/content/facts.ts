@@ -126,7 +126,7 @@ export function optionOn({ eq }: Pick<KpColdChamber, 'eq'>, id: SystemOptionId):
 /** What the rooms need together, kW: the sum of their capacities as they are written. */
 export function needSum(cold: readonly Pick<KpColdChamber, 'r'>[]): number {
   const each = cold.map(({ r }) => r.q0);
-  return sumAsWritten(each, 0.1);
+  return sumAsWritten(each, 1);
 }
 
 /** Below it equipment falls short of its duty by more than a catalogue can tell, %. */

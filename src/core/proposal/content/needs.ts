@@ -47,7 +47,7 @@ function framesNeed(names: readonly string[]): NeedItem[] {
 function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
   const kwOf = (value: (room: KpColdChamber) => number, decimals = 1) => {
     const each = cold.map(value);
-    return kwText(forEach ? Math.max(...each) : sumAsWritten(each, 10 ** -decimals), decimals);
+    return kwText(forEach ? Math.max(...each) : sumAsWritten(each, decimals), decimals);
   };
   const isOne = cold.every(({ eq }) => eq.unit.count === 1) && (forEach || cold.length === 1);
   const compressors = isOne ? 'компрессор' : 'компрессоры';

@@ -43,8 +43,8 @@ export function objectParams(
   return {
     facts: [...climateFacts(rooms, city), ...placementFacts(rooms, canopy), ...existingFacts(chambers)],
     rows,
-    area: sumAsWritten(areas, 0.1),
-    vol: sumAsWritten(volumes, 1),
+    area: sumAsWritten(areas, 1),
+    vol: sumAsWritten(volumes, 0),
   };
 }
 

@@ -28,7 +28,7 @@ export function panelSupply({ c, el }: Pick<KpColdChamber, 'c' | 'el'>): PanelSu
 /** kW of several panels: what a reader gets who adds up their lines. */
 export function suppliesTotal(rooms: readonly Pick<KpColdChamber, 'el'>[]): string {
   const each = rooms.map(({ el }) => el.input.kwMax);
-  return numFixed(sumAsWritten(each, 0.1), 1);
+  return numFixed(sumAsWritten(each, 1), 1);
 }
 
 export interface PanelDifferences {

@@ -147,5 +147,5 @@ function doorsToTell(input: ChamberInput): KpDoor[] {
 
 function kwOf(items: readonly LoadItem[]): number {
   const each = items.map(({ kw }) => kw);
-  return sumAsWritten(each, 0.01);
+  return sumAsWritten(each, 2);
 }
