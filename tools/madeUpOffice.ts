@@ -151,7 +151,8 @@ export class Folder {
     const path = request.file.includes('/') ? request.file : `${++this.#folders} проект/${request.file}`;
     const old = this.files.get(path);
     if (mustExist && !old) return answer(409, { modified: 0 });
-    if (old && !force && old.modified !== baseModified) return answer(409, { modified: old.modified });
+    const isSame = old?.modified === baseModified && [undefined, idIn(text)].includes(idIn(old?.text));
+    if (old && !force && !isSame) return answer(409, { modified: old.modified });
     this.onWrite(path, old?.text, text);
     if (old && keepTime) {
       this.files.set(path, { ...old, text });
@@ -188,6 +189,10 @@ export class Folder {
     project.savedAt = `${new Date(this.#clock.now()).toISOString()} ${++this.#versions}`;
     this.put(path, JSON.stringify(project));
   }
+}
+
+function idIn(text = '{}'): string | undefined {
+  return JSON.parse(text).meta?.id;
 }
 
 /** The storage of a browser. Killed, it is as it was when it last reached the disk. */

@@ -70,6 +70,19 @@ describe('save over a file', () => {
     expect(readFileSync(copy, 'utf8')).toBe('"старый"');
   });
 
+  it('refuses a text with another id than the file has got meanwhile', ({ dir }) => {
+    const save = (there: Record<string, unknown>, text: Record<string, unknown>) =>
+      saveProject(
+        place(dir, `${HOME}/Склад${EXT}`, projectText(there)),
+        projectText(text),
+        { baseModified: TIME },
+        dir,
+      );
+    expect(() => save({ id: 'p-copy' }, { id: 'p-1' })).toThrow('файл изменён в другом месте');
+    save({}, { id: 'p-1' });
+    save({ id: 'p-1' }, { id: 'p-1', name: 'Юг' });
+  });
+
   it('without a trace for other clients, when the time is kept', ({ dir }) => {
     const file = place(dir, `${HOME}/Склад${EXT}`);
     const result = saveProject(file, '"новый"', { baseModified: TIME, keepTime: true }, dir);

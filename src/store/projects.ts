@@ -9,7 +9,7 @@ import { fillKpFolder, kpFolderPrefix } from './kpFolders.ts';
 import { keepingOlderCopy } from './olderCopies.ts';
 import { existingProject, findProject, folderOf, projectFiles, projectsIn, safeRel } from './projectPaths.ts';
 import type { SaveResult } from './records.ts';
-import { parseStored } from './storedProject.ts';
+import { parseStored, readStored } from './storedProject.ts';
 
 const TRASH = '.trash';
 const PHOTOS_DIR = 'Фото с объекта';
@@ -60,10 +60,21 @@ function writeProject(file: string, text: string, options: SaveOptions, dir: str
   const old = statSync(path, { throwIfNoEntry: false });
   // Disks and synchronised folders round times differently.
   const unchanged = !old || Math.abs(modifiedOf(old) - baseModified) <= 1;
-  if (!force && !unchanged) throw new ConflictError(modifiedOf(old));
+  if (!force && !(unchanged && (keepTime || isProjectOf(path, text))))
+    throw new ConflictError(modifiedOf(old!));
   if (keepTime) writeWhole(path, text, old);
   else keepingOlderCopy(path, () => writeWhole(path, text));
   return { file, modified: modifiedOf(statSync(path)) };
+}
+
+/**
+ * Whether a text may go on in a file, as far as the ids tell. A comparison with an account gives a copied project an id
+ * of its own and leaves the time: whoever has it open must not bring the old id back.
+ */
+function isProjectOf(path: string, text: string): boolean {
+  if (!existsSync(path)) return true;
+  const [id, next] = [readFileSync(path, 'utf8'), text].map((one) => onlyText(readStored(one).meta?.id));
+  return !id || !next || id === next;
 }
 
 /** Renames a project's file, and its proposal folder when the project has it for itself. */

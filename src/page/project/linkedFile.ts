@@ -212,6 +212,14 @@ export class LinkedFile {
     }
   }
 
+  #becomeProject(id: string): void {
+    const withId = this.#takeId(id);
+    this.link = { ...this.link!, id };
+    this.#saved = this.#saved && withId(this.#saved);
+    if (this.#restored) this.#restored = { ...this.#restored, project: withId(this.#restored.project) };
+    this.#onChange();
+  }
+
   #takeId(id: string): (state: ProjectState) => ProjectState {
     return this.#history.amend('meta', (meta) => (meta.id === id ? meta : { ...meta, id }));
   }
@@ -223,11 +231,9 @@ export class LinkedFile {
     const own = items.find(({ id }) => id === this.#first.id);
     this.#mayHaveFile = false;
     if (!own) return;
-    const withId = this.#takeId(own.id!);
-    if (this.#restored) this.#restored = { ...this.#restored, project: withId(this.#restored.project) };
     // No file has this time: before the next save somebody looks at what lies there.
-    this.link = { file: own.file, modified: 1, id: own.id! };
-    this.#onChange();
+    this.link = { file: own.file, modified: 1 };
+    this.#becomeProject(own.id!);
   }
 
   /**
@@ -258,8 +264,13 @@ export class LinkedFile {
     let failure: unknown;
     try {
       const found = await read(link.file);
-      const { id = link.id } = marksOf(found.text);
+      const { id = link.id, savedAt } = marksOf(found.text);
       if (id === link.id || link.id === undefined) return found;
+      if (savedAt !== '' && this.#builtOn.includes(savedAt)) {
+        // It was a copy with the id of its original; a comparison has given it one of its own.
+        this.#becomeProject(id!);
+        return found;
+      }
     } catch (error) {
       failure = error;
     }

@@ -290,6 +290,23 @@ describe('a file that changes its place', () => {
     expect([commentIn(moved), commentIn(file), folder.files.size]).toEqual(['я', 'чужой', 2]);
   });
 
+  it('is the same file when a comparison elsewhere has made a project of its own of this copy', async () => {
+    const original = put('А', 'подлинник');
+    const copy = '1 А — копия/А.nivalocalc.json';
+    folder.files.set(copy, folder.files.get(original)!);
+    const window = openWindow();
+    window.openFromList(copy);
+    await clock.pass(0);
+    const { text, modified } = folder.files.get(copy)!;
+    folder.files.set(copy, { text: text.replace('"p-А"', '"p-new"'), modified });
+    window.checkFile();
+    await clock.pass(0);
+    type(window, 'я');
+    await clock.pass(5000);
+    expect([commentIn(copy), commentIn(original), heardNow()]).toEqual(['я', 'подлинник', []]);
+    expect(JSON.parse(folder.files.get(copy)!.text).meta.id).toBe('p-new');
+  });
+
   it('gives its place to another project, and the user who chooses that one gets it', async () => {
     const { window, file } = await openWith('А');
     await clock.pass(1000);

@@ -78,9 +78,11 @@ async function workThrough(seed: number): Promise<void> {
     ...project,
     meta: { ...project.meta, customer: `P${++projects}` },
   });
-  const sample = (): ProjectState => {
-    const project = named(newProject());
-    return { ...project, meta: { ...edited(project.meta), id: `p-${projects}` } };
+  /** Text of a further project. No two are written in the same moment. */
+  const sample = (): string => {
+    const { meta, ...rest } = named(newProject());
+    const project = { ...rest, meta: { ...edited(meta), id: `p-${projects}` } };
+    return JSON.stringify(toProjectFile(project, undefined, new Date(projects)));
   };
 
   folder.onWrite = (path, old, text) => {
@@ -121,6 +123,15 @@ async function workThrough(seed: number): Promise<void> {
     storage.flush();
     flushedAt = clock.time;
   };
+  const separateCopies = () => {
+    const ids = new Set<string>();
+    for (const [path, { text, modified }] of folder.files) {
+      const project = JSON.parse(text);
+      if (ids.has(project.meta.id)) project.meta.id = `p-copy${++moves}`;
+      ids.add(project.meta.id);
+      folder.files.set(path, { text: JSON.stringify(project), modified });
+    }
+  };
   const anyFile = () => [...folder.files.keys()][random(folder.files.size)]!;
 
   const steps: Record<string, () => unknown> = {
@@ -159,7 +170,7 @@ async function workThrough(seed: number): Promise<void> {
       type();
     },
     openFile: () => {
-      const text = JSON.stringify(toProjectFile(sample()));
+      const text = sample();
       elsewhere.push(text);
       open.openFile(Promise.resolve(text));
     },
@@ -200,6 +211,8 @@ async function workThrough(seed: number): Promise<void> {
       folder.put(`${++moves} копия/${path.slice(path.lastIndexOf('/') + 1)}`, text);
       doubled.add(projectIn(text));
     },
+    /** The sync of another computer makes a project of its own of each copy, and leaves the time of the file. */
+    compareElsewhere: () => separateCopies(),
     /** By an hour at most, as after a journey or an empty battery. */
     clock: () => {
       clock.adjusted = (random(121) - 60) * 60_000;
@@ -223,7 +236,7 @@ async function workThrough(seed: number): Promise<void> {
     replaceByOther: () => {
       const path = anyFile();
       folder.remove(path);
-      folder.put(path, JSON.stringify(toProjectFile(sample())));
+      folder.put(path, sample());
     },
     folder: () => {
       folder.isGone = chance(25);
@@ -276,7 +289,7 @@ async function workThrough(seed: number): Promise<void> {
     leftDrafts(office.taken).flatMap(({ project }) => [...marksIn(project.meta.comment)]);
 
   for (const name of ['А', 'Б']) {
-    folder.put(`${name}/${name}.nivalocalc.json`, JSON.stringify(toProjectFile(sample())));
+    folder.put(`${name}/${name}.nivalocalc.json`, sample());
   }
   openWindow();
   open!.hide();
