@@ -36,6 +36,8 @@ const sizes = symbolSizes(picture, 1);
 
 it('calls rooms by the number in their name, else by their place among the cooled ones', () => {
   expect([...chamberNumbers(rooms, plan.plans).values()]).toEqual(['7', '2']);
+  const second = rooms.map((one) => (one.name === 'Камера 7' ? { ...one, name: 'Камера 2' } : one));
+  expect([...chamberNumbers(second, plan.plans).values()]).toEqual(['2', '3']);
 });
 
 it('says of a room that it exists, unless its name or its use does', () => {

@@ -147,15 +147,23 @@ export function doorName(door: Door, index: number): string {
   return `${isOpening(door) ? 'П' : 'Д'}${index + 1}`;
 }
 
-/** What stands for a room on its unit and its condenser: the number in its name, else its place in the list. */
+/**
+ * What stands for a room on its unit and its condenser: the number in its name, else its place in the list, or the next
+ * number that no other room has.
+ */
 export function chamberNumbers(
   chambers: readonly WorkingChamber[],
   plans: readonly UnitPlan[],
 ): Map<string, string> {
-  const names = new Map(chambers.map(({ id, name }) => [id, name]));
-  return new Map(
-    plans.map(({ chamberId }, i) => [chamberId, numberInName(names.get(chamberId) ?? '') ?? String(i + 1)]),
-  );
+  const named = new Map(chambers.map(({ id, name }) => [id, numberInName(name)]));
+  const taken = new Set(plans.map(({ chamberId }) => named.get(chamberId)));
+  const freeFrom = (place: number) => {
+    let number = place;
+    while (taken.has(String(number))) number += 1;
+    taken.add(String(number));
+    return String(number);
+  };
+  return new Map(plans.map(({ chamberId }, i) => [chamberId, named.get(chamberId) ?? freeFrom(i + 1)]));
 }
 
 /** 7 for "Камера 7". */

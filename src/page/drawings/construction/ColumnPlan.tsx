@@ -16,7 +16,7 @@ import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
 import { ColumnOnPlan } from './ColumnOnPlan.tsx';
-import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
+import { aroundPlan, type PlanPlace, planPlace, roofEdges } from './canopyPlan.ts';
 import type { CanopyRoom, CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
 import { footingAmounts, footingSizes, ifSized } from './footingRows.ts';
@@ -93,7 +93,7 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
             }),
             { x: x(canopy.L) - 3, y: outline.y - 12, w: 30, h: 12 },
           ]}
-          solid={rooms.flatMap((room) => wallBoxes(room, place))}
+          solid={[...roofEdges(place), ...rooms.flatMap((room) => wallBoxes(room, place))]}
           busy={[outline]}
         />
       )}

@@ -6,7 +6,7 @@ import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
-import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
+import { aroundPlan, type PlanPlace, planPlace, roofEdges } from './canopyPlan.ts';
 import type { CanopyView } from './canopyView.ts';
 import { PlanGrid } from './PlanGrid.tsx';
 
@@ -73,6 +73,7 @@ export function RoofPlan({ view }: { view: CanopyView }) {
           { x: between(0.7), y: y(struts.at(-1)!), lines: [`${STRUT} — распорка □80×4`] },
         ]}
         taken={aroundPlan(place)}
+        solid={roofEdges(place)}
         busy={[outline]}
       />
       <SheetTable

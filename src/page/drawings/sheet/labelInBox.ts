@@ -50,13 +50,14 @@ interface Fit {
   share: number;
 }
 
-/** A long text is broken at its blanks where that leaves larger letters. */
+/** A long text is broken at its blanks where that leaves larger letters, or spares one to turn the sheet. */
 function bestFit(box: ScreenBox, lines: readonly LabelLine[]): Fit {
   const fit = fitOf(box, lines);
-  const broken = fit.share < 1 && breakLongest(lines);
+  const broken = (fit.share < 1 || fit.turned) && breakLongest(lines);
   if (!broken) return fit;
   const other = bestFit(box, broken);
-  return other.share > 1.1 * fit.share ? other : fit;
+  const least = fit.turned && !other.turned ? 0.9 : 1.1;
+  return other.share > least * fit.share ? other : fit;
 }
 
 function fitOf({ w, h }: ScreenBox, lines: readonly LabelLine[]): Fit {

@@ -1,5 +1,5 @@
 // Leaders: texts on a shelf with a line to what they name, at a place where nothing else is written.
-import { boxesOverlap, boxInside, coveredArea, type ScreenBox } from '../../kit/labels.ts';
+import { boxAround, boxesOverlap, boxInside, coveredArea, type ScreenBox } from '../../kit/labels.ts';
 import { FRAME, TEXT_SIZES } from './paper.ts';
 import { sheetTextWidth } from './texts.ts';
 
@@ -51,7 +51,7 @@ export function placeLeaders(
     const free = (place: PlacedLeader, box: ScreenBox) =>
       boxInside(box, inside) &&
       !occupied.some((other) => boxesOverlap(box, other, 1) || crosses(place, other)) &&
-      !placed.some((other) => meet(place, other) || crosses(other, box));
+      !placed.some((other) => meet(place, other) || passes(place, other) || crosses(other, box));
     const costOf = ({ x, y, tx, ty }: PlacedLeader, box: ScreenBox) => {
       return Math.hypot(tx - x, ty - y) + (60 * coveredArea(box, busy)) / (box.w * box.h);
     };
@@ -97,6 +97,11 @@ function crosses({ x, y, tx, ty }: PlacedLeader, box: ScreenBox): boolean {
     to = Math.min(to, Math.max(a, b));
   }
   return from < to;
+}
+
+/** Whether the leader's line runs over what another one names, as if it named that too. */
+function passes(place: PlacedLeader, { x, y }: PlacedLeader): boolean {
+  return Math.hypot(place.x - x, place.y - y) > 3 && crosses(place, boxAround(x, y, 3, 3));
 }
 
 /** Whether the lines of two leaders cross. */
