@@ -1,4 +1,4 @@
-import { memo, useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
+import { memo, useCallback, useDeferredValue, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
 import type { WorkingChamber } from '../../../core/records.ts';
@@ -19,7 +19,10 @@ import { SourceHint } from './SourceHint.tsx';
 export function CoolerPicker(props: CoolerPickerProps) {
   const { input, result, dsg, chambers, activeId, setS, setEq } = props;
   const { q0 } = result;
-  const [previewed, setPreviewed] = useState<string>();
+  // What is looked at belongs to its room. The long table stays: another room only changes its figures.
+  const [looked, setLooked] = useState<{ room: string; model: string | undefined }>();
+  const previewed = looked?.room === activeId ? looked.model : undefined;
+  const setPreviewed = useLatest((model: string | undefined) => setLooked({ room: activeId, model }));
   const [tab, setTab] = useState<CardTab>('dims');
   const ranking = rankModels(input, dsg);
   const choose = useLatest(({ brand, model }: CoolerModel) =>
@@ -27,12 +30,15 @@ export function CoolerPicker(props: CoolerPickerProps) {
   );
 
   // The long table may come a moment after what is typed above it, always with the figures that belong together.
-  const now = useMemo(() => ({ ranking, dsg, q0, chambers }), [ranking, dsg, q0, chambers]);
+  const now = useMemo(
+    () => ({ ranking, dsg, q0, chambers, activeId }),
+    [ranking, dsg, q0, chambers, activeId],
+  );
   const shown = useDeferredValue(now);
 
   return (
     <div className={styles.picker}>
-      <PickerFields {...props} ranking={ranking} />
+      <PickerFields key={activeId} {...props} ranking={ranking} />
       <BrandTabs
         on={ranking.brand.name}
         kind={ranking.kind}
@@ -52,7 +58,6 @@ export function CoolerPicker(props: CoolerPickerProps) {
       <div className={classes(styles.models, shown.ranking.brand !== ranking.brand && styles.stale)}>
         <Models
           {...shown}
-          activeId={activeId}
           previewed={previewed}
           tab={tab}
           choose={choose}
@@ -88,6 +93,10 @@ interface ModelsProps {
 const Models = memo(function Models(props: ModelsProps) {
   const { ranking, dsg, q0, chambers, activeId, onPreview, tab, onTab, choose } = props;
   const { brand, kind, groups, t0 } = ranking;
+  const list = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    list.current?.scrollTo(0, 0);
+  }, [activeId]);
   if (!kind || !groups) {
     return (
       <Note>
@@ -111,7 +120,7 @@ const Models = memo(function Models(props: ModelsProps) {
   const previewed = named(props.previewed) ?? named(dsg.model?.m.model) ?? groups.fit[0] ?? groups.nearest;
   return (
     <>
-      <div className={styles.list}>
+      <div ref={list} className={styles.list}>
         <ModelTable
           ranking={ranking}
           groups={groups}

@@ -45,8 +45,6 @@ function PickerDock({ editor }: EditorProps) {
   const { room, rooms, project } = editor;
   return (
     <CoolerPicker
-      // What is typed and looked at belongs to its room.
-      key={room.id}
       input={room.input}
       result={balanceOf(project, room.id)}
       dsg={coolersOf(project, room.id)}
