@@ -45,7 +45,8 @@ export function CadCanvas({ workspace }: { workspace: Workspace }) {
           {views
             .filter((row) => row === shown || row.keep)
             .map((row) => (
-              <Activity key={`${stage} ${row.view}`} mode={row === shown ? 'visible' : 'hidden'}>
+              // One picture for all its stages: drawn anew, a plan of many rooms would let the user wait.
+              <Activity key={`${row.stages[0]} ${row.view}`} mode={row === shown ? 'visible' : 'hidden'}>
                 <TabBoundary label={VIEW_TITLES[row.view]} resetKey={editor.room.id}>
                   <Suspense fallback={<p className={styles.loading}>Открывается…</p>}>
                     <row.Canvas editor={editor} />
