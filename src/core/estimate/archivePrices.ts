@@ -52,7 +52,7 @@ function nodePrice(
     case NODE.frequencyConverter:
       return drivePrice(line);
     case NODE.condenserLine:
-      return condenserLinePrice(unit?.q0);
+      return condenserLinePrice(line, unit?.q0);
     default:
       return undefined;
   }

@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it } from 'vitest';
 import { COMPRESSORS } from '../data/compressors/catalog.ts';
 import { INVOICE_PRICES, type InvoiceLine } from '../data/prices/invoices.ts';
 import type { CompressorChoice } from '../records.ts';
+import { COPPER } from '../refrigeration/pipes.ts';
 import { resolveUnit } from '../refrigeration/unitConfig.ts';
 import { compressorSpec } from '../refrigeration/unitSpec.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
@@ -123,6 +124,21 @@ describe('coolers', () => {
 });
 
 describe('pipes and parts', () => {
+  it('a route costs what its tubes cost, not what its load would usually take', () => {
+    const [wide, middle, thin] = [54, 28.6, 22.2].map(
+      (mm) => COPPER.find(({ od }) => Math.abs(od - mm) < 0.1)!,
+    );
+    const main = { suction: wide!, discharge: middle!, liquid: thin! };
+    const tubes = { main, branch: { ...main, suction: middle! } };
+    const route = { branchM: 5, coolers: 2 };
+    const costOf = (key: string, changes: Partial<EstimateLine>) =>
+      priced(unit10, line(key, { qty: 20, tubes, ...changes }))[1]!.defaultCost;
+    // Copper 3455 and 848, insulation 609 and 204; a branch 993 and 848, 210 and 204; fittings 20 %.
+    expect(costOf('eq|к1|18', {})).toBe(6139);
+    expect(costOf('eq|к1|18', { route })).toBe(Math.round((6139.2 * 15 + 2706 * 5) / 20));
+    expect(costOf('eq|к1|25', {})).toBe(Math.round((993 + 848) * 1.2 + 100));
+  });
+
   it('branches to single coolers are thinner', () => {
     const route = { qty: 42, route: { branchM: 30, coolers: 3 } };
     expect(priced('Q0 ≥ 36 кВт при t0 = -10', line('eq|к1|18', route))[1]!.defaultCost).toBe(2636);

@@ -118,6 +118,7 @@ const coolingLines = memoByRef(
     const room = { id, name, tRoom };
     const remoteLineM = cooling.nodes.find(({ n }) => n === NODE.condenser)?.remoteLineM;
     const isRemote = remoteLineM !== undefined;
+    const tubes = cooling.nodes.find(({ n }) => n === NODE.pipes)?.tubes;
     return [
       ...cooling.nodes.map((node) =>
         node.n === NODE.pipes ? routeLine(room, node, cooling) : nodeLine(room, node, isRemote),
@@ -132,6 +133,7 @@ const coolingLines = memoByRef(
               qty: remoteLineM,
               unit: 'м трассы',
               chamber: name,
+              ...(tubes && { tubes }),
             },
           ]
         : []),
@@ -191,6 +193,7 @@ function routeLine(
     unit: 'м трассы',
     chamber: name,
     ...(pipeBranchM > 0 && coolers > 1 && { route: { branchM: pipeBranchM, coolers } }),
+    ...(node.tubes && { tubes: node.tubes }),
   };
 }
 

@@ -31,6 +31,8 @@ export interface EstimateLine {
   digital?: NonNullable<SystemNode['digital']>;
   /** For a pipe route to several coolers: metres of it that run to single ones. */
   route?: { branchM: number; coolers: number };
+  /** For a pipe route and the line to a remote condenser: what is ordered, where the cycle has sized it. */
+  tubes?: NonNullable<SystemNode['tubes']>;
   /** Roubles without VAT for one. */
   defaultCost?: number;
   /** Where the default price comes from; absent: the settings of the project. */

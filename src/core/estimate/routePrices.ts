@@ -1,9 +1,13 @@
-// A metre of pipe route: its tubes follow from the load of the room.
+// A metre of pipe route, by the tubes that are ordered.
 import { ARCHIVE_PRICES, type PriceStat } from '../data/prices/archive.ts';
+import type { OrderedTubes } from '../refrigeration/pipeSizing.ts';
 import { decimalText, money, numFixed, roundTo } from '../text/numbers.ts';
 import { type DefaultPrice, type EstimateLine, estimated } from './line.ts';
 
-/** Suction and liquid tubes by the load that they carry up to, kW; outer diameters in mm. */
+/**
+ * Usual suction and liquid tubes by the load that they carry up to, kW; outer diameters in mm. They stand in where the
+ * cycle of the refrigerant could not be worked out.
+ */
 const SUCTION_MM = [
   [5, 16],
   [10, 22],
@@ -25,17 +29,31 @@ function tubeMm(sizes: readonly (readonly [upToKw: number, mm: number])[], q0: n
   return sizes.find(([upToKw]) => q0 <= upToKw + 1e-9)?.[1] ?? sizes.at(-1)![1];
 }
 
-/** The price of the next larger size; of the largest one beyond the table. */
-function priceBySize(table: Readonly<Record<string, PriceStat>>, mm: number): number {
-  const sizes = Object.keys(table).map(Number);
-  const larger = sizes.filter((size) => size >= mm);
-  return table[larger.length > 0 ? Math.min(...larger) : Math.max(...sizes)]!.price;
+interface TubeSizes {
+  suctionMm: number;
+  dischargeMm: number;
+  liquidMm: number;
 }
 
-function tubesPrice(q0: number): { perM: number; text: string } {
+function sizesOf({ suction, discharge, liquid }: OrderedTubes): TubeSizes {
+  return { suctionMm: suction.od, dischargeMm: discharge.od, liquidMm: liquid.od };
+}
+
+function usualSizes(q0: number): TubeSizes {
+  const suctionMm = tubeMm(SUCTION_MM, q0);
+  const liquidMm = tubeMm(LIQUID_MM, q0);
+  return { suctionMm, dischargeMm: Math.max(liquidMm, roundTo(suctionMm * 0.75, 1)), liquidMm };
+}
+
+/** The price of the nearest size, of two equally near ones the larger: proposals write 28.58 mm as 28 or 29. */
+function priceBySize(table: Readonly<Record<string, PriceStat>>, mm: number): number {
+  const far = (size: number) => Math.abs(size - mm);
+  const sizes = Object.keys(table).map(Number);
+  return table[sizes.toSorted((a, b) => far(a) - far(b) || b - a)[0]!]!.price;
+}
+
+function tubesPrice({ suctionMm: suction, liquidMm: liquid }: TubeSizes): { perM: number; text: string } {
   const { copper, insulation } = ARCHIVE_PRICES;
-  const suction = tubeMm(SUCTION_MM, q0);
-  const liquid = tubeMm(LIQUID_MM, q0);
   const copperRub = priceBySize(copper, suction) + priceBySize(copper, liquid);
   const insulationRub = priceBySize(insulation, suction) + priceBySize(insulation, 16);
   return {
@@ -44,9 +62,9 @@ function tubesPrice(q0: number): { perM: number; text: string } {
   };
 }
 
-export function routePrice({ qty, route }: EstimateLine, q0: number = USUAL_ROUTE_KW): DefaultPrice {
-  const main = tubesPrice(q0);
-  const branch = route ? tubesPrice(q0 / route.coolers) : main;
+export function routePrice({ qty, route, tubes }: EstimateLine, q0: number = USUAL_ROUTE_KW): DefaultPrice {
+  const main = tubesPrice(tubes ? sizesOf(tubes.main) : usualSizes(q0));
+  const branch = route ? tubesPrice(tubes ? sizesOf(tubes.branch) : usualSizes(q0 / route.coolers)) : main;
   const tail = ' (медианы архива), +20 % фитинги и хомуты — оценка; кабели — в строке кабелей щита';
   if (!route || branch.perM === main.perM) return estimated(main.perM, `1 м трассы: ${main.text}${tail}`);
   const lengthM = Math.max(qty, 1e-6);
@@ -60,10 +78,9 @@ export function routePrice({ qty, route }: EstimateLine, q0: number = USUAL_ROUT
 }
 
 /** Discharge and liquid lines between a unit and its remote condenser. */
-export function condenserLinePrice(q0: number = USUAL_ROUTE_KW): DefaultPrice {
+export function condenserLinePrice({ tubes }: EstimateLine, q0: number = USUAL_ROUTE_KW): DefaultPrice {
   const { copper } = ARCHIVE_PRICES;
-  const liquid = tubeMm(LIQUID_MM, q0);
-  const discharge = Math.max(liquid, roundTo(tubeMm(SUCTION_MM, q0) * 0.75, 1));
+  const { dischargeMm: discharge, liquidMm: liquid } = tubes ? sizesOf(tubes.main) : usualSizes(q0);
   const copperRub = priceBySize(copper, discharge) + priceBySize(copper, liquid);
   return estimated(
     copperRub * FITTINGS + 100,

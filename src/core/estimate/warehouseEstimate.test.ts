@@ -88,6 +88,15 @@ describe('a whole object', () => {
     expect(route).toContain(`всасывающая ${exact!.pipes[0]!.size}`);
   });
 
+  it('prices the tubes that it orders', () => {
+    const routes = bom.filter(({ key }) => key.endsWith('|18'));
+    expect(routes).toHaveLength(3);
+    for (const { spec, priceNote } of routes) {
+      const [, suction, liquid] = /всасывающая \S.*? \(([\d,]+)\).*жидкостная \S.*? \(([\d,]+)\)/.exec(spec)!;
+      expect(priceNote).toContain(`медь ${suction} и ${liquid} мм`);
+    }
+  });
+
   it('without the construction part says what is missing under a panel roof', () => {
     const plain = estimateOf(chambers, undefined);
     expect(plain.bom.filter(({ group }) => group === 'construction')).toEqual([]);

@@ -123,10 +123,24 @@ export function sizePipes(cycle: CycleState, lengths: PipeLengths = {}): PipeLin
   });
 }
 
-/** Beyond the table its size begins with the widest tube. */
-export function liquidTube(pipes: readonly PipeLine[]): CopperTube {
-  const { size } = pipes.find(({ line }) => line === 'Жидкостная')!;
-  return COPPER.find(({ label }) => size.startsWith(label))!;
+/** The tubes of one system as they are ordered. */
+export interface OrderedTubes {
+  suction: CopperTube;
+  discharge: CopperTube;
+  liquid: CopperTube;
+}
+
+export function orderedTubes(pipes: readonly PipeLine[]): OrderedTubes {
+  // Beyond the table a size begins with the widest tube.
+  const tubeOf = (name: PipeLine['line']) => {
+    const { size } = pipes.find(({ line }) => line === name)!;
+    return COPPER.find(({ label }) => size.startsWith(label))!;
+  };
+  return {
+    suction: tubeOf('Всасывающая'),
+    discharge: tubeOf('Нагнетательная'),
+    liquid: tubeOf('Жидкостная'),
+  };
 }
 
 /** Friction by Darcy and Weisbach with the factor of Colebrook and White, Pa. */

@@ -16,12 +16,12 @@ import {
   type PlannedEquipment,
 } from './equipment.ts';
 import { type LeakCheck, leakCheck } from './leakDetection.ts';
-import { liquidTube, type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
+import { orderedTubes, type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
 import { COPPER } from './pipes.ts';
 import type { PropertyFunction } from './properties.ts';
 import { type SystemRegime, systemRegime } from './regime.ts';
 import { fallsShort } from './selection.ts';
-import type { ExactCycle, SystemFacts } from './systemFacts.ts';
+import type { ExactCycle, RouteTubes, SystemFacts } from './systemFacts.ts';
 import { type SystemNode, systemNodes } from './systemNodes.ts';
 import { type SystemOption, systemOptions } from './systemOptions.ts';
 import { modulationOf } from './unitChoice.ts';
@@ -184,6 +184,7 @@ function factsOf(
   const inMachineRoom = unitPlace === 'machineRoom';
   const condenserLineM = equipment.condenserLineM ?? DEFAULT_CONDENSER_LINE_M;
   const tubeL = coolerTubeL(coolerModel);
+  const tubes = exact && routeTubes(exact, equipment, coolerCount);
   const charge = estimateCharge({
     refrigerant,
     q0Kw: q0,
@@ -192,7 +193,7 @@ function factsOf(
     coolers: coolerCount,
     ...(inMachineRoom && { condenserLineM }),
     ...(tubeL !== undefined && { coolerL: tubeL * coolerCount }),
-    ...(exact && { liquidTubes: orderedLiquidTubes(exact, equipment, coolerCount) }),
+    ...(tubes && { liquidTubes: { main: tubes.main.liquid, branch: tubes.branch.liquid } }),
   });
   const facts: SystemFacts = {
     ...system,
@@ -214,15 +215,16 @@ function factsOf(
     modulation: modulationOf(compressor),
     hasVariableLoad: input.mode !== 'storage' || (load.peak ?? 0) > PEAK_FACTOR * load.q0Daily + TOLERANCE,
     ...(exact && { exact }),
+    ...(tubes && { tubes }),
   };
   return { facts, charge };
 }
 
 /** The main line, and the branch to one cooler by the same rules. */
-function orderedLiquidTubes({ cycle, pipes }: ExactCycle, equipment: Equipment, coolers: number) {
+function routeTubes({ cycle, pipes }: ExactCycle, equipment: Equipment, coolers: number): RouteTubes {
   const toOne = { ...cycle, massFlowKgS: cycle.massFlowKgS / coolers };
   const branch = coolers > 1 ? sizePipes(toOne, pipeLengths(equipment)) : pipes;
-  return { main: liquidTube(pipes), branch: liquidTube(branch) };
+  return { main: orderedTubes(pipes), branch: orderedTubes(branch) };
 }
 
 interface CycleFigures {

@@ -3,7 +3,7 @@ import type { ChamberInput } from '../records.ts';
 import type { CycleState } from './cycle.ts';
 import type { Equipment } from './equipment.ts';
 import type { LeakCheck } from './leakDetection.ts';
-import type { PipeLine } from './pipeSizing.ts';
+import type { OrderedTubes, PipeLine } from './pipeSizing.ts';
 import type { SystemRegime } from './regime.ts';
 import type { Modulation } from './unitChoice.ts';
 
@@ -28,6 +28,14 @@ export interface SystemFacts {
   modulation: Modulation;
   hasVariableLoad: boolean;
   exact?: ExactCycle;
+  /** Only with the exact cycle. */
+  tubes?: RouteTubes;
+}
+
+/** Tubes of the main line, and of a branch to a single cooler. */
+export interface RouteTubes {
+  main: OrderedTubes;
+  branch: OrderedTubes;
 }
 
 /** Heat at the condenser, kW. */

@@ -8,7 +8,7 @@ import { coolerThrow } from './coolerLayouts.ts';
 import { detectorSpec } from './leakDetection.ts';
 import { NODE } from './nodeNumbers.ts';
 import { type LeakGas, leakGas } from './refrigerants.ts';
-import type { CondenserDuty, SystemFacts } from './systemFacts.ts';
+import type { CondenserDuty, RouteTubes, SystemFacts } from './systemFacts.ts';
 import type { UnitConfig } from './unitConfig.ts';
 import { compressorSpec, vfdSpec } from './unitSpec.ts';
 
@@ -33,6 +33,8 @@ export interface SystemNode {
   cooler?: { brand: string; model: string; capKw: number };
   /** For the leak detectors. */
   leak?: { gas: LeakGas };
+  /** For the pipes, once their sizes are known. */
+  tubes?: RouteTubes;
 }
 
 /** Share of the condenser's heat that can be used. */
@@ -114,7 +116,10 @@ export function systemNodes(
       qty: 2 * unit.count,
       spec: 'на всасывании и нагнетании',
     },
-    one(NODE.pipes, 'Трубопроводы с изоляцией всасывающей линии', pipeSpec(facts)),
+    {
+      ...one(NODE.pipes, 'Трубопроводы с изоляцией всасывающей линии', pipeSpec(facts)),
+      ...(facts.tubes && { tubes: facts.tubes }),
+    },
     one(
       NODE.condensingPressureRegulator,
       'Регулятор давления конденсации (зимний пуск)',
