@@ -180,7 +180,7 @@ function completionOf(answer: unknown): Completion {
   if (fault || end === 'error') {
     const { code, message: reason } = recordOf(fault);
     throw new ProviderError(
-      typeof code === 'number' ? code : 502,
+      Number(code) || 502, // some name it instead
       onlyText(reason) || onlyText(fault) || 'ответ не получился',
     );
   }

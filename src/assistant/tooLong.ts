@@ -1,7 +1,7 @@
 // A conversation that no longer fits into the window of its model. Each service says it in English words of its own.
 
 const REASONS =
-  /context[ _](length|size|window|limit)|prompt is too long|request[ _]too[ _]large|input (length|token)/i;
+  /context[ _](length|size|window|limit)|prompt is too long|request[ _]too[ _]large|input (length|token count)/i;
 
 /** `reason`: what a service says of a question that it refuses. */
 export function isTooLong({ status, reason }: { status: number; reason: string }): boolean {
