@@ -135,7 +135,7 @@ function massChanges({ mode }: ChamberInput, mass: number): Change[] {
 }
 
 function roundMass(kg: number): number {
-  const step = kg < 1000 ? 100 : kg < 10_000 ? 500 : kg < 100_000 ? 1000 : 10_000;
+  const step = kg < 100 ? 10 : kg < 1000 ? 100 : kg < 10_000 ? 500 : kg < 100_000 ? 1000 : 10_000;
   return Math.max(step, roundTo(kg, step));
 }
 
