@@ -1,7 +1,8 @@
 // What holds on every plan that can be drawn.
 import { describe, expect, it } from 'vitest';
 import { randomFrom, randomPlan } from '../../../tools/randomPlans.ts';
-import type { Chamber, WallId } from '../records.ts';
+import type { Chamber, ChamberInput, WallId } from '../records.ts';
+import { roofGeom } from '../room/roof.ts';
 import { isAlongX, OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { DEFAULT_SITE_BUILDING } from './building.ts';
 import { contactsOf, key } from './contacts.ts';
@@ -50,6 +51,10 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
     const marked = structuredClone(drawn);
     for (const { input } of marked) {
       if (random(3) === 0) input.surfaces[random(4)]!.noPanels = true;
+      const highM = input.room.height + 1;
+      if (!input.existingRoom && random(3) === 0) {
+        input.roof = { kind: 'gable', highM, lowWall: WALLS[random(4)]!, eaveM: 0.25, vergeM: 0.1 };
+      }
     }
     for (const list of [marked, marked.toReversed()]) {
       for (const { what, builders } of newStretches(syncLinks(list))) expect(builders, what).toHaveLength(1);
@@ -114,7 +119,7 @@ function newStretches(rooms: readonly Chamber[]): { what: string; builders: stri
           const isTogether = hosts.get(other) === host;
           const theirs = byId.get((!isTogether && hosts.get(other)) || other)!.input;
           const own = byId.get((!isTogether && host) || id)!.input;
-          return theirs.existingRoom && theirs.room.height >= own.room.height;
+          return theirs.existingRoom && theirs.room.height >= heightOver(own, wall, along);
         });
         if (isOld) return [];
         const at = startOf(id, wall) + along;
@@ -124,4 +129,12 @@ function newStretches(rooms: readonly Chamber[]): { what: string; builders: stri
       });
     }),
   );
+}
+
+/** Height of a wall over a place on it, counted from its end nearer the room's origin. */
+function heightOver({ room, roof }: ChamberInput, wall: WallId, along: number): number {
+  const [x, y] = isAlongX(wall)
+    ? [along, wall === 'wallD' ? room.width : 0]
+    : [wall === 'wallC' ? room.length : 0, along];
+  return roofGeom(room, roof).h(x, y);
 }

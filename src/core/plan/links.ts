@@ -1,9 +1,10 @@
 // Every change of the rooms list ends here: what follows from where the rooms stand is worked out anew.
 import { copyRecord } from '../plainRecords.ts';
-import type { AnyChamber, Chamber, Layer, WallId } from '../records.ts';
+import type { AnyChamber, Chamber, ChamberInput, Layer, WallId } from '../records.ts';
 import { doorAlong, stretchAt } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { followClimate } from '../room/outdoorAir.ts';
+import { wallTopM } from '../room/roof.ts';
 import { applySameInsulation } from '../room/sameInsulation.ts';
 import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { applyStorage } from '../storage/storage.ts';
@@ -61,19 +62,28 @@ export function wallHolder(
   return host && host !== hosts?.get(other.id) ? host : room;
 }
 
-/** Whether the neighbour's wall serves both rooms. */
+/** Whether the neighbour's wall behind this one of the chamber serves both rooms. */
 export function neighbourWins(
   neighbour: AnyChamber,
   chamber: AnyChamber,
+  wall: WallId,
   order: ReadonlyMap<string, number>,
   hosts?: ReadonlyMap<string, AnyChamber>,
 ): boolean {
   const n = wallHolder(neighbour, chamber, hosts);
   const c = wallHolder(chamber, neighbour, hosts);
   if (n.id === c.id) return false;
-  if (n.input.existingRoom) return !isLower(n.input.room.height, c.input.room.height);
+  if (n.input.existingRoom) return reachesTop(n.input, c.input, wall);
   if (c.input.existingRoom) return false;
   return (order.get(n.id) ?? Infinity) < (order.get(c.id) ?? 0);
+}
+
+/** Whether what stands behind a wall covers it at its lowest and at its highest point. */
+function reachesTop(neighbour: ChamberInput, own: ChamberInput, wall: WallId): boolean {
+  return (
+    !isLower(neighbour.room.height, own.room.height) &&
+    !isLower(wallTopM(neighbour, OPPOSITE[wall]), wallTopM(own, wall))
+  );
 }
 
 /** Links each wall to the neighbour that it touches longest, in place. */
@@ -172,6 +182,6 @@ function existingWall(
 ): Layer[] | undefined {
   const back = surfaceOf(neighbour.input, OPPOSITE[wall]);
   if (chamber.input.existingRoom || !neighbour.input.existingRoom || !back) return undefined;
-  const own = neighbourWins(neighbour, chamber, order) ? [] : surfaceOf(chamber.input, wall)!.layers;
+  const own = neighbourWins(neighbour, chamber, wall, order) ? [] : surfaceOf(chamber.input, wall)!.layers;
   return copyLayers([...own, ...back.layers]);
 }

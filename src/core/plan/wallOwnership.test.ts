@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { named, room, surface } from '../../../tools/testRooms.ts';
-import type { ChamberInput, Door } from '../records.ts';
+import type { ChamberInput, Door, WallId } from '../records.ts';
 import { doorsToSupply } from './doorsToSupply.ts';
 import { syncLinks } from './links.ts';
 import { relinkLegacy } from './relinkLegacy.ts';
@@ -28,6 +28,18 @@ it('builds what an existing room does not cover to the top', () => {
   const layers = surface(syncLinks(rooms), 'Камера', 'wallC').existingLayers!;
   expect(layers.map(({ material }) => material)).toEqual(['Сэндвич-панель PIR', 'Кирпич']);
   expect(partitionsOf(rooms)).toEqual([]);
+});
+
+it('builds a gable wall itself where an existing room reaches only its eaves', () => {
+  const gable = { kind: 'gable', highM: 6, eaveM: 0.25, vergeM: 0.1 } as const;
+  const takenFrom = (lowWall: WallId, height: number) => {
+    const store = room('Склад', [0, 0], [10, 8, 5], { roof: { ...gable, lowWall } });
+    const rooms = syncLinks([store, room('Цех', [0, 8], [10, 6, height], { existingRoom: true })]);
+    return wallOwnership(rooms, 'Склад').skip;
+  };
+  expect(takenFrom('wallA', 5)).toEqual([]);
+  expect(takenFrom('wallA', 6)).toEqual(['wallD']);
+  expect(takenFrom('wallB', 5)).toEqual(['wallD']); // its eaves are there
 });
 
 describe('a wall between two chambers', () => {

@@ -2,7 +2,7 @@
 import { memoByRef } from '../memo.ts';
 import { copyRecord } from '../plainRecords.ts';
 import type { AnyChamber, Chamber, Layer, WallId } from '../records.ts';
-import { roofGeom, wallProfile } from '../room/roof.ts';
+import { wallTopM } from '../room/roof.ts';
 import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { type Contacts, contactsOf, key, SHORTEST_STRETCH } from './contacts.ts';
 import { boundaryWalls, hostsOf } from './innerRooms.ts';
@@ -121,11 +121,6 @@ export function setPartitionOff(
   });
 }
 
-/** Height of the highest point of a wall. */
-function wallTopH({ input }: AnyChamber, wall: WallId): number {
-  return Math.max(...wallProfile(roofGeom(input.room, input.roof), wall).map(([, height]) => height));
-}
-
 interface Neighbourhood {
   rects: ReadonlyMap<string, PlanRect>;
   byId: ReadonlyMap<string, AnyChamber>;
@@ -180,11 +175,11 @@ function spansOf(
     const span = { a0: Math.max(0, contact.a0), a1: Math.min(length, contact.a1) };
     const off = isLeftOut(chamber, neighbour);
     if (!off && hasOldWall(wallHolder(neighbour, chamber, plan.hosts), OPPOSITE[wall])) continue;
-    if (off || neighbourWins(neighbour, chamber, plan.order, plan.hosts)) {
+    if (off || neighbourWins(neighbour, chamber, wall, plan.order, plan.hosts)) {
       if (isLong(span.a1 - span.a0)) taken.push({ ...span, chamberId, name, ...(off && { off }) });
     } else if (!neighbour.input.existingRoom) {
-      const hM = wallTopH(neighbour, OPPOSITE[wall]);
-      if (isLower(wallTopH(chamber, wall), hM)) raised.push({ ...span, hM, name });
+      const hM = wallTopM(neighbour.input, OPPOSITE[wall]);
+      if (isLower(wallTopM(chamber.input, wall), hM)) raised.push({ ...span, hM, name });
       const panel = panelOf(neighbour, OPPOSITE[wall]);
       if (panel && panel.thicknessMm > ownMm) thicker.push({ ...span, panel, name });
     }

@@ -211,6 +211,11 @@ export function roofPlanes(g: RoofGeometry): Point3[][] {
   return [plane(0, 0, L / 2, W), plane(L / 2, 0, L, W)];
 }
 
+/** Height of the highest point of a wall, m. */
+export function wallTopM({ room, roof }: Pick<ChamberInput, 'room' | 'roof'>, wall: WallId): number {
+  return Math.max(...wallProfile(roofGeom(room, roof), wall).map(([, height]) => height));
+}
+
 /** m² of a wall under the roof. */
 function wallArea(g: RoofGeometry, wall: WallId): number {
   const profile = wallProfile(g, wall);
