@@ -12,7 +12,7 @@ import type { KpState, ProductMode, WorkingChamber } from '../records.ts';
 import type { SystemDesign } from '../refrigeration/systemDesign.ts';
 import { isCooled } from '../room/purpose.ts';
 import { hasPanelRoof, roofGeom, roofText } from '../room/roof.ts';
-import { decimalText, roundTo } from '../text/numbers.ts';
+import { decimalText, roundTo, sumOf } from '../text/numbers.ts';
 import { inputsOf } from './inputsDigest.ts';
 
 /** What goes with every question and answers every look of another program. */
@@ -69,7 +69,11 @@ export function costOf({ res }: Pick<EstimateView, 'res'>, vatFactor: number) {
   return {
     shown_with_vat: vatFactor !== 1,
     sale_by_section_rub: byText(sold, ({ title, sum }) => [title, sum]),
-    works_rub: byText(res.works, ({ title, sale }) => [title, whole(sale * vatFactor)]),
+    // The engineer may have given two lines of his own the same title.
+    works_rub: byText([...Map.groupBy(res.works, ({ title }) => title)], ([title, works]) => [
+      title,
+      sumOf(works.map(({ sale }) => whole(sale * vatFactor))),
+    ]),
     total_without_vat_rub: net,
     vat_rub: vat,
     total_with_vat_rub: gross,
