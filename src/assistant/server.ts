@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { KEY_PREFIX } from '../core/assistant/attachments.ts';
 import { textOf } from '../core/plainRecords.ts';
-import { type Body, failure, readBody, send, sendFailure } from '../server/answer.ts';
+import { answerWith, type Body, Refusal, readBody, routeOf, send } from '../server/answer.ts';
 import { localOnly, webPorts } from '../server/guard.ts';
 import { archiveStats } from './archive/archiveQueries.ts';
 import { type ArchiveWork, archiveWork } from './archive/job.ts';
@@ -35,7 +35,8 @@ interface Service {
   mcpClient: string;
 }
 
-type Route = (service: Service, answer: ServerResponse, request: IncomingMessage) => Promise<void> | void;
+/** Gives the answer's body, or a function that writes the answer. */
+type Route = (service: Service, request: IncomingMessage) => unknown;
 
 export interface AssistantServer {
   origin: string;
@@ -63,9 +64,9 @@ export async function startAssistantServer(config: Config): Promise<AssistantSer
   server.on('request', (request, answer) => {
     const refusal = localOnly(request, ports);
     if (refusal) return send(answer, 403, { error: refusal });
-    route(service, request, answer).catch((error) => {
-      if (answer.headersSent) answer.destroy();
-      else sendFailure(answer, error);
+    answerWith(answer, () => {
+      const path = request.url!.split('?')[0]!;
+      return (path === '/mcp' ? answerMcp : routeOf(ROUTES, request, path))(service, request);
     });
   });
   return {
@@ -79,58 +80,59 @@ export async function startAssistantServer(config: Config): Promise<AssistantSer
   };
 }
 
-async function route(service: Service, request: IncomingMessage, answer: ServerResponse): Promise<void> {
-  const path = request.url!.split('?')[0]!;
-  if (path === '/mcp') return answerMcp(service, request, answer);
-  const found = ROUTES.get(`${request.method} ${path}`);
-  if (!found) throw failure(404, 'нет такого адреса');
-  await found(service, answer, request);
-}
-
 const ROUTES = new Map<string, Route>([
   ['POST /api/key', saveKey],
-  ['GET /api/status', async (service, answer) => send(answer, 200, await statusOf(service))],
-  ['POST /api/chat', async ({ chat }, answer, request) => chat.answer(await bodyOf(request), answer)],
+  ['GET /api/status', statusOf],
   [
-    'POST /api/chat/reset',
-    async ({ chat }, answer, request) => {
-      chat.reset((await bodyOf(request)).session);
-      send(answer, 200, { ok: true });
+    'POST /api/chat',
+    async ({ chat }, request) => {
+      const question = await bodyOf(request);
+      return (answer: ServerResponse) => chat.answer(question, answer);
     },
   ],
+  ['POST /api/chat/reset', async ({ chat }, request) => chat.reset((await bodyOf(request)).session)],
   ['POST /api/own-ai', saveOwnAi],
-  ['GET /api/bridge', ({ bridge }, answer) => bridge.attach(answer)],
+  [
+    'GET /api/bridge',
+    ({ bridge }) =>
+      (answer: ServerResponse) =>
+        bridge.attach(answer),
+  ],
   [
     'POST /api/bridge/reply',
-    async ({ bridge }, answer, request) => {
+    async ({ bridge }, request) => {
       const { id, data } = await bodyOf(request);
-      send(answer, bridge.reply(id, data) ? 200 : 404, {});
+      return bridge.reply(id, data) ? {} : withStatus(404, {});
     },
   ],
-  ['GET /api/mcp', (service, answer) => send(answer, 200, mcpInfo(service))],
+  ['GET /api/mcp', mcpInfo],
   [
     'POST /api/mcp/claude',
-    ({ config }, answer) => {
+    ({ config }) => {
       mcpToken(config); // the program at the other end reads it
       saveToolsCache(config, { tools: MCP_TOOLS, instructions: MCP_INSTRUCTIONS });
-      send(answer, 200, installClaude(config.port));
+      return installClaude(config.port);
     },
   ],
   [
     'POST /api/index/update',
-    ({ archive }, answer) => {
-      if (!archive.update()) throw failure(409, 'уже идёт обработка');
-      send(answer, 202, { started: true });
+    ({ archive }) => {
+      if (!archive.update()) throw new Refusal(409, 'уже идёт обработка');
+      return withStatus(202, { started: true });
     },
   ],
   [
     'POST /api/index/submit',
-    async ({ archive }, answer, request) => {
+    async ({ archive }, request) => {
       const { mode, n } = await bodyOf(request);
-      send(answer, 200, await archive.submit(mode, n));
+      return archive.submit(mode, n);
     },
   ],
 ]);
+
+function withStatus(status: number, body: Body): (answer: ServerResponse) => void {
+  return (answer) => send(answer, status, body);
+}
 
 async function bodyOf(request: IncomingMessage): Promise<Body> {
   const body = await readBody(request, BODY_LIMIT);
@@ -138,25 +140,21 @@ async function bodyOf(request: IncomingMessage): Promise<Body> {
   return body;
 }
 
-async function saveKey({ config }: Service, answer: ServerResponse, request: IncomingMessage): Promise<void> {
+async function saveKey({ config }: Service, request: IncomingMessage) {
   const key = textOf((await bodyOf(request)).key).trim();
   if (!isVendorKey(key)) {
-    throw failure(400, `Это не похоже на ключ Anthropic API (должен начинаться с ${KEY_PREFIX}).`);
+    throw new Refusal(400, `Это не похоже на ключ Anthropic API (должен начинаться с ${KEY_PREFIX}).`);
   }
   setSecrets(config, { ANTHROPIC_API_KEY: key });
-  send(answer, 200, { key: await keyStatus(config) });
+  return { key: await keyStatus(config) };
 }
 
-async function saveOwnAi(
-  { config, chat }: Service,
-  answer: ServerResponse,
-  request: IncomingMessage,
-): Promise<void> {
+async function saveOwnAi({ config, chat }: Service, request: IncomingMessage) {
   const checked = checkOwnInput(await bodyOf(request));
-  if ('error' in checked) throw failure(400, checked.error);
+  if ('error' in checked) throw new Refusal(400, checked.error);
   setSecrets(config, checked.values);
   chat.forgetOwn();
-  send(answer, 200, { key: await keyStatus(config), own: ownAiSettings() });
+  return { key: await keyStatus(config), own: ownAiSettings() };
 }
 
 async function statusOf({ config, archive }: Service): Promise<AssistantStatus> {
@@ -184,19 +182,17 @@ function mcpInfo({ config, bridge, mcpClient }: Service): McpInfo {
   };
 }
 
-async function answerMcp(service: Service, request: IncomingMessage, answer: ServerResponse): Promise<void> {
+async function answerMcp(service: Service, request: IncomingMessage) {
   if (request.method !== 'POST') {
-    answer.writeHead(405, { Allow: 'POST' }).end();
-    return;
+    return (answer: ServerResponse) => answer.writeHead(405, { Allow: 'POST' }).end();
   }
   const { config, bridge, past } = service;
   if (request.headers.authorization !== `Bearer ${mcpToken(config)}`) {
     const message = 'Нужен ключ подключения Кельвора (Authorization: Bearer …).';
-    return send(answer, 401, { jsonrpc: '2.0', id: null, error: { code: -32001, message } });
+    return withStatus(401, { jsonrpc: '2.0', id: null, error: { code: -32001, message } });
   }
   const message = await bodyOf(request);
   service.mcpClient = clientName(message, service.mcpClient);
   const reply = await handleRpc(mcpServer(bridge, past, config.version, service.mcpClient), message);
-  if (reply) send(answer, 200, reply);
-  else answer.writeHead(202).end();
+  return reply ?? ((answer: ServerResponse) => answer.writeHead(202).end());
 }

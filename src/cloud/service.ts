@@ -1,7 +1,7 @@
 // The account service under /v1/: the same inside the program and on a firm's own machine.
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
-import { Refusal, readBody, send } from '../server/answer.ts';
+import { answerWith, Refusal, readBody } from '../server/answer.ts';
 import { type AccountStore, signedIn } from './accounts.ts';
 import type { AssistantPort } from './assistant.ts';
 import { isDamaged, openDatabase, setAside } from './database.ts';
@@ -66,14 +66,13 @@ export function accountService(
         answer.writeHead(allowed ? 204 : 403).end();
         return true;
       }
-      try {
-        const reply = await result(request, url, openStore());
-        if (typeof reply === 'function') reply(answer);
-        else send(answer, 200, reply ?? { ok: true });
-      } catch (error) {
-        const { status, message, code } = refusalOf(error);
-        send(answer, status, { error: message, code });
-      }
+      await answerWith(answer, async () => {
+        try {
+          return await result(request, url, openStore());
+        } catch (error) {
+          throw refusalOf(error);
+        }
+      });
       return true;
     },
   };
@@ -90,7 +89,7 @@ async function result(request: IncomingMessage, url: URL, store: AccountStore): 
   const body = await readBody(request, limit).catch(() => {
     throw new Refusal(400, 'Запрос не читается.');
   });
-  if (forSignedIn && !user) throw new Refusal(401, 'Войдите в аккаунт заново.', 'session');
+  if (forSignedIn && !user) throw new Refusal(401, 'Войдите в аккаунт заново.', { code: 'session' });
   if (!forAll && !forSignedIn) refuseUnknown(path);
   if (!body) throw new Refusal(413, 'Запрос слишком большой.');
   return forAll

@@ -1,11 +1,13 @@
 import type { ServerResponse } from 'node:http';
 import { expect, it, vi } from 'vitest';
-import { failure, sendFailure } from './answer.ts';
+import { answerWith, ConflictError, Refusal } from './answer.ts';
 
-function answerTo(error: unknown): [number, string] {
+async function answerTo(error: unknown): Promise<[number, Record<string, unknown>]> {
   const answer = { writeHead: vi.fn(), end: vi.fn() };
-  sendFailure(answer as unknown as ServerResponse, error);
-  return [answer.writeHead.mock.lastCall![0], JSON.parse(answer.end.mock.lastCall![0]).error];
+  await answerWith(answer as unknown as ServerResponse, () => {
+    throw error;
+  });
+  return [answer.writeHead.mock.lastCall![0], JSON.parse(answer.end.mock.lastCall![0])];
 }
 
 const system = (code: string, rest: object) =>
@@ -19,11 +21,15 @@ it.each([
   ],
   [system('EACCES', { path: '/p/.Юг.json.77.tmp' }), 500, /«Юг.json»/],
   [system('ENOSPC', { path: '/p/x' }), 500, /^На диске нет места/],
-  [failure(404, 'папки нет: /x'), 404, /^папки нет: \/x$/],
+  [new Refusal(404, 'папки нет: /x'), 404, /^папки нет: \/x$/],
   [Object.assign(new Error('не открылось'), { code: 4 }), 500, /^не открылось$/],
   ['текст', 500, /^текст$/],
-])('%s', (error, status, text) => {
-  const [code, message] = answerTo(error);
+])('%s', async (error, status, text) => {
+  const [code, body] = await answerTo(error);
   expect(code).toBe(status);
-  expect(message).toMatch(text);
+  expect(body.error).toMatch(text);
+});
+
+it('tells the page when a file was changed elsewhere', async () => {
+  expect(await answerTo(new ConflictError(7))).toEqual([409, { error: expect.any(String), modified: 7 }]);
 });

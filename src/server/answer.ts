@@ -3,35 +3,27 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isRecord } from '../core/plainRecords.ts';
 import { systemSentence } from './systemErrors.ts';
 
-/** Statuses that a failure may carry. Other codes are not ours: a process that ends badly has one, too. */
-const STATUSES = [400, 404, 409, 501];
+/** What was asked for cannot be done, and the user reads why. */
+export class Refusal extends Error {
+  readonly status: number;
+  /** What the page wants to know beside the text, such as a word for the reason. */
+  readonly details: Body;
+
+  constructor(status: number, message: string, details: Body = {}) {
+    super(message);
+    this.status = status;
+    this.details = details;
+  }
+}
 
 /** A save whose target changed since the client read it. */
-export class ConflictError extends Error {
+export class ConflictError extends Refusal {
   /** The file's present modification time, ms; 0 when it is gone. */
   readonly modified: number;
 
   constructor(modified: number) {
-    super('файл изменён в другом месте');
+    super(409, 'файл изменён в другом месте', { modified });
     this.modified = modified;
-  }
-}
-
-/** An error that the user reads, with the status of the answer. */
-export function failure(code: 400 | 404 | 409 | 501, message: string): Error & { code: number } {
-  return Object.assign(new Error(message), { code });
-}
-
-/** A refusal of the account service that the user reads. */
-export class Refusal extends Error {
-  readonly status: number;
-  /** A word by which the page knows the reason. */
-  readonly code: string | undefined;
-
-  constructor(status: number, message: string, code?: string) {
-    super(message);
-    this.status = status;
-    this.code = code;
   }
 }
 
@@ -54,16 +46,31 @@ export function send(answer: ServerResponse, status: number, body: unknown): voi
   answer.end(body instanceof JsonText ? body.text : JSON.stringify(body));
 }
 
-/** The one place where a failure becomes an answer. */
-export function sendFailure(answer: ServerResponse, error: unknown): void {
-  if (error instanceof ConflictError) {
-    send(answer, 409, { error: error.message, modified: error.modified });
-    return;
+/** The call of a table whose keys are such as "GET /api/status". */
+export function routeOf<Route>(
+  routes: ReadonlyMap<string, Route>,
+  { method }: IncomingMessage,
+  path: string,
+): Route {
+  const route = routes.get(`${method} ${path}`);
+  if (!route) throw new Refusal(404, 'нет такого адреса');
+  return route;
+}
+
+/**
+ * Runs a call and answers with what it gives: a body, `{ok: true}` for nothing, or what a function writes. This is the
+ * one place where a failure becomes an answer.
+ */
+export async function answerWith(answer: ServerResponse, call: () => unknown): Promise<void> {
+  try {
+    const reply = await call();
+    if (typeof reply === 'function') await reply(answer);
+    else send(answer, 200, reply ?? { ok: true });
+  } catch (error) {
+    if (answer.headersSent) answer.destroy();
+    else if (error instanceof Refusal) send(answer, error.status, { error: error.message, ...error.details });
+    else send(answer, 500, { error: systemSentence(error) ?? (error as Error)?.message ?? String(error) });
   }
-  const { message = String(error), code } = (error ?? {}) as { message?: string; code?: unknown };
-  send(answer, STATUSES.find((status) => status === code) ?? 500, {
-    error: systemSentence(error) ?? message,
-  });
 }
 
 /**

@@ -1,7 +1,7 @@
 // The ".env.local" files: settings of this computer as lines NAME=value.
 import { existsSync, readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
-import { failure } from './answer.ts';
+import { Refusal } from './answer.ts';
 import { writeWhole } from './wholeFile.ts';
 
 /** The program's own file, beside its `src` folder. */
@@ -26,7 +26,7 @@ export function loadLocalEnv(file: string): string[] {
 /** Writes one setting into a file, in place of its former lines; an empty value removes it. */
 export function setLocalEnv(name: string, value: string, file: string): void {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: a line end would add settings of its own.
-  if (/[\u0000-\u001f\u007f]/.test(value)) throw failure(400, `недопустимый знак в значении ${name}`);
+  if (/[\u0000-\u001f\u007f]/.test(value)) throw new Refusal(400, `недопустимый знак в значении ${name}`);
   const lines = linesOf(file).filter((line) => SETTING.exec(line)?.[1] !== name);
   while (lines.at(-1)?.trim() === '') lines.pop();
   if (value !== '') lines.push(`${name}=${value}`);

@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { resolve } from 'node:path';
 import { textOf } from '../core/plainRecords.ts';
-import { type Body, failure, readBody, send, sendFailure } from '../server/answer.ts';
+import { answerWith, type Body, Refusal, readBody, routeOf } from '../server/answer.ts';
 import { refuseForeign } from '../server/guard.ts';
 import { readCompany, saveCompany } from './company.ts';
 import {
@@ -41,21 +41,13 @@ export function projectsApi(folder: ProjectsFolder, hooks: ShellHooks) {
     const url = new URL(request.url ?? '/', 'http://127.0.0.1');
     if (!url.pathname.startsWith('/api/projects')) return false;
     if (refuseForeign(request, answer)) return true;
-    try {
-      const result = await routeOf(request, url)({ folder, hooks }, request, url);
-      send(answer, 200, result ?? { ok: true });
-    } catch (error) {
-      sendFailure(answer, error);
-    }
+    await answerWith(answer, () => {
+      const isKpFolder = request.method === 'POST' && url.pathname.startsWith(KP_FOLDER);
+      const route = isKpFolder ? kpFolderAction : routeOf(ROUTES, request, url.pathname);
+      return route({ folder, hooks }, request, url);
+    });
     return true;
   };
-}
-
-function routeOf({ method }: IncomingMessage, { pathname }: URL): Route {
-  const route = ROUTES.get(`${method} ${pathname}`);
-  if (route) return route;
-  if (method === 'POST' && pathname.startsWith(KP_FOLDER)) return kpFolderAction;
-  throw failure(404, 'нет такого адреса');
 }
 
 const ROUTES = new Map<string, Route>([
@@ -185,11 +177,11 @@ async function kpFolderAction({ folder, hooks }: Store, request: IncomingMessage
     }
     case '/pdf': {
       const print = printerFor(request, hooks);
-      if (!print) throw failure(501, 'PDF в папку — только в программе для Windows');
+      if (!print) throw new Refusal(501, 'PDF в папку — только в программе для Windows');
       return { path: writeToFolder(root, textOf(body.folder), textOf(body.file), '.pdf', await print()) };
     }
     default:
-      throw failure(404, 'нет такого адреса');
+      throw new Refusal(404, 'нет такого адреса');
   }
 }
 
@@ -199,7 +191,7 @@ function printerFor(request: IncomingMessage, hooks: ShellHooks): ShellHooks['pr
 }
 
 function checkUpdates(hooks: ShellHooks) {
-  if (!hooks.checkUpdates) throw failure(501, 'только в программе для Windows');
+  if (!hooks.checkUpdates) throw new Refusal(501, 'только в программе для Windows');
   return hooks.checkUpdates();
 }
 

@@ -1,6 +1,6 @@
 // Names of files and folders made from what people type. Folders are shared between computers, so that a name
 // must suit every system, whichever one this is.
-import { failure } from '../server/answer.ts';
+import { Refusal } from '../server/answer.ts';
 
 /** Ending of a project file, found in any letter case. */
 export const EXT = '.nivalocalc.json';
@@ -48,7 +48,7 @@ export function safeFolderPart(name: string): string {
 /** Name of a file for a proposal folder, with `ending`. */
 export function safeName(file: string, ending: string): string {
   const part = safeFolderPart(withoutEnding(file, ending));
-  if (part === '') throw failure(400, 'пустое имя файла');
+  if (part === '') throw new Refusal(400, 'пустое имя файла');
   return part + ending;
 }
 
@@ -58,7 +58,7 @@ export function safePhotoName(name: string): string {
     .replace(/^[. ]+/, '')
     .trim();
   const ending = PHOTO_EXT.exec(text)?.[0];
-  if (ending === undefined) throw failure(400, 'имя фото: .jpg, .png, .webp или .heic');
+  if (ending === undefined) throw new Refusal(400, 'имя фото: .jpg, .png, .webp или .heic');
   return cut(text.slice(0, -ending.length), 120 - ending.length) + ending;
 }
 

@@ -77,7 +77,7 @@ it('writes a document into a folder, over its earlier form', ({ dir }) => {
 
 describe('windows of the system', () => {
   it('are answered as unavailable without the program', async () => {
-    await expect(pickFolder('', {})).rejects.toMatchObject({ code: 501 });
+    await expect(pickFolder('', {})).rejects.toMatchObject({ status: 501 });
   });
 
   it('start at the present folder and answer in short form', async ({ dir }) => {
@@ -99,7 +99,7 @@ describe('windows of the system', () => {
     const program = join(dir, 'setup.exe');
     writeFileSync(program, '');
     await expect(openFolder(program, hooks)).rejects.toMatchObject({
-      code: 404,
+      status: 404,
       message: `папки нет: ${program}`,
     });
     await openFolder(dir, hooks);

@@ -2,7 +2,7 @@
 import { existsSync, mkdirSync, readdirSync, rmdirSync, statSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { isAbsolute, join, relative, resolve, sep } from 'node:path';
-import { failure } from '../server/answer.ts';
+import { Refusal } from '../server/answer.ts';
 import { writeWhole } from '../server/wholeFile.ts';
 import { safeFolderPart, safeName } from './fileNames.ts';
 import type { KpFolder } from './records.ts';
@@ -14,7 +14,7 @@ export function expandRoot(root: string): string {
     .trim()
     .replace(/^"(.*)"$/, '$1')
     .trim();
-  if (text === '') throw failure(400, 'папка ТКП не задана («Настройки → Папки»)');
+  if (text === '') throw new Refusal(400, 'папка ТКП не задана («Настройки → Папки»)');
   const path = /^~(?=$|[\\/])/.test(text) ? inHome(text.slice(1)) : text;
   if (existsSync(path)) return path;
   // The settings travel with the company file, and the user's name differs between computers.
@@ -49,7 +49,7 @@ export function nextNumber(yearFolder: string): number {
 
 export function createKpFolder(root: string, name: string, date = new Date()): KpFolder {
   const base = resolve(expandRoot(root));
-  if (!isFolder(base)) throw failure(400, `папка ТКП не найдена: ${base}`);
+  if (!isFolder(base)) throw new Refusal(400, `папка ТКП не найдена: ${base}`);
   const year = yearOf(date);
   mkdirSync(join(base, year), { recursive: true });
   for (let number = nextNumber(join(base, year)); ; number++) {
@@ -88,7 +88,7 @@ export function fillKpFolder<Result>(
 export function folderPath(root: string, folder: string): string {
   const base = resolve(expandRoot(root));
   const path = resolve(base, ...folder.split(/[\\/]+/).filter((part) => part !== ''));
-  if (path !== base && !isInside(base, path)) throw failure(400, 'папка вне папки ТКП');
+  if (path !== base && !isInside(base, path)) throw new Refusal(400, 'папка вне папки ТКП');
   return path;
 }
 
@@ -109,7 +109,7 @@ export function writeToFolder(
 
 /** The folder chosen by the user in short form; `null` when the choice was cancelled. */
 export async function pickFolder(current: string, hooks: ShellHooks): Promise<string | null> {
-  if (!hooks.pickFolder) throw failure(501, 'выбор папки окном здесь недоступен — вставьте путь');
+  if (!hooks.pickFolder) throw new Refusal(501, 'выбор папки окном здесь недоступен — вставьте путь');
   const chosen = await hooks.pickFolder(startFolder(current));
   return chosen ? shortRoot(chosen) : null;
 }
@@ -124,8 +124,8 @@ function startFolder(current: string): string | undefined {
 
 /** Shows a folder in the system's file manager. Files are refused: opening one could start a program. */
 export async function openFolder(path: string, hooks: ShellHooks): Promise<void> {
-  if (!isFolder(path)) throw failure(404, `папки нет: ${path}`);
-  if (!hooks.openPath) throw failure(501, `откройте папку в системе: ${path}`);
+  if (!isFolder(path)) throw new Refusal(404, `папки нет: ${path}`);
+  if (!hooks.openPath) throw new Refusal(501, `откройте папку в системе: ${path}`);
   await hooks.openPath(path);
 }
 

@@ -1,7 +1,7 @@
 // Where projects lie in their folder: files by their relative paths.
 import { existsSync, readdirSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
-import { failure } from '../server/answer.ts';
+import { Refusal } from '../server/answer.ts';
 import { cleanBase, EXT, isFolderPart, safeFile } from './fileNames.ts';
 
 /** Folders below the projects folder that may hold projects: year, and proposal folder in it. */
@@ -12,7 +12,7 @@ export function safeRel(file: string): string {
   const parts = file.split(/[\\/]+/).filter((part) => part !== '');
   const name = parts.pop();
   if (name === undefined || parts.length > 3 || !parts.every(isFolderPart)) {
-    throw failure(400, 'неверный путь проекта');
+    throw new Refusal(400, 'неверный путь проекта');
   }
   return [...parts, safeFile(name)].join('/');
 }
@@ -31,7 +31,7 @@ export function findProject(rel: string, dir: string): string | undefined {
 /** `findProject` for a file that must be there. */
 export function existingProject(file: string, dir: string): string {
   const rel = findProject(safeRel(file), dir);
-  if (rel === undefined) throw failure(404, 'файл не найден');
+  if (rel === undefined) throw new Refusal(404, 'файл не найден');
   return rel;
 }
 

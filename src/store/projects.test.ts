@@ -36,7 +36,7 @@ describe('path of a project', () => {
   });
 
   it.for(['', '/', 'a/b/c/d/e', '../a', 'a/../b', '.trash/a', 'что?/a'])('%j is refused', (file) => {
-    const refusal = { code: 400, message: 'неверный путь проекта' };
+    const refusal = { status: 400, message: 'неверный путь проекта' };
     expect(() => safeRel(file)).toThrow(expect.objectContaining(refusal));
   });
 });
@@ -192,7 +192,7 @@ it('opens and saves a file named by hand', ({ dir }) => {
   expect(readProject(file, dir).text).toBe('1');
   expect(saveProject(file, '2', { baseModified: TIME }, dir).file).toBe(file);
   expect(projectFiles(dir)).toEqual([file]);
-  expect(() => readProject(`${HOME}/нет`, dir)).toThrow(expect.objectContaining({ code: 404 }));
+  expect(() => readProject(`${HOME}/нет`, dir)).toThrow(expect.objectContaining({ status: 404 }));
 });
 
 describe('rename', () => {

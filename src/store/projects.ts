@@ -2,7 +2,7 @@
 import { existsSync, mkdirSync, readFileSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
-import { ConflictError, failure } from '../server/answer.ts';
+import { ConflictError, Refusal } from '../server/answer.ts';
 import { freePath, modifiedOf, moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
 import { fillKpFolder, kpFolderPrefix } from './kpFolders.ts';
@@ -38,7 +38,7 @@ export function saveProject(file: string, text: string, options: SaveOptions = {
   const name = onlyText(parseStored(text).meta?.name);
   let wanted = safeRel(file);
   // A folder that held the file and is gone was moved, or its drive is: a new one would stand in its place.
-  if (options.baseModified !== undefined && !existsSync(dir)) throw failure(404, `нет папки ${dir}`);
+  if (options.baseModified !== undefined && !existsSync(dir)) throw new Refusal(404, `нет папки ${dir}`);
   mkdirSync(dir, { recursive: true });
   let found = findProject(wanted, dir);
   if (options.mustExist && !found) throw new ConflictError(0);
@@ -148,7 +148,7 @@ export function savePhoto(
   dir: string,
 ): { path: string; existed: boolean } {
   if (folderOf(safeRel(file)) === '') {
-    throw failure(400, 'у проекта нет своей папки — откройте программу, проекты перенесутся в папки');
+    throw new Refusal(400, 'у проекта нет своей папки — откройте программу, проекты перенесутся в папки');
   }
   const photo = safePhotoName(name);
   const folder = join(dir, folderOf(existingProject(file, dir)), PHOTOS_DIR);

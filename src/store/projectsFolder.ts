@@ -1,7 +1,7 @@
 // Which folder holds the projects, and how the user makes it another one.
 import { existsSync, mkdirSync } from 'node:fs';
 import { join, resolve } from 'node:path';
-import { failure } from '../server/answer.ts';
+import { Refusal } from '../server/answer.ts';
 import { LOCAL_ENV_FILE, setLocalEnv } from '../server/localEnv.ts';
 import { expandRoot, isFolder } from './kpFolders.ts';
 import type { ShellHooks } from './shellHooks.ts';
@@ -43,7 +43,7 @@ function defaultFolder(): string {
 /** The folder that the user has typed or chosen becomes the projects folder; answers its path. */
 export async function setProjectsDir(folder: ProjectsFolder, raw: string): Promise<string> {
   const dir = resolve(expandRoot(raw));
-  if (existsSync(dir) && !isFolder(dir)) throw failure(400, `это не папка: ${dir}`);
+  if (existsSync(dir) && !isFolder(dir)) throw new Refusal(400, `это не папка: ${dir}`);
   mkdirSync(dir, { recursive: true });
   await folder.become(dir);
   return dir;

@@ -248,7 +248,7 @@ it('sends nothing twice at once, nor when the money of the month is spent', asyn
   const [trial, all] = [pickTrial(past.index(), 2), allTexts(past.index())];
   const [first, second] = await Promise.allSettled([send(trial), send(all)]);
   expect(first).toMatchObject({ value: { files: 2 } });
-  expect(second).toMatchObject({ reason: { code: 409, message: 'уже идёт обработка' } });
+  expect(second).toMatchObject({ reason: { status: 409, message: 'уже идёт обработка' } });
   addUsage(config, config.chatModel, { input_tokens: 20_000_000, output_tokens: 0 });
   await expect(send()).rejects.toThrow(/^Достигнут месячный лимит расхода/);
 });

@@ -2,7 +2,7 @@
 // the index.
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
-import { failure } from '../../server/answer.ts';
+import { Refusal } from '../../server/answer.ts';
 
 /** SQLite's code for a file that somebody else holds. */
 const BUSY = 5;
@@ -21,7 +21,7 @@ export async function alone<Result>(
     try {
       lock.exec('BEGIN EXCLUSIVE');
     } catch (error) {
-      throw (error as { errcode?: number }).errcode === BUSY ? failure(409, 'уже идёт обработка') : error;
+      throw (error as { errcode?: number }).errcode === BUSY ? new Refusal(409, 'уже идёт обработка') : error;
     }
     return await work();
   } finally {
