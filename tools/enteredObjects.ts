@@ -163,7 +163,8 @@ const OBJECTS: Readonly<Record<string, EnteredObject>> = {
         fields: { product: 'Черешня', 'product.mass': 5000 },
         storage: 'bins',
       },
-      { kind: 'corridor', at: [0, 18], size: [36, 6, 7] },
+      // As projects of earlier versions have it: nobody sells it.
+      { name: 'Коридор', kind: 'existing', at: [0, 18], size: [36, 6, 7] },
     ],
   },
   'Распределительный центр «Север»': {
