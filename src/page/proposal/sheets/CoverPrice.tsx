@@ -45,7 +45,7 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
                       {typographyRu(title)}
                     </td>
                     <td>{money(sum)}</td>
-                    <td>{fmtPct(shares[i]!)}</td>
+                    <td>{shares[i] ? fmtPct(shares[i]) : '< 1 %'}</td>
                   </tr>
                 ))}
               </tbody>
