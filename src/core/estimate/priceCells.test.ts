@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { parsePrice, vatIn } from './priceCells.ts';
+import { parsePrice, unitIn, vatIn } from './priceCells.ts';
 
 it.each([
   ['2 000,5 руб', 2000.5],
@@ -44,8 +44,24 @@ it.each([
   ['Цена без учета НДС', false],
   ['Цена (НДС не включён)', false],
   ['Цена + НДС', false],
+  ['Цены c НДС', true], // a Latin letter
+  ['Цена с учётом 22 % НДС', true],
+  ['НДС входит в стоимость', true],
+  ['Prices: EUR, VAT included', true],
+  ['Prices: EUR, VAT excluded', false],
+  ['Не облагается НДС', false],
   ['Прайс НДС', undefined],
   ['Цена', undefined],
 ])('"%s" has the tax in it: %s', (title, isIn) => {
   expect(vatIn(title)).toBe(isIn);
+});
+
+it.each([
+  ['3150 руб./м2', 'м2'],
+  ['Цена за 1 кв. м с НДС, руб.', 'кв. м'],
+  ['Цена за 1 м.п. в рублях', 'м.п.'],
+  ['Цена за 100 шт., руб.', '100 шт.'],
+  ['Цена с НДС/без НДС', undefined],
+])('"%s" is for one %s', (text, unit) => {
+  expect(unitIn(text)).toBe(unit);
 });

@@ -6,9 +6,12 @@ import { isUnit } from './units.ts';
 
 // ---------------------------------------------------------------- currencies
 
-/** The last ones are told to the user: no rate is known for them. */
+/**
+ * The last ones are told to the user: no rate is known for them. The "€" of a Western Windows is a "Ђ" in the letters
+ * of a Russian one.
+ */
 const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] = [
-  ['EUR', 'eur|euro|€|евро'],
+  ['EUR', 'eur|euro|€|ђ|евро'],
   ['USD', 'usd|us\\$|\\$|dollars?|долл[а-я]*(?:\\.?\\s*сша)?'],
   ['CNY', 'cny|¥|yuan|юан[а-я]*'],
   ['RUB', 'rub|rur|₽|руб[а-я]*(?:\\.?\\s*рф)?|р'],
@@ -40,9 +43,10 @@ export function currencyIn(text: string): WrittenCurrency | undefined {
 // ---------------------------------------------------------------- VAT
 
 const WITHOUT_VAT =
-  /без\s+(?:учета\s+)?ндс|ндс\s+не\s|не\s+вкл\S*\s+ндс|(?:\+|плюс)\s*ндс|(?:excl\S*|without)\s+vat/;
+  /(?:без|б\/)\s*(?:учета\s+)?ндс|(?:ндс|vat)\s(?:не|not|excl|сверх|дополн)|не\s+(?:вкл|облаг)\S*\s+ндс|(?:\+|плюс)\s*(?:ндс|vat)|(?:excl\S*|without|net of)\s+vat/;
+/** An "с" may be the Latin letter of the same key. */
 const WITH_VAT =
-  /(?<!\p{L})(?:с|с уч\p{L}*\.?|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?|with)\s*(?:ндс|vat)|ндс[\s\d%]*(?:вкл|в\s?т\.?\s?ч|в том числе|в цен)/u;
+  /(?<!\p{L})(?:[сc]|[сc] уч\p{L}*\.?|вкл\p{L}*\.?|в\s?т\.?\s?ч\.?|в том числе|incl\p{L}*\.?|with)[\s/]*(?:\d+\s?%\s*)?(?:ндс|vat)|(?:ндс|vat)[\s\d%]*(?:вкл|вход|в\s?т\.?\s?ч|в том числе|в цен|incl)/u;
 
 /** Whether a text says that the tax is in the prices; nothing when it says neither. */
 export function vatIn(text: string): boolean | undefined {
@@ -56,7 +60,7 @@ export function vatIn(text: string): boolean | undefined {
 /** Thousands apart by blanks, or digits with points and commas. */
 const NUMBER = /\d{1,3}(?:[\s'’]\d{3})+(?:[.,]\d+)?(?!\d)|(?<!\S)[.,]\d+|\d[\d.,]*/;
 /** "/шт", "за 1 кв. м" */
-const FOR_ONE = /(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?([\p{L}.\s]*[23²³]?)\s*$/u;
+const FOR_ONE = /(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?[\p{L}.\s-]*[23²³]?\s*$/u;
 
 /** Longer cells are texts. */
 const LONGEST_PRICE = 80;
@@ -78,11 +82,11 @@ export function parsePrice(text: string, decimal?: DecimalSign): number | undefi
   return parseDecimal(digits.replaceAll(isComma ? '.' : ',', ''));
 }
 
-/** The unit that a price or its title is for: "руб./м2", "Цена за кг, руб." */
+/** The unit that a price or its title is for: "руб./м2", "Цена за 1 кв. м с НДС, руб." */
 export function unitIn(text: string): string | undefined {
-  const [beforeComma = ''] = text.split(',', 1);
-  const found = [text, beforeComma].map((part) => FOR_ONE.exec(part)?.[1]?.trim());
-  return found.find((unit) => unit !== undefined && isUnit(unit));
+  const named = text.slice(0, LONGEST_PRICE).matchAll(/(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?(?=(\S+)(\s\S+)?)/gu);
+  const words = [...named].flatMap(([, one = '', next = '']) => [one + next, one]);
+  return words.map((word) => word.replace(/,$/, '')).find(isUnit);
 }
 
 /** What stands around a number says nothing but its currency, its tax and that it is for one. */

@@ -67,6 +67,38 @@ describe('a price list', () => {
       ['A Вентиль 5 RUB'],
     ],
     [
+      'names and prices two header rows apart, under numbers of the columns',
+      'Ценовая группа/ Номенклатура;Номенклатура.Артикул;Оптовая;\n;;включает НДС;\n;;Цена;Ед.\n1;2;3;4\nВентиль;A;96,00 EUR;шт',
+      ['A Вентиль 96 EUR'],
+      { withVat: true, skipped: [] },
+    ],
+    [
+      'several tables, each by its own columns',
+      'Товар;Ед.;Цена\nТруба;м;1.250.000\nКод;Товар;Цена, EUR;Масса\nF-1;Отвод;65.000;24\nТовар;Ед.;Цена\nМуфта;шт;7',
+      ['Труба Труба 1250000 RUB', 'F-1 Отвод 65000 EUR', 'Муфта Муфта 7 RUB'],
+      { skipped: [] },
+    ],
+    [
+      'what a note below the list says, for all of it',
+      'Товар;Цена\nВинт;5\nГайка;7\n;\n* Цены указаны в евро с учётом НДС, доставка 500 руб.;',
+      ['Винт Винт 5 EUR', 'Гайка Гайка 7 EUR'],
+      { withVat: true },
+    ],
+    [
+      'what a note between the rows says, for those below it',
+      'Товар;Цена\nЦены действительны при заказе от 1 000 EUR;\nВинт;5\nИмпорт, USD;\nГайка;7\nЦены на вентили в EUR;\nВентиль;9',
+      ['Винт Винт 5 RUB', 'Гайка Гайка 7 USD', 'Вентиль Вентиль 9 EUR'],
+    ],
+    [
+      'sums of articles are none',
+      'Товар;Старая цена;Цена\nВинт;4;5\nИтого:;;5\nНДС 22 %;;1,1\nВсего с НДС;;6,1\nTotal ACD 32;;9',
+      ['Винт Винт 5 RUB', 'Total ACD 32 Total ACD 32 9 RUB'],
+      {
+        withVat: undefined,
+        skipped: ['Итого:', 'НДС 22 %', 'Всего с НДС'].map((name) => ({ name, why: 'это сумма' })),
+      },
+    ],
+    [
       'more commas in the names than columns',
       'Код;Наименование;Цена\nA;Труба, медь, 12, мягкая, бухта;120,5\nB;Труба, медь, 15, мягкая;150',
       ['A Труба, медь, 12, мягкая, бухта 120.5 RUB', 'B Труба, медь, 15, мягкая 150 RUB'],
@@ -79,6 +111,18 @@ describe('a price list', () => {
         ...['Винт Винт 1 RUB', 'Гайка Гайка 2 RUB', 'Шайба Шайба 3 RUB', 'Болт Болт 4 RUB'],
         ...['Ось Ось 5 RUB', 'Вал Вал 6 RUB', '8 Паз 7 RUB'],
       ],
+    ],
+    [
+      'names that several prices share',
+      '№;Товар;Размер;Ед.;Цена;Вес\n1;Дверь;800х2000;шт;5;1\n2;Дверь;900х2000;шт;6;2\n3;Дверь;900х2000;шт;7;3\n4;Порог;;шт;1;4',
+      ['Дверь 800х2000 Дверь 800х2000 5 RUB', 'Дверь 900х2000 Дверь 900х2000 6 RUB', 'Порог Порог 1 RUB'],
+      { skipped: [{ name: 'Дверь 900х2000', why: 'повторяется с другой ценой, 7' }] },
+    ],
+    [
+      'one title over the prices of several sizes',
+      'Товар;Цена, Ђ/м2, при толщине;\n;50;80\nПанель;18,5;21',
+      ['Панель Панель 18.5 EUR'],
+      { columns: 'наименование: «Товар», цена: «Цена, Ђ/м2, при толщине 50», артикула нет, валюта EUR' },
     ],
     ['thousands with points', 'Товар;Цена\nА;250.000\nБ;1.250.000', ['А А 250000 RUB', 'Б Б 1250000 RUB']],
     ['thousands beside hundreds', 'Товар;Цена\nА;1.250\nБ;980', ['А А 1250 RUB', 'Б Б 980 RUB']],
@@ -119,9 +163,9 @@ describe('a price list', () => {
     { header: 'Цены на товары;;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
     { header: 'Название фирмы;Цены с НДС;\nКод;Товар;Цена', name: 1, price: 2, sku: 0 },
   ])('under $header', ({ header, name, price, sku = name }) => {
-    // Each cell says where it stands: column 2 has the price 3.
-    const { items } = parsePriceList(`${header}\n1;2;3;4;5`, 'Медь');
-    expect(items).toMatchObject([{ name: `${name + 1}`, price: price + 1, sku: `${sku + 1}` }]);
+    // Each cell says where it stands: column 2 has the price 13.
+    const { items } = parsePriceList(`${header}\n11;12;13;14;15`, 'Медь');
+    expect(items).toMatchObject([{ name: `${name + 11}`, price: price + 11, sku: `${sku + 11}` }]);
   });
 
   it.each(['Код товара;Цена', 'Цены на товары;', 'Товар;Дата цены'])('under %s is refused', (header) => {

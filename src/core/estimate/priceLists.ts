@@ -1,8 +1,9 @@
 // Price lists of suppliers, read from their CSV files.
+import { decimalText } from '../text/numbers.ts';
 import { delimitersFor, parseCsv } from './csv.ts';
 import type { PriceCurrency, PriceItem } from './priceBook.ts';
 import { currencyIn, decimalSignOf, parsePrice, unitIn, vatIn, type WrittenCurrency } from './priceCells.ts';
-import { findHeader, type Header } from './priceTables.ts';
+import { type PriceTable, priceTables } from './priceTables.ts';
 
 export interface PriceList {
   items: PriceItem[];
@@ -33,28 +34,28 @@ export function parsePriceList(
   let best: PriceList | undefined;
   // Names may hold more commas than a list has columns: the delimiter that gives articles counts.
   for (const delimiter of delimitersFor(content)) {
-    const rows = parseCsv(content, delimiter);
-    const header = findHeader(rows);
-    const list = header && readRows(rows, header, supplier, defaultCurrency);
-    if (list && (!best || list.items.length > best.items.length)) best = list;
-    if (best && best.items.length > best.skipped.length) break;
+    const { above, tables } = priceTables(parseCsv(content, delimiter));
+    if (tables.length === 0) continue;
+    const list = readTables(tables, above.map(textOf), supplier, defaultCurrency);
+    if (!best || list.items.length > best.items.length) best = list;
+    if (best.items.length > best.skipped.length) break;
   }
   if (!best) throw new Error('Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.');
   return best;
 }
 
-function readRows(
-  rows: readonly string[][],
-  { line, titles, at, rowsLong }: Header,
+/** The columns that the user is told are those of the first table. */
+function readTables(
+  tables: readonly PriceTable[],
+  above: readonly string[],
   supplier: string,
   defaultCurrency: PriceCurrency,
 ): PriceList {
-  const above = rows.slice(0, line).map((row) => row.join(' '));
-  const priceTitle = titles[at.price] ?? '';
-  const below = rows.slice(line + rowsLong);
-  const prices = below.map((row) => row[at.price] ?? '');
+  const { titles, at: columnsAt } = tables[0]!;
+  const rows = tables.flatMap((table) => table.rows.map((row) => ({ row, table })));
+  const prices = rows.map(({ row, table }) => row[table.at.price] ?? '');
   const decimal = decimalSignOf(prices);
-  const items: PriceItem[] = [];
+  const articles: Article[] = [];
   const skipped: SkippedRow[] = [];
   const headings: SkippedRow[] = [];
   const unknown = new Set<string>();
@@ -64,63 +65,128 @@ function readRows(
     if (!known && written[0]) unknown.add(written[0].text);
     return known ?? defaultCurrency;
   };
-  const inTitle = currencyIn(priceTitle) ?? currencyAbove(above);
-  const thousands = /тыс\S*\s*(?:р|₽)/i.test(priceTitle) ? 1000 : 1;
-  for (const row of below) {
+  const notes = rows.map(({ row }) => (isNote(row) ? textOf(row) : ''));
+  const below = notes.slice(prices.findLastIndex((text) => parsePrice(text, decimal) !== undefined) + 1);
+  // What a note says holds for the articles below it; at the end of the list it holds for all of them.
+  let noted = currencyNoted(above) ?? currencyNoted(below);
+  for (const [i, { row, table }] of rows.entries()) {
+    const { at } = table;
     const cellAt = (column = -1) => row[column]?.trim() ?? '';
+    const priceTitle = table.titles[at.price]!;
     const name = cellAt(at.name);
     const written = cellAt(at.price);
     const price = parsePrice(written, decimal) ?? 0;
-    if (name !== '' && price > 0) {
+    const isTotal = TOTAL.test(name);
+    if (name !== '' && price > 0 && !isTotal) {
       const column = cellAt(at.currency);
       const inColumn = column === '' ? undefined : (currencyIn(column) ?? { text: column });
-      const currency = currencyOf(currencyIn(written), inColumn, inTitle);
+      const currency = currencyOf(currencyIn(written), inColumn, currencyIn(priceTitle) ?? noted);
       const unit = cellAt(at.unit) || unitIn(written) || unitIn(priceTitle) || 'шт';
-      items.push({ supplier, sku: cellAt(at.sku), name, unit, price: price * thousands, currency });
+      const thousands = /тыс\S*\s*(?:р|₽)/i.test(priceTitle) ? 1000 : 1;
+      const item = { supplier, sku: cellAt(at.sku), name, unit, price: price * thousands, currency };
+      articles.push({
+        item,
+        size: textOf(row.slice(at.name + 1, at.price).filter((cell) => cell !== row[at.unit ?? -1])),
+      });
       continue;
     }
+    noted = currencyNoted([notes[i]!]) ?? noted;
     const filled = row.filter((cell) => cell.trim() !== '');
     if (filled.length === 0) continue;
     const why = name === '' ? 'нет наименования' : written === '' ? 'нет цены' : `«${written}»`;
     const isHeading = filled.length === 1 && written === '';
-    (isHeading ? headings : skipped).push({ name: name || filled[0]!.trim(), why });
+    (isHeading ? headings : skipped).push({
+      name: name || filled[0]!.trim(),
+      why: isTotal ? 'это сумма' : why,
+    });
   }
   const title = (column: number | undefined, text: string) =>
     column === undefined ? undefined : `${text}: «${titles[column]}»`;
+  const { items, repeated } = withOwnNumbers(articles);
   const currencies = [...new Set(items.map(({ currency }) => currency))];
   const columns = [
-    title(at.name, 'наименование'),
-    title(at.price, 'цена'),
-    title(at.sku, 'артикул') ?? 'артикула нет',
-    title(at.currency, 'валюта') ?? `валюта ${currencies.join(' и ') || defaultCurrency}`,
+    title(columnsAt.name, 'наименование'),
+    title(columnsAt.price, 'цена'),
+    title(columnsAt.sku, 'артикул') ?? 'артикула нет',
+    title(columnsAt.currency, 'валюта') ?? `валюта ${currencies.join(' и ') || defaultCurrency}`,
   ];
   return {
-    items: withOwnNumbers(items),
-    skipped: [...skipped, ...headings],
+    items,
+    skipped: [...skipped, ...repeated, ...headings],
     columns: columns.join(', '),
-    withVat: [priceTitle, ...above, ...prices].map(vatIn).find((isIn) => isIn !== undefined),
+    withVat: [titles[columnsAt.price]!, ...above, ...prices, ...notes]
+      .map(vatIn)
+      .find((isIn) => isIn !== undefined),
     unknownCurrencies: [...unknown],
   };
 }
 
-/** "Цены в евро", "Валюта: EUR" above the table. Other currencies there may be those of a rate. */
-function currencyAbove(lines: readonly string[]): WrittenCurrency | undefined {
-  const texts = lines.flatMap((text) => /(?:цены|валюта|prices)[\s:].*/i.exec(text)?.[0] ?? []);
-  return texts.map(currencyIn).find((found) => found !== undefined);
+function textOf(row: readonly string[]): string {
+  return row.join(' ').trim();
 }
+
+/** A sum of the articles above it, or the tax in one. */
+const TOTAL = /^(?:итого|всего|подытог|(?:в\s?т\.?\s?ч\.?\s*)?ндс[\s\d%,.:]*$|(?:sub)?total:?$)/i;
+
+/** A text of its own between the articles or below them. */
+function isNote(row: readonly string[]): boolean {
+  const filled = row.filter((cell) => cell.trim() !== '');
+  return filled.length === 1 && !TOTAL.test(filled[0]!.trim());
+}
+
+/** "Цены в евро", "Валюта: EUR", "Клапаны, EUR" outside the table. Other currencies there may be those of a rate. */
+function currencyNoted(texts: readonly string[]): WrittenCurrency | undefined {
+  const named = texts.flatMap((text) => CURRENCY_NOTE.exec(text.replace(AMOUNT, ''))?.[0] ?? []);
+  return named.map(currencyIn).find((found) => found !== undefined);
+}
+
+/** "Цены действительны при заказе от 100 000 руб." says nothing of their currency. */
+const AMOUNT = /\d\s*[\p{L}₽€$]+/gu;
+const CURRENCY_NOTE = /(?:цен[аы]|валюта|prices?|currency)[\s:].*|[(,]\s*[^\s(),]+\)?$/i;
 
 /** No number: blank or a sign, "б/н", or a long code that a spreadsheet has rounded to "4,60711E+12". */
 const NO_NUMBER = /^[^\p{L}\d]*$|^б\s*\/?\s*н\.?$|^нет$|^\d[.,]?\d*e\+\d+$/iu;
 
-/** A choice is stored by the number of its article: where several names share one, the name stands in. */
-function withOwnNumbers(items: PriceItem[]): PriceItem[] {
-  const names = new Map<string, string>();
+interface Article {
+  item: PriceItem;
+  /** What stands between its name and its price. */
+  size: string;
+}
+
+/**
+ * A choice is stored by the number of its article: where several names share one, the name stands in, and where several
+ * prices share a name, the size belongs to it. What then still looks the same could not be chosen.
+ */
+function withOwnNumbers(articles: readonly Article[]): { items: PriceItem[]; repeated: SkippedRow[] } {
+  const sharedNumbers = sharedKeys(articles, ({ item }) => [item.sku, item.name]);
+  const isNamed = ({ sku }: PriceItem) => NO_NUMBER.test(sku) || sharedNumbers.has(sku);
+  const named = articles.filter(({ item }) => isNamed(item));
+  const sharedNames = sharedKeys(named, ({ item }) => [item.name, item.price]);
+  const items = articles.map(({ item, size }) => {
+    if (!isNamed(item)) return item;
+    const name = sharedNames.has(item.name) ? `${item.name} ${size}`.trim() : item.name;
+    return { ...item, sku: name, name };
+  });
+  const first = new Map(items.toReversed().map((item) => [item.sku, item]));
+  const isFirst = ({ sku, price }: PriceItem) => first.get(sku)!.price === price;
+  return {
+    items: items.filter(isFirst),
+    repeated: items
+      .filter((item) => !isFirst(item))
+      .map(({ name, price }) => ({ name, why: `повторяется с другой ценой, ${decimalText(price)}` })),
+  };
+}
+
+/** The keys that stand for different things. */
+function sharedKeys(
+  articles: readonly Article[],
+  entry: (article: Article) => [key: string, thing: string | number],
+): Set<string> {
+  const things = new Map<string, string | number>();
   const shared = new Set<string>();
-  for (const { sku, name } of items) {
-    if ((names.get(sku) ?? name) !== name) shared.add(sku);
-    names.set(sku, name);
+  for (const [key, thing] of articles.map(entry)) {
+    if ((things.get(key) ?? thing) !== thing) shared.add(key);
+    things.set(key, thing);
   }
-  return items.map((item) =>
-    NO_NUMBER.test(item.sku) || shared.has(item.sku) ? { ...item, sku: item.name } : item,
-  );
+  return shared;
 }

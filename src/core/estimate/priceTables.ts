@@ -1,13 +1,18 @@
-// Where the table of a price list begins, and which column holds what.
+// The tables of a price list: where each begins, and which column holds what.
 import { parsePrice } from './priceCells.ts';
 
-export interface Header {
-  /** Its place among the rows. */
-  line: number;
-  /** It may go over two rows. */
-  rowsLong: number;
+export interface PriceTable {
   titles: string[];
   at: Columns & Record<'name' | 'price', number>;
+  /** What stands below the titles, up to the next table. */
+  rows: readonly string[][];
+}
+
+interface Header extends Pick<PriceTable, 'titles' | 'at'> {
+  /** Its place among the rows. */
+  line: number;
+  /** It may go over several rows. */
+  rowsLong: number;
 }
 
 type Columns = Partial<Record<Column, number>>;
@@ -19,14 +24,19 @@ type Column = 'name' | 'price' | 'sku' | 'unit' | 'currency';
  * order, each for one thing only.
  */
 const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
-  { column: 'name', is: /наимен|назв|name/, not: /^(?:код|дат)|валют|единиц|изм/ },
+  { column: 'name', is: /наимен|назв|name/, not: /^(?:код|дат)|валют|единиц|изм|групп|категор|производ/ },
   {
     column: 'name',
     is: /номенкл|описан|товар|descr/,
-    not: /^(?:код|артик|арт\.|sku|№|номер|дат|групп|категор|вид|тип)|валют|цен|стоим|(?:номенклатурн|товарн)\S* (?:код|артик|номер|№|групп)|\.\s*(?:код|артик)/,
+    not: /^(?:код|артик|арт\.|sku|№|номер|дат|групп|категор|вид|тип)|валют|цен(?!овая группа\s*\/)|стоим|(?:номенклатурн|товарн)\S* (?:код|артик|номер|№|групп)|\.\s*(?:код|артик)/,
   },
-  // Neither per cents nor a rating.
-  { column: 'price', is: /цен(?![тк])|price|стоим/, not: /^(?:код|вид|тип)|валют|currency|дат|date/ },
+  { column: 'name', is: /наимен|назв|name/, not: /^(?:код|дат)|валют|единиц|изм/ },
+  // Neither per cents nor a rating, and no price of last year.
+  {
+    column: 'price',
+    is: /цен(?![тк])|price|стоим/,
+    not: /^(?:код|вид|тип|стар|прежн|old)|валют|currency|дат|date/,
+  },
   { column: 'price', is: /^(?:цен(?![тк])|price|стоим)/, not: /currency|date/ },
   {
     column: 'sku',
@@ -43,40 +53,85 @@ const TITLE_CHARS = 200;
 /** A line of the title may name goods and prices too: the header is the one that names the most columns. */
 const LINES_TO_HEADER = 10;
 
-/** Nothing where no line names both names and prices. */
-export function findHeader(rows: readonly string[][]): Header | undefined {
-  const first = rows.findIndex((row) => headerOf(row) !== undefined);
-  if (first < 0) {
-    // Names in the one row, prices in the other.
-    const split = rows.findIndex((row, i) => headerOf(bothRows(row, rows[i + 1])) !== undefined);
-    return split < 0
-      ? undefined
-      : { line: split, rowsLong: 2, ...headerOf(bothRows(rows[split]!, rows[split + 1]))! };
+/** None where no line names both names and prices; `above` is what stands over the first one. */
+export function priceTables(rows: readonly string[][]): { above: readonly string[][]; tables: PriceTable[] } {
+  const first = findHeader(rows, headerLine(rows)) ?? headerOfParts(rows);
+  const tables: PriceTable[] = [];
+  for (let header = first; header; ) {
+    const { line, rowsLong, titles, at } = header;
+    const begin = line + rowsLong + (isNumbering(rows[line + rowsLong]) ? 1 : 0);
+    const next = headerLine(rows, begin);
+    tables.push({ titles, at, rows: rows.slice(begin, next < 0 ? rows.length : next) });
+    header = findHeader(rows, next);
   }
-  const near = rows.slice(first, first + LINES_TO_HEADER).map(headerOf);
-  const most = Math.max(...near.map(columnsIn));
-  const line = first + near.findIndex((header) => columnsIn(header) === most);
-  const single = { line, rowsLong: 1, ...headerOf(rows[line]!)! };
+  return { above: rows.slice(0, first?.line), tables };
+}
+
+/** The next row that may be a header: below the first one, what has a price is an article. */
+function headerLine(rows: readonly string[][], from?: number): number {
+  return rows.findIndex(
+    (row, i) =>
+      i >= (from ?? 0) && headerOf(row) && (from === undefined || row.every((cell) => !parsePrice(cell))),
+  );
+}
+
+/** The header of the table that a line begins. */
+function findHeader(rows: readonly string[][], first: number): Header | undefined {
+  if (first < 0) return undefined;
+  let line = first;
+  let single = headerOf(rows[first]!)!;
+  for (let i = first + 1; i < first + LINES_TO_HEADER && i < rows.length; i++) {
+    if (parsePrice(rows[i]![single.at.price] ?? '') !== undefined) break; // its articles have begun
+    const other = headerOf(rows[i]!);
+    if (other && columnsIn(other) > columnsIn(single)) [line, single] = [i, other];
+  }
   const next = rows[line + 1] ?? [];
-  const both = headerOf(bothRows(rows[line]!, next));
-  if (!both || parsePrice(next[both.at.price] ?? '') !== undefined) return single;
-  const saysMore = columnsIn(both) > most || (!next[both.at.name]?.trim() && next[both.at.price]?.trim());
-  return saysMore ? { line, rowsLong: 2, ...both } : single;
+  const both = headerOf(joinedRows([rows[line]!, next]));
+  if (!both) return { line, rowsLong: 1, ...single };
+  const { name, price } = both.at;
+  const [below = '', beside = ''] = next.slice(price).map((cell) => cell.trim());
+  const hasNoName = !next[name]?.trim();
+  // Numbers there are prices, or the sizes that a title over several columns is for.
+  const goesOn = parsePrice(below)
+    ? hasNoName && !rows[line]![price + 1]?.trim() && parsePrice(beside)
+    : columnsIn(both) > columnsIn(single) || (hasNoName && below !== '');
+  return goesOn ? { line, rowsLong: 2, ...both } : { line, rowsLong: 1, ...single };
 }
 
-function bothRows(upper: readonly string[], lower: readonly string[] = []): string[] {
-  const length = Math.max(upper.length, lower.length);
-  return Array.from({ length }, (_, i) => `${upper[i] ?? ''} ${lower[i] ?? ''}`.trim());
+/** A header with its names in one row and its prices in the next, or in the one below that. */
+function headerOfParts(rows: readonly string[][]): Header | undefined {
+  for (const rowsLong of [2, 3]) {
+    for (let line = 0; line + rowsLong <= rows.length; line++) {
+      const header = headerOf(joinedRows(rows.slice(line, line + rowsLong)));
+      if (header) return { line, rowsLong, ...header };
+    }
+  }
+  return undefined;
 }
 
-function headerOf(titles: string[]): Pick<Header, 'titles' | 'at'> | undefined {
+function joinedRows(rows: readonly string[][]): string[] {
+  const length = Math.max(...rows.map((row) => row.length));
+  return Array.from({ length }, (_, i) =>
+    rows
+      .map((row) => row[i]?.trim())
+      .join(' ')
+      .trim(),
+  );
+}
+
+/** "1;2;3;4" below the titles. */
+function isNumbering(row: readonly string[] = []): boolean {
+  return row.length > 2 && row.every((cell, i) => cell.trim() === String(i + 1));
+}
+
+function headerOf(titles: string[]): Pick<PriceTable, 'titles' | 'at'> | undefined {
   if (!titles.some((title) => /цен|стоим|price/i.test(title))) return undefined; // most rows are articles
   const { name, price, ...others } = columnsOf(titles);
   return name === undefined || price === undefined ? undefined : { titles, at: { ...others, name, price } };
 }
 
-function columnsIn(header: Pick<Header, 'at'> | undefined): number {
-  return header ? Object.keys(header.at).length : 0;
+function columnsIn({ at }: Pick<PriceTable, 'at'>): number {
+  return Object.keys(at).length;
 }
 
 function columnsOf(header: readonly string[]): Columns {

@@ -5,9 +5,17 @@ type Measure = 'piece' | 'metre' | 'm²' | 'm³' | 'kg';
 
 /** Without points and blanks: "пог. м" is "погм". */
 const UNITS: readonly { words: RegExp; of: Measure; amount: number }[] = [
-  { words: /^(?:шт|штук[аи]?|ед|единица|компл|комплект|кт|к-т|набор|pcs?|ea|set)$/, of: 'piece', amount: 1 },
+  {
+    words: /^(?:шт|штук[аи]?|ед|единица|компл|комплект|кт|к-т|ком-т|набор|pcs?|ea|set|pz|adet|ad)$/,
+    of: 'piece',
+    amount: 1,
+  },
   { words: /^(?:тысшт|тшт)$/, of: 'piece', amount: 1000 },
-  { words: /^(?:м|m|метр|пм|мп|погм|мпог|погметр|погонныйметр|мтрассы)$/, of: 'metre', amount: 1 },
+  {
+    words: /^(?:м|m|метр|пм|мп|погм|мпог|погметр|погонныйметр|метрпогонный|п\/м|м\/п|мтрассы)$/,
+    of: 'metre',
+    amount: 1,
+  },
   { words: /^(?:мм|mm)$/, of: 'metre', amount: 0.001 },
   { words: /^(?:км|km)$/, of: 'metre', amount: 1000 },
   { words: /^(?:м2|м²|m2|m²|квм|мкв|квметр|квадратныйметр)$/, of: 'm²', amount: 1 },
