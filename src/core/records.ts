@@ -10,7 +10,7 @@
 /** The project in memory: what the editor shows, undoes and saves. */
 export interface ProjectState {
   meta: ProjectMeta;
-  /** In list order, which decides numbering, who carries a shared wall and whose climate counts. */
+  /** The rooms in list order, which decides their numbers, who carries a shared wall and whose climate counts. */
   chambers: Chamber[];
   /** The room open in the editor. */
   activeId: string;
@@ -24,11 +24,11 @@ export interface ProjectMeta {
   customer: string;
   /** The engineer who leads the project. */
   engineer: string;
-  /** Goes into the calculation report. */
+  /** A note that goes into the calculation report. */
   comment: string;
   /** One of the project statuses; absent shows as a dash. */
   status?: string;
-  /** Given when the project is first saved into the projects folder. */
+  /** The id is given when the project is first saved into the projects folder. */
   id?: string;
   /** Absent counts as "warehouse". */
   objectType?: ObjectTypeId;
@@ -61,9 +61,9 @@ export interface ProjectDigest {
   type?: Exclude<ObjectTypeId, 'warehouse'>;
   /** Climate city of the first room, "" without rooms. */
   city: string;
-  /** Cooled rooms. */
+  /** Number of cooled rooms. */
   chambers: number;
-  /** All rooms. */
+  /** Number of all rooms. */
   rooms: number;
   q0Kw: number;
   /** Price with VAT, a whole number. */
@@ -80,7 +80,7 @@ export type SiteKind = 'new' | 'reconstruction';
 
 export interface Site {
   kind: SiteKind;
-  /** Always there for a reconstruction; with "new" it waits for the way back. */
+  /** The existing building. A reconstruction always has one; with "new" it is kept in case the user switches back. */
   building?: SiteBuilding;
 }
 
@@ -88,7 +88,7 @@ export interface Site {
 export interface SiteBuilding {
   length: number;
   width: number;
-  /** To the bottom of the trusses. */
+  /** Height up to the bottom of the trusses. */
   height: number;
   wall: BuildingPart;
   roof: BuildingPart;
@@ -141,7 +141,7 @@ export type AnyChamber = Chamber | WorkingChamber;
 
 export type ChamberPlace = AnchoredPlace | PlanPoint;
 
-/** Behind a wall of another room. */
+/** A place behind a wall of another room. */
 export interface AnchoredPlace {
   to: string;
   wall: WallId;
@@ -162,9 +162,9 @@ export type SurfaceId = WallId | 'ceiling' | 'floor';
 
 export interface ChamberInput {
   room: RoomInput;
-  /** Equal in all rooms of a project. */
+  /** The climate is equal in all rooms of a project. */
   climate: ClimateInput;
-  /** Six, in the order of the surface ids. */
+  /** The six surfaces in the order of their ids. */
   surfaces: Surface[];
   sun: SunInput;
   /** Fresh air a day; absent: 70/√V. */
@@ -241,9 +241,9 @@ export type LoadId =
   | 'fans';
 
 export interface RoomInput {
-  /** Along x. */
+  /** Length along x. */
   length: number;
-  /** Along y. */
+  /** Width along y. */
   width: number;
   /** Clear height; under a pitched roof that at the eaves. */
   height: number;
@@ -330,7 +330,7 @@ export interface Layer {
 }
 
 export interface SurfacePart {
-  /** "" for the hall of the existing building. */
+  /** Id of the room beyond; "" for the hall of the existing building. */
   chamberId: string;
   name: string;
   tOutside: number;
@@ -342,11 +342,11 @@ export interface SurfacePart {
   lenShare: number;
   /** Share of the surface's area. */
   share: number;
-  /** Where the construction differs from the surface's own. */
+  /** Layers of this part, where they differ from the surface's own. */
   layers?: Layer[];
   /** Absent counts as "adjacentRoom". */
   adjacency?: Adjacency;
-  /** Reached through the wall of the existing building. */
+  /** What lies beyond is reached through the wall of the existing building. */
   via?: 'building';
 }
 
@@ -383,7 +383,7 @@ export interface Door {
   gateManual?: true;
   /** An opening for a door that somebody else supplies. */
   byOthers?: true;
-  /** Air beyond set on the door itself. */
+  /** Temperature of the air beyond, set on the door itself. */
   tBeyond?: number;
   rhBeyond?: number;
 }
@@ -420,7 +420,7 @@ export interface ProductLoad {
   latent: number;
   /** W/t at 0, 5 and 15 °C, for the table method. */
   respiration?: [number, number, number];
-  /** For the modern method. */
+  /** Heat of respiration by temperature, for the modern method. */
   respirationCurve?: { t: number; rate: number }[];
   storedMass: number;
   /** Daily inflow in storage, the batch in cooling and freezing. */
@@ -431,7 +431,7 @@ export interface ProductLoad {
   processHours?: number;
   /** Absent counts as 1. */
   batchesPerDay?: number;
-  /** For the freezing time. */
+  /** Shape of the product, for the freezing time. */
   geometry?: ProductGeometry;
 }
 
@@ -452,7 +452,7 @@ export interface PackagingLoad {
   material: string;
   /** kJ/(kg·K). */
   cp: number;
-  /** A day or a batch, like the product. */
+  /** Mass for a day or for a batch, as with the product. */
   mass: number;
   tIn: number;
   tOut: number;
@@ -489,13 +489,13 @@ export interface FansInput {
 
 export interface DefrostInput {
   enabled: boolean;
-  /** All heaters. */
+  /** Power of all heaters. */
   heaterKw: number;
   cyclesPerDay: number;
   minutesPerCycle: number;
   /** Share of the heat that reaches the room. */
   fractionToRoom: number;
-  /** As for the fans. */
+  /** Works like `manual` of the fans. */
   manual?: boolean;
 }
 
@@ -522,7 +522,7 @@ export interface CoolerSettings {
   vZoneMax?: number;
   /** Air speed at the product, m/s. */
   vProduct?: number;
-  /** 0 … 1, of the cross-section. */
+  /** Free share of the cross-section, 0 … 1. */
   freeShare?: number;
   /** dB(A) at 3 m. */
   noiseDb?: number;
@@ -563,10 +563,10 @@ export type SystemOptionId =
   | 'acousticHood'
   | 'largeReceiver';
 
-/** Read over the default equipment: only keys that hold a value count. */
+/** The stored equipment, read over the default one: only keys that hold a value count. */
 export interface EquipmentInput {
   refrigerant?: Refrigerant;
-  /** Condensing above the outdoor design temperature, K. */
+  /** Condensing temperature above the outdoor design temperature, K. */
   dtCond?: number;
   /** An option without an entry follows its recommendation. */
   options?: Partial<Record<SystemOptionId, boolean>>;
@@ -574,11 +574,11 @@ export interface EquipmentInput {
   pipeLength?: number;
   /** False: `pipeLength` is the engineer's; absent: the plan's route. */
   pipeAuto?: boolean;
-  /** Room air above evaporation, K. */
+  /** Difference between room air and evaporation, K. */
   dtEvap?: number;
   cooler?: CoolerSettings;
   compressor?: CompressorChoice;
-  /** Placed by hand; a non-empty list wins over `evaporators`. */
+  /** Coolers placed by hand; a non-empty list wins over `evaporators`. */
   coolers?: CoolerPlace[];
   evaporators?: number;
   /** Allowed air throw. */
@@ -589,7 +589,7 @@ export interface EquipmentInput {
   unitPlace?: 'outdoor';
   /** Absent: the shortest route decides. */
   outdoorUnit?: 'roof' | WallAnchor | PlanPoint;
-  /** From the room's own corner, while the unit stands in the machine room. */
+  /** Place of the condenser, from the room's own corner, while the unit stands in the machine room. */
   condenserSpot?: PlanPoint;
   /** Distance of the outdoor unit from the wall. */
   unitOffsetM?: number;
@@ -645,9 +645,9 @@ export interface StorageSettings {
   maxTiers?: number;
   /** Height of loose goods. */
   pileMm?: number;
-  /** A place; loose goods: a m² of floor; hanging: a place of track. */
+  /** Mass on one place; for loose goods on a m² of floor, for hanging goods on a place of track. */
   kgPerUnit?: number;
-  /** Typed by the engineer: the layout leaves them alone. */
+  /** The engineer typed the value: the layout leaves it alone. */
   massManual?: boolean;
   tareManual?: boolean;
 }
@@ -676,13 +676,13 @@ export interface BuildSettings {
   /** Roof of the canopy. */
   roof: 'gable' | 'shed';
   slopePct: number;
-  /** From the rooms' outer outline to the column axes. */
+  /** Distance from the rooms' outer outline to the column axes. */
   offsetM: number;
   overhangM: number;
   /** Largest step of columns and frames. */
   stepM: number;
   maxSpanM: number;
-  /** From the top of the rooms to the bottom of the trusses. */
+  /** Height from the top of the rooms to the bottom of the trusses. */
   clearanceM: number;
   /** Truss depth at its support. */
   trussEndM: number;
@@ -709,7 +709,7 @@ export interface BuildSettings {
   w0KPa?: number;
   /** Frost sum, °C·month. */
   frostMt?: number;
-  /** Finished floor above the ground. */
+  /** Height of the finished floor above the ground. */
   floorRiseM?: number;
   foundationDepthM?: number;
   bearingDepthM?: number;
@@ -740,12 +740,12 @@ export interface BuildPrices {
 
 export interface ProjectCost {
   settings: CostSettings;
-  /** By the key of the estimate line. */
+  /** Price choices by the key of the estimate line. */
   choices: Record<string, PriceChoice>;
   kp: KpState;
   /**
-   * What the other lines take, by their match key; an empty record: the program's price. Only a position that is not
-   * here asks the firm's memory. Absent in files of before.
+   * Prices of the other lines by their match key; an empty record means the program's price. Only for a position
+   * without an entry is the firm's memory asked. Absent in older files.
    */
   remembered?: Record<string, RememberedPrice>;
 }
@@ -773,7 +773,7 @@ export interface CostSettings {
 
 /** How a line got its price. An empty choice on a line inside the unit means "priced like any other". */
 export interface PriceChoice {
-  /** Inside the unit: costs nothing. */
+  /** The line comes inside the unit and costs nothing. */
   included?: boolean;
   /** Roubles without VAT a unit; 0 is a price. */
   manualPrice?: number;
@@ -798,7 +798,7 @@ export interface KpState {
   /** The older one-line terms; kept in files, read by nothing. */
   payment: string;
   warranty: string;
-  /** "": those of the company. */
+  /** "" stands for the contacts of the company. */
   contacts: string;
   showLinePrices: boolean;
   service?: string;
@@ -823,7 +823,7 @@ export interface KpState {
   look?: string;
   /** False: without the company's photos. */
   photos?: boolean;
-  /** "" or absent: those of the company. */
+  /** "" or absent: the requisites of the company. */
   requisites?: string;
   /** Older place of the company's facts. */
   company?: CompanyFact[];
@@ -864,13 +864,13 @@ export interface KpView3d {
   /** Whether the canopy was shown when the camera was chosen. */
   canopy?: boolean;
   by?: 'engineer' | 'ai';
-  /** By room. */
+  /** Changed labels by room. */
   labels?: Record<string, LabelOverride>;
 }
 
 export interface LabelOverride {
   hide?: true;
-  /** In scene units. */
+  /** Shift of the label in scene units. */
   off?: [dx: number, dy: number, dz: number];
 }
 
@@ -881,7 +881,7 @@ export interface ViewCamera {
   el: number;
   /** Absent: 1, the whole warehouse. */
   zoom?: number;
-  /** Fractions of the frame; absent: 0. */
+  /** Shift of the picture as fractions of the frame; absent: 0. */
   panX?: number;
   panY?: number;
 }

@@ -15,7 +15,7 @@ import { hasPanelRoof, roofGeom, roofText } from '../room/roof.ts';
 import { decimalText, roundTo, sumOf } from '../text/numbers.ts';
 import { inputsOf } from './inputsDigest.ts';
 
-/** What goes with every question and answers every look of another program. */
+/** The project as it goes with every question, and as other programs read it. */
 export interface AssistantProjectPayload extends ProjectSummary {
   /** Why `cost` is missing after edits. */
   cost_note?: string;
@@ -24,7 +24,7 @@ export interface AssistantProjectPayload extends ProjectSummary {
   raw: RawProject;
 }
 
-/** What edits are made on. */
+/** The part of the project that edits are made on. */
 export interface RawProject extends EditState {
   kp: KpState;
 }
@@ -38,7 +38,7 @@ export interface ProjectSummary {
 
 export type ChamberSummary = ReturnType<typeof chamberSummary>;
 export type CostSummary = ReturnType<typeof costOf>;
-/** By the name of the cooled room. */
+/** Steps of the heat loads by the name of the cooled room. */
 export type LoadTraces = Record<string, LoadTrace[]>;
 export type LoadTrace = ReturnType<typeof traceOf>;
 
@@ -62,7 +62,7 @@ export function projectSummary(
   };
 }
 
-/** What the proposal asks, to the rouble as it asks it; `vatFactor`: what its sums are multiplied with. */
+/** The price as the proposal asks it, to the same rouble. `vatFactor`: what its sums are multiplied with. */
 export function costOf({ res }: Pick<EstimateView, 'res'>, vatFactor: number) {
   const { net, vat, gross } = wholeTotals(res);
   const sold = specificationOf(res, vatFactor).groups.filter(({ sum }) => sum !== 0);

@@ -46,7 +46,7 @@ export const TEXT: readonly string[] = [
 /** Extensions of everything that can be read, in the order in which a file dialog gets them. */
 export const ACCEPT: readonly string[] = [...Object.keys(IMAGE), PDF, ...OFFICE, ...TEXT];
 
-/** Every API key of the vendor begins so. */
+/** Every API key of the vendor begins with this. */
 export const KEY_PREFIX = 'sk-ant-';
-/** Characters of a key behind the prefix, at least. */
+/** Least number of characters in a key behind the prefix. */
 export const KEY_MIN_CHARS = 20;

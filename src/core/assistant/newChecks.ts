@@ -12,7 +12,10 @@ export interface CheckedProject {
   rooms: readonly WorkingChamber[];
 }
 
-/** "Камера 1 · Планировка: стоит на плане поверх «Цех»: …". Prices are not looked at. */
+/**
+ * The warnings that the project has only after an edit: "Камера 1 · Планировка: стоит на плане поверх «Цех»: …". Prices
+ * are not looked at.
+ */
 export function newChecks(before: CheckedProject, after: CheckedProject): string[] {
   const known = new Set(checksOf(before).map(keyOf));
   return checksOf(after)

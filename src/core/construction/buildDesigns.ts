@@ -6,13 +6,13 @@ import { type CanopyDesign, designCanopy } from './canopy.ts';
 import { designFrames, type FramesDesign } from './frames.ts';
 
 export interface BuildDesigns {
-  /** Only where a room stands under it. */
+  /** The canopy; absent where no room stands under one. */
   r?: CanopyDesign;
-  /** Only where a room has a panel roof of its own. */
+  /** The frames; absent where no room has a panel roof of its own. */
   pb?: FramesDesign;
 }
 
-/** With the settings as given: while the construction part is off, they know no floor under the rooms. */
+/** The designs with the settings as given: while the construction part is off, they know no floor under the rooms. */
 export const buildDesigns = memoByRef(
   (chambers: readonly WorkingChamber[], build: BuildSettings): BuildDesigns => ({
     ...(canopyChambers(chambers).length > 0 && { r: designCanopy(chambers, build) }),
@@ -20,7 +20,7 @@ export const buildDesigns = memoByRef(
   }),
 );
 
-/** Those about the common ground come from both. */
+/** The warnings of both designs, each once: those about the common ground come from both. */
 export function buildWarnings({ r, pb }: BuildDesigns): string[] {
   return [...new Set([...(r?.warnings ?? []), ...(pb?.warnings ?? [])])];
 }

@@ -35,7 +35,7 @@ export interface BuildItem {
   price: keyof BuildPrices;
 }
 
-/** One list of several: lines with the same key add up in the place of the first one. */
+/** Joins several lists into one: lines with the same key add up in the place of the first one. */
 export function mergeItems(...lists: readonly (readonly BuildItem[])[]): BuildItem[] {
   const merged = new Map<string, BuildItem>();
   for (const item of lists.flat()) {

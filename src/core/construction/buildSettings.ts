@@ -41,8 +41,8 @@ export const DEFAULT_BUILD: Readonly<BuildSettings> = {
 };
 
 /**
- * What can be typed. A number on the way to the one meant, 0 before 0,8, would ask for thousands of trusses; so would
- * one with a zero too many.
+ * Ranges of the numbers that can be typed. A half-typed number (0 on the way to 0,8) or one with a zero too many would
+ * ask for thousands of trusses.
  */
 export const BUILD_RANGES = {
   slopePct: [0, 100],
@@ -109,7 +109,7 @@ export const usableBuild = memoByRef((build: BuildSettings): BuildSettings => {
 
 const OPTIONAL = ['sgKPa', 'w0KPa', 'frostMt', 'floorRiseM', 'foundationDepthM', 'bearingDepthM'] as const;
 
-/** Something is divided by them. */
+/** Settings that something is divided by. */
 const STEPS: readonly (keyof BuildSettings)[] = [
   'stepM',
   'maxSpanM',
@@ -118,11 +118,14 @@ const STEPS: readonly (keyof BuildSettings)[] = [
   'trussEndM',
 ];
 const LEAST_STEP_M = 0.1;
-/** An older file may lie outside the range of a field, but not by a zero too many. */
+/** Ranges of stored numbers. An older file may exceed the range of a field, but not by a factor of ten. */
 const RANGES: Partial<Record<keyof BuildSettings, NumberRange>> = BUILD_RANGES;
 const OVER_RANGE = 10;
 
-/** A depth below the ground is no rise, but somebody may have meant it: the ground works take it as 0. */
+/**
+ * Settings that may be negative. A floor below the ground has no rise, but somebody may have meant it: the ground works
+ * take it as 0.
+ */
 const MAY_BE_NEGATIVE: readonly (keyof BuildSettings)[] = ['heatBelowC', 'floorRiseM'];
 
 const CHOICES: Partial<Record<keyof BuildSettings, object>> = {

@@ -42,7 +42,7 @@ import { thickestWallMm, type WallGap, wallGaps } from './wallGaps.ts';
 
 /** Lengths in m, heights from the finished floor. */
 export interface CanopyDesign {
-  /** Between the outermost column axes. */
+  /** Size between the outermost column axes. */
   L: number;
   B: number;
   /** Trusses side by side across the width, and the span of one. */
@@ -59,7 +59,7 @@ export interface CanopyDesign {
   ridge: number;
   /** Top of the highest room. */
   chambersTop: number;
-  /** m² along the slope, and on the plan. */
+  /** Area of the roof along the slope, and on the plan, m². */
   roofArea: number;
   coveredArea: number;
   loads: LoadRow[];
@@ -85,11 +85,11 @@ export interface CanopyDesign {
 
 export type RoomOnGrid = Omit<ChamberOutline, 'c' | 'corner'> & {
   id: string;
-  /** Without panels of its own. */
+  /** The room has no ceiling panels of its own. */
   isOpenAbove: boolean;
   gaps: WallGap[];
 };
-/** Along x and y, without any height. */
+/** A rectangle along x and y, without any height. */
 export type RectOnGrid = Pick<RoomOnGrid, 'x' | 'y' | 'l' | 'w'>;
 
 /** What only the drawings need. */
@@ -97,7 +97,7 @@ export interface CanopyDrawing {
   truss: {
     nP: number;
     p: number;
-    /** Only over middle columns, from the left end. */
+    /** Places of the nodes from the left end; only for a truss over middle columns. */
     nodes?: number[];
     sup?: number[];
     middle?: number;
@@ -128,7 +128,7 @@ export interface RoomPanels {
   ceilMm: number;
   /** Thickness of its thickest wall. */
   wallMm: number;
-  /** Between its walls. */
+  /** Length between its walls. */
   inL: number;
   inW: number;
 }
@@ -233,20 +233,20 @@ export function spanList({ rows, B, spans, span }: CanopyDesign): number[] {
 
 // ---------------------------------------------------------------- columns
 
-/** All of one section, with the forces at the foot of the most loaded one, kN and kN·m. */
+/** The columns, all of one section, with the forces at the foot of the most loaded one, kN and kN·m. */
 interface CanopyColumns {
   column: Column;
   axial: number;
   moment: number;
   count: number;
-  /** Those at both ends of the trusses. */
+  /** Number of columns at both ends of the trusses. */
   atEdges: number;
-  /** What a column carries of the roof there and between, m². The overhang rests on the edge columns. */
+  /** Area of the roof that a column carries there and between, m². The overhang rests on the edge columns. */
   edgeArea: number;
   middleArea: number;
 }
 
-/** `windKPa`: on the walls or the edge of the roof. */
+/** Chooses the columns. `windKPa`: wind on the walls or on the edge of the roof. */
 function sizeColumns(
   frame: Pick<CanopyDesign, 'bays' | 'step' | 'spans' | 'span' | 'H'> & {
     roof: CanopyRoof;
@@ -291,7 +291,7 @@ function footingsOf(
   return count > atEdges ? [atEdge, footing('Ф2', count - atEdges, middleArea)] : [atEdge];
 }
 
-/** kN·m at the foot of a column. `wind`: kN on a metre of height of one frame. */
+/** Moment at the foot of a column, kN·m. `wind`: kN on a metre of height of one frame. */
 function columnMoment(
   wind: number,
   H: number,

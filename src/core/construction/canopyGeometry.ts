@@ -69,7 +69,7 @@ export function hungCeilingAt(canopy: CanopyDesign, { x1, y1, x2, y2 }: HangerLi
   return room?.h ?? canopy.chambersTop;
 }
 
-/** Under the columns of a y axis. The edge rows have their own. */
+/** The footing under the columns of a y axis. The edge rows have their own. */
 export function footingOfRow(
   { foundations: [edge, middle] }: CanopyDesign,
   row: number,
@@ -85,7 +85,7 @@ export function roofLineAt(canopy: CanopyDesign, build: BuildSettings, y: number
   return canopy.H + depthAt(y - index * span);
 }
 
-/** From the line of the top chord to the roof on the purlins. */
+/** Height from the line of the top chord to the roof on the purlins. */
 export function purlinOffset({ design: { purlin, truss } }: CanopyDesign): number {
   return (purlin.h + truss.top.h / 2) / 1000;
 }
@@ -119,7 +119,7 @@ export interface RoofPlane {
   zTo: number;
 }
 
-/** Without what reaches beyond the columns. Under a single slope every span starts low again. */
+/** The planes of the roof without its overhang beyond the columns. Under a single slope every span starts low again. */
 export function canopyRoofPlanes(canopy: CanopyDesign, build: BuildSettings): RoofPlane[] {
   const { span, middle, depthAt } = trussLine(canopy, build);
   const ends = usableBuild(build).roof === 'gable' ? [0, middle, span] : [0, span];
@@ -133,7 +133,7 @@ export function canopyRoofPlanes(canopy: CanopyDesign, build: BuildSettings): Ro
 }
 
 export type OutlineSide = 'y-' | 'y+' | 'x-' | 'x+';
-/** In the order in which they are walked. */
+/** The sides of an outline in the order in which they are walked. */
 const SIDES: readonly OutlineSide[] = ['y-', 'y+', 'x-', 'x+'];
 
 /** A piece of a room's outline that faces no neighbour. */

@@ -20,7 +20,10 @@ import type { SectionBrief } from './sections.ts';
 import { AXIS_END_M, axisBar, barLength, footingBoxes, member } from './steelModel.ts';
 import { trussBars, trussLine } from './trussBars.ts';
 
-/** Axes, footings with their columns, trusses, purlins, roof, bracing, rooms, plinth and hangers, in this order. */
+/**
+ * The canopy in 3D: axes, footings with their columns, trusses, purlins, roof, bracing, rooms, plinth and hangers, in
+ * this order.
+ */
 export function canopyModel(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
   const settings = usableBuild(build);
   return [

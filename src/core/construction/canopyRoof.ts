@@ -20,12 +20,12 @@ export interface CanopyRoof {
   trusses: number;
   snow: number;
   ceiling: number;
-  /** All of it with its load factors, and what always lies there without them. */
+  /** The whole load with its load factors, and the permanent part of it without them. */
   design: number;
   permanent: number;
 }
 
-/** `ceiling`: what hangs from the trusses, kPa. */
+/** Designs the roof. `ceiling`: what hangs from the trusses, kPa. */
 export function canopyRoof(
   span: number,
   step: number,

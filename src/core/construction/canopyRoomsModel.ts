@@ -66,7 +66,7 @@ function floorBox(room: RoomOnGrid, { wallMm }: RoomPanels, layers: readonly Flo
   };
 }
 
-/** "Плита пола, бетон B25, …" is a "Плита пола". */
+/** The short name of a layer: "Плита пола" for "Плита пола, бетон B25, …". */
 function briefName(name: string): string {
   return name.split(',')[0]!.split(' — ')[0]!;
 }
@@ -123,7 +123,7 @@ function baseBoxes(
   return boxes;
 }
 
-/** Under the outer walls: it stands inside their outer face. */
+/** The plinth under the outer walls: it stands inside their outer face. */
 export function plinthElements(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
   const { plinth, ground } = canopy;
   if (!plinth) return [];
@@ -156,7 +156,7 @@ export function plinthElements(canopy: CanopyDesign, build: BuildSettings): Mode
   });
 }
 
-/** Along an outer wall, between two distances from its face into the room. */
+/** A strip along an outer wall, between two distances from its face into the room. */
 function stripAlong({ a, b, side }: OuterWall, from: number, to: number): RectOnGrid {
   const width = to - from;
   const start = side.endsWith('-') ? from : -to;

@@ -62,7 +62,10 @@ function obstaclesOf({ out }: CanopyLayout, chambers: readonly AnyChamber[]): Ob
   ];
 }
 
-/** "«Камера 1» — 3 шт.", in the order in which one meets them walking along the rows. `rows`: across the width. */
+/**
+ * The rooms with columns in them, "«Камера 1» — 3 шт.", in the order in which a walk along the rows meets them. `rows`:
+ * places across the width.
+ */
 function columnsInRooms(
   obstacles: readonly Obstacle[],
   { alongX, x0, y0, Braw: B, trussAt }: CanopyLayout,

@@ -14,10 +14,10 @@ import { panelFiller, panelMm } from './surfacePanels.ts';
 import { chamberOutlines, trussLayout } from './trussLayout.ts';
 
 export interface CeilingGroup {
-  /** In list order; the first one carries the ceiling. */
+  /** Ids of the rooms in list order; the first one carries the ceiling. */
   ids: string[];
   names: string[];
-  /** Clear height of the first one. */
+  /** Clear height of the first room. */
   height: number;
   /** Outlines on the plan with the wall panels, m. */
   rects: CeilingRect[];
@@ -30,7 +30,7 @@ export interface CeilingGroup {
 
 /** Rooms lower or higher than this do not share a ceiling, m. */
 const SAME_HEIGHT_M = 0.01;
-/** Nor do rooms that touch along less, m. */
+/** Rooms that touch along less than this do not share a ceiling either, m. */
 const MIN_CONTACT_M = 0.3;
 /** A truss this near the edge of a group cuts no bay off, and no row is narrower, m. */
 const SLIVER_M = 0.05;
@@ -176,7 +176,7 @@ function rowAt([u0, u1]: Interval, [v0, v1]: Interval, alongX: boolean, bay: num
 
 /** The panels of a common ceiling. */
 export interface CommonCeiling {
-  /** One for each row. */
+  /** One surface for each row. */
   layouts: PanelSurface[];
   warnings: string[];
 }

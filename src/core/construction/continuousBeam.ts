@@ -2,13 +2,13 @@
 
 /** A beam under 1 kN/m. */
 export interface BeamSolution {
-  /** The supports. */
+  /** Places of the supports. */
   at: number[];
   /** Moment at x, kN·m: positive where the beam sags. */
   M: (x: number) => number;
   /** Shear just right of x (1) or just left of it (−1), kN. */
   V: (x: number, side: 1 | -1) => number;
-  /** One for each support, kN. */
+  /** Reaction of each support, kN. */
   reactions: number[];
 }
 

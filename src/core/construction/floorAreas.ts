@@ -9,9 +9,9 @@ import { panelMm } from './surfacePanels.ts';
 
 export interface FloorArea {
   chamber: AnyChamber;
-  /** m² between the walls. */
+  /** Area between the walls, m². */
   floor: number;
-  /** m² with the walls; one between two rooms counts half for each. */
+  /** Area with the walls, m²; a wall between two rooms counts half for each. */
   base: number;
 }
 
@@ -59,7 +59,7 @@ function isBuiltWith(chamber: AnyChamber, rooms: readonly AnyChamber[]): boolean
   return rooms.some(({ id }) => id === chamber.id || id === host);
 }
 
-/** Its walls stand on the floor of the room around it. */
+/** Whether the room stands inside one of these: its walls then stand on the floor of that room. */
 function isInNewRoom({ input }: AnyChamber, built: readonly AnyChamber[]): boolean {
   return built.some(({ id }) => id === input.inside?.id);
 }

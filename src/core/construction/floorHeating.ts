@@ -26,8 +26,8 @@ function heatedFloors(chambers: readonly WorkingChamber[], build: BuildSettings 
 }
 
 /**
- * What they take from the mains, kW by the id of the room. The heating hangs on no control panel of a room: the ground
- * does not freeze faster while the room is cooled.
+ * Power that the heated floors take from the mains, kW by the id of the room. The heating belongs to no control panel
+ * of a room: the ground does not freeze faster while the room is cooled.
  */
 export const floorHeatingPower = memoByRef(
   (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): ReadonlyMap<string, number> =>

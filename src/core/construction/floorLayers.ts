@@ -11,11 +11,11 @@ export interface FloorLayer {
   name: string;
   mm: number;
   hatch: FloorHatch;
-  /** Between the wall panels, which stand on the first layer that is not. */
+  /** The layer lies between the wall panels, which stand on the first layer that does not. */
   inside: boolean;
 }
 
-/** `floorMm`: the insulation, 0 for none. `heated`: a cable warms the ground under the room. */
+/** The layers of a floor. `floorMm`: the insulation, 0 for none. `heated`: a cable warms the ground under the room. */
 export function floorLayers(build: BuildSettings, floorMm: number, heated: boolean): FloorLayer[] {
   const { slabMm, prepMm, sandMm } = usableBuild(build);
   const inMm = (mm: number) => `${decimalText(mm)} мм`;
@@ -58,7 +58,7 @@ export function floorLayers(build: BuildSettings, floorMm: number, heated: boole
   return layers.filter((layer) => layer !== false);
 }
 
-/** From the floor's surface down to the foot of the wall panels, m. */
+/** Depth from the floor's surface to the foot of the wall panels, m. */
 export function floorInsideM(layers: readonly FloorLayer[]): number {
   return layersMm(layers, true) / 1000;
 }

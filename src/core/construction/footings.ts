@@ -26,14 +26,14 @@ export interface Footing {
   excavationM3: number;
   pressure: string;
   uplift?: string;
-  /** Only where the base would be smaller if the wind could not tilt it. */
+  /** The check of the tilt; only where the base would be smaller if the wind could not tilt it. */
   tilt?: string;
 }
 
 /** What a column brings down to its footing, design values in kN and kN·m. */
 export interface FootingForces {
   axial: number;
-  /** What is left of it in a storm without snow; a normative value, negative where the wind lifts the roof. */
+  /** The least axial force, in a storm without snow; a normative value, negative where the wind lifts the roof. */
   leastAxial: number;
   moment: number;
   uplift: number;
@@ -101,7 +101,7 @@ export function footingConcrete(footings: readonly Footing[]): number {
   return sumOf(footings.map(({ qty, concreteM3 }) => qty * concreteM3));
 }
 
-/** What must be filled again around the footings, m³. */
+/** Soil that must be filled in again around the footings, m³. */
 export function pitsFill(footings: readonly Footing[]): number {
   return sumOf(
     footings.map(
@@ -110,7 +110,7 @@ export function pitsFill(footings: readonly Footing[]): number {
   );
 }
 
-/** m³ under a square base: 0.1 m thick, 0.1 m wider on every side. */
+/** Concrete of the blinding under a square base, m³: 0.1 m thick, 0.1 m wider on every side. */
 function blinding(B: number): number {
   return (B + 0.2) ** 2 * 0.1;
 }

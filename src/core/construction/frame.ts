@@ -22,23 +22,23 @@ import { LOAD_FACTORS, type SectionBrief, sectionBrief } from './sections.ts';
 import { snowLoad, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
 
-/** Lengths in m, on the plan between the room's walls; heights from the finished floor. */
+/** The frame of one room. Lengths in m, on the plan between the room's walls; heights from the finished floor. */
 export interface FrameDesign {
   chamberId: string;
   name: string;
   geo: Pick<RoofGeometry, 'kind' | 'L' | 'W' | 'low' | 'high' | 'run' | 'pct' | 'deg' | 'cos'> & {
     axis: 'x' | 'y';
   };
-  /** Along the ridge. */
+  /** The frames, one after the other along the ridge. */
   frames: FrameLine[];
   step: number;
   bays: number;
-  /** Across the ridge. */
+  /** The rows of columns, one after the other across the ridge. */
   rows: ColumnRow[];
   spans: number;
   span: number;
   purlinAt: number[];
-  /** Along the slope. */
+  /** Distance between the purlins along the slope. */
   purlinStep: number;
   rafter: Rafter;
   purlin: SectionBrief;
@@ -139,14 +139,17 @@ export const designFrame = memoByRef(
 
 // ---------------------------------------------------------------- columns
 
-/** All of one section, with the forces at the foot of the most loaded one, kN and kN·m. */
+/** The columns, all of one section, with the forces at the foot of the most loaded one, kN and kN·m. */
 interface FrameColumns {
   column: Column;
   axial: number;
   moment: number;
 }
 
-/** `carried`: what a column of the row carries of the roof, m². `wind`: kN on a metre of height of one frame. */
+/**
+ * Chooses the columns. `carried`: area of the roof on a column of the row, m². `wind`: kN on a metre of height of one
+ * frame.
+ */
 function sizeColumns(
   rows: readonly ColumnRow[],
   carried: (row: ColumnRow) => number,

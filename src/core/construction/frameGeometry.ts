@@ -21,7 +21,7 @@ export interface FrameGeometry {
   rowNames: string[];
   columns: ColumnSpot[];
   supports: SupportSpot[];
-  /** Under the roof. */
+  /** Clear height under the roof. */
   hAt: (s: number) => number;
   /** Thickness of a wall's panels, m. */
   t: (wall: WallId) => number;
@@ -39,7 +39,7 @@ interface Spot {
 }
 
 export interface ColumnSpot extends Spot {
-  /** Places in the lists of the design. */
+  /** Numbers of its frame and its row in the lists of the design. */
   frame: number;
   row: number;
   /** Mark of its footing. */

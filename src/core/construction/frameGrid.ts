@@ -11,7 +11,7 @@ export interface FrameGrid {
   S: number;
   F: number;
   frames: FrameLine[];
-  /** How many of them stand. */
+  /** Number of frames that stand. */
   kept: number;
   bays: number;
   step: number;
@@ -33,7 +33,7 @@ export interface ColumnRow {
   wall?: WallId;
   /** The wall carries the rafters: the row has no columns. */
   onWall: boolean;
-  /** Under the roof, and to the top of the columns. */
+  /** Height under the roof, and to the top of the columns. */
   h: number;
   colH: number;
 }
@@ -82,7 +82,7 @@ export function frameGrid(
   return { axis, S, F, frames, kept, bays, step: F / bays, spans, span: S / spans };
 }
 
-/** `structureM`: what purlins and rafters take of the height under the roof. */
+/** The rows of columns. `structureM`: what purlins and rafters take of the height under the roof. */
 export function columnRows(
   chamber: WorkingChamber,
   roof: RoofGeometry,

@@ -24,11 +24,11 @@ export interface FrameRoof extends SizedRafter {
   /** Where the purlins lie across the ridge, and how far apart on the plan, m. */
   places: number[];
   spacing: number;
-  /** kPa on the plan: panels and purlins, rafters, snow. */
+  /** Loads on the plan, kPa: panels and purlins, rafters, snow. */
   roofing: number;
   own: number;
   snow: number;
-  /** All of it with its load factors, and what always lies there without them. */
+  /** The whole load with its load factors, and the permanent part of it without them. */
   design: number;
   permanent: number;
 }
@@ -67,7 +67,7 @@ const ROUNDS = 3;
 /** Plates and offcuts of rafters. */
 export const RAFTER_FITTINGS = 1.1;
 
-/** `snow`: kPa on the plan. */
+/** Designs the roof on the frames. `snow`: kPa on the plan. */
 export function frameRoof(
   input: ChamberInput,
   roof: RoofGeometry,
@@ -111,7 +111,7 @@ function designLoad({ roofing, own, snow }: Pick<FrameRoof, 'roofing' | 'own' | 
   return roofing * LOAD_FACTORS.roofing + own * LOAD_FACTORS.steel + snow * LOAD_FACTORS.snow;
 }
 
-/** `own`: the weight of the rafters, kPa on the plan. */
+/** Chooses the rafter. `own`: the weight of the rafters, kPa on the plan. */
 function sizeRafter(
   roof: RoofGeometry,
   { span, spans, step, S }: FrameGrid,

@@ -49,7 +49,7 @@ export const designFrames = memoByRef(
   },
 );
 
-/** Nothing where the frame rests on no wall of a building. */
+/** What the frame saves by resting on walls of a building; nothing where it rests on none. */
 export function frameSupportDelta(
   chamber: WorkingChamber,
   build: BuildSettings = DEFAULT_BUILD,

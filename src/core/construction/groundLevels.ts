@@ -14,7 +14,7 @@ export const DOCK_RISE_M = 1.2;
 
 const MIN_RISE_M = 0.3;
 const MIN_PLINTH_M = 0.15;
-/** Without a frost sum, and the least one at all. */
+/** Depth of the foundations without a frost sum, and the least depth in any case. */
 const FALLBACK_DEPTH_M = 1.5;
 const MIN_DEPTH_M = 0.5;
 /** СП 22.13330.2016. */
@@ -30,7 +30,7 @@ export interface GroundLevels {
   /** Level of the ground: −rise. */
   z: number;
   plinthTop: number;
-  /** Negative where the plinth ends in the ground. */
+  /** Height of the plinth above the ground; negative where it ends in the ground. */
   plinthAbove: number;
   /** How deep the ground freezes; absent without a frost sum. */
   frost?: number;
@@ -42,7 +42,7 @@ export interface GroundLevels {
   bottom: number;
 }
 
-/** From the floor down to the waterproofing, mm. 0 where the construction part builds no floor. */
+/** Depth from the floor to the waterproofing, mm. 0 where the construction part builds no floor. */
 export function floorBuildUpMm(build: BuildSettings, { input }: AnyChamber): number {
   if (!build.enabled || input.existingBuilding) return 0;
   return layersMm(floorLayers(build, panelMm(input, 'floor'), false), true);
@@ -66,7 +66,9 @@ export function defaultFloorRise(buildUp: number): number {
   return Math.max(MIN_RISE_M, roundUp(buildUp + MIN_PLINTH_M, 0.05));
 }
 
-/** `buildUp` of the thickest floor, m. Doubts go into `warnings`. */
+/**
+ * The levels of ground, plinth and foundations. `buildUp`: that of the thickest floor, m. Doubts go into `warnings`.
+ */
 export function groundLevels(build: BuildSettings, buildUp: number, warnings?: string[]): GroundLevels {
   const settings = usableBuild(build);
   const { soil, floorRiseM } = settings;
@@ -122,7 +124,7 @@ function foundationDepth(
   return { depth: roundCm(roundUp(depth, 0.05)), depthBy };
 }
 
-/** Nobody has looked into the ground. */
+/** Whether the depth is an estimate, because nobody has looked into the ground. */
 function isEstimate(depthBy: DepthBy, { bearingDepthM = 0 }: BuildSettings): boolean {
   return depthBy !== 'manual' && bearingDepthM === 0;
 }

@@ -25,7 +25,7 @@ export interface PlinthWall {
   footM: number;
   footH: number;
   retaining: boolean;
-  /** From the underside of its footing. */
+  /** Height from the underside of its footing. */
   height: number;
   concreteM3: number;
   rebarKg: number;
@@ -36,12 +36,12 @@ export interface PlinthWall {
 export interface Earthworks {
   stripAreaM2: number;
   stripM3: number;
-  /** Dug out where the floor reaches below the stripped ground. */
+  /** Soil dug out where the floor reaches below the stripped ground. */
   cutM3: number;
   fillFloorM3: number;
   fillBandM3: number;
   fillPitsM3: number;
-  /** Compacted, and as it is brought. */
+  /** Volume of the fill once it is compacted, and as it is brought. */
   fillM3: number;
   fillLooseM3: number;
 }
@@ -101,7 +101,10 @@ function plinthWall(
   };
 }
 
-/** Topsoil goes, compacted sand and gravel comes. `run` of the outer walls, `pits`: m³ around the foundations. */
+/**
+ * The earth works: topsoil goes, compacted sand and gravel comes. `run`: length of the outer walls; `pits`: m³ around
+ * the foundations.
+ */
 function earthworks(
   levels: GroundLevels,
   pieces: readonly FloorPiece[],
@@ -187,7 +190,7 @@ export function floorWorks(
   return { ...works, items: floorItems(works, settings) };
 }
 
-/** A floor of sandwich panels is bought with the panels. */
+/** Thickness of the insulation to lay, mm: 0 for a floor of sandwich panels, which is bought with the panels. */
 function xpsMm({ input }: AnyChamber): number {
   return panelSettings(input).floorPanels ? 0 : panelMm(input, 'floor');
 }

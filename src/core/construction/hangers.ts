@@ -13,7 +13,7 @@ import type { CanopyLayout, ChamberOutline } from './trussLayout.ts';
 /** The hangers of one ceiling, in metres. */
 export interface CeilingHangers {
   name: string;
-  /** Between the walls; of a common ceiling, between the trusses. */
+  /** Span between the walls; for a common ceiling, between the trusses. */
   spanM: number;
   /** 0: the panels reach from wall to wall. */
   lines: number;
@@ -43,11 +43,11 @@ export interface HangerLine {
 
 const ANGLE = ANGLES['63×5'];
 const PAIR = '2∟63×5';
-/** Beams, bolts and offcuts besides the members. */
+/** Factor on the steel of hangers and beams, for bolts and offcuts. */
 const FASTENERS = 1.1;
-/** Between hangers that no truss carries. */
+/** Distance between hangers that no truss carries. */
 const HANGER_STEP_M = 1.5;
-/** From the ceiling into the beam it hangs on. */
+/** What a hanger is longer than the gap above its ceiling: it reaches into the beam there. */
 const HANGER_EXTRA_M = 0.1;
 
 /**
@@ -74,7 +74,10 @@ function isHallChamber({ input }: WorkingChamber): boolean {
   return input.existingBuilding === true && !input.existingRoom && !hasPanelRoof(input);
 }
 
-/** Somebody else supplies a ceiling that was taken out, and its hangers. The trusses carry it all the same. */
+/**
+ * Whether the ceiling is sold. Somebody else supplies one that was taken out, and its hangers; the trusses carry it all
+ * the same.
+ */
 function isCeilingOurs({ input }: AnyChamber): boolean {
   return !input.panelsOff?.includes('ceiling');
 }
@@ -110,7 +113,7 @@ export function hallHangers(
   return { ceilings, kg };
 }
 
-/** What somebody has to look into before they are hung. */
+/** Warnings of what somebody has to look into before these ceilings are hung. */
 export function hallHangerWarnings(
   chambers: readonly WorkingChamber[],
   build: BuildSettings = DEFAULT_BUILD,
@@ -300,7 +303,7 @@ function hangersAlong(length: number, step: number): number {
   return Math.max(2, roundUp(length / step, 1) + 1);
 }
 
-/** Shares of a line from end to end. */
+/** Places at equal distances on a line, from end to end, 0 … 1. */
 function evenly(count: number): number[] {
   return Array.from({ length: count }, (_, i) => i / (count - 1));
 }

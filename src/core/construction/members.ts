@@ -46,14 +46,14 @@ export function pickPurlin(
   return purlin;
 }
 
-/** `carriers`: what the purlins lie on, `step` apart. */
+/** The warning of a purlin that is too weak. `carriers`: what the purlins lie on, `step` apart. */
 export function purlinWarning({ section }: Purlin, carriers: 'ферм' | 'рам', step: number): string {
   return `Прогон ${section.name} не проходит при шаге ${carriers} ${numFixed(step, 1)} м — уменьшите шаг.`;
 }
 
 export interface Column {
   section: SteelSection;
-  /** Share of its strength. */
+  /** Share of its strength that is used. */
   use: number;
   /** How deep it stands in its footing, m. */
   embed: number;
@@ -83,7 +83,7 @@ export function pickColumn(height: number, axial: number, moment: number, warnin
 /** Higher wall panels need girts behind them. */
 const MAX_FREE_WALL_M = 6.5;
 
-/** `highest`: the highest wall beside the columns, m. */
+/** A warning where the wall panels need girts. `highest`: the highest wall beside the columns, m. */
 export function girtWarnings(highest: number): string[] {
   if (highest <= MAX_FREE_WALL_M) return [];
   return [
@@ -92,15 +92,15 @@ export function girtWarnings(highest: number): string[] {
 }
 
 /**
- * kN·m at the foot of a column when the wind presses on walls, not only on the roof's edge. `wind`: kN on a metre of
- * height of one frame; `roofM`: what stands on the columns, `H` high.
+ * Moment at the foot of a column, kN·m, when the wind presses on walls, not only on the roof's edge. `wind`: kN on a
+ * metre of height of one frame; `roofM`: what stands on the columns, `H` high.
  */
 export function cladColumnMoment(wind: number, H: number, roofM: number, columnRows: number): number {
   const force = wind * 1.3 * (H + roofM + 0.3);
   return (0.8 * wind * H ** 2) / 2 + (force / columnRows) * 0.2 * H;
 }
 
-/** From the socket, which begins 5 cm below the ground, to the top of the column. */
+/** Length of a column from the socket, which begins 5 cm below the ground, to its top. */
 export function columnLength({ embed }: Column, top: number, { z }: GroundLevels): number {
   return top - z + 0.05 + embed;
 }

@@ -4,7 +4,7 @@ import type { BuildSettings } from '../records.ts';
 import { leastPanelM } from './trusses.ts';
 import type { CanopyLayout } from './trussLayout.ts';
 
-/** Two rows of columns along the walls of the corridor, one in a narrow one. Places across the width. */
+/** Places of the middle columns across the width: two rows along the walls of the corridor, one in a narrow one. */
 export function middleRows(
   { out, alongX, x0, y0, Braw: B }: CanopyLayout,
   settings: BuildSettings,
@@ -24,7 +24,7 @@ export function middleRows(
   return rows.length > 0 ? rows : undefined;
 }
 
-/** From the outline of the corridor to the axis of a row. */
+/** Distance from the outline of the corridor to the axis of a row. */
 const IN_CORRIDOR_M = 0.3;
 
 /** Spans of a truss between the edge columns and the rows. */

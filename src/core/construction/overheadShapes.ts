@@ -4,12 +4,12 @@ import type { WallId } from '../records.ts';
 export interface RoofSlope {
   kind: 'shed' | 'gable';
   eaveWall: WallId;
-  /** Under the upper edge; only of a shed roof. */
+  /** The wall under the upper edge; only for a shed roof. */
   topWall?: WallId;
   slopeMm: number;
-  /** The same on the plan. */
+  /** Length of the slope on the plan. */
   planMm: number;
-  /** From the inner face of the eave wall to the ridge or the opposite wall. */
+  /** Span from the inner face of the eave wall to the ridge or the opposite wall. */
   spanM: number;
   /** Lengths of the rows of panels up the slope, all equal. */
   rows: number[];
@@ -20,7 +20,7 @@ export interface RoofSlope {
   topM: number;
   leftM: number;
   rightM: number;
-  /** Under the verges at the start and the end of the run. */
+  /** Walls under the verges at the start and the end of the run. */
   leftWall: WallId;
   rightWall: WallId;
   /** Edges that meet a wall instead of overhanging. */
@@ -34,14 +34,14 @@ export interface RoofSlope {
 export interface CeilingRect {
   x: number;
   y: number;
-  /** Along x. */
+  /** Length along x. */
   l: number;
-  /** Along y. */
+  /** Width along y. */
   w: number;
 }
 
 /** A rectangle of the ceiling between two trusses. */
 export interface CeilingRow extends CeilingRect {
-  /** Between which trusses, from 1. */
+  /** Number of the bay between two trusses, from 1. */
   bay: number;
 }

@@ -11,7 +11,7 @@ export const PANEL_WIDTHS: readonly number[] = [1000, 1150, 1200];
 
 export const DEFAULT_PANELS: Readonly<PanelSettings> = { widthMm: 1150, floorPanels: false };
 
-/** What a ceiling panel is shorter than its span, mm. */
+/** How much shorter a ceiling panel is than its span, mm. */
 export const CEILING_GAP_MM = 20;
 
 /** A narrower last panel is hard to mount, mm. */
@@ -19,11 +19,11 @@ const MIN_REMAINDER_MM = 150;
 
 export interface PanelPiece {
   widthMm: number;
-  /** From the start of the run to the left edge. */
+  /** Distance from the start of the run to the left edge. */
   offsetMm: number;
-  /** Not sawn lengthwise. */
+  /** The panel is not sawn lengthwise. */
   full: boolean;
-  /** Needs a cut-out for a door. */
+  /** The panel needs a cut-out for a door. */
   opening: boolean;
   /** Ordered length where it is not that of the surface. */
   lengthMm?: number;
@@ -50,16 +50,16 @@ export interface PanelSurface {
   title: string;
   thicknessMm: number;
   filler: string;
-  /** Across the panels. */
+  /** Length of the surface across the panels. */
   runMm: number;
-  /** Along the panels; of panels that differ, the longest. */
+  /** Length along the panels; where they differ, that of the longest. */
   lengthMm: number;
   /** Where the run starts; negative: outside the inner corner. */
   startMm: number;
   /** For a level surface: the wall that its run leaves, towards the one across. */
   from?: 'wallA' | 'wallB';
   pieces: PanelPiece[];
-  /** Before the openings. */
+  /** Area before the openings are taken out. */
   grossAreaM2: number;
   netAreaM2: number;
   /** The first opening, and all of them. */

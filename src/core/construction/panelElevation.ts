@@ -7,7 +7,7 @@ export interface Elevation {
   heightMm: number;
   panels: ElevationPanel[];
   openings: PanelOpening[];
-  /** Only of a roof slope. */
+  /** Only for a roof slope. */
   roof?: RoofElevation;
 }
 
@@ -19,7 +19,7 @@ export interface ElevationPanel {
   lengthMm: number;
   /** What stands on the wall, from its lower left corner around it. */
   outline: ElevationPoint[];
-  /** Cut along the slope of the roof on site. */
+  /** The panel is cut along the slope of the roof on site. */
   trimmed: boolean;
 }
 

@@ -24,7 +24,7 @@ import { panelsAlong } from './wallThickness.ts';
 const ALONE: WallOwnership = { skip: [], walls: {}, raise: {}, thicker: {} };
 
 /**
- * The room as it stands among its neighbours; without them, as if it stood alone. `commonCeiling` takes the
+ * The panels of a room as it stands among its neighbours; without them, as if it stood alone. `commonCeiling` takes the
  * place of its own: all of it, or nothing where another room carries it.
  */
 export function panelLayout(
@@ -98,7 +98,7 @@ function spanWarning(spanMm: number): string {
   return `Пролёт потолочных панелей ${metresText(spanMm)} м больше ${MAX_CEILING_SPAN_M} м — потолок на подвесах: под навесом их считает «Навес и стройка», в существующем здании — строка сметы «Подвесы потолка камер»${lines}.`;
 }
 
-/** Between the walls, on the length of the room. */
+/** The floor panels between the walls, side by side along the length of the room. */
 function floorPanels({ input, g, panelWidthMm, warnings }: RoomToLay): PanelSurface {
   const runMm = inMm(g.L);
   return levelSurface(input, 'floor', {

@@ -10,24 +10,24 @@ export interface PanelSpecRow {
   filler: string;
   thicknessMm: number;
   lengthMm: number;
-  /** As mounted: a sawn panel is bought in its nominal width. */
+  /** Width as mounted: a sawn panel is bought in its nominal width. */
   widthMm: number;
   qty: number;
   full: boolean;
   /** How the panels are sawn and trimmed; may be empty. */
   note: string;
-  /** To buy. */
+  /** Area to buy. */
   areaM2: number;
-  /** As mounted. */
+  /** Area as mounted. */
   cutAreaM2: number;
 }
 
 export interface PanelLayout {
   surfaces: PanelSurface[];
   spec: PanelSpecRow[];
-  /** To buy. */
+  /** Area to buy. */
   totalAreaM2: number;
-  /** Without the openings. */
+  /** Area without the openings. */
   netAreaM2: number;
   warnings: string[];
 }
@@ -48,7 +48,7 @@ export function panelSpec(
   };
 }
 
-/** One purchase list of several. */
+/** Joins several purchase lists into one. */
 export function mergePanelSpec(specs: readonly (readonly PanelSpecRow[])[]): PanelSpecRow[] {
   return merged(specs.flat());
 }

@@ -18,7 +18,7 @@ export interface RoofKitItem {
   note: string;
 }
 
-/** On each purlin, one in every crest of the profile. */
+/** Screws of a panel on each purlin, one in every crest of the profile. */
 const SCREWS_PER_PANEL = 3;
 const RIVET_STEP_MM = 300;
 /** Length of the screws by the thickness of the panel, mm. */
@@ -112,12 +112,12 @@ function screwMm(panelMm: number): number {
   return (SCREW_LENGTHS.find(([upToMm]) => panelMm <= upToMm) ?? SCREW_LENGTHS.at(-1)!)[1];
 }
 
-/** With 5 % in reserve. */
+/** A number of pieces with 5 % in reserve. */
 function pieces(name: string, count: number, note: string): RoofKitItem {
   return { name, qty: roundUp(count * 1.05, 1), unit: 'шт', note };
 }
 
-/** With 10 % for laps and offcuts. */
+/** A length with 10 % for laps and offcuts. */
 function metres(name: string, mm: number, note = ''): RoofKitItem {
   return { name, qty: roundUp((mm / 1000) * 1.1, 1), unit: 'м', note };
 }

@@ -23,7 +23,7 @@ export interface RoofEdge {
   abuts: boolean;
 }
 
-/** One surface for each slope. */
+/** The panels of a pitched roof, one surface for each slope. */
 export function roofPanels(
   input: ChamberInput,
   g: RoofGeometry,

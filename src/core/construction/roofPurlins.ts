@@ -4,7 +4,7 @@ import type { WallId } from '../records.ts';
 import type { RoofGeometry } from '../room/roof.ts';
 import { stepsIn } from './trussLayout.ts';
 
-/** Tried in this order, m along the slope. */
+/** Distances between purlins, tried in this order, m along the slope. */
 const PURLIN_STEPS = [3, 2.5, 2, 1.5] as const;
 
 /** What a roof panel carries, kgf/m², at purlin spans of 1.5 … 3.5 m: on two supports, and on more. */
@@ -18,7 +18,7 @@ const ROOF_PANEL_CAPACITY: readonly { thicknessMm: number; one: number[]; two: n
 
 const CAPACITY_SPANS = [1.5, 2, 2.5, 3, 3.5];
 
-/** kgf/m². `continuous`: the panel lies on three supports or more. */
+/** Snow that a roof panel carries, kgf/m². `continuous`: the panel lies on three supports or more. */
 export function roofPanelCapacity(thicknessMm: number, spanM: number, continuous: boolean): number {
   if (spanM > 3.5) return 0;
   const thinnest = ROOF_PANEL_CAPACITY[0]!.thicknessMm;

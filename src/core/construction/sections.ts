@@ -4,7 +4,7 @@ import { interp } from '../data/interp.ts';
 import { roundTo } from '../text/numbers.ts';
 
 export interface SteelSection {
-  /** As member lists and drawings write it. */
+  /** Name as member lists and drawings write it. */
   name: string;
   /** cm². */
   A: number;
@@ -27,7 +27,7 @@ export type SectionBrief = Pick<SteelSection, 'name' | 'h' | 'b' | 't' | 'mass'>
 /** Yield strength and elastic modulus in MPa, density in kg/m³. */
 const STEEL = { Ry: 240, E: 206_000, density: 7850 } as const;
 
-/** kN for a kg. */
+/** Weight of one kg, kN. */
 export const G = 9.81 / 1000;
 /** Service factor of the members. */
 const GC = 0.95;

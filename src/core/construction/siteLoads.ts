@@ -63,9 +63,9 @@ export interface Soil {
   /** Frost coefficient of СП 22.13330.2016, m. */
   d0: number;
   heaving: boolean;
-  /** Inside a sentence. */
+  /** Name inside a sentence. */
   text: string;
-  /** In a list to choose from. */
+  /** Name in a list to choose from. */
   label: string;
 }
 

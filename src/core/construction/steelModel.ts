@@ -11,12 +11,12 @@ export function barLength([ax, ay, az]: ModelPoint, [bx, by, bz]: ModelPoint): n
   return Math.hypot(bx - ax, by - ay, bz - az);
 }
 
-/** kg. */
+/** Mass of a bar, kg. */
 export function barMass(length: number, section: Pick<SectionBrief, 'mass'>): number {
   return roundTo(length * section.mass, 1);
 }
 
-/** "□60×40×3 · L = 1,46 м · 6 кг". */
+/** The text of a bar: "□60×40×3 · L = 1,46 м · 6 кг". */
 export function barInfo(section: Pick<SectionBrief, 'name' | 'mass'>, a: ModelPoint, b: ModelPoint): string {
   const length = barLength(a, b);
   return `${section.name} · L = ${numFixed(length)} м · ${barMass(length, section)} кг`;
@@ -36,7 +36,7 @@ export function member(section: SectionBrief, a: ModelPoint, b: ModelPoint, piec
   };
 }
 
-/** The same where its text has no mass. */
+/** A bar whose text has no mass. */
 export function plainMember(section: SectionBrief, a: ModelPoint, b: ModelPoint, piece: Piece): ModelBar {
   return { ...member(section, a, b, piece), info: `${section.name} · L = ${numFixed(barLength(a, b))} м` };
 }

@@ -40,7 +40,7 @@ export function memberRow(
   return { role, section: section.name, length: roundTo(length, 0.01), qty, massKg, ...rest };
 }
 
-/** What no list of members names, as a share of those it does. */
+/** Bracing and fasteners, which no list of members names, as a share of the members. */
 export function bracingRow(members: readonly MemberRow[], bracingPct: number): MemberRow {
   return {
     role: 'Связи, фасонки, опорные узлы, метизы',

@@ -14,7 +14,7 @@ export function panelFiller(input: ChamberInput, id: SurfaceId): string {
   return fillerOf(surfaceOf(input, id)?.layers.at(-1)?.material ?? '');
 }
 
-/** The material itself where no table knows it. */
+/** What fills panels of this material; the material itself where no table knows it. */
 export function fillerOf(material: string): string {
   return modernByName.get(material)?.filler ?? material;
 }

@@ -10,7 +10,7 @@ import { trussDepth } from './trusses.ts';
 export const BAR_MARKS = ['В1', 'Н1', 'Р1', 'Р2', 'С1'] as const;
 export type BarMark = (typeof BAR_MARKS)[number];
 
-/** From one node to the next: metres from the left support, and up from the level of the supports. */
+/** A bar from one node to the next: metres from the left support, and up from the level of the supports. */
 export interface TrussBar {
   mark: BarMark;
   u1: number;

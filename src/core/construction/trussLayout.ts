@@ -14,10 +14,10 @@ export interface ChamberOutline {
   name: string;
   x: number;
   y: number;
-  /** Along x and y. */
+  /** Size along x and y. */
   l: number;
   w: number;
-  /** To the top of the ceiling panels. */
+  /** Height to the top of the ceiling panels. */
   h: number;
   /** Corner of the space between its panels, nearest to x and y. */
   corner: PlanPoint;
@@ -33,12 +33,12 @@ export interface CanopyLayout {
   y1: number;
   /** Trusses follow one another along x and span along y. */
   alongX: boolean;
-  /** Between the outermost column axes, along and across. */
+  /** Size between the outermost column axes, along and across. */
   Lraw: number;
   Braw: number;
   bays: number;
   step: number;
-  /** Like the outlines, from the first room's corner. */
+  /** Places of the trusses; like the outlines, from the first room's corner. */
   trussAt: number[];
 }
 

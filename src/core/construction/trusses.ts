@@ -3,7 +3,7 @@ import { roundTo, sumOf } from '../text/numbers.ts';
 import { continuousBeam } from './continuousBeam.ts';
 import { compressionLimit, pickSection, R, type SteelSection, slendernessOf, TUBES } from './sections.ts';
 
-/** What a truss takes of the settings. */
+/** The settings that a truss depends on. */
 export type TrussShape = Pick<BuildSettings, 'roof' | 'slopePct' | 'purlinStepM' | 'trussEndM' | 'overhangM'>;
 
 /** Forces in kN, lengths in m. */
@@ -33,7 +33,7 @@ export interface TrussDesign {
   /** Depth in the middle, and at the ridge or the high end. */
   hMid: number;
   hMax: number;
-  /** Under 1 kN/m. */
+  /** Reactions under 1 kN/m. */
   reactions: number[];
 }
 
@@ -160,14 +160,14 @@ function isStrut(section: SteelSection, length: number, force: number): boolean 
   return slendernessOf(section, length) <= 150 && force <= compressionLimit(section, length);
 }
 
-/** Between two nodes of a truss, m: a shorter panel would be all gussets. */
+/** Least distance between two nodes of a truss, m: a shorter panel would be all gussets. */
 export function leastPanelM({ purlinStepM }: Pick<TrussShape, 'purlinStepM'>): number {
   return purlinStepM / 2;
 }
 
 /**
- * In the middle; where a column stands too near for a panel between them, over that column or half-way between two,
- * where the diagonals of their panel meet.
+ * Place of the ridge: in the middle; where a column stands too near for a panel between them, over that column or
+ * half-way between two, where the diagonals of their panel meet.
  */
 function ridgePlace(span: number, shape: TrussShape, supports: readonly number[]): number {
   const middle = span / 2;

@@ -24,7 +24,10 @@ export function thickestWallMm(input: ChamberInput): number {
 /** A stretch this near a corner reaches it. */
 const NEAR_M = 0.05;
 
-/** Corners belong to the walls that stand there. `all`: every room of the plan. */
+/**
+ * The parts of the outline where no panels of the room or of a neighbour stand. Corners belong to the walls that stand
+ * there. `all`: every room of the plan.
+ */
 export function wallGaps({ c, corner, x, y, l, w }: ChamberOutline, all: readonly AnyChamber[]): WallGap[] {
   if (!all.some(leavesOut)) return [];
   const open = new Map(WALLS.map((wall) => [wall, openStretches(c, wall, all)]));
@@ -65,7 +68,7 @@ function leavesOut({ input }: AnyChamber): boolean {
 
 type Stretch = readonly [a0: number, a1: number];
 
-/** In metres from the wall's end nearer the room's origin. */
+/** Stretches of a wall without panels, in metres from the wall's end nearer the room's origin. */
 function openStretches(chamber: AnyChamber, wall: WallId, all: readonly AnyChamber[]): Stretch[] {
   const whole: Stretch = [0, wallLen(wall, chamber.input.room)];
   if (surfaceOf(chamber.input, wall)?.noPanels) return [whole];

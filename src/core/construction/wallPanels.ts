@@ -24,7 +24,7 @@ export interface RoomToLay {
   input: ChamberInput;
   g: RoofGeometry;
   panelWidthMm: number;
-  /** From the foot of the wall panels up to the floor. */
+  /** Height from the foot of the wall panels up to the floor. */
   baseMm: number;
   /** The panels of each wall from end to end; none where the room builds none. */
   walls: Readonly<Record<WallId, readonly EqualPanels[]>>;
@@ -48,7 +48,7 @@ const CORNER_WALLS: Readonly<Partial<Record<WallId, readonly [left: WallId, righ
   wallD: ['wallC', 'wallA'],
 };
 
-/** One surface for the whole wall, or one for each stretch that no neighbour takes. */
+/** The panels of a wall: one surface for the whole of it, or one for each stretch that no neighbour takes. */
 export function wallPanels(
   room: RoomToLay,
   wall: WallId,

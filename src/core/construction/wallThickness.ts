@@ -14,10 +14,10 @@ export interface EqualPanels {
   names: string[];
 }
 
-/** Nobody changes the thickness for less than a panel, m. */
+/** Shortest stretch for which the thickness changes, m: about one panel. */
 const SHORTEST_M = 1;
 
-/** The whole wall from end to end. */
+/** The panels of the whole wall from end to end. */
 export function panelsAlong(
   input: ChamberInput,
   wall: WallId,
@@ -54,7 +54,7 @@ function joined(stretches: readonly EqualPanels[]): EqualPanels[] {
   return joint;
 }
 
-/** With the panels of the thickest stretch beside it, if those are thicker. */
+/** The stretch with the panels of the thickest one beside it, if those are thicker. */
 function asThickAs(one: EqualPanels, ...beside: (EqualPanels | undefined)[]): EqualPanels {
   const { a0, a1 } = one;
   return beside.reduce<EqualPanels>(

@@ -4,11 +4,11 @@ import type { CoolerType } from './purposes.ts';
 
 /** Jet constant of a cooler's outlet. */
 const JET_M = 3.5;
-/** What is left of the speed after the jet has turned down at the far wall. */
+/** Share of the speed that is left after the jet has turned down at the far wall. */
 const JET_TURN = 0.5;
 const WORK_ZONE_M = 1.5;
 
-/** Density at t °C, kg/m³. */
+/** Density of air at t °C, kg/m³. */
 export function rho(t: number): number {
   return 353 / (t + 273.15);
 }

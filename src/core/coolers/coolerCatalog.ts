@@ -57,7 +57,7 @@ export interface CoolerBrand {
   kinds: readonly CoolerKind[];
 }
 
-/** In the order in which they are offered. */
+/** The makers in the order in which they are offered. */
 export const COOLER_BRANDS: readonly CoolerBrand[] = [
   {
     name: 'DEKNA',
@@ -158,7 +158,7 @@ function isAt([t, dt1]: RatingPoint, tRoom: number, dtRoom: number): boolean {
   return near(t, tRoom) && near(dt1, dtRoom);
 }
 
-/** Two regime values that are one for the catalogues. */
+/** Whether two regime values are the same for the catalogues. */
 function near(a: number, b: number): boolean {
   return Math.abs(a - b) < 0.05;
 }

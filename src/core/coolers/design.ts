@@ -131,7 +131,7 @@ function estFanKw(air: number, { type, fans }: Pick<ResolvedCooler, 'type' | 'fa
   return roundTo((air / 1000) * fanKwPer1000(type, air) * (fans === 'EC' ? EC_SHARE : 1), 0.001);
 }
 
-/** W for all fans of a cooler; a motor of the other kind stands in for one that the maker does not state. */
+/** Power of all fans of a cooler, W; a motor of the other kind stands in for one that the maker does not state. */
 export function fanMotorW({ motorAcW, motorEcW }: CoolerModel, fans: FanMotor): number | null {
   return fans === 'EC' ? (motorEcW ?? motorAcW) : (motorAcW ?? motorEcW);
 }

@@ -9,7 +9,7 @@ export type CooledRoom = Pick<ChamberInput, 'room' | 'roof' | 'mode' | 'equipmen
 /** "Each" is of one cooler, powers are in kW, air flows in m³/h, surfaces in m². */
 export interface CoolerFigures {
   r: ResolvedCooler;
-  /** As asked for, at least 1. */
+  /** Number of coolers as asked for, at least 1. */
   count: number;
   qEach: number;
   /** Cooling of the air across a cooler, K. */
@@ -20,7 +20,7 @@ export interface CoolerFigures {
   areaTotal: number;
   /** Log-mean temperature difference, K. */
   dtLm: number;
-  /** What the heat alone needs, for all coolers. */
+  /** Air flow that the heat alone needs, for all coolers. */
   airByHeat: number;
   /** Air changes an hour. */
   circ: number;
@@ -44,7 +44,7 @@ export interface CoolerModelFit {
   m: CoolerModel;
   /** Capacity of one cooler at the regime of the room. */
   capW: number;
-  /** Over the need; negative when the model falls short. */
+  /** Reserve over the need; negative when the model falls short. */
   reservePct: number;
   /** `capW` is no figure of the maker's. */
   calculated: boolean;

@@ -69,7 +69,7 @@ export interface DefrostKind {
 
 const electricBelow = (limit: number) => (t: number) => (t < limit ? 'electric' : 'air');
 
-/** In the order in which they are offered. */
+/** Purposes of rooms in the order in which they are offered. */
 export const PURPOSES = rowsWithIds<PurposeId, RoomPurpose>({
   none: {
     title: 'Без холода (офис, тех. помещение)',
@@ -177,7 +177,7 @@ export const PURPOSES = rowsWithIds<PurposeId, RoomPurpose>({
   },
 });
 
-/** In the order in which they are offered. */
+/** Kinds of coolers in the order in which they are offered. */
 export const TYPES = rowsWithIds<CoolerTypeId, CoolerType>({
   cubic: {
     title: 'Кубический (однопоточный)',
@@ -226,7 +226,7 @@ export const TYPES = rowsWithIds<CoolerTypeId, CoolerType>({
   },
 });
 
-/** In the order in which they are offered. */
+/** Kinds of defrost in the order in which they are offered. */
 export const DEFROSTS = rowsWithIds<DefrostKindId, DefrostKind>({
   off: {
     title: 'Не нужна',

@@ -23,7 +23,7 @@ export interface ResolvedCooler {
   purpose: RoomPurpose;
   type: CoolerType;
   defrost: DefrostKind;
-  /** Between room air and evaporation, K. */
+  /** Difference between room air and evaporation, K. */
   dt: number;
   fans: FanMotor;
   coating: NonNullable<CoolerSettings['coating']>;
@@ -33,7 +33,7 @@ export interface ResolvedCooler {
   /** m/s. */
   vZoneMax: number | undefined;
   vProduct: number | undefined;
-  /** 0 … 1, of the cross-section. */
+  /** Free share of the cross-section, 0 … 1. */
   freeShare: number;
   /** dB(A) at 3 m. */
   noiseDb: number | undefined;
@@ -48,7 +48,9 @@ export interface ResolvedCooler {
   manual: ReadonlySet<keyof CoolerSettings | 'dt'>;
 }
 
-/** `dtEvap` is the engineer's temperature difference. */
+/**
+ * The settings of the coolers with everything that was left open. `dtEvap` is the engineer's temperature difference.
+ */
 export function resolveCooler(
   { room }: Pick<ChamberInput, 'room'>,
   settings: CoolerSettings = {},
@@ -103,12 +105,12 @@ function matchesDefaults<Defaults extends object>(record: Defaults, defaults: De
   return (Object.keys(defaults) as (keyof Defaults)[]).every((key) => record[key] === defaults[key]);
 }
 
-/** The fans of the balance come from the coolers: so marked, or never touched. */
+/** Whether the fans of the balance come from the coolers: marked so, or never changed. */
 export function fansFollowCooler(fans: FansInput): boolean {
   return fans.manual === undefined ? matchesDefaults(fans, DEFAULT_FANS) : !fans.manual;
 }
 
-/** As for the fans. */
+/** Whether the defrost of the balance comes from the coolers: marked so, or never changed. */
 export function defrostFollowsCooler(defrost: DefrostInput): boolean {
   return defrost.manual === undefined ? matchesDefaults(defrost, DEFAULT_DEFROST) : !defrost.manual;
 }

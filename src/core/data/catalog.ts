@@ -105,7 +105,7 @@ const SIEBEL = { cpAbove: 3.78412, cpBelow: 1.94228, latent: 293.92 };
 const replaced = new Set([...TBAL_MATCH.values(), ...TBAL_ALIASES.values()]);
 const russian = new Intl.Collator('ru');
 
-/** By group and name, as a Russian index has them. */
+/** All products by group and name, in the order of the Russian alphabet. */
 export const catalogProducts: readonly CatalogProduct[] = [
   ...produce.map(fromUsda),
   ...products.filter((product) => !replaced.has(product.name)).map(fromTbal),

@@ -14,7 +14,7 @@ export type CoolerKind = 'cubic' | 'twoWay' | 'angled' | 'floor';
 /** Standard rating conditions of EN 328 at which makers state capacities. */
 export type RatedRegime = 'SC1' | 'SC2' | 'SC3' | 'SC4';
 
-/** Null: the maker does not state it. */
+/** A cooler of a catalogue. Null: the maker does not state the value. */
 export interface CoolerModel {
   brand: string;
   series: string;
@@ -30,7 +30,7 @@ export interface CoolerModel {
   qScW?: Partial<Record<RatedRegime, number | null>>;
   /** Capacity at 2.5 °C and 10 K, W. */
   qTc25Dt10W?: number;
-  /** Air of the whole unit, as all powers below. */
+  /** Air flow of the whole unit; the powers below are those of the whole unit too. */
   airM3h: number;
   throwM: number | null;
   areaM2: number;
@@ -53,7 +53,7 @@ export interface CoolerModel {
   /** The figures are worked out from the rest of the series and never pass for the maker's own. */
   estimated?: true;
 
-  /** By the letters of the maker's drawing, mm. */
+  /** Dimensions by the letters of the maker's drawing, mm. */
   dims?: Partial<Record<string, number>>;
   weightKg?: number;
   inletMm?: number;
@@ -134,7 +134,9 @@ function modelFaults(model: CoolerModel): string[] {
   return Object.keys(rules).filter((rule) => !rules[rule]);
 }
 
-/** Its models are rated by the factors alone, and what another refrigerant lacks is read from R404A. */
+/**
+ * Faults of the factors: DEKNA's models are rated by them alone, and what another refrigerant lacks is read from R404A.
+ */
 function deknaFaults({ models, k }: DeknaCatalogue): string[] {
   const complete = k?.R404A;
   if (!complete || Object.keys(complete).length === 0) return ['no factors for R404A'];

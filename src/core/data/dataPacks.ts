@@ -9,11 +9,11 @@ import { ARCHIVE_PRICES } from './prices/archive.ts';
 import { INVOICE_PRICES } from './prices/invoices.ts';
 
 interface PackTable {
-  /** Its content is replaced in place, for all who read it. */
+  /** The table in use. Its content is replaced in place, for all who read it. */
   table: object;
   /** The day on which the program's own table was made: older packs are of no use. To be raised with the table. */
   made: string;
-  /** What is wrong with a new one; nothing when it can be used. */
+  /** What is wrong with a new table; nothing when it can be used. */
   fault: (data: unknown) => string | undefined;
 }
 
@@ -107,7 +107,7 @@ const invoices = z.looseObject({
   ),
 });
 
-/** By the names that the packs have. */
+/** The tables by the names of their packs. */
 export const DATA_PACKS = {
   'compressors-catalog': {
     table: COMPRESSORS,

@@ -5,7 +5,7 @@ export interface InsulationMaterial {
   name: string;
   /** The maker's figure, only shown. */
   lambdaDeclared: number;
-  /** For the calculation: with ageing, joints and the humidity of a cold store. */
+  /** Conductivity for the calculation: with ageing, joints and the humidity of a cold store. */
   lambda: number;
   use: 'panel' | 'board' | 'spray' | 'fill';
   /** The core as specifications name it; panels only. */

@@ -1,7 +1,7 @@
 import type { NumberRange } from '../text/numbers.ts';
 
 export interface StorageRegime {
-  /** Recommended, or with `max` the highest that is allowed. */
+  /** Recommended temperature, or with `max` the highest that is allowed. */
   t: number;
   rh?: number;
   range?: NumberRange;

@@ -14,15 +14,15 @@ export interface WallBase {
   /** Base layers name their construction by it. */
   name: string;
   group: keyof typeof WALL_BASE_GROUPS;
-  /** In damp operating conditions (Б), as under a cold room. */
+  /** Conductivity in damp operating conditions (Б), as under a cold room. */
   lambda: number;
-  /** In dry conditions (А); only shown. */
+  /** Conductivity in dry conditions (А); only shown. */
   lambdaA?: number;
   /** kg/m³. */
   density: number;
   /** Usual thicknesses, mm. */
   thicknesses: readonly number[];
-  /** For a new layer, or one whose thickness is not usual here. */
+  /** Thickness for a new layer, or for one whose thickness is not usual here. */
   defaultMm: number;
   source: string;
   note?: string;

@@ -9,7 +9,7 @@ import { eevKitPrice } from './materialPrices.ts';
 import { condenserLinePrice, routePrice } from './routePrices.ts';
 import { coolerPrice, remoteCondenserPrice, type UnitContext, unitPrice } from './unitPrices.ts';
 
-/** Nothing where the archive has no such position. */
+/** The price by the archive of proposals; nothing where it has no such position. */
 export function archivePrice(line: EstimateLine, unit?: UnitContext): DefaultPrice | undefined {
   const { group, thicknessMm, door, spec } = line;
   if (group === 'panels' && thicknessMm !== undefined) return panelPrice(line, thicknessMm);
@@ -58,7 +58,7 @@ function nodePrice(
   }
 }
 
-/** Roof panels against wall panels of the same thickness. */
+/** Price of roof panels against wall panels of the same thickness. */
 const ROOF_PANEL = 1.06;
 
 function panelPrice(line: EstimateLine, thicknessMm: number): DefaultPrice {

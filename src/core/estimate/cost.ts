@@ -10,7 +10,7 @@ import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
 import { unitsIn } from './units.ts';
 import { type EstimateWork, type GasTightAreas, panelWorks, WORK_TITLES, workOf } from './works.ts';
 
-/** In the order in which they stand everywhere. */
+/** Titles of the groups in the order in which they stand everywhere. */
 export const GROUP_TITLES: Readonly<Record<EstimateGroup, string>> = {
   equipment: 'Холодильное оборудование',
   panels: 'Сэндвич-панели',
@@ -68,7 +68,7 @@ export interface Estimate extends Totals {
   missing: PricedLine[];
 }
 
-/** `choices` by the key of the line; `works` are those of the construction part. */
+/** Prices all lines and works. `choices`: by the key of the line; `works`: those of the construction part. */
 export function priceEstimate(
   lines: readonly EstimateLine[],
   choices: Readonly<Record<string, PriceChoice>>,

@@ -1,7 +1,7 @@
 // Tables as text, as spreadsheets and suppliers write them.
 import { sumOf } from '../text/numbers.ts';
 
-/** The first of equals wins. */
+/** Delimiters of a table; of equally likely ones the first wins. */
 const DELIMITERS = [';', '\t', ','];
 /** Lines that show which delimiter a file has. */
 const SAMPLE_LINES = 20;

@@ -10,7 +10,7 @@ import { defaultPriceOf, type EstimateLine, equipmentKey } from './line.ts';
 import type { UnitContext } from './unitPrices.ts';
 import { readUnitText } from './unitText.ts';
 
-/** `now` decides which invoices are too old. */
+/** The lines with the program's default prices. `now` decides which invoices are too old. */
 export function withDefaultPrices(lines: readonly EstimateLine[], now: Date): EstimateLine[] {
   const units = unitsOf(lines);
   const pricedHere = new Set<string>();
@@ -23,7 +23,10 @@ export function withDefaultPrices(lines: readonly EstimateLine[], now: Date): Es
   return evenCoolerPrices(priced, pricedHere);
 }
 
-/** An edit leaves most lines as they are; those without any price come back themselves. */
+/**
+ * A line with its default price, remembered because an edit leaves most lines as they are. A line without any price
+ * comes back itself.
+ */
 const withPrice = memoByRef(
   (
     line: EstimateLine,

@@ -12,7 +12,7 @@ const THICKER_BY_20 = 1.03;
 /** Price of a door without heating as a share of a heated one's. */
 const UNHEATED = 0.96;
 
-/** The archive holds prices for customers. */
+/** How purchase prices follow from the archive, which holds prices for customers. */
 const TO_PURCHASE = 'закупка = цена ТКП / ×1,3 (с 2026 г. ×1,2)';
 
 const MONTH_MS = 30.44 * 86_400_000;
@@ -20,7 +20,7 @@ const OLDEST_INVOICE_MONTHS = 12;
 /** A factor so near to 1 changes nothing worth saying. */
 const SAME_PRICE = 0.005;
 
-/** By the invoice for the most similar door; the newer of two alike. */
+/** The price by the invoice for the most similar door; by the newer of two alike. */
 export function invoiceDoorPrice(door: DoorClass, thicknessMm: number, now: Date): DefaultPrice | undefined {
   const [best] = INVOICE_PRICES.lines
     .flatMap((line) => {

@@ -6,7 +6,7 @@ import type { EstimateWork } from './works.ts';
 /** Spreadsheets know by it that the text is UTF-8. */
 const BYTE_ORDER_MARK = '\uFEFF';
 
-/** With `vatPct` all sums are with VAT. */
+/** The estimate as a CSV file. With `vatPct` all sums are with VAT. */
 export function estimateCsv(estimate: Estimate, vatPct = 0): string {
   const factor = 1 + vatPct / 100;
   const vatLabel = vatPct ? `с НДС ${decimalText(vatPct)} %` : 'без НДС';

@@ -33,7 +33,7 @@ export interface ChamberEstimateInput {
   id: string;
   name: string;
   tRoom: number;
-  /** Those that are bought for this room, not for a neighbour. */
+  /** Doors that are bought for this room, not for a neighbour. */
   doors: readonly DoorToSupply[];
   /** Absent: the room is not cooled. */
   cooling?: RoomCooling;
@@ -62,9 +62,9 @@ const SPEC_MATCH_NODES: ReadonlySet<number> = new Set([
   NODE.frequencyConverter,
   NODE.heatRecovery,
 ]);
-/** Known by their title alone, although each size is another article. */
+/** Specification numbers that are known by their title alone, although each size is another article. */
 const SIZED_NODES: ReadonlySet<number> = new Set([NODE.oilSeparator, NODE.filterDrier]);
-/** Those that a condensing unit is delivered with. */
+/** Specification numbers of the parts that a condensing unit is delivered with. */
 const IN_UNIT_NODES: ReadonlySet<number> = new Set([
   NODE.highPressureSwitch,
   NODE.condenser,
@@ -197,7 +197,7 @@ function routeLine(
   };
 }
 
-/** Refrigerant, cables of the control panel and light fixtures. */
+/** Lines for refrigerant, cables of the control panel and light fixtures. */
 function chamberMaterialLines({ id, name, tRoom }: CooledRoom, cooling: RoomCooling): EstimateLine[] {
   const { refrigerant, lightingW } = cooling;
   const cables = cooling.cables.filter(({ m }) => m > 0);
@@ -244,7 +244,7 @@ function chamberMaterialLines({ id, name, tRoom }: CooledRoom, cooling: RoomCool
   return lines;
 }
 
-/** "ВВГнг(А)-LS 5×4 — 30 м, …", each section once. */
+/** The cables as a text, each section once: "ВВГнг(А)-LS 5×4 — 30 м, …". */
 function cableText(cables: readonly CableLength[]): string {
   const sections = Map.groupBy(cables, ({ mark, cores, mm2 }) => `${mark} ${cores}×${decimalText(mm2)}`);
   return [...sections].map(([section, same]) => `${section} — ${rounded(lengthOf(same), 0)} м`).join(', ');
@@ -256,7 +256,7 @@ function lengthOf(cables: readonly CableLength[]): number {
 
 // ---------------------------------------------------------------- the machine room
 
-/** Detectors by gas, and one alarm at the entrance. */
+/** Lines for the leak detectors of the machine room by gas, and for one alarm at its entrance. */
 export function machineRoomLeakLines(check: MachineRoomLeak | undefined): EstimateLine[] {
   if (!check || check.detectors.length === 0) return [];
   const { id, name, detectors } = check;

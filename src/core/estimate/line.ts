@@ -22,7 +22,7 @@ export interface EstimateLine {
   thicknessMm?: number;
   gate?: GateToBuy;
   door?: DoorClass;
-  /** Comes inside the condensing unit as a rule. */
+  /** The part comes inside the condensing unit as a rule. */
   inUnit?: true;
   /** A unit whose condenser stands apart, or that condenser. */
   remoteCondenser?: true;
@@ -48,7 +48,7 @@ export interface DoorClass {
   areaM2: number;
 }
 
-/** Worked out, a median of past proposals, or a supplier's invoice. */
+/** How a default price came about: worked out, a median of past proposals, or a supplier's invoice. */
 export type PriceStatus = 'оценка' | 'архив' | 'счёт';
 
 export interface DefaultPrice extends PriceEstimate {

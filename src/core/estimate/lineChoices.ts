@@ -4,13 +4,16 @@ import type { EstimateLine } from './line.ts';
 import type { PriceMemory } from './priceBook.ts';
 
 export interface LineChoices {
-  /** By line key; nothing where the program's price holds. */
+  /** Choices by line key; nothing where the program's price holds. */
   choices: Readonly<Record<string, PriceChoice>>;
   /** Articles that were remembered for parts of another size, by the key of the line that does without them. */
   otherSizes: Readonly<Record<string, RememberedPrice>>;
 }
 
-/** `memory` is the firm's: it is asked only for positions that the project does not know yet. */
+/**
+ * The choices in force for these lines. `memory` is the firm's: it is asked only for positions that the project does
+ * not know yet.
+ */
 export function lineChoices(
   lines: readonly EstimateLine[],
   { choices: own, remembered = {} }: Pick<ProjectCost, 'choices' | 'remembered'>,

@@ -35,7 +35,7 @@ export interface GateToBuy {
   height: number;
   /** Absent: lifted by hand. */
   drive?: string;
-  /** With a heated frame. */
+  /** The gate has a heated frame. */
   lt: boolean;
 }
 
@@ -77,7 +77,7 @@ export function gasTightDoorPrice(width: number, height: number, lt: boolean): P
   };
 }
 
-/** For a kilogram. */
+/** The price of a kilogram. */
 export function refrigerantPrice(id: Refrigerant): PriceEstimate {
   const own = REFRIGERANT_OFFERS[id];
   const offers = own ?? REFRIGERANT_OFFERS.R404A!;
@@ -97,7 +97,7 @@ export interface CableLength {
   m: number;
 }
 
-/** For a metre of all these cables together. */
+/** The price of a metre of all these cables together. */
 export function cablePrice(cables: readonly CableLength[]): PriceEstimate {
   const { perMm2, leastPerM, shielded, fittings } = CABLE_PRICES;
   const lengthM = sumOf(cables.map(({ m }) => m));

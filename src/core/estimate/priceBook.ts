@@ -26,7 +26,7 @@ export interface PriceItem {
   sku: string;
   name: string;
   unit: string;
-  /** In the item's currency. */
+  /** Price in the item's currency. */
   price: number;
   currency: PriceCurrency;
 }

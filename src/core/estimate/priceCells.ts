@@ -23,9 +23,9 @@ const CURRENCY = new RegExp(
 );
 
 export interface WrittenCurrency {
-  /** Absent: it is none that the program knows. */
+  /** Absent: the program does not know the currency. */
   currency?: PriceCurrency;
-  /** As it is written. */
+  /** The currency as it is written. */
   text: string;
 }
 
@@ -57,12 +57,12 @@ export function vatIn(text: string): boolean | undefined {
 
 // ---------------------------------------------------------------- prices
 
-/** Thousands apart by blanks, or digits with points and commas. */
+/** A number: thousands apart by blanks, or digits with points and commas. */
 const NUMBER = /\d{1,3}(?:[\s'’]\d{3})+(?:[.,]\d+)?(?!\d)|(?<!\S)[.,]\d+|\d[\d.,]*/;
 /** "/шт", "за 1 кв. м" */
 const FOR_ONE = /(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?[\p{L}.\s-]*[23²³]?\s*$/u;
 
-/** Longer cells are texts. */
+/** Most characters in a price cell: longer cells are texts. */
 const LONGEST_PRICE = 80;
 
 export type DecimalSign = ',' | '.';
@@ -89,7 +89,7 @@ export function unitIn(text: string): string | undefined {
   return words.map((word) => word.replace(/,$/, '')).find(isUnit);
 }
 
-/** What stands around a number says nothing but its currency, its tax and that it is for one. */
+/** Whether what stands around a number names nothing but its currency, its tax and that it is for one. */
 function isOnlyMoney(text: string): boolean {
   const key = searchKey(text).replace(FOR_ONE, '').replace(CURRENCY, '');
   return /^[\s.,*=—–-]*(?:\(?(?:с|без|вкл\S*|в т\.?\s?ч\.?)\s+ндс\)?)?[\s.*]*$/.test(key);

@@ -7,7 +7,7 @@ import { type PriceTable, priceTables } from './priceTables.ts';
 
 export interface PriceList {
   items: PriceItem[];
-  /** Those with nothing but a name come last: they may be headings between the articles. */
+  /** Rows that were left out. Those with nothing but a name come last: they may be headings between the articles. */
   skipped: SkippedRow[];
   /** Which columns were read, for the user. */
   columns: string;

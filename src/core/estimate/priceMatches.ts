@@ -41,7 +41,7 @@ const wordIndex = memoByRef((items: readonly PriceItem[]) => {
   return index;
 });
 
-/** Single letters tell nothing, single digits do. */
+/** The words of a text. Single letters tell nothing and are left out, single digits stay. */
 function wordsOf(text: string): string[] {
   return searchKey(text)
     .split(/[^\p{Script=Latin}\p{Script=Cyrillic}\d]+/u)

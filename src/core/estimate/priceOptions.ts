@@ -23,7 +23,7 @@ export interface PriceOption {
 /** The price is typed: before the first digit nothing is stored for a line without a price. */
 export const BY_HAND = 'manual';
 
-/** Words of a search that is none yet. */
+/** Least number of characters in a search; a shorter one counts as none. */
 const SEARCH_FROM = 2;
 const MOST_FOUND = 12;
 

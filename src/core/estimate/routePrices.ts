@@ -21,7 +21,7 @@ const LIQUID_MM = [
   [25, 12],
   [Infinity, 16],
 ] as const;
-/** A route of a room whose load is not known, kW. */
+/** Load that stands for the route of a room whose load is not known, kW. */
 const USUAL_ROUTE_KW = 10;
 const FITTINGS = 1.2;
 

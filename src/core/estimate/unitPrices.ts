@@ -21,7 +21,7 @@ function hpFor(q0: number, t0: number): number {
   return q0 / interp(KW_PER_HP.t0, KW_PER_HP.kw, Math.min(5, Math.max(-40, t0)));
 }
 
-/** One compressor. */
+/** The price of one compressor. */
 function costByHp(hp: number): number {
   const { a, b } = ARCHIVE_PRICES.compressor;
   return a * Math.max(hp, 1) ** b;
@@ -124,7 +124,7 @@ export function remoteCondenserPrice(unit: UnitContext): DefaultPrice {
   );
 }
 
-/** The coolers of the archive's rooms, to which the ratio belongs. */
+/** Number of coolers in the archive's rooms, to which the ratio belongs. */
 const ARCHIVE_COOLERS = 2;
 
 export function coolerPrice({ cooler, qty }: EstimateLine, { q0, t0 }: UnitContext): DefaultPrice {

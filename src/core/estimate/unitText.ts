@@ -22,7 +22,7 @@ const NOMINAL = new RegExp(`номинал ${NUMBER} л\\.с\\.`);
 /** "3 × Bitzer 4FES-5Y (…", "Bitzer 4FES-5Y, …" or "3 компрессора в параллель; …". */
 const COMPRESSORS = /^(?:(\d+) (?:× |компрессор\S* в параллель))?(?:([^\s;]+) ([^\s,;()]+))?/;
 
-/** Nothing where the text names no duty. */
+/** What the text of a condensing unit says; nothing where it names no duty. */
 export function readUnitText({
   spec,
   digital,

@@ -3,7 +3,7 @@ import { parseDecimal } from '../text/numbers.ts';
 
 type Measure = 'piece' | 'metre' | 'm²' | 'm³' | 'kg';
 
-/** Without points and blanks: "пог. м" is "погм". */
+/** The units as they are written, without points and blanks: "пог. м" is "погм". */
 const UNITS: readonly { words: RegExp; of: Measure; amount: number }[] = [
   {
     words: /^(?:шт|штук[аи]?|ед|единица|компл|комплект|кт|к-т|ком-т|набор|pcs?|ea|set|pz|adet|ad)$/,
@@ -40,7 +40,7 @@ export function isUnit(text: string): boolean {
   return amountOf(text) !== undefined;
 }
 
-/** "баллон 10,9 кг" is 10.9 kg, "100 м" a hundred metres. */
+/** The amount that a unit stands for: "баллон 10,9 кг" is 10.9 kg, "100 м" a hundred metres. */
 function amountOf(unit: string): { of: Measure; amount: number } | undefined {
   const text = unit.toLowerCase().replace(/[\s()]|\.(?!\d)/g, '');
   const known = UNITS.find(({ words }) => words.test(text));

@@ -63,7 +63,10 @@ export interface Prices extends EstimateSources {
 
 const NO_CHOICES = {};
 
-/** An unchanged project has the same estimate: texts of the proposal, for one, do not change it. */
+/**
+ * The estimate of the whole object. It stays the same while the project does: texts of the proposal, for one, do not
+ * change it.
+ */
 export function warehouseEstimate(
   chambers: readonly WorkingChamber[],
   cost: ProjectCost | undefined,

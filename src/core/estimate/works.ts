@@ -29,7 +29,7 @@ export interface EstimateWork {
 
 /** Panels of the rooms that are sealed against gas. */
 export interface GasTightAreas {
-  /** Names. */
+  /** Names of the rooms. */
   rooms: string[];
   areas: PanelArea[];
 }
@@ -38,7 +38,7 @@ export function workOf(title: string, amount: number, note: string): EstimateWor
   return { title, cost: amount, sale: amount, note };
 }
 
-/** `lines`: those of the estimate, panels and others. */
+/** The works for panels. `lines`: those of the estimate, panels and others. */
 export function panelWorks(
   lines: readonly EstimateLine[],
   {

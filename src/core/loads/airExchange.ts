@@ -65,7 +65,7 @@ interface DoorFlow {
   /** Density of the cold air over that of the warm air, and the factor that follows from it. */
   ratio: number;
   fm: number;
-  /** While the door stands wide open, kW. */
+  /** Heat flow while the door stands wide open, kW. */
   qss: number;
   /** Share of the day that it stands open. */
   dt: number;
@@ -73,7 +73,7 @@ interface DoorFlow {
   df: number;
   /** Share that the protection stops. */
   e: number;
-  /** Through the seals of a closed sectional gate: kW, m³/h. */
+  /** Leak through the seals of a closed sectional gate: kW, m³/h. */
   leak: number;
   leakM3h: number;
   /** An opening without a door. */

@@ -13,13 +13,13 @@ import { coldProduct, product } from './product.ts';
 
 /** The heat balance of a room, kW. */
 export interface CalcResult {
-  /** In a fixed order, the fans last. */
+  /** The load items in a fixed order, the fans last. */
   loads: LoadItem[];
   /** All items but the fans, credits included. */
   base: number;
   /** The credits: 0 or negative. */
   credit: number;
-  /** A day without work; absent without credits. */
+  /** Heat of a day without work; absent without credits. */
   qMin?: number;
   /** Mean of the day, the fans included. */
   sumAsTbal: number;
@@ -27,15 +27,15 @@ export interface CalcResult {
   q0: number;
   /** The day's heat as capacity of equipment that runs `runHours`. */
   q0Daily: number;
-  /** The worst hour of the shift; absent in the table method. */
+  /** Heat of the worst hour of the shift; absent in the table method. */
   peak?: number;
   method: CalcMethod;
   warnings: CalcWarning[];
-  /** The sums and Q0. */
+  /** The steps of the sums and of Q0. */
   steps: CalcStep[];
 }
 
-/** What goes on while nobody works. */
+/** Loads that go on while nobody works. */
 const PERMANENT_LOADS: readonly LoadId[] = ['walls', 'ventilation', 'respiration', 'defrost', 'doors'];
 
 export function calculate(input: ChamberInput): CalcResult {
@@ -69,13 +69,15 @@ function sumSteps({ base, credit }: Sums): CalcStep[] {
   ];
 }
 
-/** The fans come on top: neither the reserve nor the running time touches them. */
+/** Q0 by the table method. The fans come on top: neither the reserve nor the running time touches them. */
 function tableCapacity({ safetyFactor, runHours }: ChamberInput, { loads, base }: Sums): Capacity {
   const q0 = base * safetyFactor * (24 / runHours) + loads.at(-1)!.kw;
   return { q0, q0Daily: q0, steps: [kwStep('Q0', 'ΣQ·K·24/τ + Qво', q0)] };
 }
 
-/** The larger one of the day, not below a day without work, and of the worst hour of the shift. */
+/**
+ * Q0 by the modern method: the larger one of the day, not below a day without work, and of the worst hour of the shift.
+ */
 function modernCapacity({ safetyFactor, runHours }: ChamberInput, sums: Sums, ctx: CalcContext): Capacity {
   const { loads, base, credit, sumAsTbal } = sums;
   const fansKw = loads.at(-1)!.kw;
@@ -122,7 +124,7 @@ function kwStep(label: string, formula: string | undefined, value: number): Calc
   return { label, ...(formula !== undefined && { formula }), value, unit: 'кВт' };
 }
 
-/** In the order in which the user reads them. */
+/** The load items in the order in which the user reads them. */
 function itemsOf(input: ChamberInput, ctx: CalcContext): LoadItem[] {
   const items = [
     walls(input, ctx),

@@ -49,7 +49,7 @@ function warning(area: CalcWarning['area'], text: string): CalcWarning {
 
 interface PlacedDoor {
   door: Door;
-  /** From 1, and " 2" or nothing when the room has no other door. */
+  /** Number of the door from 1, and the same in a text: " 2", or nothing when the room has no other door. */
   number: number;
   suffix: string;
   label: string;
@@ -59,7 +59,7 @@ interface PlacedDoor {
   /** Metres from the start of the wall's run to the edges of the opening. */
   from: number;
   to: number;
-  /** Only of a sectional gate. */
+  /** Series of a sectional gate; other doors have none. */
   series: GateSeries | undefined;
 }
 
@@ -85,7 +85,7 @@ function placeDoor(input: ChamberInput, door: Door, index: number, count: number
   };
 }
 
-/** Guides and sizes of a sectional gate. */
+/** Checks the guides and the sizes of a sectional gate. */
 function checkGate({ door, label, wallName, wallLength, from, to, series }: PlacedDoor): string[] {
   if (!series) return [];
   const { width, height } = door;
@@ -165,7 +165,7 @@ function overlapM(a: PlacedDoor, b: PlacedDoor): number {
   return (a.door.width + b.door.width) / 2 - Math.abs(a.from + a.to - b.from - b.to) / 2;
 }
 
-/** Doors entered in both rooms, and a room without any. */
+/** Warnings of doors entered in both rooms, and of a room without any. */
 function checkDoorList(input: ChamberInput, own: number): string[] {
   if (own === 0 && !input.sharedDoors?.length) {
     if (!isCooled(input)) return [];

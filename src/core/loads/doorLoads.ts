@@ -61,7 +61,7 @@ function specText({ gate, kind, temp, thicknessMm }: DoorSpec): string {
   return gate ? `ворота ${gate.spec.title}, ${thicknessMm} мм` : `${kind} ${temp} ${thicknessMm} мм`;
 }
 
-/** W/(m²·K) of the wall that the door takes the place of. */
+/** U-value of the wall that the door takes the place of, W/(m²·K). */
 function wallU(input: ChamberInput, { d }: ExchangeDoor, ctx: CalcContext): number | undefined {
   const wall = surfaceOf(input, d.wall ?? 'wallA');
   return wall && uValue({ ...wall, layers: wall.existingLayers ?? wall.layers }, ctx.method);

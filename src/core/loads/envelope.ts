@@ -85,7 +85,7 @@ interface HeatFlow {
   area: number;
   /** What the sun adds to `deltaT`, K. */
   sun: number;
-  /** Beyond less inside. */
+  /** Temperature beyond less the one inside. */
   deltaT: number;
 }
 
@@ -105,7 +105,7 @@ function heatFlows(input: ChamberInput, method: CalcMethod): HeatFlow[] {
   );
 }
 
-/** A sunny wall counts with its raised temperature. */
+/** Whether heat leaves the room here. A sunny wall counts with its raised temperature. */
 function isOutflow({ deltaT }: HeatFlow): boolean {
   return deltaT < -TOLERANCE;
 }
@@ -114,7 +114,7 @@ function sunRemark({ sun }: HeatFlow): string {
   return sun > 0 ? ` (в т. ч. солнце +${fixed(sun, 1)} К)` : '';
 }
 
-/** Water on the warm face: the insulation is too thin. */
+/** Warns of water on the warm face: the insulation is too thin. */
 function checkDew({ piece, u, deltaT }: HeatFlow, input: ChamberInput, ctx: CalcContext): void {
   const { id, tOutside } = piece.s;
   const { rhOutside } = input.climate;

@@ -3,7 +3,7 @@ import type { ChamberInput, ProductGeometry, ProductLoad } from '../records.ts';
 import { decimalText } from '../text/numbers.ts';
 import type { CalcStep } from './items.ts';
 
-/** The product of whom nobody said how it is shaped. */
+/** Shape of a product for which none was entered. */
 export const DEFAULT_GEOMETRY: Readonly<ProductGeometry> = {
   shape: 'slab',
   thicknessMm: 100,
@@ -21,7 +21,7 @@ export const SHAPE_TITLES: Readonly<Record<ProductGeometry['shape'], string>> = 
 /** How many times faster than a slab of the same thickness. */
 const SHAPE_E = { slab: 1, cylinder: 2, sphere: 3 };
 
-/** Between the product's surface and air of a speed in m/s, W/(m²·K). */
+/** Heat transfer between the product's surface and air of a speed in m/s, W/(m²·K). */
 export function heatTransferFromVelocity(airVelocity: number): number {
   return 5.7 + 3.8 * airVelocity;
 }

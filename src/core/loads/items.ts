@@ -5,7 +5,7 @@ import { DEFAULT_OPERATIONS } from '../room/defaults.ts';
 /** One line of a calculation: a figure and how it came about. */
 export interface CalcStep {
   label: string;
-  /** With the numbers put in: `fixed` or the shortest form, with a point. Absent on plain figures. */
+  /** The formula with the numbers put in: `fixed` or the shortest form, with a point. Absent on plain figures. */
   formula?: string;
   value: number;
   unit: string;
@@ -20,9 +20,9 @@ export interface CalcWarning {
 export interface LoadItem {
   id: LoadId;
   title: string;
-  /** Daily mean into the room; negative for a credit. */
+  /** Daily mean of the heat into the room; negative for a credit. */
   kw: number;
-  /** In the worst hour of the working shift. Absent: as `kw`. Credits and defrost have 0. */
+  /** Heat in the worst hour of the working shift. Absent: as `kw`. Credits and defrost have 0. */
   peakKw?: number;
   /** Heat that leaves the room: counts in the day, never in the peak. */
   credit?: true;
@@ -38,7 +38,7 @@ export interface CalcContext {
   /** Where the properties of moist air come from. */
   src: Psychrometrics;
   ops: OperationsInput;
-  /** The list of the result: the items add theirs. */
+  /** Warnings of the result: every item adds its own. */
   warnings: CalcWarning[];
 }
 

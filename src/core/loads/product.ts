@@ -21,7 +21,7 @@ const STORED_WITHIN_K = 2;
 interface Goods {
   label: string;
   mass: number;
-  /** Given off by 1 kg, kJ; negative when it warms. */
+  /** Heat given off by 1 kg, kJ; negative when it warms. */
   dh: number;
   /** The product that sets the pace: its own, or that which the packaging holds. */
   pace: ProductLoad | undefined;

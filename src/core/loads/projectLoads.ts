@@ -7,11 +7,13 @@ import { type CalcResult, calculate } from './calculate.ts';
 
 export interface ProjectLoads {
   rows: { id: string; name: string; tRoom: number; result: CalcResult }[];
-  /** kW of the cooled rooms. */
+  /** Q0 of all cooled rooms, kW. */
   totalQ0: number;
 }
 
-/** Worked out once for each list of rooms, and of a new list only the rooms that changed. */
+/**
+ * The balances of all rooms: worked out once for each list of rooms, and of a new list only for the rooms that changed.
+ */
 export const projectLoads = memoByRef((chambers: readonly AnyChamber[]): ProjectLoads => {
   const rows = chambers.map(({ id, name, input }) => ({
     id,
@@ -25,7 +27,7 @@ export const projectLoads = memoByRef((chambers: readonly AnyChamber[]): Project
 
 const balanceOf = memoByRef(calculate);
 
-/** The same room by the other of the two methods. */
+/** The balance of the room by the other of the two methods. */
 export const otherMethodBalance = memoByRef(
   (input: ChamberInput): CalcResult =>
     calculate({ ...input, method: input.method === 'tbal' ? 'modern' : 'tbal' }),

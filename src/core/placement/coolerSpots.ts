@@ -17,7 +17,7 @@ import { OPPOSITE } from '../room/surfaces.ts';
 import { roundTo } from '../text/numbers.ts';
 import { pointBeside, wallSeg } from './wallRuns.ts';
 
-/** From the wall to the point that stands for a wall cooler, m. */
+/** Distance from the wall to the point that stands for a wall cooler, m. */
 export const COOLER_INSET = 0.5;
 /** Half a cooler: what it keeps from door edges, inner rooms and the ends of its wall, m. */
 export const COOLER_HALF = 0.8;
@@ -29,7 +29,10 @@ export interface CoolerSpot extends CoolerPlace, PlanPoint {
   mount?: 'ceiling';
 }
 
-/** `across` is the share of the way to the opposite wall; without it the cooler hangs at the wall. */
+/**
+ * The place of a cooler on the plan. `across` is the share of the way to the opposite wall; without it the cooler hangs
+ * at the wall.
+ */
 function coolerAt(rect: PlanRect, wall: WallId, pos: number, across?: number): CoolerSpot {
   const run = wallSeg(rect, wall);
   const inside = across === undefined ? COOLER_INSET : across * depthOf(wall, rect);
@@ -60,7 +63,7 @@ export function coolerSets(
 }
 
 /**
- * Those with the longest throw that is allowed: the air of a blast freezer passes the goods over the whole
+ * The arrangements with the longest throw that is allowed: the air of a blast freezer passes the goods over the whole
  * cross-section, and its fans weigh more in the load than the pipes do in the price.
  */
 function withLeastAir(sets: CoolerSpot[][], rect: PlanRect, allowedM: number): CoolerSpot[][] {
@@ -81,7 +84,7 @@ function layoutsWorthTrying(layouts: CoolerLayout[], wanted?: number): CoolerLay
   );
 }
 
-/** Rows from wall B or A onwards, filled one after the other. */
+/** Ceiling coolers in rows from wall B or A onwards, filled one after the other. */
 function ceilingSpots(
   rect: PlanRect,
   { axisX, rows, perRow, count }: Pick<CeilingLayout, 'axisX' | 'rows' | 'perRow' | 'count'>,
@@ -162,7 +165,10 @@ export function throwOf(spots: readonly CoolerSpot[], rect: PlanRect): number {
   return spots.some(({ wall }) => wall === OPPOSITE[first.wall]) ? depth / 2 : depth;
 }
 
-/** From the outer rows to the walls, from rows beside each other to the middle between them. */
+/**
+ * The longest way of the air from ceiling coolers: from the outer rows to the walls, from rows beside each other to the
+ * middle between them.
+ */
 function ceilingThrow(spots: readonly CoolerSpot[], depth: number): number {
   // Rounded only to tell the rows apart: a sixth of 48 m is 8 m, not 8.016.
   const byRow = new Map(spots.map(({ across = 0.5 }) => [roundTo(across, 0.001), across]));

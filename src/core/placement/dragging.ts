@@ -89,7 +89,7 @@ interface Planned {
   plan: UnitPlan;
   /** What holds the rest in place: as stored, else where the plan has it. */
   kept: Required<Pick<EquipmentInput, 'coolers' | 'outdoorUnit'>>;
-  /** From the walls to the unit or the condenser. */
+  /** Distance from the walls to the unit or the condenser. */
   offset: number;
 }
 
@@ -153,7 +153,7 @@ function shareOf(metres: number, length: number): number {
   return roundTo(Math.min(0.95, Math.max(0.05, metres / length)), 0.01);
 }
 
-/** Beside the outer wall of any room, else just there. */
+/** Where a unit that is let go stands: beside the outer wall of any room, else just there. */
 function unitDropAnchor(
   { outerWalls, building }: Warehouse,
   point: PlanPoint,
@@ -164,7 +164,9 @@ function unitDropAnchor(
   return spot?.anchor ?? offsetIn(rect, point);
 }
 
-/** Beside a wall of the machine room or of the old building, else just there. */
+/**
+ * Where a condenser that is let go stands: beside a wall of the machine room or of the old building, else just there.
+ */
 function condenserDropSpot(
   { outerWalls, building, machineRoom }: Warehouse,
   point: PlanPoint,
@@ -184,7 +186,7 @@ function snapped<Spot extends PlanPoint>(spots: readonly Spot[], point: PlanPoin
   return spot && cornerDistance(spot, point) < DROP_SNAP_M ? spot : undefined;
 }
 
-/** From the corner of the room, to 0.1 m. */
+/** A point counted from the corner of the room, to 0.1 m. */
 function offsetIn(rect: PlanRect, { x, y }: PlanPoint): PlanPoint {
   return { x: roundTo(x - rect.x, 0.1), y: roundTo(y - rect.y, 0.1) };
 }

@@ -18,7 +18,7 @@ import {
 import { center, fromCorner, pipeDistance } from './wallRuns.ts';
 import type { OuterWall } from './warehouse.ts';
 
-/** Down to a condenser beside the wall, m. */
+/** Length of the pipes down to a condenser beside the wall, m. */
 const CONDENSER_DROP_M = 2;
 
 export function machinePlan(
@@ -67,7 +67,9 @@ export function machinePlan(
   };
 }
 
-/** Beside a wall of the machine room or of the old building, else on the roof above the unit. */
+/**
+ * The place of a condenser: beside a wall of the machine room or of the old building, else on the roof above the unit.
+ */
 function condenserFor(
   { x, y }: PlanPoint,
   room: ChamberRect,

@@ -50,9 +50,9 @@ export interface RatingQuery {
   brand: string;
   kind: CoolerKind;
   tRoom: number;
-  /** Between room air and evaporation, K. */
+  /** Difference between room air and evaporation, K. */
   dt1: number;
-  /** By the present design, for one cooler. */
+  /** Capacity that one cooler needs by the present design. */
   qEachW: number;
   /** The largest surplus that still fits, %. */
   rangePct: number;
@@ -64,22 +64,22 @@ export interface RatingQuery {
   needW?: CoolerNeed;
   /** What the chosen compressors give. */
   unitW?: number;
-  /** Coolers in the room. */
+  /** Number of coolers in the room. */
   count: number;
 }
 
 export interface ModelRating {
   m: CoolerModel;
-  /** At the regime of the room. */
+  /** Capacity at the regime of the room. */
   capW: number;
   needW: number;
-  /** Over the need. */
+  /** Reserve over the need. */
   reservePct: number;
   /** `capW` is no figure of the maker's. */
   calculated: boolean;
   /** Why the model does not fit, for the user; empty when it does. */
   why: string[];
-  /** It gives too little. */
+  /** The model gives too little. */
   small: boolean;
 }
 
@@ -124,7 +124,7 @@ function unmetDemands(m: CoolerModel, { tRoom, finMm, throwM, quiet }: RatingQue
 }
 
 export interface ModelGroups {
-  /** By capacity, as the others. */
+  /** Models that fit, by capacity, as the others are. */
   fit: ModelRating[];
   /** Where none fits: the smallest model that is only too large. */
   nearest?: ModelRating;

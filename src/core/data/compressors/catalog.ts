@@ -5,7 +5,7 @@ import rows from './catalog.json' with { type: 'json' };
 /** Evaporation and condensation (°C) and the capacity there (W). */
 export type RatingPoint = [t0: number, tc: number, watts: number];
 
-/** Null: the maker does not state it. */
+/** A compressor of a catalogue. Null: the maker does not state the value. */
 export interface Compressor {
   brand: string;
   series: string;
@@ -16,9 +16,9 @@ export interface Compressor {
   hp: number | null;
   /** Swept volume at 50 Hz. */
   dispM3h: number | null;
-  /** For which the points hold: R404A in every row. */
+  /** Refrigerant for which the points hold: R404A in every row. */
   refrigerant: string;
-  /** In any order. */
+  /** Rated points in any order. */
   points: RatingPoint[];
   /** The maker's document; a remark may follow after a semicolon. */
   source: string;

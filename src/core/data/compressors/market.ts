@@ -7,7 +7,7 @@ export interface MarketData {
   /** The day on which the prices were collected, as year-month-day. */
   date: string;
   about: string;
-  /** By a short code. */
+  /** Shops by a short code. */
   stores: Record<string, MarketStore>;
   families: MarketFamily[];
   /** Listings left out as errors of the shop. */
@@ -40,11 +40,11 @@ export interface MarketFamily {
   title: string;
   brand: string;
   series: string[];
-  /** By what the sizes compare, in the dative. */
+  /** What the sizes are compared by, in the dative. */
   size: string;
   /** Only the archive of proposals gives prices for it. */
   priceByArchive?: boolean;
-  /** By model and store; in euros where the store sells so. */
+  /** Prices by model and store; in euros where the store sells so. */
   prices: Record<string, Record<string, number[]>>;
 }
 

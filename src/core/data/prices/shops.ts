@@ -16,7 +16,7 @@ export const GATE_PRICES = {
   perM2: 20_850,
   /** Price of each series against ISD01, for which the two prices hold. */
   series: { ISD01: 1, thermalpro: 1.24 } satisfies Record<GateSeries, number>,
-  /** By model. */
+  /** Prices of the drives by model. */
   drives: new Map([
     ['DoorHan Shaft-50', 60_000],
     ['DoorHan Shaft-120', 110_000],

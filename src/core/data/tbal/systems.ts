@@ -49,7 +49,7 @@ export function tbalRoomClass(tRoom: number, systems: readonly TbalSystem[] = ca
   return fitting.length > 0 ? Math.max(...fitting) : Math.min(...classes);
 }
 
-/** Nothing for a system whose capacities are not known. */
+/** Capacity at this ambient temperature, kW; nothing for a system whose capacities are not known. */
 export function tbalCapacityKw(system: TbalSystem, tAmbient: number): number | undefined {
   return system.q && interp(CATALOG_AMBIENTS, system.q, tAmbient) / 1000;
 }

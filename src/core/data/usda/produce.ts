@@ -25,7 +25,7 @@ export interface ProduceRecord {
   ethyleneSensitivity: keyof typeof ETHYLENE_LEVELS | null;
   /** µL/(kg·h) in the handbook's words. */
   ethyleneProduction: string | null;
-  /** By rising temperature. */
+  /** Measured points by rising temperature. */
   respiration: RespirationPoint[];
   /** Paragraphs of the handbook; empty where there is none. */
   original: { storage: string; ca: string; chilling: string; ethylene: string; retail: string };
@@ -182,7 +182,7 @@ export function storageAdvice(record: ProduceRecord): string[] {
   return lines;
 }
 
-/** "0…5 °C", or one number where both ends are the same. */
+/** A range as a text: "0…5 °C", or one number where both ends are the same. */
 export function produceRangeText([low, high]: NumberRange, unit: string): string {
   return `${low === high ? '' : `${decimalText(low)}…`}${decimalText(high)}${unit}`;
 }
