@@ -1,5 +1,5 @@
 // Everything that the window shows: the sign-in screen, the projects list or the open project.
-import { Activity, useEffect, useState, useSyncExternalStore } from 'react';
+import { Activity, useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { projectDigest } from '../core/project/digest.ts';
 import { isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
 import { useAccount } from './cloud/accountRecord.ts';
@@ -46,6 +46,8 @@ export function App({ open }: { open: OpenProject }) {
   useLang();
   const { signedIn } = useAccount();
   const [brand, editBrand] = useCompanyBrand();
+  // The same record with every letter typed: a new one would be looked for in all that is shown.
+  const company = useMemo(() => ({ brand, edit: editCompany }), [brand]);
   const [atHome, setAtHome] = useState(true);
   /** Once shown, the editor stays in the page behind the list: it comes back as it was. */
   const [Editor, setEditor] = useState<typeof OpenEditor>();
@@ -64,6 +66,11 @@ export function App({ open }: { open: OpenProject }) {
 
   useProjectSync(open, signedIn, names !== undefined);
 
+  const goHome = useCallback(() => {
+    open.leaveEditor();
+    setAtHome(true);
+  }, [open]);
+
   const edit = async () => {
     try {
       const { OpenEditor } = await loadEditor();
@@ -75,10 +82,6 @@ export function App({ open }: { open: OpenProject }) {
   };
   const editOnce = async (opening: Promise<boolean>) => {
     if (await opening) await edit();
-  };
-  const goHome = () => {
-    open.leaveEditor();
-    setAtHome(true);
   };
 
   if (!signedIn) {
@@ -101,7 +104,7 @@ export function App({ open }: { open: OpenProject }) {
   const name = project.meta.name || translate('hdr.newName');
   const isBlank = isBlankProject(project);
   return (
-    <BrandContext value={{ brand, edit: editCompany }}>
+    <BrandContext value={company}>
       {atHome && (
         <ProjectsHome
           current={{

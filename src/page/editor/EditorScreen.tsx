@@ -1,4 +1,4 @@
-import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
+import { type MouseEvent, memo, useEffect, useMemo, useRef, useState } from 'react';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import { deleteInfo } from '../../core/project/deletes.ts';
 import { checksOf } from '../../core/project/derived.ts';
@@ -36,7 +36,7 @@ export interface EditorScreenProps {
 }
 
 /** The open project: its stages, the panel of properties beside the picture, and what is wrong with it. */
-export function EditorScreen(props: EditorScreenProps) {
+export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps) {
   const { history, focus = 'room', notify, file, onStage } = props;
   const workspace = useEditor(history, notify, focus);
   const { editor } = workspace;
@@ -84,7 +84,7 @@ export function EditorScreen(props: EditorScreenProps) {
       </div>
     </ContextMenuContext>
   );
-}
+});
 
 function documentsOf(editor: Editor): HeaderMenuItem[] {
   return DOCUMENTS.map((row) => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
 import { isEdited } from '../../core/project/history.ts';
 import type { CostSettings } from '../../core/records.ts';
@@ -35,6 +35,8 @@ export function OpenEditor({ open, onHome }: OpenEditorProps) {
   const { chambers, cost } = present;
   const { opened, link } = status;
   const { text, isError } = savedText(status);
+  // A save tells of itself several times: what it says in the header is the same most of the time.
+  const file = useMemo(() => ({ saved: text, savedError: isError, onHome }), [text, isError, onHome]);
   const [edits] = useState(() =>
     assistantEdits(open, { prices: pricesOfToday, brand: loadBrand, ask: askToLose, say }),
   );
@@ -60,7 +62,7 @@ export function OpenEditor({ open, onHome }: OpenEditorProps) {
             history={open.history}
             focus={opened > 0 && chambers.length > 1 ? 'object' : 'room'}
             notify={say}
-            file={{ saved: text, savedError: isError, onHome }}
+            file={file}
             onStage={trackStage}
           />
         </ErrorBoundary>
