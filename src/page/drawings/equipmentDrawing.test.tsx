@@ -9,6 +9,7 @@ import type { Chamber, PlanPoint } from '../../core/records.ts';
 import { DEFAULT_EQUIPMENT } from '../../core/refrigeration/equipment.ts';
 import { boxBetween, boxesOverlap, boxInside, widenedBox } from '../kit/labels.ts';
 import { EquipmentPlan } from './EquipmentPlan.tsx';
+import { EquipmentPlanLegend } from './EquipmentPlanLegend.tsx';
 import { equipmentDrawing } from './equipmentDrawing.ts';
 import { unitBoxes } from './equipmentSigns.ts';
 
@@ -18,6 +19,14 @@ const chamber7 = (outdoorUnit: 'roof' | PlanPoint) =>
   });
 const working = (chambers: Chamber[]) => workingChambers(syncLinks(chambers), undefined);
 const drawing = (chambers: Chamber[]) => equipmentDrawing(working(chambers), 600)!;
+
+it('explains numbers that no name says, and only signs that are drawn', () => {
+  const legend = (...chambers: Chamber[]) =>
+    renderToStaticMarkup(<EquipmentPlanLegend chambers={working(chambers)} maxH={600} />);
+  const named = { ...chamber7('roof'), id: 'Склад', name: 'Склад', place: { x: 20, y: 0 } };
+  expect(legend(chamber7('roof'), named)).toMatch(/на кровле.*Номера\sкамер:\s2\s—\sСклад</);
+  expect(legend(chamber7({ x: 14, y: 3 }))).not.toMatch(/на кровле|Номера\sкамер|конденсатор/);
+});
 
 it('draws a room with its unit to scale', () => {
   const { picture, signs, labels, chains } = drawing([chamber7({ x: 14, y: 3 })]);
