@@ -17,17 +17,17 @@ export interface RoomToPlan {
 }
 
 export interface PlacedUnit extends PipedCoolers {
-  /** Nobody set the unit's place. */
+  /** The program chose the place of the unit. */
   isAuto: boolean;
   notes: string[];
   machine?: MachinePart;
 }
 
 export interface MachinePart {
-  /** The machine room. */
+  /** Id of the machine room. */
   roomId: string;
   condenser: UnitSpot;
-  /** From the unit to the condenser. */
+  /** Route from the unit to the condenser. */
   route: Path;
   routeM: number;
 }

@@ -16,18 +16,18 @@ import { planWarehouse } from './units.ts';
 
 export interface RoomSystem {
   load: CalcResult;
-  /** Completed from the plan. */
+  /** Equipment completed from the plan. */
   equipment: Equipment;
-  /** Held against the condensing unit. */
+  /** The coolers, checked against the condensing unit. */
   coolers: CoolerDesign;
-  /** Where the properties of the refrigerant give a cycle; `design` is then made with it. */
+  /** The cycle, where the properties of the refrigerant give one; `design` is then made with it. */
   exact?: ExactCycle;
   design: SystemDesign;
   /** The control panel. */
   panel: ElectricalScheme;
 }
 
-/** By the id of the room. */
+/** The refrigeration of every cooled room, by the id of the room. */
 export const roomSystems = memoByRef((chambers: readonly AnyChamber[]): ReadonlyMap<string, RoomSystem> => {
   const plans = new Map(planWarehouse(chambers).plans.map((plan) => [plan.chamberId, plan]));
   const systems = projectLoads(chambers).rows.flatMap(({ id, result }, i): [string, RoomSystem][] => {
@@ -38,7 +38,7 @@ export const roomSystems = memoByRef((chambers: readonly AnyChamber[]): Readonly
   return new Map(systems);
 });
 
-/** An edit next door rarely changes what the plan gives a room. */
+/** The refrigeration of one room. An edit next door rarely changes what the plan gives the room. */
 const roomSystem = memoByContent(
   (input: ChamberInput, load: CalcResult, equipment: PlannedEquipment): RoomSystem => {
     const coolers = chamberCoolerDesign(input, load, equipment);

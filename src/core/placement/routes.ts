@@ -8,11 +8,11 @@ import type { CoolerSpot } from './coolerSpots.ts';
 import type { UnitCandidate } from './unitSpots.ts';
 import { center, pipeDistance } from './wallRuns.ts';
 
-/** From the coolers up to a unit on the roof, m. */
+/** Rise from the coolers to a unit on the roof, m. */
 const ROOF_RISE_M = 2.5;
-/** Above the height of the room, for the pipe down to a unit beside it, m. */
+/** Length beyond the height of the room, for the pipe down to a unit beside it, m. */
 export const RISE_OVER_ROOM_M = 1;
-/** Sideways between the pipes of different rooms, m. */
+/** Distance sideways between the pipes of different rooms, m. */
 const ROUTE_LANE = 0.4;
 /** A pipe steps aside by so many lanes, the first free one counts. */
 const LANES = [1, -1, 2, -2, 3, -3];
@@ -24,11 +24,11 @@ export type Path = PlanPoint[];
 export interface PipeRoute {
   /** The trunk, which a unit on the roof lacks, then one branch for each cooler. */
   route: Path[];
-  /** To the farthest cooler, with the rise, m. */
+  /** Length to the farthest cooler, with the rise, m. */
   routeM: number;
-  /** All pipes with the rise; what several share counts once, m. */
+  /** Length of all pipes with the rise; what several share counts once, m. */
   pipeM: number;
-  /** Beyond the trunk, m. */
+  /** Length of the pipes beyond the trunk, m. */
   branchM: number;
 }
 
@@ -57,7 +57,7 @@ export function shortestRoute(
   return best!;
 }
 
-/** To the farthest cooler, m. */
+/** Length of the pipe from the unit to the farthest cooler, m. */
 function lengthTo(unit: UnitCandidate, coolers: readonly CoolerSpot[], target: PlanPoint, height: number) {
   const farthest = Math.max(...coolers.map((cooler) => pipeDistance(target, cooler)));
   return roundTo(pipeDistance(unit, target) + farthest + riseOf(unit, height), 0.1);
@@ -81,13 +81,13 @@ export function routeOf({ unit, coolers }: PipedCoolers, height: number): PipeRo
   };
 }
 
-/** Leaves a wall at a right angle, and from elsewhere goes the longer way first. */
+/** The trunk of the pipes: it leaves a wall at a right angle, and from elsewhere goes the longer way first. */
 function trunkOf({ x, y, wall }: UnitCandidate, target: PlanPoint): Path {
   const alongYFirst = wall ? isAlongX(wall) : Math.abs(y - target.y) > Math.abs(x - target.x);
   return [{ x, y }, alongYFirst ? { x, y: target.y } : { x: target.x, y }, target];
 }
 
-/** Along x first. */
+/** The path between two points, along x first. */
 export function pathBetween({ x, y }: PlanPoint, to: PlanPoint): Path {
   const end = { x: to.x, y: to.y };
   const isStraight = Math.abs(x - to.x) < ON_LINE || Math.abs(y - to.y) < ON_LINE;

@@ -7,9 +7,9 @@ import { roundTo } from '../text/numbers.ts';
 import { alongRun, clampAlong, pipeDistance, pointBeside, type WallRun } from './wallRuns.ts';
 import type { BuildingOnPlan, OuterWall } from './warehouse.ts';
 
-/** Between two units as a pipe runs, m: the step of their shift along a wall. */
+/** Distance between two units as a pipe runs, m: the step of their shift along a wall. */
 const UNIT_GAP = 1.8;
-/** The same inside the machine room. */
+/** Distance between two units inside the machine room, m. */
 const MACHINE_GAP = 1.8;
 /** Two units this much closer still stand apart, m. */
 const GAP_SLACK = 0.01;
@@ -20,9 +20,9 @@ const LEAST_OFFSET_M = 0.3;
 const SHIFTS = [0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5];
 
 export interface UnitSpot extends PlanPoint {
-  /** Beside an outer wall, where the engineer put it, on the roof, or in the machine room. */
+  /** Where the unit stands: beside an outer wall, where the engineer put it, on the roof, or in the machine room. */
   kind: 'wall' | 'free' | 'roof' | 'machine';
-  /** Only beside the outer wall of a room. */
+  /** Place along the wall; only for a spot beside the outer wall of a room. */
   anchor?: WallAnchor;
 }
 
@@ -44,7 +44,7 @@ export function plainSpot({ kind, x, y, anchor }: UnitCandidate): UnitSpot {
   return { kind, x, y, ...(anchor && { anchor }) };
 }
 
-/** From the wall to a unit outside, m. */
+/** Distance from the wall to a unit outside, m. */
 export function unitOffset({ unitOffsetM = DEFAULT_UNIT_OFFSET_M }: PlannedEquipment): number {
   return Math.max(LEAST_OFFSET_M, unitOffsetM);
 }
@@ -162,7 +162,7 @@ export function unitCandidates(
   return preferred(outside, (spot) => isFree(spot, around.taken));
 }
 
-/** Those that pass; all when none does. */
+/** The items that pass; all of them when none does. */
 function preferred<Item>(items: Item[], passes: (item: Item) => boolean): Item[] {
   const passing = items.filter(passes);
   return passing.length > 0 ? passing : items;

@@ -33,11 +33,11 @@ export interface UnitPlan extends PipeRoute {
   outdoor: UnitSpot;
   /** The longest way that the coolers have to blow, m; from ceiling coolers to either side. */
   throwM: number;
-  /** What the program placed. */
+  /** Whether the program placed the coolers, and the unit. */
   auto: { coolers: boolean; outdoor: boolean };
-  /** For the engineer, where something could not be placed well. */
+  /** Notes for the engineer, where something could not be placed well. */
   notes: string[];
-  /** Only with the unit in the machine room. */
+  /** What stands in the machine room; absent for a unit that stands elsewhere. */
   machine?: MachinePart;
 }
 
@@ -48,7 +48,7 @@ export interface WarehousePlan {
   plans: readonly UnitPlan[];
 }
 
-/** Worked out once for each list of rooms. */
+/** The plan of all rooms and units, worked out once for each list of rooms. */
 export function planWarehouse(chambers: readonly AnyChamber[]): WarehousePlan {
   return planOnce(PLANNED_AS.get(chambers) ?? chambers);
 }
@@ -102,7 +102,7 @@ export function planUnits(
 /** Other places for the units of an object that stays as it is: its walls to the street, and the routes from there. */
 export interface UnitTrials {
   walls: readonly OuterWall[];
-  /** To the farthest cooler of the room with its unit at that wall, m. */
+  /** Length of the pipes to the farthest cooler of the room with its unit at that wall, m. */
   routeM: (chamber: AnyChamber, place: WallAnchor) => number;
 }
 

@@ -11,7 +11,7 @@ export interface WallRun {
   /** Its direction, of length 1. */
   u: PlanPoint;
   len: number;
-  /** Away from the room, of length 1. */
+  /** Direction away from the room, of length 1. */
   out: PlanPoint;
 }
 
@@ -44,7 +44,7 @@ export function alongRun({ a, u }: WallRun, point: PlanPoint): number {
   return (point.x - a.x) * u.x + (point.y - a.y) * u.y;
 }
 
-/** A wall keeps what stands at it within its ends; `margin` metres of them stay free. */
+/** The place along a wall, moved within its ends; `margin` metres of them stay free. */
 export function clampAlong({ len }: WallRun, along: number, margin = 0): number {
   return Math.min(len - margin, Math.max(margin, along));
 }

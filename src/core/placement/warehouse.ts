@@ -10,14 +10,14 @@ import { isWall, OUT } from '../room/surfaces.ts';
 import { pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
 
 export interface Warehouse {
-  /** Counted from the corner of the first room. */
+  /** Places of the rooms, counted from the corner of the first one. */
   places: readonly ChamberRect[];
   placeOf: ReadonlyMap<string, ChamberRect>;
   /** The rooms inside a room, by its id. */
   innerRooms: ReadonlyMap<string, readonly ChamberRect[]>;
   /** Walls of rooms that face the street. */
   outerWalls: readonly OuterWall[];
-  /** No unit outside stands in them: rooms, what lies before their doors, the old building with its walls. */
+  /** Where no unit outside can stand: rooms, what lies before their doors, the old building with its walls. */
   obstacles: readonly PlanRect[];
   building?: BuildingOnPlan;
   machineRoom?: ChamberRect;
@@ -30,7 +30,7 @@ export interface OuterWall {
   doors: readonly Door[];
 }
 
-/** Beside and before a door to the street, for people and trucks, m. */
+/** Space kept free beside and before a door to the street, for people and trucks, m. */
 const DOORWAY = { side: 0.5, depth: 3 };
 
 /** The existing building on the plan. */

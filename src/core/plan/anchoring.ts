@@ -40,7 +40,7 @@ export function anchorToNeighbours(
   return syncLinks(copy);
 }
 
-/** In place. */
+/** Lets a room follow another one, in place. */
 function follow(chambers: Chamber[], id: string, { to, wall, offset }: AnchoredPlace): void {
   if (dependents(chambers, id).has(to)) freeze(chambers, [to]); // two rooms cannot follow each other
   chambers.find((chamber) => chamber.id === id)!.place = { to, wall, offset: roundMm(offset) };

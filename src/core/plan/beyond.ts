@@ -14,7 +14,7 @@ import { doorsOf } from '../room/doorTypes.ts';
 import { posOf, wallLen } from '../room/surfaces.ts';
 import { roundMm } from './rects.ts';
 
-/** The surface faces the street; `followClimate` then warms the ceiling's side. */
+/** Makes a surface face the street; `followClimate` then warms the ceiling's side. */
 export function faceStreet(surface: Surface, climate: ClimateInput): void {
   surface.adjacency = 'outdoor';
   surface.tOutside = climate.tOutside;

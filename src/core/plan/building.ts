@@ -47,7 +47,10 @@ export function normalizeBuilding(stored: unknown): SiteBuilding {
   return withColumns(building);
 }
 
-/** Closer columns are none: a step on its way to "0,5" must not fill the hall with them. */
+/**
+ * Least distance between columns, m. A smaller one counts as no columns: a half-typed number must not fill the hall
+ * with them.
+ */
 const MIN_COLUMN_STEP_M = 1;
 
 export function withColumns(building: SiteBuilding): SiteBuilding {
@@ -55,7 +58,10 @@ export function withColumns(building: SiteBuilding): SiteBuilding {
   return { ...building, stepX: stepOf(building.stepX), stepY: stepOf(building.stepY) };
 }
 
-/** Beyond its limit a number has zeros too many, and the hall more columns than anybody can draw. */
+/**
+ * The numbers of a building with their limits. Beyond its limit a number has zeros too many, and the hall more columns
+ * than anybody can draw.
+ */
 const NUMBERS = [
   ['length', 1000],
   ['width', 1000],
@@ -87,7 +93,7 @@ export function gridSpans(total: number, step: number): number[] {
   return spans;
 }
 
-/** "6 × 2 + 8". */
+/** The spans as a text: "6 × 2 + 8". */
 export function spansText(spans: readonly number[]): string {
   const runs: { span: number; count: number }[] = [];
   for (const span of spans) {
@@ -134,7 +140,7 @@ export function buildingWallM(building: SiteBuilding): number {
   return Math.max(0.05, building.wall.thicknessMm / 1000);
 }
 
-/** Below, above, left and right of the hall. */
+/** The four walls: below, above, left and right of the hall. */
 export function buildingWallRects(building: SiteBuilding): PlanRect[] {
   return wallRects(building, buildingWallM(building));
 }

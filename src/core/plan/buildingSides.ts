@@ -6,7 +6,7 @@ import { type PlanRect, rightOf, TINY, topOf } from './rects.ts';
 /** A room this close to the building's wall stands at it, m. */
 export const BUILDING_TOL = 0.3;
 
-/** From and to along a wall, in plan coordinates. */
+/** Start and end along a wall, in plan coordinates. */
 export type Span = [from: number, to: number];
 
 export function withinBuilding(room: PlanRect, { length, width }: SiteBuilding): boolean {
@@ -34,7 +34,7 @@ export function spanAlong(room: PlanRect, wall: WallId): Span {
   return isAlongX(wall) ? [room.x, rightOf(room)] : [room.y, topOf(room)];
 }
 
-/** From a wall of a room outside to the face of the hall that it looks at; nothing when it looks elsewhere. */
+/** Distance from a wall of a room outside to the face of the hall that it looks at; nothing when it looks elsewhere. */
 export function gapToBuildingWall(
   room: PlanRect,
   wall: WallId,

@@ -10,14 +10,14 @@ export interface WallContact {
   id: string;
   a0: number;
   a1: number;
-  /** From the room's origin to the neighbour's, along the wall. */
+  /** Distance from the room's origin to the neighbour's, along the wall. */
   offset: number;
 }
 
 /** The contacts of every wall that touches anything, in ascending `a0`, by `key`. */
 export type Contacts = ReadonlyMap<string, readonly WallContact[]>;
 
-/** A corner or a sliver that touches is no shared wall. */
+/** Shortest stretch that is a shared wall, m: a corner or a sliver that touches is none. */
 export const SHORTEST_STRETCH = 0.05;
 
 export function key(id: string, wall: WallId): string {
@@ -67,7 +67,7 @@ export function neighboursOf(
   );
 }
 
-/** The longest one; of equal ones the first. */
+/** The longest contact; of equal ones the first. */
 export function longestContact<C extends WallContact>(contacts: readonly C[]): C | undefined {
   let best: C | undefined;
   for (const contact of contacts) {

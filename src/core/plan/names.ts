@@ -32,7 +32,7 @@ export function renumber(chambers: readonly Chamber[]): Chamber[] {
 
 export interface FinalName {
   name: string;
-  /** The user fixed it. */
+  /** The user fixed the name. */
   named: boolean;
 }
 
@@ -92,7 +92,7 @@ function lowerCase(text: string): string {
   return text.toLowerCase();
 }
 
-/** Numbering leaves these names alone. */
+/** Whether numbering leaves the name of the room alone. */
 function fixedName(chamber: Chamber): boolean {
   return chamber.named === true || chamber.input.existingRoom === true || !isDefaultName(chamber.name);
 }

@@ -36,7 +36,7 @@ export function roundCm(value: number): number {
   return roundTo(value, 0.01);
 }
 
-/** To the millimetre, without any further fields. */
+/** The rectangle to the millimetre, without any further fields. */
 export function roundRect(r: PlanRect): PlanRect {
   return { x: roundMm(r.x), y: roundMm(r.y), length: roundMm(r.length), width: roundMm(r.width) };
 }
@@ -109,7 +109,7 @@ export function clampMoveX(r: PlanRect, dx: number, obstacles: readonly PlanRect
   return allowed;
 }
 
-/** The same along y. */
+/** The part of a move along y that is free. */
 function clampMoveY(r: PlanRect, dy: number, obstacles: readonly PlanRect[]): number {
   return clampMoveX(turned(r), dy, obstacles.map(turned));
 }
@@ -142,7 +142,7 @@ export function moveClamped(r: PlanRect, x: number, y: number, obstacles: readon
 }
 
 export interface NeighbourGap<R extends PlanRect = PlanRect> {
-  /** Never negative. */
+  /** Distance to the obstacle, never negative. */
   d: number;
   to: R;
 }
@@ -205,7 +205,7 @@ function commonY(a: PlanRect, b: PlanRect): number {
   return Math.min(topOf(a), topOf(b)) - Math.max(a.y, b.y);
 }
 
-/** x and y exchanged: a rule for x then serves for y. */
+/** The rectangle with x and y exchanged: a rule for x then serves for y. */
 export function turned<R extends PlanRect>(r: R): R {
   return { ...r, x: r.y, y: r.x, length: r.width, width: r.length };
 }

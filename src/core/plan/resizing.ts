@@ -60,7 +60,7 @@ export function dragEdges<R extends PlanRect>(
 
 const SIDES = ['left', 'right', 'bottom', 'top'] as const;
 
-/** The right end first, then the left one; growing stops at the nearest neighbour. */
+/** Moves the right end first, then the left one; growing stops at the nearest neighbour. */
 function dragEnds<R extends PlanRect>(
   r: R,
   left: number | undefined,
@@ -88,7 +88,7 @@ export interface BuildingOutline {
   t: number;
 }
 
-/** Between which coordinates the inner face of a side can move; rooms across the wall's line limit nothing. */
+/** The coordinates between which the inner face of a side can move; rooms across the wall's line limit nothing. */
 export function buildingEdgeLimits(
   outline: BuildingOutline,
   side: RectSide,

@@ -20,7 +20,7 @@ import { stretchIntoGaps } from './snapping.ts';
 
 export interface RoomPlacement {
   r: PlanRect;
-  /** Length and width are exchanged. */
+  /** The room is smaller than asked, or stretched into gaps. */
   rotated: boolean;
   /** Smaller than asked, or stretched into gaps. */
   resized: boolean;
@@ -33,7 +33,7 @@ export interface PlacementOptions {
   min?: number;
   /** Aligns a rectangle with whatever the editor snaps to. */
   snap?: (r: PlanRect) => PlanRect;
-  /** A room asked for in here stays in here when it can. */
+  /** An area in which a room asked for there stays when it can. */
   inside?: PlanRect;
 }
 

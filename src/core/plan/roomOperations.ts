@@ -137,7 +137,7 @@ export function setRects(chambers: Chamber[], changes: readonly { id: string; r:
   return anchorToNeighbours(copy, [...ids, ...frozen]);
 }
 
-/** The caller sees to it that one room stays. */
+/** Removes a room. The caller sees to it that one room stays. */
 export function removeChamber(chambers: Chamber[], id: string): Chamber[] {
   const copy = placedCopy(chambers);
   freeze(copy, followersOf(copy, id));
@@ -155,7 +155,9 @@ export function removeChamber(chambers: Chamber[], id: string): Chamber[] {
   return syncLinks(renumber(rest));
 }
 
-/** The order of the list numbers the chambers and decides who carries a shared wall. */
+/**
+ * Moves a room to another place in the list, whose order numbers the chambers and decides who carries a shared wall.
+ */
 export function moveChamberTo(chambers: Chamber[], id: string, index: number): Chamber[] {
   const copy = placedCopy(chambers);
   const chamber = copy.find((one) => one.id === id);
@@ -186,7 +188,7 @@ export function setExistingRoom(
   return syncLinks(copy);
 }
 
-/** The last room of the list is new: it gets its number, its neighbour and a door that leads somewhere. */
+/** Finishes the last room of the list, a new one: it gets its number, its neighbour and a door that leads somewhere. */
 function settle(chambers: Chamber[], id: string): AddedRoom {
   const isChamber = !chambers.at(-1)!.input.existingRoom;
   const linked = syncLinks(isChamber ? renumber(chambers) : chambers);
@@ -210,7 +212,7 @@ function applyRect(chamber: Chamber, rect: PlanRect): void {
   chamber.place = cornerOf(rect);
 }
 
-/** A project has one machine room at the most. */
+/** Makes the room an ordinary one: a project has one machine room at the most. */
 function notMachineRoom(chamber: Chamber): void {
   if (!chamber.input.machineRoom) return;
   const { machineRoom: _, ...input } = chamber.input;

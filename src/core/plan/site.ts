@@ -159,7 +159,7 @@ function applyManualBeyond(surface: Surface): void {
   delete surface.rest;
 }
 
-/** An unlinked wall faces what most of it faces. */
+/** Sets the parts of a wall. An unlinked wall faces what most of it faces. */
 function setWallParts(surface: Surface, parts: SurfacePart[]): void {
   surface.parts = parts;
   if (surface.adjacentChamberId || sharesOf(parts) < HALF) return;

@@ -10,7 +10,7 @@ export interface StandingRoom {
   sharesWalls: boolean;
 }
 
-/** None in an existing building: there it is plain that they stand. */
+/** The rooms that stand already; none in an existing building, where that is plain. */
 export function standingRooms(chambers: readonly WorkingChamber[]): StandingRoom[] {
   if (chambers.some(({ building }) => building)) return [];
   return chambers

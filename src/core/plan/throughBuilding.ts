@@ -137,7 +137,7 @@ function withHall(
   return pieces.sort((a, b) => a.from - b.from);
 }
 
-/** Metres times shares of the height that the covers, which all stand on the floor, leave of a piece. */
+/** What the covers, which all stand on the floor, leave of a piece: metres times shares of the height. */
 function uncovered(piece: Piece, covers: readonly Piece[]): number {
   const edges = covers.flatMap(({ from, to }) => [from, to]).filter((at) => at > piece.from && at < piece.to);
   const ends = [piece.from, ...edges.sort((a, b) => a - b), piece.to];

@@ -10,7 +10,7 @@ import { neighbourWins, orderOf, wallHolder } from './links.ts';
 import { absoluteRects, isLower, isNear } from './places.ts';
 import { type PlanRect, roundMm, TINY } from './rects.ts';
 
-/** Stretches count in metres from the wall's end nearer the room's origin. */
+/** Which walls a room builds. Stretches count in metres from the wall's end nearer the room's origin. */
 export interface WallOwnership {
   /** Walls on which the room builds no panels at all. */
   skip: WallId[];
@@ -46,14 +46,14 @@ export interface RaisedSpan {
 export interface ThickerSpan {
   a0: number;
   a1: number;
-  /** The neighbour's. */
+  /** The neighbour's panel. */
   panel: Layer;
   name: string;
 }
 
 /** A wall between two rooms that are both built. */
 export interface Partition {
-  /** Carries the panels; of a partition left out, the room earlier in the list. */
+  /** Id of the room that carries the panels; of a partition left out, the room earlier in the list. */
   owner: string;
   /** The owner's wall. */
   wall: WallId;

@@ -4,7 +4,7 @@ import { initialBuild } from '../construction/buildSettings.ts';
 import type { BuildPrices, BuildSettings, ProjectState } from '../records.ts';
 import { editCost } from './costEdits.ts';
 
-/** As stored; while nothing is, those of a new project where the room in hand stands. */
+/** The stored construction settings; without any, those of a new project in the locality of the open room. */
 export function buildOf({ build, chambers, activeId }: ProjectState): BuildSettings {
   const room = chambers.find(({ id }) => id === activeId) ?? chambers[0]!;
   return build ?? initialBuild(room.input.climate.region);
@@ -13,7 +13,7 @@ export function buildOf({ build, chambers, activeId }: ProjectState): BuildSetti
 /** New values by key; undefined gives the choice back to the program. */
 export type BuildPatch = { [Key in keyof BuildSettings]?: BuildSettings[Key] | undefined };
 
-/** The first change stores all settings. */
+/** Changes construction settings. The first change stores all of them. */
 export function setBuild(project: ProjectState, patch: BuildPatch): ProjectState {
   const before = buildOf(project);
   const keys = Object.keys(patch) as (keyof BuildSettings)[];

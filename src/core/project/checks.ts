@@ -24,7 +24,7 @@ export interface CheckItem {
   /** The place as the user reads it. */
   where: string;
   text: string;
-  /** Where it is mended, and the room to take in hand there. */
+  /** The screen where it is mended, and the room to open there. */
   screen: ScreenId;
   chamberId?: string;
   /** What it adds to the badges. */

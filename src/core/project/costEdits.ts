@@ -19,8 +19,8 @@ export function editKp(project: ProjectState, change: (kp: KpState) => KpState):
 type LineKeys = Pick<EstimateLine, 'key' | 'matchKey'>;
 
 /**
- * Without a choice the line goes back to the program's price. Lines of the same position take the article too; a typed
- * price is that of its line alone.
+ * Sets the price choice of a line; without one the line goes back to the program's price. Lines of the same position
+ * take the article too; a typed price is that of its line alone.
  */
 export function choosePrice(
   project: ProjectState,
@@ -35,7 +35,7 @@ export function choosePrice(
   });
 }
 
-/** A price typed with VAT. */
+/** Sets a price that was typed with VAT. */
 export function typePrice(project: ProjectState, line: LineKeys, gross: number): ProjectState {
   const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
   return choosePrice(project, line, { manualPrice: gross / (1 + vatPct / 100) });

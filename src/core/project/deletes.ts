@@ -155,7 +155,10 @@ function setEquipment(input: ChamberInput, patch: EquipmentPatch): void {
   input.equipment = editEquipment(input.equipment, patch);
 }
 
-/** Where the unit stands must not follow from the number of coolers any more. In a machine room it never did. */
+/**
+ * The place of the unit, to be kept: it must not follow from the number of coolers any more. In a machine room it never
+ * did.
+ */
 function unitNow({ equipment }: ChamberInput, plan: UnitPlan, rect: PlanRect) {
   return equipment?.outdoorUnit ?? (plan.machine ? undefined : outdoorUnitSpot(plan, rect));
 }
@@ -211,7 +214,7 @@ function surfaceBlocked(
   return `Панели этой стены ставит ${builders} — уберите стену там.`;
 }
 
-/** "стена А", "кровля". */
+/** The name of a surface within a sentence: "стена А", "кровля". */
 export function surfaceName(input: ChamberInput, s: SurfaceId): string {
   if (s === 'ceiling' && hasPanelRoof(input)) return 'кровля';
   return surfaceText(s);

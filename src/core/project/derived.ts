@@ -47,7 +47,7 @@ export function workingRooms({ chambers, site, build }: ProjectState): readonly 
   return withHeatedFloors(workingChambers(chambers, site), build);
 }
 
-/** The room in hand, as it is shown. */
+/** The open room, as it is shown. */
 export function activeRoom(project: ProjectState): WorkingChamber {
   const rooms = workingRooms(project);
   return rooms.find(({ id }) => id === project.activeId) ?? rooms[0]!;
@@ -69,7 +69,7 @@ export function estimateOf(project: ProjectState, { book, ...sources }: Prices):
   return warehouseEstimate(workingRooms(project), cost, book, build, sources);
 }
 
-/** The same as the texts that are read. */
+/** The estimate as the texts that the user reads. */
 export function estimateTableOf(project: ProjectState, prices: Prices): EstimateTable {
   return estimateTable(estimateOf(project, prices), project.cost);
 }
@@ -89,7 +89,7 @@ export function shownBuildOf(project: ProjectState): BuildSettings {
   return switchedOn(buildOf(project));
 }
 
-/** Canopy and frames. */
+/** The designs of canopy and frames. */
 export function buildDesignsOf(project: ProjectState): BuildDesigns {
   return buildDesigns(workingRooms(project), shownBuildOf(project));
 }
@@ -156,7 +156,7 @@ export function kpBlocksOf(
   return kpBlocksOnce(estimateOf(project, prices), rooms, vatFactor, currencySign());
 }
 
-/** Both, with what they were made of, for those who read the proposal as a whole. */
+/** What the proposal says and its price, with what both were made of, for those who read the proposal as a whole. */
 export function kpPartsOf(project: ProjectState, prices: Prices): KpParts {
   return {
     model: kpModelOf(project, prices),
@@ -166,7 +166,10 @@ export function kpPartsOf(project: ProjectState, prices: Prices): KpParts {
   };
 }
 
-/** A project that cannot be calculated has to be saved all the same; the editor shows what is wrong. */
+/**
+ * A figure, or nothing where it cannot be worked out. A project that cannot be calculated has to be saved all the same;
+ * the editor shows what is wrong.
+ */
 function ifPossible(figure: () => number): number | undefined {
   try {
     return figure();

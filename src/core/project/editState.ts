@@ -27,7 +27,7 @@ export interface EditOp {
   /** For a proposal edit: ISO time, and what the calculation said when the texts were written. */
   at?: string;
   basis?: unknown;
-  /** For what the edit adds. The op that comes back has it, so that a replay elsewhere gives the same one. */
+  /** Id of what the edit adds. The op that comes back has it, so that a replay elsewhere gives the same id. */
   id?: string;
   kind?: RoomKind | (string & {});
   name?: string;

@@ -48,7 +48,7 @@ export interface FieldSpec {
   title: string;
   kind: FieldKind;
   target?: 'surface' | 'door';
-  /** For the list of changes. */
+  /** The value for the list of changes. */
   get(input: ChamberInput, index: number): unknown;
   /** Changes the input it is given. The value has passed the check of its kind. */
   set(input: ChamberInput, value: FieldValue, index: number): void;
@@ -114,7 +114,7 @@ export const SURFACE_ALIASES: ReadonlyMap<string, readonly SurfaceId[]> = new Ma
   ['пол', ['floor']],
 ]);
 
-/** In the order in which they are listed to the user. */
+/** Fields of a room in the order in which they are listed to the user. */
 export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
   'room.length': {
     ...roomField('length', 'Длина, м', ...ROOM_SIZE_RANGE),
@@ -296,7 +296,7 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
   },
 };
 
-/** The edit itself writes these. */
+/** Fields of the project: the edit itself writes these. */
 export const PROJECT_FIELDS: Readonly<Record<string, Pick<FieldSpec, 'title' | 'kind'>>> = {
   city: { title: 'Город (климат всех камер)', kind: { type: 'text' } },
   method: { title: 'Методика (все камеры)', kind: { type: 'enum', values: METHODS } },

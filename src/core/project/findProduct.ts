@@ -5,7 +5,9 @@ import { searchKey } from '../text/words.ts';
 /** How many products a refusal lists. */
 const LISTED = 12;
 
-/** By key, by its whole name, or by a part of it that no other name has; else an error with what to do. */
+/**
+ * The product by its key, by its whole name, or by a part of it that no other name has; else an error with what to do.
+ */
 export function findProduct(query: string): CatalogProduct {
   const wanted = searchKey(query);
   const named =
@@ -32,10 +34,13 @@ export function productsLike(text: string): CatalogProduct[] {
 
 // ---------------------------------------------------------------- names that the catalogue does not have
 
-/** As many letters make two words alike; of a short word all but its ending. */
+/** Two words are alike when this many of their first letters are equal; of a short word all but its ending. */
 const ALIKE = 4;
 
-/** The products called most like it, "Картофель" for "картошка" and all meat for "мясо"; else the groups there are. */
+/**
+ * What to write instead: the products called most like the query, "Картофель" for "картошка" and all meat for "мясо";
+ * else the groups there are.
+ */
 function wayOn(query: string): string {
   const wanted = wordsOf(query);
   const counted = catalogProducts.map((product) => {

@@ -5,10 +5,10 @@ import { isSynced, syncLinks } from '../plan/links.ts';
 import type { ProjectState } from '../records.ts';
 
 export interface EditHistory {
-  /** The oldest first. */
+  /** States before the present one, the oldest first. */
   past: readonly ProjectState[];
   present: ProjectState;
-  /** The nearest first. */
+  /** States that were undone, the nearest first. */
   future: readonly ProjectState[];
   /** When the last "auto" step was made or widened, ms; 0 when no later edit may join the last step. */
   at: number;
@@ -27,7 +27,10 @@ export function newHistory(state: ProjectState): EditHistory {
   return { past: [], present: state, future: [], at: 0 };
 }
 
-/** `now` is the time in ms. What `equal` calls the same makes no step: another room was chosen. */
+/**
+ * Takes over a new state. `now` is the time in ms. A state that `equal` calls the same makes no step: another room was
+ * chosen.
+ */
 export function historySet(
   history: EditHistory,
   value: ProjectState,

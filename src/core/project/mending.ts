@@ -15,7 +15,7 @@ export const text: Mend = (value) => (typeof value === 'string' ? value : undefi
 
 export const yesNo: Mend = (value) => (typeof value === 'boolean' ? value : undefined);
 
-/** Neither text nor anything below `least` or above `most`. */
+/** A number from `least` to `most`; a text that spells one counts as that number. */
 export function number(least = -Infinity, most = Infinity): Mend {
   return (value) => {
     const found = value === '' ? undefined : numberIn(value);
@@ -23,7 +23,7 @@ export function number(least = -Infinity, most = Infinity): Mend {
   };
 }
 
-/** As many as its field allows. */
+/** A whole number from 1 to `most`; one outside becomes the nearest of them. */
 export function count(most: number): Mend {
   return (value, lost) => {
     const found = number()(value, lost);
@@ -79,7 +79,7 @@ export function record(
   };
 }
 
-/** For keys that nothing stands in for. */
+/** Keys that nothing stands in for. */
 export function must(...keys: string[]): () => PlainRecord {
   return () => Object.fromEntries(keys.map((key) => [key, undefined]));
 }

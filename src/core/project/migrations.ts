@@ -74,7 +74,7 @@ export function remoteMonitoringAsOption(
   return { chambers: migrated, fixes: withoutPrice ? [fix] : [] };
 }
 
-/** Construction settings from before the ground works, and from before foundations followed the frost. */
+/** Mends construction settings from before the ground works, and from before foundations followed the frost. */
 export function migrateBuild(stored: PlainRecord): { build: BuildSettings; fixes: string[] } {
   const known = { ...stored };
   const fixes: string[] = [];

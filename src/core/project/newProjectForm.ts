@@ -74,7 +74,7 @@ export function projectFromWizard(form: NewProjectForm, companyCost?: ProjectCos
   };
 }
 
-/** Whether nobody has done anything in it yet. */
+/** Whether nobody has done anything in the project yet. */
 export function isBlankProject({ meta, chambers, site }: ProjectState): boolean {
   const blank = newProject();
   return (

@@ -50,7 +50,7 @@ const WAREHOUSE: ObjectType = {
   stages: ALL_STAGES,
 };
 
-/** In the order in which they are offered. */
+/** Types of objects in the order in which they are offered. */
 export const OBJECT_TYPES: readonly ObjectType[] = [
   {
     id: 'inside',
@@ -83,7 +83,7 @@ export function objectTypeId({ objectType }: Pick<ProjectMeta, 'objectType'>): O
   return objectTypeOf(objectType).id;
 }
 
-/** The construction part goes into the estimate, and the object has its stage. */
+/** Whether the construction part goes into the estimate, and the object has its stage. */
 export function isBuilt({
   build,
   meta,
@@ -109,7 +109,7 @@ export function changeObjectType(project: ProjectState, id: ObjectTypeId): Proje
   };
 }
 
-/** The same list when no room of it was cooled. Existing rooms are as they are. */
+/** The rooms without cooling; the same list when no room of it was cooled. Existing rooms stay as they are. */
 export function withoutCold(chambers: Chamber[]): Chamber[] {
   if (!chambers.some(({ input }) => isCooled(input))) return chambers;
   return editInputs(

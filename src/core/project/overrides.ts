@@ -22,7 +22,7 @@ export interface ManualOverride {
   where: string;
   /** Absent for what belongs to the whole project. */
   chamberId?: string;
-  /** Where it was set. */
+  /** The screen where it was set. */
   screen: ScreenId;
   text: string;
   /** The project with the automatic value back. */
@@ -38,7 +38,7 @@ export function manualOverrides({ chambers, build, cost }: ProjectState): Manual
 }
 
 type Found = Omit<ManualOverride, 'where' | 'chamberId' | 'reset'> & {
-  /** On a copy of the room's input. */
+  /** Puts the automatic value back, on a copy of the room's input. */
   reset: (input: ChamberInput) => void;
 };
 

@@ -56,7 +56,7 @@ export function formatMeters(v: number): string {
   return num(v, 2);
 }
 
-/** "12 × 6 м". */
+/** A size as the plan writes it: "12 × 6 м". */
 export function formatSize({ length, width }: Pick<PlanRect, 'length' | 'width'>): string {
   return `${formatMeters(length)} × ${formatMeters(width)} м`;
 }
@@ -132,7 +132,7 @@ export function setRoomSize(project: ProjectState, id: string, axis: 'x' | 'y', 
   return { message: `«${room.name}» упирается в ${what}: ${size} м — больше не помещается.`, ...resized };
 }
 
-/** A new room of a kind, in hand from then on. With a host it must really stand inside that room. */
+/** Adds a room of a kind and opens it. With a host it must really stand inside that room. */
 export function addRoomAt<Project extends PlannedProject>(
   project: Project,
   kind: RoomKind,
@@ -161,7 +161,7 @@ export function addRoomAt<Project extends PlannedProject>(
   return { project: next };
 }
 
-/** A chamber like this one behind one of its walls, in hand from then on. */
+/** Adds a chamber like this one behind one of its walls, and opens it. */
 export function addRoomBehind<Project extends PlannedProject>(
   project: Project,
   id: string,
@@ -184,7 +184,7 @@ function withoutColdIfNone<Project extends PlannedProject>(project: Project, id:
   return editChamberInput({ ...project, chambers }, id, (input) => toggleCooled(input, false));
 }
 
-/** The same room once more, up against the first one; the copy is in hand from then on. */
+/** Adds the same room once more, up against the first one, and opens the copy. */
 export function copyRoom(project: ProjectState, id: string): PlanEdit {
   const plan = planOf(project);
   const room = roomOf(plan, id);
@@ -207,7 +207,7 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
 /** Length and width that can be typed, m. */
 export const BUILDING_SIZE_RANGE: NumberRange = [1, 1000];
 
-/** Other figures of the building; the rooms stay where they are. */
+/** Changes other figures of the building; the rooms stay where they are. */
 export function setBuilding(project: ProjectState, change: Partial<SiteBuilding>): PlanEdit {
   const { site } = project;
   if (!site?.building) return { project };
@@ -234,13 +234,13 @@ export function commitBuildingFrame(project: ProjectState, frame: BuildingFrame)
   return { project: { ...resized, chambers: moveAll(resized.chambers, dx, dy) } };
 }
 
-/** A warehouse in the open. The building waits for the way back. */
+/** Makes the project a warehouse in the open. The building is kept in case the user switches back. */
 export function startNewWarehouse(project: ProjectState): PlanEdit {
   const { site } = project;
   return { project: site?.kind === 'new' ? project : { ...project, site: { ...site, kind: 'new' } } };
 }
 
-/** The rooms inside an existing building; a new one is as large as they need, in whole steps of its columns. */
+/** Puts the rooms inside an existing building; a new one is as large as they need, in whole steps of its columns. */
 export function startReconstruction(project: ProjectState): PlanEdit {
   const { site, chambers } = project;
   if (site?.kind === 'reconstruction' && site.building) return { project };

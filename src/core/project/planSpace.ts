@@ -32,12 +32,12 @@ import { roundTo } from '../text/numbers.ts';
 export interface PlanRoom extends RoomBox {
   id: string;
   name: string;
-  /** The room around it. */
+  /** Id of the room around it. */
   host?: string;
 }
 
 export interface ProjectPlan {
-  /** In the order of the list. */
+  /** Rooms in the order of the list. */
   rooms: readonly PlanRoom[];
   /** The existing building of a reconstruction. */
   building?: SiteBuilding;
@@ -104,7 +104,7 @@ export function obstaclesFor(plan: ProjectPlan, id?: string): Obstacle[] {
   return [...others.map(labelled), ...walls];
 }
 
-/** Inside a room: its walls, its other inner rooms, and what reaches into it by mistake. */
+/** Obstacles inside a room: its walls, its other inner rooms, and what reaches into it by mistake. */
 export function hostInterior({ rooms }: ProjectPlan, host: PlanRoom, except?: string): Obstacle[] {
   const inner = rooms.filter((room) => room !== host && room.id !== except && overlaps(room, host));
   const walls = outsideRects(host).map((r) => ({ ...r, label: `стену «${host.name}»` }));

@@ -20,7 +20,7 @@ import { pickCity } from './projectCity.ts';
 import { ROOM_EDITS } from './roomEdits.ts';
 
 export interface EditBatchResult {
-  /** After all edits that succeeded. */
+  /** The project after all edits that succeeded. */
   state: EditState;
   changes: EditChange[];
   /** What was refused: the place in the list, from 0, and the reason. */
@@ -41,7 +41,7 @@ export function applyEdit(state: EditState, op: EditOp): EditResult {
   throw new Error(`Нет поля «${field}». Поля камеры: ${chamberFields}; поля проекта: ${projectFields}.`);
 }
 
-/** One edit after another, each on what the ones before it left; a refused one changes nothing. */
+/** Makes one edit after another, each on what the ones before it left; a refused one changes nothing. */
 export function applyEdits(state: EditState, ops: readonly EditOp[]): EditBatchResult {
   const batch: EditBatchResult = { state, changes: [], errors: [], ops: [] };
   for (const [index, op] of ops.entries()) {
@@ -169,7 +169,7 @@ function editChamber(state: EditState, op: EditOp, field: string): EditResult {
   };
 }
 
-/** What other fields change along with themselves, by the field that says it. */
+/** Values that a change of other fields may change too, by the field that holds them. */
 function airOf({ room, products }: ChamberInput): Record<string, number | undefined> {
   return { 'room.tRoom': room.tRoom, 'room.rhRoom': room.rhRoom, 'product.tOut': products[0]?.tOut };
 }
@@ -190,7 +190,7 @@ function targetsOf(input: ChamberInput, op: EditOp, field: string, value: unknow
   return indices.map((index) => ({ index, label: `${labelOf(input, index)}: ${title}` }));
 }
 
-/** What the plan would take back at once is refused before anything is set. */
+/** Refuses what the plan would take back at once, before anything is set. */
 function refuseDerived(input: ChamberInput, indices: readonly number[], field: string, value: unknown): void {
   const labels = (those: readonly number[]) => those.map((index) => labelOf(input, index)).join(', ');
   const surfaceAt = (index: number) => input.surfaces[index]!;

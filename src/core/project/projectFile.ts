@@ -40,10 +40,10 @@ import { storedInput } from './storedInput.ts';
 const PROJECT_FORMAT = 'nivalo-calc';
 const PROJECT_VERSION = 4;
 
-/** From the corner of the plan. */
+/** Largest distance of a room from the corner of the plan, m. */
 const FARTHEST_M = 10_000;
 
-/** In the order in which they are offered. */
+/** Statuses of a project in the order in which they are offered. */
 export const PROJECT_STATUSES: readonly string[] = [
   'Расчёт',
   'КП отправлено',
@@ -162,7 +162,10 @@ export function normalizePlace(stored: unknown): ChamberPlace | undefined {
   return isOnSite(x) && isOnSite(y) ? { x, y } : undefined;
 }
 
-/** A canopy over two rooms that stand a country apart would have more trusses than a computer can hold. */
+/**
+ * Whether a place is near enough to the plan: a canopy over two rooms that stand a country apart would have more
+ * trusses than a computer can hold.
+ */
 function isOnSite(metres: unknown): metres is number {
   return isNumber(metres) && Math.abs(metres) <= FARTHEST_M;
 }
@@ -178,7 +181,7 @@ function normalizeInput(stored: unknown, lost: Lost): ChamberInput {
   return { ...input, roof: { ...defaultRoof(room, roof.kind), ...roof } };
 }
 
-/** Without these lists a room cannot be read; all else has a default. */
+/** Whether the lists are there without which a room cannot be read; all else has a default. */
 function isWhole({ surfaces = [], products = [], moreDoors = [] }: PlainRecord): boolean {
   const areRecords = (list: unknown): list is PlainRecord[] => Array.isArray(list) && list.every(isRecord);
   return (

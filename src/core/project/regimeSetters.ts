@@ -33,9 +33,9 @@ const FROZEN_THROUGH_T = -18;
 const PROCESS_MARGIN_K = 5;
 /** Chilled goods arrive so much warmer than the store, K. */
 const ARRIVAL_MARGIN_K = 3;
-/** An office where there was a cold room. */
+/** Air of an office where there was a cold room. */
 const PLAIN_AIR = { tRoom: 20, rhRoom: 50 };
-/** A room without cold is not colder, °C. */
+/** Lowest temperature of a room without cold, °C. */
 const PLAIN_MIN_T = 10;
 /** A blast freezer is at least as cold as the first value and gets the second, °C. */
 const BLAST_FREEZER = { warmest: -25, usual: -30 };
@@ -94,7 +94,7 @@ export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInpu
   }
 }
 
-/** Goods arrive warmer than they leave, and not thawed into a store for frozen ones. */
+/** Lets goods arrive warmer than they leave, and not thawed into a store for frozen ones. */
 export function fitProductIn({ mode, products: [product] }: ChamberInput): void {
   if (product) fitArrival(product, mode);
 }
@@ -199,7 +199,7 @@ export function setMode(input: ChamberInput, mode: ProductMode): void {
   fitToPurpose(input, wanted);
 }
 
-/** Coolers placed by hand are placed anew. */
+/** Forgets where coolers were placed by hand: the program places them anew. */
 export function relayout({ equipment }: ChamberInput): void {
   delete equipment?.coolers;
   delete equipment?.evaporators;
@@ -221,7 +221,7 @@ function storeAtRoomT({ mode, products, room }: ChamberInput): void {
   if (mode === 'storage' && products[0]) products[0].tOut = room.tRoom;
 }
 
-/** What is said of a load whatever the product is. */
+/** The part of a load that does not depend on its product. */
 function handlingOf(load: ProductLoad): Partial<ProductLoad> {
   const {
     key: _key,

@@ -156,7 +156,7 @@ function fmtRect({ x, y, length, width }: PlanRect): string {
   return `${fmtV(length)} × ${fmtV(width)} м в точке (${fmtV(x)}; ${fmtV(y)})`;
 }
 
-/** A room may stand inside another one, an office in a workshop. */
+/** Whether two rooms overlap without one standing inside the other, as an office may stand in a workshop. */
 function overlapsPlain(a: PlanRect, b: PlanRect): boolean {
   return overlaps(a, b) && !rectInside(a, b) && !rectInside(b, a);
 }

@@ -17,7 +17,7 @@ const supplier = record(
   }),
 );
 
-/** A price book has tens of thousands of them, so none is copied. */
+/** An article of a price list. A price book has tens of thousands of them, so none is copied. */
 const article: Mend = (value) => {
   const isWhole =
     isRecord(value) && isNumber(value.price) && ARTICLE_TEXTS.every((key) => typeof value[key] === 'string');
@@ -30,7 +30,7 @@ const COMPANY_TEXTS = [
   ...['phone', 'email', 'site', 'logo', 'kpFolder', 'country', 'currency'],
 ];
 
-/** By the names of the parts in the company file. */
+/** The parts of the company file by their names there. */
 export const STORED_COMPANY = {
   priceBook: record({ suppliers: list(supplier), items: list(article) }, () => ({
     suppliers: [],

@@ -20,7 +20,7 @@ const extraLine = record(
   ({ title = '' }) => ({ id: title, title: '', qty: 1, unit: 'шт', price: 0 }),
 );
 
-/** Further than that no calendar goes. */
+/** Longest term, days: no calendar goes further than that. */
 const MOST_DAYS = 36_500;
 
 export const storedKp = record({
@@ -45,7 +45,7 @@ export const storedKp = record({
   company: list(texts('big', 'title', 'text')),
 });
 
-/** Articles by match key. */
+/** Remembered articles by match key. */
 export const storedMemory = table(record({ ...each(text, 'supplier', 'sku', 'size'), included: yesNo }));
 
 export const storedCost = record({

@@ -33,7 +33,7 @@ const aboveZero = number(Number.MIN_VALUE);
 /** A place along a wall, 0 … 1; sums of places may miss the ends by a little. */
 const share = number(-0.01, 1.01);
 const metres = number(0, LONGEST_M);
-/** Beyond it the properties of air are no more than numbers, °C. */
+/** Temperature of air, °C. Beyond this range the properties of air are no more than numbers. */
 const airT = number(-100, 100);
 const wall = oneOf(WALLS);
 const { door: usualDoor, surfaces: usualSurfaces, ...usual } = defaultInput();
@@ -55,7 +55,7 @@ const surface = record(
   ({ id }) => ({ id: undefined, tOutside: usualSurfaces.find((one) => one.id === id)?.tOutside }),
 );
 
-/** A room holds them in order, so that one without a name of its own is known by its place. */
+/** The surfaces of a room. It holds them in order, so that one without an id is known by its place. */
 const surfaces: Mend = (value, lost) => {
   if (!Array.isArray(value)) return undefined;
   const known = value.map((one, i) => {
@@ -64,7 +64,7 @@ const surfaces: Mend = (value, lost) => {
   return list(surface)(known, lost);
 };
 
-/** One that nobody knows stops no air. */
+/** The protection of a door. An unknown one counts as none. */
 const protection: Mend = (value, lost) => {
   if (value === 'none' || value === 'stripCurtain' || value === 'airCurtain') return value;
   lost.values += 1;
@@ -79,7 +79,7 @@ const door = {
   ...each(any, 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay', 'thicknessMm', 'tBeyond', 'rhBeyond'),
 };
 
-/** Heat at three temperatures, or none. */
+/** Heat of respiration at three temperatures, or none. */
 const respiration: Mend = (value, lost) => {
   const heats = list(any)(value, lost);
   return Array.isArray(heats) && heats.length === 3 ? heats : undefined;
@@ -131,7 +131,10 @@ const equipmentShape = {
   condenserSpot: spot,
 };
 
-/** Taking one of many coolers off the plan leaves their number with their places. */
+/**
+ * The equipment of a room. The number of coolers may be as large as the list of their places, even beyond the limit of
+ * its field.
+ */
 const equipment: Mend = (value, lost) => {
   const placed = isRecord(value) && Array.isArray(value.coolers) ? value.coolers.length : 0;
   const evaporators = count(Math.max(MOST_COOLERS, placed));

@@ -33,7 +33,7 @@ const USUAL_MM = 100;
 /** Least thickness proposed for extra insulation, mm. */
 const EXTRA_INSULATION_MM = 50;
 
-/** Without an adjacency it is left open what lies beyond. */
+/** Sets what lies beyond a surface; without an adjacency that is left open. */
 export function setAdjacency(input: ChamberInput, index: number, adjacency?: Adjacency): void {
   const surface = input.surfaces[index]!;
   if (!adjacency) {
@@ -75,7 +75,10 @@ export function beyondTOf({ climate }: ChamberInput, { id, adjacency, manual, tO
   return adjacency === 'outdoor' ? outdoorT(climate, id) : tOutside;
 }
 
-/** A typed temperature holds against the climate and the neighbours, without cutting the link to them. */
+/**
+ * Sets a typed temperature beyond a surface. It holds against the climate and the neighbours, without cutting the link
+ * to them.
+ */
 export function setBeyondT(
   input: ChamberInput,
   index: number,
@@ -195,7 +198,10 @@ export function editDoor(input: ChamberInput, index: number, change: (door: Door
   if (door) change(door);
 }
 
-/** The temperature beyond a surface when such a thing lies there; otherwise it stays. */
+/**
+ * The temperature beyond a surface outdoors, on the ground or towards a corridor; anything else leaves the previous
+ * one.
+ */
 function beyondT(
   { climate }: ChamberInput,
   id: SurfaceId,

@@ -3,7 +3,7 @@ import type { ProjectState } from '../records.ts';
 
 type Rooms = Pick<ProjectState, 'chambers' | 'activeId' | 'build'>;
 
-/** Without the room and without what it was chosen for: a later one may get its id. */
+/** The project without the room and without what the room was chosen for: a later one may get its id. */
 export function withoutRoom<Project extends Rooms>(project: Project, id: string): Project {
   const chambers = removeChamber(project.chambers, id);
   const stays = chambers.some((chamber) => chamber.id === project.activeId);

@@ -32,12 +32,12 @@ export type ViewId = keyof typeof VIEW_TITLES;
 
 export interface ProjectStage {
   id: StageId;
-  /** The first one opens with the stage. */
+  /** Screens of the stage; the first one opens with it. */
   screens: readonly ScreenId[];
   views: readonly ViewId[];
 }
 
-/** In the order of work. Their titles and hints are texts of the page. */
+/** Stages in the order of work. Their titles and hints are texts of the page. */
 export const STAGES: readonly ProjectStage[] = [
   { id: 'layout', screens: ['rooms'], views: ['plan', 'elev', 'wh3d'] },
   { id: 'mode', screens: ['product', 'ops'], views: ['plan', 'elev', 'room3d', 'wh3d'] },
@@ -62,7 +62,7 @@ export function stageOfScreen(screen: ScreenId): StageId {
 export const CHAMBER_STEPS = ['product', 'storage', 'walls', 'ops', 'coolers', 'equipment'] as const;
 export type ChamberStep = (typeof CHAMBER_STEPS)[number];
 
-/** A room without cold has only its walls. */
+/** The steps of a room: one without cold has only its walls. */
 export function chamberStepsFor(cooled: boolean): readonly ChamberStep[] {
   return cooled ? CHAMBER_STEPS : ['walls'];
 }

@@ -21,7 +21,7 @@ const DEFAULT_INCLUDED: readonly string[] = [
   'Монтаж, заправка хладагентом, пусконаладка',
   'Вывод камер на режим и инструктаж персонала',
 ];
-/** Where nothing is cooled. */
+/** What is included where nothing is cooled. */
 const INCLUDED_DRY: readonly string[] = [
   'Раскрой панелей',
   'Поставка панелей и дверей',

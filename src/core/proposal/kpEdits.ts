@@ -23,7 +23,7 @@ export interface KpChange {
 
 export interface KpEditResult {
   kp: KpState;
-  /** Empty when everything was already so. */
+  /** What changed; empty when everything was already so. */
   changes: KpChange[];
   /** Id of an added section or price line. */
   id?: string;
@@ -46,7 +46,7 @@ interface ActionEdit {
 
 const NOTE_MAX = 600;
 
-/** In the order in which they are listed to the user. */
+/** Actions in the order in which they are listed to the user. */
 const KP_ACTIONS: Readonly<Record<string, KpAction>> = {
   'section.show': {
     title: 'КП: показать раздел',
@@ -164,7 +164,7 @@ function showSection(kp: KpState, { title, value }: ActionEdit, show: boolean): 
   };
 }
 
-/** The key is taken as it is: the estimate may get such a line later. */
+/** Shows or hides a line of the estimate. Its key is taken as it is: the estimate may get such a line later. */
 function showLine(kp: KpState, { title, value }: ActionEdit, show: boolean): KpEditResult {
   const key = textOf(value).trim();
   if (key === '') throw new Error('Нужен ключ строки (key из get_kp → lines).');

@@ -72,7 +72,7 @@ const CAMERA = z.object({
   panY: z.number().min(-1).max(1).exactOptional(),
 });
 
-/** In the order in which they are listed to the user. */
+/** Fields in the order in which they are listed to the user. */
 export const KP_FIELDS: Readonly<Record<string, KpField>> = {
   'pitch.lead': pitchField(
     'lead',
@@ -192,7 +192,7 @@ function pitchField<Key extends 'lead' | 'keyTitle' | 'key' | 'benefits'>(
   return field(title, schema, help, read, (kp, value) => ({ ...kp, pitch: { ...kp.pitch, [key]: value } }));
 }
 
-/** Without the engineer's texts the proposal writes its own. */
+/** Deletes texts of the engineer: the proposal then writes its own. */
 function resetPitch(kp: KpState, part: 'lead' | 'key' | 'benefits' | 'all'): KpState {
   const { pitch, ...rest } = kp;
   if (part === 'all' || !pitch) return rest;
@@ -202,7 +202,7 @@ function resetPitch(kp: KpState, part: 'lead' | 'key' | 'benefits' | 'all'): KpS
   return { ...rest, pitch: kept };
 }
 
-/** A camera set by name holds with the canopy and without it; the labels of the rooms stay. */
+/** Sets the camera by name. It holds with the canopy and without it; the labels of the rooms stay. */
 function setView(kp: KpState, view: 'auto' | ViewCamera): KpState {
   const { view3d, ...rest } = kp;
   const { cam: _cam, by: _by, canopy: _canopy, ...kept } = view3d ?? {};

@@ -6,14 +6,14 @@ export type KpKind = 'short' | 'full';
 /** Letters that the projects folder takes of a name, without ".pdf". */
 const LONGEST = 80;
 
-/** Both kinds keep names of their own: a long project name gives way. */
+/** The file name of a proposal. Both kinds keep names of their own: a long project name gives way. */
 export function kpPdfName(number: string, name: string, kind: KpKind): string {
   const start = number.trim() && ` № ${number.trim()}`;
   const end = kind === 'full' ? ' (развёрнутое)' : '';
   return shorten(`КП${start} ${name.trim() || 'расчёт'}`, LONGEST - end.length) + end;
 }
 
-/** Words stay whole where that leaves more than half of the text. */
+/** Shortens a text. Words stay whole where that leaves more than half of it. */
 function shorten(text: string, length: number): string {
   if (text.length <= length) return text;
   const lastBlank = text.lastIndexOf(' ', length);

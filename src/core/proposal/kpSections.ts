@@ -11,7 +11,7 @@ export interface KpSectionDef {
   defaultOff?: true;
 }
 
-/** In the order of the document. */
+/** Sections in the order of the document. */
 export const KP_SECTIONS: readonly KpSectionDef[] = [
   inBoth('model3d', 'Титул: общий вид склада (3D)'),
   inBoth('key', 'Общие параметры: три решения, которые определяют проект'),
@@ -41,7 +41,7 @@ export const KP_SECTIONS: readonly KpSectionDef[] = [
   { ...inFull('limits', 'Приложение: границы точности'), defaultOff: true },
 ];
 
-/** Their sheets print the engineer's note. */
+/** Sections whose sheets print the engineer's note. */
 export const KP_NOTE_SECTIONS: readonly string[] = [
   'params',
   'basis',
@@ -87,7 +87,7 @@ export function noteKeys(id: string): string[] {
   return id === 'system' ? ['coolers', 'system'] : [id];
 }
 
-/** An empty list hides nothing, a missing one what starts hidden. */
+/** The sections switched off: an empty list hides nothing, a missing one what starts hidden. */
 function offIn({ off }: Pick<KpState, 'off'>): readonly string[] {
   return off ?? OFF_AT_FIRST;
 }

@@ -2,7 +2,7 @@
 import type { KpState, KpView3d, ViewCamera } from '../records.ts';
 import { clamp, num, roundTo } from '../text/numbers.ts';
 
-/** The camera within its limits, rounded, without what says nothing. */
+/** The camera within its limits, rounded, without values that equal their defaults. */
 export function normCam({ az, el, zoom = 1, panX = 0, panY = 0 }: ViewCamera): ViewCamera {
   const turned = roundTo(((az % 360) + 360) % 360, 0.1);
   const cam: ViewCamera = { az: turned === 360 ? 0 : turned, el: roundTo(clamp(el, 3, 89), 0.1) };

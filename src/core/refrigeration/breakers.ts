@@ -8,7 +8,10 @@ export type Device = { rating: number; text: string; beyond?: true } & (
   | { type: 'mcb'; curve: 'B' | 'C' }
 );
 
-/** The first size of a table that suffices. `beyond` the table it is the largest, and has to be chosen by hand. */
+/**
+ * The first size of a table that suffices. `beyond`: even the largest does not, and the device has to be chosen by
+ * hand.
+ */
 export interface Rating {
   rating: number;
   beyond?: true;
@@ -17,7 +20,7 @@ export interface Rating {
 const BREAKERS: readonly number[] = [
   6, 10, 13, 16, 20, 25, 32, 40, 50, 63, 80, 100, 125, 160, 200, 250, 320, 400, 500, 630,
 ];
-/** Larger ones have releases that are set on the spot instead of a curve. */
+/** Larger breakers have releases that are set on the spot instead of a curve. */
 const LARGEST_WITH_CURVE = 125;
 /** Times the rating at which devices switch off at once: by curve, motor-protection ones, and those that are set. */
 const CURVE_TRIP = { B: 5, C: 10 };
@@ -81,12 +84,15 @@ export function breakerText(poles: number, curve: 'B' | 'C', rating: number): st
   return `${poles}P ${rating > LARGEST_WITH_CURVE ? `${rating} А` : `${curve}${rating}`}`;
 }
 
-/** By the AC-3 current of a motor or heater, A. */
+/** The contactor for the AC-3 current of a motor or heater, A. */
 export function contactorFor(iMax: number): Rating {
   return pick(CONTACTORS, iMax);
 }
 
-/** One step above the largest group, so that a fault there does not switch off the whole panel. */
+/**
+ * The breaker of the panel's supply: one step above the largest group, so that a fault there does not switch off the
+ * whole panel.
+ */
 export function supplyBreaker(ib: number, groups: readonly Device[]): Rating {
   const largest = pick(BREAKERS, Math.max(...groups.map(({ rating }) => rating))).rating;
   return pick(BREAKERS, Math.max(ib, BREAKERS[BREAKERS.indexOf(largest) + 1] ?? largest));

@@ -64,7 +64,7 @@ export interface CableSection {
   beyond?: true;
 }
 
-/** Where no section suffices, the thickest with its true figures. */
+/** The thinnest section that suffices; where none does, the thickest with its true figures. */
 export function cableSection(request: CableRequest): CableSection {
   const { protect, phases, k, duMax, min = 1.5, tripA = 0, lengthM } = request;
   const allowed = SECTIONS.filter(({ mm2 }) => mm2 >= min).map(({ mm2, two, three }) => ({
@@ -93,7 +93,10 @@ function voltageDropPct({ ib, lengthM, phases, cos }: CableRequest, mm2: number)
   return phases === 3 ? (Math.sqrt(3) * ib * ohm * 100) / U3 : (2 * ib * ohm * 100) / U1;
 }
 
-/** Through one core there and through the protective one back, which is as thick. */
+/**
+ * Current of an earth fault at the far end, A: through one core there and through the protective one back, which is as
+ * thick.
+ */
 function earthFaultA(mm2: number, lengthM: number): number {
   return (FAULT_VOLTAGE_SHARE * U1) / (2 * lengthM * Math.hypot(RESISTIVITY / mm2, REACTANCE));
 }

@@ -25,10 +25,12 @@ const LINE_REACH = 5;
 const TWO_POINT_REACH = { below: 10, above: 15 };
 /** Condensing temperature at which the points of such a model are compared, °C. */
 const TC_REFERENCE = 45;
-/** Condensing temperatures so near are one, K. */
+/** Condensing temperatures this near count as one, K. */
 const SAME_TC = 0.01;
 
-/** Nothing where the table gives no ground for this regime or refrigerant. */
+/**
+ * The capacity of a compressor at a regime; nothing where the table gives no ground for the regime or the refrigerant.
+ */
 export function capacityAt(
   compressor: Compressor,
   t0: number,

@@ -21,11 +21,11 @@ export interface ChargeRequest {
 }
 
 export interface ChargeEstimate {
-  /** To 0.1 kg. */
+  /** Whole charge, to 0.1 kg. */
   kg: number;
   /** Size of the main liquid line. */
   liquidPipe: string;
-  /** Not rounded: line, coolers, condenser, vapour with oil, receiver. */
+  /** Parts of the charge, not rounded: line, coolers, condenser, vapour with oil, receiver. */
   parts: { what: string; kg: number }[];
 }
 

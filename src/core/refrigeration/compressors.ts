@@ -3,7 +3,7 @@ import { COMPRESSORS, type Compressor } from '../data/compressors/catalog.ts';
 import type { CompressorType, Refrigerant } from '../records.ts';
 import { rounded, roundTo } from '../text/numbers.ts';
 
-/** As they stand inside a sentence. */
+/** The types as they stand inside a sentence. */
 export const TYPE_TEXT: Readonly<Record<CompressorType, string>> = {
   piston: 'полугерметичный поршневой',
   hermetic: 'герметичный поршневой',
@@ -11,7 +11,7 @@ export const TYPE_TEXT: Readonly<Record<CompressorType, string>> = {
   screw: 'винтовой',
 };
 
-/** In the order in which they are offered. */
+/** Types in the order in which they are offered. */
 export const COMPRESSOR_TYPE_TITLES: readonly { id: CompressorType; title: string }[] = [
   { id: 'piston', title: 'Поршневой полугерметичный' },
   { id: 'hermetic', title: 'Поршневой герметичный' },
@@ -27,7 +27,7 @@ export interface CompressorBrand {
   note: string;
 }
 
-/** In the order in which they are offered. */
+/** Makers in the order in which they are offered. */
 export const BRANDS: Readonly<Record<CompressorType, readonly CompressorBrand[]>> = {
   piston: [
     { name: 'Bitzer', available: true, note: 'ECOLINE, каталог KP-104-4' },
@@ -79,9 +79,9 @@ export const DEFAULT_BRAND: Readonly<Record<CompressorType, string>> = {
   screw: 'Bitzer',
 };
 
-/** °C. */
+/** Evaporation below this is low-temperature duty, °C. */
 const LOW_TEMP_T0 = -20;
-/** What a row with a retail price costs the firm less. */
+/** How much less than a retail price the firm pays, as a share. */
 export const RETAIL_DISCOUNT = 0.35;
 
 /** Whether this evaporation is low-temperature duty. */
@@ -115,7 +115,7 @@ export const T_DISCHARGE_GENERIC = {
 
 const ALL_HFC: readonly Refrigerant[] = ['R404A', 'R507A', 'R448A', 'R449A', 'R134a'];
 
-/** By maker and series. */
+/** Series by maker and name. */
 export const FAMILY: Readonly<Record<string, CompressorFamily>> = {
   'Bitzer|ECOLINE': {
     name: 'Bitzer ECOLINE',
@@ -192,12 +192,12 @@ export function findCompressor(brand?: string, model?: string): Compressor | und
 export interface DigitalTwin {
   model: string;
   hp: number;
-  /** At −10/45 °C with R448A or R449A. */
+  /** Capacity at −10/45 °C with R448A or R449A. */
   capKwNominal: number;
   source: string;
 }
 
-/** By the Copeland model of constant capacity. */
+/** Digital compressors by the Copeland model of constant capacity. */
 export const ZBD: Readonly<Record<string, Omit<DigitalTwin, 'source'>>> = {
   ZB21KQE: { model: 'ZBD21KCE', hp: 3, capKwNominal: 5 },
   ZB29KQE: { model: 'ZBD29KCE', hp: 4, capKwNominal: 6.7 },

@@ -53,15 +53,15 @@ export interface CeilingLayout {
   /** The last row may be shorter. */
   perRow: number;
   count: number;
-  /** To each side of a row, m. */
+  /** Throw to each side of a row, m. */
   throwM: number;
   /** Length of a row, m. */
   spanM: number;
-  /** Across the rows, m. */
+  /** Size of the room across the rows, m. */
   depthM: number;
 }
 
-/** `count` is a number of coolers that somebody asked for. */
+/** The rows of ceiling coolers for a room. `count` is a number of coolers that somebody asked for. */
 export function ceilingLayout(
   { length, width }: Plan,
   throwSideM: number,

@@ -20,7 +20,7 @@ export interface CycleParams {
 
 /** Points: suction at the compressor's inlet, discharge at its outlet, liquid at the condenser's outlet. */
 export interface CycleState {
-  /** Absolute. */
+  /** Absolute pressures. */
   p0Bar: number;
   pkBar: number;
   massFlowKgS: number;

@@ -63,7 +63,9 @@ export interface PanelInput extends MainsSupply {
   kwDefrost: number;
   /** The larger of the two: so much the building has to have for the panel. */
   kwMax: number;
-  /** With the higher current in one phase, which may be the mode of less power; the currents are those of it. */
+  /**
+   * The mode with the higher current in one phase, which may be the one of less power; the currents are those of it.
+   */
   mode: 'cooling' | 'defrost';
   phaseA: Record<Phase, number>;
 }
@@ -137,7 +139,7 @@ function hasElectricDefrost(groups: readonly ConsumerGroup[]): boolean {
 interface PhaseBalance {
   /** Phases of the single-phase groups. */
   phaseOf: Map<ConsumerGroup, Phase>;
-  /** In both modes, A. */
+  /** Currents of each phase in both modes, A. */
   currents: Record<Mode, Record<Phase, number>>;
 }
 
@@ -287,7 +289,7 @@ function supplyNotes(supply: PanelInput, defrosts: boolean): string[] {
   ];
 }
 
-/** What is larger than the tables of devices and cables go. */
+/** Devices and cables that would have to be larger than the tables go. */
 function beyondTables(feeders: readonly Feeder[], supply: PanelInput): string[] {
   const rows = [
     ...feeders.map(({ title, tag, device, contactor, cable }) => ({
@@ -316,7 +318,7 @@ export function cableList(
   return cables.map(({ mark, cores, mm2, lengthM, count }) => ({ mark, cores, mm2, m: lengthM * count }));
 }
 
-/** Equal for schemes that draw alike. */
+/** A key that is equal for schemes that are drawn alike. */
 export function schemeKey({ feeders }: ElectricalScheme): string {
   return JSON.stringify(
     feeders.map(({ kind, title, load, phases, device, contactor, drive }) => [

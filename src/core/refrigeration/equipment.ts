@@ -4,7 +4,7 @@ import { resolveCooler } from '../coolers/settings.ts';
 import type { ChamberInput, EquipmentInput } from '../records.ts';
 import { isRefrigerant } from './refrigerants.ts';
 
-/** Read below every stored record, and written with the first value that the engineer sets. */
+/** The default equipment: read below every stored record, and written with the first value that the engineer sets. */
 export const DEFAULT_EQUIPMENT = {
   refrigerant: 'R507A',
   dtCond: 12,
@@ -12,7 +12,7 @@ export const DEFAULT_EQUIPMENT = {
   pipeLength: 15,
 } as const satisfies EquipmentInput;
 
-/** From a unit in the machine room to its remote condenser, while the plan gives no line, m. */
+/** Length of the line from a unit in the machine room to its remote condenser, while the plan gives none, m. */
 export const DEFAULT_CONDENSER_LINE_M = 10;
 /** Cheap condenser fans move less air than their catalogue says. */
 export const DEFAULT_CONDENSER_MARGIN_PCT = 40;
@@ -34,7 +34,7 @@ export interface PlannedEquipment extends Omit<EquipmentInput, 'unitPlace'> {
   pipeTotalM?: number;
   pipeBranchM?: number;
   unitPlace?: 'outdoor' | 'machineRoom';
-  /** From the unit in the machine room to its remote condenser. */
+  /** Length of the line from the unit in the machine room to its remote condenser. */
   condenserLineM?: number;
 }
 
@@ -62,7 +62,7 @@ export function editEquipment(stored: EquipmentInput | undefined, patch: Equipme
   return withValues({ ...DEFAULT_EQUIPMENT, ...withValues(stored), ...patch });
 }
 
-/** A file written by hand may hold null. */
+/** The keys of a record that hold a value: a file written by hand may hold null. */
 function withValues<Values extends object>(
   record: Values | undefined,
 ): { [Key in keyof Values]?: NonNullable<Values[Key]> } {
@@ -71,7 +71,7 @@ function withValues<Values extends object>(
   ) as Partial<Values> as { [Key in keyof Values]?: NonNullable<Values[Key]> };
 }
 
-/** What the condenser is chosen above the heat that it has to reject, %. */
+/** By how much the condenser is larger than the heat that it has to reject asks for, %. */
 export function condenserMargin({ condenserMarginPct }: PlannedEquipment): number {
   return Number.isFinite(condenserMarginPct)
     ? Math.max(0, condenserMarginPct!)
@@ -79,7 +79,7 @@ export function condenserMargin({ condenserMarginPct }: PlannedEquipment): numbe
 }
 
 export interface CoolerMount {
-  /** Under the ceiling, blowing to both sides. */
+  /** The coolers hang under the ceiling and blow to both sides. */
   ceiling: boolean;
   /** Allowed throw, m; of ceiling coolers to each side. */
   throwM: number;

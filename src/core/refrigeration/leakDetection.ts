@@ -30,13 +30,13 @@ export interface LeakCheck {
   chargeKg: number;
   byPassport: boolean;
   volumeM3: number;
-  /** kg/m³; infinite in a room without volume. */
+  /** Charge for each m³ of the room, kg/m³; infinite in a room without volume. */
   ratio: number;
   /** The refrigerant's practical limit, kg/m³. */
   limit: number;
   /** The room needs detectors. */
   required: boolean;
-  /** How many it would have, also when it needs none. */
+  /** Number of detectors, also when the room needs none. */
   count: number;
 }
 
@@ -75,7 +75,7 @@ export function limitText({ required, refrigerant, limit }: LeakCheck): string {
 }
 
 export interface DetectorPlace {
-  /** In the machine room. */
+  /** The detector hangs in the machine room. */
   machine?: boolean;
   /** The system reports over the network. */
   monitoring?: boolean;
@@ -112,7 +112,7 @@ export type SystemCharge = Pick<LeakCheck, 'refrigerant' | 'chargeKg' | 'byPassp
 };
 
 export interface CheckedSystem extends SystemCharge {
-  /** Against the machine room. */
+  /** Its charge checked against the volume of the machine room. */
   check: LeakCheck;
 }
 
@@ -157,7 +157,10 @@ function worstOf(systems: readonly CheckedSystem[]): CheckedSystem | undefined {
   );
 }
 
-/** `systems`: one for each cooled room, with the check of its design. Nothing without units in a machine room. */
+/**
+ * The leak check of the machine room. `systems`: one for each cooled room, with the check of its design. Nothing
+ * without units in a machine room.
+ */
 export function machineRoomLeakCheck(
   chambers: readonly AnyChamber[],
   systems: readonly { name: string; unitPlace?: string; leak: LeakCheck }[],

@@ -8,14 +8,14 @@ import { balanceKey, type ChamberGroup, groupChambers } from './groups.ts';
 import { enabledLoad, type KpColdChamber } from './rooms.ts';
 import { loadTitle } from './vocabulary.ts';
 
-/** Powers in kW; lists have a value for each group. */
+/** The heat balances side by side. Powers in kW; lists have a value for each group. */
 export interface BalanceTable {
   /** Rooms with equal balances. */
   groups: ChamberGroup<KpColdChamber>[];
   rows: BalanceRow[];
   /** Heat that leaves the rooms. */
   credits: BalanceRow[];
-  /** Without the credits. */
+  /** Sums without the credits. */
   sums: number[];
   /** The longest bar. */
   maxKw: number;
@@ -23,7 +23,10 @@ export interface BalanceTable {
   ref: KpColdChamber;
   /** Some row has a peak. */
   peaks: boolean;
-  /** With the credits, and their sum in the reference room as a share of its gross heat; only where there are any. */
+  /**
+   * Sums with the credits, and the sum of the credits in the reference room as a share of its gross heat; only where
+   * there are any.
+   */
   nets?: number[];
   netShare?: number;
   note: string;
@@ -35,11 +38,11 @@ export interface BalanceTable {
 export interface BalanceRow {
   id: LoadId;
   title: string;
-  /** Undefined where the item does not count. */
+  /** Power in each group; undefined where the item does not count. */
   kw: (number | undefined)[];
   /** Share in the gross heat of the reference room, %. */
   share: number;
-  /** In the shift, where it differs from the day's mean. */
+  /** Power in the shift, where it differs from the day's mean. */
   peak?: number;
   credit?: true;
 }
@@ -101,7 +104,7 @@ function rowOf(id: LoadId, firsts: readonly KpColdChamber[], top: KpColdChamber)
   };
 }
 
-/** In the shift, where that differs from the day's mean. */
+/** Power of an item in the shift, where that differs from the day's mean. */
 function peakOf(item: LoadItem | undefined): number | undefined {
   if (item?.peakKw === undefined) return undefined;
   return item.credit || Math.abs(item.peakKw - item.kw) > LEAST_KW ? item.peakKw : undefined;

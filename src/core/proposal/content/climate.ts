@@ -9,7 +9,7 @@ import type { DecisionCard } from './groups.ts';
 import { kwText } from './vocabulary.ts';
 import { outdoorAt, q0With } from './whatIf.ts';
 
-/** Only where the air is that of the building code, and a milder one could have been taken. */
+/** The card on the outdoor air: only where it is that of the building code, and a milder one could have been taken. */
 export function climateCard({ cold, top, city }: KpContext): DecisionCard[] {
   const { climate } = top.c.input;
   if (!cityMatches(city, top.c.input) || city.tSummer95 === undefined) return [];

@@ -118,13 +118,13 @@ function sourceText({ brand, analogOf, estimated, source, calculated }: Compress
 
 /** A size of the series: models that differ only in their motor give the same. */
 interface Size {
-  /** With their number, where the unit has several compressors: "3 × H151CS". */
+  /** Name with the number of compressors, where the unit has several: "3 × H151CS". */
   name: string;
-  /** Power of them all. */
+  /** Power of all compressors together. */
   kw: number;
 }
 
-/** From the smallest up. */
+/** The sizes of the series from the smallest up. */
 function sizesOf({ eq, eqIn }: KpColdChamber, { type, brand, count }: CompressorSummary): Size[] {
   const rated = ratedCompressors({ type, brand, refrigerant: eqIn.refrigerant, t0: eq.t0, tc: eq.tk });
   const models = rated
@@ -157,7 +157,7 @@ function otherSizes(sizes: readonly Size[], need: number, { totalKw }: Compresso
   return texts;
 }
 
-/** Where all sizes suffice, and the chosen one is the largest. */
+/** The sentence about the smallest size, where all sizes suffice and the chosen one is the largest. */
 function smallestSize([smallest]: readonly Size[], { brand, totalKw }: CompressorSummary): string {
   if (!smallest || smallest.kw > totalKw * 0.995) {
     return `Другой типоразмер ${brand} в этом режиме не подходит по производительности.`;

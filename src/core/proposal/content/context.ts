@@ -6,9 +6,9 @@ import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
 export interface KpContext {
   /** All rooms of the project, existing ones too: what-ifs change copies of them. */
   chambers: readonly WorkingChamber[];
-  /** Those that are built. */
+  /** Rooms that are built. */
   rooms: readonly KpChamber[];
-  /** Never empty: without a cooled room only a few builders are asked. */
+  /** Cooled rooms. Never empty: without a cooled room only a few builders are asked. */
   cold: readonly KpColdChamber[];
   /** Every door that the object buys. */
   doors: readonly KpDoor[];

@@ -166,7 +166,7 @@ function pickedByRating(series: readonly SeriesModel[], need: number): string | 
   return `Модель, выбранная по номиналу ${kwText(need)}, в режиме камеры дала бы ${kwText(picked.here)}: ${fmtPct((picked.here / need) * 100)} нужного.`;
 }
 
-/** `given` is what the chosen one gives here. */
+/** The sentence about a smaller model. `given` is what the chosen one gives here. */
 function smallerModel(series: readonly SeriesModel[], need: number, given: number): string {
   const tooSmall = largestBy(
     series.filter(({ here }) => readsSmaller(here, need)),

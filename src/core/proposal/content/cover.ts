@@ -110,7 +110,7 @@ function regionOf(cold: readonly KpColdChamber[]): string {
   return region && `${region}.`;
 }
 
-/** So many capacities can be read as a sum. */
+/** Most capacities that can still be read as a sum. */
 const MOST_CAPACITIES = 4;
 
 function powerFact(cold: readonly KpColdChamber[]): KpCover['facts'][number] {
@@ -179,7 +179,7 @@ function coldLine(cold: readonly KpColdChamber[]): CoverLine {
 // ---------------------------------------------------------------- panels, doors, construction
 
 interface Envelope {
-  /** To buy, m². */
+  /** Area to buy, m². */
   area: number;
   /** "PIR 100 мм" where all panels are the same. */
   panel: string;
@@ -235,7 +235,7 @@ const WITH_PROTECTION: Readonly<Record<Exclude<DoorProtection, 'none'>, [one: st
   airCurtain: ['с воздушной завесой', 'с воздушными завесами'],
 };
 
-/** After a blank, where all doors have the same. */
+/** The protection of the doors, after a blank; empty where they differ or have none. */
 function protectionText(doors: readonly KpDoor[]): string {
   const [protection, ...others] = new Set(doors.map(({ d }) => d.protection));
   if (!protection || protection === 'none' || others.length > 0) return '';

@@ -12,7 +12,7 @@ import { chamberGenitive, chamberInstrumental, joinAnd, lowerFirst, upperFirst }
 /** Notes on the panels of one room. */
 export interface CuttingNotes {
   chamber: WorkingChamber;
-  /** Those that no earlier room shows already. */
+  /** Surfaces to draw: those that no earlier room shows already. */
   draw: PanelSurface[];
   /** Surfaces cut like those of an earlier room. */
   same: { ids: SurfaceId[]; as: string }[];
@@ -74,7 +74,7 @@ export function panelCuttingNotes(
   });
 }
 
-/** Equal for surfaces whose drawings would be the same. */
+/** A key that is equal for surfaces whose drawings would be the same. */
 function cuttingKey(surface: PanelSurface): string {
   const { id, thicknessMm, filler, runMm, lengthMm, from, pieces, doors, roof } = surface;
   return JSON.stringify([id, thicknessMm, filler, runMm, lengthMm, from, pieces, doors, roof]);
@@ -118,7 +118,7 @@ function sharedWalls(
   });
 }
 
-/** A wall without panels of this room. */
+/** The sentence about a wall without panels of this room. */
 function skippedText(beyond: readonly Shared[]): string {
   if (new Set(beyond.map(({ neighbour }) => neighbour)).size > 1) {
     return `${spansText(beyond)}; своих панелей нет.`;
@@ -132,7 +132,7 @@ function skippedText(beyond: readonly Shared[]): string {
   return `${title} общая с ${withRoom(neighbour)} и учтена у ${isChamber(neighbour) ? 'неё' : 'него'}.`;
 }
 
-/** A wall of which neighbours build a part. */
+/** The sentence about a wall of which neighbours build a part. */
 function partlyText(beyond: readonly Shared[], { input }: WorkingChamber): string {
   const own = isCooled(input) ? 'этой камеры' : 'этого помещения';
   return `${spansText(beyond)}; панели ${own} — только на остальном участке.`;

@@ -66,7 +66,7 @@ export function isPanel({ thicknessMm, material }: Layer, panel: CommonPanel): b
   return thicknessMm === panel.mm && material === panel.material;
 }
 
-/** "ж/б 200 мм" and "XPS 100 мм". */
+/** The layers as texts: "ж/б 200 мм" and "XPS 100 мм". */
 export function layerTexts(layers: readonly Layer[]): string[] {
   return layers
     .filter(({ thicknessMm }) => thicknessMm > 0)
@@ -129,7 +129,7 @@ export function needSum(cold: readonly Pick<KpColdChamber, 'r'>[]): number {
   return sumAsWritten(each, 1);
 }
 
-/** Below it equipment falls short of its duty by more than a catalogue can tell, %. */
+/** Least reserve, %: below it equipment falls short of its duty by more than a catalogue can tell. */
 const LEAST_RESERVE_PCT = -0.5;
 
 /** Whether a compressor or a cooler with this reserve is too weak; one that is not chosen has none. */
@@ -193,7 +193,7 @@ export interface CustomerDuties {
   /** The ground under the condensing units. */
   site: boolean;
   floor: boolean;
-  /** For the water of defrosting. */
+  /** A drain for the water of defrosting. */
   drain: boolean;
 }
 

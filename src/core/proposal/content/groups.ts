@@ -6,7 +6,7 @@ import type { KpContext } from './context.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
 
 export interface ChamberGroup<Room extends KpChamber = KpChamber> {
-  /** In the order of the project. */
+  /** Rooms in the order of the project. */
   rooms: readonly Room[];
   label: string;
   /** The first of those that need most cold: the sentences about the group give its figures. */
@@ -48,7 +48,7 @@ export interface DecisionBrief {
   alt: string;
 }
 
-/** Rooms with equal keys in one group, in the order of their first members. */
+/** Puts rooms with equal keys into one group, in the order of their first members. */
 export function groupChambers<Room extends KpChamber>(
   rooms: readonly Room[],
   key: (room: Room) => unknown,
@@ -70,7 +70,7 @@ export function groupLabel(rooms: readonly Pick<KpChamber, 'c'>[]): string {
   return `Камеры ${isRun && all.length > 2 ? `${all[0]}–${all.at(-1)}` : joinAnd(all)}`;
 }
 
-/** The same within a sentence: "камеры 1 и 2", "камера 1 и «Склад»". */
+/** The label of a group within a sentence: "камеры 1 и 2", "камера 1 и «Склад»". */
 export function groupInText(rooms: readonly Pick<KpChamber, 'c'>[]): string {
   const label = groupLabel(rooms);
   const isNumbered = /^Камеры \d/.test(label);
@@ -106,7 +106,10 @@ export function decisionCards(
   });
 }
 
-/** The rooms of a group agree on all but powers, masses and lengths; where masses stand, there are powers too. */
+/**
+ * Whether one of the texts gives a power. The rooms of a group agree on all but powers, masses and lengths; where
+ * masses stand, there are powers too.
+ */
 function hasPower(...texts: readonly string[]): boolean {
   return texts.some((text) => text.includes('кВт'));
 }
@@ -148,12 +151,12 @@ function numbersNote({ rooms, top }: Pick<ChamberGroup, 'rooms' | 'top'>): strin
     : ' Числа: на каждую камеру.';
 }
 
-/** Equal for rooms whose heat balances read alike. */
+/** A key that is equal for rooms whose heat balances read alike. */
 export function balanceKey({ r }: Pick<KpChamber, 'r'>): unknown {
   return r.loads.map(({ id, enabled, kw }) => [id, enabled, roundTo(kw, 0.01)]);
 }
 
-/** The first of those with the largest value. */
+/** The first item with the largest value. */
 export function largestBy<Item>(items: readonly Item[], value: (item: Item) => number): Item | undefined {
   return items.reduce<Item | undefined>(
     (best, item) => (best !== undefined && value(item) <= value(best) ? best : item),

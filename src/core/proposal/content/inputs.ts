@@ -18,7 +18,7 @@ import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
 import { ADJACENCY_NAMES } from './vocabulary.ts';
 
 export interface TzGroup {
-  /** By the customer, by norms, assumed. */
+  /** Where the data come from: the customer, norms, or an assumption. */
   k: 'c' | 'n' | 'a';
   title: string;
   rows: TzRow[];

@@ -104,7 +104,7 @@ export interface KpModel {
   /** Cards on capacity and equipment, and on panels and doors. */
   decisions: readonly DecisionCard[];
   envelope: readonly DecisionCard[];
-  /** The three that matter most, in short. */
+  /** The three decisions that matter most, in short. */
   key: readonly DecisionBrief[];
 
   /** Terms of reference. */
@@ -259,7 +259,7 @@ function withoutCold(rooms: readonly KpChamber[], flags: KpBuildFlags) {
   };
 }
 
-/** In tenths of a m²: the rows of a kind add up to what its price is for. */
+/** The panels with areas in tenths of a m²: the rows of a kind add up to what its price is for. */
 function areasAsWritten(spec: readonly PanelSpecRow[]): PanelSpecRow[] {
   const written = new Map(
     [...Map.groupBy(spec, panelKey).values()].flatMap((rows) => {
@@ -306,7 +306,10 @@ function keyDecisions(cards: readonly DecisionCard[]): DecisionBrief[] {
   );
 }
 
-/** Only while every panel has its default price: one chosen by hand belongs to this thickness alone. */
+/**
+ * The price of changed rooms; only while every panel has its default price: one chosen by hand belongs to this
+ * thickness alone.
+ */
 function estimateOfChanged({ build, view, book, sources, cost }: KpModelOptions): KpContext['grossOf'] {
   if (!view || !book || !sources) return undefined;
   const sold = new Map(view.res.lines.map((line) => [line.key, line]));

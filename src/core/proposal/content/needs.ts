@@ -15,7 +15,10 @@ export interface NeedItem {
   text: string;
 }
 
-/** `oneSystem`: all rooms have equal systems. `frames`: rooms whose steel frames are not offered, by name. */
+/**
+ * What the customer provides. `oneSystem`: all rooms have equal systems. `frames`: rooms whose steel frames are not
+ * offered, by name.
+ */
 export function customerNeeds(
   { cold, floorHeating }: Pick<KpContext, 'cold' | 'floorHeating'>,
   duties: CustomerDuties,
@@ -43,7 +46,10 @@ function framesNeed(names: readonly string[]): NeedItem[] {
 
 // ---------------------------------------------------------------- electricity
 
-/** `forEach`: the figures are of one room, for all have the same system; else of the whole object. */
+/**
+ * The need for electric power. `forEach`: the figures are of one room, for all have the same system; else of the whole
+ * object.
+ */
 function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
   const kwOf = (value: (room: KpColdChamber) => number, decimals = 1) => {
     const each = cold.map(value);
@@ -90,7 +96,10 @@ function supplyText(panel: string, { ib, breaker, cable }: MainsSupply): string 
   return `${panel} — кабель ${SUPPLY}: расчётный ток ${numFixed(ib, 1)} А, вводной автомат ${breaker} А, медные жилы ${cable.cores}×${num(cable.mm2, 1)} мм² при длине до ${int(cable.lengthM)} м.`;
 }
 
-/** The ground would freeze at night too, and while a room defrosts. */
+/**
+ * The need for power under the floors. It is asked for at all hours: the ground would freeze at night too, and while a
+ * room defrosts.
+ */
 function floorHeatingNeed(kw: number): NeedItem[] {
   if (kw === 0) return [];
   const supply = supplyText('К отдельному щиту', heaterPanelSupply(kw));

@@ -26,7 +26,7 @@ export interface ObjectRoom {
   dims: string;
   area: number;
   vol: number;
-  /** Without the unit. */
+  /** Temperature without the unit. */
   t: string;
   /** A dash where the humidity is no design quantity. */
   rh: string;
@@ -70,7 +70,7 @@ function purposeText(room: KpChamber): string {
   return id === 'auto' ? useText(room) : title.replace(/\s*\([^)]*\)$/, '').toLowerCase();
 }
 
-/** By the mode and the goods, where nobody has named a purpose. */
+/** What a room is for: by the mode and the goods, where nobody has named a purpose. */
 function useText({ c: { input } }: KpColdChamber): string {
   const names = [...new Set(input.products.map(({ name }) => name.toLowerCase()))].filter(Boolean);
   const goods = `${names.slice(0, 2).join(', ')}${names.length > 2 ? '…' : ''}`;

@@ -18,9 +18,9 @@ import { type DecisionCard, decisionCards } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
 import { coolersText, kwText, OPTION_ORDER, optionTitle } from './vocabulary.ts';
 
-/** So many are explained, the others only named. */
+/** So many options are explained, the others only named. */
 const EXPLAINED = 3;
-/** Whose titles are feminine words. */
+/** Options whose titles are feminine words. */
 const FEMININE: readonly SystemOptionId[] = ['hotGasDefrost', 'heatRecovery'];
 
 export function optionsCard(context: KpContext): DecisionCard[] {
@@ -99,7 +99,7 @@ interface OptionReason {
   without?: string;
 }
 
-/** `tWinter`: design temperature of the coldest days. */
+/** Why the room has the option. `tWinter`: design temperature of the coldest days. */
 export function optionReason(room: KpColdChamber, id: SystemOptionId, tWinter?: number): OptionReason {
   const { eq, eqIn, cd } = room;
   const isOwn = !eq.options.some((option) => option.id === id && option.recommended);

@@ -25,7 +25,7 @@ export function panelSupply({ c, el }: Pick<KpColdChamber, 'c' | 'el'>): PanelSu
   };
 }
 
-/** kW of several panels: what a reader gets who adds up their lines. */
+/** Power of several panels, kW: what a reader gets who adds up their lines. */
 export function suppliesTotal(rooms: readonly Pick<KpColdChamber, 'el'>[]): string {
   const each = rooms.map(({ el }) => el.input.kwMax);
   return numFixed(sumAsWritten(each, 1), 1);
@@ -38,13 +38,16 @@ export interface PanelDifferences {
 }
 
 export interface PanelDifferencesRow extends PanelSupply {
-  /** The scheme shows this one. */
+  /** The scheme shows this panel. */
   isTop: boolean;
-  /** In the order of the titles; empty where the panel has none there. */
+  /** Feeders in the order of the titles; empty where the panel has none there. */
   feeders: string[];
 }
 
-/** Feeders are compared by their places: their tags may be the same and mean another consumer. */
+/**
+ * What differs between the panels of a group. Feeders are compared by their places: their tags may be the same and mean
+ * another consumer.
+ */
 export function panelDifferences({ rooms, top }: ChamberGroup<KpColdChamber>): PanelDifferences {
   const textAt = ({ el }: KpColdChamber, place: number) => {
     const feeder = el.feeders[place];

@@ -10,7 +10,10 @@ import { enabledLoad } from './rooms.ts';
 import { kwText } from './vocabulary.ts';
 import { balanceWith, nextPanels, panelAt, withInputs } from './whatIf.ts';
 
-/** None unless all walls and ceilings have the same panel: else no single thickness could be changed. */
+/**
+ * The card on the thickness of the panels; none unless all walls and ceilings have the same panel: else no single
+ * thickness could be changed.
+ */
 export function panelsCard(context: KpContext): DecisionCard[] {
   const panel = uniformPanel(context.rooms);
   if (!panel) return [];
@@ -82,7 +85,7 @@ function thickerText(context: KpContext, panel: CommonPanel, mm: number): string
   return `${mm} мм: ${dearer}снимает ${numFixed(-moreKw, decimalsOf(moreKw))} кВт${object}.`;
 }
 
-/** A small room feels a panel by hundredths. */
+/** Decimals for a power: another panel changes that of a small room only by hundredths. */
 function decimalsOf(kw: number): number {
   return Math.abs(kw) < 0.05 ? 2 : 1;
 }
@@ -90,7 +93,7 @@ function decimalsOf(kw: number): number {
 interface OtherThickness {
   /** Heat through walls, ceilings and floors of all cooled rooms. */
   moreKw: number;
-  /** With VAT; 0 where it is not known or not worth a word. */
+  /** Difference in price with VAT; 0 where it is not known or not worth a word. */
   morePrice: number;
   /** False: equipment that suffices now no longer does. */
   bears: boolean;
@@ -116,5 +119,5 @@ function withThickness(
   };
 }
 
-/** Prices are told in thousands. */
+/** Least difference in price that is told, roubles: prices are told in thousands. */
 const LEAST_PRICE = 500;

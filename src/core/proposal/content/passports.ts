@@ -14,7 +14,7 @@ import { kwText, OPTION_TITLES, optionTitle, powerBasis } from './vocabulary.ts'
 
 export interface EquipmentPassport {
   label: string;
-  /** Rooms. */
+  /** Number of rooms. */
   count: number;
   /** The most loaded of them. */
   room: KpColdChamber;
@@ -80,7 +80,7 @@ function unitRows(group: ChamberGroup<KpColdChamber>, floorHeatingKw: number): P
   ];
 }
 
-/** "14,7 и 13,9": a comma would pass for that of a number. */
+/** Capacities that the rooms need: "14,7 и 13,9". A comma between them would pass for that of a number. */
 function needText(rooms: readonly KpColdChamber[]): string {
   return joinAnd([...new Set(rooms.map(({ eq }) => numFixed(eq.qComp, 1)))], '; ');
 }

@@ -123,7 +123,7 @@ function byPeak(top: KpColdChamber): Argument {
 }
 
 interface PeakReason {
-  /** After "по". */
+  /** The subject as it stands after "по". */
   subject: string;
   why: string;
   /** What the peak is called. */
@@ -195,7 +195,7 @@ function creditItemsNote({ r, c }: KpColdChamber): string {
   return ` Отрицательные статьи ${fmtSigned(credit, 2)} кВт (${joinAnd(titles)}) уменьшают суточный баланс, в пик смены не входят.${instead}`;
 }
 
-/** Before the sum of the heat: a group says whose it is. */
+/** Words before the sum of the heat: for a group they say whose it is. */
 function whose({ c }: KpColdChamber, { rooms }: ChamberGroup<KpColdChamber>): string {
   return rooms.length > 1 ? `Для ${chamberGenitive(c.name)}: ` : '';
 }

@@ -17,7 +17,10 @@ import type { KpChamber } from './rooms.ts';
 import { systemBlocks } from './systemBlocks.ts';
 import { buildTitle } from './vocabulary.ts';
 
-/** `vatFactor`: what sums are multiplied with where the proposal shows them; 1 shows them without VAT. */
+/**
+ * The price in blocks. `vatFactor`: what sums are multiplied with where the proposal shows them; 1 shows them without
+ * VAT.
+ */
 export function kpPriceBlocks(
   { res }: Pick<EstimateView, 'res'>,
   rooms: readonly KpChamber[],
@@ -86,7 +89,7 @@ function worksByPart(
   };
 }
 
-/** Nothing where there is nothing to sell. */
+/** A block of the price; none where there is nothing to sell. */
 function blockOf(kind: PriceBlock['kind'], title: string, rows: PriceRow[]): PriceBlock[] {
   return rows.length > 0 ? [{ id: kind, kind, title, rows, sale: saleOf(rows) }] : [];
 }

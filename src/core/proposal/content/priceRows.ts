@@ -11,7 +11,7 @@ export interface PriceBlock {
   kind: 'cold' | 'envelope' | 'build' | 'other' | 'delivery' | 'extra';
   title: string;
   note?: string;
-  /** None of the delivery. */
+  /** Rows of the block; the delivery has none. */
   rows: PriceRow[];
   sale: number;
   /** Leak detectors of the machine room. */
@@ -21,16 +21,16 @@ export interface PriceBlock {
 export interface PriceRow {
   title: string;
   note?: string;
-  /** With its unit. */
+  /** Quantity with its unit. */
   qty?: string;
   sale: number;
-  /** The estimate has none for the line. */
+  /** The estimate has no price for the line. */
   noPrice?: true;
 }
 
 /** A row as the customer reads it. */
 export interface PrintedRow extends PriceRow {
-  /** Whole, with VAT where the proposal shows it. */
+  /** Whole sum, with VAT where the proposal shows it. */
   sum: number;
 }
 
@@ -40,7 +40,10 @@ export interface PrintedBlock extends PriceBlock {
   sum: number;
 }
 
-/** `total`: what all blocks add up to. The engineer's own lines are rounded by themselves, for their prices are his. */
+/**
+ * The blocks as the customer reads them. `total`: what all blocks add up to. The engineer's own lines are rounded by
+ * themselves, for their prices are his.
+ */
 export function printedBlocks(
   blocks: readonly PriceBlock[],
   vatFactor: number,

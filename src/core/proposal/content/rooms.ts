@@ -44,7 +44,7 @@ interface KpRoom {
   gross: number;
   /** m³ of air. */
   vol: number;
-  /** Its own; a warm room has none to explain. */
+  /** The room's own doors; a warm room has none to explain. */
   doors: readonly KpDoor[];
 }
 
@@ -61,10 +61,10 @@ export interface CompressorSummary {
   /** The digital model when it is the only compressor. */
   model: string;
   count: number;
-  /** At the regime of the room, of one and of all. */
+  /** Capacity at the regime of the room, of one compressor and of all. */
   capKw: number;
   totalKw: number;
-  /** Over the duty; negative when they fall short. */
+  /** Reserve over the duty; negative when they fall short. */
   reservePct: number;
   /** `capKw` is no figure of the maker's. */
   calculated: boolean;
@@ -77,7 +77,7 @@ export interface CompressorSummary {
   motorWarn?: string;
 }
 
-/** In the order of the project. */
+/** The rooms that are built, in the order of the project. */
 export function kpChamberRecords(chambers: readonly WorkingChamber[]): KpChamber[] {
   const systems = roomSystems(chambers);
   const plans = new Map(planWarehouse(chambers).plans.map((plan) => [plan.chamberId, plan]));

@@ -8,7 +8,7 @@ import type { KpColdChamber } from './rooms.ts';
 /** The controller of the room and its remote monitoring belong to no refrigerant circuit. */
 export const SCHEME_LIST_SKIP_NODES: readonly number[] = [NODE.controller, NODE.remoteMonitoring];
 
-/** For narrow tables. */
+/** Short titles of the nodes for narrow tables. */
 const NODE_SHORT_TITLES: Readonly<Record<string, string>> = {
   'Компрессор с частотным регулированием': 'Компрессор с ЧП',
   'Компрессор цифровой спиральный': 'Компрессор цифровой',
@@ -25,7 +25,7 @@ const NODE_SHORT_TITLES: Readonly<Record<string, string>> = {
   'Теплообменник рекуперации тепла': 'Теплообменник рекуперации',
 };
 
-/** Above the scheme, where one scheme stands for several systems; otherwise nothing. */
+/** The line above a scheme that stands for several systems; otherwise nothing. */
 export function schemeLead(groups: readonly Pick<ChamberGroup<KpColdChamber>, 'rooms'>[]): string {
   const n = groups[0]?.rooms.length ?? 0;
   if (groups.length !== 1 || n < 2) return '';
@@ -36,7 +36,7 @@ export interface SchemeNodeRow {
   n: number;
   title: string;
   short: string;
-  /** With its unit. */
+  /** Quantity with its unit. */
   qty: string;
   /** The rooms that have the node, where others of the group do not. */
   rooms?: string;

@@ -30,7 +30,7 @@ export interface SensitivityRow {
   title: string;
   /** What the room would need, kW. */
   q: number;
-  /** Against what it needs. */
+  /** Difference from what the room needs now, %. */
   dPct: number;
 }
 
@@ -49,7 +49,7 @@ interface Change {
   change: InputChange;
 }
 
-/** Nothing where fewer than three changes can be told. */
+/** How the need of the most loaded room follows its inputs; nothing where fewer than three changes can be told. */
 export function powerSensitivity(context: KpContext): Sensitivity | undefined {
   const { top } = context;
   const base = top.r.q0;
@@ -87,7 +87,7 @@ export function mainDriverText(
   return `Из ваших данных на мощность холода сильнее всего влияет ${subject}. ${row.title}: камере нужно ${kwText(row.q)} вместо ${numFixed(top.r.q0, 1)}${bearingText(top, row.q)}.`;
 }
 
-/** Silent about equipment that is not chosen, or too weak already. */
+/** Whether the chosen equipment bears the change, in words; empty where it is not chosen, or too weak already. */
 function bearingText(top: KpColdChamber, q0: number): string {
   if (!equipmentBears(top, top.r.q0)) return '';
   return equipmentBears(top, q0)

@@ -8,7 +8,7 @@ import { sumOf } from '../../text/numbers.ts';
 
 export interface Specification {
   groups: readonly SpecificationGroup[];
-  /** Without the engineer's own lines, which stand apart. */
+  /** Works without the engineer's own lines, which stand apart. */
   works: readonly { title: string; sum: number }[];
   worksSum: number;
 }
@@ -17,11 +17,11 @@ export interface SpecificationGroup {
   id: EstimateGroup;
   title: string;
   sum: number;
-  /** Without what is inside the unit. */
+  /** Rows without what is inside the unit. */
   rows: readonly { line: PricedLine; sum: number }[];
 }
 
-/** `vatFactor`: 1 shows sums without VAT. */
+/** The specification with its sums. `vatFactor`: 1 shows them without VAT. */
 export const specificationOf = memoByRef((estimate: Estimate, vatFactor: number): Specification => {
   const { lines, works, saleByGroup } = estimate;
   const { net, gross } = wholeTotals(estimate);

@@ -11,9 +11,9 @@ import type { KpChamber } from './rooms.ts';
 
 export interface StorageGroup {
   label: string;
-  /** Rooms. */
+  /** Number of rooms. */
   count: number;
-  /** Size of one. */
+  /** Size of one room. */
   room: RoomInput;
   doors: { wall?: WallId; position?: number; width: number }[];
   layout: StorageLayout;
@@ -79,7 +79,10 @@ function storageFacts(layout: StorageLayout, { rooms }: ChamberGroup): KpFact[] 
 /** Smaller differences nobody sees, m. */
 const EQUAL_M = 0.1;
 
-/** From the goods to the walls as they stand, which may be more than was asked for. At a wall behind an aisle none do. */
+/**
+ * The distance from the goods to the walls as they stand, which may be more than was asked for. At a wall behind an
+ * aisle no goods stand.
+ */
 function wallGapText({ blocks, aisles }: StorageLayout, { length, width }: RoomInput): string {
   const left = Math.min(...blocks.map(({ x }) => x));
   const low = Math.min(...blocks.map(({ y }) => y));

@@ -8,7 +8,10 @@ import { kwText } from './vocabulary.ts';
 
 export interface SummaryRow {
   label: string;
-  /** Of the compressor, which its reserve is counted from: more than Q0 by the losses of the suction line. */
+  /**
+   * Capacity asked of the compressor, from which its reserve is counted: more than Q0 by the losses of the suction
+   * line.
+   */
   need: string;
   comp: string;
   /** Empty where none is chosen. */

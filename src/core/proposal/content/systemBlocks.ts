@@ -22,7 +22,10 @@ interface SystemRow {
   sale: number;
 }
 
-/** `lines` are those of the refrigeration; `startUp`, the price of its installation, is shared out by theirs. */
+/**
+ * The price of the refrigeration by systems. `lines` are those of the refrigeration; `startUp`, the price of its
+ * installation, is shared out by theirs.
+ */
 export function systemBlocks(
   lines: readonly PricedLine[],
   rooms: readonly KpChamber[],
@@ -99,7 +102,7 @@ function partOf({ key, group }: PricedLine): Part | undefined {
   }
 }
 
-/** Equal systems: the same equipment for the same regime, told in the same rows. */
+/** A key that is equal for equal systems: the same equipment for the same regime, told in the same rows. */
 function systemKey({ c, eq, eqIn, comp, cd }: KpColdChamber, rows: readonly SystemRow[]): unknown {
   return [
     comp ? [comp.brand, comp.model, comp.count] : numFixed(eq.qComp, 1),
@@ -193,7 +196,7 @@ function groupWords(
   }
 }
 
-/** "Компрессорно-конденсаторный агрегат Bitzer 4FES-5Y, R507A". */
+/** The words for a condensing unit: "Компрессорно-конденсаторный агрегат Bitzer 4FES-5Y, R507A". */
 function unitWords(
   { top, rooms }: ChamberGroup<KpColdChamber>,
   { title }: PricedLine,

@@ -100,7 +100,7 @@ function commonSite(context: KpContext): { alt: string; brief: string } {
     : { alt: `${site}. Это больше меди, хладагента и потерь давления.`, brief: `${site}.` };
 }
 
-/** "одной камеры из трёх", "всех камер". */
+/** For how many of the rooms, in the genitive: "одной камеры из трёх", "всех камер". */
 function whose(count: number, all: number): string {
   if (count === all) return all === 2 ? 'обеих камер' : 'всех камер';
   return `${genitiveOf(count)} ${plural(count, 'камеры', 'камер', 'камер')} из ${genitiveOf(all)}`;
@@ -149,7 +149,7 @@ export function groupedUnitRoutes({
   return best;
 }
 
-/** Nothing once a route is no shorter than `limit`. */
+/** The routes with all units side by side at a wall; nothing once a route is no shorter than `limit`. */
 function sideBySide(
   { routeM }: UnitTrials,
   { chamberId, wall, run }: UnitTrials['walls'][number],
@@ -205,12 +205,12 @@ function inMachineRoom({ eqIn }: KpColdChamber): boolean {
   return eqIn.unitPlace === 'machineRoom';
 }
 
-/** The engineer has typed the length of the route. */
+/** Whether the engineer has typed the length of the route. */
 function isTyped({ eqIn }: KpColdChamber): boolean {
   return eqIn.pipeAuto === false;
 }
 
-/** To the farthest cooler, m. */
+/** Length of the route to the farthest cooler, m. */
 function lengthOf({ eqIn }: KpColdChamber): number {
   return eqIn.pipeLength;
 }

@@ -140,7 +140,7 @@ export const ADJACENCY_NAMES: Readonly<Record<Adjacency, string>> = {
   ground: 'грунт',
 };
 
-/** In the order in which the proposal names them. */
+/** Titles of the options in the order in which the proposal names them. */
 export const OPTION_TITLES: Readonly<Record<SystemOptionId, string>> = {
   eev: 'электронный ТРВ',
   lowAmbient: 'зимний пуск',

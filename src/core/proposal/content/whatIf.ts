@@ -13,7 +13,7 @@ import { shiftOutdoor } from '../../room/outdoorAir.ts';
 import { type CommonPanel, isPanel, isPanelSurface } from './facts.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
 
-/** Changes the copy that it is given. */
+/** A change of a room's input, made on the copy that it is given. */
 export type InputChange = (input: ChamberInput) => void;
 
 /** The heat balance of a room with a changed input. */
@@ -26,7 +26,7 @@ export function q0With(room: Pick<KpChamber, 'c'>, change: InputChange): number 
   return balanceWith(room, change).q0;
 }
 
-/** The refrigeration of a room whose equipment record differs in that. */
+/** The refrigeration of a room with other values in its equipment record. */
 export function systemWith(
   { c: { input }, r, eqIn }: Pick<KpColdChamber, 'c' | 'r' | 'eqIn'>,
   changes: Partial<Equipment>,

@@ -27,7 +27,7 @@ export interface CalculationReport {
   surfaces: ReportSurface[];
   loads: ReportLoad[];
   sums: ReportSum[];
-  /** Under the loads, where heat leaves the room. */
+  /** The note under the loads, where heat leaves the room. */
   creditNote?: string;
   results: { title: string; formula: string; value: string }[];
   /** Panels of the whole warehouse; absent without panels. */
@@ -41,7 +41,7 @@ export interface ReportLoad {
   isOff: boolean;
   steps: string[];
   kw: string;
-  /** In the worst hour of the shift; absent where the method has none. */
+  /** Heat in the worst hour of the shift; absent where the method has none. */
   peak?: string;
 }
 
@@ -124,7 +124,7 @@ function loadRow(item: LoadItem, { peak }: CalcResult): ReportLoad {
   };
 }
 
-/** What leaves the room does not help in the worst hour. */
+/** Heat of an item in the worst hour: what leaves the room does not help then. */
 function peakOf({ credit, kw, peakKw = kw }: LoadItem): number {
   return credit ? 0 : peakKw;
 }

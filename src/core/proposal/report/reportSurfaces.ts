@@ -31,7 +31,7 @@ export function reportSurfaces(input: ChamberInput, method: CalcMethod): ReportS
   });
 }
 
-/** Those that the loads count with: a wall may have been there before the room. */
+/** The layers that the loads count with: a wall may have been there before the room. */
 function layersOf({ layers, parts, existingLayers }: Surface): Layer[] {
   const [part] = parts ?? [];
   if (!part) return existingLayers ?? layers;
