@@ -187,7 +187,7 @@ export const ARCHIVE_TOOLS: readonly ToolSpec[] = [
   }),
 ];
 
-/** An index that nobody has filled yet does not say that there was nothing like it. */
+/** Runs a query on the index. One that nobody has filled yet does not say that there was nothing like it. */
 function fromIndex(past: PastProposals, query: (index: DatabaseSync) => object): object {
   const index = past.index();
   return indexStats(index).docs === 0 ? NOTHING_READ : query(index);

@@ -18,7 +18,9 @@ import { type ClippedText, clippedPlainText, officeText } from './officeText.ts'
 
 const MAX_NAME_CHARS = 200;
 
-/** Fails with the text for the user at the first file that cannot be used. */
+/**
+ * The attached files as parts of a question. Fails with the text for the user at the first file that cannot be used.
+ */
 export async function attachmentBlocks(attachments: readonly Attachment[]): Promise<BetaContentBlockParam[]> {
   if (attachments.length > MAX_FILES) throw new Error(`Не больше ${MAX_FILES} файлов за раз.`);
   const blocks: BetaContentBlockParam[] = [];

@@ -10,13 +10,13 @@ export const NO_PAGE =
   'Кельвора не подключён: откройте программу и проект, в «Настройки → Помощник ИИ» включите «Разрешить подключение».';
 const NO_ANSWER = 'Окно Кельвора не ответило. Проверьте, что программа открыта и не занята.';
 const ANSWER_MS = 15_000;
-/** Keeps whoever stands between from closing a silent line. */
+/** Time between two signs of life, which keep whoever stands between from closing a silent line. */
 const PING_MS = 25_000;
 
 /** The open project at the moment of one question about it. */
 export interface Snapshot {
   id: string;
-  /** Or `{error}`, when the window could not make it. */
+  /** The project, or `{error}` when the window could not make it. */
   project: AssistantProjectPayload;
 }
 

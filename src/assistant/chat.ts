@@ -17,16 +17,18 @@ import type { ToolContext } from './toolSpec.ts';
 import { NO_KEY, vendorClient, vendorFailure } from './vendor.ts';
 import { runTurn } from './vendorTurn.ts';
 
-/** The same talk with both kinds of services, which cannot read each other's. */
+/** One conversation as both kinds of services have it: they cannot read each other's. */
 interface Conversation {
   vendor: BetaMessageParam[];
   own: OwnMessage[];
   isAnswering: boolean;
-  /** Characters of the files in it. */
+  /** Characters of the files in the conversation. */
   fileChars: number;
 }
 
-/** The ones that have been silent for longest go. Only a firm's server gets so far. */
+/**
+ * Most conversations that are kept: those that have been silent for longest go first. Only a firm's server has so many.
+ */
 const CONVERSATIONS_KEPT = 200;
 /** Characters of the files in all of them: they stay in memory, and one question may bring 30 million. */
 const FILE_CHARS_KEPT = 500_000_000;
@@ -35,7 +37,7 @@ export interface Chat {
   answer: (body: Body, answer: ServerResponse) => Promise<void>;
   /** Forgets a conversation. A turn that still runs ends in what is forgotten. */
   reset: (session: unknown) => void;
-  /** Another service does not go on where the last one was. */
+  /** Forgets what was said to the user's own service: another service does not go on where the last one was. */
   forgetOwn: () => void;
 }
 
@@ -150,7 +152,7 @@ async function answerQuestion(
 
 const ABOUT_FILES = 'Посмотри вложения и скажи, что в них важно для текущего проекта.';
 
-/** The user's own service gets no files, only their names. */
+/** The question with the names of its files: the user's own service does not get the files themselves. */
 function withFileNames(question: string, attachments: readonly Attachment[]): string {
   const text = question || 'Посмотри проект.';
   if (attachments.length === 0) return text;

@@ -16,7 +16,10 @@ function settingsFolder(platform: string, { APPDATA }: NodeJS.ProcessEnv): strin
   return join(homedir(), '.config');
 }
 
-/** Other servers and settings in the file stay as they are; one that cannot be read is left alone. */
+/**
+ * Adds this program to the settings of the desktop client. Other servers and settings in the file stay as they are; a
+ * file that cannot be read is left alone.
+ */
 export function installClaude(port: number, file = claudeConfigFile()): ClaudeInstalled {
   const existed = existsSync(file);
   const text = existed ? readFileSync(file, 'utf8').replace(/^\uFEFF/, '') : '';

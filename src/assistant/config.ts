@@ -59,7 +59,7 @@ export interface IndexConfig {
   archiveDirs: string[];
   /** A file whose path has one of these in it is left out. */
   exclude: string[];
-  /** 0 or less: none. */
+  /** Most that answers may cost in a month, $; 0 or less: no limit. */
   monthlyLimitUsd: number;
 }
 
@@ -71,7 +71,7 @@ const INDEX_DEFAULTS: IndexConfig = {
   monthlyLimitUsd: 50,
 };
 
-/** Read anew at every use: the user changes it while the program runs. */
+/** The settings of the index, read anew at every use: the user changes them while the program runs. */
 export function loadIndexConfig({ indexDir }: Pick<Config, 'indexDir'>): IndexConfig {
   const limit = limitOfServer();
   return {

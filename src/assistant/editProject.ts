@@ -146,7 +146,7 @@ function opOf(edit: Edit, before: AssistantProjectPayload): EditOp | string {
   }
 }
 
-/** The members that have a value. */
+/** The members of an edit that have a value. */
 function given(op: PlainRecord): EditOp {
   return Object.fromEntries(Object.entries(op).filter(([, value]) => value !== undefined));
 }
@@ -203,7 +203,7 @@ function changesPrices({ op, field = '' }: EditOp): boolean {
   return op !== 'kp' || ['extra', 'line.hide', 'line.show'].includes(field);
 }
 
-/** A room that the edits made or renamed has no value from before. */
+/** How the needs of the rooms have changed. A room that the edits made or renamed has no value from before. */
 function q0Changes(before: readonly ChamberSummary[], after: readonly ChamberSummary[]): object[] {
   const known = new Map(before.map(({ name, q0_kw }) => [name, q0_kw]));
   return after.flatMap(({ name, q0_kw }) =>

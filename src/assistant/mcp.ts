@@ -16,7 +16,7 @@ export const MCP_TOOLS: readonly McpTool[] = [...TOOLS.values()].map(
   ({ def: { name, description, input_schema } }) => ({ name, description, inputSchema: input_schema }),
 );
 
-/** `client` is the name of the program that asks. */
+/** The tools as other programs get them. `client` is the name of the program that asks. */
 export function mcpServer(bridge: Bridge, past: PastProposals, version: string, client: string): McpServer {
   return {
     version,

@@ -22,7 +22,7 @@ export function mcpToken(folder: Folder): string {
   return token;
 }
 
-/** "" when there is none. */
+/** The stored token; "" when there is none. */
 export function readToken(folder: Folder): string {
   try {
     return readFileSync(tokenFile(folder), 'utf8').trim();
@@ -33,7 +33,9 @@ export function readToken(folder: Folder): string {
 
 type McpToolsCache = Pick<McpServer, 'tools' | 'instructions'>;
 
-/** Without it the tools are only missing while the service does not run. */
+/**
+ * Keeps the list of tools for the time in which the service does not run. When that fails, they are only missing then.
+ */
 export function saveToolsCache(folder: Folder, { tools, instructions }: McpToolsCache): void {
   try {
     mkdirSync(folder.secretsDir, { recursive: true });

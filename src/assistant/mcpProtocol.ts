@@ -28,7 +28,7 @@ export function toolResult(text: string, isError: boolean): McpResult {
   return { content: [{ type: 'text', text }], ...(isError && { isError }) };
 }
 
-/** Nothing for a notification. */
+/** The answer to a message; nothing for a notification. */
 export async function handleRpc(server: McpServer, message: PlainRecord): Promise<object | undefined> {
   const { id = null, method, params } = message;
   const answer = (more: object) => ({ jsonrpc: '2.0', id, ...more });

@@ -85,13 +85,13 @@ export interface ArchiveStats {
 /** What the answers of the present month have cost. */
 export interface MonthSpend {
   usd: number;
-  /** Answers of models. */
+  /** Number of answers of models. */
   requests: number;
-  /** 0 or less: none. */
+  /** Most that answers may cost in a month; 0 or less: no limit. */
   limitUsd: number;
 }
 
-/** Runs until it has a result or an error. */
+/** A piece of work that runs until it has a result or an error. */
 export interface Job {
   name: string;
   done: number;
@@ -121,10 +121,10 @@ export interface ClaudeInstalled {
 
 // ---------------------------------------------------------------- the line to the open project
 
-/** From the service to the window. */
+/** A message from the service to the window. */
 export type BridgeMessage =
   | { id: string; kind: 'snapshot' }
-  /** Made on the project of that snapshot, by the program `client`. */
+  /** Edits made on the project of that snapshot, by the program `client`. */
   | { id: string; kind: 'edit'; snapshot: string; ops: EditOp[]; changes: EditChange[]; client: string }
   /** Another window has taken the line. */
   | { id: string; kind: 'replaced' };

@@ -64,7 +64,7 @@ async function workbookText(workbook: Uint8Array): Promise<string> {
   return texts.filter((text) => text !== '').join('\n\n');
 }
 
-/** 05.01.2026 */
+/** A date as a text: 05.01.2026. */
 function dateText(date: Date): string {
   return date.toISOString().slice(0, 10).split('-').reverse().join('.');
 }

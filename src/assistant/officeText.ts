@@ -11,7 +11,7 @@ const TOO_LARGE = 'файл слишком большой';
 
 export interface ClippedText {
   text: string;
-  /** The file has more. */
+  /** The file has more text than this. */
   truncated: boolean;
 }
 
@@ -25,21 +25,21 @@ export interface ExtractResult extends ClippedText {
 /** What the thread is given. */
 export interface OfficeFile {
   bytes: Uint8Array;
-  /** With its dot, in lower case. */
+  /** Ending of the file with its dot, in lower case. */
   ext: string;
 }
 
 /** What it gives back; `fault` is for the user. */
 export type ReaderAnswer = { read: ExtractResult } | { fault: string };
 
-/** One file at a time. */
+/** Reads files, one at a time. */
 export interface OfficeReader {
   /** Fails with the reason for the user when the file cannot be read. */
   read: (bytes: Uint8Array, ext: string) => Promise<ExtractResult>;
   close: () => void;
 }
 
-/** For many files: their thread lives on from one to the next, unless a file was too much for it. */
+/** A reader for many files: their thread lives on from one to the next, unless a file was too much for it. */
 export function openReader(): OfficeReader {
   let worker: Worker | undefined;
   const close = () => {
@@ -62,7 +62,7 @@ export function openReader(): OfficeReader {
   };
 }
 
-/** The same for a single file. */
+/** The text of a single file. */
 export async function officeText(bytes: Uint8Array, ext: string): Promise<ClippedText> {
   const reader = openReader();
   try {

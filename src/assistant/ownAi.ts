@@ -149,7 +149,10 @@ async function postJson(
   }
 }
 
-/** Takes as long as the model does: `fetch` gives up after five minutes, and a model on this computer may need more. */
+/**
+ * Sends a request and waits as long as the model takes: `fetch` gives up after five minutes, and a model on this
+ * computer may need more.
+ */
 async function post(
   url: string,
   headers: Record<string, string>,
@@ -170,7 +173,10 @@ async function post(
   return { status: answer.statusCode!, text: await textFrom(answer) };
 }
 
-/** Services differ in what they leave out, and some report failures in an answer that went well. */
+/**
+ * What an answer of a service says. Services differ in what they leave out, and some report failures in an answer that
+ * went well.
+ */
 function completionOf(answer: unknown): Completion {
   const body = recordOf(answer);
   const choice = recordOf(Array.isArray(body.choices) ? body.choices[0] : undefined);
@@ -197,7 +203,7 @@ function completionOf(answer: unknown): Completion {
   };
 }
 
-/** In one piece or in parts, of which some are thoughts. */
+/** The text of a message. It comes in one piece or in parts, of which some are thoughts. */
 function textOfContent(content: unknown): string {
   if (!Array.isArray(content)) return onlyText(content);
   return content.map((part) => onlyText(recordOf(part).text)).join('');

@@ -27,11 +27,14 @@ export interface OwnTurn {
   question: string;
   context: ToolContext;
   emit: (event: ChatEvent) => void;
-  /** The user waits no longer. */
+  /** Tells that the user waits no longer. */
   stop: AbortSignal;
 }
 
-/** Ends with "done" or "error". A question that failed or was stopped leaves nothing in the conversation. */
+/**
+ * Asks the user's own service. Ends with "done" or "error". A question that failed or was stopped leaves nothing in the
+ * conversation.
+ */
 export async function runOwnTurn({ history, question, context, emit, stop }: OwnTurn): Promise<void> {
   trim(history);
   const before = history.length;
@@ -64,7 +67,7 @@ export async function runOwnTurn({ history, question, context, emit, stop }: Own
   }
 }
 
-/** Whole turns leave from the front, the oldest first. */
+/** Removes whole turns from the front, the oldest first. */
 function trim(history: OwnMessage[]): void {
   const sizeOf = (messages: readonly OwnMessage[]) => sumOf(messages.map(({ content }) => content.length));
   while (sizeOf(history) > MAX_HISTORY_CHARS && history.length > 2) {
@@ -73,7 +76,7 @@ function trim(history: OwnMessage[]): void {
   }
 }
 
-/** `isFirst`: of the conversation. */
+/** What the user reads about a failure. `isFirst`: the question was the first of the conversation. */
 function failureText(error: unknown, isFirst: boolean): string {
   const message = error instanceof Error ? error.message : String(error);
   if (error instanceof RefusedAnswer) {

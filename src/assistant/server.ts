@@ -25,7 +25,7 @@ import { hasVendorKey, keyStatus } from './vendor.ts';
 const BODY_LIMIT = 40_000_000;
 
 interface Service {
-  /** With the port it listens on. */
+  /** The configuration with the port that the server listens on. */
   config: Config;
   chat: Chat;
   past: PastProposals;
@@ -43,7 +43,7 @@ export interface AssistantServer {
   close(): Promise<void>;
 }
 
-/** Port 0 takes any free one. Fails when the port is taken. */
+/** Starts the server. Port 0 takes any free one. Fails when the port is taken. */
 export async function startAssistantServer(config: Config): Promise<AssistantServer> {
   saveToolsCache(config, { tools: MCP_TOOLS, instructions: MCP_INSTRUCTIONS });
   const server = createServer();

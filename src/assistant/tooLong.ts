@@ -3,12 +3,12 @@
 const REASONS =
   /context[ _](length|size|window|limit)|prompt is too long|request[ _]too[ _]large|input (length|token count)/i;
 
-/** `reason`: what a service says of a question that it refuses. */
+/** Whether a service refused a question for its length. `reason`: what the service says. */
 export function isTooLong({ status, reason }: { status: number; reason: string }): boolean {
   return status === 413 || REASONS.test(reason);
 }
 
-/** `isFirst`: a new conversation would not help. */
+/** What the user reads about a question that is too long. `isFirst`: a new conversation would not help. */
 export function tooLongText(isFirst: boolean): string {
   return isFirst
     ? 'Вопрос вместе с данными проекта не помещается в окно модели. Приложите меньше файлов или выберите модель с бо́льшим окном.'

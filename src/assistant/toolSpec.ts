@@ -6,7 +6,7 @@ import type { EditEvent } from './messages.ts';
 
 /** Lives for one turn of the chat or one call of another program: each tool sees what those before it changed. */
 export interface ToolContext {
-  /** Absent when no window gave one. An edit puts the edited one in its place. */
+  /** The open project; absent when no window gave one. An edit puts the edited project in its place. */
   project: AssistantProjectPayload | undefined;
   past: PastProposals;
   /** Brings edits that went well to the window. */
@@ -15,7 +15,7 @@ export interface ToolContext {
 
 export interface ToolSpec<Input = unknown> {
   def: { name: string; description: string; input_schema: object };
-  /** For the user while it runs. */
+  /** What the user reads while the tool runs. */
   label: string;
   /** What the model sends is checked by this, not by the schema, which it only reads. */
   input: z.ZodType<Input>;

@@ -10,7 +10,7 @@ export interface ToolResult {
   isError: boolean;
 }
 
-/** In the order in which the models get them. */
+/** The tools in the order in which the models get them. */
 export const TOOLS: ReadonlyMap<string, ToolSpec> = new Map(
   [...PROJECT_TOOLS, ...ARCHIVE_TOOLS].map((tool) => [tool.def.name, tool]),
 );
@@ -20,7 +20,7 @@ export function toolLabel(name: string): string {
   return name === 'web_search' ? 'Ищу в интернете' : (TOOLS.get(name)?.label ?? name);
 }
 
-/** Never fails: what goes wrong is told to the model. */
+/** Runs a tool. Never fails: what goes wrong is told to the model. */
 export function runTool(name: string, input: unknown, context: ToolContext): ToolResult {
   const tool = TOOLS.get(name);
   if (!tool) return { content: `Нет инструмента ${name}`, isError: true };

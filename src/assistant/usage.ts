@@ -11,7 +11,7 @@ interface ModelPrice {
   cacheWrite: number;
 }
 
-/** $ per million tokens. */
+/** Prices in $ per million tokens. */
 const PRICES = {
   'claude-opus-5-5': { input: 4, output: 20, cacheRead: 0.2, cacheWrite: 5 },
   'claude-sonnet-5-5': { input: 2, output: 10, cacheRead: 0.1, cacheWrite: 2.5 },
@@ -27,7 +27,7 @@ export interface Usage {
   cache_creation_input_tokens?: number | null;
 }
 
-/** $ of one answer. Answers of a batch cost half. */
+/** Price of one answer, $. Answers of a batch cost half. */
 export function costUsd(model: string, usage: Usage, batch = false): number {
   const price = PRICE_OF.get(model) ?? PRICES['claude-opus-5-5'];
   const perMillion =
@@ -40,7 +40,7 @@ export function costUsd(model: string, usage: Usage, batch = false): number {
 
 type Folder = Pick<Config, 'indexDir'>;
 type Month = Pick<MonthSpend, 'usd' | 'requests'>;
-/** `batches`: what of it is theirs. */
+/** A month as it is stored. `batches`: the part of it that batches have cost. */
 type StoredMonth = Month & { batches?: Month };
 
 /** Adds one answer to the present month and gives its cost. */
@@ -96,7 +96,7 @@ function monthOf(months: Record<string, unknown>, month: string): StoredMonth {
   return { usd: 0, requests: 0, ...(months[month] as Partial<StoredMonth> | undefined) };
 }
 
-/** "2026-09", by universal time. */
+/** The present month by universal time: "2026-09". */
 export function thisMonth(): string {
   return new Date().toISOString().slice(0, 7);
 }

@@ -10,8 +10,9 @@ const BASE_URL = 'https://api.anthropic.com';
 const LOOK_MS = 15_000;
 
 /**
- * Made anew for every question, so that a key counts as soon as it is saved; nothing without a key. The package
- * comes with the first one: the service starts together with the window and needs it later.
+ * The client of the vendor's service, made anew for every question, so that a key counts as soon as it is saved;
+ * nothing without a key. The package comes with the first one: the service starts together with the window and needs it
+ * later.
  */
 export async function vendorClient(ownFetch?: typeof fetch): Promise<Anthropic | undefined> {
   const { NIVALO_AI_BASE_URL, ANTHROPIC_API_KEY, ANTHROPIC_AUTH_TOKEN } = process.env;
@@ -28,7 +29,7 @@ export async function vendorClient(ownFetch?: typeof fetch): Promise<Anthropic |
   });
 }
 
-/** Whether there is one; nobody knows yet whether it works. */
+/** Whether there is a key; nobody knows yet whether it works. */
 export function hasVendorKey({ ANTHROPIC_API_KEY, ANTHROPIC_AUTH_TOKEN } = process.env): boolean {
   return Boolean(ANTHROPIC_API_KEY || ANTHROPIC_AUTH_TOKEN);
 }

@@ -27,7 +27,7 @@ const MAX_BROKEN = 3;
 export const CUT = '\n\n(Ответ оборвался по длине.)';
 export const CUT_AT_TOOL = 'Ответ оборвался по длине на вызове инструмента. Задайте вопрос уже.';
 export const TOO_MANY_STEPS = 'Слишком много шагов без ответа. Уточните вопрос.';
-/** For the model, in place of its answer: it must not go on with that question in the next one. */
+/** What the model finds in place of its answer: it must not go on with that question in the next one. */
 const STOPPED = '(Пользователь остановил ответ на этот вопрос.)';
 
 export interface VendorTurn {
@@ -38,12 +38,14 @@ export interface VendorTurn {
   question: BetaMessageContentParam;
   context: ToolContext;
   emit: (event: ChatEvent) => void;
-  /** The user waits no longer. */
+  /** Tells that the user waits no longer. */
   stop: AbortSignal;
   webSearch: boolean;
 }
 
-/** Ends with "done" or "error", or fails with what the service says; a stopped one just ends. */
+/**
+ * Asks the vendor's model. Ends with "done" or "error", or fails with what the service says; a stopped turn just ends.
+ */
 export async function runTurn({
   config,
   client,
@@ -126,7 +128,7 @@ function resultOf(id: string, { content, isError }: ToolResult): BetaToolResultB
   return { type: 'tool_result', tool_use_id: id, content, ...(isError && { is_error: true }) };
 }
 
-/** The service's own tools have run when the answer comes. */
+/** Whether a block is of the service's own tools, which have run when the answer comes. */
 function isOwnTool(block: BetaContentBlock): block is Extract<BetaContentBlock, { type: 'server_tool_use' }> {
   return block.type === 'server_tool_use';
 }
@@ -175,7 +177,10 @@ async function answerOf(
   onText: (text: string) => void,
 ): Promise<Answer> {
   const stream = client.beta.messages.stream(params, { signal });
-  /** By the place of the block. The package gives arguments that were cut short as if there were none. */
+  /**
+   * Arguments as they were written, by the place of the block. The package gives arguments that were cut short as if
+   * there were none.
+   */
   const written = new Map<number, string>();
   let hasBegun = false;
   try {
@@ -203,7 +208,7 @@ async function answerOf(
   }
 }
 
-/** The service cannot do anything with the question: a picture it cannot read, too much of everything. */
+/** Whether the service cannot do anything with the question: a picture it cannot read, too much of everything. */
 function isRefusedRequest(error: unknown): error is InstanceType<typeof Anthropic.APIError> {
   const { status } = error as { status?: unknown };
   return status === 400 || status === 413;

@@ -10,7 +10,7 @@ import { hashPassword, isPassword, limitGuesses, type WrongPasswords } from './p
 export interface Account {
   id: number;
   email: string;
-  /** As `hashPassword` made it. */
+  /** The password as `hashPassword` made it. */
   password: string;
 }
 
@@ -63,7 +63,7 @@ export async function changePassword(store: AccountStore, { email, session }: Si
   });
 }
 
-/** Everything stored for the account goes with it. */
+/** Deletes an account with everything that is stored for it. */
 export async function deleteAccount(store: AccountStore, { email }: SignedIn, body: Body): Promise<void> {
   const { id } = await ownAccount(store, email, body.password);
   store.database.prepare('DELETE FROM accounts WHERE id = ?').run(id);
@@ -86,7 +86,7 @@ export function signedIn(database: DatabaseSync, authorization = ''): SignedIn |
     .get(hashOf(token)) as SignedIn | undefined;
 }
 
-/** One session an account and device: signing in anew replaces the former. */
+/** Opens a session. An account has one on each device: signing in anew replaces the former. */
 function openSession(database: DatabaseSync, { id }: Account, { device, deviceName }: Body) {
   const session = randomBytes(32).toString('hex');
   database

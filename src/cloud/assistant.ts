@@ -8,10 +8,12 @@ import { passBack } from '../server/passBack.ts';
 /** Gives the port of that process, which starts with the first question; nothing where the server has no key. */
 export type AssistantPort = () => Promise<number> | undefined;
 
-/** All that accounts reach of it: everything else there is for whoever sits at the machine. */
+/** The calls of the assistant that accounts reach: everything else there is for whoever sits at the machine. */
 type Path = '/api/chat' | '/api/chat/reset';
 
-/** The way on for one question. Conversations belong to their account, whatever names others give to theirs. */
+/**
+ * Passes one question on to the assistant. Conversations belong to their account, whatever names others give to theirs.
+ */
 export async function toAssistant(
   assistant: AssistantPort,
   path: Path,

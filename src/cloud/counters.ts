@@ -4,7 +4,7 @@ import { isRecord, onlyText } from '../core/plainRecords.ts';
 import { type Body, Refusal } from '../server/answer.ts';
 import { together } from '../server/together.ts';
 
-/** Far more than the program has events; anybody can send them. */
+/** Most counters of a day: far more than the program has events, since anybody can send them. */
 const COUNTERS_A_DAY = 200;
 
 export function countEvents(database: DatabaseSync, { events }: Body): void {

@@ -74,7 +74,9 @@ export function saveProject(
   });
 }
 
-/** `baseRev`: what the user has deleted. A project that has changed since then stays. */
+/**
+ * Deletes a project. `baseRev` is the revision that the user has deleted: a project that has changed since then stays.
+ */
 export function deleteProject(database: DatabaseSync, account: number, { id: given, baseRev }: Body): void {
   const id = onlyText(given);
   together(database, () => {
@@ -99,7 +101,7 @@ function nextRevision(known: StoredProject | undefined): number {
   return Math.max(Date.now(), (known?.rev ?? 0) + 1);
 }
 
-/** To be called before another one takes its place. */
+/** Notes a revision, before another one takes its place. */
 function keepRevision(database: DatabaseSync, account: number, { id, rev }: StoredProject): void {
   database
     .prepare('INSERT OR IGNORE INTO revisions (account, id, rev) VALUES (?, ?, ?)')

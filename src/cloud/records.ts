@@ -21,6 +21,6 @@ export interface PackEntry {
   title?: string;
   /** SHA-256 of the pack's text, in hexadecimal digits. */
   sha256: string;
-  /** For users who are signed in. */
+  /** The table is for users who are signed in. */
   pro?: boolean;
 }

@@ -17,7 +17,7 @@ export interface AccountService {
   close(): void;
 }
 
-/** Keeps its data in `folder`, from the first request on. */
+/** The service for accounts and copies of projects. It keeps its data in `folder`, from the first request on. */
 export function accountService(
   folder: string,
   log: (text: string) => void,

@@ -6,7 +6,7 @@ import { firmAssistant } from './firmAssistant.ts';
 import type { Service } from './localServer.ts';
 import type { Log } from './log.ts';
 
-/** Answers pages of this computer only. The data lie in the user-data folder. */
+/** The accounts on this computer: they answer pages of this computer only. The data lie in the user-data folder. */
 export function ownAccounts(userData: string, log: Log): Service {
   const assistant = firmAssistant(cloudFolder(userData), log);
   const service = accountService(cloudFolder(userData), log, assistant.port);

@@ -7,16 +7,16 @@ import { dirname, join } from 'node:path';
 import type { Log } from './log.ts';
 
 export interface AssistantSettings {
-  /** Its program file; a copy of the program without one runs without an assistant. */
+  /** Program file of the assistant; a copy of the program without one runs without an assistant. */
   script: string;
-  /** Where other programs look for it. When it is taken, the assistant listens on a free one. */
+  /** Port on which other programs look for the assistant. When it is taken, the assistant listens on a free one. */
   port: number;
   userData: string;
   log: Log;
 }
 
 export interface AssistantProcess {
-  /** Where it listens; nothing while it does not. */
+  /** The port on which it listens; nothing while it does not. */
   port(): number | undefined;
   /** Starts it anew, with the environment of this moment, once the old one has left its port. */
   restart(): void;
@@ -72,7 +72,7 @@ export function startAssistant({ script, port, userData, log }: AssistantSetting
 }
 
 export interface AssistantFork extends Pick<AssistantSettings, 'script' | 'userData'> {
-  /** In place of what this process has. */
+  /** Variables that take the place of those of this process. */
   env: NodeJS.ProcessEnv;
 }
 
@@ -88,7 +88,7 @@ export function forkAssistant({ script, userData, env }: AssistantFork): ChildPr
   return child;
 }
 
-/** Where this process keeps its compiled sources, the assistant does too: it starts in the same second as the window. */
+/** Lets the assistant keep its compiled sources where this process does: it starts in the same second as the window. */
 function compiled(): NodeJS.ProcessEnv {
   const folder = getCompileCacheDir();
   return folder ? { NODE_COMPILE_CACHE: dirname(folder) } : {};

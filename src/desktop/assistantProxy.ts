@@ -4,7 +4,7 @@ import { send } from '../server/answer.ts';
 import { openRequest } from '../server/http.ts';
 import { passBack } from '../server/passBack.ts';
 
-/** Without a port there is no assistant now. */
+/** Passes a request on to the assistant. Without a port there is none now. */
 export function proxyAssistant(
   request: IncomingMessage,
   answer: ServerResponse,

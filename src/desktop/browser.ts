@@ -18,7 +18,7 @@ const LINUX = [
   'chromium-browser',
 ];
 
-/** Its program file, or nothing when there is none. */
+/** The program file of the browser, or nothing when there is none. */
 export function findBrowser(): string | undefined {
   if (process.platform === 'win32') {
     const { LOCALAPPDATA, ProgramFiles, 'ProgramFiles(x86)': ProgramFilesX86 } = process.env;

@@ -3,10 +3,16 @@ import { mkdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { writeWhole } from '../server/wholeFile.ts';
 
-/** Its offers to keep the password and to translate the page would cover the program. */
+/**
+ * Preferences without which the browser's offers to keep the password and to translate the page would cover the
+ * program.
+ */
 const QUIET = { credentials_enable_service: false, translate: { enabled: false } };
 
-/** To be called while no browser uses the profile: it writes its preferences when it ends. */
+/**
+ * Puts these preferences into a profile. To be called while no browser uses it: a browser writes its preferences when
+ * it ends.
+ */
 export function quietProfile(profile: string): void {
   const folder = join(profile, 'Default');
   const file = join(folder, 'Preferences');

@@ -9,7 +9,7 @@ export type Send = (method: string, params?: object, sessionId?: string) => Prom
 
 export type OnEvent = (method: string, params: Params, sessionId: string) => void;
 
-/** Connects both pipes. What still waits when the browser ends fails. */
+/** Connects both pipes. Calls that still wait when the browser ends fail. */
 export function connectPipe(toBrowser: Writable, fromBrowser: Readable, onEvent: OnEvent): Send {
   const waiting = new Map<number, { resolve(result: Params): void; reject(error: Error): void }>();
   let lastId = 0;

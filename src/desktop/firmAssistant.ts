@@ -7,7 +7,7 @@ import { forkAssistant } from './assistantProcess.ts';
 import type { Log } from './log.ts';
 
 const SCRIPT = join(import.meta.dirname, '../assistant/main.ts');
-/** Its answers cost no more than this a month unless the server's settings say otherwise, $. */
+/** Most that its answers cost in a month unless the server's settings say otherwise, $. */
 const MONTHLY_LIMIT = '50';
 
 export interface FirmAssistant {
@@ -15,7 +15,7 @@ export interface FirmAssistant {
   stop(): void;
 }
 
-/** Keeps what its answers have cost in `folder`. */
+/** The assistant of a firm's server. It keeps what its answers have cost in `folder`. */
 export function firmAssistant(folder: string, log: Log): FirmAssistant {
   let child: ChildProcess | undefined;
   let port: Promise<number> | undefined;

@@ -56,7 +56,10 @@ function documentsFolder(userData: string): string {
 const DOCUMENTS_SCRIPT =
   '[Console]::OutputEncoding = New-Object Text.UTF8Encoding $false; [Environment]::GetFolderPath("MyDocuments")';
 
-/** Windows needs a second or more to say it, so its last answer counts, and the new one at the next start. */
+/**
+ * The documents folder as Windows says it. It needs a second or more for that, so its last answer counts, and the new
+ * one at the next start.
+ */
 export function windowsDocuments(userData: string): string {
   const command = ['powershell.exe', ['-NoProfile', '-Command', DOCUMENTS_SCRIPT]] as const;
   const options = { encoding: 'utf8', windowsHide: true } as const;

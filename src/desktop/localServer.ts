@@ -9,7 +9,7 @@ import { serveStatic } from './staticFiles.ts';
 /** Part of the program that answers all addresses beginning with `prefix`. */
 export interface Service {
   prefix: string;
-  /** For the log. */
+  /** Name for the log. */
   name: string;
   /** False when the request is not its own after all. */
   handle(request: IncomingMessage, answer: ServerResponse): Promise<boolean>;

@@ -5,7 +5,7 @@ import { rmSync } from 'node:fs';
 import { connect, createServer, type Server } from 'node:net';
 import { join } from 'node:path';
 
-/** A running copy that is busy answers late; one that ended never does. */
+/** Longest time to wait for a running copy: a busy one answers late, one that has ended never does. */
 const ANSWER_MS = 5_000;
 
 /** Takes the place of the running copy, or nothing when another has it, which then comes forward. */

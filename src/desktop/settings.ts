@@ -12,7 +12,7 @@ export interface ShellSettings {
   documentsDir?: string;
 }
 
-/** An unreadable file counts as empty. */
+/** The stored settings; an unreadable file counts as empty. */
 export function readSettings(userData: string): ShellSettings {
   try {
     const settings: unknown = JSON.parse(readFileSync(join(userData, 'settings.json'), 'utf8'));

@@ -39,10 +39,10 @@ interface OpenPage {
   empty: boolean;
 }
 
-/** Long enough for the first start on a slow disk. */
+/** Longest time until the window shows, enough for the first start on a slow disk. */
 const START_MS = 30_000;
 
-/** Enough for the browser to write its profile; the next start waits for its end. */
+/** Longest time until the browser ends, enough for it to write its profile; the next start waits for its end. */
 const END_MS = 5_000;
 
 /** Requests whose answer depends on the window: they carry its key. */
@@ -73,7 +73,7 @@ const LINKS_OUTSIDE = `(() => {
 export function openWindow(settings: WindowSettings): ProgramWindow {
   const { origin, log, openOutside } = settings;
   const key = randomUUID();
-  /** By debugging session; the first is the main window. */
+  /** Pages by debugging session; the first is the main window. */
   const pages = new Map<string, OpenPage>();
   const opened = Promise.withResolvers<void>();
   const closed = Promise.withResolvers<void>();
@@ -136,7 +136,7 @@ export function openWindow(settings: WindowSettings): ProgramWindow {
     },
   };
 
-  /** Without its last page the browser may go on without a window. */
+  /** Ends the browser: without its last page it may go on without a window. */
   function end(): Promise<void> {
     const tooLong = setTimeout(() => browser.kill(), END_MS);
     send('Browser.close').catch(() => {}); // it has ended already

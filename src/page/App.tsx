@@ -28,7 +28,10 @@ import { NO_PROGRAM } from './store/storeRequest.ts';
 const hadPacks = hasPacks();
 let tables: Promise<unknown> | undefined;
 
-/** The larger part of the program. The list does without it, and it comes while the user looks at that. */
+/**
+ * Loads the editor, the larger part of the program. The list does without it, and it comes while the user looks at the
+ * list.
+ */
 export async function loadEditor() {
   if (hadPacks) {
     // Stored tables take the place of the built-in ones before anything has read those.

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isRecord } from '../core/plainRecords.ts';
 import { systemSentence } from './systemErrors.ts';
 
-/** What was asked for cannot be done, and the user reads why. */
+/** Tells that what was asked for cannot be done; the user reads why. */
 export class Refusal extends Error {
   readonly status: number;
   /** What the page wants to know beside the text, such as a word for the reason. */

@@ -12,7 +12,7 @@ export function webPorts(ownPort?: number): Set<number> {
   return new Set(ports.filter((port) => port > 0));
 }
 
-/** Fixed when the program loads: settings read later do not open its services to further pages. */
+/** Ports that may ask, fixed when the program loads: settings read later do not open its services to further pages. */
 const ports = webPorts();
 
 /** Answers 403 to a request that no page of this computer has sent; false when it may pass. */

@@ -1,7 +1,10 @@
 // The answer of a service behind this one goes back as it comes, and ends where it ends.
 import type { ClientRequest, ServerResponse } from 'node:http';
 
-/** `onward` is the question to that service; `sayAway` answers when nobody takes it. */
+/**
+ * Passes the answer of another service back. `onward` is the question to that service; `sayAway` answers when nobody
+ * takes it.
+ */
 export function passBack(onward: ClientRequest, answer: ServerResponse, sayAway: () => void): void {
   onward.on('response', (reply) => {
     answer.writeHead(reply.statusCode ?? 502, reply.rawHeaders);

@@ -1,7 +1,7 @@
 // What a failure of the file system means for the user.
 import { basename } from 'node:path';
 
-/** By the system's own codes; `name` is that of the file or folder. */
+/** Sentences by the system's own codes; `name` is that of the file or folder. */
 const SENTENCES: Record<string, (name: string) => string> = {
   EBUSY: (name) => `Файл «${name}» открыт в другой программе. Закройте его там и повторите.`,
   // Windows refuses an open file as it refuses a foreign one.

@@ -49,7 +49,7 @@ export function writeWhole(
 /** What a rename meets where another program has the file open. */
 const IN_USE = ['EPERM', 'EACCES', 'EBUSY'];
 
-/** Between the tries, ms. */
+/** Pauses between the tries, ms. */
 const WAITS = [10, 20, 40, 80, 160, 320, 400];
 
 /**

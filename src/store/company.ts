@@ -22,7 +22,10 @@ export function readCompany(dir: string, known?: number): { data?: unknown; modi
   }
 }
 
-/** Without `baseModified`, the time of the file that the client has read, whatever is there is replaced. */
+/**
+ * Saves the settings. Without `baseModified`, the time of the file that the client has read, whatever is there is
+ * replaced.
+ */
 export function saveCompany(text: string, dir: string, baseModified?: number): { modified: number } {
   JSON.parse(text);
   mkdirSync(dir, { recursive: true });

@@ -40,7 +40,7 @@ export function migrateProjects(from: string, to: string): { moved: MovedProject
   return { moved };
 }
 
-/** `taken`: the places of projects that were moved just now. */
+/** Moves one project. `taken`: the places of projects that were moved just now. */
 function moveProject(file: string, from: string, to: string, taken: ReadonlySet<string>): string {
   const path = join(from, file);
   const stats = statSync(path);
@@ -75,7 +75,10 @@ function moveProject(file: string, from: string, to: string, taken: ReadonlySet<
   });
 }
 
-/** Where an earlier move has laid the project down, which the program's end kept from moving the flat file away. */
+/**
+ * The place where an earlier move has laid the project down, when the program ended before it could move the flat file
+ * away.
+ */
 function copyInPlace(text: string, stats: Stats, to: string, taken: ReadonlySet<string>): string | undefined {
   return projectFiles(to).find((file) => {
     if (folderOf(file) === '' || taken.has(file)) return false;

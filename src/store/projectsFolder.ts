@@ -7,7 +7,7 @@ import { expandRoot, isFolder } from './kpFolders.ts';
 import type { ShellHooks } from './shellHooks.ts';
 
 export interface ProjectsFolder {
-  /** Absolute. Asked for anew at every request: the user may change it at any time. */
+  /** Absolute path. Asked for anew at every request: the user may change it at any time. */
   path: () => string;
   /** Makes another folder, which is there, the projects folder, now and at later starts. */
   become: (dir: string) => void | Promise<void>;
@@ -33,7 +33,7 @@ export function folderOfProcess(hooks: ShellHooks, envFile = LOCAL_ENV_FILE): Pr
   };
 }
 
-/** Beside the program's own folder, for a server started without the program. */
+/** The projects folder beside the program's own one, for a server started without the program. */
 function defaultFolder(): string {
   const beside = resolve(import.meta.dirname, '../../..');
   const former = join(beside, 'Проекты Nivalo calc');

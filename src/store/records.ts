@@ -6,7 +6,7 @@ export interface ProjectListItem extends ProjectSummary {
   file: string;
   /** Modification time, ms. */
   modified: number;
-  /** Bytes. */
+  /** Size in bytes. */
   size: number;
 }
 
@@ -36,7 +36,7 @@ export interface SaveResult {
 }
 
 export interface KpFolder {
-  /** Relative to the root, "/" between year and folder. */
+  /** Path relative to the root, "/" between year and folder. */
   folder: string;
   number: number;
   /** The folder's absolute path. */

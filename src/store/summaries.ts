@@ -7,7 +7,7 @@ import { EXT, withoutEnding } from './fileNames.ts';
 import type { ProjectSummary } from './records.ts';
 import { readStored } from './storedProject.ts';
 
-/** By absolute path, each with the state of the file that it was read from. */
+/** Summaries by absolute path, each with the state of the file that it was read from. */
 let known = new Map<string, { state: string; summary: ProjectSummary }>();
 
 /** The file in which the summaries outlast the program, if there is one, and whether it lacks some. */
@@ -28,13 +28,13 @@ export function keepSummaries(file: string): void {
   }
 }
 
-/** Nothing when the file has to be read. */
+/** The summary of a file that is still as it was; nothing when the file has to be read. */
 export function knownSummary(path: string, stats: Stats): ProjectSummary | undefined {
   const entry = known.get(path);
   return entry?.state === stateOf(stats) ? entry.summary : undefined;
 }
 
-/** Nothing when the file cannot be read: another program has locked it. */
+/** Reads the summary of a file; nothing when it cannot be read: another program has locked it. */
 export function readSummary(path: string, stats: Stats): ProjectSummary | undefined {
   let text: string;
   try {
@@ -53,7 +53,7 @@ export function lastSummary(path: string): ProjectSummary {
   return known.get(path)?.summary ?? summaryOf(path, '');
 }
 
-/** To be called after a list, with the paths of all its projects. */
+/** Forgets the summaries of all other files. To be called after a list, with the paths of all its projects. */
 export function forgetOthers(paths: ReadonlySet<string>): void {
   for (const path of known.keys()) if (!paths.has(path)) known.delete(path);
   if (!isBehind || keptIn === undefined) return;
@@ -66,7 +66,7 @@ export function forgetOthers(paths: ReadonlySet<string>): void {
 }
 
 /**
- * Time and size alone do not tell a file from its successor: the sync between computers saves with the former
+ * What tells a file from its successor. Time and size alone do not: the sync between computers saves with the former
  * time. The place on the disk and the time of the last change to the entry do.
  */
 function stateOf({ mtimeMs, size, ino, ctimeMs }: Stats): string {

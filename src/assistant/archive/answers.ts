@@ -13,7 +13,7 @@ import { type ExtractedDoc, parseRecord } from './record.ts';
 export interface PollResult {
   /** Batches that still run. */
   pending: number;
-  /** Files. */
+  /** Files whose answers were saved. */
   saved: number;
   failed: number;
 }
@@ -93,7 +93,7 @@ function takeAnswer(
   return 'saved';
 }
 
-/** Fails with a word for what came in its place. */
+/** The text of an answer; fails with a word for what came in its place. */
 function textOf(result: MessageBatchIndividualResponse['result']): string {
   if (result.type !== 'succeeded') throw new Error(result.type);
   const { stop_reason, content } = result.message;
@@ -108,7 +108,7 @@ function addCost(db: DatabaseSync, { model, usage }: Message): void {
   ).run(thisMonth(), costUsd(model, usage, true));
 }
 
-/** All its answers are read. Files without one can be sent again. */
+/** Closes a batch when all its answers are read. Files without one can be sent again. */
 function close({ db, config }: Extraction, batch: string): void {
   const spent = db.prepare('SELECT month, usd, requests FROM spend').all();
   countBatches(config, spent as unknown as Parameters<typeof countBatches>[1]);

@@ -15,7 +15,7 @@ const UNIT_TYPES = [
 /** Kinds of documents that say nothing. */
 const NO_DOCUMENTS = ['drawing', 'image', 'junk', 'archive'];
 
-/** The caller closes it. Nothing when there is none that can be read. */
+/** Opens the archive, which the caller closes. Nothing when there is none that can be read. */
 export function openArchive({ indexDir }: { indexDir: string }): DatabaseSync | undefined {
   const file = join(indexDir, 'archive.sqlite');
   if (!existsSync(file)) return undefined;
@@ -180,7 +180,7 @@ function fileOf(db: DatabaseSync, doc: SQLInputValue | undefined): SQLInputValue
 
 // ---------------------------------------------------------------- units
 
-/** `score`: how far a unit is from the wanted one. */
+/** Past units like a wanted one. `score`: how far a unit is from that one. */
 export function findSimilarArchive(
   db: DatabaseSync,
   { limit = 8 }: { limit?: number | undefined },
@@ -223,14 +223,14 @@ export function findSimilarArchive(
 
 // ---------------------------------------------------------------- records
 
-/** Members that say nothing are left out. */
+/** The record without the members that say nothing. */
 export function clean(record: Record<string, unknown>): Record<string, unknown> {
   return Object.fromEntries(
     Object.entries(record).filter(([, value]) => value !== null && value !== undefined && value !== ''),
   );
 }
 
-/** `names` of columns, with blanks between them. */
+/** Some columns of a row. `names` of the columns, with blanks between them. */
 function pick(row: Row, names: string): Row {
   return Object.fromEntries(names.split(' ').map((name) => [name, row[name] ?? null]));
 }
@@ -239,7 +239,7 @@ function joined(...parts: (SQLInputValue | undefined)[]): string {
   return parts.filter(Boolean).join(' ');
 }
 
-/** Money without kopecks. */
+/** A sum of money without kopecks. */
 export function whole(value: SQLInputValue | undefined): number | null {
   return typeof value === 'number' ? Math.round(value) : null;
 }

@@ -6,12 +6,15 @@ import { vendorClient } from '../vendor.ts';
 
 const { request: openSecure } = process.getBuiltinModule('node:https');
 
-/** Nothing without a key. */
+/** The client of the model service; nothing without a key. */
 export function batchClient(): Promise<Anthropic | undefined> {
   return vendorClient(patientFetch);
 }
 
-/** Node's own one gives up after five minutes without an answer, even while it is still sending. */
+/**
+ * A `fetch` that goes on waiting: Node's own one gives up after five minutes without an answer, even while it is still
+ * sending.
+ */
 const patientFetch: typeof fetch = (url, { method = 'GET', headers, body, signal } = {}) => {
   const { promise, resolve, reject } = Promise.withResolvers<Response>();
   const open = String(url).startsWith('https:') ? openSecure : openRequest;

@@ -33,7 +33,7 @@ const BATCH_BYTES = 150 * 1024 * 1024;
 const MAX_TOKENS = 16_000;
 /** How long one batch may be on its way. */
 const SENDING_MS = 3600 * 1000;
-/** Status of a batch that nobody knows yet whether the service has it. */
+/** Status of a batch while it is not known whether the service has it. */
 const SENDING = 'sending';
 /** After so long a batch that the service does not have will not get there either. */
 const ARRIVES = '-1 minute';
@@ -105,7 +105,7 @@ interface SentFile {
   request: ExtractionRequest;
 }
 
-/** Nothing for a file that is not to be sent, or cannot be. */
+/** The request for a file; nothing for one that is not to be sent, or cannot be. */
 async function requestFor(
   db: DatabaseSync,
   model: string,
@@ -124,7 +124,7 @@ async function requestFor(
   }
 }
 
-/** `scan`: the document itself, where it has no text. */
+/** The request for one document. `scan`: the document itself, where it has no text. */
 export function extractionRequest(
   model: string,
   { path, rel, text, truncated }: Pick<ArchiveFile, 'path' | 'rel' | 'text' | 'truncated'>,

@@ -8,7 +8,7 @@ import type { ExtractedDoc } from './record.ts';
 
 export type FileStatus = 'new' | 'text' | 'skipped' | 'error' | 'queued' | 'done';
 
-/** From where a file may come into each status. */
+/** The statuses from which a file may come into each status. */
 const STEPS: Readonly<Record<FileStatus, readonly FileStatus[]>> = {
   // Changed on disk, or it could not be opened the last time.
   new: ['new', 'text', 'skipped', 'error', 'queued', 'done'],
@@ -23,14 +23,14 @@ const STEPS: Readonly<Record<FileStatus, readonly FileStatus[]>> = {
 
 /** A row of `files`. */
 export interface ArchiveFile {
-  /** Absolute. */
+  /** Absolute path. */
   path: string;
-  /** Below the root of the archive, as the system writes it. */
+  /** Path below the root of the archive, as the system writes it. */
   rel: string;
   year: number | null;
   ext: string;
   size: number;
-  /** Modified, ms. */
+  /** Time of the last change, ms. */
   mtime: number;
   status: FileStatus;
   kind: 'text' | 'scan' | null;
@@ -150,7 +150,7 @@ function hasProducts(db: DatabaseSync): boolean {
   );
 }
 
-/** An index of the first versions finds no document by what its rooms were for. */
+/** Adds to an index of the first versions what its rooms were for: it finds no document by that. */
 function addProducts(db: DatabaseSync): void {
   together(db, () => {
     if (hasProducts(db)) return; // another program has been quicker
@@ -262,7 +262,7 @@ export function saveExtraction(
   });
 }
 
-/** `row` by the names of its columns. */
+/** Adds a row to a table. `row`: values by the names of the columns. */
 function insert(db: DatabaseSync, table: string, row: Record<string, SQLInputValue>): void {
   const columns = Object.keys(row);
   const places = columns.map(() => '?').join(', ');
@@ -278,7 +278,7 @@ export function modelsOf({ units, evaporators }: Pick<ExtractedDoc, 'units' | 'e
   return names.map((parts) => parts.filter(Boolean).join(' ')).join('; ');
 }
 
-/** The full-text search takes ё for a letter of its own. */
+/** The text without ё, which the full-text search takes for a letter of its own. */
 export function withoutYo(text: string | null): string {
   return (text ?? '').replaceAll('ё', 'е').replaceAll('Ё', 'Е');
 }

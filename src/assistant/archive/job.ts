@@ -14,11 +14,11 @@ import { extractTexts, type TextsResult } from './texts.ts';
 const POLL_MS = 120_000;
 const TRIAL = 50;
 const MAX_TRIAL = 200;
-/** Also for those whose questions another service answers. */
+/** The answer without a key, also for users whose questions another service answers. */
 const NO_KEY = 'Для разбора нужен ключ Anthropic API. Введите его в «Настройки» → «Помощник ИИ».';
 
 export interface ArchiveWork {
-  /** The last one; it runs until it has a result or an error. */
+  /** The last job; it runs until it has a result or an error. */
   job: () => Job | null;
   stats: () => IndexStats;
   /** Starts to read new and changed files; false while that is being done. */

@@ -17,7 +17,7 @@ export function movedFiles(
   return moved;
 }
 
-/** Notes whose keys are equal. Of equal copies each gets the one whose place was called most like its own. */
+/** Notes files with equal keys as moved. Of equal copies each gets the one whose place was called most like its own. */
 function pair(
   gone: readonly PlacedFile[],
   found: readonly PlacedFile[],
@@ -59,7 +59,7 @@ function likeness(a: string, b: string): number {
   return start + end;
 }
 
-/** Disks write й as one letter or as two, and systems have different separators. */
+/** The path in one spelling: disks write й as one letter or as two, and systems have different separators. */
 function plain(rel: string): string {
   return rel.normalize('NFC').replaceAll('\\', '/');
 }

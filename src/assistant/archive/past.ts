@@ -8,7 +8,10 @@ import { openDb } from './database.ts';
 
 export interface PastProposals {
   config: Pick<Config, 'indexDir'>;
-  /** Opened when it is first asked for: it may lie on a drive that is not there yet. Fails while it cannot be. */
+  /**
+   * The index, opened when it is first asked for: it may lie on a drive that is not there yet. Fails while it cannot be
+   * opened.
+   */
   index: () => DatabaseSync;
   close: () => void;
 }
@@ -35,7 +38,10 @@ export function openPast(config: Pick<Config, 'indexDir'>): PastProposals {
 /** SQLite's codes: another program is writing; the file is damaged; there is something else in it. */
 const [BUSY, CORRUPT, NOT_A_DATABASE] = [5, 11, 26];
 
-/** False after its drive was away for a while: the open file is lost then, and only opened anew it works again. */
+/**
+ * Whether the open file can still be read. After its drive was away for a while it is lost, and works again only when
+ * opened anew.
+ */
 function isAlive(db: DatabaseSync): boolean {
   try {
     db.prepare('PRAGMA schema_version').get();
@@ -60,7 +66,7 @@ function openIndex(config: Pick<Config, 'indexDir'>): DatabaseSync {
   }
 }
 
-/** Without the details that SQLite adds in the higher bits. */
+/** The code of an error without the details that SQLite adds in the higher bits. */
 function codeOf(error: unknown): number {
   return ((error as { errcode?: number }).errcode ?? 0) & 0xff;
 }

@@ -80,7 +80,7 @@ const listOf = (items: Schema, description?: string): Schema => ({
   ...(description && { description }),
 });
 
-/** All members are there, and no others. */
+/** The schema of an object with all these members and no others. */
 function record(properties: Record<string, Schema>): Schema {
   return { type: 'object', properties, required: Object.keys(properties), additionalProperties: false };
 }
@@ -121,7 +121,7 @@ const COOLER = record({
   price: number(),
 } satisfies Record<keyof ExtractedCooler, Schema>);
 
-/** The service answers strictly by it. */
+/** The schema by which the service has to answer. */
 export const EXTRACT_SCHEMA = record({
   doc_kind: oneOf(DOC_KINDS),
   date: text('дата документа YYYY-MM-DD, если указана'),

@@ -14,7 +14,7 @@ import { movedFiles, type PlacedFile } from './movedFiles.ts';
 const SUPPORTED = [...OFFICE, '.txt', PDF];
 /** A year's folder as firms name it. */
 const YEAR_FOLDER = /^20\d\d год$/i;
-/** Stands in the error of a file that may well be read another time. */
+/** A text in the error of a file that may well be read another time. */
 export const NOT_OPENED = 'файл не открывается';
 /** Files asked about at once. The system has few threads for it, and the chat needs them, too. */
 const AT_ONCE = 2;
@@ -76,7 +76,7 @@ export async function walk(folder: string, found: FoundFile[]): Promise<void> {
   for (const entry of entries) if (entry.isDirectory()) await walk(join(folder, entry.name), found);
 }
 
-/** Empty for a folder that is missing or closed. */
+/** The entries of a folder; none when it is missing or closed. */
 async function listing(folder: string): Promise<Dirent[]> {
   return readdir(folder, { withFileTypes: true }).catch(() => []);
 }
@@ -86,7 +86,7 @@ async function listing(folder: string): Promise<Dirent[]> {
 interface KnownFiles {
   byPath: ReadonlyMap<string, Stamp>;
   notOpened: ReadonlySet<string>;
-  /** Old paths of those that lie elsewhere now, by the new ones. */
+  /** Old paths of the files that lie elsewhere now, by the new ones. */
   moved: ReadonlyMap<string, string>;
 }
 
@@ -110,7 +110,7 @@ function knownFiles(
   };
 }
 
-/** How many of them are to be read. */
+/** Notes files in the index, and answers how many of them are to be read. */
 function noteFiles(
   db: DatabaseSync,
   files: readonly PlacedFile[],
@@ -141,7 +141,7 @@ function noteFiles(
   return changed.length;
 }
 
-/** That of the year's folder. */
+/** The year that the first folder of a path names. */
 function yearOf(rel: string): number | null {
   const [folder = ''] = rel.split(sep);
   const year = /20\d\d/.exec(folder)?.[0];

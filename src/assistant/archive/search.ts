@@ -88,7 +88,7 @@ export function searchKp(db: DatabaseSync, input: SearchInput): { found: number;
   return { found: rows.length, docs: rows.map((row) => docOut(db, row)) };
 }
 
-/** Those whose value is given, joined. Models send empty texts for what they do not ask. */
+/** The conditions whose value is given, joined. Models send empty texts for what they do not ask. */
 export function conditions(all: readonly [sql: string, value: SQLInputValue | undefined][]): {
   sql: string;
   values: SQLInputValue[];
@@ -100,7 +100,9 @@ export function conditions(all: readonly [sql: string, value: SQLInputValue | un
   };
 }
 
-/** Any of the words, each in all its forms. In quotes, so that nothing in them is an operator. */
+/**
+ * A search for any of the words, each in all its forms. They stand in quotes, so that nothing in them is an operator.
+ */
 export function ftsQuery(text: string): string {
   const words = withoutYo(text.toLowerCase()).match(/[\p{L}\p{N}]{2,}/gu) ?? [];
   return words.map((word) => `"${stemOf(word)}"*`).join(' OR ');
@@ -169,7 +171,7 @@ export function similarity(
   return temperature + (q0_kw === undefined ? 0 : capacity(q0_kw)) + (isAlike ? 0 : 0.5) + age;
 }
 
-/** "R404A" for "r 404a". */
+/** A refrigerant without blanks and in capitals: "R404A" for "r 404a". */
 export function compact(refrigerant: string): string {
   return refrigerant.replace(/\s/g, '').toUpperCase();
 }

@@ -10,7 +10,7 @@ const MIN_CHARS = 30;
 const MAX_ERROR_CHARS = 300;
 
 export interface TextsResult {
-  /** Read, or not worth it. */
+  /** Files that were read, or are not worth it. */
   ok: number;
   scans: number;
   errors: number;
@@ -45,7 +45,7 @@ export async function extractTexts(
   return result;
 }
 
-/** Whether it was a scan that can be sent. */
+/** Reads one file; answers whether it was a scan that can be sent. */
 async function readText(db: DatabaseSync, reader: OfficeReader, path: string, ext: string): Promise<boolean> {
   const bytes = await openFile(path);
   const { text, truncated, pages = null, isScan = false } = await extractBuffer(reader, bytes, ext);
@@ -71,7 +71,7 @@ export async function openFile(path: string): Promise<Buffer> {
   }
 }
 
-/** `ext` with its dot, in lower case. */
+/** The text of a file. `ext` is its ending with the dot, in lower case. */
 export async function extractBuffer(
   reader: OfficeReader,
   bytes: Uint8Array,

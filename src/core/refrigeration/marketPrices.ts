@@ -142,7 +142,7 @@ export interface MarketPrice {
   cost: number;
   /** What a typical shop asks. */
   market: number;
-  /** One over the other. */
+  /** What the firm pays as a share of the market price. */
   k: number;
   family: string;
   /** Listings of the model itself, or prices of its neighbours in the series. */
@@ -152,7 +152,10 @@ export interface MarketPrice {
   note: string;
 }
 
-/** Nothing where neither shops nor neighbours tell: the archive of proposals has to price it. */
+/**
+ * The market price of a compressor; nothing where neither shops nor neighbours tell: the archive of proposals has to
+ * price it.
+ */
 export function compressorMarketPrice(
   compressor: Compressor | undefined,
   market: MarketData = MARKET,
@@ -191,7 +194,7 @@ function storesText(stores: readonly string[], market: MarketData): string {
   return `один магазин, ${name}, приведён к уровню типичного`;
 }
 
-/** On a straight line of log price over log size, through priced models of the family. */
+/** The price on a straight line of log price over log size, through priced models of the family. */
 function byNeighbours(
   compressor: Compressor,
   family: MarketFamily,
@@ -225,14 +228,17 @@ function byNeighbours(
   return { market: roundTo(Math.exp(lnPrice), 1), between };
 }
 
-/** Swept volume, else capacity, else the motor: whatever the maker states for the whole series. */
+/**
+ * The size of a compressor: swept volume, else capacity, else the motor, whatever the maker states for the whole
+ * series.
+ */
 function sizeOf(compressor: Compressor): number | null {
   return compressor.dispM3h || capacityAt(compressor, -10, 40)?.w || compressor.hp;
 }
 
 type Point = readonly [x: number, y: number];
 
-/** By least squares; nothing without two different x. */
+/** The line through the points by least squares; nothing without two different x. */
 function straightLine(points: readonly Point[]): { slope: number; at: (x: number) => number } | undefined {
   const mean = (values: number[]) => sumOf(values) / values.length;
   const x0 = mean(points.map(([x]) => x));

@@ -19,23 +19,23 @@ export interface SchemeInput {
   doorHeatersW: number[];
   room: Pick<RoomInput, 'length' | 'width' | 'height'>;
   lightingW: number;
-  /** To the farthest cooler. */
+  /** Length of the route to the farthest cooler. */
   routeM: number;
-  /** To the remote condenser of a unit in the machine room. */
+  /** Length of the line to the remote condenser of a unit in the machine room. */
   condenserLineM?: number;
   tOutside: number;
-  /** From the main switchboard of the building; absent: 30. */
+  /** Distance from the main switchboard of the building; absent: 30. */
   inputM?: number;
 }
 
 export type GroupKind =
   'compressor' | 'condFans' | 'coolerFans' | 'defrost' | 'doorHeat' | 'lighting' | 'control';
 
-/** Ahead of a motor. */
+/** A device ahead of a motor. */
 export interface Drive {
   tag: string;
   text: string;
-  /** For the drawing. */
+  /** Short text for the drawing. */
   short: string;
 }
 
@@ -62,7 +62,7 @@ export interface ConsumerGroup {
   note: string;
 }
 
-/** From here on a direct start troubles the mains, kW. */
+/** From this power on a direct start troubles the mains, kW. */
 const SOFT_START_KW = 7.5;
 /** Most current of one group, A. */
 const FAN_GROUP_A = 16;
@@ -72,7 +72,7 @@ const LIGHT_PHASE_KW = 5;
 /** Heaters of one phase are spread over the three. */
 const LEAST_HEATER_GROUPS = 3;
 
-/** In the order of the panel. */
+/** The groups of consumers in the order of the panel. */
 export function consumerGroups(input: SchemeInput): ConsumerGroup[] {
   const motors = counter('M');
   const heaters = counter('EK');
@@ -113,7 +113,7 @@ function toUnit(input: SchemeInput): { lengthM: number; count: number; outdoor: 
   return { lengthM: toUnitM(input), count: 1, outdoor: input.condenserLineM === undefined };
 }
 
-/** From the panel to the unit, and into the room to the coolers, m. */
+/** Length from the panel to the unit, and into the room to the coolers, m. */
 export function toUnitM({ routeM }: SchemeInput): number {
   return Math.max(5, roundTo(routeM + 5, 1));
 }

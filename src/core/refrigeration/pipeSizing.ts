@@ -69,7 +69,7 @@ const LINES: readonly LineRule[] = [
   },
 ];
 
-/** Below it suction gas does not carry the oil up, m/s. */
+/** Below this velocity suction gas does not carry the oil up, m/s. */
 const OIL_VELOCITY = 4;
 const BEYOND = 'толще трубы нет в таблице: подобрать отдельно';
 /** Bends and valves as a share of the straight length. */
@@ -168,7 +168,7 @@ export function pressureDrop(
   return (friction * lengthM * rho * velocity ** 2) / (2 * diameter);
 }
 
-/** Only a remote condenser has a discharge line worth counting. */
+/** The lengths of the lines. Only a remote condenser has a discharge line worth counting. */
 export function pipeLengths(equipment: PlannedEquipment): PipeLengths {
   const { pipeLength, unitPlace, condenserLineM = DEFAULT_CONDENSER_LINE_M } = equipmentOf(equipment);
   const toCondenser = unitPlace === 'machineRoom' ? condenserLineM : 0;

@@ -2,14 +2,14 @@
 import { TOLERANCE } from '../text/numbers.ts';
 
 export interface CopperTube {
-  /** As it is written everywhere: inches and the outer diameter in mm. No label begins another one. */
+  /** The label as it is written everywhere: inches and the outer diameter in mm. No label begins another one. */
   label: string;
   /** Outer and inner diameter, mm. */
   od: number;
   id: number;
 }
 
-/** From the thinnest up. */
+/** Copper tubes from the thinnest up. */
 export const COPPER: readonly CopperTube[] = [
   { label: '3/8″ (9,52)', od: 9.52, id: 7.9 },
   { label: '1/2″ (12,7)', od: 12.7, id: 10.9 },
@@ -34,14 +34,14 @@ export function tubeFor(massFlowKgS: number, rho: number, vMax: number): CopperT
   return COPPER.find(({ id }) => massFlowKgS / rho / flowArea(id) <= vMax + TOLERANCE);
 }
 
-/** The same as a size to show. */
+/** The thinnest tube within the velocity as a size to show; else the widest one with "и больше". */
 export function pickPipe(massFlowKgS: number, rho: number, vMax: number): { size: string; velocity: number } {
   const tube = tubeFor(massFlowKgS, rho, vMax);
   const { id } = tube ?? COPPER.at(-1)!;
   return { size: sizeText(tube), velocity: massFlowKgS / rho / flowArea(id) };
 }
 
-/** The label of a tube; nothing in the table suffices: the widest one "и больше". */
+/** The label of a tube; without one, since none in the table suffices, that of the widest and "и больше". */
 export function sizeText(tube: CopperTube | undefined): string {
   return tube?.label ?? `${COPPER.at(-1)!.label} и больше`;
 }

@@ -11,7 +11,7 @@ export interface FamilyFit {
   priceByArchive: boolean;
   /** The store with the most models, to which the others are compared; absent without listings. */
   ref?: string;
-  /** How dear a store is against it. */
+  /** Price level of each store against the reference store. */
   levels: Record<string, number>;
   /** The level of a typical store. */
   typical: number;
@@ -37,7 +37,7 @@ interface Quote {
   model: string;
   store: string;
   rub: number;
-  /** Distinct prices. */
+  /** Number of distinct prices. */
   n: number;
 }
 
@@ -103,7 +103,7 @@ function quotesOf({ prices }: MarketFamily, stores: Readonly<Record<string, Mark
   );
 }
 
-/** The first of those with the most models. */
+/** The store with the most models; of equal ones the first. */
 function largestStore(quotes: readonly Quote[]): string | undefined {
   const counts = new Map<string, number>();
   for (const { store } of quotes) counts.set(store, (counts.get(store) ?? 0) + 1);
@@ -113,7 +113,7 @@ function largestStore(quotes: readonly Quote[]): string | undefined {
   )[0];
 }
 
-/** A store that shares no model with the reference has no level. */
+/** The price levels of the stores. One that shares no model with the reference store has none. */
 function levelsOf(quotes: readonly Quote[], ref: string | undefined): Map<string, number> {
   const levels = new Map<string, number>();
   if (ref === undefined) return levels;

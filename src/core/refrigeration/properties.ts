@@ -100,7 +100,7 @@ function stateAtT(fluid: Fluid, dew: number, temp: number): State | undefined {
   return along <= 1 ? { phase, dew, along } : undefined;
 }
 
-/** Enthalpy and entropy rise with the temperature. */
+/** The state with this enthalpy or entropy: both rise with the temperature. */
 function stateBy(key: 'H' | 'S', fluid: Fluid, dew: number, value: number): State | undefined {
   for (const phase of ['vapour', 'liquid'] as const) {
     if (!isCovered(fluid, phase, dew)) continue;

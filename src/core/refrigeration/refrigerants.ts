@@ -10,7 +10,7 @@ export interface RefrigerantChoice {
   gwp: number;
 }
 
-/** In the order in which they are offered. */
+/** Refrigerants in the order in which they are offered. */
 export const REFRIGERANTS: readonly RefrigerantChoice[] = [
   {
     id: 'R507A',

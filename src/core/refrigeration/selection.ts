@@ -29,15 +29,15 @@ export interface CompressorDuty {
 
 export interface CompressorQuery extends CompressorDuty {
   qEachW: number;
-  /** Longest answer; absent: 6. */
+  /** Most candidates in the answer; absent: 6. */
   limit?: number;
 }
 
 export interface CompressorCandidate {
   c: Compressor;
-  /** At the duty, W. */
+  /** Capacity at the duty, W. */
   capW: number;
-  /** Over the capacity asked for, negative for a deficit. */
+  /** Reserve over the capacity asked for, negative for a deficit. */
   reservePct: number;
   calculated: boolean;
   note?: string;
@@ -53,9 +53,9 @@ export interface RatedCompressor extends CompressorCapacity {
 const RESERVE = { min: -0.5, max: 50 };
 /** The reserve that is best to have, %. */
 const BEST_RESERVE = 10;
-/** Above it a low-temperature series is out of its duty, °C. */
+/** Above this evaporation a low-temperature series is out of its duty, °C. */
 const LT_SERIES_MAX_T0 = -10;
-/** Above it Bitzer's larger motor is the right one, °C. */
+/** Above this evaporation Bitzer's larger motor is the right one, °C. */
 const LARGE_MOTOR_T0 = 0;
 
 export function selectCompressors(query: CompressorQuery): CompressorCandidate[] {
@@ -150,7 +150,7 @@ export interface DutyMisfit {
   text: string;
 }
 
-/** Nothing where the series suits this evaporation. */
+/** Why a series does not suit this evaporation; nothing where it does. */
 export function dutyFit(compressor: Compressor, t0: number): DutyMisfit | undefined {
   const { name, duty, t0Min, t0Max, ltText, mtText } = familyOf(compressor);
   const tail = (before: string, hint: string | undefined, after = '') =>

@@ -67,7 +67,7 @@ export function vfdRule(compressor: Pick<Compressor, 'brand' | 'series' | 'model
   }
 }
 
-/** While no model is chosen. */
+/** The rule for a type and a maker, while no model is chosen. */
 export function typeVfdRule(type: CompressorType, brand?: string): VfdRule {
   switch (type) {
     case 'piston':

@@ -48,7 +48,7 @@ export interface SystemDesign {
   /** Evaporation and condensation, °C. */
   t0: number;
   tk: number;
-  /** Room air above evaporation, K. */
+  /** Difference between room air and evaporation, K. */
   dtEvap: number;
   /** Powers are in kW. */
   q0: number;
@@ -69,13 +69,13 @@ export interface SystemDesign {
   unit: UnitConfig;
   /** Computed from the properties of the refrigerant. */
   exact?: true;
-  /** Sized by the cycle, and only with it. */
+  /** Lines sized by the cycle; absent without it. */
   pipes?: PipeLine[];
   charge: ChargeEstimate;
   leak: LeakCheck;
 }
 
-/** `planned` is the room's record, completed by the plan where there is one. */
+/** The refrigeration of a room. `planned` is the room's record, completed by the plan where there is one. */
 export function designSystem(
   input: ChamberInput,
   load: SystemLoad,
@@ -149,7 +149,7 @@ export function designWithCycle(
   return designSystem(input, load, planned, props && exactCycle(input, load, planned, props));
 }
 
-/** Nothing where the properties give no cycle that could run. */
+/** The cycle by the properties of the refrigerant; nothing where they give none that could run. */
 export function exactCycle(
   input: ChamberInput,
   { q0 }: Pick<SystemLoad, 'q0'>,

@@ -20,7 +20,7 @@ export interface SystemFacts {
   qEvap: number;
   /** The model chosen for the room, and what one gives there. */
   chosenCooler?: { brand: string; model: string; capW: number };
-  /** All pipes with the branches. */
+  /** Length of all pipes with the branches. */
   routeM: number;
   inMachineRoom: boolean;
   condenserLineM: number;
@@ -28,7 +28,7 @@ export interface SystemFacts {
   modulation: Modulation;
   hasVariableLoad: boolean;
   exact?: ExactCycle;
-  /** Only with the exact cycle. */
+  /** Tubes of the route; only with the exact cycle. */
   tubes?: RouteTubes;
 }
 

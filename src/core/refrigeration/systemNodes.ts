@@ -15,7 +15,7 @@ import { compressorSpec, vfdSpec } from './unitSpec.ts';
 export interface SystemNode {
   n: number;
   title: string;
-  /** That brings the node; absent: every system has it. */
+  /** The option that brings the node; absent: every system has it. */
   option?: SystemOptionId;
   qty: number;
   /** What to choose it by. */
@@ -40,7 +40,7 @@ export interface SystemNode {
 /** Share of the condenser's heat that can be used. */
 export const RECOVERED_SHARE = 0.6;
 
-/** In the order of their numbers, those of options that are off left out. */
+/** The nodes in the order of their numbers, those of options that are off left out. */
 export function systemNodes(
   facts: SystemFacts,
   isOn: (id: SystemOptionId) => boolean,

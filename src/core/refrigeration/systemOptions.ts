@@ -23,7 +23,7 @@ export const EEV_MIN_KW = 10;
 /** A longer route keeps oil and liquid back, m. */
 export const LONG_ROUTE_M = 30;
 
-/** In the order in which they are offered. */
+/** The options in the order in which they are offered. */
 export function systemOptions(facts: SystemFacts): SystemOption[] {
   const { input, equipment, regime, q0, qEvap, coolerCount, leak, modulation, hasVariableLoad } = facts;
   const isLongRoute = equipment.pipeLength > LONG_ROUTE_M + TOLERANCE;

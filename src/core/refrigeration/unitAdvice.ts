@@ -7,13 +7,13 @@ import { compressorsWord, unitT } from './unitWords.ts';
 
 export interface UnitAdvice {
   code: 'monoblock' | 'central';
-  /** Begins small and has no full stop. */
+  /** The text begins with a small letter and has no full stop. */
   text: string;
 }
 
 /** Largest load that monoblocks are made for, kW. */
 const MONOBLOCK_MAX_KW = { low: 2, medium: 3 };
-/** Evaporations so near can share a unit, K. */
+/** Evaporations this near can share a unit, K. */
 const SAME_REGIME_K = 3;
 
 export function monoblockAdvice(q0Kw: number, t0: number): UnitAdvice | undefined {

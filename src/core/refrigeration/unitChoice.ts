@@ -20,7 +20,7 @@ export interface UnitRequest {
   tk: number;
   /** Capacity of the whole unit. */
   qCompKw: number;
-  /** At this regime. */
+  /** Efficiency (COP) at this regime. */
   cop: number;
   /** The capacity is to follow the load. */
   modulation: boolean;
@@ -35,7 +35,7 @@ export interface ResolvedCompressor {
   type: CompressorType;
   brand: string;
   count: number;
-  /** In the catalogue. */
+  /** The model in the catalogue. */
   model?: Compressor;
   /** The name of a chosen model that the catalogue does not hold (any more). */
   unknownModel?: string;
@@ -56,7 +56,7 @@ export function choiceOf(stored: CompressorChoice = {}): ResolvedCompressor {
 
 /** How the capacity of the lead compressor can follow the load. */
 export interface Modulation {
-  /** Absent: it runs or stands. */
+  /** Absent: the compressor either runs in full or stands. */
   method?: 'vfd' | 'digital';
   rule: VfdRule;
   /** The digital model of the same size. */

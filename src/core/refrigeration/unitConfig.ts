@@ -43,7 +43,7 @@ export interface UnitConfig extends ResolvedCompressor {
   /** These are there together, when the catalogue rates the model at the regime. */
   capEachW?: number;
   capTotalW?: number;
-  /** Over the duty, %. */
+  /** Reserve over the duty, %. */
   reservePct?: number;
   calculated?: boolean;
   capNote?: string;

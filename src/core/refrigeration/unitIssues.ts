@@ -24,7 +24,7 @@ export interface UnitIssue {
     | 'coolers'
     | 'pipes'
     | 'hot-gas';
-  /** Begins small and has no full stop. */
+  /** The text begins with a small letter and has no full stop. */
   text: string;
 }
 
@@ -100,7 +100,7 @@ function modelIssues(
   ];
 }
 
-/** While only the type and the maker are chosen. */
+/** Issues while only the type and the maker are chosen. */
 function choiceIssues(request: UnitRequest, choice: ResolvedCompressor): MaybeIssue[] {
   const { unknownModel } = choice;
   const isTooCold = choice.type === 'scroll' && request.t0 < SCROLL_MIN_T0 - TOLERANCE;

@@ -43,7 +43,7 @@ function modelText({ model, count, digital, capEachW, calculated }: UnitConfig):
   return `${many}${model.brand} ${model.model}${motor}${capacity}; `;
 }
 
-/** Nothing for a unit without a frequency converter. */
+/** The text on the frequency converter; nothing for a unit without one. */
 export function vfdSpec({ model, count, kwEach, vfd }: UnitConfig): string | undefined {
   if (!vfd) return undefined;
   const { hz, rule, assumed } = vfd;

@@ -8,7 +8,7 @@ export const ADJACENCY_TITLES: Readonly<Record<Adjacency, string>> = {
   ground: 'Грунт',
 };
 
-/** What counts: the engineer's word over that of the plan. */
+/** What lies beyond a surface: the engineer's word counts over that of the plan. */
 export function adjacencyOf({ manual, adjacency }: Surface): Adjacency | undefined {
   return manual ? manual.adjacency : adjacency;
 }

@@ -2,10 +2,10 @@
 import type { Surface, SurfacePart, WallRest } from '../records.ts';
 import { sumOf, wholePercentages } from '../text/numbers.ts';
 
-/** Below it a share of the surface is not worth a word. */
+/** A smaller share of the surface is not worth a word. */
 const SMALLEST_SHARE = 0.005;
 
-/** Empty for a surface of which the plan knows nothing. */
+/** What lies behind a surface, in words; empty where the plan knows nothing of it. */
 export function behindText(surface: Surface): string {
   const { parts, rest, adjacentChamberId, adjacentName = '', linkShare = 1 } = surface;
   const otherwise = restName(rest);

@@ -9,7 +9,7 @@ export const DEFAULT_FANS: Readonly<FansInput> = {
   powerKwEach: 0.15,
 };
 
-/** As for the fans. */
+/** A room whose defrost equals this lets it follow its coolers. */
 export const DEFAULT_DEFROST: Readonly<DefrostInput> = {
   enabled: false,
   heaterKw: 3,

@@ -7,7 +7,7 @@ const SMALLEST_GATE = 2.5;
 /** Size of a new gate; its height also needs room for the lintel, m. */
 const NEW_GATE = { width: 3, height: 3, lowest: 2 };
 
-/** Another kind of door with all that follows from it. Without a kind the program chooses one. */
+/** Gives a door another kind with all that follows from it. Without a kind the program chooses one. */
 export function setDoorKind(
   door: Door,
   kind: DoorKind | undefined,
@@ -34,7 +34,7 @@ export function setDoorKind(
   door.secondsPerPass = gatePassSeconds(door.height);
 }
 
-/** A driven gate takes longer the higher it is. */
+/** Sets the height of a door. A driven gate takes longer the higher it is. */
 export function setDoorHeight(door: Door, height: number): void {
   door.height = height;
   if (isGate(door) && !door.gateManual) door.secondsPerPass = gatePassSeconds(height);
@@ -82,7 +82,7 @@ export function removeDoor(input: ChamberInput, index: number): void {
   if (others.length > 0) input.moreDoors = others;
 }
 
-/** The first door stays as the one that the room gets back. */
+/** Takes all doors away. The first one stays stored as the one that the room gets back. */
 export function clearDoors(input: ChamberInput): void {
   delete input.moreDoors;
   input.noDoors = true;

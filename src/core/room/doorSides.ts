@@ -93,7 +93,7 @@ export function viaBuildingChamber(input: ChamberInput, door: Door): string | un
   return part?.via && part.chamberId ? part.name : undefined;
 }
 
-/** What the door itself says about the air beyond it wins over what its wall says. */
+/** The air beyond a door: what the door itself says about it wins over what its wall says. */
 export function doorAir(input: ChamberInput, door: Door, method: CalcMethod): DoorAir {
   const beyond = airBeyond(input, door);
   const rh = method === 'modern' ? beyond.rh : input.climate.rhOutside;
@@ -130,7 +130,7 @@ function named(air: DoorAir, chamber: string | undefined): DoorAir {
   return chamber ? { ...air, chamber } : air;
 }
 
-/** The colder side of the door decides its class, leaf and heaters. */
+/** The temperature on the colder side of the door, which decides its class, leaf and heaters. */
 export function doorDesignT(input: ChamberInput, door: Door): number {
   return Math.min(input.room.tRoom, doorAir(input, door, 'modern').t);
 }

@@ -3,7 +3,7 @@ import type { ChamberInput, Door, DoorKind, DoorTemp, GateSeries as GateSeriesId
 import { roundTo } from '../text/numbers.ts';
 import { purposeIn } from './purpose.ts';
 
-/** In the order in which they are offered. */
+/** Kinds of doors in the order in which they are offered. */
 export const DOOR_KINDS: Readonly<Record<DoorKind, string>> = {
   РДО: 'распашная одностворчатая',
   РДД: 'распашная двустворчатая',
@@ -133,12 +133,12 @@ export function doorsOf(input: ChamberInput): Door[] {
   return input.noDoors ? [] : [input.door, ...(input.moreDoors ?? [])];
 }
 
-/** An opening without a door from this supply. */
+/** Whether this is an opening without a door from this supply. */
 export function isOpening(door: Door): boolean {
   return door.kind === 'ПР';
 }
 
-/** An opening that gets a door from somebody else is closed like any door. */
+/** Whether nothing closes the opening. One that gets a door from somebody else is closed like any door. */
 export function alwaysOpen(door: Door): boolean {
   return isOpening(door) && !door.byOthers;
 }
@@ -170,7 +170,7 @@ export function gatePassSeconds(heightM: number): number {
   return roundTo((2 * heightM) / GATE_LIFT_M_PER_S + GATE_PASS_S, 1);
 }
 
-/** Below it leaves are thicker and their seals heated, °C. */
+/** Below this temperature leaves are thicker and their seals heated, °C. */
 const DEEP_FROST_T = -25;
 
 /**
@@ -235,7 +235,7 @@ export function doorTitle(kind: DoorKind, gasTight = false): string {
   return `${DOOR_KINDS[kind]}${gasTight ? ' герметичная' : ''} дверь`;
 }
 
-/** Apples are stored in a controlled atmosphere, so their rooms get gas-tight doors. */
+/** Whether the doors are gas-tight while nobody has decided it: apples are stored in a controlled atmosphere. */
 function gasTightByDefault(input: ChamberInput): boolean {
   if (['workshop', 'dispatch', 'none'].includes(purposeIn(input))) return false;
   return input.products.some(({ key, name }) => key === 'usda:apple' || name.toLowerCase().includes('яблок'));
@@ -253,7 +253,7 @@ export function hasGasTightDoor(input: ChamberInput): boolean {
   );
 }
 
-/** Swing and sliding doors; gates and openings are never gas-tight. */
+/** Whether it is a swing or a sliding door; gates and openings are never gas-tight. */
 function hasLeaf(kind: DoorKind | undefined): boolean {
   return kind !== 'СВ' && kind !== 'ПР';
 }

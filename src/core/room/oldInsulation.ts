@@ -10,7 +10,7 @@ export function hasOldInsulation({ surfaces }: ChamberInput): boolean {
   return surfaces.some((surface) => oldLayer(surface) !== undefined);
 }
 
-/** Changes `input`: thicknesses and the walls of an existing building stay. */
+/** Changes `input`: old insulation gets a material of today. Thicknesses and the walls of an existing building stay. */
 export function renewInsulation({ surfaces }: ChamberInput): void {
   for (const surface of surfaces) {
     const layer = oldLayer(surface);
@@ -20,7 +20,9 @@ export function renewInsulation({ surfaces }: ChamberInput): void {
   }
 }
 
-/** On the wall of an existing building only what was added to it counts. */
+/**
+ * The layer of old insulation, if there is one. On the wall of an existing building only what was added to it counts.
+ */
 function oldLayer(surface: Surface): Layer | undefined {
   const { ins } = splitLayers(surface);
   return ins && OLD.has(ins.material) ? ins : undefined;

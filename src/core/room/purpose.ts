@@ -20,7 +20,7 @@ export function purposeIn(input: ChamberInput): PurposeId {
   return purpose !== undefined && Object.hasOwn(STORES_GOODS, purpose) ? purpose : 'auto';
 }
 
-/** Existing rooms and rooms of the purpose "none" have no coolers. */
+/** Whether the room has coolers: existing rooms and rooms of the purpose "none" have none. */
 export function isCooled(input: ChamberInput): boolean {
   return !input.existingRoom && purposeIn(input) !== 'none';
 }

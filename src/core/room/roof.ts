@@ -35,7 +35,7 @@ export interface RoofGeometry {
   /** Length and width of the room. */
   L: number;
   W: number;
-  /** At the eaves, and at the high wall or the ridge. */
+  /** Height at the eaves, and at the high wall or the ridge. */
   low: number;
   high: number;
   /** The direction in which the height changes; absent for a flat ceiling. */
@@ -49,11 +49,11 @@ export interface RoofGeometry {
   cos: number;
   /** Inner height over a point of the room; outside the room the same planes go on. */
   h: (x: number, y: number) => number;
-  /** Under the low edges. */
+  /** Walls under the low edges. */
   eaveWalls: WallId[];
-  /** Under the high edge; only of a shed roof. */
+  /** The wall under the high edge; only for a shed roof. */
   topWall?: WallId;
-  /** Their tops follow the slope. */
+  /** Walls whose tops follow the slope. */
   gableWalls: WallId[];
   meanH: number;
   minH: number;
@@ -69,7 +69,7 @@ export function hasPanelRoof(input: Pick<ChamberInput, 'roof'>): boolean {
   return isPitched(input.roof);
 }
 
-/** A file may hold a flat one, whose other values mean nothing. */
+/** Whether the roof is pitched. A file may hold a flat one, whose other values mean nothing. */
 export function isPitched(roof: RoofInput | undefined): roof is RoofInput {
   return roof?.kind === 'shed' || roof?.kind === 'gable';
 }

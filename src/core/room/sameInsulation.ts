@@ -1,7 +1,10 @@
 // One insulation thickness for all panel surfaces of a room: that of the first of them.
 import type { ChamberInput, Surface } from '../records.ts';
 
-/** Walls and ceiling of panels; neither the floor nor the walls of an existing building. */
+/**
+ * Whether one thickness can hold for the surface: for walls and ceiling of panels, not for the floor or the walls of an
+ * existing building.
+ */
 function eligible(surface: Surface): boolean {
   return surface.id !== 'floor' && !surface.noPanels && surface.layers.length > 0;
 }

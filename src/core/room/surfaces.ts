@@ -8,7 +8,7 @@ import { lowerFirst } from '../text/words.ts';
 /** Every pass over the walls of a room takes them in this order. */
 export const WALLS = ['wallA', 'wallB', 'wallC', 'wallD'] as const satisfies readonly WallId[];
 
-/** In the order in which a room holds them. */
+/** The surfaces in the order in which a room holds them. */
 export const SURFACE_IDS: readonly SurfaceId[] = [...WALLS, 'ceiling', 'floor'];
 
 export const OPPOSITE: Readonly<Record<WallId, WallId>> = {
@@ -18,7 +18,7 @@ export const OPPOSITE: Readonly<Record<WallId, WallId>> = {
   wallD: 'wallB',
 };
 
-/** Away from the room, of length 1. */
+/** Direction away from the room, of length 1. */
 export const OUT: Readonly<Record<WallId, PlanPoint>> = {
   wallA: { x: -1, y: 0 },
   wallB: { x: 0, y: -1 },

@@ -8,7 +8,7 @@ import { isAlongX } from '../room/surfaces.ts';
 
 /** How far a door reaches from the line of its wall, m: through the panels of a neighbour, too. */
 const REACH = { inside: 0.15, outside: 0.06 };
-/** Outside the wall, where it is seen whose room lies there, m. */
+/** Distance of a point outside the wall that shows whose room lies there, m. */
 const BEYOND = 0.3;
 const UNDER_CEILING = 0.2;
 

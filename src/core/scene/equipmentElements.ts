@@ -11,7 +11,7 @@ import { isAlongX, WALL_LETTERS } from '../room/surfaces.ts';
 import { numFixed } from '../text/numbers.ts';
 import { roofOver } from './roofOver.ts';
 
-/** Along the wall, across it and upwards, m. */
+/** Size along the wall, across it and upwards, m. */
 const SIZES = {
   wallCooler: [1.4, 0.6, 0.55],
   ceilingCooler: [1.8, 0.9, 0.35],
@@ -19,13 +19,13 @@ const SIZES = {
   condenser: [1.2, 1, 1],
 } as const;
 
-/** Between a cooler and the ceiling, between a unit and the roof under it, m. */
+/** Gap between a cooler and the ceiling, between a unit and the roof under it, m. */
 const UNDER_CEILING = 0.1;
 const OVER_ROOF = 0.2;
 /** Pipes run above the ceilings that they cross, or right under a roof, m. */
 const OVER_CEILING = 0.5;
 const UNDER_ROOF = 0.05;
-/** The pipe to a remote condenser over its unit, m. */
+/** Height of the pipe to a remote condenser over its unit, m. */
 const OVER_UNIT = 0.3;
 /** A pipe this near the edge of a room runs along its wall, m. */
 const BESIDE_WALL = 0.05;
@@ -55,7 +55,7 @@ export function equipmentElements(
     : highestOf(chambers, places, rect, route) + OVER_CEILING;
   const inRoom = `камера «${chamber.name}»`;
   const group = `u-${id}`;
-  /** Where a block that stands at this spot begins. */
+  /** The height at which a block at this spot begins. */
   const floorOf = (spot: UnitSpot) =>
     spot.kind === 'roof' ? (roofOver(chambers, places, spot)?.height ?? room.height) + OVER_ROOF : 0;
 

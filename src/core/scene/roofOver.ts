@@ -9,7 +9,7 @@ const AT_EDGE = 0.01;
 
 export interface RoofOver<C> {
   chamber: C;
-  /** Under the roof at that point, m. */
+  /** Height under the roof at that point, m. */
   height: number;
 }
 

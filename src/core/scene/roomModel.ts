@@ -24,12 +24,12 @@ export interface ChamberFace {
   /** Tells the two slopes of a gable roof apart. */
   key: string;
   label: string;
-  /** Away from the room, of length 1. */
+  /** Direction away from the room, of length 1. */
   normal: Point3;
   c: Point3[];
 }
 
-/** Walls, roof and floor. */
+/** The faces of a room: walls, roof and floor. */
 export function chamberFaces(geometry: RoofGeometry): ChamberFace[] {
   const { L, W, kind } = geometry;
   const walls = WALLS.map((id): ChamberFace => {
@@ -104,7 +104,7 @@ export function panelJointLines(
   );
 }
 
-/** In metres, each once. */
+/** Joints inside a side of this length, in metres, each once. */
 function jointsWithin(placesMm: readonly number[], side: number): number[] {
   const places = [...new Set(placesMm)].map((mm) => mm / 1000);
   return places.filter((at) => at > JOINT_INSET && at < side - JOINT_INSET);
@@ -113,13 +113,13 @@ function jointsWithin(placesMm: readonly number[], side: number): number[] {
 // ---------------------------------------------------------------- doors
 
 export interface WallDoor {
-  /** Among the room's own doors; −1, −2 … are those of neighbours. */
+  /** Number among the room's own doors; −1, −2 … are those of neighbours. */
   index: number;
   door: Door;
   wall: WallId;
-  /** From its lower corner at the start of the wall's run, around. */
+  /** Corners of the door, from the lower one at the start of the wall's run around it. */
   c: Point3[];
-  /** Between the sections of a gate. */
+  /** Lines between the sections of a gate. */
   sections: Line3[];
 }
 

@@ -6,7 +6,7 @@ import type { SceneRoom } from './sceneRooms.ts';
 export interface SceneDescription {
   /** Equipment, goods, doors, existing rooms, and the canopy. */
   els: ModelElement[];
-  /** One for each room. */
+  /** One label for each room. */
   labels: SceneLabel[];
   rooms: SceneRoom[];
   canopy: boolean;

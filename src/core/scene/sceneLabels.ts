@@ -7,14 +7,14 @@ import { onPlan, type PlanMap } from './sceneRooms.ts';
 export interface SceneLabel {
   /** Id of the room. */
   id: string;
-  /** What it stands over. */
+  /** The point that the label stands over. */
   at: Point3;
   title: string;
   sub: string;
   tone: 'frozen' | 'chilled' | 'plain';
 }
 
-/** Over the roof of the room, m. */
+/** Height of a label over the roof of the room, m. */
 const OVER_EXISTING = 0.4;
 const OVER_CHAMBER = 1.3;
 

@@ -23,19 +23,19 @@ import type { Line3 } from './roomModel.ts';
 export interface SceneRoom {
   id: string;
   tone: 'frozen' | 'chilled';
-  /** Opposite corners. */
+  /** Opposite corners of the floor. */
   floor: [Point3, Point3];
   walls: SceneWall[];
   roof: SceneRoof[];
 }
 
 export interface SceneWall {
-  /** Along the floor, then back along the top. */
+  /** Outline along the floor, then back along the top. */
   pts: Point3[];
-  /** Into the room, of length 1. */
+  /** Direction into the room, of length 1. */
   n: Point3;
   seams: Line3[];
-  /** With the run of the wall. */
+  /** Line of the top, in the direction of the wall's run. */
   top: Point3[];
 }
 
@@ -46,12 +46,12 @@ export interface SceneRoof {
   slope: boolean;
 }
 
-/** From the plan to where the picture has it. */
+/** Takes a point of the plan to where the picture has it. */
 export type PlanMap = (point: Point3) => Point3;
 
 export const onPlan: PlanMap = (point) => point;
 
-/** Less than this of a wall is not drawn, and no joint so near the end of one, m. */
+/** Shorter pieces of a wall are not drawn, and no joint is drawn so near the end of one, m. */
 const SHORTEST = 0.05;
 /** Joints end before the floor and the top, m. */
 const JOINT_INSET = 0.02;

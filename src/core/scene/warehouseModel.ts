@@ -26,11 +26,11 @@ export interface WarehouseModel {
   box: ModelSpan;
 }
 
-/** Around the model and above it, m. */
+/** Space around the model and above it, m. */
 const AROUND = 1.5;
 const ABOVE = 0.5;
 
-/** `selectedId` is the room in hand; without one none stands out. */
+/** The whole warehouse. `selectedId` is the open room, which stands out; without one none does. */
 export const warehouseModel = memoByRef(
   (chambers: readonly AnyChamber[], selectedId: string): WarehouseModel => {
     const { building, content } = surroundings(chambers);
@@ -96,7 +96,7 @@ function roomVolume(
   return [...WALLS.map((wall) => wallPolygon(geometry, wall)), ...roofPlanes(geometry)].map(placed);
 }
 
-/** What stays the same whichever room is in hand. */
+/** What stays the same whichever room is open. */
 const surroundings = memoByRef((chambers: readonly AnyChamber[]) => {
   const plan = planWarehouse(chambers);
   const stored = plan.places.flatMap(({ id, x, y }) => {

@@ -22,7 +22,10 @@ export interface FloorPlan {
   notes: string[];
 }
 
-/** Towards the door, unless the other direction holds half as much again; without aisles the fullest plan. */
+/**
+ * The plan with its rows towards the door, unless the other direction holds half as much again; without aisles the
+ * fullest plan.
+ */
 export function choosePlan(input: ChamberInput, settings: ResolvedStorage, along?: Axis): FloorPlan {
   const place = geometry(settings);
   const planAlong = (axis: Axis, unit = place) => fullestAlong(input, settings, axis, unit);
@@ -144,7 +147,7 @@ function planFloor(
 
 /** A band or a door this close to a line lies on it, m. */
 const NEAR = 0.05;
-/** Kept free on both sides of a door, m. */
+/** Width kept free on both sides of a door, m. */
 const DOOR_SIDE = 0.3;
 
 function opensInto(door: { at: number; half: number }, aisle: Stretch): boolean {
@@ -196,7 +199,7 @@ function bandsAcross(settings: ResolvedStorage, { pitchV, sizeV }: UnitGeometry,
   return found.length > 0 ? found : [{ depths: [], notes: [] }];
 }
 
-/** Where narrower aisles would make place for one more band. */
+/** A hint where narrower aisles would make place for one more band. */
 function narrowerAisle(
   { aisle, depthWall, depthInner }: ResolvedStorage,
   inner: number,
@@ -209,7 +212,7 @@ function narrowerAisle(
   return [`при проходе ${width} м войдёт ещё один ряд мест в глубину ${depthInner}`];
 }
 
-/** No aisle is proposed that is narrower. */
+/** Narrowest aisle that is proposed, m. */
 const LEAST_AISLE_M = 0.9;
 
 /** For a room that holds no place: the aisle with which it does, and the side that has least to grow. */
@@ -274,7 +277,7 @@ function bandW(n: number, pitch: number, size: number): number {
   return n > 0 ? (n - 1) * pitch + size : 0;
 }
 
-/** Whole steps; what fits exactly must not be lost. */
+/** The value as a whole number of steps; what fits exactly must not be lost. */
 export function floorOf(value: number): number {
   return Math.floor(value + TOLERANCE);
 }

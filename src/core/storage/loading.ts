@@ -79,7 +79,7 @@ export function defaultDensity(name: string, group: string, kind: LoadingKind): 
   return DENSITY_BY_NAME.get(name) ?? DENSITY_BY_GROUP.get(group) ?? OTHER_DENSITY;
 }
 
-/** Aisles take a smaller share of a larger floor. */
+/** Usual share of the floor under goods: aisles take a smaller share of a larger floor. */
 export function defaultAreaFactor(area: number, kind: LoadingKind): number {
   const base = area <= 20 ? 0.55 : area <= 100 ? 0.68 : area <= 400 ? 0.75 : 0.82;
   return base * (kind === 'racks' ? 0.75 : kind === 'hanging' ? 0.9 : 1);

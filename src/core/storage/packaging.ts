@@ -3,7 +3,7 @@
 import { packagingMaterials } from '../data/tbal/tables.ts';
 import type { ChamberInput } from '../records.ts';
 
-/** An empty name: the goods come without packaging. */
+/** Sets the material of the packaging. An empty name: the goods come without packaging. */
 export function setPackagingMaterial(input: ChamberInput, name: string): void {
   const material = packagingMaterials.find((one) => one.name === name);
   const mass = input.packaging[0]?.mass ?? 0;

@@ -16,7 +16,7 @@ export interface StackKind {
   depthInner: number;
   /** What is left of the room's depth makes the bands at the walls deeper. */
   deepen: boolean;
-  /** Between two tiers, for the beams. */
+  /** Height between two tiers, for the beams. */
   tierGapMm: number;
   /** Absent: as many as the load unit bears. */
   maxTiers?: number;
@@ -137,7 +137,7 @@ export interface UnitPreset {
   h: number;
   /** Height of the pallet or of the bottom of the box, which holds no product, mm. */
   base: number;
-  /** A place. */
+  /** Mass of the tare of one place. */
   tareKg: number;
   /** Material of the tare. */
   material?: PackMaterial;
@@ -267,7 +267,10 @@ export interface ResolvedStorage {
   pile: number;
 }
 
-/** A project file can hold sizes that no editor allows; a place of no size would fit in without end. */
+/**
+ * Smallest size of a place. A project file can hold sizes that no editor allows; a place of no size would fit in
+ * without end.
+ */
 const SMALLEST_PLACE_MM = 100;
 
 export function resolveStorage(settings: StorageSettings): ResolvedStorage {

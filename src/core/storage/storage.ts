@@ -26,7 +26,7 @@ export function placesText(layout: StorageLayout): string {
   return `${num(n)} ${placeWord(n, kind)}`;
 }
 
-/** Nothing when the room has no storage settings. */
+/** How goods stand in a room; nothing when it has no storage settings. */
 export function storageLayout(input: ChamberInput): StorageLayout | undefined {
   if (!input.storage) return undefined;
   const settings = resolveStorage(input.storage);

@@ -1,14 +1,14 @@
 // What the engineer chooses of how goods stand. Every function changes the input it is given: hand it a copy.
 import type { ChamberInput, StackKindId, StorageSettings, UnitPresetId } from '../records.ts';
 
-/** Another way to store keeps only how full the room is; without a kind the room has no layout. */
+/** Sets another way to store, which keeps only how full the room is; without a kind the room has no layout. */
 export function setStackKind(input: ChamberInput, kind: StackKindId | undefined): void {
   const fillPct = input.storage?.fillPct;
   if (kind) input.storage = { kind, ...(fillPct !== undefined && { fillPct }) };
   else delete input.storage;
 }
 
-/** Another load unit has sizes of its own; gaps, aisles, depths and rows stay. */
+/** Sets another load unit, which has sizes of its own; gaps, aisles, depths and rows stay. */
 export function setLoadUnit(input: ChamberInput, unit: UnitPresetId): void {
   setStorage(input, {
     unit,
@@ -20,7 +20,10 @@ export function setLoadUnit(input: ChamberInput, unit: UnitPresetId): void {
   });
 }
 
-/** What the layout works out by itself again. Kind, unit, fill and what was typed into the balance stay. */
+/**
+ * Gives back to the program what the layout works out by itself. Kind, unit, fill and what was typed into the balance
+ * stay.
+ */
 export function resetLayout(input: ChamberInput): void {
   const { kind, unit, fillPct, massManual, tareManual } = input.storage ?? {};
   if (!kind) return;
@@ -28,7 +31,10 @@ export function resetLayout(input: ChamberInput): void {
   setStorage(input, { unit, fillPct, massManual, tareManual });
 }
 
-/** A value of `undefined` gives the choice back to the program. Rooms without a layout stay without one. */
+/**
+ * Changes storage settings. A value of `undefined` gives the choice back to the program. Rooms without a layout stay
+ * without one.
+ */
 export function setStorage(
   { storage }: ChamberInput,
   change: { [key in keyof StorageSettings]?: StorageSettings[key] | undefined },

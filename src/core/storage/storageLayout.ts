@@ -13,17 +13,17 @@ export interface UnitGeometry {
 export interface StorageAisle {
   x: number;
   y: number;
-  /** Along x. */
+  /** Size along x. */
   l: number;
-  /** Along y. */
+  /** Size along y. */
   w: number;
 }
 
 /** A band of places. */
 export interface StorageBlock extends StorageAisle {
-  /** Along the row. */
+  /** Number of places along the row. */
   cols: number;
-  /** In depth. */
+  /** Number of places in depth. */
   rows: number;
   /** The stretch of the row that stays free in front of a door. */
   cut?: [from: number, to: number];
@@ -37,16 +37,16 @@ export interface StorageLayout extends UnitGeometry {
   unitTitle: string;
   /** Direction of the rows. */
   along: 'x' | 'y';
-  /** In order across the room. */
+  /** Bands of places in order across the room. */
   blocks: StorageBlock[];
-  /** Those between the bands in order across the room, then the cross aisle at the door. */
+  /** Aisles between the bands in order across the room, then the cross aisle at the door. */
   aisles: StorageAisle[];
   floorPlaces: number;
   tiers: number;
   places: number;
   kgPerUnit: number;
   capacityKg: number;
-  /** A place. */
+  /** Mass of the tare of one place. */
   tareKg: number;
   material?: PackMaterial;
   stackH: number;
@@ -56,7 +56,7 @@ export interface StorageLayout extends UnitGeometry {
   /** m² under the bands, and their share of the floor. */
   cargoArea: number;
   floorUse: number;
-  /** Without aisles. */
+  /** The room has no aisles. */
   dense: boolean;
   /** What the user should know: the hint of the plan, then that of the height. */
   notes: string[];

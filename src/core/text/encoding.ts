@@ -1,6 +1,8 @@
 // In which letters a plain text file is written: those of customers and suppliers do not say it.
 
-/** The name by which a `TextDecoder` knows them. Excel saves CSV in those of a Russian Windows. */
+/**
+ * The encoding of a text file, by the name that a `TextDecoder` knows. Excel saves CSV in those of a Russian Windows.
+ */
 export function encodingOf(bytes: Uint8Array): 'utf-8' | 'utf-16le' | 'utf-16be' | 'windows-1251' {
   const [first, second] = bytes;
   if (first === 0xff && second === 0xfe) return 'utf-16le';
@@ -8,7 +10,10 @@ export function encodingOf(bytes: Uint8Array): 'utf-8' | 'utf-16le' | 'utf-16be'
   return isUtf8(bytes) ? 'utf-8' : 'windows-1251';
 }
 
-/** Every letter begins with a byte that says how many follow it, and those are marked as such. */
+/**
+ * Whether the bytes are UTF-8: every letter begins with a byte that says how many follow it, and those are marked as
+ * such.
+ */
 function isUtf8(bytes: Uint8Array): boolean {
   let left = 0;
   for (const byte of bytes) {

@@ -192,7 +192,7 @@ export function roundTo(value: number, step: number): number {
   return inSteps(value, step, halfUp);
 }
 
-/** Up to the next multiple of `step`; what binary numbers leave a hair above one stays there. */
+/** The next multiple of `step` upwards; what binary numbers leave a hair above one stays there. */
 export function roundUp(value: number, step: number): number {
   return inSteps(value, step, (steps) => Math.ceil(steps - TOLERANCE));
 }

@@ -1,6 +1,6 @@
 // Russian words as they are looked for: without the ending, which is another one in every sentence.
 
-/** The longest first. What stays must still say something: so many letters, at least. */
+/** Endings of words, the longest first. What stays of a word must still say something: so many letters, at least. */
 const ENDINGS: readonly [ending: RegExp, letters: number][] = [
   [/(ами|ями|ого|его|ому|ему|ыми|ими|иям|иях|ией)$/, 3],
   [/(ов|ев|ок|ец)$/, 4], // of names of towns they are a part: "Киров"

@@ -36,7 +36,7 @@ const SHORT_WORDS = [
 ];
 const MONTHS = 'января|февраля|марта|апреля|мая|июня|июля|августа|сентября|октября|ноября|декабря';
 
-/** In this order; what one match took cannot begin the next one of the same rule. */
+/** The rules are applied in this order; what one match took cannot begin the next one of the same rule. */
 const RULES: readonly [pattern: RegExp, replacement: string][] = [
   [new RegExp(`(\\d) (${UNITS.map(escaped).join('|')})(?![${LETTER}\\d])`, 'g'), `$1${NBSP}$2`],
   [new RegExp(`(${BEFORE_NUMBER}) ([+−]?\\d)`, 'g'), `$1${NBSP}$2`],

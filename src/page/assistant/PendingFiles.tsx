@@ -5,7 +5,7 @@ import styles from './Assistant.module.css';
 import { changeDraft, useDraft } from './draft.ts';
 
 export interface PendingFilesProps {
-  /** Dictated, but not final yet. */
+  /** Dictated words that are not final yet. */
   interim: string;
   /** What went wrong with a file or with the dictation. */
   error: string | undefined;

@@ -18,7 +18,7 @@ export function noAnswerText(onCloud: boolean): string {
   return translate(onCloud ? 'account.aiNoServer' : 'ai.serverDown');
 }
 
-/** Fails with what the user reads. */
+/** Sends a request to the assistant. Fails with what the user reads. */
 export async function postToAssistant(
   onCloud: boolean,
   what: 'chat' | 'reset',

@@ -6,11 +6,11 @@ import { randomId } from '../kit/ids.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { changeDraft, draftNow, type PendingAttachment } from './draft.ts';
 
-/** For the file dialog. */
+/** Kinds of files that the file dialog shows. */
 export const ATTACH_ACCEPT = [...ACCEPT, 'image/*'].join(',');
 
 const MAX_IMAGE_SIDE = 2000;
-/** A picture of that side and up to this size is sent as it is. */
+/** Most bytes of a picture that is sent as it is, when its sides are no longer than that either. */
 const IMAGE_KEEP_BYTES = 1.5 * 1024 * 1024;
 const SHRINKABLE = ['image/png', 'image/jpeg', 'image/webp'];
 const JPEG_QUALITY = 0.88;
@@ -54,7 +54,7 @@ export async function readAttachment(file: File): Promise<PendingAttachment> {
   };
 }
 
-/** Pasted screenshots all have the same name, or none. */
+/** The name of a file. Pasted screenshots all have the same one, or none. */
 function nameOf({ name }: File): string {
   if (name !== '' && name !== 'image.png') return name;
   return `Скриншот ${new Date().toLocaleTimeString('ru-RU').replaceAll(':', '-')}.png`;

@@ -7,7 +7,7 @@ import { parseJson } from '../../core/plainRecords.ts';
 import type { AssistantEdits } from '../project/assistantEdits.ts';
 
 const ADDRESS = '/api/bridge';
-/** The browser gives up a line that was refused: the service may be about to start. */
+/** Time until a refused line is asked for again. The browser gives it up, but the service may be about to start. */
 const AGAIN_MS = 3000;
 
 export type BridgeEdits = Pick<AssistantEdits, 'assistantPayload' | 'applyAssistantEdits'>;
@@ -17,7 +17,7 @@ export function usePageBridge(isOn: boolean, edits: BridgeEdits): void {
   useEffect(() => (isOn ? holdBridge((message) => replyTo(message, edits)) : undefined), [isOn, edits]);
 }
 
-/** Gives the way to let go. */
+/** Holds the line to the service, and gives the way to let go. */
 function holdBridge(answer: (message: BridgeMessage) => BridgeReply['data'] | undefined): () => void {
   let line: EventSource | undefined;
   let again: ReturnType<typeof setTimeout> | undefined;
@@ -67,7 +67,7 @@ function snapshot(
   }
 }
 
-/** Nobody waits for an answer that does not arrive. */
+/** Sends a reply. Nobody waits for one that does not arrive. */
 function send(reply: BridgeReply): void {
   fetch(`${ADDRESS}/reply`, {
     method: 'POST',

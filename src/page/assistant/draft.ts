@@ -32,13 +32,13 @@ export function takeDraft(): Draft {
   return taken;
 }
 
-/** A question that was not answered comes back, unless something else stands there by now. */
+/** Puts a question that was not answered back into the field, unless something else stands there by now. */
 export function giveBack(question: Draft): void {
   const { text, files } = draft.get();
   if (text === '' && files.length === 0) draft.set(question);
 }
 
-/** What was dictated stands behind what is there. */
+/** Adds what was dictated behind what is there. */
 export function addToDraft(said: string): void {
   const { text } = draft.get();
   changeDraft({ text: text === '' || /\s$/.test(text) ? text + said : `${text} ${said}` });

@@ -75,14 +75,14 @@ export async function askQuestion(question: Draft, edits: AssistantEdits): Promi
   else askStatus(); // the month's spend has grown
 }
 
-/** What has come of the answer stays. */
+/** Stops the answer that is coming. What has come of it stays. */
 export function stopAnswer(): void {
   const { running, exchanges } = conversation.get();
   running?.abort();
   conversation.set({ exchanges });
 }
 
-/** The service forgets the old one; when it cannot be told, the user still begins anew. */
+/** Begins a new conversation. The service forgets the old one; when it cannot be told, the user still begins anew. */
 export function newConversation(): void {
   stopAnswer();
   conversation.set({ exchanges: [] });
@@ -93,7 +93,7 @@ export async function undoAnswer(turn: string, edits: AssistantEdits): Promise<v
   if (await edits.undoAssistantEdits(turn)) changeAnswer(turn, (answer) => ({ ...answer, undone: true }));
 }
 
-/** Nothing happens to an answer that belongs to a former conversation. */
+/** Changes an answer. Nothing happens to one that belongs to a former conversation. */
 function changeAnswer(turn: string, change: (answer: Answer) => Answer): void {
   const { exchanges, running } = conversation.get();
   conversation.set({

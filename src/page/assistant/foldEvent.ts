@@ -4,7 +4,7 @@ import type { EditChange } from '../../core/project/editState.ts';
 import type { AppliedEdits } from '../project/assistantEdits.ts';
 
 export interface Answer {
-  /** Its edits are undone under this name. */
+  /** The name under which its edits are undone. */
   turn: string;
   text: string;
   /** What the model did, in words. */

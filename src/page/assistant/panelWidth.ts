@@ -3,7 +3,7 @@ import { readText, writeText } from '../kit/browserStorage.ts';
 
 const KEY = 'kelvora:assistant-width';
 
-/** px; nothing for the width that the panel has by itself. */
+/** The width of the panel, px; nothing for the width that it has by itself. */
 export function usePanelWidth(): [width: number | undefined, set: (width: number | undefined) => void] {
   const [width, setWidth] = useState(() => Number(readText(KEY)) || undefined);
   const set = (next: number | undefined) => {

@@ -36,19 +36,19 @@ const SILENCE = ['no-speech', 'aborted'];
 export interface Dictation {
   supported: boolean;
   on: boolean;
-  /** Heard, but not final yet. */
+  /** Words that were heard, but are not final yet. */
   interim: string;
   error: string | undefined;
   start: () => void;
   stop: () => void;
 }
 
-/** `onText` gets each phrase once it is final. */
+/** Dictation by the browser. `onText` gets each phrase once it is final. */
 export function useDictation(onText: (text: string) => void): Dictation {
   const [on, setOn] = useState(false);
   const [interim, setInterim] = useState('');
   const [error, setError] = useState<string>();
-  /** The one that is wanted: it ends by itself after a pause and is started again. */
+  /** The recognizer that is wanted: it ends by itself after a pause and is started again. */
   const wanted = useRef<Recognizer>(undefined);
   const { SpeechRecognition, webkitSpeechRecognition } = window as SpeechWindow;
   const Recognition = SpeechRecognition ?? webkitSpeechRecognition;

@@ -3,7 +3,7 @@ import { keptId } from '../kit/ids.ts';
 import { accountEmail, accountSession, setAccount } from './accountRecord.ts';
 import { cloudRequest } from './cloudRequest.ts';
 
-/** Failures of all these carry the sentence that the user reads. */
+/** Signs in, or makes a new account. Failures of all calls here carry the sentence that the user reads. */
 export async function signIn(mode: 'login' | 'register', email: string, password: string): Promise<void> {
   await openSession(`/v1/auth/${mode}`, { email, password });
 }
@@ -17,14 +17,14 @@ export async function confirmPasswordReset(email: string, code: string, password
   await openSession('/v1/auth/reset/confirm', { email, code, password });
 }
 
-/** Always succeeds at once; the service hears of it when it can be reached. */
+/** Signs out. Always succeeds at once; the service hears of it when it can be reached. */
 export async function signOut(): Promise<void> {
   const session = accountSession();
   setAccount({ session: null, email: accountEmail() });
   if (session) await cloudRequest('/v1/auth/logout', {}, session).catch(() => {});
 }
 
-/** Other computers have to sign in again. */
+/** Changes the password. Other computers have to sign in again. */
 export async function changePassword(old: string, next: string): Promise<void> {
   const session = accountSession();
   if (session) await cloudRequest('/v1/auth/password', { old, password: next }, session);
@@ -44,7 +44,7 @@ async function openSession(path: string, fields: { email: string; password: stri
   setAccount({ session, email: fields.email.trim().toLowerCase() });
 }
 
-/** Such as "Win32 Edge". */
+/** Name of this device, such as "Win32 Edge". */
 function deviceName(): string {
   const { platform, userAgent } = navigator;
   const families = { 'Edg/': 'Edge', 'Chrome/': 'Chrome', 'Firefox/': 'Firefox' };
