@@ -1,6 +1,6 @@
 // Two tabs of one browser, each with a project of its own.
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { openNewProject, openProgram, type PageProgram } from '../../../tools/pageTest.ts';
 import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 
@@ -55,8 +55,13 @@ it('keeps the work of a closed tab, whatever is typed in the other, until the us
 
   const third = await openLetter('Лишний');
   await third.close({ runBeforeUnload: true });
-  await first.reload();
   const other = draft.filter({ hasText: 'Лишний' });
+  // The browser ends a closed tab a moment later.
+  const reopen = async () => {
+    await first.reload();
+    await other.waitFor({ timeout: 2000 });
+  };
+  await vi.waitFor(reopen, { timeout: 10_000 });
   await other.getByRole('button', { name: 'Удалить' }).click();
   await first.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
   await other.waitFor({ state: 'detached' });

@@ -7,56 +7,28 @@
 //   more at the very moment of the change.
 // - Draft, link and the unsaved mark are kept together, so that a killed window goes on where it was.
 import { sameHistoryState } from '../../core/project/history.ts';
-import { type NewProjectForm, projectFromWizard } from '../../core/project/newProjectForm.ts';
-import { newProject, newProjectCost, type OpenedProject } from '../../core/project/projectFile.ts';
+import type { NewProjectForm } from '../../core/project/newProjectForm.ts';
+import { newProject } from '../../core/project/projectFile.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
-import { companyKp } from '../../core/proposal/kpDefaults.ts';
-import type { ProjectCost, ProjectState } from '../../core/records.ts';
-import type { KpFolder } from '../../store/records.ts';
-import { translate } from '../kit/texts/translate.ts';
+import type { ProjectState } from '../../core/records.ts';
 import { errorText } from '../kit/useRequest.ts';
-import { baseOf, type CloudLink, type FirstFile } from '../store/projectStore.ts';
+import { baseOf } from '../store/projectStore.ts';
 import { CloudConflict } from '../store/storeRequest.ts';
 import { autosave, RETRY_MS } from './autosave.ts';
 import type { FileStatus } from './fileStatus.ts';
 import { freshText, leftBehindText, newerTrouble, replaceQuestion } from './fileTexts.ts';
-import { addPricesToFile, type PriceKeeper } from './keptPrices.ts';
-import { LinkedFile, NewerFile, type ProjectsFolder, type StoredText } from './linkedFile.ts';
+import { LinkedFile, NewerFile, type StoredText } from './linkedFile.ts';
 import { chooseVersion, inPlaceOf } from './newerFile.ts';
+import { otherProject, type ProjectSource } from './otherProject.ts';
 import type { Draft } from './projectDraft.ts';
 import { type ProjectHistory, projectHistory } from './projectHistory.ts';
-import type { SentSaves } from './sentSaves.ts';
+import type { Surroundings } from './surroundings.ts';
 import { type Turn, turns } from './turns.ts';
 import { wayOut } from './wayOut.ts';
 
 const DRAFT_MS = 400;
 /** How long another projects folder waits for the last save into the former one. */
 const LAST_SAVE_MS = 5000;
-
-/** What the open project needs from outside. */
-export interface Surroundings {
-  now: () => number;
-  /** Runs something after so many ms; gives the way to call that off. */
-  later: (run: () => void, ms: number) => () => void;
-  /** What the window begins with. */
-  last: Draft | undefined;
-  /** False when the browser refused. */
-  keepDraft: (draft: Draft) => boolean;
-  sent: SentSaves;
-  folder: ProjectsFolder & { createKpFolder: (name: string) => Promise<KpFolder> };
-  parse: (text: string) => OpenedProject;
-  ask: (question: string) => Promise<boolean>;
-  /** Tells what must not be missed. */
-  tell: (text: string) => void;
-  /** Tells what may be missed. */
-  say: (text: string) => void;
-  /** Makes the field being typed in hand over its text. */
-  handOverField: () => void;
-  priceKeeper: () => Promise<PriceKeeper>;
-  /** The cost record of a new project, made from that of the one open before. */
-  newCost: (cost: ProjectCost) => ProjectCost;
-  count: (event: 'project_new' | 'project_save') => void;
-}
 
 export interface OpenProject {
   history: ProjectHistory;
@@ -213,15 +185,7 @@ export function openProject(around: Surroundings): OpenProject {
 
   const leaving = wayOut({ now, present, isSame, file, folder, write, ask, handOverField });
 
-  interface Source {
-    link?: CloudLink;
-    /** What it was read from in that file. */
-    text?: string;
-    /** Where its first file goes. */
-    first?: FirstFile;
-  }
-
-  const replace = (project: ProjectState, { link, text, first }: Source) => {
+  const replace = (project: ProjectState, { link, text, first }: ProjectSource) => {
     history.set(() => project, 'reset');
     const { id } = project.meta;
     file.takeOver(link ? { ...link, ...(id !== undefined && { id }) } : null, text, first);
@@ -231,32 +195,17 @@ export function openProject(around: Surroundings): OpenProject {
     replace(project, source);
     show({ opened: status.opened + 1 });
   };
-
-  /** `read` gives the text of a file, and its link when it lies in the projects folder. */
-  const open = async (
-    turn: Turn,
-    read: () => Promise<{ text: string; link?: CloudLink }>,
-    texts: { opened: (name: string) => string; failed: string },
-  ): Promise<boolean> => {
-    const mayLeave = leaving.begin(turn);
-    try {
-      const { text, link } = await turn.wait(read());
-      const keepPrices = await turn.wait(around.priceKeeper());
-      const { fixes = [], ...stored } = around.parse(text);
-      if (!(await mayLeave())) return false;
-      // The present one, found there by its last save.
-      if (link && link.file === file.link?.file && !file.isUnsaved) return true;
-      const project = withCost(stored, present().cost);
-      const priced = project.cost?.remembered ? project : keepPrices(project);
-      replaceByOther(priced, link ? { link, text } : {});
-      if (link && priced !== project) addPricesToFile(link, text, priced);
-      say([texts.opened(project.meta.name), ...fixes].join(' '));
-      return true;
-    } catch (error) {
-      tell(`${texts.failed}: ${errorText(error)}`);
-      return false;
-    }
-  };
+  const { open, create } = otherProject({
+    around,
+    present,
+    file,
+    queue,
+    savingText,
+    write,
+    leaving,
+    opened: () => status.opened,
+    replaceBy: replaceByOther,
+  });
 
   /** The project of this file is the open one; false when another has taken its place there. */
   const openLinked = async (turn: Turn): Promise<boolean> => {
@@ -267,50 +216,6 @@ export function openProject(around: Surroundings): OpenProject {
       // The folder does not answer, but the window has the project.
     }
     return file.link !== null;
-  };
-
-  const create = async (turn: Turn, form: NewProjectForm, brand: CompanyBrand): Promise<boolean> => {
-    const mayLeave = leaving.begin(turn);
-    if (!(await mayLeave())) return false;
-    const project = projectFromWizard(form, around.newCost(present().cost ?? newProjectCost()));
-    const { meta, cost } = project;
-    meta.engineer = brand.person?.name?.trim() ?? '';
-    if (brand.country) meta.country = brand.country;
-    if (brand.currency) meta.currency = brand.currency;
-    let about: string;
-    try {
-      const made = await turn.wait(folder.createKpFolder(meta.name));
-      meta.folder = made.folder;
-      cost!.kp.number ||= String(made.number);
-      about = translate('kpFolder.created', { path: made.path });
-    } catch (error) {
-      about = translate('kpFolder.createFailed', { error: errorText(error) });
-    }
-    if (!(await mayLeave())) return false;
-    replaceByOther(project, { first: { folder: meta.folder ?? '' } });
-    around.count('project_new');
-    saveCreated(status.opened, about);
-    return true;
-  };
-
-  /** The first save of a new project, which is shown already. */
-  const saveCreated = async (opened: number, about: string) => {
-    const { name } = present().meta;
-    const notSaved = (why: string) =>
-      say(
-        `Проект «${name}» создан. В папку проектов не сохранён: ${why} Он сохраняется в браузере. ${about}`,
-      );
-    const isAnswered = await queue.run(savingText(), false, async (turn) => {
-      if (status.opened !== opened) return true;
-      try {
-        await write(turn, { limitMs: RETRY_MS });
-        say(`Проект «${name}» создан и сохранён в папку проектов. ${about}`);
-      } catch (error) {
-        notSaved(errorText(error));
-      }
-      return true;
-    });
-    if (!isAnswered) notSaved('Папка не отвечает.');
   };
 
   // ---------------------------------------------------------------- edits
@@ -457,10 +362,4 @@ export function openProject(around: Surroundings): OpenProject {
 
 function savedIn(path: string): string {
   return `Сохранено в папку проектов: «${baseOf(path)}».`;
-}
-
-/** A file without prices takes over the terms of the project open before. */
-function withCost(project: ProjectState, cost: ProjectCost | undefined): ProjectState {
-  if (project.cost || !cost) return project;
-  return { ...project, cost: { settings: cost.settings, choices: {}, kp: companyKp(cost.kp) } };
 }
