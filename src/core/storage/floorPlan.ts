@@ -28,13 +28,16 @@ export interface FloorPlan {
  */
 export function choosePlan(input: ChamberInput, settings: ResolvedStorage, along?: Axis): FloorPlan {
   const place = geometry(settings);
-  const planAlong = (axis: Axis, unit = place) => fullestAlong(input, settings, axis, unit);
+  const planAlong = (axis: Axis, unit = place, mostBands = Infinity) =>
+    fullestAlong(input, settings, axis, unit, mostBands);
   if (along) return planAlong(along);
   const dense = isDense(settings);
   const door = doorOf(input);
   if (door && !dense) {
     const towards = isAlongX(door.wall) ? 'y' : 'x';
-    const [direct, across] = [planAlong(towards), planAlong(towards === 'x' ? 'y' : 'x')];
+    const direct = planAlong(towards);
+    // From a door in a side wall nothing leads past the second band to a further aisle.
+    const across = planAlong(towards === 'x' ? 'y' : 'x', place, 2);
     return across.floorPlaces > 1.5 * direct.floorPlaces ? across : direct;
   }
   const plans = [planAlong('x'), planAlong('y')];
@@ -45,17 +48,20 @@ export function choosePlan(input: ChamberInput, settings: ResolvedStorage, along
   return fullest(plans);
 }
 
-/** The bands that hold most with their rows in this direction. */
+/** The bands that hold most with their rows in this direction, no more of them than asked for. */
 function fullestAlong(
   input: ChamberInput,
   settings: ResolvedStorage,
   along: Axis,
   place: UnitGeometry,
+  mostBands: number,
 ): FloorPlan {
   const { length, width } = input.room;
   const [uLen, vLen] = along === 'x' ? [length, width] : [width, length];
   const cols = fit(uLen - 2 * settings.wallGap, place.pitchU, place.sizeU);
-  const [first, ...others] = bandsAcross(settings, place, vLen - 2 * settings.wallGap);
+  const [first, ...others] = bandsAcross(settings, place, vLen - 2 * settings.wallGap).filter(
+    ({ depths }) => depths.length <= mostBands,
+  );
   let best = planFloor(input, settings, along, place, first!);
   for (const bands of others) {
     // Most of them could not hold more even without a door.

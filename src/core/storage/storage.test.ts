@@ -2,7 +2,9 @@ import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/testRooms.ts';
 import type { ChamberInput, Door, StorageSettings } from '../records.ts';
 import { productLoad } from '../room/defaultInput.ts';
+import { WALLS } from '../room/surfaces.ts';
 import { applyStorage, storageLayout } from './storage.ts';
+import type { StorageAisle } from './storageLayout.ts';
 
 type Size = [length: number, width: number, height: number];
 
@@ -87,6 +89,22 @@ it('holds no less when it grows, wherever its door is', () => {
           const now = places([length, width, 6], { kind, along }, { wall: 'wallB' });
           expect(now, `${kind} along ${along}, ${length} × ${width} m`).toBeGreaterThanOrEqual(before);
           before = now;
+        }
+      }
+    }
+  }
+});
+
+it('has a way from each aisle to the others, whatever wall its door is in', () => {
+  const meet = (a: StorageAisle, b: StorageAisle) =>
+    a.x < b.x + b.l && b.x < a.x + a.l && a.y < b.y + b.w && b.y < a.y + a.w;
+  for (const kind of ['pallets', 'racks', 'driveIn', 'shelves'] as const) {
+    for (const wall of WALLS) {
+      for (let length = 6; length <= 36; length += 3) {
+        for (const width of [6, 10, 12, 18, 22]) {
+          const { aisles } = storageLayout(store([length, width, 6], { kind }, { wall }))!;
+          const apart = aisles.filter((one) => !aisles.some((other) => other !== one && meet(one, other)));
+          expect(aisles.length > 1 ? apart : [], `${kind}, ${length} × ${width} m, ${wall}`).toEqual([]);
         }
       }
     }
