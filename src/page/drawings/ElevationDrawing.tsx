@@ -25,7 +25,7 @@ import { UnitsPlanPatterns, usePatterns } from './UnitsPlanPatterns.tsx';
 export interface ElevationDrawingProps {
   elevation: Elevation;
   label: string;
-  activeId: string;
+  activeId: string | undefined;
   onPick: (id: string) => void;
 }
 

@@ -11,8 +11,10 @@ import { cutRange, cutThrough, type ElevationMode, elevation, formatLevel } from
 
 export interface ElevationsViewProps {
   chambers: readonly WorkingChamber[];
-  /** The room in hand. */
+  /** The room that a cut runs through at first. */
   activeId: string;
+  /** It is the room in hand and stands out. */
+  isInHand: boolean;
   onPick: (id: string) => void;
   /** A click beside all rooms. */
   onEmpty: () => void;
@@ -36,6 +38,7 @@ const TABS: readonly { value: Tab; title: string; hint: string }[] = [
 export function ElevationsView({
   chambers,
   activeId,
+  isInHand,
   onPick,
   onEmpty,
   initial,
@@ -66,7 +69,7 @@ export function ElevationsView({
           <ElevationDrawing
             elevation={shown}
             label={TABS.find(({ value }) => value === tab)!.title}
-            activeId={activeId}
+            activeId={isInHand ? activeId : undefined}
             onPick={onPick}
           />
         </PanZoom>

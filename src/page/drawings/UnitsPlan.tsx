@@ -21,7 +21,10 @@ const NOTHING: readonly ScreenBox[] = [];
 export interface UnitsPlanProps {
   chambers: readonly WorkingChamber[];
   plan: WarehousePlan;
-  activeId: string;
+  /** The room in hand, if any: only its blocks can be dragged. */
+  activeId: string | undefined;
+  /** The layers that are not shown: names may stand there. */
+  hidden: readonly string[];
   onSelect: (id: string) => void;
   /** What was dragged in the active room, with the point of the plan where it was let go. */
   onMoveCooler: (i: number, point: PlanPoint) => void;
@@ -33,7 +36,7 @@ export interface UnitsPlanProps {
 
 /** All rooms with their doors, air coolers, condensing units and pipes, as they are placed. */
 export function UnitsPlan(props: UnitsPlanProps) {
-  const { chambers, plan, activeId, onSelect, onMenu } = props;
+  const { chambers, plan, activeId, hidden, onSelect, onMenu } = props;
   const svg = useRef<SVGSVGElement>(null);
   const px = useUnitsPerPixel();
   const patterns = usePatterns();
@@ -63,7 +66,7 @@ export function UnitsPlan(props: UnitsPlanProps) {
   };
   const [drag, gesture] = usePlanDrag({ chambers, plan, activeId, pointOf, onDrop: drop });
 
-  const drawing = { chambers, plan, activeId, picture, sizes, patterns };
+  const drawing = { chambers, plan, activeId, picture, sizes, patterns, hidden };
   const blocksOf = (chamber: WorkingChamber) => (
     <UnitsPlanBlocks
       key={chamber.id}
@@ -84,6 +87,7 @@ export function UnitsPlan(props: UnitsPlanProps) {
     <svg
       ref={svg}
       className={styles.plan}
+      data-in-hand={activeId}
       style={{ '--metre': picture.scale } as CSSProperties}
       viewBox={`0 0 ${picture.width} ${picture.height}`}
       onClick={({ target }) => {

@@ -12,17 +12,19 @@ import { boxAround } from '../kit/labels.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
-import { machineRoomName, nameBox, type RoomName, roomNames } from './unitsPlanNames.ts';
+import { nameBox, planNames, type RoomName } from './unitsPlanNames.ts';
 import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 import { coolerBlock, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
 
 export interface UnitsPlanRoomsProps {
   chambers: readonly WorkingChamber[];
   plan: WarehousePlan;
-  activeId: string;
+  activeId: string | undefined;
   picture: UnitsPlanPicture;
   sizes: SymbolSizes;
   patterns: Patterns;
+  /** The layers that are not shown. */
+  hidden: readonly string[];
 }
 
 /** The floors of the rooms, what is stored on them and where the street begins. */
@@ -126,8 +128,8 @@ export function UnitsPlanNames(props: UnitsPlanRoomsProps) {
 
 /** The names and temperatures of the rooms, and the letters of the active one's walls. */
 const Names = memo((props: UnitsPlanRoomsProps) => {
-  const { chambers, plan, activeId, picture, sizes } = props;
-  const names = roomNames(chambers, plan, activeId, picture, sizes);
+  const { chambers, plan, activeId, picture, sizes, hidden } = props;
+  const { rooms: names, machineRoom } = planNames(chambers, plan, activeId, picture, sizes, hidden);
   const active = plan.places.find(({ id }) => id === activeId);
   const coolers = plan.plans.find(({ chamberId }) => chamberId === activeId)?.coolers ?? [];
   const { px } = sizes;
@@ -136,8 +138,7 @@ const Names = memo((props: UnitsPlanRoomsProps) => {
     return [box, boxAround(label.x, label.y, 24 * px, 12 * px)];
   });
   const existing = new Set(chambers.filter(({ input }) => input.existingRoom).map(({ id }) => id));
-  const machineName = machineRoomName(chambers, plan, picture, sizes);
-  const ownName = names.get(activeId);
+  const ownName = active && names.get(active.id);
   if (ownName) blocks.push(nameBox(ownName, px));
   const marks = active ? wallMarks(picture, active, blocks, px) : [];
   return (
@@ -147,9 +148,9 @@ const Names = memo((props: UnitsPlanRoomsProps) => {
           <NameOfRoom {...name} />
         </g>
       ))}
-      {machineName && (
-        <text className={styles.machineRoom} x={machineName.x} y={machineName.y} textAnchor="middle">
-          {machineName.text}
+      {machineRoom && (
+        <text className={styles.machineRoom} x={machineRoom.x} y={machineRoom.y} textAnchor="middle">
+          {machineRoom.text}
         </text>
       )}
       {[...marks].map(([wall, { x, y }]) => (

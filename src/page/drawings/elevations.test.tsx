@@ -145,7 +145,7 @@ it('limits walls to what can be drawn', () => {
 it('can be drawn without a page', () => {
   const chambers = object(room('Камера 1', [0, 0], [12, 6, 4], roofUnit));
   const markup = renderToStaticMarkup(
-    <ElevationsView chambers={chambers} activeId="" onPick={() => {}} onEmpty={() => {}} />,
+    <ElevationsView chambers={chambers} activeId="" isInHand={false} onPick={() => {}} onEmpty={() => {}} />,
   );
   expect(markup).toContain('aria-label="Фасад Б"');
   expect(markup).toContain('+4,000');

@@ -5,6 +5,7 @@ import type { WarehousePlan } from '../../core/placement/units.ts';
 import { doorPoint } from '../../core/placement/wallRuns.ts';
 import { machineRoomOf } from '../../core/placement/warehouse.ts';
 import type { ChamberRect } from '../../core/plan/places.ts';
+import type { LayerId } from '../../core/project/workspace.ts';
 import type { PlanPoint, WorkingChamber } from '../../core/records.ts';
 import { doorsOf } from '../../core/room/doorTypes.ts';
 import { clamp } from '../../core/text/numbers.ts';
@@ -30,6 +31,7 @@ import {
   coolerBlock,
   doorBlock,
   numberInName,
+  readableNames,
   roomBox,
   throwLines,
   unitBox,
@@ -59,15 +61,26 @@ function temperatureOf({ input }: WorkingChamber): string {
   return temperatureLabel('', input.room.tRoom, false);
 }
 
-/** By the id of the room; the machine room has a name of its own and none here. */
-export function roomNames(
+export interface PlanNames {
+  /** By the id of the room. */
+  rooms: Map<string, RoomName>;
+  /** The machine room has a name of its own. Absent where it would hide what is more than it. */
+  machineRoom?: MachineRoomName | undefined;
+}
+
+/**
+ * A name gives way, shorter or not at all, before it covers another one or the coolers of the active room: these can
+ * be dragged, and that room is named above the plan. What is `hidden`, a layer of the picture, stands in no way.
+ */
+export function planNames(
   chambers: readonly WorkingChamber[],
   { places, plans }: WarehousePlan,
-  activeId: string,
+  activeId: string | undefined,
   picture: UnitsPlanPicture,
   sizes: SymbolSizes,
-): Map<string, RoomName> {
-  const obstacles = obstaclesOf(chambers, { places, plans }, activeId, picture, sizes);
+  hidden: readonly string[] = [],
+): PlanNames {
+  const obstacles = obstaclesOf(chambers, { places, plans }, activeId, picture, sizes, hidden);
   const rooms = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const boxes = places.map((rect) => ({ id: rect.id, box: roomBox(picture, rect) }));
   const machineRoomId = machineRoomOf(chambers)?.id;
@@ -86,39 +99,72 @@ export function roomNames(
       force: true,
     };
   });
-  const machineRoom = machineRoomName(chambers, { places, plans }, picture, sizes);
-  const taken = machineRoom ? [machineRoom.box] : [];
-  const placed = placeLabels(requests, taken);
-  const all = [...taken, ...[...placed.values()].map(({ box }) => box)];
-  const isCovered = (label: ScreenBox) => all.some((other) => other !== label && boxesOverlap(other, label));
+  const machineRoom = machineRoomName(chambers, { places, plans }, picture, sizes, hidden);
+  const placed = placeLabels(requests, machineRoom ? [machineRoom.box] : []);
+  const coolers = hidden.includes('coolers') ? [] : coolersOf(plans, activeId, picture, sizes);
+  const labels = [...placed.values(), ...(machineRoom ? [machineRoom] : [])].map(({ box }) => box);
+  const isCovering = (label: ScreenBox) =>
+    [...labels, ...coolers].some((other) => other !== label && boxesOverlap(other, label));
   // Where names cover each other, none may reach into the next room any more.
-  const crowded = all.some(isCovered)
-    ? named.filter(({ id, box }) => {
-        const label = placed.get(id)!.box;
-        return id !== activeId && (isCovered(label) || !boxInside(label, box));
-      })
-    : [];
+  const areCrowded = labels.some(isCovering);
+  const crowded = named.filter(({ id, box }) => {
+    const label = placed.get(id)!.box;
+    return isCovering(label) || (areCrowded && id !== activeId && !boxInside(label, box));
+  });
   for (const { id } of crowded) placed.delete(id);
+  const kept = [...placed.values()].map(({ box }) => box);
   const short = firstFreeOption(
     crowded.map(({ id, box }) => ({
       key: id,
-      priority: 1,
+      priority: id === activeId ? 2 : 1,
       options: shortNames(box, rooms.get(id)!, sizes.px),
       inside: box,
       pad: 0,
     })),
-    [...taken, ...[...placed.values()].map(({ box }) => box)],
+    [...kept, ...coolers],
   );
-  return new Map([...placed, ...short].map(([id, { data }]) => [id, data]));
+  const others = [...kept, ...[...short.values()].map(({ box }) => box), ...coolers];
+  return {
+    rooms: new Map([...placed, ...short].map(([id, { data }]) => [id, data])),
+    machineRoom: others.some((other) => machineRoom && boxesOverlap(other, machineRoom.box))
+      ? undefined
+      : machineRoom,
+  };
+}
+
+/** The coolers of a room and their names. */
+function coolersOf(
+  plans: WarehousePlan['plans'],
+  id: string | undefined,
+  picture: UnitsPlanPicture,
+  sizes: SymbolSizes,
+): ScreenBox[] {
+  const plan = plans.find(({ chamberId }) => chamberId === id);
+  const blocks = (plan?.coolers ?? []).map((cooler) => coolerBlock(picture, sizes, cooler));
+  const labels = blocks.map(({ label }) => label);
+  const { width, height } = COOLER_NAME;
+  const shown = readableNames(labels, sizes.px);
+  return [
+    ...blocks.map(({ box }) => box),
+    ...labels
+      .filter((_, i) => shown[i])
+      .map(({ x, y }) => boxAround(x, y, width * sizes.px, height * sizes.px)),
+  ];
+}
+
+interface MachineRoomName extends PlanPoint {
+  text: string;
+  box: ScreenBox;
 }
 
 /** Under the upper edge of the machine room, or where it covers less of the units, also outside. */
-export function machineRoomName(
+function machineRoomName(
   chambers: readonly WorkingChamber[],
   { places, plans }: WarehousePlan,
   picture: UnitsPlanPicture,
   sizes: SymbolSizes,
-) {
+  hidden: readonly string[],
+): MachineRoomName | undefined {
   const machineRoom = machineRoomOf(chambers);
   const rect = places.find(({ id }) => id === machineRoom?.id);
   if (!machineRoom || !rect) return;
@@ -127,7 +173,8 @@ export function machineRoomName(
   const usable = Math.max(room.w / px, textWidth('Агрегатная', 14, 600));
   const text = fitText(machineRoom.name, usable, 14, 600) ?? machineRoom.name;
   const [top, middle, bottom] = [room.y, room.x + room.w / 2, room.y + room.h];
-  const units = plans.flatMap(unitSpots).map((at) => unitBox(picture, sizes, at));
+  const shown = hidden.includes('units') ? [] : plans.flatMap(unitSpots);
+  const units = shown.map((at) => unitBox(picture, sizes, at));
   const [best] = [top + 12 * px, bottom - 12 * px, top - 12 * px, bottom + 12 * px]
     .flatMap((y) => [middle, middle + room.w / 2, middle - room.w / 2].map((x) => ({ x, y })))
     .map(({ x, y }) => {
@@ -138,18 +185,30 @@ export function machineRoomName(
   return best;
 }
 
-/** In the middle of a small room: its number or the start of its name, its temperature, or what fits of both. */
+/** Shares of a room's length and width where a short name may stand: the middle first. */
+const SHORT_PLACES = [
+  [0.5, 0.5],
+  [0.5, 0.25],
+  [0.5, 0.75],
+  [0.25, 0.5],
+  [0.75, 0.5],
+] as const;
+
+/** For a small room: its number or the start of its name, its temperature, or what fits of both. */
 function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): LabelSpot<RoomName>[] {
   const name = numberInName(chamber.name) ?? fitText(chamber.name, room.w / px - 4, 13, 700);
   const temperature = temperatureOf(chamber);
   const degrees = temperature.replace(' °C', '°');
-  const [x, y] = [room.x + room.w / 2, room.y + room.h / 2];
-  const spot = (first: string, second: string) => ({
-    box: boxAround(x, y, labelWidth(first, second) * px, (second ? LABEL_HEIGHT : LINE_HEIGHT) * px),
-    data: { x, y, name: first, temperature: second, turned: false },
-  });
-  const named = name ? [spot(name, temperature), spot(name, degrees), spot(name, '')] : [];
-  return [...named, spot(degrees, '')];
+  const spots = (first: string, second: string) => {
+    const [w, h] = [labelWidth(first, second) * px, (second ? LABEL_HEIGHT : LINE_HEIGHT) * px];
+    return SHORT_PLACES.map(([across, down]) => {
+      const x = clamp(room.x + across * room.w, room.x + w / 2, room.x + room.w - w / 2);
+      const y = clamp(room.y + down * room.h, room.y + h / 2, room.y + room.h - h / 2);
+      return { box: boxAround(x, y, w, h), data: { x, y, name: first, temperature: second, turned: false } };
+    });
+  };
+  const named = name ? [...spots(name, temperature), ...spots(name, degrees), ...spots(name, '')] : [];
+  return [...named, ...spots(degrees, '')];
 }
 
 /** Only so many of the best places are tried for each room. */
@@ -235,18 +294,20 @@ function inside(from: number, length: number, size: number, share: number, px: n
 function obstaclesOf(
   chambers: readonly WorkingChamber[],
   { places, plans }: WarehousePlan,
-  activeId: string,
+  activeId: string | undefined,
   picture: UnitsPlanPicture,
   sizes: SymbolSizes,
+  hidden: readonly string[],
 ): ScreenBox[] {
   const { px } = sizes;
+  const ifShown = <T>(layer: LayerId, things: readonly T[]) => (hidden.includes(layer) ? [] : things);
   const toPicture = ({ x, y }: PlanPoint) => ({ x: picture.x(x), y: picture.y(y) });
   const around = (box: ScreenBox, margin: number) => widenedBox(box, margin * px);
   const between = (p: PlanPoint, q: PlanPoint, margin: number) => boxBetween(p, q, margin * px);
   const text = ({ x, y }: PlanPoint, w: number, h: number) => boxAround(x, y, w * px, h * px);
 
   const rects = new Map<string, ChamberRect>(places.map((rect) => [rect.id, rect]));
-  const doors = chambers.flatMap(({ id, input }) => {
+  const doors = ifShown('doors', chambers).flatMap(({ id, input }) => {
     const rect = rects.get(id);
     if (!rect) return [];
     return doorsOf(input).flatMap((door) => {
@@ -259,17 +320,16 @@ function obstaclesOf(
   });
   const equipment = plans.flatMap((plan) => [
     ...plan.coolers.flatMap((cooler) => {
-      const rect = plan.chamberId === activeId ? rects.get(activeId) : undefined;
+      const rect = plan.chamberId === activeId ? rects.get(plan.chamberId) : undefined;
       const { box, label } = coolerBlock(picture, sizes, cooler);
       const throws = rect ? throwLines(picture, cooler, plan.throwM, rect) : [];
       return [
-        around(box, 2),
-        text(label, COOLER_NAME.width, COOLER_NAME.height),
-        ...throws.map(([p, q]) => between(p, q, 3)),
+        ...ifShown('coolers', [around(box, 2), text(label, COOLER_NAME.width, COOLER_NAME.height)]),
+        ...ifShown('jets', throws).map(([p, q]) => between(p, q, 3)),
       ];
     }),
-    ...unitSpots(plan).map((at) => around(unitBox(picture, sizes, at), 2)),
-    ...plan.route.flatMap((path) =>
+    ...ifShown('units', unitSpots(plan)).map((at) => around(unitBox(picture, sizes, at), 2)),
+    ...ifShown('routes', plan.route).flatMap((path) =>
       path.slice(1).map((point, i) => between(toPicture(path[i]!), toPicture(point), 1)),
     ),
   ]);

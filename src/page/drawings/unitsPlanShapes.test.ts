@@ -7,7 +7,7 @@ import { syncLinks } from '../../core/plan/links.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import { boxAround, boxesOverlap } from '../kit/labels.ts';
 import { textWidth } from '../kit/textWidth.ts';
-import { roomNames, roomTempLabel } from './unitsPlanNames.ts';
+import { planNames, roomTempLabel } from './unitsPlanNames.ts';
 import { planExtent, symbolSizes, unitsPlanPicture } from './unitsPlanPicture.ts';
 import {
   chamberNumbers,
@@ -103,7 +103,7 @@ it('names a unit beside its square where that is too small', () => {
 });
 
 it('keeps the names of rooms clear of their coolers', () => {
-  const names = roomNames(rooms, plan, 'Камера 7', picture, sizes);
+  const { rooms: names } = planNames(rooms, plan, 'Камера 7', picture, sizes);
   expect([...names.keys()]).toEqual(['Камера 7', 'Коридор', 'Заморозка', 'Существующий цех']);
   for (const { chamberId, coolers } of plan.plans) {
     const { x, y } = names.get(chamberId)!;
@@ -114,16 +114,21 @@ it('keeps the names of rooms clear of their coolers', () => {
   }
 });
 
-it('lets no name cover another where thirty rooms are shown small', () => {
+it('lets no name cover another or coolers in hand where thirty rooms are shown small', () => {
   const warehouse = workingChambers(syncLinks(sampleRooms(30)), undefined);
-  const small = unitsPlanPicture(planExtent(planWarehouse(warehouse)));
-  const names = roomNames(warehouse, planWarehouse(warehouse), 'c1', small, symbolSizes(small, 3));
+  const units = planWarehouse(warehouse);
+  const small = unitsPlanPicture(planExtent(units));
+  const { rooms: names } = planNames(warehouse, units, 'c1', small, symbolSizes(small, 3));
   const labels = [...names.values()].map(({ x, y, name, temperature }) => {
     const width = 3 * Math.max(textWidth(name, 13, 700), textWidth(temperature, 14, 600));
     return boxAround(x, y, width, temperature ? 96 : 48);
   });
   expect(labels.length).toBeGreaterThan(15);
-  const covered = labels.filter((a) => labels.some((b) => a !== b && boxesOverlap(a, b, -0.01)));
+  const coolers = units.plans
+    .find(({ chamberId }) => chamberId === 'c1')!
+    .coolers.map((cooler) => coolerBlock(small, symbolSizes(small, 3), cooler).box);
+  const others = [...labels, ...coolers];
+  const covered = labels.filter((a) => others.some((b) => a !== b && boxesOverlap(a, b, -0.01)));
   expect(covered).toEqual([]);
 });
 

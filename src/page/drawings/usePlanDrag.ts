@@ -17,7 +17,7 @@ export interface PlanDrag {
 interface PlanDragProps {
   chambers: readonly WorkingChamber[];
   plan: WarehousePlan;
-  activeId: string;
+  activeId: string | undefined;
   pointOf: (event: PointerEvent) => PlanPoint;
   onDrop: (drag: PlanDrag) => void;
 }
@@ -48,7 +48,7 @@ export function usePlanDrag({ chambers, plan, activeId, pointOf, onDrop }: PlanD
       const element = elementAt(event.target);
       if (event.button !== 0 || !element || element.kind === 'chamber' || element.id !== activeId) return;
       const i = 'i' in element ? element.i : 0;
-      const pt = placeOf(element.kind, i, chambers, plan, activeId);
+      const pt = placeOf(element.kind, i, chambers, plan, element.id);
       if (!pt) return;
       event.stopPropagation(); // or the picture moves too
       (event.target as Element).setPointerCapture(event.pointerId);

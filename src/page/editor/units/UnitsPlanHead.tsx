@@ -30,7 +30,7 @@ export function UnitsPlanHead({ editor }: EditorProps) {
         }),
       'push',
     );
-  if (focus === 'object') {
+  if (focus !== 'room') {
     return <div className={styles.bar}>Щелчок по камере выбирает её: тогда её блоки можно двигать.</div>;
   }
   const has = () => {
@@ -42,7 +42,8 @@ export function UnitsPlanHead({ editor }: EditorProps) {
     <div className={styles.bar}>
       <span>
         Двигаются блоки камеры <b>{name}</b>
-        {has()}. Щелчок по другой камере выбирает её.
+        {has()}
+        {notes.length === 0 && '. Щелчок по другой камере выбирает её.'}
       </span>
       {notes.length > 0 && (
         // One line for all: the picture below stays where it is when another room is chosen.

@@ -38,7 +38,8 @@ export function UnitsPlanPanel({ editor }: EditorProps) {
         <UnitsPlan
           chambers={rooms}
           plan={equipmentPlan(project)}
-          activeId={room.id}
+          activeId={focus === 'room' ? room.id : undefined}
+          hidden={editor.hidden}
           onSelect={(id) => {
             if (id !== room.id || focus !== 'room') editor.selectRoom(id);
           }}

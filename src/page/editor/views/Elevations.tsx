@@ -10,6 +10,7 @@ export function Elevations({ editor }: EditorProps) {
     <ElevationsView
       chambers={rooms}
       activeId={room.id}
+      isInHand={focus === 'room'}
       corner={useContext(PictureCorner)}
       onPick={(id) => {
         if (id !== room.id || focus !== 'room') editor.selectRoom(id);
