@@ -114,6 +114,17 @@ it('stores an explicit no where apples would have a gas-tight door', async () =>
   expect(await properties().getByText('— для яблок по умолчанию').count()).toBe(0);
 });
 
+it('leaves the field in hand in its place when others come above it', async () => {
+  await stage('Ограждения и панели');
+  const wall = page.getByLabel('На стене');
+  await wall.focus();
+  const top = async () => (await wall.boundingBox())!.y;
+  const before = await top();
+  await wall.selectOption({ label: 'Стена Б (длина)' }); // takes that wall in hand, too
+  await properties().getByText('Стена Б (длина) · обращена на').waitFor();
+  expect(Math.abs((await top()) - before)).toBeLessThan(1.5);
+});
+
 it('selects a surface by keyboard', async () => {
   await stage('Ограждения и панели');
   await properties().getByText('Двери можно двигать').scrollIntoViewIfNeeded();

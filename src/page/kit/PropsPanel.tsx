@@ -3,6 +3,7 @@ import { IconButton } from './Button.tsx';
 import { Grip } from './Grip.tsx';
 import styles from './PropsPanel.module.css';
 import { tip } from './tip.ts';
+import { useHeldField } from './useHeldField.ts';
 
 export interface PropsPanelProps {
   /** px; without one the panel has its own width. */
@@ -22,10 +23,6 @@ export interface PropsPanelProps {
 export function PropsPanel(props: PropsPanelProps) {
   const { width, onWidth, onReset, folded, onFold, head, footer, scrollKey, children } = props;
   const panel = useRef<HTMLElement>(null);
-  const body = useRef<HTMLDivElement>(null);
-  useEffect(() => {
-    if (body.current) body.current.scrollTop = 0;
-  }, [scrollKey]);
   if (folded) {
     return (
       <button
@@ -44,9 +41,7 @@ export function PropsPanel(props: PropsPanelProps) {
         <div className={styles.headContent}>{head}</div>
         <IconButton icon="left" title="Свернуть свойства" onClick={() => onFold(true)} />
       </div>
-      <div ref={body} className={styles.body}>
-        {children}
-      </div>
+      <Body scrollKey={scrollKey}>{children}</Body>
       {footer && <div className={styles.footer}>{footer}</div>}
       <Grip
         edge="right"
@@ -59,5 +54,18 @@ export function PropsPanel(props: PropsPanelProps) {
         onReset={onReset}
       />
     </aside>
+  );
+}
+
+function Body({ scrollKey, children }: Pick<PropsPanelProps, 'scrollKey' | 'children'>) {
+  const body = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    body.current!.scrollTop = 0;
+  }, [scrollKey]);
+  useHeldField(body);
+  return (
+    <div ref={body} className={styles.body}>
+      <div>{children}</div>
+    </div>
   );
 }
