@@ -6,7 +6,7 @@ import { pageState } from '../kit/pageState.ts';
 export interface AccountRecord {
   /** The key that the service asks for; null when nobody is signed in. */
   session: string | null;
-  /** Stays after signing out, for the next time. */
+  /** The address stays after signing out, for the next time. */
   email: string;
 }
 
@@ -32,7 +32,7 @@ export function setAccount(next: AccountRecord): void {
   account.set(next);
 }
 
-/** The service no longer knows a session. A newer one, also of another window, stays. */
+/** Ends a session that the service no longer knows. A newer one, also of another window, stays. */
 export function endSession(session: string): void {
   if (accountSession() !== session) return;
   const stored = storedRecord();

@@ -9,7 +9,7 @@ interface BuildSettings {
   cloudUrl?: string;
 }
 
-/** Put in by the build. */
+/** The settings that the build puts in. */
 declare const BUILD_SETTINGS: BuildSettings;
 
 export const BUILD = BUILD_SETTINGS;

@@ -42,7 +42,7 @@ export function setCloudBaseUrl(typed: string): void {
   writeText(URL_KEY, address === undefined || address === DEFAULT_CLOUD_URL ? '' : address);
 }
 
-/** Asks the service; the answer's record. Without a body it is a GET, else a POST. */
+/** Asks the service and gives the answer's record. Without a body it is a GET, else a POST. */
 export async function cloudRequest<Reply = unknown>(
   path: string,
   body?: unknown,
@@ -102,7 +102,7 @@ function cutOff(): never {
   throw new CloudError(0, 'Нет связи с сервером Кельвора.');
 }
 
-/** Nothing for what the service refuses; fails only without a connection. */
+/** The answer to a request; nothing for one that the service refuses. Fails only without a connection. */
 export function ifAnswered<Reply>(request: Promise<Reply>): Promise<Reply | undefined> {
   return request.catch((error) => {
     if (error instanceof CloudError && error.status !== 0) return undefined;

@@ -11,10 +11,10 @@ import { CloudError, cloudAnswer, ifAnswered, textWithin } from './cloudRequest.
 import { appliedPackVersions, type DataPackRecord, packStore } from './packStore.ts';
 
 export interface DataCheckResult {
-  /** Titles. */
+  /** Titles of the tables that were downloaded. */
   downloaded: string[];
   failed: string[];
-  /** ms. */
+  /** Time of the check, ms. */
   checkedAt: number;
 }
 
@@ -97,7 +97,7 @@ export function packTitle({ name, title }: Pick<PackEntry, 'name' | 'title'>): s
   return isPackName(name) ? translate(`pack.${name}`) : name;
 }
 
-/** Nothing when it did not come, or came as something that cannot be used. */
+/** A pack from the service; nothing when it did not come, or came as something that cannot be used. */
 async function download({ name, version, sha256, pro }: PackEntry, session: string | null) {
   const query = new URLSearchParams({ name, version });
   const answer = await ifAnswered(

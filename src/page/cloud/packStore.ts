@@ -9,19 +9,19 @@ export interface DataPackRecord {
   made: number;
   /** The public key that vouched for it. */
   key: string;
-  /** As it came, letter by letter. */
+  /** The text as it came, letter by letter. */
   text: string;
 }
 
 export interface PackStore {
   all: () => Promise<DataPackRecord[]>;
-  /** Replaces the one of the same name. */
+  /** Stores a pack in place of the one of the same name. */
   put: (pack: DataPackRecord) => Promise<void>;
   remove: (name: string) => Promise<void>;
   clear: () => Promise<void>;
 }
 
-/** In force as long as the page is open; the other tables are the built-in ones. */
+/** Versions of the packs in force as long as the page is open; the other tables are the built-in ones. */
 export const appliedPackVersions = new Map<PackName, string>();
 
 /** Tells the start whether it has to wait for the database. */
@@ -38,7 +38,7 @@ export function packStore(): PackStore {
   return store;
 }
 
-/** The built-in tables come back at the next start. */
+/** Removes all packs: the built-in tables come back at the next start. */
 export async function resetDataPacks(): Promise<void> {
   await packStore().clear();
 }

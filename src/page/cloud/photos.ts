@@ -4,7 +4,7 @@ import { localPost } from '../store/storeRequest.ts';
 import { cloudAnswer, cloudRequest, ifAnswered } from './cloudRequest.ts';
 import { readSyncStore, writeSyncStore } from './syncState.ts';
 
-/** So many at a time: they are large, and the projects come first. */
+/** So many photos are brought at a time: they are large, and the projects come first. */
 const AT_ONCE = 20;
 
 interface Photo {
@@ -31,7 +31,7 @@ export async function pullPhotos(session: string, account?: string): Promise<voi
   }
 }
 
-/** Whether it lies in the project's folder now. */
+/** Brings a photo; answers whether it lies in the project's folder now. */
 async function bring({ id, project, name }: Photo, file: string, session: string): Promise<boolean> {
   const query = new URLSearchParams({ project, id });
   const answer = await ifAnswered(cloudAnswer(`/v1/projects/photo?${query}`, { method: 'GET', session }));

@@ -20,7 +20,7 @@ export const LOCAL_PROJECT_STORE: LocalStore = {
 export function cloudProjectStore(session: string): CloudStore {
   const read: CloudStore['read'] = (id) =>
     cloudRequest(`/v1/projects/file?id=${encodeURIComponent(id)}`, undefined, session);
-  /** What the service refuses because it has something newer. */
+  /** A call that changes a copy; the service refuses it when it has something newer. */
   const change = async <Reply>(
     path: string,
     body: { id: string; [field: string]: unknown },
@@ -57,7 +57,7 @@ export function cloudProjectStore(session: string): CloudStore {
   };
 }
 
-/** The service ended in the middle of it. */
+/** The failure of an answer in whose middle the service ended. */
 function halfAnswer(): CloudError {
   return new CloudError(0, 'Сервер ответил непонятно.');
 }

@@ -31,7 +31,10 @@ let isRunning = false;
 let isWantedAgain = false;
 let startedAt = Number.NEGATIVE_INFINITY;
 
-/** To be called when somebody has signed in; gives the way to end it. The first comparison is the caller's. */
+/**
+ * Begins to compare the projects. To be called when somebody has signed in; gives the way to end it. The first
+ * comparison is the caller's.
+ */
 export function connectCloudSync(given: SyncHooks): () => void {
   hooks = given;
   startedAt = Date.now();
@@ -60,7 +63,7 @@ export function connectCloudSync(given: SyncHooks): () => void {
   };
 }
 
-/** Several calls within the delay make one comparison. */
+/** Starts a comparison after a delay. Several calls within it make one comparison. */
 export function scheduleSync(delayMs = DELAY_MS): void {
   clearTimeout(timer);
   timer = setTimeout(() => runSync(), delayMs);

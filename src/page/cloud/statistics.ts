@@ -13,7 +13,7 @@ interface StatsEvent {
   e: string;
   /** Detail, such as the stage. */
   k?: string;
-  /** Times. */
+  /** How many times it has happened. */
   n: number;
 }
 
@@ -69,14 +69,14 @@ export async function flushStats(): Promise<void> {
   if (!answer?.ok && answer?.status !== 429) writeQueue([...events, ...readQueue()]);
 }
 
-/** At page start: counts it, and sees to the counters that are left when the page goes. */
+/** Counts the start of the page, and sees to the counters that are left when the page goes. */
 export function startStats(): void {
   trackEvent('app_open');
   addEventListener('pagehide', sendLast);
   flushStats();
 }
 
-/** A page that goes cannot wait for an answer. */
+/** Sends the last counters: a page that goes cannot wait for an answer. */
 function sendLast(): void {
   trackEvent('session_end', lastStage);
   const events = readQueue();

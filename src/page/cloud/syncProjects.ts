@@ -71,7 +71,7 @@ export class SyncConflictError extends Error {
 export interface CommonTexts {
   of: (id: string) => Promise<readonly string[]>;
   sending: (id: string, hash: string) => Promise<unknown>;
-  /** Those before it count no more. */
+  /** Notes a text that was taken. Those before it count no more. */
   taken: (id: string, hash: string) => Promise<unknown>;
 }
 
@@ -103,7 +103,7 @@ export interface SyncReport {
   trashed: string[];
   /** Projects that were changed on both sides, and the names of the copies with the other text. */
   conflicts: { name: string; copy: string }[];
-  /** "name: message". */
+  /** Failures as "name: message". */
   errors: string[];
   /** Something has moved meanwhile: another comparison is due. */
   isBehind: boolean;
@@ -161,7 +161,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     else state.delete(id);
     request.keepState();
   };
-  /** Read only when it has changed. */
+  /** The text of the file, read only when it has changed. */
   let text: string | undefined;
   let mtime = item?.modified ?? 0;
   const textHere = async () => {
@@ -233,7 +233,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
   }
 }
 
-/** A taken text in the place of the file's own; the file follows the project's name. */
+/** Puts a taken text in the place of the file's own; the file follows the project's name. */
 async function overwrite(
   { file, modified }: LocalItem,
   text: string,
@@ -247,7 +247,7 @@ async function overwrite(
   return { ...renamed, modified: saved.modified }; // it may have been edited meanwhile
 }
 
-/** A file for a project that is new to this computer: in the folder that it had elsewhere, if that is free. */
+/** Makes a file for a project that is new to this computer: in the folder that it had elsewhere, if that is free. */
 async function create(text: string, name: string, local: LocalStore): Promise<SavedFile> {
   const meta = metaOf(text);
   const folder = onlyText(meta.folder);

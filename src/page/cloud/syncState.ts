@@ -9,7 +9,7 @@ export interface SyncState {
   running: boolean;
   /** End of the last whole comparison, ms; 0 for none. */
   at: number;
-  /** "" for none. */
+  /** What went wrong; "" for nothing. */
   error: string;
   report: SyncReport | undefined;
   /** Projects changed on two computers, until the user has taken note of them. */

@@ -7,7 +7,7 @@ import { isEqualRecord, isRecord } from '../../core/plainRecords.ts';
 type Entries = Map<string, unknown>;
 
 const PRICE_BOOK = 'priceBook';
-/** Has records of markups and rates in it. */
+/** The part with the records of markups and rates. */
 const COST_SETTINGS = 'costSettings';
 
 /** Names of the entries in which two states of a part differ. */

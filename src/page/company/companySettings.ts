@@ -32,7 +32,7 @@ export function companyKpDefaults(): KpState {
   return companyKp({ ...DEFAULT_KP, ...readPart('kp') });
 }
 
-/** False when there is no room for them. */
+/** Stores changed terms of new proposals; false when there is no room for them. */
 export function saveCompanyKp(change: Partial<KpState>): boolean {
   const isStored = writePart('kp', companyKp({ ...companyKpDefaults(), ...change }));
   if (isStored) touchCompany();

@@ -23,7 +23,7 @@ import {
 
 const PUSH_AFTER_MS = 3000;
 
-/** The person at this computer and the path of its folder are nobody else's. */
+/** Entries that are nobody else's: the person at this computer and the path of its folder. */
 const OF_HERE = [entryName('brand', 'person'), entryName('brand', 'kpFolder')];
 
 let timer: ReturnType<typeof setTimeout> | undefined;

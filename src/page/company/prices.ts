@@ -6,7 +6,9 @@ import type { RememberedPrice } from '../../core/records.ts';
 import { readPart, writePart } from './companyParts.ts';
 import { touchCompany } from './companySync.ts';
 
-/** The same record until something in it changes, so that an unchanged project is not priced anew. */
+/**
+ * The prices in force: the same record until something in it changes, so that an unchanged project is not priced anew.
+ */
 let inForce: Prices | undefined;
 const subscribers = new Set<() => void>();
 
@@ -22,7 +24,7 @@ export function usePrices(): Prices {
   return useSyncExternalStore(subscribe, pricesOfToday);
 }
 
-/** To be called when the stored ones were replaced as a whole. */
+/** Reads the stored prices anew. To be called when they were replaced as a whole. */
 export function readPricesAnew(): void {
   putInForce(undefined);
 }
@@ -31,7 +33,7 @@ export function loadPriceBook(): PriceBook {
   return readPart('priceBook') ?? { suppliers: [], items: [] };
 }
 
-/** What the user has to know when the book could not be stored: it counts all the same. */
+/** Stores the price book. Answers what the user has to know when that fails: the book counts all the same. */
 export function savePriceBook(book: PriceBook): string | null {
   const isStored = writePart('priceBook', book);
   putInForce({ ...pricesOfToday(), book });

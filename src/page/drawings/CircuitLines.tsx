@@ -66,7 +66,7 @@ const SIZES: readonly { line: PipeLine['line']; x: number; y: number }[] = [
 
 export interface CircuitLinesProps {
   hotGas: boolean;
-  /** With their sizes beside the lines. */
+  /** Pipes whose sizes stand beside the lines. */
   pipes?: readonly PipeLine[] | undefined;
 }
 

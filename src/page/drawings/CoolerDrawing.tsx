@@ -12,7 +12,7 @@ import sheet from './schemes.module.css';
 
 const WIDTH = 640;
 const HEIGHT = 300;
-/** Around the views, and between them. */
+/** Space around the views, and between them. */
 const MARGIN = 46;
 const GAP = 70;
 const TOP = 52;
@@ -107,7 +107,9 @@ export function CoolerDrawing({ model }: { model: CoolerModel }) {
   );
 }
 
-/** From the front: the blocks that it hangs on, the tray with its drain, at its end the box of terminals. */
+/**
+ * Details seen from the front: the blocks that it hangs on, the tray with its drain, at its end the box of terminals.
+ */
 function FrontDetails({ x, y, w, h, blocks }: View & { blocks: readonly number[] }) {
   return (
     <>
@@ -122,7 +124,7 @@ function FrontDetails({ x, y, w, h, blocks }: View & { blocks: readonly number[]
   );
 }
 
-/** From below: the edges of the tray between the two rows of fins. */
+/** Details seen from below: the edges of the tray between the two rows of fins. */
 function BottomDetails({ x, y, w, h }: View) {
   return <path className={styles.dashed} d={`M${x} ${y + 0.18 * h}h${w}M${x} ${y + 0.82 * h}h${w}`} />;
 }
@@ -169,7 +171,7 @@ interface CoolerDimLineProps {
   x2: number;
   y2: number;
   text: string;
-  /** From the measured edge to the dimension line; negative upwards or to the left. */
+  /** Distance from the measured edge to the dimension line; negative upwards or to the left. */
   off: number;
   vertical?: boolean;
 }

@@ -57,7 +57,7 @@ export function ElectricScheme({ scheme, label = 'ЩУ' }: { scheme: ElectricalS
   );
 }
 
-/** From the main switchboard of the building to the busbar. */
+/** The line from the main switchboard of the building to the busbar. */
 function Supply({ input }: Pick<ElectricalScheme, 'input'>) {
   const { cable, breakerText, kwMax, ib } = input;
   return (
@@ -101,14 +101,14 @@ function Supply({ input }: Pick<ElectricalScheme, 'input'>) {
   );
 }
 
-/** When power and current are as high as they are printed: heaters take more power, motors more current. */
+/** In which mode power and current are as high as they are printed: heaters take more power, motors more current. */
 function modeTexts({ kwCool, kwDefrost, mode }: PanelInput): string[] {
   const isMostInDefrost = kwDefrost > kwCool;
   if (mode === 'defrost') return isMostInDefrost ? ['режим оттайки'] : ['Pр: охлаждение', 'Iр: оттайка'];
   return isMostInDefrost ? ['Pр: оттайка', 'Iр: охлаждение'] : ['режим охлаждения'];
 }
 
-/** From the busbar through its devices to the consumer. */
+/** A feeder from the busbar through its devices to the consumer. */
 function FeederColumn({ feeder, x }: { feeder: Feeder; x: number }) {
   const { tag, kind, load, phases, device, contactor, drive } = feeder;
   let y = BUSBAR + 10;

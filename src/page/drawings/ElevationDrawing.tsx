@@ -273,12 +273,12 @@ function Dimensions({ elevation, picture, px }: MarksProps) {
   );
 }
 
-/** With the walls beside the room. */
+/** The profile of a room with the walls beside it. */
 function widened({ profile, u0, u1, wallM }: ElevationRoom): ViewPoint[] {
   return [[u0 - wallM, profile[0]![1]], ...profile, [u1 + wallM, profile.at(-1)![1]]];
 }
 
-/** From the floor up to a profile, raised by the thickness of what lies on it. */
+/** The area from the floor up to a profile, raised by the thickness of what lies on it. */
 function pathUnder(profile: readonly ViewPoint[], raised: number, picture: ElevationPicture): string {
   const { x, y } = picture;
   return `${lineOf(profile, raised, picture)}L${x(profile.at(-1)![0])} ${y(0)}L${x(profile[0]![0])} ${y(0)}Z`;

@@ -16,7 +16,7 @@ export interface ElevationsViewProps {
   /** It is the room in hand and stands out. */
   isInHand: boolean;
   onPick: (id: string) => void;
-  /** A click beside all rooms. */
+  /** Called at a click beside all rooms. */
   onEmpty: () => void;
   initial?: ElevationMode;
   /** What of the upper left corner something covers, px. */

@@ -7,7 +7,7 @@ import type { RoomSigns } from './equipmentSigns.ts';
 import { numberInName } from './unitsPlanShapes.ts';
 
 export interface EquipmentPlanLegendProps {
-  /** As the plan is drawn. */
+  /** The rooms as the plan shows them. */
   chambers: readonly WorkingChamber[];
   maxH: number;
 }

@@ -18,7 +18,7 @@ export interface RefrigerationSchemeProps {
   onPick?: ((n: number) => void) | undefined;
   /** Numbers to show in place of the design's own. */
   nodes?: readonly number[] | undefined;
-  /** Without the figures: one picture for several equal systems. */
+  /** Leaves the figures out: one picture for several equal systems. */
   plain?: boolean;
 }
 
@@ -206,7 +206,7 @@ function CompressorSide({ eq, shown }: { eq: SystemDesign; shown: ReadonlySet<nu
   );
 }
 
-/** From the receiver to the air cooler: shut-off valve, filter, sight glass, solenoid and expansion valve. */
+/** The line from the receiver to the air cooler: shut-off valve, filter, sight glass, solenoid and expansion valve. */
 function LiquidLine() {
   return (
     <g className={styles.device}>

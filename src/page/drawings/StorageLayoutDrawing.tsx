@@ -20,7 +20,7 @@ export interface StorageLayoutDrawingProps {
   className?: string | undefined;
 }
 
-/** Around the room, for its dimensions. */
+/** Space around the room, for its dimensions. */
 const MARGIN = 30;
 /** More places, or smaller ones, are drawn as whole blocks. */
 const MOST_PLACES = 2500;
@@ -104,7 +104,7 @@ interface DrawnBox {
 
 const STRIPES: Hatch = { size: [8, 8], turn: 45 };
 
-/** Striped line by line: browsers print patterns as large blurred pictures. */
+/** An aisle, striped line by line: browsers print patterns as large blurred pictures. */
 function Aisle({ box }: { box: DrawnBox }) {
   const clip = useId();
   const { x, y, width: w, height: h } = box;

@@ -15,7 +15,7 @@ import { planExtent, symbolSizes, unitSpots, unitsPlanPicture } from './unitsPla
 import { chamberNumbers, unitBox } from './unitsPlanShapes.ts';
 import { type PlanDrag, usePlanDrag } from './usePlanDrag.ts';
 
-/** Only the doors of the active room have names to be placed. */
+/** What rooms other than the active one get as units: only the doors of the active room have names to be placed. */
 const NOTHING: readonly ScreenBox[] = [];
 
 export interface UnitsPlanProps {

@@ -57,7 +57,7 @@ export const UnitsPlanBlocks = memo((props: UnitsPlanBlocksProps) => {
 
 type Planned = UnitsPlanBlocksProps & { plan: UnitPlan };
 
-/** Hidden while a block is on its way: they are planned when it is let go. */
+/** The pipes of a room. They are hidden while a block is on its way, and planned when it is let go. */
 function Pipes({ plan: { route, machine }, drag, picture }: Planned) {
   if (drag) return null;
   const points = (path: readonly PlanPoint[]) =>

@@ -9,7 +9,7 @@ export interface AxisMark extends Axis {
   hasBubble: boolean;
 }
 
-/** `px`: units of the drawing that make a pixel of the screen. */
+/** The marks of a row of axes. `px`: units of the drawing that make a pixel of the screen. */
 export function axisMarks(
   axes: readonly Axis[],
   placeOf: (at: number) => number,

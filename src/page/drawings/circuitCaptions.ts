@@ -31,7 +31,7 @@ export const NODE_MARKERS: readonly (readonly [n: number, x: number, y: number])
   [NODE.heatRecovery, 154, 102],
 ];
 
-/** Under the compressor, in one or two lines. */
+/** The text under the compressor, in one or two lines. */
 export function compressorCaption({
   unit: { count = 1, control },
 }: {
@@ -45,7 +45,7 @@ export function compressorCaption({
   return [control === 'vfd' || control === 'digital' ? alone[control] : 'компрессор'];
 }
 
-/** Under the condenser: what its duty rests on, and the margin that it is chosen with. */
+/** The text under the condenser: what its duty rests on, and the margin that it is chosen with. */
 export function condenserCaption({
   qkBasis,
   unit,

@@ -14,10 +14,10 @@ import { fitName, textWidth } from '../kit/textWidth.ts';
 import type { Elevation, ElevationRoom, ElevationUnit, ViewPoint } from './elevations.ts';
 import { numberInName } from './unitsPlanShapes.ts';
 
-/** Around the drawing; below it the axes of a building need room. */
+/** Space around the drawing; below it the axes of a building need more. */
 const MARGIN = { left: 40, right: 96, top: 24, bottom: 64, bottomWithAxes: 92 };
 const LARGEST = { width: 1000, height: 560, scale: 40 };
-/** Beside the drawing and above it, m. */
+/** Space beside the drawing and above it, m. */
 const BESIDE_M = 0.5;
 const ABOVE_M = 0.4;
 export const UNIT_SIZE = { width: 1.2, height: 1 };
@@ -68,7 +68,7 @@ export function elevationPicture({ rooms, units, building }: Elevation): Elevati
 export type ElevationPart =
   { kind: 'room' | 'inside' | 'walls'; room: ElevationRoom } | { kind: 'unit'; unit: ElevationUnit };
 
-/** The farthest first. */
+/** The parts to draw, the farthest first. */
 export function partsInOrder({ rooms, units }: Elevation): ElevationPart[] {
   const backToFront = rooms.toSorted((a, b) => (isBefore(a, b) ? 1 : isBefore(b, a) ? -1 : 0));
   const parts: ElevationPart[] = [];
@@ -134,7 +134,7 @@ export interface ElevationText {
   x: number;
   y: number;
   name: string;
-  /** Under the name; door marks have none. */
+  /** The line under the name; door marks have none. */
   temperature?: string;
 }
 

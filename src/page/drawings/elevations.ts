@@ -46,7 +46,7 @@ export interface ElevationRoom {
   far: number;
   /** In a cut: whether the line goes through the room, or the room stands beyond it. */
   state: 'seen' | 'cut' | 'beyond';
-  /** Under the ceiling or the roof, from `u0` to `u1`. */
+  /** Line under the ceiling or the roof, from `u0` to `u1`. */
   profile: ViewPoint[];
   ceilingM: number;
   wallM: number;
@@ -155,7 +155,7 @@ export function cutThrough(places: readonly ChamberRect[], activeId: string, axi
   return axis === 'x' ? rect.y + rect.width / 2 : rect.x + rect.length / 2;
 }
 
-/** Only one coordinate of the plan says how deep a point lies. */
+/** How deep the line of a cut lies: only one coordinate of the plan tells it. */
 function cutDepth({ toView }: FacadeAxes, at: number): number {
   return toView({ x: at, y: at }).d;
 }
@@ -229,7 +229,7 @@ export function wallThicknessM({ input }: WorkingChamber, id: SurfaceId): number
   return clamp(mm / 1000, 0.05, 0.4);
 }
 
-/** "4,0", "4,25". */
+/** A level as the drawing writes it: "4,0", "4,25". */
 export function formatLevel(value: number): string {
   return numDisplay(value, Number.isInteger(value) ? 1 : 2);
 }

@@ -17,7 +17,7 @@ const IN_CHAIN_ZONE = 25;
 
 const UNIT_FONT = 9.5;
 
-/** Beside, below or above each unit outside, nearer to it than to any other one. */
+/** The names of the units outside, each beside, below or above its unit, nearer to it than to any other one. */
 export function unitRequests(
   { rooms }: EquipmentPicture,
   signs: readonly RoomSigns[],

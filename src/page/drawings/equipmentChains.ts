@@ -23,7 +23,7 @@ export interface DimensionChain {
   /** Centred above the line as one reads them; those of an upright chain read upwards. */
   figures: readonly Figure[];
   isUpright: boolean;
-  /** Around all of it. */
+  /** The box around the whole chain. */
   box: ScreenBox;
 }
 
@@ -33,12 +33,12 @@ interface Figure extends PlanPoint {
 }
 
 const FIGURE_FONT = { size: 11, weight: 600 };
-/** From one row of figures to the next, and the height of their letters. */
+/** Distance from one row of figures to the next, and the height of their letters. */
 const ROW = 11;
 const LETTERS = 8;
-/** Between a line and the feet of its figures. */
+/** Distance between a line and the feet of its figures. */
 const ABOVE_LINE = 3;
-/** From one chain to the next one. */
+/** Distance from one chain to the next one. */
 const NEXT_CHAIN = 22;
 /** How far lines run past a chain, and what they keep clear of. */
 const PAST = 4;
@@ -59,7 +59,7 @@ export function planEdge({ x, y, w, h }: ScreenBox, side: PlanSide): number {
   return { below: y + h, above: y, left: x, right: x + w }[side];
 }
 
-/** `texts` push the chains away, and like the `signs` they interrupt their lines. */
+/** The chains of dimensions around the plan. `texts` push them away, and like the `signs` interrupt their lines. */
 export function dimensionChains(
   picture: EquipmentPicture,
   zones: ChainZones,
@@ -79,7 +79,7 @@ export function dimensionChains(
   return placed.map((chain) => drawnChain(picture.plan, chain, inTheWay));
 }
 
-/** Beyond the texts that reach into the zone of a side. */
+/** Where the first chain of a side stands: beyond the texts that reach into its zone. */
 function clearOf(texts: readonly ScreenBox[], side: PlanSide, zone: number): number {
   const edges = texts.map((box) => planEdge(box, side));
   return OUTWARDS[side] > 0
@@ -90,10 +90,10 @@ function clearOf(texts: readonly ScreenBox[], side: PlanSide, zone: number): num
 interface PlacedChain {
   side: PlanSide;
   at: number;
-  /** Of the walls, along the line. */
+  /** Places of the walls along the line. */
   places: readonly number[];
   figures: readonly Figure[];
-  /** What it takes before the next chain. */
+  /** Space that the chain takes before the next one. */
   depth: number;
 }
 

@@ -23,10 +23,13 @@ export interface EquipmentDrawing {
 }
 
 export const AXIS_RADIUS = 7;
-/** From what is drawn to the middle of the bubbles. */
+/** Distance from what is drawn to the middle of the bubbles. */
 const TO_AXES = 27;
 
-/** Nothing for a project without a room to build. `maxH`: units of the picture that the plan may be high. */
+/**
+ * The plan of the equipment with its texts and dimensions; nothing for a project without a room to build. `maxH`: units
+ * of the picture that the plan may be high.
+ */
 export const equipmentDrawing = memoByRef(
   (chambers: readonly WorkingChamber[], maxH: number): EquipmentDrawing | undefined => {
     const plan = planWarehouse(chambers);

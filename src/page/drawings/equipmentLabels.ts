@@ -17,9 +17,9 @@ import { equipmentRoomNames, LINE_COST, type RoomNameSpot } from './equipmentRoo
 import { type DoorSign, type RoomSigns, unitBoxes } from './equipmentSigns.ts';
 
 export interface EquipmentLabels {
-  /** By the id of the room. */
+  /** Names of the rooms by id. */
   rooms: ReadonlyMap<string, RoomNameSpot>;
-  /** Beside the unit of a room; where there is no place, its number stands on the unit. */
+  /** Names beside the units, by the id of the room; where there is no place, the number stands on the unit. */
   units: ReadonlyMap<string, LabelSpot<Caption>>;
   doors: readonly LabelSpot<Caption>[];
 }
@@ -63,7 +63,7 @@ export function equipmentLabels(
   };
 }
 
-/** Before and behind a door. */
+/** The space before and behind a door. */
 function doorway({ box }: DoorSign): ScreenBox {
   const side = Math.max(box.w, box.h) + 4;
   return boxAround(box.x + box.w / 2, box.y + box.h / 2, side, side);

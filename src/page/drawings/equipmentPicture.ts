@@ -14,11 +14,11 @@ import { type PlacedBuilding, type PlanScale, unitSpots } from './unitsPlanPictu
 import { roomBox } from './unitsPlanShapes.ts';
 
 const WIDTH = 760;
-/** A row of axis bubbles beyond the plan. */
+/** Height of a row of axis bubbles beyond the plan. */
 const AXES = 36;
-/** A further line of dimensions. */
+/** Height of a further line of dimensions. */
 const NEXT_LINE = 22;
-/** Around a unit outside, m. */
+/** Space around a unit outside, m. */
 const UNIT_ROOM_M = 0.8;
 
 export interface DrawnRoom {
@@ -31,12 +31,12 @@ export interface DrawnRoom {
 
 export interface EquipmentPicture extends PlanScale {
   width: number;
-  /** Without what stands out of the plan: labels and chains of dimensions may need more. */
+  /** Height without what stands out of the plan: labels and chains of dimensions may need more. */
   height: number;
-  /** In the order to draw them: existing ones below the others, a room below those that stand in it. */
+  /** Rooms in the order to draw them: existing ones below the others, a room below those that stand in it. */
   rooms: readonly DrawnRoom[];
   walls: MeasuredWalls;
-  /** The rooms to build. */
+  /** The box around the rooms to build. */
   plan: ScreenBox;
   building?: PlacedBuilding;
   /** Sizes of the symbols. */
@@ -45,7 +45,7 @@ export interface EquipmentPicture extends PlanScale {
   coolerDepth: number;
 }
 
-/** Nothing for a project without a room to build. */
+/** Where everything on the plan of the equipment lies; nothing for a project without a room to build. */
 export function equipmentPicture(
   chambers: readonly WorkingChamber[],
   { places, plans }: WarehousePlan,

@@ -28,13 +28,13 @@ type Placed = Map<string, RoomNameSpot>;
 
 /** What names of rooms keep clear of. */
 export interface AroundNames {
-  /** Never covered: coolers and units. */
+  /** Coolers and units, which are never covered. */
   equipment: readonly ScreenBox[];
   /** All that stands in a room, by its id. */
   inRoom: ReadonlyMap<string, readonly ScreenBox[]>;
   /** Lines that a name may cross where it must. */
   lines: readonly ScreenBox[];
-  /** On the units of the rooms. */
+  /** Numbers on the units of the rooms. */
   numbers: ReadonlyMap<string, string>;
 }
 
@@ -48,7 +48,7 @@ const ONLY_DEGREES = 8;
 const SMALL_FONT = 7.5;
 const NUMBER_FONT = 9.5;
 
-/** By the ids of the rooms; an existing room too full for a name has none. */
+/** The names of the rooms by their ids; an existing room that is too full for a name has none. */
 export function equipmentRoomNames(rooms: readonly DrawnRoom[], around: AroundNames): Placed {
   const own = rooms.filter(({ look }) => look !== 'existing');
   const names = place(own, fullForms, around, true);

@@ -27,9 +27,12 @@ export interface RoomSigns {
   coolers: readonly { box: ScreenBox; arrows: readonly Line[] }[];
   routes: readonly (readonly PlanPoint[])[];
   unit: UnitSign;
-  /** With the unit in the machine room. A condenser on the roof above it has no sign where units stand close. */
+  /**
+   * The pipes and the condenser of a unit in the machine room. A condenser on the roof above it has no sign where units
+   * stand close.
+   */
   machine?: { route: readonly PlanPoint[]; condenser?: UnitSign };
-  /** To the rooms, from a unit that stands near them. */
+  /** A line to the rooms, from a unit that stands near them. */
   link?: Line;
 }
 
@@ -113,7 +116,7 @@ function coolerSign({ wall, mount, ...at }: CoolerSpot, throwM: number, picture:
   return { box: boxAround(x, y, w, h), arrows };
 }
 
-/** From the nearest point of the rooms to a unit outside. */
+/** The line from the nearest point of the rooms to a unit outside. */
 function linkOf({ outdoor, machine }: UnitPlan, rooms: readonly ChamberRect[]): Line | undefined {
   if (machine || outdoor.kind === 'roof') return undefined;
   const distance = (p: PlanPoint) => Math.hypot(p.x - outdoor.x, p.y - outdoor.y);

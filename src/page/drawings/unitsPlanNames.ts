@@ -42,7 +42,7 @@ export interface RoomName extends PlanPoint {
   name: string;
   /** Empty where there is only room for the name. */
   temperature: string;
-  /** To be read upwards. */
+  /** The name is read upwards. */
   turned: boolean;
 }
 
@@ -226,7 +226,7 @@ function spotsFor(
   return bestSpots(chamber, box, temperature, px, obstacles, textWidth(chamber.name, 13, 700));
 }
 
-/** A keystroke changes few rooms: the places found for the others serve again. */
+/** The best places for a room's name. A keystroke changes few rooms: the places found for the others serve again. */
 const bestSpots = memoByContent(
   (
     { name }: WorkingChamber,
@@ -242,7 +242,7 @@ const bestSpots = memoByContent(
       .slice(0, TRIED),
 );
 
-/** The middle first: of equally good places the first one counts. */
+/** Places for a name in a room, the middle first: of equally good places the first one counts. */
 function spotsIn(room: ScreenBox, fullName: string, temperature: string, px: number): Spot[] {
   const step = Math.max(5 * px, Math.sqrt((room.w * room.h) / 700));
   const across = spotFractions(room.w, step);

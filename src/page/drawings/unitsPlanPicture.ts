@@ -34,14 +34,14 @@ export interface UnitsPlanPicture extends PlanScale {
 
 const WIDTH = 640;
 const LEAST_HEIGHT = 220;
-/** Free around everything on the plan, m. */
+/** Space left free around everything on the plan, m. */
 const MARGIN_M = 2.5;
 /** Above and below the plan at least so much: names of units stand there. */
 const LEAST_MARGIN = 28;
 /** The walls of the building with what leans on them, m. */
 const BUILDING_EDGE_M = 0.3;
 export const BUBBLE_RADIUS = 8;
-/** From the plan to the bubbles of its axes. */
+/** Distance from the plan to the bubbles of its axes. */
 const AXIS_OFFSET = 18;
 const AXIS_BAND = AXIS_OFFSET + 2 * BUBBLE_RADIUS + 4;
 

@@ -116,7 +116,10 @@ export function unitName(box: ScreenBox, { anchor }: UnitSpot, px: number): Unit
   };
 }
 
-/** On the roof it stands right above its unit: its sign looks out from behind, or nobody could take hold of it. */
+/**
+ * The sign of a condenser. On the roof it stands right above its unit: its sign looks out from behind, or nobody could
+ * take hold of it.
+ */
 export function condenserBox(picture: PlanScale, sizes: Pick<SymbolSizes, 'unit'>, at: UnitSpot): ScreenBox {
   const box = unitBox(picture, sizes, at);
   const aside = at.kind === 'roof' ? 0.6 * sizes.unit : 0;
@@ -166,7 +169,7 @@ export function chamberNumbers(
   return new Map(plans.map(({ chamberId }, i) => [chamberId, named.get(chamberId) ?? freeFrom(i + 1)]));
 }
 
-/** 7 for "Камера 7". */
+/** The number in a usual name: 7 for "Камера 7". */
 export function numberInName(name: string): string | undefined {
   return /^Камера (\d+)$/.exec(name.trim())?.[1];
 }

@@ -9,7 +9,7 @@ export interface BrokenProjectProps {
   onHome: () => void;
 }
 
-/** In place of an editor that cannot be drawn: the way back to a project that can. */
+/** What stands in place of an editor that cannot be drawn: the way back to a project that can. */
 export function BrokenProject({ error, onUndo, onHome }: BrokenProjectProps) {
   return (
     <main className={styles.broken}>

@@ -64,7 +64,7 @@ export function CadCanvas({ workspace }: { workspace: Workspace }) {
   );
 }
 
-/** What is being typed counts before the press does something to the plan. */
+/** Ends a field beside the plan: what is being typed counts before the press does something to the plan. */
 function endFieldBeside({ target }: PointerEvent): void {
   if (!isInField(target)) endOpenField();
 }

@@ -100,7 +100,7 @@ export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly
 interface PlaceProps {
   editor: Editor;
   to: { screen: ScreenId; chamberId?: string };
-  /** The list makes room for what it leads to. */
+  /** Called when the user goes there: the list then makes room for it. */
   onGo: () => void;
   children: ReactNode;
 }

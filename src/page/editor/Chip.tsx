@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import styles from './Chip.module.css';
 
 export interface ChipProps extends Omit<ComponentProps<'button'>, 'type' | 'className'> {
-  /** It stands for what is in force. */
+  /** The answer is the one in force. */
   on: boolean;
 }
 

@@ -24,7 +24,7 @@ export interface EditorHeaderProps {
   assistant: { open: boolean; onToggle: () => void };
 }
 
-/** Above the open project: where it belongs, whether it is safe, and what reaches over all stages. */
+/** The line above the open project: where it belongs, whether it is safe, and what reaches over all stages. */
 export function EditorHeader(props: EditorHeaderProps) {
   const { projectName, city, onProjectClick, onHome, saved, savedError } = props;
   const { history, docItems = [], assistant } = props;

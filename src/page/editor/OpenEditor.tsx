@@ -75,7 +75,7 @@ function askToLose(question: string): Promise<boolean> {
   return ask(question, { danger: true });
 }
 
-/** Ctrl+S, and a look at the file whenever the user comes back to the window. */
+/** Saves at Ctrl+S, and looks at the file whenever the user comes back to the window. */
 function useFileKeys({ save, checkFile }: OpenProject): void {
   useEffect(() => {
     const listeners = new AbortController();

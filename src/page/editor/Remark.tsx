@@ -16,7 +16,7 @@ export function Remark({ kind, children }: { kind?: keyof typeof MARKS | undefin
   );
 }
 
-/** A line never begins with the unit of the number before it. */
+/** The text, in which no line begins with the unit of the number before it. */
 function withUnits(text: string): string {
   return text.replace(/(\d) (?=[°%])/g, '$1\u00a0');
 }

@@ -3,7 +3,7 @@ import { plural } from '../../core/text/words.ts';
 import { LinkButton } from '../kit/Button.tsx';
 import styles from './WarningList.module.css';
 
-/** More of them would cover the fields that mend them. */
+/** More warnings would cover the fields that mend them. */
 const SHOWN = 3;
 
 /** What is wrong with the fields above: always in sight at the foot of the panel, where it moves none of them. */

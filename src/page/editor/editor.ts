@@ -29,7 +29,7 @@ export interface Editor {
   edit: (change: (project: ProjectState) => ProjectState, mode?: SetMode) => void;
   /** Changes a copy of the stored input of `room`, in place. */
   editRoom: (change: (input: ChamberInput) => void, mode?: SetMode) => void;
-  /** The same for the input of every room. */
+  /** Changes a copy of the stored input of every room, in place. */
   editEveryRoom: (change: (input: ChamberInput) => void, mode?: SetMode) => void;
 
   stage: StageId;
@@ -52,9 +52,9 @@ export interface Editor {
   has: (screen: ScreenId) => boolean;
   setView: (view: ViewId) => void;
   setFocus: (focus: Focus) => void;
-  /** Takes a room in hand, on its screen when one is named. No step of undo. */
+  /** Opens a room, on its screen when one is named. This is no step of undo. */
   selectRoom: (id: string, screen?: ScreenId) => void;
-  /** The same with one of its surfaces. */
+  /** Opens a room with one of its surfaces chosen. */
   selectSurface: (id: string, surface: SurfaceId) => void;
   /** Chooses a surface of the room in hand. */
   setSurface: (surface: SurfaceId | undefined) => void;
@@ -63,7 +63,7 @@ export interface Editor {
   /** Deletes an element as one step and says how to get it back; or says why not. */
   remove: (element: ElementRef) => void;
   renameRoom: (id: string, name: string) => void;
-  /** One line under the header, for a few seconds. */
+  /** Shows one line under the header, for a few seconds. */
   notify: (text: string) => void;
 }
 

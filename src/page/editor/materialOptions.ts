@@ -26,7 +26,7 @@ export const BASES: readonly OptionGroup[] = [
 
 const OLD_INSULATION = [group('Из TBAL 2.05', insulation), group('Конструкционные', materials)];
 export const INSULATION = [group('Современные', MODERN_INSULATION), ...OLD_INSULATION];
-/** On the wall of a building stand no panels of the room. */
+/** Insulation for the wall of a building, where no panels of the room stand. */
 export const EXTRA_INSULATION = [
   group(
     'Современные',

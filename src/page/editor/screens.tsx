@@ -174,7 +174,7 @@ const VIEWS: readonly ViewRow[] = [
   { view: 'doc', stages: ['cost'], Canvas: lazy(() => import('./cost/ProposalScreen.tsx')) },
 ];
 
-/** In the order of the stage's tabs; the first one opens with the stage. */
+/** The pictures of a stage in the order of its tabs; the first one opens with the stage. */
 export function viewsOf(stage: StageId): ViewRow[] {
   return stageById(stage).views.flatMap(
     (view) => VIEWS.find((row) => row.view === view && row.stages.includes(stage)) ?? [],

@@ -21,7 +21,7 @@ export type AccountMode = 'login' | 'register' | 'reset' | 'code';
 export interface AccountFormProps {
   mode: AccountMode;
   onMode: (mode: AccountMode) => void;
-  /** The service could not be reached. */
+  /** Called when the service could not be reached. */
   onOffline: () => void;
 }
 

@@ -14,7 +14,7 @@ export interface ProjectsRailProps {
   children: ReactNode;
 }
 
-/** Beside the list: ways into a project, and what the list shows. */
+/** The column beside the list: ways into a project, and what the list shows. */
 export function ProjectsRail(props: ProjectsRailProps) {
   const { projects, status, onStatus, grouping, onGrouping, children } = props;
   return (

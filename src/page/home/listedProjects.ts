@@ -26,7 +26,7 @@ export type SortId = 'modified' | 'name' | 'city' | 'q0' | 'sale';
 interface ProjectSort {
   id: SortId;
   title: string;
-  /** The smallest comes first. */
+  /** What the projects are sorted by: the smallest comes first. */
   key: (project: ListedProject) => string | number;
 }
 
@@ -61,7 +61,7 @@ export function statusOf({ status }: Pick<ListedProject, 'status'>): string {
   return status || NO_STATUS;
 }
 
-/** Every word of the search occurs somewhere in the project. An empty status stands for all of them. */
+/** The projects in which every word of the search occurs somewhere. An empty status stands for all of them. */
 export function findProjects(
   projects: readonly ListedProject[],
   search: string,
@@ -105,7 +105,7 @@ export function countStatuses(projects: readonly ListedProject[]): { status: str
   return inStatusOrder(groups.keys()).map((status) => ({ status, count: groups.get(status)!.length }));
 }
 
-/** Those that only files edited elsewhere have come last. */
+/** The statuses in their order. Those that only files edited elsewhere have come last. */
 function inStatusOrder(statuses: Iterable<string>): string[] {
   const order = [...PROJECT_STATUSES, NO_STATUS];
   const placeOf = (status: string) => (order.includes(status) ? order.indexOf(status) : order.length);
@@ -123,7 +123,7 @@ export function uniqueName(name: string, taken: readonly string[]): string {
   return free;
 }
 
-/** kW. */
+/** A power in kW, without the unit. */
 export function powerText(q0Kw: number): string {
   return num(q0Kw, q0Kw < 100 ? 1 : 0);
 }

@@ -78,7 +78,9 @@ export function ContextMenu({ at, info, onDelete, onClose, rename }: ContextMenu
   );
 }
 
-/** Enter and the arrows begin with this row. It can be marked once the menu knows its rows. */
+/**
+ * Gives the focus to a row, with which Enter and the arrows then begin. It can be marked once the menu knows its rows.
+ */
 function takeFocus(row: HTMLElement | null): void {
   if (row) queueMicrotask(() => row.focus({ preventScroll: true }));
 }
@@ -100,7 +102,7 @@ function Row({ icon, label, note, ...item }: RowProps) {
   );
 }
 
-/** The element lies elsewhere once the page has moved under the menu. */
+/** Closes the menu when the page has moved under it: the element lies elsewhere then. */
 function useCloseWhenMoved(onClose: () => void): void {
   const close = useRef(onClose);
   close.current = onClose;

@@ -9,7 +9,7 @@ export interface DialogFrameProps {
   onClose: () => void;
   /** CSS length; the dialog never grows over the window. */
   width?: string | undefined;
-  /** Takes the focus first. */
+  /** The element that takes the focus first. */
   initialFocus?: RefObject<HTMLElement | null> | (() => HTMLElement | null | undefined) | undefined;
   className?: string | undefined;
   /** What a screen reader calls the dialog, if not by its title. */

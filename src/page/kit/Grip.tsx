@@ -6,7 +6,7 @@ import { tip } from './tip.ts';
 import { documentZoom } from './uiScale.ts';
 
 const KEY_STEP_PX = 16;
-/** Make the panel smaller and larger. */
+/** Keys that make the panel smaller and larger, by the edge that moves. */
 const KEYS = {
   left: ['ArrowRight', 'ArrowLeft'],
   right: ['ArrowLeft', 'ArrowRight'],

@@ -27,10 +27,10 @@ export function HeaderBar({ logoHeight = 40, crumbs, children }: HeaderBarProps)
   );
 }
 
-/** As in the styles. */
+/** Size of the letters, as in the styles. */
 const NOTICE_FONT = 12;
 const FRAME_PX = 22;
-/** Words do not break in the very middle. */
+/** How much longer than half the text a line may be: words do not break in the very middle. */
 const LONGER_LINE = 1.15;
 /** Largest share of the bar: the tools and the start of the name stay. */
 const MOST = '45%';

@@ -98,7 +98,7 @@ export function SuggestField(props: SuggestFieldProps) {
   );
 }
 
-/** Every typed word begins a word of the suggestion; "ё" may be typed as "е". */
+/** Whether every typed word begins a word of the suggestion; "ё" may be typed as "е". */
 function matches(item: Suggestion, query: string): boolean {
   const words = searchKey(item.value).split(/[\s-]+/);
   return searchKey(query)

@@ -50,7 +50,7 @@ export interface SegmentedProps<Value extends string> {
   className?: string | undefined;
 }
 
-/** One of two to five, all in sight. */
+/** A choice of one among two to five, all in sight. */
 export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   const { label, value, onChange, options, className } = props;
   const name = useId();
@@ -82,7 +82,7 @@ export interface ChoicesProps<Value extends string> {
   options: readonly { value: Value; title: ReactNode }[];
 }
 
-/** One of a few whose names take a line each. */
+/** A choice of one among a few whose names take a line each. */
 export function Choices<Value extends string>({ label, value, onChange, options }: ChoicesProps<Value>) {
   const name = useId();
   return (

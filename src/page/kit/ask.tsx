@@ -31,7 +31,7 @@ interface Question {
   answer: (consent: boolean) => void;
 }
 
-/** Shown one after the other, the oldest first. */
+/** Questions, shown one after the other, the oldest first. */
 const waiting = pageState<readonly Question[]>([]);
 let asked = 0;
 

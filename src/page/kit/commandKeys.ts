@@ -2,7 +2,7 @@
 
 type Key = Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'metaKey' | 'altKey' | 'shiftKey'>;
 
-/** By the place of the key: it is the same one with Russian letters. */
+/** Whether a key means undo or redo. It is known by its place: that is the same with Russian letters. */
 export function undoRedoKey(key: Key): 'undo' | 'redo' | undefined {
   const { code, shiftKey } = key;
   if (!withCommand(key)) return undefined;
@@ -14,7 +14,10 @@ export function isSaveKey(key: Key): boolean {
   return withCommand(key) && key.code === 'KeyS';
 }
 
-/** There the browser's own undo takes back letters; in a field of one line each valid one is an edit already. */
+/**
+ * Whether the target is a text of several lines. There the browser's own undo takes back letters; in a field of one
+ * line each valid one is an edit already.
+ */
 export function isTextEditTarget(target: EventTarget | null): boolean {
   return target instanceof HTMLElement && (target.matches('textarea') || target.isContentEditable);
 }

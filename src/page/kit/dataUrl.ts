@@ -1,4 +1,4 @@
-/** "data:image/png;base64,…" */
+/** The content of a file as an address: "data:image/png;base64,…". */
 export function dataUrlOf(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();

@@ -8,7 +8,7 @@ export function randomId(prefix: string): string {
   return prefix + hex(crypto.getRandomValues(new Uint8Array(ID_BYTES)));
 }
 
-/** The same for the same text, in whichever form its letters are composed. */
+/** An id that is the same for the same text, in whichever form its letters are composed. */
 export async function textId(prefix: string, text: string): Promise<string> {
   return prefix + (await sha256Hex(text.normalize('NFC'))).slice(0, 2 * ID_BYTES);
 }

@@ -28,7 +28,7 @@ export function endOpenField(): void {
   }
 }
 
-/** The same in the middle of typing: the user goes on where he was. */
+/** Makes the field hand over its text in the middle of typing: the user goes on where he was. */
 export function handOverField(): void {
   const { activeElement: field } = document;
   if (!(field instanceof HTMLInputElement) || !field.matches('[data-pending=untilLeft]')) return;
@@ -39,8 +39,8 @@ export function handOverField(): void {
 }
 
 /**
- * The browser's own undo goes on to the field typed in before: from a dialog it would change the project behind it.
- * Called once.
+ * Keeps the browser's own undo in the field being typed in. It would go on to the field typed in before: from a dialog
+ * it would change the project behind it. Called once.
  */
 export function keepUndoInField(): void {
   window.addEventListener('beforeinput', (event) => {
@@ -50,8 +50,8 @@ export function keepUndoInField(): void {
 }
 
 /**
- * Who looks into another window has not left his field: an unfinished "12," stays as it is, and a length begun is
- * no length yet. Called once, before the page hears its first event.
+ * Keeps a field open while the user looks into another window: an unfinished "12," stays as it is, and a length begun
+ * is no length yet. Called once, before the page hears its first event.
  */
 export function keepFieldsOpen(): void {
   let away: EventTarget | null = null;

@@ -161,7 +161,7 @@ export function boxAround(cx: number, cy: number, w: number, h: number): ScreenB
   return { x: cx - w / 2, y: cy - h / 2, w, h };
 }
 
-/** Around two points, with this much more on every side. */
+/** The box around two points, with this much more on every side. */
 export function boxBetween(p: Point, q: Point, margin = 0): ScreenBox {
   const corner = { x: Math.min(p.x, q.x), y: Math.min(p.y, q.y) };
   return widenedBox({ ...corner, w: Math.abs(p.x - q.x), h: Math.abs(p.y - q.y) }, margin);

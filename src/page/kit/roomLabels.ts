@@ -7,7 +7,7 @@ const MIN_FONT = 7.5;
 const MAX_FONT = 12.5;
 
 export interface LabelVariant {
-  /** Of the name. */
+  /** Lines of the name. */
   lines: string[];
   fs: number;
   /** The subtitle, maybe empty. */
@@ -37,7 +37,7 @@ export function fitRoomName(name: string, width: number): { lines: string[]; fs:
   return { lines: [`${name.slice(0, kept).trimEnd()}…`], fs: MIN_FONT, cut: true };
 }
 
-/** The same for paper, where nobody can ask for the whole name: a long one takes up to four lines before it is cut. */
+/** The name for paper, where nobody can ask for the whole of it: a long one takes up to four lines before it is cut. */
 export function wrapRoomName(name: string, width: number): { lines: string[]; fs: number; cut: boolean } {
   const fit = fitRoomName(name, width);
   if (!fit.cut) return fit;
@@ -45,7 +45,7 @@ export function wrapRoomName(name: string, width: number): { lines: string[]; fs
   return lines ? { lines, fs: sizeFor(lines, width), cut: false } : fit;
 }
 
-/** As even as its words allow. */
+/** A text in at most so many lines, as even as its words allow. */
 export function splitLines(text: string, most: number): string[] {
   const words = text.split(/\s+/);
   for (let letters = longest(words); ; letters++) {

@@ -2,7 +2,7 @@
 
 const KEPT = 4000;
 const textWidthCache = new Map<string, number>();
-/** Absent: not asked for yet; null: there is none here. */
+/** What texts are measured with. Absent: not asked for yet; null: there is none here. */
 let context: CanvasRenderingContext2D | null | undefined;
 let family = '';
 

@@ -11,7 +11,7 @@ export const UI_SCALE_STEPS = [0.8, 0.9, 1, 1.1, 1.25, 1.4, 1.6, 1.8, 2] as cons
 
 export type UiScaleSetting = 'auto' | number;
 
-/** 1 up to full HD, then growing with the window. */
+/** The scale for a window: 1 up to full HD, then growing with the window. */
 export function autoUiScale(width: number, height: number): number {
   if (!(width > 0 && height > 0)) return 1;
   // 110 px of the height belong to the window's frame and the header, which do not grow.

@@ -1,7 +1,7 @@
 // For long lists: what lies far below the window is an empty frame of the right size until it comes near.
 import { useCallback, useState } from 'react';
 
-/** More than a page of wheel travel, px. */
+/** How near to the window an element is drawn: more than a page of wheel travel, px. */
 const MARGIN = '800px';
 
 const waiting = new WeakMap<Element, () => void>();

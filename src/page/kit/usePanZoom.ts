@@ -111,7 +111,7 @@ export function usePanZoom({ frame, resetKey, corner }: PanZoomOptions) {
     smooth,
     panning,
     showAll,
-    /** About the middle of the frame. */
+    /** Zooms about the middle of the frame. */
     zoom,
     handlers: {
       onPointerDown: press,
@@ -130,7 +130,7 @@ export function usePanZoom({ frame, resetKey, corner }: PanZoomOptions) {
  */
 let lastFit: PanZoomFit = { scale: 1, left: 0, top: 0 };
 
-/** Between the buttons, the edge of the frame and the drawing, px. */
+/** Gap between the buttons, the edge of the frame and the drawing, px. */
 const AROUND_BUTTONS = 12;
 
 /** Follows the frame's size, the drawing's own and the covered corner. */

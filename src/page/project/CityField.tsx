@@ -13,7 +13,7 @@ const SUGGESTIONS: readonly Suggestion[] = CITIES.map(({ name, region, country }
 })).sort((a, b) => alphabet.compare(a.value, b.value));
 
 export interface CityFieldProps {
-  /** As stored; also a former name, or one that the list does not have. */
+  /** The name as stored; also a former name, or one that the list does not have. */
   value: string;
   /** Called with a name of the list only. */
   onChange: (name: string) => void;

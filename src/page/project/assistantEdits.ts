@@ -34,7 +34,7 @@ export interface AssistantEdits {
 /** What became of the edits here; the service has made them on the copy of the turn. */
 export interface AppliedEdits {
   changes: EditChange[];
-  /** For the user: why some were not made. */
+  /** Why some were not made, for the user. */
   errors: string[];
 }
 
@@ -139,7 +139,7 @@ export function assistantEdits(
   };
 }
 
-/** What cannot be put together must not keep the assistant from the rest of the project. */
+/** What the proposal says. One that cannot be put together must not keep the assistant from the rest of the project. */
 function proposalOf(
   project: ProjectState,
   prices: Prices,
@@ -175,7 +175,7 @@ function withRaw(project: ProjectState, raw: RawProject): ProjectState {
   return sameHistoryState(project, next) ? project : next;
 }
 
-/** The first save gives a project its id, which is no edit. */
+/** The project with the id that its first save gives it, which is no edit. */
 function withIdOf({ meta: { id } }: ProjectState, state: ProjectState): ProjectState {
   return id === undefined || state.meta.id === id ? state : { ...state, meta: { ...state.meta, id } };
 }

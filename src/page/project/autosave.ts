@@ -2,10 +2,12 @@
 import type { LinkedFile } from './linkedFile.ts';
 import type { Turn, Turns } from './turns.ts';
 
-/** After the last edit; steady typing puts it off until so long after the first one that is not saved. */
+/**
+ * Time from the last edit to the save; steady typing puts it off until so long after the first edit that is not saved.
+ */
 const SAVE_MS = 5000;
 const SAVE_AT_LATEST_MS = 60_000;
-/** Between two tries at a folder that does not answer, and how long a save by itself waits for its answer. */
+/** Time between two tries at a folder that does not answer, and how long a save by itself waits for its answer. */
 export const RETRY_MS = 30_000;
 
 export interface AutosaveParts {
@@ -29,11 +31,11 @@ export interface Autosave {
   plan: () => void;
   /** Saves now what is not saved. */
   run: () => Promise<void>;
-  /** The folder could not be reached: the next try waits. */
+  /** Tells that the folder could not be reached: the next try waits. */
   failed: (why: string) => void;
-  /** Nothing is saved by itself until the user has decided. */
+  /** Tells that nothing is to be saved by itself until the user has decided. */
   stop: (trouble: string) => void;
-  /** File and present agree, but for edits made since then. */
+  /** Tells that file and present agree, but for edits made since then. */
   follow: (since?: number) => void;
 }
 

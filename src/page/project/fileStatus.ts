@@ -14,7 +14,7 @@ export interface FileStatus {
   trouble?: string | undefined;
   /** What the user waits for, "" when for nothing. */
   waitingFor: string;
-  /** Goes up with every other project. */
+  /** A number that goes up with every other project. */
   opened: number;
 }
 

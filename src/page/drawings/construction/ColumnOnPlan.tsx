@@ -1,10 +1,10 @@
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 
 export interface ColumnOnPlanProps {
-  /** The middle. */
+  /** Middle of the column. */
   x: number;
   y: number;
-  /** Sides on the sheet. */
+  /** Sides of the column and of its footing on the sheet. */
   column: number;
   footing: number;
 }

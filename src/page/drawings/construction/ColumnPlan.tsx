@@ -137,7 +137,7 @@ function labelsOf({ rooms, hangers, axes }: CanopyView, place: PlanPlace) {
   });
 }
 
-/** `inset`: from the outer faces of the walls. */
+/** A room on the sheet. `inset`: distance from the outer faces of the walls. */
 function boxOf({ x, y, l, w }: CanopyRoom, place: PlanPlace, inset = 0) {
   return place.box(x + inset, y + inset, Math.max(0, l - 2 * inset), Math.max(0, w - 2 * inset));
 }
@@ -188,7 +188,7 @@ function RoomWalls({ rooms, place }: { rooms: readonly CanopyRoom[]; place: Plan
   );
 }
 
-/** No panels where none are built. The walls beside end there, and of an old wall its face shows. */
+/** Gaps where no panels are built. The walls beside end there, and of an old wall its face shows. */
 function WallGaps({ room, place }: { room: CanopyRoom; place: PlanPlace }) {
   const { main, thin } = LINE_WEIGHTS;
   const outline = boxOf(room, place);
@@ -264,7 +264,7 @@ interface FootingMark {
   anchor: 'start' | 'end';
 }
 
-/** Beside the footings of the first and the last axis. */
+/** The marks beside the footings of the first and the last axis. */
 function footingMarks({ axes, footingAt, canopy }: CanopyView, place: PlanPlace): FootingMark[] {
   const rows = [...new Set([0, ...(canopy.foundations.length > 1 ? [1] : []), axes.y.length - 1])];
   return rows.flatMap((row) => {

@@ -13,7 +13,7 @@ import { HANGER_INK } from './colours.ts';
 import { BreakLine } from './FootingNode.tsx';
 import { Block, FloorCut, type SectionPlace } from './section.tsx';
 
-/** The outer face of the panel, and the list of layers. */
+/** Where the outer face of the panel and the list of layers stand. */
 const PANEL_X = 205;
 const KEY_X = 304;
 /** How far floor and blinding are drawn, mm. */

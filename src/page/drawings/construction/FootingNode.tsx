@@ -106,7 +106,7 @@ export function FootingNode({ view: { canopy, build } }: { view: CanopyView }) {
   );
 }
 
-/** What is drawn goes on beyond it. */
+/** A break line: what is drawn goes on beyond it. */
 export function BreakLine({ x, y, half }: { x: number; y: number; half: number }) {
   return (
     <path

@@ -174,7 +174,9 @@ function linesOf(view: FrameView, place: FramePlace): { solid: ScreenBox[]; busy
   };
 }
 
-/** `free`: the wall that neither names nor dimensions stand at. Roof members are named near it. */
+/**
+ * The leaders of the plan. `free`: the wall that neither names nor dimensions stand at. Roof members are named near it.
+ */
 function leadersOf(view: FrameView, place: FramePlace, free: WallId): LeaderText[] {
   const { frame, geometry } = view;
   const { F, P, supports } = geometry;

@@ -95,7 +95,7 @@ function extentOf(view: FrameView): SectionExtent {
   };
 }
 
-/** On the side of a wall of panels, if there is one. */
+/** The column of levels, on the side of a wall of panels, if there is one. */
 function levelColumn(view: FrameView, { x, y }: SectionPlace, { left, right }: SectionExtent) {
   const { sWalls, existing } = view.geometry;
   const side: LevelSide = !existing(sWalls[0]) || existing(sWalls[1]) ? 'left' : 'right';

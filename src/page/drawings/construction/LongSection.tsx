@@ -104,7 +104,7 @@ export function LongSection({ view }: { view: CanopyView }) {
   );
 }
 
-/** `aside`: how far from the middle of the span the rooms are cut. */
+/** The notes of the section. `aside`: how far from the middle of the span the rooms are cut. */
 function notesOf({ axes, canopy, build }: CanopyView, aside: number): string[] {
   const first = axes.y[0]!.name;
   // Over middle columns one truss reaches from edge to edge.

@@ -88,7 +88,7 @@ export function RoofPlan({ view }: { view: CanopyView }) {
   );
 }
 
-/** Not "Р1": so the truss's own drawing calls its diagonals. */
+/** Mark of the struts. It is not "Р1", as the truss's own drawing calls its diagonals. */
 const STRUT = 'РС1';
 
 interface Brace {

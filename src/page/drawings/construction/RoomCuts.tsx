@@ -64,7 +64,7 @@ interface CutPanel {
   top: number;
 }
 
-/** Between neighbours. The outlines of rooms that share a wall lie over each other there. */
+/** The wall between two neighbours. The outlines of rooms that share a wall lie over each other there. */
 function sharedWall(left: RoomCut | undefined, right: RoomCut | undefined): CutPanel | undefined {
   if (!left || !right || right.from > left.to + 0.02) return undefined;
   return {

@@ -23,7 +23,7 @@ export type SectionLevels = Readonly<Record<'left' | 'right', readonly Level[]>>
 /** Where a section of a canopy stands on its sheet, and the two columns of levels beside it. */
 export interface CanopySection {
   place: SectionPlace;
-  /** Metres, from the first axis. */
+  /** Ends of the section, metres from the first axis. */
   from: number;
   to: number;
   bottom: number;
@@ -35,11 +35,11 @@ export interface CanopySection {
 }
 
 const FIELD = { x: 62, y: 28, w: 306, h: 172 };
-/** From the section to the tips of its levels, and from their texts to the frame. */
+/** Distance from the section to the tips of its levels, and from their texts to the frame. */
 const TO_LEVELS_MM = 3;
 const TO_FRAME_MM = 2;
 
-/** `length`: between the outermost axes that the section shows. */
+/** Where a section stands on its sheet. `length`: distance between the outermost axes that it shows. */
 export function sectionOf(view: CanopyView, length: number, levels: SectionLevels): CanopySection {
   const { canopy, build } = view;
   const { ground, foundations } = canopy;
@@ -74,7 +74,10 @@ export function sectionOf(view: CanopyView, length: number, levels: SectionLevel
   };
 }
 
-/** In the middle of the field. Where levels would leave the frame, to one side, and smaller if that is not enough. */
+/**
+ * The place of a section in the middle of the field. Where its levels would leave the frame, it stands to one side, and
+ * smaller if that is not enough.
+ */
 function besideLevels(extent: SectionExtent, { left, right }: SectionLevels, scale = 0): SectionPlace {
   const place = sectionPlace(extent, FIELD, scale);
   const needed = (levels: readonly Level[]) => columnWidth(levels, place.y) + TO_LEVELS_MM + TO_FRAME_MM;

@@ -8,7 +8,7 @@ import { frameSets } from './frameSets.ts';
 import { frameSheets } from './frameSheets.tsx';
 import type { SheetMeta } from './sheetMeta.ts';
 
-/** None where the construction part is off or has nothing to build. */
+/** The sheets of the construction part; none where it is off or has nothing to build. */
 export function buildSheets(
   chambers: readonly WorkingChamber[],
   build: BuildSettings | undefined,

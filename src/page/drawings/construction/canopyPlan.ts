@@ -41,7 +41,7 @@ export function planPlace({ canopy: { L, B, foundations }, build: { overhangM } 
   };
 }
 
-/** Beyond the roof: where the bubbles of the axes touch their lines. */
+/** Distance from the roof to where the bubbles of the axes touch their lines. */
 export const BUBBLES_MM = 18;
 
 /** The dashes along the edge of the roof. */

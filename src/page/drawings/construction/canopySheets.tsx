@@ -21,7 +21,7 @@ const SHEETS: readonly { id: string; title: string; Drawing: ComponentType<Canop
   { id: 'dwg-nodes', title: 'Узлы. Ведомость металлоконструкций', Drawing: NodesSheet },
 ];
 
-/** In their order. */
+/** Ids of the sheets in their order. */
 export const CANOPY_SHEET_IDS = SHEETS.map(({ id }) => id);
 
 export function canopySheets(

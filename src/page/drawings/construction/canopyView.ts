@@ -25,10 +25,10 @@ export interface CanopyView {
   rooms: CanopyRoom[];
   hangers: HangerLine[];
   purlins: number[];
-  /** Exact: the design keeps them rounded. */
+  /** Exact distances: the design keeps them rounded. */
   stepM: number;
   spanM: number;
-  /** From purlin to purlin on the trusses, mm: "1550" or "1075–1613". */
+  /** Distance from purlin to purlin on the trusses, mm: "1550" or "1075–1613". */
   purlinStep: string;
   /** Height of the trusses' top chord, and of the roof over it. */
   chordAt: (y: number) => number;
@@ -45,10 +45,10 @@ export interface CanopySheetProps {
   nodesSheet: number;
 }
 
-/** In the canopy's own directions. */
+/** A room in the canopy's own directions. */
 export interface CanopyRoom extends RoomOnGrid {
   panels: RoomPanels;
-  /** Between its walls, along and across the canopy. */
+  /** Size between its walls, along and across the canopy. */
   inside: readonly [number, number];
 }
 

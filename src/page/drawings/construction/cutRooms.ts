@@ -26,7 +26,7 @@ export interface RoomCut {
 /** Rooms with less between them share their wall. */
 const SHARED_M = 0.3 + 1e-9;
 
-/** From a section to the face of a wall along it, at least. */
+/** Least distance from a section to the face of a wall along it. */
 const BESIDE_WALL_M = 0.2;
 
 /**
@@ -52,7 +52,10 @@ export function clearOfWalls({ rooms }: CanopyView, across: boolean, wanted: num
   return free.sort((a, b) => Math.abs(a - wanted) - Math.abs(b - wanted))[0] ?? wanted;
 }
 
-/** `across`: the section runs across the canopy, at a place along it; otherwise the other way round. */
+/**
+ * The rooms that a section cuts. `across`: it runs across the canopy, at a place along it; otherwise the other way
+ * round.
+ */
 export function roomCuts({ canopy, rooms, build }: CanopyView, across: boolean, at: number): RoomCut[] {
   const cutOf = ({ x, y, l, w }: RectOnGrid) => {
     const [from, length, depth, depthLength] = across ? [y, w, x, l] : [x, l, y, w];

@@ -47,7 +47,7 @@ export function namedWall({ geometry }: FrameView, [first, second]: readonly [Wa
   return geometry.existing(first) && !geometry.existing(second) ? second : first;
 }
 
-/** From the wall: dimension lines, and the bubbles of the axes. */
+/** Distances from the wall: to dimension lines, and to the bubbles of the axes. */
 const DIM_MM = 5;
 const WHOLE_MM = 11;
 const BUBBLES_MM = 16;
@@ -104,7 +104,7 @@ function footingReach({ frame: { foundations, column } }: FrameView): number {
   return Math.max(0, ...foundations.map(({ B }) => (B - column.h / 1000) / 2));
 }
 
-/** Outside a wall, from so far to so far along it and away from its inner face, in metres. */
+/** A band outside a wall, from so far to so far along it and away from its inner face, in metres. */
 export function wallBand(
   { roof: { L, W } }: FrameView,
   place: FramePlace,

@@ -19,7 +19,7 @@ const SHEETS = [
 
 export type FrameSheetKind = (typeof SHEETS)[number]['kind'];
 
-/** In their order. */
+/** Kinds of sheets in their order. */
 export const FRAME_SHEET_KINDS: readonly FrameSheetKind[] = SHEETS.map(({ kind }) => kind);
 
 /** Ids of rooms may hold anything, a file name may not: what does not fit in becomes its number, as in "a_w.b". */

@@ -15,7 +15,7 @@ export interface FrameView {
   roof: RoofGeometry;
   layout: PanelLayout;
   kit: readonly RoofKitItem[];
-  /** From the inner to the outer face of a wall, m. */
+  /** Distance from the inner to the outer face of a wall, m. */
   wallM: (wall: WallId) => number;
 }
 
@@ -38,7 +38,7 @@ export function frameView(
   };
 }
 
-/** Steps of frames are rounded in the design. */
+/** The exact step of the frames, which the design rounds. */
 export function frameStepM({ geometry: { F }, frame: { bays } }: FrameView): number {
   return F / bays;
 }

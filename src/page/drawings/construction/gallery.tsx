@@ -10,7 +10,7 @@ import { sheetFile } from '../sheet/sheetFile.ts';
 import { buildSheets } from './buildSheets.ts';
 import { krSheets } from './krSheets.ts';
 
-/** As high as in the proposal. */
+/** Height of the plan, the same as in the proposal. */
 const PLAN_HIGH = 740;
 
 const query = new URLSearchParams(location.search);

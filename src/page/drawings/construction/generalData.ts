@@ -33,7 +33,7 @@ export const REFERENCED_DOCUMENTS = [
   ['ГОСТ 27772-2015', 'Прокат для строительных стальных конструкций'],
 ] as const;
 
-/** Only a canopy has trusses of the tubes of ГОСТ 30245. */
+/** The documents that the sheets refer to. Only a canopy has trusses of the tubes of ГОСТ 30245. */
 export function documentsOf({ canopy }: GeneralData): (readonly [string, string])[] {
   return REFERENCED_DOCUMENTS.filter(([name]) => canopy !== undefined || name !== 'ГОСТ 30245-2003');
 }

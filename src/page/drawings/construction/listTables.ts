@@ -4,7 +4,7 @@ import type { SheetTableProps } from '../sheet/SheetTable.tsx';
 
 export interface ListTable extends Pick<SheetTableProps, 'cols' | 'head' | 'rows' | 'align'> {
   title: string;
-  /** The last row of a table that is cut, which leaves out so many. Without it a table stays whole. */
+  /** Makes the last row of a table that is cut, from the number of rows left out. Without it a table stays whole. */
   rest?: (count: number) => string[];
 }
 
@@ -20,7 +20,7 @@ const LEAST_ROW_MM = 3.2;
 const TITLE_MM = 2;
 const GAP_MM = 9;
 
-/** `from`: the first title. */
+/** Places the tables below each other. `from`: baseline of the first title. */
 export function placeTables(tables: readonly ListTable[], from: number, to: number): PlacedTable[] {
   const room = to - from - tables.length * (TITLE_MM + GAP_MM) + GAP_MM;
   const rowsOf = (all: readonly ListTable[]) => sumOf(all.map(({ rows }) => rows.length + 1));

@@ -13,12 +13,12 @@ export interface PlacedSurface {
   /** Its lower left corner on the sheet. */
   x: number;
   y: number;
-  /** One under the other; the last one stands on the surface. */
+  /** Lines of the caption, one under the other; the last one stands on the surface. */
   caption: string[];
 }
 
 export const CAPTION = { size: 2.4, pitch: 3.3 } as const;
-/** Between two surfaces, and between the rows. */
+/** Gaps between two surfaces, and between the rows. */
 const GAP_MM = 14;
 const ROWS_GAP_MM = 20;
 const FIELD = { x: 25, y: 32, w: 385, h: 180 };
@@ -68,7 +68,7 @@ function tallest(row: readonly PanelSurface[]): number {
   return Math.max(...row.map(({ lengthMm }) => lengthMm));
 }
 
-/** In as many lines as the surface is wide. */
+/** The caption of a surface, in as many lines as its width asks for. */
 function captionOf(
   { title, pieces, roof, filler, thicknessMm, lengthMm }: PanelSurface,
   width: number,

@@ -22,7 +22,7 @@ export interface SectionExtent {
   top: number;
 }
 
-/** In the middle of a part of the sheet, at the scale that fits both ways, or at a smaller one. */
+/** Places a section in the middle of a part of the sheet, at the scale that fits both ways, or at a smaller one. */
 export function sectionPlace(
   { left, right, bottom, top }: SectionExtent,
   field: { x: number; y: number; w: number; h: number },
@@ -43,7 +43,7 @@ export interface BlockProps {
   bottom: number;
   top: number;
   hatch?: Material;
-  /** In place of a hatch. */
+  /** Colour in place of a hatch. */
   fill?: string;
   /** Width of its outline; none without it. */
   weight?: number;

@@ -13,7 +13,7 @@ import styles from './PanelElevation.module.css';
 
 export interface PanelElevationProps {
   surface: PanelSurface;
-  /** It is in hand. */
+  /** The surface is the chosen one. */
   active?: boolean;
   onClick?: (() => void) | undefined;
   onMenu?: ((event: MouseEvent) => void) | undefined;
@@ -22,7 +22,7 @@ export interface PanelElevationProps {
 const WIDTH = 340;
 const MARGIN = 8;
 const FIELD = { w: WIDTH - 2 * MARGIN, h: 220 };
-/** Under the drawing, for the widths of the panels. */
+/** Space under the drawing, for the widths of the panels. */
 const FOOT = 14;
 
 /** A surface cut into panels, seen from outside, with its caption. */

@@ -34,9 +34,9 @@ export interface CuttingPicture {
   height: number;
   elevation: Elevation;
   fontSize: number;
-  /** Written upwards around their middles. */
+  /** Figures, written upwards around their middles. */
   figures: { x: number; y: number; text: string }[];
-  /** Above and below the drawing. */
+  /** Texts above and below the drawing. */
   size: string;
   caption: string;
 }
@@ -92,7 +92,7 @@ function fontFor(columns: number): number {
   return (FIGURE_MM * CUTTING_WIDTH) / (columns * column + (columns - 1) * gap);
 }
 
-/** Its panels differ in their lengths: each figure has them. */
+/** Whether the panels differ in their lengths: then each figure has them. */
 export function hasLengths({ pieces, lengthMm }: PanelSurface): boolean {
   return new Set(pieces.map((piece) => piece.lengthMm ?? lengthMm)).size > 1;
 }
@@ -103,7 +103,7 @@ function figureTexts(surface: PanelSurface, write: (mm: number) => string): Figu
   return ({ piece, lengthMm }) => write(piece.widthMm) + (differ ? `${TIMES}${write(lengthMm)}` : '');
 }
 
-/** Below the upper edge, clear of doors and joints; nothing where there is no room. */
+/** The place of a figure below the upper edge, clear of doors and joints; nothing where there is no room. */
 function figurePlace(
   panel: ElevationPanel,
   { openings, roof }: Elevation,

@@ -21,7 +21,7 @@ export function elevationView(scale: number, left: number, bottom: number): Elev
   };
 }
 
-/** Finer than anyone sees, and short. */
+/** A number to the tenth: finer than anyone sees, and short. */
 export function toTenth(units: number): number {
   return Math.round(units * 10) / 10;
 }

@@ -11,7 +11,7 @@ import { joinAnd, roomQuoted } from '../../../core/text/words.ts';
 import { boxAround, boxesOverlap, boxInside, type ScreenBox } from '../../kit/labels.ts';
 
 export const WALL_KEY_WIDTH = 200;
-/** Around the room, for letters and neighbours. */
+/** Space around the room, for letters and neighbours. */
 const MARGIN = 30;
 const ROOM = { w: 140, h: 110 };
 /** The room is never drawn thinner. */
@@ -36,7 +36,7 @@ export interface WallKey {
   caption: string;
 }
 
-/** Nothing for a room that is not there. */
+/** The scheme of a room and its walls; nothing for a room that is not there. */
 export function wallKey(chambers: readonly WorkingChamber[], id: string): WallKey | undefined {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const chamber = byId.get(id);
@@ -103,7 +103,7 @@ function visiblePart({ x, y, w, h }: ScreenBox, height: number): ScreenBox {
   return { x: left, y: top, w: right - left, h: bottom - top };
 }
 
-/** The first free place along the longer side. */
+/** The first free place for a name along the longer side. */
 function labelIn(box: ScreenBox, text: string, taken: readonly ScreenBox[]) {
   const [w, h] = [0.64 * WALL_KEY_FONT * text.length + 3, WALL_KEY_FONT];
   for (const part of [0.5, 0.2, 0.8]) {

@@ -2,7 +2,7 @@ import { LEADER_PITCH, type PlacedLeader, shelfLength } from './leaderPlaces.ts'
 import { INK, LINE_WEIGHTS, TEXT_SIZES } from './paper.ts';
 import { SheetText } from './SheetText.tsx';
 
-/** From a point to a shelf with what it says about it. */
+/** A line from a point to a shelf with what it says about the point. */
 export function Leader({ x, y, tx, ty, lines }: PlacedLeader) {
   const out = tx >= x ? 1 : -1;
   return (

@@ -5,7 +5,7 @@ export interface NotesBlockProps {
   x: number;
   /** Baseline of the first line. */
   y: number;
-  /** Each with its number. */
+  /** Lines of the notes, each with its number. */
   lines: readonly string[];
   w?: number;
 }

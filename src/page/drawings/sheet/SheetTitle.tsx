@@ -7,7 +7,7 @@ export interface SheetTitleProps {
   x: number;
   y: number;
   t: string;
-  /** Denominator. */
+  /** Denominator of the scale. */
   scale?: number;
 }
 

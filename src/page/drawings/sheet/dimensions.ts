@@ -6,14 +6,14 @@ import { shortMm, TEXT_SIZES } from './paper.ts';
 import { rowsOf } from './rows.ts';
 import { sheetTextWidth } from './texts.ts';
 
-/** Between two measured points. */
+/** A dimension between two measured points. */
 export interface Dim {
   x1: number;
   y1: number;
   x2: number;
   y2: number;
   text: string;
-  /** From the points to the dimension line, to the right as one goes from the first to the second. */
+  /** Distance from the points to the dimension line, to the right as one goes from the first to the second. */
   off?: number;
   size?: number;
   /** False: no lines lead from the points to the dimension line. */
@@ -25,7 +25,7 @@ export interface Dim {
   up?: number;
 }
 
-/** Clear between a dimension line and its number. */
+/** Gap between a dimension line and its number. */
 const CLEAR_MM = 1.1;
 /** How far lines run past each other. */
 const PAST_MM = 1.5;
@@ -35,7 +35,7 @@ export interface DimLayout {
   lines: string;
   ticks: string;
   text: { x: number; y: number; turn: number; size: number };
-  /** Around the number. */
+  /** The box around the number. */
   box: ScreenBox;
 }
 
@@ -82,7 +82,7 @@ function path(from: Point, to: Point): string {
   return `M${shortMm(from.x)} ${shortMm(from.y)}L${shortMm(to.x)} ${shortMm(to.y)}`;
 }
 
-/** Around a text whose baseline is centred on a point. */
+/** The box around a text whose baseline is centred on a point. */
 function turnedBox({ x, y }: Point, read: Point, width: number, size: number): ScreenBox {
   const middle = { x: x + 0.36 * size * read.y, y: y - 0.36 * size * read.x };
   const w = Math.abs(width * read.x) + Math.abs(0.72 * size * read.y);

@@ -12,7 +12,7 @@ export interface LabelPlace {
   /** Baselines below the middle, before the label is turned about it. */
   lines: (LabelLine & { down: number; width: number })[];
   turned: boolean;
-  /** Around all lines. */
+  /** The box around all lines. */
   box: ScreenBox;
 }
 
@@ -70,7 +70,7 @@ function fitOf({ w, h }: ScreenBox, lines: readonly LabelLine[]): Fit {
   return { lines, wide, high, turned, share: turned ? upright : level };
 }
 
-/** At the blank nearest its middle. */
+/** The lines with the longest one broken at the blank nearest its middle. */
 function breakLongest(lines: readonly LabelLine[]): LabelLine[] | undefined {
   const longest = lines.toSorted((a, b) => b.text.length * b.size - a.text.length * a.size)[0]!;
   const { text, size } = longest;

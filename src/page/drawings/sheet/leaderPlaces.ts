@@ -22,7 +22,7 @@ export function shelfLength(lines: readonly string[]): number {
   return Math.max(...lines.map((line) => sheetTextWidth(line, TEXT_SIZES.s))) + 2;
 }
 
-/** Around shelf and texts. */
+/** The box around shelf and texts. */
 export function leaderBox({ x, tx, ty, lines }: PlacedLeader): ScreenBox {
   const w = shelfLength(lines);
   const h = 1 + LEADER_PITCH * (lines.length - 1) + TEXT_SIZES.s;
@@ -30,11 +30,11 @@ export function leaderBox({ x, tx, ty, lines }: PlacedLeader): ScreenBox {
 }
 
 export interface LeaderRoom {
-  /** Never written over, nor crossed by a leader's line. */
+  /** Boxes that are never written over, nor crossed by a leader's line. */
   taken: readonly ScreenBox[];
-  /** Not written over, but a leader's line may cross it. */
+  /** Boxes that are not written over, but that a leader's line may cross. */
   solid?: readonly ScreenBox[];
-  /** Rather left free: hatches and lines. */
+  /** Boxes that are rather left free: hatches and lines. */
   busy?: readonly ScreenBox[];
   /** Where texts may stand; anywhere in the frame without it. */
   inside?: ScreenBox;

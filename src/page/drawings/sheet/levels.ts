@@ -16,10 +16,10 @@ export interface Level {
 /** Height of a mark with its note, and the letters of the note. */
 const MARK_MM = 7;
 export const LEVEL_NOTE_SIZE = 2;
-/** From its tip to the top of its texts. */
+/** Distance from its tip to the top of its texts. */
 const TEXTS_MM = 5.2;
 const SHELF_MM = 14;
-/** From the tip to the texts, and between two columns of marks. */
+/** Distance from the tip to the texts, and between two columns of marks. */
 export const LEVEL_INSET_MM = 1.5;
 const GAP_MM = 2.5;
 
@@ -28,13 +28,13 @@ export function levelValue(z: number): string {
   return levelText(roundTo(z, 0.001));
 }
 
-/** From the tip to the far end of the shelf or the note. */
+/** Width of a mark from the tip to the far end of the shelf or the note. */
 export function levelWidth({ z, note = '' }: Level): number {
   const texts = Math.max(sheetTextWidth(levelValue(z), TEXT_SIZES.s), sheetTextWidth(note, LEVEL_NOTE_SIZE));
   return Math.max(SHELF_MM, LEVEL_INSET_MM + texts);
 }
 
-/** Around a mark with its tip at a point. */
+/** The box around a mark with its tip at a point. */
 export function levelBox(level: Level, x: number, y: number, side: LevelSide): ScreenBox {
   const w = levelWidth(level);
   return { x: side === 'right' ? x : x - w, y: y - TEXTS_MM, w, h: TEXTS_MM + 0.6 };

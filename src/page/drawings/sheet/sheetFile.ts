@@ -1,7 +1,7 @@
 // A sheet as a file of its own.
 
 const VIEW_BOX = 'viewBox="0 0 420 297"';
-/** Comes with texts pasted from documents; a file that has any of them does not open. */
+/** Characters that come with texts pasted from documents; a file that has any of them does not open. */
 // biome-ignore lint/suspicious/noControlCharactersInRegex: those are meant.
 const NOT_IN_XML = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g;
 

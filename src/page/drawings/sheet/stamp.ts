@@ -12,9 +12,9 @@ export interface SheetStamp {
   engineer?: string;
   /** Number of the set of documents; only inside a numbered one. */
   code?: string;
-  /** "ТКП" without one. */
+  /** Stage of the design; absent: "ТКП". */
   stage?: string;
-  /** The user's own company without one. */
+  /** Company in the stamp; absent: the user's own. */
   company?: string;
 }
 
@@ -22,7 +22,7 @@ export interface SheetStamp {
 export interface SheetNumbering {
   code: string;
   total: number;
-  /** By sheet id. */
+  /** Numbers of the sheets by their ids. */
   no: ReadonlyMap<string, number>;
 }
 
@@ -33,7 +33,7 @@ export function stampFor(stamp: SheetStamp, sheetId: string, numbering?: SheetNu
   return { ...stamp, code, sheet: no.get(sheetId) ?? stamp.sheet, sheets: total };
 }
 
-/** 03.26. */
+/** Month and year as the stamp writes them: 03.26. */
 export function stampDate(today: Date): string {
   const twoDigits = (value: number) => String(value % 100).padStart(2, '0');
   return `${twoDigits(today.getMonth() + 1)}.${twoDigits(today.getFullYear())}`;

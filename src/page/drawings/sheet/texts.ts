@@ -26,7 +26,7 @@ export function sheetTextWidth(text: string, size: number, bold = false): number
 export const NOTE = { size: 2.4, pitch: 4.2 } as const;
 const NOTE_LETTER_MM = 1.22;
 const INDENT = '\u00a0'.repeat(3);
-/** Where no line may break in a note. */
+/** The text of a note, with signs that keep a line from breaking where it may not. */
 function typeset(text: string): string {
   return typographyRu(text)
     .replace(/(СП|ГОСТ|п\.) (?=\d)/g, '$1\u00a0')

@@ -8,9 +8,9 @@ export interface TitleForm<Stamp> {
   ink: string;
   font: string;
   italic?: boolean;
-  /** Free at both sides of a text. */
+  /** Space left free at both sides of a text. */
   inset: number;
-  /** From one line of a wrapped text to the next, as a share of its height. */
+  /** Distance from one line of a wrapped text to the next, as a share of its height. */
   pitch: number;
   lines: readonly FormLine[];
   cells: readonly FormCell<Stamp>[];
@@ -30,9 +30,9 @@ export interface FormCell<Stamp> {
   text: string | ((stamp: Stamp) => CellText);
   /** Height of the letters. */
   size: number;
-  /** Centred without it. */
+  /** Absent: the text is centred. */
   align?: 'left';
-  /** Reads from bottom to top. */
+  /** The text reads from bottom to top. */
   turned?: boolean;
   /** A text too long for one line gets more of them; without it, it is squeezed. */
   wrap?: boolean;
@@ -54,7 +54,7 @@ export interface CellLine {
   y: number;
   size: number;
   bold: boolean;
-  /** What it must not be wider than. */
+  /** Largest width of the line. */
   width: number;
 }
 
@@ -90,7 +90,7 @@ function heightOf(lines: readonly LooseLine[]): number {
   return sumOf(lines.map(({ size }) => size));
 }
 
-/** Wrapped, in letters as large as the cell has room for. */
+/** The lines of a text, wrapped, in letters as large as the cell has room for. */
 function fittingLines(
   paragraphs: readonly CellParagraph[],
   size: number,

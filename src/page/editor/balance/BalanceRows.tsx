@@ -13,7 +13,7 @@ export interface BalanceRowsProps {
   onCount: (isCounted: boolean) => void;
   /** Share of the largest item, 0 … 1. */
   share: number;
-  /** By the other method, while the two are compared. */
+  /** Power by the other method, while the two are compared. */
   otherKw: number | undefined;
   open: boolean;
   onOpen: (open: boolean) => void;

@@ -30,7 +30,7 @@ export function capacityLines(
   ];
 }
 
-/** "+40 % к текущей". */
+/** The difference from the present value in words: "+40 % к текущей". */
 export function pctToCurrent(current: number, other: number): string {
   if (current === 0 || other === 0) return '—';
   const pct = ((other - current) / current) * 100;

@@ -14,7 +14,7 @@ interface PriceRow {
   name: keyof Prices;
   label: string;
   unit: string;
-  /** Asked for only where there is such a design. */
+  /** The price is asked for only where there is such a design. */
   only?: 'r' | 'pb';
 }
 

@@ -15,7 +15,7 @@ import { LoadTable, MemberTable } from './SteelTables.tsx';
 interface CanopyResultsProps {
   canopy: CanopyDesign;
   build: BuildSettings;
-  /** There are results of other objects too. */
+  /** The results have a title, because there are results of other objects too. */
   isTitled: boolean;
 }
 

@@ -11,7 +11,7 @@ import { LoadTable, MemberTable } from './SteelTables.tsx';
 
 interface FrameResultsProps {
   frame: FrameDesign;
-  /** There are results of other objects too. */
+  /** The results have a title, because there are results of other objects too. */
   isTitled: boolean;
 }
 

@@ -9,7 +9,7 @@ import styles from './SheetViewer.module.css';
 
 export interface SheetViewerProps {
   sheets: readonly DrawingSheetSpec[];
-  /** The same in 3D; without it there are only drawings. */
+  /** The object in 3D; without it there are only drawings. */
   model?: ReactNode;
   onPrint: () => void;
 }

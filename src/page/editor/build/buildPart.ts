@@ -7,7 +7,7 @@ import type { Editor } from '../editor.ts';
 /** What the sections of the construction panel share. */
 export interface BuildPart {
   editor: Editor;
-  /** As the designs have them. */
+  /** The settings as the designs have them. */
   build: BuildSettings;
   designs: BuildDesigns;
   set: (patch: BuildPatch) => void;

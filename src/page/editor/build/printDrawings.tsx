@@ -22,7 +22,7 @@ export function printDrawings(project: ProjectState, today: Date): void {
   });
 }
 
-/** The same in the menu of documents. */
+/** The same drawings in the menu of documents. */
 export const buildDocument = {
   label: ({ rooms }: Editor) => translate(hasDrawings(rooms) ? 'docs.build' : 'docs.canopy'),
   hint: () => 'PDF',

@@ -63,7 +63,7 @@ interface PriceListProps {
   onType: () => void;
 }
 
-/** Opens as it appears. */
+/** The list of a line's prices, which opens as it appears. */
 function PriceList({ row: { key, title }, desk, text, look, typed, onType }: PriceListProps) {
   const [isOpen, setOpen] = useState(true);
   const [search, setSearch] = useState('');

@@ -50,7 +50,7 @@ export default function ProposalScreen({ editor }: EditorProps) {
   );
 }
 
-/** From where the customer sees the object first. */
+/** The dialog that sets from where the customer sees the object first. */
 function ProposalPicture({ editor, onClose }: EditorProps & { onClose: () => void }) {
   const { project, edit } = editor;
   return (

@@ -15,9 +15,9 @@ export interface PriceDesk {
   /** The entries of a line's list. */
   offer: (key: string, search: string) => PriceOption[];
   hasPriceLists: () => boolean;
-  /** Nothing leaves the line to the program. */
+  /** Chooses a price; nothing leaves the line to the program. */
   choose: (key: string, choice: PriceChoice | undefined) => void;
-  /** A price with VAT. */
+  /** Sets a price that was typed with VAT. */
   type: (key: string, gross: number) => void;
 }
 

@@ -3,8 +3,8 @@ import type { Editor } from '../editor.ts';
 import { EstimatePrint } from './EstimatePrint.tsx';
 
 /**
- * Always through the dialog: purchase prices and margin must not lie in the project's folder, beside what is sent to
- * the customer.
+ * Prints the estimate, always through the dialog: purchase prices and margin must not lie in the project's folder,
+ * beside what is sent to the customer.
  */
 export function printEstimate({ project, prices }: Editor): void {
   printWhenReady({

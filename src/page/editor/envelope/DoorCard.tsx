@@ -18,7 +18,7 @@ import type { DoorsEditorProps } from './doorsEditorProps.ts';
 
 export interface DoorCardProps extends DoorsEditorProps {
   door: Door;
-  /** Among the room's own doors, from 0. */
+  /** Number among the room's own doors, from 0. */
   index: number;
   isOnly: boolean;
   /** The same opening as it was entered in a neighbour. */

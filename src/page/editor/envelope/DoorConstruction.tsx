@@ -180,7 +180,7 @@ function Gate({ door, change, gate }: FieldProps & { gate: NonNullable<DoorSpec[
   );
 }
 
-/** A door between two rooms belongs to one of them. */
+/** Says where the door leads: a door between two rooms belongs to one of them. */
 function LeadsTo({ input, door }: Omit<DoorConstructionProps, 'change'>) {
   const through = viaBuildingChamber(input, door);
   const room = opensToLinked(input, door) && doorAir(input, door, 'modern').chamber;
@@ -196,7 +196,7 @@ function LeadsTo({ input, door }: Omit<DoorConstructionProps, 'change'>) {
   );
 }
 
-/** Without a value the program chooses again. */
+/** Sets a value of the door; without one the program chooses again. */
 function setChoice<Key extends 'temp' | 'thicknessMm' | 'gateSeries' | 'byOthers'>(
   door: Door,
   key: Key,

@@ -50,7 +50,7 @@ export function SurfaceRows({ editor }: EditorProps) {
 }
 
 interface SurfaceRowProps extends RoomInputProps {
-  /** As it is shown. */
+  /** The surface as it is shown. */
   surface: Surface;
   index: number;
   /** An existing neighbour's own wall stands here in place of the room's panels. */

@@ -13,7 +13,7 @@ import { num, numFixed } from '../../../core/text/numbers.ts';
 
 export interface DoorRemark {
   text: string;
-  /** Something to mend. */
+  /** There is something to mend. */
   warn?: true;
 }
 

@@ -11,17 +11,17 @@ export function surfaceTitle(input: ChamberInput, { id }: Surface): string {
   return id === 'ceiling' && hasPanelRoof(input) ? 'Кровля (сэндвич-панели)' : SURFACE_LABELS[id];
 }
 
-/** The plan knows what lies there. */
+/** Whether the plan knows what lies there. */
 export function isFoundOnPlan({ adjacentChamberId, byBuilding, parts }: Surface): boolean {
   return adjacentChamberId !== undefined || byBuilding === true || parts !== undefined;
 }
 
-/** A neighbour's wall closes this one: the room puts no panels there. */
+/** Whether a neighbour's wall closes this one: the room puts no panels there. */
 export function isClosedByNeighbour({ rooms, room }: Editor, { id }: Surface): boolean {
   return isWall(id) && wallOwnership(rooms, room.id).skip.includes(id);
 }
 
-/** The neighbour is an existing room: its own wall is what stands here. */
+/** Whether the neighbour is an existing room, whose own wall is what stands here. */
 export function isNeighbourWall(editor: Editor, surface: Surface): boolean {
   return surface.existingLayers !== undefined && isClosedByNeighbour(editor, surface);
 }

@@ -8,7 +8,7 @@ import styles from './CoolerModelCard.module.css';
 import { FactList } from './FactList.tsx';
 import type { Fact } from './modelFacts.ts';
 
-/** In the order in which they are listed. */
+/** Dimensions in the order in which they are listed. */
 const COOLER_DIM_KEYS = ['L', 'A', 'E', 'E1', 'E2', 'H', 'H1', 'H2', 'B', 'B1', 'B2', 'B3', 'C', 'D'];
 const ESTIMATED_KEYS = { twoWay: ['L', 'B', 'H'], other: ['L', 'A', 'E', 'H', 'B', 'C'] } as const;
 

@@ -78,7 +78,7 @@ export function CoolerExecution({
   );
 }
 
-/** Behind the name of a value that the engineer has not set. */
+/** The words behind the name of a value that the engineer has not set. */
 export function purposeSuffix({ manual }: ResolvedCooler, key: keyof CoolerSettings): string {
   return manual.has(key) ? '' : ' (по назначению)';
 }

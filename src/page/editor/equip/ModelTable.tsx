@@ -56,7 +56,7 @@ export function ModelTable({ ranking, groups, dsg, previewed, onPreview, choose 
     );
   };
   const { fit, nearest, others } = groups;
-  /** With the arrows from one model to the next; its card follows. */
+  /** Goes with the arrows from one model to the next; its card follows. */
   const step = (event: KeyboardEvent) => {
     const by = event.key === 'ArrowDown' ? 1 : event.key === 'ArrowUp' ? -1 : 0;
     const names = [...event.currentTarget.querySelectorAll<HTMLElement>('[data-model]')];
@@ -144,14 +144,14 @@ type RowGroup = 'fit' | 'nearest' | 'other';
 interface CoolerModelRowProps extends Pick<ModelTableProps, 'onPreview' | 'choose'> {
   rating: ModelRating;
   group: RowGroup;
-  /** In its group, from 1. */
+  /** Number in its group, from 1. */
   place: number;
   columns: { current: boolean; weight: boolean };
   isChosen: boolean;
   isPreviewed: boolean;
   /** One row of the long table is reached with Tab, the others from there with the arrows. */
   tabIndex: 0 | -1;
-  /** More than the range allows. */
+  /** The model gives more than the range allows. */
   isLarge: boolean;
   fans: FanMotor;
 }

@@ -90,7 +90,7 @@ export function PickerStatus(props: PickerStatusProps) {
   );
 }
 
-/** The same in one line, for where the table of models is not in sight. */
+/** The same status in one line, for where the table of models is not in sight. */
 export function CoolerStatusLine({ dsg }: { dsg: CoolerDesign }) {
   const { model, count, qEach, unknownModel } = dsg;
   if (unknownModel) return <UnknownModel name={unknownModel} where="в таблице под картинкой" />;
@@ -121,12 +121,12 @@ export function CoolerStatusLine({ dsg }: { dsg: CoolerDesign }) {
   );
 }
 
-/** Blast freezers are ordered by their requirements. */
+/** Whether catalogues hold such coolers: blast freezers are ordered by their requirements. */
 function isInCatalogues({ r }: CoolerDesign): boolean {
   return catalogKind(r.type.id) !== undefined;
 }
 
-/** Stored with the room, but no longer in any catalogue: it stays until another one is chosen. */
+/** A model that is stored with the room, but no longer in any catalogue: it stays until another one is chosen. */
 function UnknownModel({ name, where }: { name: string; where: string }) {
   return (
     <Status kind="bad">

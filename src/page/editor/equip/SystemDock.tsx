@@ -31,7 +31,7 @@ function SystemDock({ editor }: EditorProps) {
   const top = useRef<HTMLDivElement>(null);
   const part = systemPart(editor);
   const { design, panel } = part.system;
-  /** Another tab begins at its beginning. */
+  /** Opens a tab at its beginning. */
   const open = (next: DockTab) => {
     setTab(next);
     top.current!.scrollIntoView();

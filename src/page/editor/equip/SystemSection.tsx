@@ -168,7 +168,7 @@ function systemFigures({ system: { design, equipment, exact } }: SystemPartProps
   ];
 }
 
-/** Without decimals where the number has none, else with one. */
+/** A number without decimals where it has none, else with one. */
 function short(value: number): string {
   return numFixed(value, Number.isInteger(roundTo(value, 1e-9)) ? 0 : 1);
 }

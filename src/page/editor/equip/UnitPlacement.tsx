@@ -124,7 +124,7 @@ export function UnitPlacement({ editor, input, stored, plan, set }: SystemPartPr
   );
 }
 
-/** In the machine room or outside, and there on the roof or where the plan puts it. */
+/** Where the unit stands: in the machine room or outside, and there on the roof or where the plan puts it. */
 function UnitPlace({ editor, stored, plan, set }: Omit<SystemPartProps, 'input' | 'system'> & EditorProps) {
   const { outdoorUnit } = stored;
   const isPlaced = outdoorUnit !== undefined && outdoorUnit !== 'roof';

@@ -14,14 +14,17 @@ export function sentence(text: string): string {
 }
 
 export interface UnitRemarks {
-  /** Go with the control of the unit. */
+  /** Remarks that go with the control of the unit. */
   infos: UnitIssue[];
   warnings: UnitIssue[];
   /** How many compressors would do; stands where no model is found. */
   count?: UnitIssue;
 }
 
-/** The line of a chosen model says itself whether its series and its data suit the regime. */
+/**
+ * The remarks on a unit by where they stand. The line of a chosen model says itself whether its series and its data
+ * suit the regime.
+ */
 export function unitRemarks(issues: readonly UnitIssue[], hasModel: boolean): UnitRemarks {
   const shown = issues.filter(
     ({ code }) => code !== 'count' && !(hasModel && (code === 'duty' || code === 'no-data')),

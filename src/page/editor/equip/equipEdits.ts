@@ -57,7 +57,7 @@ export function kelvins(value: number): number | undefined {
   return positive(roundTo(value, 0.1));
 }
 
-/** So many coolers, placed by the program. */
+/** The edit that sets so many coolers, placed by the program. */
 export function coolerCount(typed: number, most: number): EquipmentPatch {
   return { evaporators: wholeWithin(typed, most), coolers: undefined };
 }
@@ -66,7 +66,7 @@ export function wholeWithin(typed: number, most: number): number {
   return Math.min(most, Math.max(1, roundTo(typed, 1)));
 }
 
-/** Another type, maker or number of compressors asks for another model. */
+/** The edit that sets another type, maker or number of compressors, which asks for another model. */
 export function compressorChoice({ compressor }: Equipment, change: CompressorChoice): EquipmentPatch {
   const { model: _, ...kept } = compressor ?? {};
   return { compressor: { ...kept, ...change } };

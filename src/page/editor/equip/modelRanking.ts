@@ -94,7 +94,7 @@ export interface ChoiceJudgement {
   reasons: string[];
 }
 
-/** Nothing while no model is chosen. */
+/** How good the chosen model is; nothing while none is chosen. */
 export function judgeChoice(
   { model, count }: Pick<CoolerDesign, 'model' | 'count'>,
   q0: number,

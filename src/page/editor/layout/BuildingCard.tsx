@@ -13,7 +13,7 @@ import { BUILDING_BASES, unlisted } from '../materialOptions.ts';
 import { editPlan } from './planStatus.ts';
 import { ROOM_HEIGHT_RANGE } from './RoomSizes.tsx';
 
-/** mm. */
+/** Side of a column, mm. */
 const COLUMN_RANGE = [0, 3000] as const;
 
 /** The existing building of a reconstruction. Its rooms stay where they are, whatever is typed here. */

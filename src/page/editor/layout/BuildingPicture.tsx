@@ -35,7 +35,9 @@ export interface BuildingLayout {
   dimensions: Dimension[];
 }
 
-/** `frame` is the outline being dragged; the axes follow it. Nothing without a building. */
+/**
+ * The building in the picture; nothing without a building. `frame` is the outline being dragged; the axes follow it.
+ */
 export function buildingLayout(
   { building: stored }: ProjectPlan,
   frame: BuildingFrame | undefined,
@@ -119,7 +121,7 @@ export function BuildingPicture({ layout, isSelected, sides }: BuildingPicturePr
 /** How a row of axes stands: where its bubbles are, and how a point off the row and along it lies. */
 interface RowPlace {
   at: (along: number, off: number) => { x: number; y: number };
-  /** From the clear edge to the far wall. */
+  /** Distance from the clear edge to the far wall. */
   depth: number;
   isTurned: boolean;
 }

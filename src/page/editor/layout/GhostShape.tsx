@@ -7,7 +7,7 @@ import { boxOf, type Projection } from './projection.ts';
 /** A room that is not there yet. */
 export interface GhostRoom {
   r: PlanRect;
-  /** False: it has no place. */
+  /** False: the room has no place. */
   ok: boolean;
   /** What it will be; without one nothing is written into it. */
   title?: string;

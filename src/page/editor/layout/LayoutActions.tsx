@@ -9,7 +9,7 @@ import styles from './LayoutActions.module.css';
 import { editPlan, focusPlan } from './planStatus.ts';
 import { addKindTitle } from './roomKinds.ts';
 
-/** Above the plan: what is being designed, and what can be added to it. */
+/** The line above the plan: what is being designed, and what can be added to it. */
 export function LayoutActions({ editor }: EditorProps) {
   const { project, adding, focus } = editor;
   const id = objectTypeId(project.meta);

@@ -23,7 +23,7 @@ import { SideLines } from './SideLines.tsx';
 
 export interface PlanPictureProps {
   plan: ProjectPlan;
-  /** As they are shown, in the order of the plan. */
+  /** Rooms as they are shown, in the order of the plan. */
   rooms: readonly WorkingChamber[];
   projection: Projection;
   /** The room in hand. */
@@ -229,7 +229,7 @@ function PlanLine({ line, projection }: { line: Segment; projection: Projection 
   return <line x1={a.x} y1={a.y} x2={b.x} y2={b.y} />;
 }
 
-/** From the lowest up: rooms inside others over them, what is being dragged over all. */
+/** The rooms from the lowest up: rooms inside others over them, what is being dragged over all. */
 function shownRooms({ plan, rooms, projection, gesture, selected }: PlanPictureProps): ShownRoom[] {
   const placeOf = (room: PlanRoom): PlanRect => {
     if (gesture?.kind !== 'move' && gesture?.kind !== 'resize') return room;

@@ -20,7 +20,7 @@ import { Remark } from '../Remark.tsx';
 import { editPlan } from './planStatus.ts';
 
 export const ROOM_HEIGHT_RANGE = [1, 40] as const;
-/** For hanging and mounting the ceiling under the trusses of the building, m. */
+/** Space for hanging and mounting the ceiling under the trusses of the building, m. */
 const UNDER_TRUSS_M = 0.3;
 
 const ROOF_KIND_NAMES: Readonly<Record<RoofKind, string>> = {

@@ -12,7 +12,7 @@ export interface StatusLineProps extends PlanSituation {
   at: PlanPoint | undefined;
 }
 
-/** At the foot of the plan: its scale, what is going on, and where. */
+/** The line at the foot of the plan: its scale, what is going on, and where. */
 export function StatusLine({ s, at, ...situation }: StatusLineProps) {
   const message = usePlanMessage();
   return (

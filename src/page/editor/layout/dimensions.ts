@@ -42,7 +42,7 @@ export interface Dimension {
 
 export const DIMENSION_FONT = 11;
 const TEXT_HEIGHT = 15;
-/** From the line to the middle of its text. */
+/** Distance from the line to the middle of its text. */
 const TEXT_OFF_PX = 9;
 /** How far inside the room its own dimensions stand. */
 const INSIDE_PX = 13;

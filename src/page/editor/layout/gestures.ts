@@ -53,9 +53,9 @@ export interface DrawGesture {
   /** The lines of the plan that its edges lie on. */
   guides: Segment[];
   moved: boolean;
-  /** It began on something solid: nothing is drawn. */
+  /** The gesture began on something solid: nothing is drawn. */
   blocked: boolean;
-  /** The room it began in. */
+  /** Id of the room it began in. */
   host?: string;
 }
 
@@ -161,8 +161,8 @@ export function clickedInside(
 export type Release = { edit: (project: ProjectState) => PlanEdit } | { message: string } | undefined;
 
 /**
- * `p` is the pointer, unknown when the browser has taken it away; `sizeAt` gives the size of a new room that a
- * click puts there.
+ * What the release of a gesture does. `p` is the pointer, unknown when the browser has taken it away; `sizeAt` gives
+ * the size of a new room that a click puts there.
  */
 export function release(
   gesture: PlanGesture,

@@ -23,7 +23,7 @@ const HIT_PX = 7;
 /** Smaller rooms are only hit as a whole: their edges would leave nothing between them. */
 const SMALLEST_WITH_EDGES_PX = 3.2 * HIT_PX;
 
-/** `s` is the scale, px per metre. */
+/** What lies under a point of the plan. `s` is the scale, px per metre. */
 export function hitTest(
   { rooms, building }: ProjectPlan,
   p: PlanPoint,

@@ -28,7 +28,7 @@ export interface NamedBox {
 /** Lines of one or two texts; the name is bold. */
 export interface PlanLabel {
   lines: LabelText[][];
-  /** Read from below. */
+  /** The label is read from below. */
   isTurned: boolean;
 }
 
@@ -45,7 +45,7 @@ const INSET = 2;
 const FONT = 11;
 /** What the dimensions of the room in hand take along its left and its lower wall. */
 const DIMENSIONS_PX = 30;
-/** Between the name and what stands beside it. */
+/** Gap between the name and what stands beside it. */
 export const TEXT_GAP = 8;
 
 export function lineHeight([first]: readonly LabelText[]): number {
@@ -125,7 +125,7 @@ function widthOf(line: readonly LabelText[]): number {
   return widths.reduce((sum, width) => sum + width, (line.length - 1) * TEXT_GAP);
 }
 
-/** The middle first, then a little above and below it. */
+/** Places for a text in an area: the middle first, then a little above and below it. */
 function placesIn(area: ScreenBox, w: number, h: number): ScreenBox[] {
   const spare = (area.h - h) / 2;
   if (w > area.w || spare < 0) return [];

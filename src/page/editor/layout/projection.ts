@@ -21,7 +21,9 @@ const FIT_SCALE_MAX = 120;
 
 const EMPTY_PLAN: PlanBox = { x0: 0, y0: 0, x1: 12, y1: 6 };
 const MARGINS = { l: 48, r: 48, t: 48, b: 56 };
-/** Above and left of a building stand its axes, above those the buttons of the picture. */
+/**
+ * Margins of a picture with a building: above and left of it stand its axes, above those the buttons of the picture.
+ */
 const BUILDING_MARGINS = { l: 92, r: 40, t: 124, b: 52 };
 /** How far the axes reach from the building, px. */
 const AXES_PX = 74;

@@ -83,7 +83,7 @@ function hoverText(hover: PlanHit, nameOf: (id: string) => string): string {
   return `Потяните стену ${WALL_LETTERS[WALL_OF_SIDE[side]]} ${name}, чтобы изменить ${size}.`;
 }
 
-/** Nothing is under the pointer: what a beginner would do now, later the keys. */
+/** The text while nothing is under the pointer: what a beginner would do now, later the keys. */
 function nextStepText({ project, isBuildingSelected }: PlanSituation, type: ObjectType): string {
   const { site, chambers } = project;
   const hasBuilding = site?.kind === 'reconstruction';

@@ -14,7 +14,7 @@ import type { RoomSize } from './roomKinds.ts';
 import type { PlanViewport } from './usePlanView.ts';
 
 interface Pan {
-  /** In the picture. */
+  /** Where the press was, in the picture. */
   from: PlanPoint;
   view: PlanView;
   moved: boolean;
@@ -36,7 +36,7 @@ export interface PlanPointer {
   isByKeys: boolean;
   /** Points by the keys, until the pointer moves. */
   pointAt: (p: PlanPoint) => void;
-  /** Presses and releases where it is pointed. */
+  /** Presses and releases at the point where the arrows have led. */
   click: () => void;
   hover: PlanHit | undefined;
   /** Ends the gesture without an edit; false when there is none. */
@@ -132,7 +132,7 @@ export function usePlanPointer(options: PlanPointerOptions): PlanPointer {
     setAt(p);
   };
 
-  /** Without a point the browser has taken the pointer away. */
+  /** Ends a gesture. Without a point the browser has taken the pointer away. */
   const end = (p: PlanPoint | undefined) => {
     const panned = pan.current;
     const held = running.current;

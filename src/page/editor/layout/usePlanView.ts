@@ -6,7 +6,7 @@ import { PictureCorner } from '../pictureCorner.ts';
 import type { PlanView } from './planView.ts';
 import { contentBox, fitView, isInView, type PictureSize, type Projection, zoomView } from './projection.ts';
 
-/** Before the picture has been measured. */
+/** Size of the picture before it has been measured. */
 const FIRST_SIZE: PictureSize = { w: 900, h: 560 };
 /** A picture that is just being opened or closed has no size worth drawing for. */
 const SMALLEST_PX = 20;
@@ -14,7 +14,7 @@ const SMALLEST_PX = 20;
 export interface PlanViewport {
   projection: Projection;
   set: (view: PlanView) => void;
-  /** By a factor, about a point of the picture or its middle. */
+  /** Zooms by a factor, about a point of the picture or its middle. */
   zoom: (factor: number, at?: PlanPoint) => void;
   showAll: () => void;
   /** Keeps the plan where it is, whatever the coming edit does to it. */

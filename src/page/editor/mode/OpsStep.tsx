@@ -21,7 +21,7 @@ export function OpsStep({ editor }: EditorProps) {
   );
 }
 
-/** The record is stored whole: what it leaves out counts as usual. */
+/** Changes the working pattern. The record is stored whole: what it leaves out counts as usual. */
 function setOperations(input: ChamberInput, change: Partial<OperationsInput>): void {
   input.operations = { ...DEFAULT_OPERATIONS, ...input.operations, ...change };
 }

@@ -5,7 +5,7 @@ export interface SubHeadingProps {
   title: string;
   /** Stands quietly behind the title. */
   about?: string | undefined;
-  /** At the right end. */
+  /** Stands at the right end. */
   action?: ReactNode;
 }
 

@@ -6,7 +6,7 @@ import { heatText } from './processing.ts';
 import type { ProductProps } from './productProps.ts';
 import { SubHeading } from './SubHeading.tsx';
 
-/** In the order of their fields. */
+/** Properties in the order of their fields. */
 const PROPERTIES = [
   { name: 'cpAbove', label: 'cp до замерзания', unit: 'кДж/(кг·К)' },
   { name: 'cpBelow', label: 'cp после замерзания', unit: 'кДж/(кг·К)' },

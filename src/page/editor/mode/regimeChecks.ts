@@ -27,7 +27,7 @@ export function regimeChecks(input: ChamberInput): RegimeCheck[] {
   return ofProduct ? [ofProduct] : [];
 }
 
-/** Nothing while the temperature lies in the range of the purpose. */
+/** How the temperature suits the purpose of the room; nothing while it lies in its range. */
 function purposeCheck(input: ChamberInput): RegimeCheck | undefined {
   const { tRoom } = input.room;
   const purpose = purposeOf(purposeIn(input));
@@ -54,7 +54,7 @@ function purposeCheck(input: ChamberInput): RegimeCheck | undefined {
   };
 }
 
-/** Nothing for a product without a regime in this room. */
+/** How the air suits the product; nothing for a product without a regime in this room. */
 function productCheck(input: ChamberInput): RegimeCheck | undefined {
   const product = productOf(input);
   const regime = productRegime(product, input);
@@ -81,7 +81,7 @@ function productCheck(input: ChamberInput): RegimeCheck | undefined {
   };
 }
 
-/** The air that a click on the regime gives. */
+/** Whether the room has the air that a click on the regime gives. */
 function isAtSetPoint(regime: StorageRegime, { tRoom, rhRoom }: RoomInput): boolean {
   const { rh = rhRoom } = regime;
   return Math.abs(tRoom - regimeT(regime)) < 0.05 && Math.abs(rhRoom - rh) < 0.5;
@@ -106,7 +106,7 @@ export function degrees(range: NumberRange): string {
   return `${fromTo(range, '…')} °C`;
 }
 
-/** One number where both ends are the same. */
+/** Both ends of a range; one number where they are the same. */
 function fromTo(range: NumberRange, dash: string): string {
   return [...new Set(range.map(numShort))].join(dash);
 }

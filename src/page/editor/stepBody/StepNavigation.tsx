@@ -7,7 +7,7 @@ import type { EditorProps } from '../editor.ts';
 import styles from './ChamberStepBody.module.css';
 
 export interface StepNavigationProps extends EditorProps {
-  /** Another step has been opened. */
+  /** Called when another step has been opened. */
   onMoved: () => void;
 }
 

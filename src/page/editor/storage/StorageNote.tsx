@@ -7,7 +7,7 @@ import type { EditorProps } from '../editor.ts';
 import { ScreenLink } from '../ScreenLink.tsx';
 import styles from './Storage.module.css';
 
-/** In the product's step: how the product is stored, and where that is said. */
+/** A note in the product's step: how the product is stored, and where that is said. */
 export function StorageNote({ editor }: EditorProps) {
   const { input } = editor.room;
   const layout = storageLayout(input);

@@ -5,7 +5,7 @@ import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
 import { StorageLayoutDrawing } from '../../drawings/StorageLayoutDrawing.tsx';
 import styles from './Storage.module.css';
 
-/** px. */
+/** Largest size of the plan, px. */
 const LARGEST = { width: 560, height: 300 };
 
 /** The plan of the goods, drawn for the width that it has: a picture made smaller would have no readable texts. */
