@@ -56,6 +56,7 @@ const DEFAULT_STAGES: readonly Readonly<Stage>[] = [
   { pct: 10, text: 'после пусконаладки' },
 ];
 
+const WARRANTY_DRY = '24 месяца на панели, двери и монтажные работы';
 const STAGES_DRY: readonly Readonly<Stage>[] = [
   { pct: 50, text: 'предоплата' },
   { pct: 40, text: 'перед отгрузкой панелей' },
@@ -86,6 +87,11 @@ export function kpExcluded({ excluded }: KpState, scope: SoldScope = USUAL_SCOPE
     item === FLOORS ? (floorsText ?? []) : item,
   );
   return [...items, ...(byOthers ? [byOthers] : [])];
+}
+
+/** Every new project has the usual words, which are no engineer's own: where nothing is cooled they follow the object. */
+export function kpWarranty({ warranty }: KpState, { cold }: SoldScope): string {
+  return cold || warranty !== DEFAULT_KP.warranty ? warranty : WARRANTY_DRY;
 }
 
 export function kpStages({ stages }: KpState, { cold }: SoldScope = USUAL_SCOPE): readonly Readonly<Stage>[] {

@@ -4,7 +4,7 @@ import { room } from '../../../tools/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { workingRooms } from '../project/derived.ts';
 import type { KpState, ProjectState } from '../records.ts';
-import { DEFAULT_KP, kpExcluded, kpIncluded, kpStages } from './kpDefaults.ts';
+import { DEFAULT_KP, kpExcluded, kpIncluded, kpStages, kpWarranty } from './kpDefaults.ts';
 import { soldScope } from './soldScope.ts';
 
 function listsOf(object: ProjectState, changes: Partial<KpState> = {}) {
@@ -14,13 +14,14 @@ function listsOf(object: ProjectState, changes: Partial<KpState> = {}) {
     included: kpIncluded(kp, scope).join('; '),
     excluded: kpExcluded(kp, scope).join('; '),
     stages: kpStages(kp, scope).map(({ text }) => text),
+    warranty: kpWarranty(kp, scope),
   };
 }
 
 it('promises no refrigeration where nothing is cooled', () => {
   const dry = proposalObjects()['сухой склад']!;
-  const { included, excluded, stages } = listsOf(dry);
-  expect(`${included} ${excluded} ${stages}`).not.toMatch(
+  const { included, excluded, stages, warranty } = listsOf(dry);
+  expect(`${included} ${excluded} ${stages} ${warranty}`).not.toMatch(
     /холод|хладагент|агрегат|конденсат|режим|пусконалад/i,
   );
   expect(included).toMatch(/панелей и дверей.*строительная часть/);
@@ -28,11 +29,13 @@ it('promises no refrigeration where nothing is cooled', () => {
     included: ['Заправка хладагентом'],
     excluded: ['Такелаж'],
     stages: [{ pct: 100, text: 'после' }],
+    warranty: 'год',
   };
   expect(listsOf(dry, own)).toEqual({
     included: 'Заправка хладагентом',
     excluded: 'Такелаж',
     stages: ['после'],
+    warranty: 'год',
   });
 });
 

@@ -39,6 +39,8 @@ export interface SystemNode {
 
 /** Share of the condenser's heat that can be used. */
 export const RECOVERED_SHARE = 0.6;
+/** Marks a route whose length has the pipes to every cooler in it. */
+export const WITH_BRANCHES = 'с ответвлениями';
 
 /** The nodes in the order of their numbers, those of options that are off left out. */
 export function systemNodes(
@@ -235,7 +237,7 @@ function coolerSpec(facts: SystemFacts): Pick<SystemNode, 'spec' | 'knownAs'> {
 function pipeSpec({ equipment, coolerCount, routeM, exact }: SystemFacts): string {
   const { pipeLength } = equipment;
   const branches =
-    routeM > pipeLength + 0.05 ? `, всего с ответвлениями к ${coolerCount} ВО ≈ ${num(routeM, 1)} м` : '';
+    routeM > pipeLength + 0.05 ? `, всего ${WITH_BRANCHES} к ${coolerCount} ВО ≈ ${num(routeM, 1)} м` : '';
   const sizes = exact
     ? `: ${exact.pipes.map(({ line, size }) => `${line.toLowerCase()} ${size}`).join(', ')}`
     : '; диаметры — после расчёта по свойствам хладагента';

@@ -16,6 +16,7 @@ import {
   kpExcluded,
   kpIncluded,
   kpStages,
+  kpWarranty,
 } from '../../core/proposal/kpDefaults.ts';
 import { sectionOn } from '../../core/proposal/kpSections.ts';
 import type { KpExtraLine, KpState, ProjectMeta, ProjectState } from '../../core/records.ts';
@@ -180,7 +181,8 @@ function optionRow(title: string, qty: string, sum: string | number): GridRow {
 // ---------------------------------------------------------------- terms
 
 function termRows(kp: KpState, until: string, { scope }: KpModel): GridRow[] {
-  const { leadTime, warranty, service = DEFAULT_SERVICE } = kp;
+  const { leadTime, service = DEFAULT_SERVICE } = kp;
+  const warranty = kpWarranty(kp, scope);
   return [
     ['Сроки, оплата, гарантия и сервис'],
     ...(leadTime ? [['Срок', leadTime]] : []),

@@ -14,6 +14,7 @@ import {
   kpExcluded,
   kpIncluded,
   kpStages,
+  kpWarranty,
 } from '../kpDefaults.ts';
 import { KP_LIMITS } from '../kpFields.ts';
 import { KP_SECTIONS, sectionOn } from '../kpSections.ts';
@@ -161,12 +162,12 @@ function priceOf(
 }
 
 function conditionsOf(kp: KpState, scope: SoldScope) {
-  const { number, validDays, leadTime, warranty, contacts, showLinePrices } = kp;
+  const { number, validDays, leadTime, contacts, showLinePrices } = kp;
   return {
     number,
     validDays,
     leadTime,
-    warranty,
+    warranty: kpWarranty(kp, scope),
     service: kp.service ?? DEFAULT_SERVICE,
     contacts,
     stages: kpStages(kp, scope),

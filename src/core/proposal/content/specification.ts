@@ -4,6 +4,7 @@ import { type Estimate, EXTRA_LINE_NOTE, GROUP_TITLES, type PricedLine } from '.
 import { wholeColumn, wholeParts, wholeTotals } from '../../estimate/wholeSums.ts';
 import { memoByRef } from '../../memo.ts';
 import type { EstimateGroup } from '../../records.ts';
+import { WITH_BRANCHES } from '../../refrigeration/systemNodes.ts';
 import { sumOf } from '../../text/numbers.ts';
 
 export interface Specification {
@@ -18,7 +19,14 @@ export interface SpecificationGroup {
   title: string;
   sum: number;
   /** Rows without what is inside the unit. */
-  rows: readonly { line: PricedLine; sum: number }[];
+  rows: readonly SpecificationRow[];
+}
+
+export interface SpecificationRow {
+  line: PricedLine;
+  /** With the room, and with what its quantity counts. */
+  title: string;
+  sum: number;
 }
 
 /** The specification with its sums. `vatFactor`: 1 shows them without VAT. */
@@ -44,10 +52,15 @@ export const specificationOf = memoByRef((estimate: Estimate, vatFactor: number)
         sold.map(({ sale }) => sale * vatFactor),
         sum,
       );
-      const rows = sold.map((line, row) => ({ line, sum: sums[row]! }));
+      const rows = sold.map((line, row) => ({ line, title: titleOf(line), sum: sums[row]! }));
       return { id, title: GROUP_TITLES[id], sum, rows };
     }),
     works: ownWorks,
     worksSum: sumOf(ownWorks.map(({ sum }) => sum)),
   };
 });
+
+function titleOf({ key, title, chamber, spec }: PricedLine): string {
+  const branches = spec.includes(WITH_BRANCHES) ? `, ${WITH_BRANCHES}` : '';
+  return `${title}${branches}${chamber && !key.startsWith('door') ? ` · ${chamber}` : ''}`;
+}

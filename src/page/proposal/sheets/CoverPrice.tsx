@@ -1,5 +1,6 @@
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
 import { estimateOf, kpBlocksOf } from '../../../core/project/derived.ts';
+import { kpWarranty } from '../../../core/proposal/kpDefaults.ts';
 import { fmtPct, int, money, sumOf, wholePercentages } from '../../../core/text/numbers.ts';
 import { currencySign } from '../../../core/text/region.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
@@ -17,7 +18,7 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
   const shares = wholePercentages(parts.map(({ sum }) => sum));
   const facts: CoverFact[] = [
     ...m.cover.facts,
-    ...termFacts([kp.leadTime, 'срок'], [kp.warranty, 'гарантия']),
+    ...termFacts([kp.leadTime, 'срок'], [kpWarranty(kp, m.scope), 'гарантия']),
   ];
   return (
     <div className="kpd-object">

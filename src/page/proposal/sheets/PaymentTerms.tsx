@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { DEFAULT_SERVICE, kpStages } from '../../../core/proposal/kpDefaults.ts';
+import { DEFAULT_SERVICE, kpStages, kpWarranty } from '../../../core/proposal/kpDefaults.ts';
 import type { KpState } from '../../../core/records.ts';
 import { fmtPct, roundTo, sumOf } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
@@ -54,7 +54,7 @@ export function PaymentTerms({ m, heading }: TermsSectionProps) {
       )}
       <dl className="kpd-kv kpd-terms">
         <Term title="Срок" field="leadTime" value={kp.leadTime} />
-        <Term title="Гарантия" field="warranty" value={kp.warranty} />
+        <Term title="Гарантия" field="warranty" value={kpWarranty(kp, m.scope)} />
         <Term title="Сервис" field="service" value={kp.service ?? DEFAULT_SERVICE} />
         <TermBox title="Предложение действует">
           {edit ? (

@@ -1,9 +1,8 @@
 import { memo } from 'react';
-import type { PricedLine } from '../../../core/estimate/cost.ts';
 import { PANEL_ACCESSORIES } from '../../../core/estimate/line.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
 import { listedQtyText } from '../../../core/proposal/content/priceRows.ts';
-import { specificationOf } from '../../../core/proposal/content/specification.ts';
+import { type SpecificationRow, specificationOf } from '../../../core/proposal/content/specification.ts';
 import { hideKpLine } from '../../../core/proposal/hiddenLines.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useContextMenu } from '../../project/contextMenu.ts';
@@ -32,8 +31,8 @@ export function PriceSpecification(props: PriceViewProps) {
       {groups.map(({ id, title, sum: ofGroup, rows }) => (
         <tbody key={id}>
           <GroupRow title={title} sum={ofGroup} editing={editing} />
-          {rows.map(({ line, sum }) => (
-            <LineRow key={line.key} line={line} sum={sum} showPrice={showLinePrices} edit={edit} />
+          {rows.map((row) => (
+            <LineRow key={row.line.key} row={row} showPrice={showLinePrices} edit={edit} />
           ))}
           {id === 'equipment' && <OnRequestRows {...props} />}
         </tbody>
@@ -58,18 +57,18 @@ export function PriceSpecification(props: PriceViewProps) {
 }
 
 interface LineRowProps {
-  line: PricedLine;
-  sum: number;
+  row: SpecificationRow;
   showPrice: boolean;
   edit: KpEditHooks | undefined;
 }
 
-const LineRow = memo(function LineRow({ line, sum, showPrice, edit }: LineRowProps) {
+const LineRow = memo(function LineRow({ row, showPrice, edit }: LineRowProps) {
   const menuOf = useContextMenu();
+  const { line, sum } = row;
   const { key, title, source } = line;
   return (
     <tr onContextMenu={edit && menuOf({ kind: 'line', key, title })}>
-      <td>{typographyRu(lineTitle(line))}</td>
+      <td>{typographyRu(row.title)}</td>
       <td>{typographyRu(listedQtyText(line))}</td>
       <td>{source === 'none' ? NO_PRICE : showPrice && <KpSum value={sum} />}</td>
       {edit && (
@@ -89,7 +88,3 @@ const LineRow = memo(function LineRow({ line, sum, showPrice, edit }: LineRowPro
     </tr>
   );
 });
-
-function lineTitle({ key, title, chamber }: Pick<PricedLine, 'key' | 'title' | 'chamber'>): string {
-  return chamber && !key.startsWith('door') ? `${title} · ${chamber}` : title;
-}

@@ -1,4 +1,5 @@
 import { needSum } from '../../../../core/proposal/content/facts.ts';
+import { kpWarranty } from '../../../../core/proposal/kpDefaults.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
 import { currencySign } from '../../../../core/text/region.ts';
 import { upperFirst } from '../../../../core/text/words.ts';
@@ -30,7 +31,7 @@ export function customerSection(c: TkpContext): TkpPart[] {
       ? [[`Стоимость с НДС ${vatPct} %, ${currencySign()}`, int(estimate.saleGross)] as const]
       : []),
     ['Срок выполнения', kp.leadTime],
-    ['Гарантия', kp.warranty],
+    ['Гарантия', kpWarranty(kp, m.scope)],
   ] as const;
   return [
     pairs('Заказчик и объект', people),

@@ -53,11 +53,9 @@ function rowsByEstimate(c: TkpContext): TkpRow[] {
   return [
     ...groups.flatMap(({ id, title: heading, sum: ofGroup, rows }) => [
       headRow(heading, int(ofGroup), rows),
-      ...rows.map(({ line, sum }) => {
-        const { title, chamber, key, source } = line;
-        const name = chamber && !key.startsWith('door') ? `${title} · ${chamber}` : title;
+      ...rows.map(({ line, title, sum }) => {
         const amount = showLinePrices ? int(sum) : '';
-        return itemRow(name, listedQtyText(line), source === 'none' ? NO_PRICE : amount);
+        return itemRow(title, listedQtyText(line), line.source === 'none' ? NO_PRICE : amount);
       }),
       ...(id === 'equipment' ? onRequestRows(c) : []),
     ]),

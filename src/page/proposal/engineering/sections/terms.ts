@@ -5,6 +5,7 @@ import {
   kpExcluded,
   kpIncluded,
   kpStages,
+  kpWarranty,
 } from '../../../../core/proposal/kpDefaults.ts';
 import { num } from '../../../../core/text/numbers.ts';
 import { upperFirst } from '../../../../core/text/words.ts';
@@ -70,7 +71,7 @@ export function termsSection({ kp, until, m }: TkpContext): TkpPart[] {
     ),
     pairs('Сроки, гарантия и сервис', [
       ['Срок выполнения', kp.leadTime],
-      ['Гарантия', kp.warranty],
+      ['Гарантия', kpWarranty(kp, m.scope)],
       ['Сервис', kp.service || DEFAULT_SERVICE],
       ['Предложение действительно', `до ${until}`],
     ]),
