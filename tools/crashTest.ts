@@ -39,7 +39,7 @@ export interface CrashReport {
 /** Projects that the test creates; later rounds save and rename these. */
 const PROJECTS = 30;
 
-/** Enough for a write to take its time. */
+/** A text long enough for a write to take its time. */
 const PADDING = 'x'.repeat(200_000);
 
 /** Fails with what it found when a project is lost, doubled, cut or older than its last confirmed save. */
@@ -100,7 +100,9 @@ async function write(
     if (!result.error?.startsWith('EBUSY')) throw new Error(`${path}: ${result.error}`);
     return undefined; // another program has the file open
   };
-  /** Where each project lies: not where it was after a move, nor always after a rename that was refused halfway. */
+  /**
+   * Asks where each project lies: not where it was after a move, nor always after a rename that was refused halfway.
+   */
   const lookAgain = async () => {
     const answer = await fetch(`${origin}/api/projects`);
     const { items } = (await answer.json()) as { items: ProjectListItem[] };
@@ -179,7 +181,7 @@ async function startStore(dir: string): Promise<{ server: ChildProcess; origin: 
   return { server, origin: `http://127.0.0.1:${String(port).trim()}` };
 }
 
-/** Other programs have some files open for a moment, and some until the end. */
+/** Locks files as other programs do: they have some open for a moment, and some until the end. */
 function lockSome(): void {
   const locked = new Map<string, boolean>();
   lockFiles((_, to) => {

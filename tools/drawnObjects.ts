@@ -27,7 +27,7 @@ interface ObjectPlan {
   project?: string;
 }
 
-/** With a line break as text editors write it. */
+/** A long name, with a line break as text editors write it. */
 const LONG_NAME = 'ХОЛОДИЛЬНЫЙ\vСКЛАД «СЕВЕР & ЮГ» <2-Я ОЧЕРЕДЬ> "А" '.repeat(5).slice(0, 200);
 
 const OBJECTS: Record<string, ObjectPlan> = {
@@ -42,7 +42,7 @@ const OBJECTS: Record<string, ObjectPlan> = {
     ],
     build: { colRoom: 'Коридор' },
   },
-  /** Along y, with a common ceiling, two spans and one slope. */
+  /** Rooms along y, with a common ceiling, two spans and one slope. */
   alongY: {
     rooms: [
       room('Морозильная', [0, 0], [9, 14, 5], { tRoom: -18 }),
@@ -123,7 +123,7 @@ const OBJECTS: Record<string, ObjectPlan> = {
       room('Камера 4', [30, 0], [12, 9, 4]),
     ],
   },
-  /** Without a partition, without an outer wall, and against an old building. */
+  /** Rooms without a partition, without an outer wall, and against an old building. */
   leftOut: {
     rooms: [
       room('Цех', [0, 0], [9, 12, 5], { partitionOff: ['Фасовка'], tRoom: 8 }),
@@ -143,7 +143,7 @@ const OBJECTS: Record<string, ObjectPlan> = {
 
 export const DRAWN_OBJECTS = Object.keys(OBJECTS);
 
-/** One of them, or "ordinary 17". */
+/** One of these objects, or "ordinary 17". */
 export function drawnObject(name: string): DrawnObject {
   const [, seed] = name.match(/^ordinary (\d+)$/) ?? [];
   const plan = seed ? ordinaryObject(Number(seed)) : OBJECTS[name]!;

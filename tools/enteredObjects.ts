@@ -324,7 +324,7 @@ const OBJECTS: Readonly<Record<string, EnteredObject>> = {
   },
 };
 
-/** By the name of the project. */
+/** The objects by the names of their projects. */
 export function enteredObjects(): Record<string, ProjectState> {
   return Object.fromEntries(Object.entries(OBJECTS).map(([name, object]) => [name, entered(name, object)]));
 }
@@ -354,7 +354,7 @@ function entered(name: string, object: EnteredObject): ProjectState {
   };
 }
 
-/** The first room is there from the start; the others are drawn beside it. */
+/** The edits that enter a room. The first room is there from the start; the others are drawn beside it. */
 function opsOf({ name, kind = 'chamber', at: [x, y], size, fields = {} }: EnteredRoom, i: number): EditOp[] {
   const [length, width, height] = size;
   const chamber = String(i + 1);

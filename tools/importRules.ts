@@ -138,13 +138,13 @@ export function wrongImport(file: string, line: ImportLine): string | undefined 
   return undefined;
 }
 
-/** From the home to the editor or back: what both need belongs into a room below them. */
+/** Whether an import leads from the home to the editor or back: what both need belongs into a room below them. */
 function isAway(file: string, target: string): boolean {
   const [from, to] = [file, target].map((path) => /^page\/(home|editor)\//.exec(path)?.[1]);
   return from !== undefined && to !== undefined && from !== to;
 }
 
-/** The files that start the page stand above all rooms. */
+/** Why a file of the page may not import another one. The files that start the page stand above all rooms. */
 function wrongPageRoom(file: string, target: string): string | undefined {
   if (file.split('/').length === 2) return undefined;
   if (target.split('/').length === 2) return 'only the start of the page may import it';

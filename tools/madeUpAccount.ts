@@ -23,7 +23,7 @@ import { Refusal } from '../src/server/answer.ts';
 
 const ACCOUNT = 1;
 
-/** `backUp` gives the way back to the present state. */
+/** A service with one account. `backUp` gives the way back to the present state. */
 export function madeUpService(): CloudStore & { backUp: () => () => void } {
   const database = new DatabaseSync(':memory:');
   database.exec(TABLES);
@@ -80,7 +80,7 @@ export class Computer {
   /** What its browser remembers, and what of that had reached the disk. */
   #state = '[]';
   #stateOnDisk = '[]';
-  /** On the disk at once. */
+  /** Hashes of common texts, on the disk at once. */
   #common = new Map<string, string[]>();
   #deleted = new Set<string>();
   #now: () => number;
@@ -102,7 +102,7 @@ export class Computer {
     return file;
   }
 
-  /** No two texts are written within the same millisecond. */
+  /** The time of the next write: no two texts are written within the same millisecond. */
   #nextTime(): number {
     this.#writes += 1;
     return this.#now() + this.#writes;
@@ -118,7 +118,7 @@ export class Computer {
     this.#stateOnDisk = this.#state;
   }
 
-  /** The browser is killed. */
+  /** Kills the browser. */
   kill(): void {
     this.#state = this.#stateOnDisk;
   }

@@ -35,7 +35,7 @@ const FORMATS: readonly Format[] = [
 ];
 
 export interface MadeUpFile {
-  /** Below the archive, with slashes. */
+  /** Path below the archive, with slashes. */
   rel: string;
   fate: Fate;
 }

@@ -45,7 +45,7 @@ export class Clock {
   }
 }
 
-/** Everything that waits for no time has happened. */
+/** Done when everything has happened that waits for no time. */
 function settled(): Promise<void> {
   return new Promise((done) => setImmediate(done));
 }
@@ -235,7 +235,7 @@ export class Office {
   readonly storage = new BrowserStorage();
   /** Fields whose text was not handed over yet. */
   fields: (() => void)[] = [];
-  /** By tab: its window, and the place that this one has in the browser. */
+  /** The window in each tab, and the place that this one has in the browser. */
   readonly #tabs = new Map<number, { window: number; place: number }>();
   #windows = 0;
   /** What each window has sent, on the disk at once. */

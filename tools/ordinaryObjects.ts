@@ -75,7 +75,7 @@ function rowOf(random: Random): { lengths: number[]; depth: number } {
   return { lengths, depth: size() };
 }
 
-/** Changes the room. */
+/** Changes the room: its panels get this thickness. */
 function thicken({ input }: Chamber, mm: number): void {
   for (const { layers } of input.surfaces) layers.at(-1)!.thicknessMm = mm;
 }

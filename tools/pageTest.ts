@@ -23,7 +23,7 @@ export interface PageProgram {
   close(): Promise<void>;
 }
 
-/** One program at a time in a test file. */
+/** Opens the program in a browser. One program at a time in a test file. */
 export async function openProgram(
   options: BrowserContextOptions = {},
   assistantPort?: number,

@@ -46,7 +46,7 @@ export function potatoes(compressor?: { brand: string; model: string }): Chamber
   });
 }
 
-/** So far apart that neither changes the other. */
+/** Two freezers so far apart that neither changes the other. */
 export function twoFreezers(): Chamber[] {
   const frozen: Partial<ChamberInput> & { tRoom: number } = {
     tRoom: -18,
@@ -96,7 +96,7 @@ function inOldBuilding(): Chamber[] {
   ];
 }
 
-/** Nothing is cooled here. */
+/** A store in which nothing is cooled. */
 function dryStore(): Chamber[] {
   const { door } = room('', [0, 0], [1, 1, 1]).input;
   const dry: Partial<ChamberInput> & { tRoom: number } = {

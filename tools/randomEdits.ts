@@ -6,7 +6,7 @@ import type { FieldKind } from '../src/core/project/fieldKinds.ts';
 import { CHAMBER_FIELDS, PROJECT_FIELDS } from '../src/core/project/fieldTable.ts';
 import { WALLS } from '../src/core/room/surfaces.ts';
 
-/** Half of the edits set a field, the others change whole rooms. `random` is that of `randomFrom`. */
+/** A random edit. Half of them set a field, the others change whole rooms. `random` is that of `randomFrom`. */
 export function randomEdit(random: (n: number) => number, { chambers }: EditState): EditOp {
   const oneOf = <T>(values: readonly T[]): T => values[random(values.length)]!;
   const metres = (low: number, high: number) => low + random(10 * (high - low)) / 10;

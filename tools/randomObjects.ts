@@ -39,7 +39,7 @@ export function randomObject(seed: number): ProjectState {
   };
 }
 
-/** Changes `input`. */
+/** Fills a room at random. Changes `input`. */
 function furnish(input: ChamberInput, random: Random): void {
   const oneOf = <T>(values: readonly T[]): T => values[random(values.length)]!;
   const { tRoom } = input.room;

@@ -66,7 +66,7 @@ function doorOn(wall: 'wallB' | 'wallD'): Pick<ChamberInput, 'door'> {
   return { door: { ...room('', [0, 0], [1, 1, 1]).input.door, wall, width: 1.8, height: 2.4 } };
 }
 
-/** To the street. */
+/** A gate to the street. */
 function gate(): Pick<ChamberInput, 'door'> {
   return { door: { ...doorOn('wallB').door, wall: 'wallC', kind: 'СВ', width: 3, height: 3.5 } };
 }

@@ -48,7 +48,7 @@ interface SampleRoom {
   box: Box;
 }
 
-/** On the plan, in metres. */
+/** A place on the plan, in metres. */
 interface Box {
   x: number;
   y: number;
@@ -124,7 +124,7 @@ function dispatch(box: Box): SampleRoom {
   return { box, input: { ...input, door: gate, moreDoors: [input.door] } };
 }
 
-/** The chambers' doors open into it and count there. */
+/** A corridor: the chambers' doors open into it and count there. */
 function corridor(name: string, box: Box): SampleRoom {
   const input = roomInput(box, 15, 60);
   return { name, box, input: { ...input, products: [], existingRoom: true, noDoors: true } };

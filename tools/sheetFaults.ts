@@ -14,9 +14,9 @@ export function sheetFaults(): string[] {
     /** Place in the order of drawing: what comes later covers what came before. */
     order: number;
     box: Box;
-    /** Full of lines up to its edges. */
+    /** The shape is full of lines up to its edges. */
     isHatch: boolean;
-    /** Along its outline, in millimetres of the sheet; asked for once. */
+    /** Points along its outline, in millimetres of the sheet; asked for once. */
     points?: DOMPoint[];
   }
   const FRAME: Box = { x0: 20, y0: 5, x1: 415, y1: 292 };

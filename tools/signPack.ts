@@ -57,7 +57,7 @@ function nextVersion(last: PackEntry | undefined): string {
   return `${major}.${Number(minor) + 1}`;
 }
 
-/** The page that is built next takes packs of this key, too. */
+/** Lets the page that is built next take packs of this key, too. */
 function trustKey(publicKey: string): void {
   const settings = existsSync(BUILD_FILE) ? JSON.parse(readFileSync(BUILD_FILE, 'utf8')) : {};
   const packKeys = [...(settings.packKeys ?? []), publicKey];

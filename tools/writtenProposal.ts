@@ -105,7 +105,7 @@ export function writtenProposal(wanted: string): ProjectState {
   return { ...project('', sampleRooms(10), { build: SAMPLE_BUILD, cost }), meta: META };
 }
 
-/** With official names, and a section of two pages whose text has no line breaks. */
+/** A proposal with official names, and a section of two pages whose text has no line breaks. */
 function wordyProposal(): ProjectState {
   const { cost, ...object } = writtenProposal('written');
   const sections = [

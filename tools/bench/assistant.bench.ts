@@ -11,7 +11,7 @@ import { projectHistory } from '../../src/page/project/projectHistory.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
-/** Never asked. */
+/** Past proposals, which are never asked. */
 const past = openPast(configOf());
 
 export function rows(): BenchRow[] {

@@ -27,7 +27,7 @@ export async function rows(): Promise<BenchRow[]> {
   return measured;
 }
 
-/** Runs in the page. */
+/** How long the estimate takes to open, ms. Runs in the page. */
 async function openingMs(tab: Element): Promise<number> {
   const begin = performance.now();
   (tab as HTMLElement).click();

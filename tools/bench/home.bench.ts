@@ -87,7 +87,7 @@ async function started(
   }
 }
 
-/** From the changed text to the picture with the new list. */
+/** Time from the changed text to the picture with the new list. */
 async function timeOfSearch(page: Page, text: string): Promise<number> {
   const drawn = page.evaluate<number>(UNTIL_DRAWN);
   await page.getByRole('searchbox').fill(text);

@@ -34,7 +34,7 @@ export async function rows(): Promise<BenchRow[]> {
   return measured;
 }
 
-/** Texts, dimensions and all, when the places of the equipment are known. */
+/** Time for the plan with texts, dimensions and all, when the places of the equipment are known. */
 function planMs(rooms: readonly WorkingChamber[]): number {
   const times = Array.from({ length: 9 }, () => {
     const list = [...rooms];

@@ -5,7 +5,7 @@ import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
 import type { BenchRow } from './timing.ts';
 
 const TIMES = 7;
-/** For what the page still does after it has answered. */
+/** Time for what the page still does after it has answered. */
 const CALM_MS = 700;
 
 /** What is done to the page, prepared so that only its answer is measured. */

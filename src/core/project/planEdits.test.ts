@@ -38,7 +38,7 @@ function rectOf({ project }: PlanEdit, name: string): string {
   return `(${at!.x}; ${at!.y}) ${input.room.length}×${input.room.width}`;
 }
 
-/** The room that the edit has put in hand. */
+/** The room that the edit has opened. */
 function added({ project }: PlanEdit): Chamber {
   return named(project.chambers, project.activeId);
 }

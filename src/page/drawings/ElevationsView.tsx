@@ -13,7 +13,7 @@ export interface ElevationsViewProps {
   chambers: readonly WorkingChamber[];
   /** The room that a cut runs through at first. */
   activeId: string;
-  /** It is the room in hand and stands out. */
+  /** It is the open room and stands out. */
   isInHand: boolean;
   onPick: (id: string) => void;
   /** Called at a click beside all rooms. */

@@ -21,7 +21,7 @@ const NOTHING: readonly ScreenBox[] = [];
 export interface UnitsPlanProps {
   chambers: readonly WorkingChamber[];
   plan: WarehousePlan;
-  /** The room in hand, if any: only its blocks can be dragged. */
+  /** The open room, if any: only its blocks can be dragged. */
   activeId: string | undefined;
   /** The layers that are not shown: names may stand there. */
   hidden: readonly string[];

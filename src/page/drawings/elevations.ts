@@ -14,7 +14,7 @@ import { roofOver } from '../../core/scene/roofOver.ts';
 import { clamp, numDisplay, sumOf, TOLERANCE } from '../../core/text/numbers.ts';
 import { doorName } from './unitsPlanShapes.ts';
 
-/** A cut along x is seen from wall B, one along y from wall C; without a place it goes through the room in hand. */
+/** A cut along x is seen from wall B, one along y from wall C; without a place it goes through the open room. */
 export type ElevationMode = { kind: 'facade'; side: WallId } | { kind: 'cut'; axis: 'x' | 'y'; at?: number };
 
 export interface FacadeAxes {
@@ -148,7 +148,7 @@ export function cutRange(places: readonly ChamberRect[], axis: 'x' | 'y'): [from
 
 const CUT_INSET = 0.05;
 
-/** The middle of the room in hand, across the line. */
+/** The middle of the open room, across the line. */
 export function cutThrough(places: readonly ChamberRect[], activeId: string, axis: 'x' | 'y'): number {
   const rect = places.find(({ id }) => id === activeId) ?? places[0];
   if (!rect) return 0;

@@ -7,7 +7,7 @@ import type { StageId } from '../../core/project/objectTypes.ts';
 import type { ScreenId, ViewId } from '../../core/project/workspace.ts';
 import type { ChamberInput, ProjectState, SurfaceId, WorkingChamber } from '../../core/records.ts';
 
-/** What the panel of properties is about: the whole object, its existing building, or the room in hand. */
+/** What the panel of properties is about: the whole object, its existing building, or the open room. */
 export type Focus = 'object' | 'building' | 'room';
 
 export interface Editor {
@@ -15,7 +15,7 @@ export interface Editor {
   project: ProjectState;
   /** The rooms as they are shown, the site and their coolers applied. */
   rooms: readonly WorkingChamber[];
-  /** The room in hand, as it is shown. */
+  /** The open room, as it is shown. */
   room: WorkingChamber;
   /** What the project is priced with. */
   prices: Prices;
@@ -36,7 +36,7 @@ export interface Editor {
   screen: ScreenId;
   view: ViewId;
   focus: Focus;
-  /** The surface of `room` in hand, for its 3D view and the panel cut. */
+  /** The chosen surface of `room`, for its 3D view and the panel cut. */
   surface?: SurfaceId;
   /** The kind of room that the next press on the plan adds. */
   adding?: RoomKind;
@@ -56,7 +56,7 @@ export interface Editor {
   selectRoom: (id: string, screen?: ScreenId) => void;
   /** Opens a room with one of its surfaces chosen. */
   selectSurface: (id: string, surface: SurfaceId) => void;
-  /** Chooses a surface of the room in hand. */
+  /** Chooses a surface of the open room. */
   setSurface: (surface: SurfaceId | undefined) => void;
   setAdding: (kind: RoomKind | undefined) => void;
 

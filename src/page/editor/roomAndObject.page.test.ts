@@ -63,7 +63,7 @@ describe('the plan of one room of 12 × 6 m', () => {
     await page.keyboard.press('Escape');
     await page.mouse.up();
     expect([await isAt('unit', -1, 5), await button('вручную').count()]).toEqual([true, 0]);
-    await properties().getByText('Воздухоохладители').first().waitFor(); // the room is still in hand
+    await properties().getByText('Воздухоохладители').first().waitFor(); // the room is still the open one
   });
 });
 

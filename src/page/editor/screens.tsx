@@ -58,14 +58,14 @@ export interface ViewRow {
   keep?: true;
   /** Its switches, at the right end of the bar above it. */
   Tools?: ComponentType<EditorProps>;
-  /** Between that bar and the picture: what it says of the room in hand, or what can be done on it. */
+  /** Between that bar and the picture: what it says of the open room, or what can be done on it. */
   Head?: ComponentType<EditorProps>;
 }
 
-/** What the panel of properties shows. "project" is the whole object: it stands wherever no room is in hand. */
+/** What the panel of properties shows. "project" is the whole object: it stands wherever no room is chosen. */
 export interface PanelRow {
   Panel: ComponentType<EditorProps>;
-  /** Stands above the object's properties while this screen is open and no room in hand. */
+  /** Stands above the object's properties while this screen is open and no room is chosen. */
   Summary?: ComponentType<EditorProps>;
   /** A table under the picture; without a title there is none. */
   dock?: DockRow;

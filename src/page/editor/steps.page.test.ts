@@ -120,7 +120,7 @@ it('leaves the field in hand in its place when others come above it', async () =
   await wall.focus();
   const top = async () => (await wall.boundingBox())!.y;
   const before = await top();
-  await wall.selectOption({ label: 'Стена Б (длина)' }); // takes that wall in hand, too
+  await wall.selectOption({ label: 'Стена Б (длина)' }); // chooses that wall, too
   await properties().getByText('Стена Б (длина) · обращена на').waitFor();
   expect(Math.abs((await top()) - before)).toBeLessThan(1.5);
 });

@@ -21,7 +21,7 @@ interface Place {
   stage: StageId;
   /** The screen last open in each stage. */
   screens: Partial<Record<StageId, ScreenId>>;
-  /** What was taken in hand while `room` was the active one. */
+  /** What was chosen while `room` was the active one. */
   focus: { on: Focus; room: string };
   surface?: { room: string; id: SurfaceId } | undefined;
   adding?: RoomKind | undefined;
@@ -112,7 +112,7 @@ export function useEditor(history: ProjectHistory, notify: (text: string) => voi
     setView: (next) => setViewOf(stage, next),
     setFocus: (on) => go({ focus: focusNow(on) }),
     selectRoom(id, next) {
-      // What is being typed belongs to the room that was in hand.
+      // What is being typed belongs to the room that was open.
       endOpenField();
       history.set((now) => (now.activeId === id ? now : { ...now, activeId: id }));
       const change = { focus: focusNow('room'), surface: undefined };
@@ -150,7 +150,7 @@ export function useEditor(history: ProjectHistory, notify: (text: string) => voi
 }
 
 /**
- * A room that became the active one by itself, by an undo for example, is in hand. The building has properties
+ * A room that became the active one by itself, by an undo for example, counts as chosen. The building has properties
  * of its own only where the rooms are laid out in it.
  */
 function focusOn({ activeId, site }: ProjectState, { focus }: Place, stage: StageId): Focus {

@@ -34,7 +34,7 @@ export interface OpenProject {
   history: ProjectHistory;
   getStatus: () => FileStatus;
   subscribe: (tell: () => void) => () => void;
-  /** Ctrl+S. */
+  /** Saves the project, as Ctrl+S does. */
   save: () => Promise<void>;
   /** "Сохранить" in the projects list, for a project that lies only in the browser. */
   saveToProjects: () => Promise<void>;
@@ -46,18 +46,21 @@ export interface OpenProject {
   openDraft: (draft: Draft) => Promise<boolean>;
   /** Looks whether somebody else has changed the file. */
   checkFile: () => Promise<void>;
-  /** The user goes to the projects list. */
+  /** Called when the user goes to the projects list. */
   leaveEditor: () => void;
-  /** The user signs out: what lies in no file gets one, nobody is asked, and the project stays. */
+  /** Called when the user signs out: what lies in no file gets one, nobody is asked, and the project stays. */
   putAway: () => Promise<void>;
-  /** The file was deleted: the project does not come back by itself. Only what no file has had stays as a draft. */
+  /**
+   * Called when the file was deleted: the project does not come back by itself. Only what no file has had stays as a
+   * draft.
+   */
   forgetFile: (file: string) => void;
   /**
    * `move` makes another folder the projects folder and gives its path. Nothing is written meanwhile, and the open
    * project stays in its file.
    */
   changeFolder: (move: () => Promise<string>) => Promise<string | undefined>;
-  /** The page may be gone in a moment. */
+  /** Called when the page may be gone in a moment. */
   hide: () => void;
   /** Does not wait any longer for what the user waits for. */
   giveUp: () => void;
@@ -127,7 +130,7 @@ export function openProject(around: Surroundings): OpenProject {
     history.amend('cost', (one) => ({ ...one, kp: { ...one.kp, number: String(made.number) } }));
   };
 
-  /** Throws what keeps the file from being written. */
+  /** Writes the project into its file; throws what keeps the file from being written. */
   const write = async (turn: Turn, options: Parameters<LinkedFile['write']>[1] = {}) => {
     const since = now();
     await file.findFirst(turn, options.limitMs); // else it would find its own number taken

@@ -17,7 +17,7 @@ export interface SentSaves {
   before: (draftWindow: string) => Promise<readonly string[]>;
 }
 
-/** `place`: that of the window in its browser. */
+/** The saves that this window has sent. `place`: that of the window in its browser. */
 export function sentSaves(place: number): SentSaves {
   const windowId = randomId('w-');
   const recordIn = (one: number) => readDurable(placeKey(KEY, one)).catch(() => undefined);

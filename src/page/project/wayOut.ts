@@ -23,13 +23,13 @@ export interface WayOutParts {
 }
 
 export interface WayOut {
-  /** Nothing would be lost now. */
+  /** Whether nothing would be lost now. */
   isSafe: () => boolean;
   /** Has the present put into its file, or else into a new one; throws when neither can be. */
   putAway: (turn: Turn, limitMs?: number) => Promise<void>;
   /**
-   * For one operation: whether the present may give way. That holds only until the next wait; then it has to be asked
-   * again.
+   * Begins an operation, and gives the question whether the present may give way. The answer holds only until the next
+   * wait; then it has to be asked again.
    */
   begin: (turn: Turn) => () => Promise<boolean>;
 }

@@ -96,7 +96,10 @@ function CountedDocument({
   );
 }
 
-/** Fields and buttons do not print: a copy beside the window tells on which pages everything will stand. */
+/**
+ * The sheets with their fields and buttons. These do not print: a copy beside the window tells on which pages
+ * everything will stand.
+ */
 function EditedDocument({ newest, edit }: { newest: ProposalContent; edit: KpEditHooks }) {
   const content = useCalmly(newest);
   const [standing] = useState(() => standingPages(newest));
@@ -128,7 +131,7 @@ function EditedDocument({ newest, edit }: { newest: ProposalContent; edit: KpEdi
   );
 }
 
-/** Nothing is written on framed sheets: they may follow an edit a little later. */
+/** The framed sheets. Nothing is written on them, so they may follow an edit a little later. */
 function ShownEngineering({ content }: { content: ProposalContent }) {
   const shown = useLater(content);
   return shown && <TkpDocument {...shown} mode="doc" onScreen />;
@@ -140,7 +143,7 @@ function Appendices({ content, onScreen = false }: { content: ProposalContent; o
   return <TkpDocument {...content} mode="appendix" onScreen={onScreen} />;
 }
 
-/** Where appendices follow, these have the drawings in them. */
+/** The drawings of the construction part. Where appendices follow, these have the drawings in them. */
 function Drawings({ content }: { content: ProposalContent }) {
   const { project, prices, kind } = content;
   const isShown = kind === 'full' && lookOf(content).base === 'std' && sectionOn(kpOf(project), 'drawings');

@@ -9,7 +9,7 @@ import { useProposal } from './proposalInHand.ts';
 export const KP_PITCH_PROMPT =
   'Продумай подачу этого КП под конкретный расчёт: почему заказчику стоит выбрать именно это решение и нас. Опирайся на решения и цифры расчёта и на похожие объекты из архива. Впиши в КП подзаголовок первого листа, три карточки и пункты «почему это решение для вас». Потом коротко перечисли, что написал и на чём основано.';
 
-/** Above the sheets: who wrote the selling texts, and the assistant's help with them. */
+/** The line above the sheets: who wrote the selling texts, and the assistant's help with them. */
 export function PitchBanner() {
   const { project, prices, kp, edit } = useProposal();
   const { pitch } = kp;

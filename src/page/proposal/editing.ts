@@ -6,7 +6,7 @@ import type { KpCustomSection, KpExtraLine, KpPitch, KpState, PitchCard, Stage }
 
 export type KpChange = (kp: KpState) => KpState;
 
-/** Sections of their own begin with "s", price lines with "x". */
+/** A new id: that of the engineer's own section begins with "s", that of a price line with "x". */
 export function newKpId(letter: 's' | 'x', now: number = Date.now()): string {
   return letter + now.toString(36);
 }
@@ -27,7 +27,7 @@ export function patchPitchCard(index: number, patch: Partial<PitchCard>): KpChan
   return patchPitch((pitch) => ({ ...pitch, key: patched(pitch.key ?? [], index, patch) }));
 }
 
-/** The automatic texts come back. */
+/** The proposal without its own texts: the automatic ones come back. */
 export function withoutPitch({ pitch: _, ...kp }: KpState): KpState {
   return kp;
 }
@@ -49,7 +49,7 @@ export function setNote(section: string, text: string): KpChange {
   };
 }
 
-/** Without a look the document has the first one. */
+/** Sets the look. Without one the document has the first look. */
 export function setLook(id: string): KpChange {
   return ({ look: _, ...kp }) => (id === 'mix' ? kp : { ...kp, look: id });
 }

@@ -9,7 +9,7 @@ const WHOLE = '#,##0';
 /** Characters that a cell takes. */
 const LONGEST = 32_767;
 
-/** Widths are in characters. Columns count from 0; sums of money have their digits grouped. */
+/** A sheet of a workbook. Widths are in characters. Columns count from 0; sums of money have their digits grouped. */
 export function gridToSheet(
   grid: readonly GridRow[],
   widths: readonly number[],

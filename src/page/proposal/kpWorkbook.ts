@@ -44,7 +44,7 @@ export function kpXlsxFileName({ meta, cost }: Pick<ProjectState, 'meta' | 'cost
   return `КП${number && ` № ${number}`} — ${allowed(meta.name || 'расчёт')}.xlsx`;
 }
 
-/** Dated by the day of the prices. */
+/** The proposal as a workbook, dated by the day of the prices. */
 export function kpWorkbook(project: ProjectState, prices: Prices, brand: CompanyBrand): WorkBook {
   const parts = kpPartsOf(project, prices);
   const kp = project.cost?.kp ?? DEFAULT_KP;
@@ -101,7 +101,7 @@ function roomRows({ rows }: ObjectParams): GridRow[] {
 /** Column D. */
 const SUM_COLUMN = 3;
 
-/** `above` rows stand over these: formulas name the rows of the sheet. */
+/** The rows of the price. `above` rows stand over these: formulas name the rows of the sheet. */
 function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: number): GridRow[] {
   const { vatPct } = cost?.settings ?? DEFAULT_COST_SETTINGS;
   const withVat = kp.vatIncl !== false;

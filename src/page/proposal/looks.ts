@@ -6,7 +6,7 @@ import type { KpState } from '../../core/records.ts';
 export type KpLookBase = 'mix' | 'std' | 'eng';
 
 export interface KpLook {
-  /** As projects store it. */
+  /** Id as projects store it. */
   id: string;
   title: string;
   base: KpLookBase;
@@ -25,7 +25,7 @@ const FONTS = {
 const SERIF = `Georgia, "PT Serif", "Times New Roman", "Noto Serif", ${OTHER_SCRIPTS}, serif`;
 const ARIAL = `Arial, "Liberation Sans", "Helvetica Neue", Helvetica, ${OTHER_SCRIPTS}, "Onest", sans-serif`;
 
-/** In the order of a palette. */
+/** Style variables in the order of a palette. */
 const COLOURS = [
   '--k-hero1',
   '--k-hero2',
@@ -135,7 +135,7 @@ export const KP_LOOKS: readonly KpLook[] = [
   },
 ];
 
-/** One that is unknown counts as none. */
+/** The look with this id; an unknown id counts as none. */
 export function kpLook(id: KpState['look']): KpLook {
   return KP_LOOKS.find((one) => one.id === id) ?? KP_LOOKS[0]!;
 }

@@ -1,7 +1,7 @@
 // What the banner above the sheets says of the selling texts.
 import type { KpPitch } from '../../core/records.ts';
 
-/** `basis`: the calculation as it is now. */
+/** What is said of the selling texts. `basis`: the calculation as it is now. */
 export function pitchState(
   pitch: KpPitch | undefined,
   basis: string,

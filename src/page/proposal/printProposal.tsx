@@ -8,7 +8,10 @@ import { printWhenReady } from '../kit/print/printWhenReady.ts';
 import { savePdfToKpFolder } from '../project/savePdfToKpFolder.ts';
 import { KpDocument } from './KpDocument.tsx';
 
-/** Into the folder of the project's `file`, or through the print dialog. A price that is too low is asked about. */
+/**
+ * Prints the proposal into the folder of the project's `file`, or through the print dialog. A price that is too low is
+ * asked about.
+ */
 export async function printProposal(
   project: ProjectState,
   prices: Prices,

@@ -16,7 +16,7 @@ export interface CanopyModelViewProps extends Pick<Model3dViewProps, 'initial' |
 }
 
 const NOTHING: readonly ModelElement[] = [];
-/** Around the roof, m. */
+/** Space around the roof, m. */
 const AROUND = 2;
 
 /** The canopy with all that stands under it. */
@@ -55,7 +55,7 @@ function spanOf({ L, B, ridge, ground, foundations }: CanopyDesign, { overhangM 
   return { min: [-out, -out, ground.z - deepest], max: [L + out, B + out, ridge + 0.8] };
 }
 
-/** Where the axes end. */
+/** The names of the axes, where these end. */
 function bubblesOf(canopy: CanopyDesign, { overhangM }: BuildSettings): ModelAxis[] {
   const { z } = canopy.ground;
   const out = -overhangM - 1.9;

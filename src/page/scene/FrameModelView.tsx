@@ -32,7 +32,7 @@ function spanOf({ geo, ground, foundations }: FrameDesign): ModelSpan {
   return { min: [-2, -2, ground.z - deepest], max: [geo.L + 2, geo.W + 2, geo.high + 1.6] };
 }
 
-/** Where the axes end. */
+/** The names of the axes, where these end. */
 function bubblesOf({ frames, rows, ground }: FrameDesign, geometry: FrameGeometry): ModelAxis[] {
   const { P, frameNames, rowNames } = geometry;
   return [

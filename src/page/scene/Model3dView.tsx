@@ -43,7 +43,7 @@ export interface Model3dViewProps {
   compact?: boolean;
   /** Only the picture, for a printed sheet. */
   still?: boolean;
-  /** Said after the hint of the viewer. */
+  /** A sentence after the hint of the viewer. */
   hint?: string;
   /** What this model calls its layers, where that differs. */
   titles?: Partial<Record<ModelLayer, string>>;

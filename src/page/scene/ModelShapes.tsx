@@ -5,7 +5,7 @@ import { lightsUpWith } from './modelPicture.ts';
 
 export interface ModelShapesProps {
   model: readonly ModelElement[];
-  /** The farthest first. */
+  /** Shapes of the picture, the farthest first. */
   shapes: readonly ModelShape[];
   /** The element that is pointed at or pinned. */
   current: ModelElement | undefined;

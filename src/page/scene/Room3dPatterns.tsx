@@ -35,7 +35,10 @@ export function useRoomFills(): RoomFills {
   );
 }
 
-/** By what lies behind it; a wall of the old building and an existing room have looks of their own. */
+/**
+ * The fill of a surface by what lies behind it; a wall of the old building and an existing room have looks of their
+ * own.
+ */
 export function fillOf(input: ChamberInput, id: SurfaceId): RoomFill {
   const surface = surfaceOf(input, id);
   if (input.existingRoom) return 'existing';

@@ -5,9 +5,9 @@ import { Model3dView, type Model3dViewProps } from './Model3dView.tsx';
 
 export interface WarehouseModelViewProps extends Pick<Model3dViewProps, 'onMenu' | 'outerLayer' | 'still'> {
   chambers: readonly WorkingChamber[];
-  /** The room in hand, which stands out. */
+  /** The open room, which stands out. */
   activeId?: string;
-  /** Opens with that room alone drawn in full. */
+  /** The view opens with that room alone drawn in full. */
   isolate?: boolean;
   onPick?: (id: string) => void;
 }

@@ -23,7 +23,7 @@ export interface ModelShape {
   isDashed?: true;
   /** Width of the outline. */
   width: number;
-  /** As CSS declarations. */
+  /** Look as CSS declarations. */
   look: string;
 }
 
@@ -79,7 +79,9 @@ export const BOX_FACES: readonly {
   { normal: [0, 1, 0], shade: 0.88, corners: [2, 3, 7, 6] },
 ];
 
-/** Chambers are looked into: they show all six faces, other boxes those that the viewer sees. */
+/**
+ * Adds the faces of a box. Chambers are looked into: they show all six faces, other boxes those that the viewer sees.
+ */
 function pushBoxShapes(shapes: ModelShape[], box: ModelBox, state: ElementState): void {
   const { layer, min, max } = box;
   const { index, plan, lift, hasRoof } = state;
@@ -124,7 +126,7 @@ interface FaceLooks {
   beyond: readonly string[];
 }
 
-/** Boxes come by the thousand and share a few looks. */
+/** Looks that were made already: boxes come by the thousand and share a few. */
 const knownLooks = new WeakMap<Outline, Map<string, FaceLooks>>();
 
 function faceLooks(outline: Outline, colour: string): FaceLooks {
@@ -139,7 +141,7 @@ function faceLooks(outline: Outline, colour: string): FaceLooks {
   return looks;
 }
 
-/** `stroke` is a token of the page. */
+/** An outline with its look. `stroke` is a token of the page. */
 function outlined(opacity: number, stroke: string, width: number, strokeOpacity = 1): Outline {
   const outline = `stroke:var(--model-${stroke});stroke-width:${width};stroke-opacity:${strokeOpacity}`;
   return { width, look: `fill-opacity:${opacity};${outline}` };
@@ -191,15 +193,15 @@ function faceShape(face: ModelFace, state: ElementState): ModelShape {
 }
 
 /**
- * What stands under a roof or in a chamber stays within reach: of a chamber only the far faces can be pointed at,
- * which have the same outline.
+ * Whether a face can be pointed at. What stands under a roof or in a chamber stays within reach: of a chamber only the
+ * far faces can be pointed at, which have the same outline.
  */
 function takesPointer(layer: ModelLayer, isFacing: boolean, hasRoof: boolean): boolean {
   if (layer === 'roof') return false;
   return layer !== 'chambers' || !(hasRoof || isFacing);
 }
 
-/** Outlines run counter-clockwise when seen from outside. */
+/** Whether an outline runs counter-clockwise, as it does when seen from outside. */
 function isCounterClockwise(points: readonly { x: number; y: number }[]): boolean {
   const area = points.reduce((sum, p, i) => {
     const q = points[(i + 1) % points.length]!;

@@ -36,7 +36,7 @@ const GREATEST_ZOOM = 30;
 export interface ProjectedPoint {
   x: number;
   y: number;
-  /** Greater ones lie farther from the viewer. */
+  /** Depth of the point: greater ones lie farther from the viewer. */
   depth: number;
 }
 
@@ -46,7 +46,7 @@ export interface Projection {
   isFacing: (direction: Readonly<ModelPoint>) => boolean;
 }
 
-/** Metres to metres on the picture, y downwards. */
+/** Takes metres of the model to metres on the picture, y downwards. */
 export function projection(yaw: number, pitch: number, centre: Readonly<ModelPoint>): Projection {
   const [sinYaw, cosYaw] = [Math.sin((yaw * Math.PI) / 180), Math.cos((yaw * Math.PI) / 180)];
   const [sinPitch, cosPitch] = [Math.sin((pitch * Math.PI) / 180), Math.cos((pitch * Math.PI) / 180)];
@@ -71,7 +71,9 @@ export interface PicturePlan extends Pick<Projection, 'isFacing'> {
   at: (point: Readonly<ModelPoint>) => ProjectedPoint;
 }
 
-/** The whole span in the picture, however the camera is turned. `lift` lets its lower and upper end move apart. */
+/**
+ * Fits the whole span into the picture, however the camera is turned. `lift` lets its lower and upper end move apart.
+ */
 export function fitPicture(
   { min, max }: ModelSpan,
   { yaw, pitch, zoom, pan }: ModelCamera,

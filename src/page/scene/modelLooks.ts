@@ -9,7 +9,7 @@ interface LayerLook {
   lift: number;
 }
 
-/** In the order of the list of layers: from the roof down. */
+/** Layers in the order of their list: from the roof down. */
 export const MODEL_LAYERS: Readonly<Record<ModelLayer, LayerLook>> = {
   roof: { title: 'Кровля', colour: '#c25b2e', lift: 4.5 },
   purlins: { title: 'Прогоны', colour: '#0f7b6c', lift: 3 },

@@ -57,8 +57,8 @@ export function modelPicture(model: readonly ModelElement[], settings: PictureSe
 }
 
 /**
- * One looks from above: goods hide nothing that hangs over them. The middle of a large block may all the same be nearer
- * than a cooler at the far end of its room. Changes the shapes.
+ * Brings what hangs over goods in front of them: one looks from above, so they hide nothing there. The middle of a
+ * large block may all the same be nearer than a cooler at the far end of its room. Changes the shapes.
  */
 function bringOverGoods(
   shapes: readonly ModelShape[],
@@ -100,7 +100,7 @@ function goodsOf(shapes: readonly ModelShape[], model: readonly ModelElement[]) 
   return [...rooms.values()];
 }
 
-/** Around a block in the picture. */
+/** The box around a block in the picture. */
 function boxOf({ min, max }: ModelSpan, at: PicturePlan['at']): ScreenBox {
   const corners = [min[0], max[0]].flatMap((x) =>
     [min[1], max[1]].flatMap((y) => [min[2], max[2]].map((z) => at([x, y, z]))),
@@ -139,7 +139,10 @@ export function focusKey({ kind, item, group }: ModelElement): string | undefine
   return kind !== 'face' && group && /^[cu]-/.test(group) ? group.slice(2) : undefined;
 }
 
-/** One looks through rooms and faded equipment: the lowest rank under the pointer is what is pointed at. */
+/**
+ * How readily an element is pointed at: the lowest rank under the pointer wins. One looks through rooms and faded
+ * equipment.
+ */
 export function reachRank(element: ModelElement, focus: string | undefined): number {
   if (element.layer === 'chambers') return 2;
   return focus === undefined || focusKey(element) === focus ? 0 : 1;

@@ -49,7 +49,7 @@ export interface RoomView {
   pitch: number;
 }
 
-/** `name` and `id` are those of the room itself. */
+/** The picture of a room in 3D. `name` and `id` are those of the room itself. */
 export function room3dPicture(
   input: ChamberInput,
   neighbors: readonly RoomAround[],
@@ -135,7 +135,7 @@ function boxFaces(room: RoomAround): { normal: ModelPoint; c: ModelPoint[] }[] {
 /** North, east, south and west. */
 export const COMPASS = ['cad.compass.N', 'cad.compass.E', 'cad.compass.S', 'cad.compass.W'] as const;
 
-/** Around everything, on the ground. */
+/** The marks of the compass, around everything on the ground. */
 function compassMarks(input: ChamberInput, neighbors: readonly RoomAround[], { L, W }: RoofGeometry) {
   const [left, right] = ends([0, L, ...neighbors.flatMap((room) => [room.x, rightOf(room)])]);
   const [low, high] = ends([0, W, ...neighbors.flatMap((room) => [room.y, topOf(room)])]);
@@ -203,7 +203,7 @@ function letterBox({ x, y }: { x: number; y: number }): ScreenBox {
   return boxAround(x, y - 5, 14, 16);
 }
 
-/** Around a name that stands on (x; y) with its temperature below. */
+/** The box around a name that stands on (x; y) with its temperature below. */
 function labelBox({ x, y, name, temperature }: RoomLabel3d, size: number): ScreenBox {
   const w = Math.max(name.length, temperature.length) * size * 0.6;
   return { x: x - w / 2, y: y - size - 3, w, h: size + 20 };

@@ -9,7 +9,7 @@ export interface Room3dProps {
   input: ChamberInput;
   chamberId: string;
   chamberName?: string;
-  /** The surface in hand. */
+  /** The chosen surface. */
   selected?: SurfaceId | undefined;
   onSelect: (surface: SurfaceId) => void;
   /** Given while the joints of its panels are shown. */

@@ -21,7 +21,7 @@ export interface ModelCameraGestures {
   setCamera: (change: (now: ModelCamera) => ModelCamera) => void;
   /** Units of the picture across; it is as wide as the frame allows. */
   width: number;
-  /** By which texts grow so that a small frame does not make them smaller. */
+  /** Factor by which texts grow, so that a small frame does not make them smaller. */
   unitsPerPixel: number;
   /** Whether the last press was a drag: then its click means nothing. */
   moved: RefObject<boolean>;
@@ -31,10 +31,10 @@ export interface ModelCameraGestures {
   release: () => void;
 }
 
-/** Until the frame is known. */
+/** Size of the frame until it is known. */
 const FIRST_SIZE = { width: 960, height: 600 };
 
-/** `wheel`: which turns zoom; the others scroll the page. */
+/** The camera of a model with the gestures that move it. `wheel`: which turns zoom; the others scroll the page. */
 export function useModelCamera(
   frame: RefObject<HTMLElement | null>,
   start: ModelCamera,

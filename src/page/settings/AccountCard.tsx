@@ -99,7 +99,7 @@ interface FormCardProps {
   request: () => Promise<void>;
   /** Stands in place of the form after it has succeeded. */
   done?: string;
-  /** The form has gone, and what was typed in it should go, too. */
+  /** Called when the form has gone: what was typed in it should go, too. */
   onClosed: () => void;
   children: ReactNode;
 }

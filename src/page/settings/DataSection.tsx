@@ -67,7 +67,7 @@ function updateText({ state, version = '' }: UpdateState): string {
   }
 }
 
-/** Long enough to read that it has worked. */
+/** Time before the page starts anew, long enough to read that it has worked. */
 const RELOAD_MS = 900;
 
 function BackupCard() {

@@ -65,7 +65,10 @@ function TermsCard({ onStored }: Pick<SettingsSectionProps, 'onStored'>) {
   );
 }
 
-/** Too many days are told of, and the number from before stays: the first digits of "400" are no term. */
+/**
+ * The days that a proposal is valid. Too many are told of, and the number from before stays: the first digits of "400"
+ * are no term.
+ */
 function ValidDaysField({ days, onDays }: { days: number; onDays: (days: number) => void }) {
   const before = useRef(days);
   const [isRefused, setRefused] = useState(false);

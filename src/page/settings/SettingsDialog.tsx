@@ -18,7 +18,7 @@ import { RegionSection } from './RegionSection.tsx';
 import styles from './Settings.module.css';
 import type { SettingsSectionProps } from './settingsSectionProps.ts';
 
-/** In the order of the navigation. A section has the texts `set.nav.<id>` and `set.sub.<id>`. */
+/** Sections in the order of the navigation. Each has the texts `set.nav.<id>` and `set.sub.<id>`. */
 const SETTINGS_SECTIONS: readonly {
   id: SettingsSectionId;
   icon: IconName;

@@ -6,7 +6,7 @@ export type SettingsSectionId =
 
 const dialog = pageState<{ open: boolean; section: SettingsSectionId }>({ open: false, section: 'account' });
 
-/** Without a section the one shown last comes back. */
+/** Opens the settings. Without a section the one shown last comes back. */
 export function openSettings(section: SettingsSectionId = dialog.get().section): void {
   dialog.set({ open: true, section });
 }

@@ -125,7 +125,7 @@ async function idOf({ meta }: ProjectState, file: string): Promise<string> {
   return typeof stored === 'string' && stored !== '' ? stored : pathId(file);
 }
 
-/** A damaged file has no id: the intact project may replace it. */
+/** The id in a stored text. A damaged file has none: the intact project may replace it. */
 function storedId(text: string): unknown {
   try {
     return JSON.parse(text)?.meta?.id;
@@ -145,7 +145,10 @@ async function saveLinked(link: CloudLink, name: string, text: string, force: bo
   }
 }
 
-/** The file's path afterwards. A refused rename leaves it where it is, and the project is saved all the same. */
+/**
+ * Renames a file, and gives its path afterwards. A refused rename leaves it where it is, and the project is saved all
+ * the same.
+ */
 async function rename(file: string, name: string): Promise<string> {
   const renamed = await localPost<SaveResult>('/api/projects/rename', { file, name }).catch(() => undefined);
   if (!renamed) return file;
@@ -177,7 +180,7 @@ function save(body: {
 
 // ---------------------------------------------------------------- the window's link
 
-/** `place`: that of the window in its browser. */
+/** The link of a window to its file. `place`: that of the window in its browser. */
 export function loadLink(place = 1): CloudLink | null {
   const link = readJson(placeKey(LINK_KEY, place)) as Partial<CloudLink> | null | undefined;
   return typeof link?.file === 'string' && typeof link.modified === 'number' ? (link as CloudLink) : null;
@@ -202,12 +205,15 @@ function followFile(moved: MovedFile[]): void {
 
 // ---------------------------------------------------------------- folders
 
-/** `pick`: whether a folder can be chosen in a window. */
+/** The projects folder, and what can be done with folders. `pick`: whether one can be chosen in a window. */
 export function projectsDirInfo(): Promise<{ dir: string; pick: boolean; open: boolean }> {
   return localRequest('/api/projects/dir');
 }
 
-/** Answers the folder in force. `moveToProjectsDir` also takes the company settings along. */
+/**
+ * Makes another folder the projects folder; answers the one in force. `moveToProjectsDir` also takes the company
+ * settings along.
+ */
 export async function setProjectsDir(dir: string): Promise<string> {
   return (await localPost<{ dir: string }>('/api/projects/dir', { dir })).dir;
 }

@@ -19,7 +19,7 @@ const SHORT_LABELS: Readonly<Record<CalcMethod, string>> = { modern: 'Совр.'
 /** The item whose formula is open, in whatever room. */
 const openItem = pageState<LoadId | undefined>(undefined);
 
-/** The refrigerating capacity that the room in hand needs, and what makes it. */
+/** The refrigerating capacity that the open room needs, and what makes it. */
 export function BalancePanel({ editor }: EditorProps) {
   const { project, room } = editor;
   const { input, name } = room;

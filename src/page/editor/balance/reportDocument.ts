@@ -1,7 +1,7 @@
 import { translate } from '../../kit/texts/translate.ts';
 import type { Editor } from '../editor.ts';
 
-/** The heat balance of the room in hand, for another engineer. Its paper is loaded when somebody first wants it. */
+/** The heat balance of the open room, for another engineer. Its paper is loaded when somebody first wants it. */
 export const reportDocument = {
   label: () => translate('docs.report'),
   hint: ({ rooms, room: { name } }: Editor) =>

@@ -23,7 +23,7 @@ import { SurfaceMaterials } from './SurfaceMaterials.tsx';
 import { isFoundOnPlan, surfaceTitle } from './surfaceBeyond.ts';
 import type { SurfaceProps } from './surfaceProps.ts';
 
-/** Everything about one surface of the room in hand that its row in the table has no place for. */
+/** Everything about one surface of the open room that its row in the table has no place for. */
 export function SurfacePanel(props: SurfaceProps) {
   const { editor, surface } = props;
   const { input } = editor.room;

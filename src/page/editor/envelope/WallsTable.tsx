@@ -6,7 +6,7 @@ import type { EditorProps } from '../editor.ts';
 import { SurfaceRows } from './SurfaceRows.tsx';
 import styles from './Surfaces.module.css';
 
-/** The six surfaces of the room in hand: what lies behind each, and what it is built of. */
+/** The six surfaces of the open room: what lies behind each, and what it is built of. */
 export function WallsTable({ editor }: EditorProps) {
   const { input } = editor.room;
   return (

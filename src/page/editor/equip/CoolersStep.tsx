@@ -33,7 +33,7 @@ export function CoolersStep({ editor }: EditorProps) {
   );
 }
 
-/** The picker under the picture, for the room in hand. */
+/** The picker under the picture, for the open room. */
 export const coolersDock = {
   title: ({ focus, room }: Editor) =>
     focus === 'room' && isCooled(room.input) ? `Подбор воздухоохладителей · ${room.name}` : undefined,

@@ -4,7 +4,7 @@ import type { EditorProps } from '../editor.ts';
 import styles from './BehindWallsList.module.css';
 import { behindWalls } from './behindWalls.ts';
 
-/** What the room in hand touches: a row for every stretch of its walls. */
+/** What the open room touches: a row for every stretch of its walls. */
 export function BehindWallsList({ editor }: EditorProps) {
   const rows = behindWalls(editor.rooms, editor.room.id);
   return (

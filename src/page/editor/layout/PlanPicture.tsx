@@ -26,9 +26,9 @@ export interface PlanPictureProps {
   /** Rooms as they are shown, in the order of the plan. */
   rooms: readonly WorkingChamber[];
   projection: Projection;
-  /** The room in hand. */
+  /** The open room. */
   selected?: string | undefined;
-  /** The next press adds a room: the one in hand shows neither handles nor dimensions. */
+  /** The next press adds a room: the open one shows neither handles nor dimensions. */
   isAdding: boolean;
   isBuildingSelected: boolean;
   gesture?: PlanGesture | undefined;

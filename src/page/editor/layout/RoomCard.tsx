@@ -34,7 +34,7 @@ const ROOM_KIND_NAMES: Readonly<Record<RoomType, { long: string; short: string }
   machine: { long: 'агрегатная (машинное отделение)', short: 'агрегатная' },
 };
 
-/** Everything about the room in hand that belongs to the plan. */
+/** Everything about the open room that belongs to the plan. */
 export function RoomCard({ editor }: EditorProps) {
   const { project, room } = editor;
   const { id, input } = room;

@@ -7,7 +7,7 @@ import styles from './RoomCard.module.css';
 
 const LONGEST_NAME = 80;
 
-/** The name of the room in hand. Every letter counts at once; leaving the field ends the naming. */
+/** The name of the open room. Every letter counts at once; leaving the field ends the naming. */
 export function RoomName({ editor }: EditorProps) {
   const { id, name } = editor.room;
   const [before, setBefore] = useState<string>();

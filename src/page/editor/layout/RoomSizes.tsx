@@ -29,7 +29,7 @@ const ROOF_KIND_NAMES: Readonly<Record<RoofKind, string>> = {
   gable: 'двухскатная',
 };
 
-/** Length, width and height of the room in hand, and its roof. */
+/** Length, width and height of the open room, and its roof. */
 export function RoomSizes({ editor }: EditorProps) {
   const { project, room: shown } = editor;
   const { id, input, inBuilding } = shown;

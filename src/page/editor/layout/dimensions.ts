@@ -1,4 +1,4 @@
-// The dimensions of the plan: of the room in hand, of the free space around it, and of the building.
+// The dimensions of the plan: of the open room, of the free space around it, and of the building.
 import { neighbourGaps, type PlanRect, rightOf, topOf } from '../../../core/plan/rects.ts';
 import {
   BUILDING_SIZE_RANGE,

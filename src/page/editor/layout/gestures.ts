@@ -147,7 +147,7 @@ export function drag(gesture: PlanGesture, plan: ProjectPlan, p: PlanPoint, s: n
   }
 }
 
-/** A press takes the room in hand, whatever stands inside it; if nothing has moved, that is what was meant. */
+/** A press opens the room, whatever stands inside it; if nothing has moved, that is what was meant. */
 export function clickedInside(
   gesture: PlanGesture,
   { rooms }: ProjectPlan,

@@ -24,7 +24,7 @@ const field = (name: string) => page.getByLabel(name, { exact: true });
 const plan = () => page.getByRole('application', { name: 'План помещений' });
 const rooms = () => plan().locator('[data-room]');
 
-/** Place and size of the room in hand, as its card has them. */
+/** Place and size of the open room, as its card has them. */
 async function inHand(): Promise<string> {
   const names = ['Название помещения', 'X, м', 'Y, м', 'Длина (стены Б, Г), м', 'Ширина (стены А, В), м'];
   const [name, x, y, length, width] = await Promise.all(names.map((one) => field(one).inputValue()));
@@ -63,7 +63,7 @@ it('puts an office into the workshop in hand', async () => {
   await page.mouse.click(...(await over(1.5, 1.5)));
   expect(await inHand()).toBe('Камера 2 (0; 0) 12×6');
   expect(await field('Высота, м').inputValue()).toBe('3');
-  // With the workshop in hand a click chooses the office, a drag moves the workshop and the office with it.
+  // With the workshop open a click chooses the office, a drag moves the workshop and the office with it.
   await page.mouse.click(...(await over(10, 5)));
   expect(await inHand()).toBe('Камера 1 (0; 0) 24×12');
   await page.mouse.click(...(await over(1.5, 1.5)));

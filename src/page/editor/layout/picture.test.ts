@@ -50,7 +50,7 @@ describe('under the pointer, 20 px per metre', () => {
     { at: [23.8, 11.8], is: { kind: 'edge', id: 'Цех', sides: ['right', 'top'] } },
     { at: [24.3, 6], is: { kind: 'edge', id: 'Цех', sides: ['right'] } },
     { at: [24.4, 6], is: undefined },
-    // Too small for edges, unless it is in hand; then they are hit from outside.
+    // Too small for edges, unless it is the open one; then they are hit from outside.
     { at: [30.9, 0.5], is: { kind: 'room', id: 'Шкаф' } },
     { at: [31.2, 0.5], is: undefined },
     { at: [31.2, 0.5], selected: 'Шкаф', is: { kind: 'edge', id: 'Шкаф', sides: ['right'] } },

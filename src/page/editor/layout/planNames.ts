@@ -43,7 +43,7 @@ export type PlacedPlanLabel = LabelSpot<PlanLabel>;
 const INSET = 2;
 /** Letter height of a name that is cut. */
 const FONT = 11;
-/** What the dimensions of the room in hand take along its left and its lower wall. */
+/** What the dimensions of the open room take along its left and its lower wall. */
 const DIMENSIONS_PX = 30;
 /** Gap between the name and what stands beside it. */
 export const TEXT_GAP = 8;

@@ -28,7 +28,7 @@ export function addKindTitle(kind: RoomKind, { noCold }: ObjectType): { long: st
   return { long: title, short: title };
 }
 
-/** Size of the next room of a kind: a chamber is like the one in hand, but not like a corridor beside it. */
+/** Size of the next room of a kind: a chamber is like the open one, but not like a corridor beside it. */
 export function newRoomSize(
   kind: RoomKind,
   inHand: WorkingChamber | undefined,

@@ -21,7 +21,7 @@ export function useNewRoomSize({ plan, s, adding, inHand, type }: NewRoomOptions
   return {
     sizeLike,
     sizeAt(p: PlanPoint): RoomSize {
-      // The room in hand holds none of its own size: an office in it has the usual one.
+      // The open room holds none of its own size: an office in it has the usual one.
       const usual = sizeLike();
       const isInside = inHand && placementPreview(plan, p, usual, s).host === inHand.id;
       return isInside ? usual : sizeLike(inHand);

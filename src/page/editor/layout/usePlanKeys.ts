@@ -16,7 +16,7 @@ const LARGE_STEP_M = 1;
 
 export interface PlanKeysOptions {
   editor: Editor;
-  /** The room in hand. */
+  /** The open room. */
   selected: string | undefined;
   isBusy: boolean;
   /** Ends the gesture; false when there is none. */

@@ -14,7 +14,7 @@ import type { EditorProps } from '../editor.ts';
 
 const DIRECTIONS = [0, 45, 90, 135, 180, 225, 270, 315];
 
-/** The place of the object: one outdoor air and one sun for all rooms, shown from the room in hand. */
+/** The place of the object: one outdoor air and one sun for all rooms, shown from the open room. */
 export function ClimateSection({ editor }: EditorProps) {
   const { climate, sun } = editor.room.input;
   const setAir = (air: Partial<ClimateInput>) =>

@@ -6,7 +6,7 @@ import { NoColdStep } from './NoColdStep.tsx';
 import { StepNavigation } from './StepNavigation.tsx';
 import { StepWarnings } from './StepWarnings.tsx';
 
-/** A step of the room in hand: its fields, the way to the next one, and what is wrong in it. */
+/** A step of the open room: its fields, the way to the next one, and what is wrong in it. */
 export function ChamberStepBody({ editor, children }: EditorProps & { children: ReactNode }) {
   const top = useRef<HTMLDivElement>(null);
   const hasStep = isCooled(editor.room.input) || editor.screen === 'walls';

@@ -14,7 +14,7 @@ import styles from './UnitsPlanPanel.module.css';
 
 type Rooms = readonly WorkingChamber[];
 
-/** The plan of all stages between the first and the construction: the equipment of the room in hand can be moved. */
+/** The plan of all stages between the first and the construction: the equipment of the open room can be moved. */
 export function UnitsPlanPanel({ editor }: EditorProps) {
   const { project, rooms, room, focus } = editor;
   const menuOf = useContextMenu();

@@ -3,7 +3,7 @@ import { ElevationsView } from '../../drawings/ElevationsView.tsx';
 import type { EditorProps } from '../editor.ts';
 import { PictureCorner } from '../pictureCorner.ts';
 
-/** Facades and cuts; a click takes a room in hand. */
+/** Facades and cuts; a click opens a room. */
 export function Elevations({ editor }: EditorProps) {
   const { rooms, room, focus } = editor;
   return (

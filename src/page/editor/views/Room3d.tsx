@@ -12,7 +12,7 @@ import type { EditorProps } from '../editor.ts';
 import { panelSeams } from './panelSeams.ts';
 import styles from './Room3d.module.css';
 
-/** The room in hand in 3D: its surfaces are chosen and its doors moved here. */
+/** The open room in 3D: its surfaces are chosen and its doors moved here. */
 export function Room3d({ editor }: EditorProps) {
   const { project, rooms, room, stage, surface } = editor;
   const menuOf = useContextMenu();

@@ -11,7 +11,7 @@ import { Scene3dViewer } from '../../scene/lit/Scene3dViewer.tsx';
 import { WarehouseModelView } from '../../scene/WarehouseModelView.tsx';
 import type { EditorProps } from '../editor.ts';
 
-/** The whole object in 3D; a click takes a room in hand. */
+/** The whole object in 3D; a click opens a room. */
 export function Warehouse3d({ editor }: EditorProps) {
   const { project, rooms, room, focus, stage, hidden } = editor;
   const menuOf = useContextMenu();

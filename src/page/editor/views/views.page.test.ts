@@ -108,7 +108,7 @@ it('shows the height of the building, and takes a room in hand on its facade', a
   await editor.page.getByRole('img', { name: 'Фасад Б' }).locator('[data-room=c4]').click();
   await expect.poll(roomInHand).toContain('Камера 4');
   await editor.page.getByText('Разрез 1–1').click();
-  // Through the middle of the room in hand, until the line is moved.
+  // Through the middle of the open room, until the line is moved.
   await editor.page.getByText('Y = 5,0 м').waitFor();
   await editor.page.getByLabel('Линия разреза').fill('12');
   await editor.page.getByText('Y = 12,0 м').waitFor();

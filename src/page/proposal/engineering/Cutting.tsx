@@ -39,7 +39,7 @@ export function Cutting({ cut, chambers, text }: CuttingProps) {
   );
 }
 
-/** Found where the room is measured: on its page it stands in the same columns. */
+/** Columns of the drawings, found where the room is measured: on its page it stands in the same ones. */
 const fitted = new WeakMap<CuttingNotes, number>();
 
 function fitColumns(grid: HTMLElement, cut: CuttingNotes): void {

@@ -89,7 +89,7 @@ function TitlePart({ company, number, object, lines, dates }: Extract<TkpNode, {
   );
 }
 
-/** Both sides sign the terms of reference. */
+/** The lines on which both sides sign the terms of reference. */
 function Agreement({ contractor }: { contractor: string }) {
   return (
     <div className={styles.agreement}>

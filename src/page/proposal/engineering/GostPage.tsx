@@ -8,7 +8,7 @@ import { contentBox, frameBox, PAPERS, type PaperSize } from './gostPaper.ts';
 import { GOST_FONT, GOST_INK, RECORD_CELLS, THICK, TITLE_FORMS } from './titleBlocks.ts';
 
 const CODE_BOX = { w: 70, h: 14, size: 4.2 };
-/** Under the frame. */
+/** The strip under the frame. */
 const STRIP = { h: 4.6, size: 2.6 };
 
 export interface GostPageProps extends Pick<GostTitleBlockProps, 'form' | 'stamp' | 'logo'> {

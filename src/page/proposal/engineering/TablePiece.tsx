@@ -10,7 +10,7 @@ export interface TablePieceProps {
   /** Rows to draw, the last one not included; else all. */
   from?: number | undefined;
   to?: number | undefined;
-  /** It began on an earlier page. */
+  /** The table began on an earlier page. */
   cont?: boolean | undefined;
 }
 

@@ -18,7 +18,7 @@ import { appendixList, type BuiltParts, type SectionPlan, type TkpMode, tkpSecti
 
 export interface TkpInput {
   project: ProjectState;
-  /** With the day of the proposal. */
+  /** The prices, with the day of the proposal. */
   prices: Prices;
   brand: CompanyBrand;
   kind: KpKind;
@@ -82,7 +82,7 @@ export function appendicesOf({
   return appendicesOnce(kpModelOf(project, prices), project.cost?.kp.off, project.build);
 }
 
-/** Typing into the sheets leaves it the same list. */
+/** The list of appendices: typing into the sheets leaves it the same. */
 const appendicesOnce = memoByRef(
   (m: KpModel, off: KpState['off'], build: BuildSettings | undefined): readonly AppendixEntry[] =>
     appendixList(m, off ? { off } : {}, builtParts(constructionOf(m.chambers, build))),

@@ -11,7 +11,7 @@ export const FORM_HEIGHTS = { '1': 55, '2': 40, '2a': 15 } as const;
 export type FormId = keyof typeof FORM_HEIGHTS;
 
 export const PX_PER_MM = 96 / 25.4;
-/** Under every block of a page. */
+/** Space under every block of a page. */
 export const BLOCK_SPACING_MM = 2.6;
 
 export interface Box {
@@ -21,13 +21,15 @@ export interface Box {
   h: number;
 }
 
-/** The binding margin is on the left. */
+/** The frame of a sheet. The binding margin is on the left. */
 export function frameBox(size: PaperSize): Box {
   const { width, height } = PAPERS[size];
   return { x: 20, y: 5, w: width - 25, h: height - 10 };
 }
 
-/** Inside the frame, above the title block and, on a drawing, below the box with its code. */
+/**
+ * The space for the content: inside the frame, above the title block and, on a drawing, below the box with its code.
+ */
 export function contentBox(size: PaperSize, form: FormId): Box {
   const { width, height } = PAPERS[size];
   const y = form === '1' ? 22 : 10;

@@ -6,7 +6,7 @@ import type { Capacities, PaperSize } from './gostPaper.ts';
 export interface MeasuredBlock {
   key: string;
   size: PaperSize;
-  /** With the spacing under it. */
+  /** Height with the spacing under it. */
   h: number;
   /** A heading: stays with what follows. */
   keepNext?: boolean;
@@ -19,10 +19,10 @@ export interface MeasuredBlock {
 }
 
 export interface MeasuredTable {
-  /** All that is none of the parts below. */
+  /** Height of all that is none of the parts below. */
   pad: number;
   cap: number;
-  /** The caption where the table goes on. */
+  /** Height of the caption where the table goes on. */
   contCap: number;
   head: number;
   rows: readonly number[];
@@ -55,7 +55,7 @@ export interface TkpPiece {
 }
 
 export interface PaginatedPage extends TkpPage {
-  /** Opened because the page before it was full. */
+  /** The page was opened because the one before it was full. */
   flow: boolean;
   used: number;
   cap: number;

@@ -19,7 +19,7 @@ export interface FigurePart {
   fill?: boolean;
   /** Names the page in its title block. */
   isSheet?: boolean;
-  /** Stay with the figure on one page. */
+  /** Tables that stay with the figure on one page. */
   tables?: readonly TablePart[];
   note?: string;
 }
@@ -121,7 +121,7 @@ function pieces(text: string): string[] {
   return found.map((piece) => piece.trim()).filter(Boolean);
 }
 
-/** With the blanks behind them; what has no end is cut between two words. */
+/** The sentences of a text with the blanks behind them; what has no end is cut between two words. */
 function sentences(text: string): string[] {
   return text
     .split(/(?<=[.!?…;] )/)
@@ -130,7 +130,7 @@ function sentences(text: string): string[] {
 
 // ---------------------------------------------------------------- figures of the calculation
 
-/** The larger the value, the fewer decimals. */
+/** A value as a text: the larger it is, the fewer decimals. */
 export function stepValueText(value: number): string {
   const size = Math.abs(value);
   const decimals = size === 0 ? 0 : size >= 100 ? 1 : size >= 10 ? 2 : 3;

@@ -49,7 +49,7 @@ export function squeezePages(blocks: readonly MeasuredBlock[], capacities: Capac
   }));
 }
 
-/** The page ends what ran over onto it, and holds little. */
+/** Whether the page ends what ran over onto it, and holds little. */
 function isNearlyEmptyEnd(
   pages: readonly PaginatedPage[],
   i: number,

@@ -11,7 +11,7 @@ export interface TkpStamp {
   org: string;
   /** Surname, or nothing. */
   engineer: string;
-  /** 05.03.26. */
+  /** Date of the document: 05.03.26. */
   date: string;
   /** Letter of the stage. */
   lit: string;
@@ -93,7 +93,7 @@ export const LOGO_BOXES: Readonly<Record<FormId, Box>> = {
   '2a': { x: 67, y: 3, w: 33, h: 9 },
 };
 
-/** From the top down; the last one stands on the frame's lower line. */
+/** Records at the margin from the top down; the last one stands on the frame's lower line. */
 const RECORDS: readonly (readonly [text: string, h: number])[] = [
   ['Подп. и дата', 35],
   ['Инв. № дубл.', 25],

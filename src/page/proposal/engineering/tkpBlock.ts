@@ -44,24 +44,24 @@ export interface TableContent {
   /** A look of its own. */
   cls?: 'calc' | 'price' | 'contents';
   noHead?: boolean;
-  /** Under the last row. */
+  /** Note under the last row. */
   note?: string;
 }
 
 export interface TkpColumn {
   h: string;
-  /** Per cent. */
+  /** Width in per cent. */
   w: number;
   /** Right or centred; else left. */
   a?: 'r' | 'c';
 }
 
 export interface TkpRow {
-  /** The last one reaches over the columns that are left. */
+  /** Cells of the row. The last one reaches over the columns that are left. */
   c: readonly TkpCell[];
   /** Heading of a group, total, or one of its items. */
   cls?: 'grp' | 'sum' | 'sub';
-  /** Must not end a page. */
+  /** The row must not end a page. */
   glue?: boolean;
 }
 
@@ -73,7 +73,7 @@ export interface TkpFigure {
   no: string;
   title: string;
   drawing: TkpDrawing;
-  /** Under the caption. */
+  /** Note under the caption. */
   note?: string;
 }
 

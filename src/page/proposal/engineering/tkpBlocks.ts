@@ -116,7 +116,7 @@ function appendixHeading(
   return { ...flow(key, { draw: 'appendix', no, status, title }), keepNext: true, breakBefore: true };
 }
 
-/** A chain of headings starts a new page together. */
+/** The blocks, of which a chain of headings starts a new page together. */
 function withHeadings(blocks: readonly TkpBlock[]): TkpBlock[] {
   const moved = [...blocks];
   for (let i = moved.length - 2; i >= 0; i--) {

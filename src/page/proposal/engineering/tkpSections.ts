@@ -16,11 +16,11 @@ export type TkpMode = 'doc' | 'appendix';
 /** What of the construction part is built. */
 export type BuiltParts = Pick<KpBuildFlags, 'canopy' | 'frame'>;
 
-/** What of the proposal's settings decides it. */
+/** The settings of the proposal that decide which sections are shown. */
 type ShownParts = Pick<KpState, 'off' | 'sections'>;
 
 export interface SectionPlan {
-  /** In the order of the document. */
+  /** Sections in the order of the document. */
   list: readonly KpNumberedSection[];
   /** "4", or the letter of an appendix; "" for a section that is not shown. */
   no: (id: KpNumberedSection) => string;
@@ -115,7 +115,10 @@ function appendixSections(m: KpModel, kp: ShownParts, built: BuiltParts): Shown 
   };
 }
 
-/** Those that both forms show under the same conditions. The short proposal has no item but the panels. */
+/**
+ * The technical sections, which both forms show under the same conditions. The short proposal has no item but the
+ * panels.
+ */
 function technicalSections(
   m: KpModel,
   kp: ShownParts,

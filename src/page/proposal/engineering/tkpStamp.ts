@@ -29,7 +29,7 @@ export function tkpStamps(
   }));
 }
 
-/** 05.03.26. */
+/** A date as 05.03.26. */
 function shortDate(day: Date): string {
   return [day.getDate(), day.getMonth() + 1, day.getFullYear() % 100]
     .map((part) => String(part).padStart(2, '0'))

@@ -13,7 +13,7 @@ export interface FitStep {
 }
 
 const AS_DRAWN: FitStep = { tight: 0, fig: 1, zoom: 1 };
-/** Tried first: as long as no text changes its size, the browser need not set its lines anew. */
+/** Tighter spacing is tried first: as long as no text changes its size, the browser need not set its lines anew. */
 const LESS_SPACE: readonly FitStep[] = [
   { tight: 1, fig: 1, zoom: 1 },
   { tight: 2, fig: 1, zoom: 1 },
@@ -22,7 +22,7 @@ const SMALLER_DRAWINGS: readonly FitStep[] = [
   { tight: 2, fig: 0.9, zoom: 1 },
   { tight: 2, fig: 0.8, zoom: 1 },
 ];
-/** Each is lower than the one before. */
+/** Smaller texts, each step lower than the one before. */
 const SMALLER_TEXTS: readonly FitStep[] = [
   { tight: 2, fig: 0.8, zoom: 0.97 },
   { tight: 2, fig: 0.8, zoom: 0.94 },
@@ -31,7 +31,7 @@ const SMALLER_TEXTS: readonly FitStep[] = [
 /** Lower still where texts fill the page. */
 const LOWEST: FitStep = { tight: 2, fig: 0.88, zoom: 0.88 };
 
-/** Pages: what is longer fits on no single one, however tight; and what is still so long with small texts. */
+/** Length in pages: what is longer fits on no single one, however tight; and what is still so long with small texts. */
 const HOPELESS = 1.5;
 const STILL_HOPELESS = 1.25;
 

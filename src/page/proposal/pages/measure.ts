@@ -19,7 +19,7 @@ export interface LongText {
   lines: readonly number[];
 }
 
-/** These stay whole, however tall they are. */
+/** Blocks that stay whole, however tall they are. */
 const ATOMIC_BLOCKS = `${classList(
   'cols2 cols3 box card planbox planrow scheme elev elevs hero object formula co photos cta terms steps unit3',
 )}, ${classList('dtiles kv toc title sec h3 dec sign sign-tz end')}, figure, p, h1, h2, h3, h4, ul, ol`;
@@ -27,7 +27,7 @@ const HEAD_UNITS = `${classList('title sec h3')}, h2, h3, h4, tr.kpd-r-grp, tr.k
 const TAIL_UNITS = `tr.kpd-r-total, tr.kpd-r-vat, tr.kpd-r-sum, ${classList('cap sign sign-tz')}`;
 /** What the engineer has written, a paragraph for each of its lines. */
 const WRITTEN = classList('para note');
-/** Every page repeats them. */
+/** Parts of a table that every page repeats. */
 const TABLE_PARTS = new Set([
   'table-header-group',
   'table-footer-group',
@@ -113,7 +113,7 @@ function isOpened(
   return (display === 'block' || display === 'flow-root' || isColumn) && !hasOwnText(element);
 }
 
-/** Running text, alone or under its heading. */
+/** Whether the element is running text, alone or under its heading. */
 function isWritten(element: Element): boolean {
   const parts = [element, ...element.children];
   return (

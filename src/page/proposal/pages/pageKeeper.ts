@@ -27,7 +27,7 @@ export interface KeptSheet extends SheetPages {
 export interface PageKeeperOptions {
   /** Where the sheets are drawn. */
   sheets: Element;
-  /** For their pages alone. While something is to be done, it is marked as busy. */
+  /** The element for their pages alone. While something is to be done, it is marked as busy. */
   paper: Element;
   /** The pages that another document made of the same sheet. */
   madeBefore: (id: string, markup: string) => KeptSheet | undefined;

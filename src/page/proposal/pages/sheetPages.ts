@@ -6,9 +6,9 @@ import { type Breakable, bodyOf, collectBreakUnits, heightOf } from './measure.t
 import { cloneSheetPage, pieceAround, pieces } from './pageCopies.ts';
 
 const PAGE_MM = { width: 210, height: 297 };
-/** Left free, for what rounding adds on paper. */
+/** Height left free, for what rounding adds on paper. */
 const SPARE_MM = 1;
-/** Taken by the line that begins a further page. */
+/** Height taken by the line that begins a further page. */
 const CONTINUED_MM = 5;
 /** Share of a page: so low a remainder is worth tighter spacing. */
 const LOW_REMAINDER = 0.45;
@@ -177,7 +177,7 @@ function shrinkTallest(page: HTMLElement, limit: number): void {
   tallest.style.zoom = String(Math.max(SMALLEST_PIECE, Math.floor(scale * 1000) / 1000));
 }
 
-/** "Лист 5 · Стоимость, продолжение" above; the number follows with those of all pages. */
+/** Puts "Лист 5 · Стоимость, продолжение" above a page; the number follows with those of all pages. */
 function continuePage(page: HTMLElement, heading: string): void {
   page.querySelector('.kpd-pages')?.remove();
   const line = document.createElement('p');

@@ -4,7 +4,7 @@ import type { ProjectState } from '../../../core/records.ts';
 import { printWhenReady } from '../../kit/print/printWhenReady.ts';
 import { CalculationReport } from './CalculationReport.tsx';
 
-/** The calculation of the room in hand. */
+/** Prints the calculation of the open room. */
 export function printReport(project: ProjectState, today: Date): void {
   const report = calculationReport({
     meta: project.meta,

@@ -81,7 +81,7 @@ export interface FramePassportTableProps {
   chamber: WorkingChamber;
   build: BuildSettings;
   withCity?: boolean;
-  /** There are others beside it. */
+  /** The frame is named, because there are others beside it. */
   isNamed?: boolean;
   tools?: ReactNode;
 }

@@ -94,7 +94,7 @@ function ProposalNumber() {
   );
 }
 
-/** Written for this object by the engineer or the assistant, else by the program. */
+/** The subtitle of the first sheet, written for this object by the engineer or the assistant, else by the program. */
 function Lead({ auto }: { auto: string }) {
   const { kp, edit } = useProposal();
   const own = kp.pitch?.lead;
@@ -128,7 +128,7 @@ function customerRows(m: KpModel, { project, kp, brand }: ProposalInHand): [titl
   ];
 }
 
-/** No line ends at a hyphen. */
+/** A text in which no line ends at a hyphen. */
 function unbroken(text: string): string {
   return text.replaceAll('-', '\u2060-\u2060');
 }

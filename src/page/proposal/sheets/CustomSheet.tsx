@@ -81,7 +81,7 @@ function EditedSection({ section, edit }: { section: KpCustomSection; edit: KpEd
   );
 }
 
-/** Stands after the price while editing. */
+/** The button for a new section, which stands after the price while editing. */
 export function AddSectionBar({ doc }: Pick<SheetProps, 'doc'>) {
   const { edit } = useProposal();
   if (!edit) return null;

@@ -77,7 +77,7 @@ function RoomNotes({ cut: { chamber, notes } }: { cut: CuttingNotes }) {
 
 interface GridItem {
   columns: number;
-  /** Takes what its row has left. */
+  /** The item takes what its row has left. */
   isWide?: boolean;
   node: ReactNode;
 }

@@ -109,7 +109,7 @@ export function EquipmentSummary({ doc, m, on, hide, note }: SheetProps) {
   );
 }
 
-/** For the engineer alone: it never prints, and stands there also while its section is hidden. */
+/** Checks that fail, for the engineer alone: they never print, and stand there also while their section is hidden. */
 function FailedChecks({ texts }: { texts: readonly string[] }) {
   const n = texts.length;
   return (

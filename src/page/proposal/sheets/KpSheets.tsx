@@ -50,7 +50,7 @@ const SHEETS: Record<KpSheetId, ComponentType<SheetProps>> = {
 export interface KpSheetsProps {
   kind: KpKind;
   look: KpLook;
-  /** As far as they are counted. */
+  /** Pages of the sheets, as far as they are counted. */
   pages: KpPageCounts;
   /** What follows the sheets in the long proposal of a combined look. */
   appendices: readonly AppendixEntry[];

@@ -10,7 +10,7 @@ import { KpArea, KpInput, KpNumber } from './fields.tsx';
 import { columns } from './sheetParts.tsx';
 import type { TermsSectionProps } from './termsParts.tsx';
 
-/** That a proposal can be valid. */
+/** Most days that a proposal can be valid. */
 const LONGEST_DAYS = 365;
 
 /** How it is paid, how long it takes and what is guaranteed. */

@@ -2,7 +2,7 @@ import type { KpFact } from '../../../core/proposal/content/context.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { columns } from './sheetParts.tsx';
 
-/** More do not stand side by side. */
+/** More columns do not stand side by side. */
 const MOST_COLUMNS = 5;
 
 /** The figures of a drawing, in columns under it. */

@@ -67,7 +67,7 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
 
 const MOST_COLUMNS = 3;
 
-/** Longer texts get wider columns: in equal ones a long text stands beside much empty paper. */
+/** Widths of the columns. Longer texts get wider ones: in equal ones a long text stands beside much empty paper. */
 function widthsFor(needs: readonly NeedItem[]): string {
   return needs
     .slice(0, MOST_COLUMNS)

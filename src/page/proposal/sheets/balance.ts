@@ -29,7 +29,7 @@ export interface WhatIfBar {
   percent: number;
 }
 
-/** The largest change reaches the edge, and the smallest can still be seen. */
+/** The bars of all changes: the largest reaches the edge, and the smallest can still be seen. */
 export function whatIfBars({
   base,
   rows,

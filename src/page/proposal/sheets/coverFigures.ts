@@ -30,7 +30,7 @@ function splitFact(text: string, caption: string): CoverFact {
 export interface PricePart {
   id: 'env' | 'cold' | 'build' | 'rest';
   title: string;
-  /** With VAT. */
+  /** Sum with VAT. */
   sum: number;
 }
 

@@ -5,7 +5,7 @@ import { numFixed, roundTo, sumOf } from '../../../core/text/numbers.ts';
 
 export interface ExtraLines {
   lines: readonly KpExtraLine[];
-  /** In no total. */
+  /** Options, which are in no total. */
   options: readonly KpExtraLine[];
   /** Sum of the lines as they are shown. */
   sum: number;

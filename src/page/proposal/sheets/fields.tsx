@@ -33,7 +33,7 @@ export function KpInput({
   );
 }
 
-/** As high as its text, and never lower than `rows`. */
+/** A field as high as its text, and never lower than `rows`. */
 export function KpArea({
   label,
   value,

@@ -44,7 +44,7 @@ export function PriceHead({ title, withVat, editing }: PriceHeadProps) {
 export interface GroupRowProps {
   title: string;
   note?: string | undefined;
-  /** As it is shown. */
+  /** Sum as it is shown. */
   sum: number;
   editing: boolean;
 }
@@ -109,7 +109,7 @@ export function ExtraRows({ doc, factor, showLinePrices }: PriceViewProps & { sh
   );
 }
 
-/** `inParts`: net sum, VAT and total; else the total and the VAT in it. */
+/** The rows of the total. `inParts`: net sum, VAT and total; else the total and the VAT in it. */
 export function TotalRows({ vat, inParts }: PriceViewProps & { inParts: boolean }) {
   const { project, prices, edit } = useProposal();
   const { net, vat: tax, gross } = wholeTotals(estimateOf(project, prices).res);

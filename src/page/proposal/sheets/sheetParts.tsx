@@ -17,7 +17,7 @@ import type { SheetDoc, SheetProps } from './sheetDoc.ts';
 export interface KpSheetProps {
   doc: SheetDoc;
   id: KpSheetId;
-  /** The first one has no running header. */
+  /** The first sheet, which has no running header. */
   cover?: boolean;
   children: ReactNode;
 }
@@ -187,14 +187,14 @@ export function KpSum({ value, sign = '' }: { value: number; sign?: string }) {
   );
 }
 
-/** Equal columns of a block, for its style. */
+/** The style of a block with so many equal columns. */
 export function columns(n: number): CSSProperties {
   return { '--n': n } as CSSProperties;
 }
 
 const TILES_IN_ROW = 3;
 
-/** A row stays whole: many tiles go on over the next page. */
+/** Decisions as tiles. A row of them stays whole: many tiles go on over the next page. */
 export function KpDecisionTiles({ rows }: { rows: readonly DecisionCard[] }) {
   const lines = Array.from({ length: Math.ceil(rows.length / TILES_IN_ROW) }, (_, i) =>
     rows.slice(i * TILES_IN_ROW, (i + 1) * TILES_IN_ROW),

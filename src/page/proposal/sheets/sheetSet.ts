@@ -165,7 +165,7 @@ export interface SheetNumbers {
   total: number;
 }
 
-/** A sheet whose pages are not counted yet has one. */
+/** The numbers of sheets and sections. A sheet whose pages are not counted yet has one. */
 export function sheetNumbers({ sections, sheets, homes }: SheetSet, pages: KpPageCounts): SheetNumbers {
   const firstPages = new Map<KpSheetId, number>();
   let total = 0;

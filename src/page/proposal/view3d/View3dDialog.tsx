@@ -18,7 +18,7 @@ import { View3dStage } from './View3dStage.tsx';
 
 export interface View3dDialogProps {
   scene: SceneDescription;
-  /** As it is stored. */
+  /** The view as it is stored. */
   value: KpView3d | undefined;
   onSave: (value: KpView3d | undefined) => void;
   onClose: () => void;

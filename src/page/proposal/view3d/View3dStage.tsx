@@ -20,7 +20,7 @@ export interface View3dStageProps {
   isBusy: boolean;
 }
 
-/** Around a name, px of the picture: small ones are hard to hit. */
+/** So far around a name it can still be taken, px of the picture: small ones are hard to hit. */
 const REACH = 4;
 
 /** The picture as it will be printed: a drag turns it, or moves a name. */

@@ -61,7 +61,7 @@ function pictureOf(
   };
 }
 
-/** Also where no frame is drawn, as in a window that lies under another one. */
+/** Waits for the next frame, also where none is drawn, as in a window that lies under another one. */
 function nextFrame(): Promise<void> {
   return new Promise((resolve) => {
     const go = () => setTimeout(resolve);

@@ -10,7 +10,7 @@ export interface CandidateView {
 const AROUND = 8;
 const FROM_ABOVE = 62;
 
-/** All around the object, beginning with the automatic view, and one from above. */
+/** Views from all around the object, beginning with the automatic one, and one from above. */
 export function candidateViews({ az }: ViewCamera, canopy: boolean): CandidateView[] {
   const around = Array.from({ length: AROUND }, (_, i) => ({ az: az + i * 45, el: canopy ? 30 : 35 }));
   return [...around, { az, el: FROM_ABOVE }].map((cam, i) => ({ n: i + 1, cam: normCam(cam) }));

@@ -1,4 +1,4 @@
 import type { KpView3d } from '../../../core/records.ts';
 
-/** By room: names that are hidden or moved. */
+/** Names that are hidden or moved, by room. */
 export type LabelEdits = NonNullable<KpView3d['labels']>;

@@ -15,7 +15,7 @@ import {
   type Standpoint,
 } from './sceneCamera.ts';
 
-/** Degrees from the lower to the upper edge. */
+/** Field of view from the lower to the upper edge, degrees. */
 const CHAMBER_FOV = 26;
 
 /** Draws one room, and tells what lies under the pointer. */
@@ -32,7 +32,7 @@ export class RoomRenderer {
     this.#camera.up.set(0, 0, 1);
   }
 
-  /** Another state of the room. */
+  /** Shows another state of the room. */
   show(room: Room3dSceneInput): void {
     this.#free();
     this.#room = buildRoom3dScene(room);
@@ -78,7 +78,9 @@ export class RoomRenderer {
     camera.updateMatrixWorld();
   }
 
-  /** Under a point of the frame, in shares of its width and height; a door wins over the wall right behind it. */
+  /**
+   * What lies under a point of the frame, in shares of its width and height; a door wins over the wall right behind it.
+   */
   hit(x: number, y: number): RoomHit | undefined {
     if (!this.#room) return undefined;
     this.#ray.setFromCamera(new Vector2(2 * x - 1, 1 - 2 * y), this.#camera);
@@ -126,7 +128,7 @@ function placeOf({ target, back, distance }: Standpoint): ModelPoint {
   return target.map((value, i) => value + distance * back[i]!) as ModelPoint;
 }
 
-/** The room's own name first; the others where they find a place. */
+/** Places the names: the room's own first, the others where they find a place. */
 function placeSprites(
   { sprites }: Room3dScene,
   camera: Standpoint,

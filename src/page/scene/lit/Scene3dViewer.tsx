@@ -28,7 +28,7 @@ export interface Scene3dViewerProps {
   describeRoom: (roomId: string) => ModelElement | undefined;
   /** How the proposal shows the object. */
   look?: SceneLook | undefined;
-  /** The room in hand. */
+  /** The open room. */
   activeId?: string | undefined;
   /** Layers of the editor that are switched off. */
   hidden: readonly string[];
@@ -75,7 +75,7 @@ const SCENE_LAYER_GROUPS: Partial<Record<LayerId, readonly SceneLayer[]>> = {
 
 const UNKNOWN = { width: 0, height: 0 };
 
-/** The lit object to be turned: a click takes a room in hand, and the view can be given to the proposal. */
+/** The lit object to be turned: a click opens a room, and the view can be given to the proposal. */
 export function Scene3dViewer(props: Scene3dViewerProps) {
   const { scene, describeRoom, look, activeId, hidden, onPick, onEmpty, onMenu, onToKp, fallback } = props;
   const frame = useRef<HTMLDivElement>(null);
@@ -148,7 +148,7 @@ export function Scene3dViewer(props: Scene3dViewerProps) {
   );
 }
 
-/** The engineer sees every name here, also those that his customer does not. */
+/** The names as the engineer sees them: every one, also those that his customer does not. */
 function allShown(labels: NonNullable<SceneLook['labels']>): NonNullable<SceneLook['labels']> {
   return Object.fromEntries(Object.entries(labels).map(([id, { off }]) => [id, off ? { off } : {}]));
 }

@@ -53,7 +53,7 @@ export function SceneImage({ scene, width = 1800, height = 1000, look, alt, fall
   );
 }
 
-/** An image without a source would have no proportions. */
+/** An empty image of this size: without a source it would have no proportions. */
 function blankOf({ width, height }: ImageSize): string {
   return `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"/>`)}`;
 }

@@ -30,7 +30,7 @@ import { type FrameOptions, frameScene, labelStyle, type SceneFrame, type SceneL
 export interface SceneRendererOptions extends FrameOptions {
   /** Side of the shadow map, px. */
   shadow?: number;
-  /** For a dark page. */
+  /** Colours for a dark page. */
   dark?: boolean;
 }
 
@@ -42,14 +42,14 @@ export interface LabelBox {
   x1: number;
   y0: number;
   y1: number;
-  /** From where it belongs to where it stands, m. */
+  /** Way from where the name belongs to where it stands, m. */
   off: ModelPoint;
 }
 
 const LOOK_AGAIN_MS = 20;
 /** A picture that takes longer cannot follow the pointer. */
 const SLOW_MS = 100;
-/** Then it is drawn at this share of its size, with its old shadows, until it has rested for so long. */
+/** A slow picture is drawn at this share of its size, with its old shadows, until it has rested for so long. */
 const COARSE = 0.5;
 const RESTS_MS = 250;
 
@@ -190,7 +190,7 @@ export class SceneRenderer {
     camera.updateProjectionMatrix();
   }
 
-  /** The sun stands over the viewer's shoulder. */
+  /** Lets the sun stand over the viewer's shoulder. */
   #lightFrom({ back }: Standpoint): void {
     const { box } = sceneBounds(this.#description);
     const turn = (-40 * Math.PI) / 180;
@@ -223,7 +223,7 @@ export class SceneRenderer {
     this.#size = { ...this.#size, width, height };
   }
 
-  /** Layers of the scene; names are the layer "labels". */
+  /** Hides layers of the scene; names are the layer "labels". */
   setHidden(layers: ReadonlySet<string>): void {
     this.#hidden = layers;
     for (const object of [...this.#built.root.children, ...this.#mark.children]) {
@@ -257,7 +257,7 @@ export class SceneRenderer {
     return [0, 1, 2].map((i) => metres * (camera.right[i]! * dx - camera.up[i]! * dy)) as ModelPoint;
   }
 
-  /** A page has few contexts: this one is given up at once. */
+  /** Gives up the context at once: a page has few of them. */
   dispose(): void {
     const { scene } = this.#built;
     scene.environment?.dispose();

@@ -32,7 +32,7 @@ const FLOOR_M = 0.03;
 /** The ground around the object, m. */
 const GROUND = { around: 2, thick: 0.12, gap: 0.005 };
 
-/** `dark`: for a dark page. */
+/** Builds the scene. `dark`: for a dark page. */
 export function buildScene(description: SceneDescription, dark = false): BuiltScene {
   const { els, rooms, ground } = description;
   const parts = sceneParts();
@@ -117,7 +117,7 @@ function pushGround(parts: SceneParts, { min, max }: ModelSpan, material: Surfac
   );
 }
 
-/** Beyond the ground only the shadows are seen. */
+/** The plane beyond the ground, on which only the shadows are seen. */
 function shadowCatcher({ min, max }: ModelSpan): Mesh {
   const width = 6 * (max[0] - min[0] + 2 * GROUND.around);
   const depth = 6 * (max[1] - min[1] + 2 * GROUND.around);

@@ -11,7 +11,7 @@ import { layerOf } from './elementLayer.ts';
 import { goodsMaterial } from './materials.ts';
 import { normalOf, type SceneParts } from './sceneParts.ts';
 
-/** In front of the face that it belongs to, m. */
+/** Distance in front of the face that something belongs to, m. */
 const IN_FRONT = 0.012;
 const DISC = 0.03;
 const UNIT_BASE = { height: 0.12, inset: 0.05 };
@@ -53,7 +53,7 @@ function pushBox(parts: SceneParts, box: ModelBox, rooms: readonly SceneRoom[]):
   }
 }
 
-/** With its fans towards the middle of its room. */
+/** Adds a cooler with its fans towards the middle of its room. */
 function pushCooler(parts: SceneParts, { layer, min, max }: ModelBox, rooms: readonly SceneRoom[]): void {
   parts.box(layer, 'cooler', min, max);
   parts.boxEdges(layer, 'coolerEdge', min, max);
@@ -81,7 +81,7 @@ function isBetween(value: number, a: number, b: number): boolean {
   return value >= Math.min(a, b) - 0.01 && value <= Math.max(a, b) + 0.01;
 }
 
-/** On a base, with its fans on top. */
+/** Adds a unit on a base, with its fans on top. */
 function pushUnit(parts: SceneParts, { layer, min, max }: ModelBox): void {
   const { height, inset } = UNIT_BASE;
   const foot = min[2] + height;

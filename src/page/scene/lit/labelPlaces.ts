@@ -6,15 +6,15 @@ export interface LabelAnchor {
   y: number;
   w: number;
   h: number;
-  /** Put there by hand: it stays. */
+  /** The name was put there by hand: it stays. */
   isFixed: boolean;
 }
 
-/** Its lower middle after all. */
+/** Where its lower middle stands in the end. */
 export interface LabelPlace {
   x: number;
   y: number;
-  /** Near its room, with nothing over it and no edge through it. */
+  /** The name stands near its room, with nothing over it and no edge through it. */
   isGood: boolean;
   /** False: it has no place of its own. */
   isShown: boolean;
@@ -28,12 +28,12 @@ interface Frame {
 const ROWS = 10;
 /** A name higher or lower than so many times its height seems to belong to another room. */
 const FAR = 2;
-/** Between two names, and to the edges of the picture, px. */
+/** Gap between two names, and to the edges of the picture, px. */
 const GAP = { x: 6, y: 4 };
 
 /**
- * In the order of the anchors. Those moved by hand come first, then the nearer ones. `onlyNear`: a name that finds no
- * place near its room is left out, not put where it seems to belong to another one.
+ * Places of the names in the order of the anchors. Those moved by hand come first, then the nearer ones. `onlyNear`: a
+ * name that finds no place near its room is left out, not put where it seems to belong to another one.
  */
 export function placeSceneLabels(
   anchors: readonly LabelAnchor[],
@@ -59,7 +59,7 @@ export function placeSceneLabels(
   return places;
 }
 
-/** The nearest first; upwards is a little better than down, aside better than both. */
+/** Shifts to try, the nearest first; upwards is a little better than down, aside better than both. */
 function shiftsOf({ w, h }: LabelAnchor): { dx: number; dy: number }[] {
   const step = (h + 8) / 2;
   const rows = Array.from({ length: 2 * ROWS + 1 }, (_, i) => (i - ROWS) * step);

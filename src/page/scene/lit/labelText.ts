@@ -6,12 +6,12 @@ import { fitName, textWidth } from '../../kit/textWidth.ts';
 export const LABEL_FONTS = { title: 104, sub: 88, weight: 600 };
 export const LABEL_HEIGHT = 182;
 export const LABEL_INSET = 56;
-/** Between the name and the temperature. */
+/** Gap between the name and the temperature. */
 export const LABEL_GAP = 40;
 /** Coloured names have rounder ends. */
 const EXTRA = 64;
 
-/** All of it, only the name, or its number. */
+/** What a name shows: all of it, only the name, or its number. */
 export type LabelForm = 'full' | 'name' | 'number';
 
 export interface LabelText {
@@ -22,7 +22,7 @@ export interface LabelText {
   width: number;
 }
 
-/** `most`: so many times its height a name may be wide; a longer one is shortened. */
+/** The text of a name. `most`: so many times its height a name may be wide; a longer one is shortened. */
 export function labelText(label: SceneLabel, form: LabelForm = 'full', most = Infinity): LabelText {
   const { title: size, weight } = LABEL_FONTS;
   const sub = form === 'full' ? label.sub : '';

@@ -8,7 +8,7 @@ interface Look {
   /** Below 1: what lies behind shines through. */
   opacity?: number;
   twoSided?: true;
-  /** Without light and shade. */
+  /** Drawn without light and shade. */
   plain?: true;
 }
 
@@ -65,7 +65,7 @@ const LINES = {
 
 export type LineMaterial = keyof typeof LINES;
 
-/** Colours of the floors and the outlines of the rooms; `active` is the room in hand. */
+/** Colours of the floors and the outlines of the rooms; `active` is the open room. */
 export const ROOM_COLOURS = {
   floor: { frozen: '#bfddf3', chilled: '#cfebdf', active: '#7fc0ff' },
   edge: { frozen: LINES.edge.colour, chilled: LINES.edge.colour, active: '#1677d9' },

@@ -19,12 +19,12 @@ export function orbit(from: ViewCamera, dx: number, dy: number, { perPixel, tidy
   return tidy({ ...from, az: from.az - perPixel.az * dx, el: from.el + perPixel.el * dy });
 }
 
-/** By shares of the frame, to the right and up. */
+/** Shifts the camera by shares of the frame, to the right and up. */
 export function shift(from: ViewCamera, dx: number, dy: number, { tidy }: OrbitRules): ViewCamera {
   return tidy({ ...from, panX: (from.panX ?? 0) + dx, panY: (from.panY ?? 0) + dy });
 }
 
-/** About a point in shares of the frame from its middle, to the right and up; at a limit nothing moves. */
+/** Zooms about a point in shares of the frame from its middle, to the right and up; at a limit nothing moves. */
 export function zoomAt(
   from: ViewCamera,
   factor: number,

@@ -36,7 +36,7 @@ interface Volume extends ModelSpan {
 
 /** Pipes are thin: the pointer may miss them by so many pixels. */
 const PIPE_REACH = 4;
-/** Before a wall or a floor, m: there one sees whose inside it is. */
+/** A point this far before a wall or a floor shows whose inside it is, m. */
 const BEFORE = 0.01;
 
 export function pointedAt(
@@ -146,7 +146,7 @@ function wallAt(ray: Ray, { pts, n }: SceneWall): number {
   return isOn ? at : Infinity;
 }
 
-/** `reach`: how far from a pipe one may point, m in the middle of the picture. */
+/** Where a ray meets a pipe. `reach`: how far from a pipe one may point, m in the middle of the picture. */
 function barAt({ eye, way }: Ray, a: ModelPoint, b: ModelPoint, radius: number, reach: number): number {
   const [along, from] = [minus(b, a), minus(eye, a)];
   const [ww, wa, aa] = [dot(way, way), dot(way, along), dot(along, along)];

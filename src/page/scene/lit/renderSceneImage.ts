@@ -14,13 +14,13 @@ export interface SceneImageData {
 
 export interface ImageSize {
   width: number;
-  /** At most: a low object gets a lower picture. */
+  /** Largest height: a low object gets a lower picture. */
   height: number;
 }
 
 let queue: Promise<unknown> = Promise.resolve();
 
-/** Nothing where there is no page or no WebGL. */
+/** A picture of the scene; nothing where there is no page or no WebGL. */
 export function renderSceneImage(
   scene: SceneDescription,
   size: ImageSize,

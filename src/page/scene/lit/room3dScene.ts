@@ -61,7 +61,7 @@ export interface SceneFace {
   mesh: Mesh;
   front: Material;
   back: Material;
-  /** Shown only while the face is turned to the viewer. */
+  /** Lines shown only while the face is turned to the viewer. */
   onFront: LineSegments[];
   isFront: boolean;
   /** Doors with their outlines, drawn over the face. */
@@ -72,9 +72,9 @@ export interface RoomSprite {
   sprite: Sprite;
   /** Height, px of the screen. */
   px: number;
-  /** The first free one counts. */
+  /** Places for the name; the first free one counts. */
   anchors: ModelPoint[];
-  /** Whatever it covers. */
+  /** The name stands there whatever it covers. */
   isFixed: boolean;
   isSeen: () => boolean;
 }
@@ -277,7 +277,7 @@ function aroundSprite(one: RoomAround): RoomSprite {
   };
 }
 
-/** On the ground: the room hides those behind it. */
+/** A mark on the ground: the room hides those behind it. */
 function compassSprite(at: ModelPoint, text: string): RoomSprite {
   const sprite = textSprite(text, true);
   sprite.renderOrder = -1;
@@ -306,7 +306,7 @@ function middleOf(pts: readonly ModelPoint[]): ModelPoint {
   return [0, 1, 2].map((i) => sumOf(pts.map((point) => point[i]!)) / pts.length) as ModelPoint;
 }
 
-/** Near the top of the wall, above its doors, or lower where a name is in the way. */
+/** Places for the letter of a wall: near its top, above its doors, or lower where a name is in the way. */
 function letterPoints({ c }: ChamberFace): ModelPoint[] {
   const [p, q, ...top] = c as [ModelPoint, ModelPoint, ...ModelPoint[]];
   const height = Math.min(...top.map(([, , z]) => z));
@@ -325,7 +325,7 @@ function compassAt(input: ChamberInput, { L, W }: { L: number; W: number }) {
   return { radius, marks };
 }
 
-/** A metre to a square. */
+/** The grid on the ground, a metre to a square. */
 function groundGrid(L: number, W: number, radius: number): GridHelper {
   const size = 2 * Math.ceil(Math.min(200, 3 * Math.max(L, W) + 2 * radius) / 2);
   const grid = new GridHelper(size, size, token('--line'), token('--plan-existing-hatch'));

@@ -53,7 +53,7 @@ const PATTERNS: Partial<Record<RoomFill, { ground: string; alpha: number; draw: 
   },
 };
 
-/** They meet those of the next tile. */
+/** Diagonal lines, which meet those of the next tile. */
 function diagonals(): string {
   return [-64, -32, 0, 32, 64].map((x) => `M${x} 64l64 -64`).join('');
 }
@@ -64,7 +64,7 @@ function stroke(pen: Pen, colour: string, width: number, path: string): void {
   pen.stroke(new Path2D(path));
 }
 
-/** To be repeated over a surface; nothing for a plain colour. */
+/** The pattern of a fill, to be repeated over a surface; nothing for a plain colour. */
 export function patternTexture(fill: RoomFill): CanvasTexture | undefined {
   const pattern = PATTERNS[fill];
   if (!pattern) return undefined;

@@ -1,4 +1,4 @@
-// What lets the room in hand stand out: a frame around it, and its equipment with the pipes in the same colour.
+// What lets the open room stand out: a frame around it, and its equipment with the pipes in the same colour.
 import type { Group } from 'three';
 import type { ModelPoint } from '../../../core/plan/modelElement.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
@@ -9,7 +9,7 @@ import { type SceneParts, sceneParts } from './sceneParts.ts';
 /** Thickness of the frame, and how much thicker its pipes get, m. */
 const FRAME = 0.07;
 const PIPE = 0.07;
-/** Over the faces of a block, but under its fans, m. */
+/** Distance of the colour over the faces of a block, but under its fans, m. */
 const COAT = 0.006;
 
 export function roomMark({ rooms, els }: SceneDescription, id: string): Group {
@@ -39,7 +39,7 @@ function roofEdges({ walls, roof }: SceneRoom): [top: number, slopes: ModelPoint
   return [Math.min(...edges.map(([, , z]) => z)), roof.filter(({ slope }) => slope).map(({ pts }) => pts)];
 }
 
-/** Along the edges of the roof, and down at the corners. */
+/** Adds the frame of a room: along the edges of the roof, and down at the corners. */
 function pushFrame(
   parts: SceneParts,
   [a, b]: readonly [ModelPoint, ModelPoint],

@@ -5,14 +5,14 @@ import type { SceneParts } from './sceneParts.ts';
 
 const LAYER = 'chambers';
 const WALL_THICKNESS_3D = 0.12;
-/** Between a joint and the face that it lies on, m. */
+/** Distance between a joint and the face that it lies on, m. */
 const JOINT_OFF = { wall: 0.004, roof: 0.006 };
 /** The coloured band along the top of a wall, m. */
 const BAND = { depth: 0.22, over: 0.01, off: 0.012 };
-/** Between the joints of a pitched roof, m. */
+/** Distance between the joints of a pitched roof, m. */
 const ROOF_PANEL_M = 1;
 
-/** Without its floor and its outlines, whose colours change with the room in hand. */
+/** Adds a room without its floor and its outlines, whose colours change with the open room. */
 export function pushRoom(parts: SceneParts, { walls, roof, tone }: SceneRoom): void {
   for (const wall of walls) pushWall(parts, wall, tone);
   for (const one of roof) pushRoof(parts, one);

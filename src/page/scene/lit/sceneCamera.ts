@@ -17,7 +17,7 @@ export function halfHeight(fieldOfView: number): number {
   return Math.tan((fieldOfView / 2) * (Math.PI / 180));
 }
 
-/** From the side on which the condensing units stand, a little to the left of it. */
+/** The camera from the side on which the condensing units stand, a little to the left of it. */
 export const autoCamera = memoByRef((scene: SceneDescription): ViewCamera => {
   const { box, units } = sceneBounds(scene);
   const el = scene.canopy ? 30 : 42;
@@ -83,10 +83,10 @@ export interface Margins {
 }
 
 export interface OnPicture {
-  /** −1 … 1 from left to right and from the lower to the upper edge. */
+  /** Place from −1 to 1, from left to right and from the lower to the upper edge. */
   x: number;
   y: number;
-  /** From the viewer, m. */
+  /** Distance from the viewer, m. */
   depth: number;
 }
 

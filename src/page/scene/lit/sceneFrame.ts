@@ -30,7 +30,7 @@ export type SceneLook = Pick<KpView3d, 'cam' | 'labels'>;
 export interface FrameOptions {
   width: number;
   height: number;
-  /** All of the height, however low the object. */
+  /** The picture takes all of the height, however low the object. */
   fill?: boolean;
   /** Height of a name, px; left out: what suits the picture. */
   labelPx?: number;
@@ -40,9 +40,9 @@ export interface FramedLabel {
   label: SceneLabel;
   /** Where its lower middle stands. */
   at: ModelPoint;
-  /** In the scene, m. */
+  /** Height in the scene, m. */
   height: number;
-  /** On the picture, px. */
+  /** Place on the picture, px. */
   x0: number;
   x1: number;
   y0: number;
@@ -57,7 +57,7 @@ export interface SceneFrame {
 
 /** No picture is lower than this share of its width. */
 const LEAST_HEIGHT = 0.36;
-/** Around the rooms, for their doors and what leans on the walls, m. */
+/** Space around the rooms, for their doors and what leans on the walls, m. */
 const AROUND = 2;
 const MARGINS: Margins = { x: 0.96, y: 0.93 };
 /** Names of many rooms get smaller, then shorter, until all have a place: parts of the picture's width. */
@@ -74,7 +74,7 @@ const LABEL_STYLES: readonly { part: number; form: LabelForm }[] = [
 /** A name takes at most this share of the picture's width. */
 const WIDEST_LABEL = 1 / 3;
 
-/** Nothing for a scene without anything to draw. */
+/** How a scene lies in its picture; nothing for a scene without anything to draw. */
 export function frameScene(
   scene: SceneDescription,
   size: FrameOptions,
@@ -94,7 +94,7 @@ export interface LabelStyle {
   most: number;
 }
 
-/** Decided once for a scene, or names would change as it turns. */
+/** How names are written. It is decided once for a scene, or names would change as it turns. */
 export function labelStyle(
   scene: SceneDescription,
   { width, height, fill = false, labelPx = 0 }: FrameOptions,
@@ -216,7 +216,7 @@ function overshoot(names: readonly Name[], places: readonly LabelPlace[], { widt
   return { x: (2 * x) / width, y: (2 * y) / height };
 }
 
-/** The engineer's zoom and shift on top of it. */
+/** The picture with the engineer's zoom and shift on top of it. */
 function withCamera({ camera, frame, names, places }: Framing, { cam }: SceneLook): SceneFrame {
   const { zoom = 1, panX = 0, panY = 0 } = cam ? normCam(cam) : {};
   const { height } = frame;

@@ -5,7 +5,7 @@ import { type ImageSize, renderSceneImage, type SceneImageData } from './renderS
 import { frameScene, type SceneLook } from './sceneFrame.ts';
 
 const KEPT = 12;
-/** The oldest first. */
+/** Pictures that were drawn, the oldest first. */
 const sceneImageCache = new Map<string, SceneImageData>();
 const waiting = new Map<string, Promise<SceneImageData | undefined>>();
 
@@ -29,14 +29,17 @@ export function sceneImageKey(
   return `${numberOf(scene)} ${width} ${height} ${JSON.stringify(look ?? null)}`;
 }
 
-/** Nothing: it is not drawn yet. */
+/** The picture of a scene; nothing while it is not drawn yet. */
 export function knownSceneImage(key: string): SceneImageData | undefined {
   return sceneImageCache.get(key);
 }
 
 const sizes = new Map<string, ImageSize | undefined>();
 
-/** Known before the picture is drawn, so that pages are counted right at once. Nothing: there is nothing to draw. */
+/**
+ * The size of a picture. It is known before the picture is drawn, so that pages are counted right at once. Nothing:
+ * there is nothing to draw.
+ */
 export function sceneImageSize(
   key: string,
   scene: SceneDescription,
@@ -51,7 +54,7 @@ export function sceneImageSize(
   return sizes.get(key);
 }
 
-/** Nothing where it cannot be drawn. */
+/** Draws the picture of a scene; nothing where it cannot be drawn. */
 export function sceneImage(
   key: string,
   scene: SceneDescription,

@@ -57,7 +57,7 @@ export interface SceneParts {
   boxEdges(layer: SceneLayer, material: LineMaterial, min: ModelPoint, max: ModelPoint): void;
   outline(layer: SceneLayer, material: LineMaterial, pts: readonly ModelPoint[]): void;
   line(layer: SceneLayer, material: LineMaterial, a: ModelPoint, b: ModelPoint): void;
-  /** From `a` to `b`, round about the line between them. */
+  /** A part from `a` to `b`, round about the line between them. */
   round(
     layer: SceneLayer,
     material: SurfaceMaterial,
@@ -66,9 +66,9 @@ export interface SceneParts {
     b: ModelPoint,
     radius: number,
   ): void;
-  /** Square, around the line from `a` to `b`. */
+  /** A square beam around the line from `a` to `b`. */
   beam(layer: SceneLayer, material: SurfaceMaterial, a: ModelPoint, b: ModelPoint, half: number): void;
-  /** All of it, each object with its layer in `userData`. */
+  /** All parts, each object with its layer in `userData`. */
   build(): Group;
 }
 
@@ -191,7 +191,7 @@ function atLeast(min: ModelPoint, max: ModelPoint): ModelPoint {
   return max.map((value, i) => Math.max(value, min[i]! + LEAST_SIDE)) as ModelPoint;
 }
 
-/** Numbered 4x + 2y + z, each 0 at the lower and 1 at the upper end. */
+/** The corners of a box, numbered 4x + 2y + z, each 0 at the lower and 1 at the upper end. */
 function boxCorners(min: ModelPoint, max: ModelPoint): ModelPoint[] {
   return [min[0], max[0]].flatMap((x) =>
     [min[1], max[1]].flatMap((y) => [min[2], max[2]].map((z): ModelPoint => [x, y, z])),

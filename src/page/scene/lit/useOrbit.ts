@@ -40,7 +40,7 @@ interface Press {
 }
 
 type Step = (cam: ViewCamera, rules: OrbitRules) => ViewCamera;
-/** Like a drag of so many pixels. */
+/** Turns the camera like a drag of so many pixels. */
 const turn =
   (right: number, down: number): Step =>
   (cam, rules) =>

@@ -9,7 +9,7 @@ const SETTLED_MS = 250;
 /** Height of a name, px of the screen. */
 const VIEWER_LABEL_PX = 22;
 
-/** For a view that fills its part of the dark window. */
+/** Options for a view that fills its part of the dark window. */
 function onScreen(size: FrameSize): SceneRendererOptions {
   return { ...pixels(size), labelPx: VIEWER_LABEL_PX * pixelRatio(), shadow: 2048, fill: true, dark: true };
 }

@@ -18,7 +18,7 @@ const REFUSED =
 export interface ApiKeyEditorProps {
   /** Where the key is kept. */
   secretsFile: string;
-  /** The key is stored and works. */
+  /** Called when the key is stored and works. */
   onSaved: () => void;
 }
 

@@ -113,7 +113,7 @@ function OtherPrograms({ info }: { info: McpInfo | undefined }) {
   );
 }
 
-/** As the programs keep it in their settings. */
+/** The configuration as the programs keep it in their settings. */
 function configurationOf({ url, token }: McpInfo): string {
   const kelvora = { url, headers: { Authorization: `Bearer ${token}` } };
   return JSON.stringify({ mcpServers: { kelvora } }, null, 2);

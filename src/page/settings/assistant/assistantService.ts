@@ -5,9 +5,9 @@ import { translate } from '../../kit/texts/translate.ts';
 import { localRequest, StoreError } from '../../store/storeRequest.ts';
 
 export interface ServiceState {
-  /** The last one it told. */
+  /** The last state that the service told. */
   status?: AssistantStatus;
-  /** It did not answer the last time. */
+  /** The service did not answer the last time. */
   isDown: boolean;
 }
 

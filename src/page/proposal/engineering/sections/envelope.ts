@@ -112,7 +112,7 @@ function cutting(c: TkpContext): TkpPart[] {
   ];
 }
 
-/** Some of its figures are "1150 × 5800". */
+/** Whether some of its figures have lengths: "1150 × 5800". */
 function hasLengths({ draw }: CuttingNotes): boolean {
   return draw.some((surface) => cuttingPicture(surface).figures.some(({ text }) => text.includes('×')));
 }

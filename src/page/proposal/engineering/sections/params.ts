@@ -43,7 +43,7 @@ export function paramsSection(c: TkpContext): TkpPart[] {
   ];
 }
 
-/** As the engineer or the assistant wrote them for this object, else what the calculation says. */
+/** The decisions as the engineer or the assistant wrote them for this object, else what the calculation says. */
 function keyDecisions({ kp: { pitch }, m }: TkpContext): TablePart {
   if (pitch?.key?.length) {
     return table(

@@ -127,7 +127,7 @@ function reasons({ kp, brand }: TkpContext): TablePart[] {
   ];
 }
 
-/** The line of contacts begins with the company's name, which stands above it already. */
+/** The contacts without the company's name, with which they begin: it stands above them already. */
 function withoutName(contacts: string, isNamed: boolean): string {
   const parts = contacts
     .split(/ [·|] /)
@@ -136,7 +136,7 @@ function withoutName(contacts: string, isNamed: boolean): string {
   return parts.slice(isNamed ? 1 : 0).join(', ');
 }
 
-/** Without the lines that only repeat the contacts. */
+/** The lines of the requisites, without those that only repeat the contacts. */
 function requisitesLines(text: string, contacts: string): string[] {
   return text
     .split('\n')
