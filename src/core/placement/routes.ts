@@ -70,9 +70,16 @@ function riseOf({ kind }: UnitCandidate, height: number): number {
 export function routeOf({ unit, coolers }: PipedCoolers, height: number): PipeRoute {
   const target = center(coolers);
   const trunk = unit.kind === 'roof' ? [] : [trunkOf(unit, target)];
-  const route = [...trunk, ...coolers.map((cooler) => pathBetween(target, cooler))];
+  // Branches to one wall share the pipe along it, when they bend there and not on the way.
+  const ways = [false, true].map((alongYFirst) => [
+    ...trunk,
+    ...coolers.map((cooler) => pathBetween(target, cooler, alongYFirst)),
+  ]);
+  const [route, length] = ways
+    .map((paths) => [paths, netLength(paths)] as const)
+    .reduce((best, way) => (way[1] < best[1] - ON_LINE ? way : best));
   const rise = riseOf(unit, height);
-  const pipe = netLength(route) + rise;
+  const pipe = length + rise;
   return {
     route,
     routeM: lengthTo(unit, coolers, target, height),
@@ -87,11 +94,11 @@ function trunkOf({ x, y, wall }: UnitCandidate, target: PlanPoint): Path {
   return [{ x, y }, alongYFirst ? { x, y: target.y } : { x: target.x, y }, target];
 }
 
-/** The path between two points, along x first. */
-export function pathBetween({ x, y }: PlanPoint, to: PlanPoint): Path {
+/** The path between two points, along x first if not asked otherwise. */
+export function pathBetween({ x, y }: PlanPoint, to: PlanPoint, alongYFirst = false): Path {
   const end = { x: to.x, y: to.y };
   const isStraight = Math.abs(x - to.x) < ON_LINE || Math.abs(y - to.y) < ON_LINE;
-  return isStraight ? [{ x, y }, end] : [{ x, y }, { x: to.x, y }, end];
+  return isStraight ? [{ x, y }, end] : [{ x, y }, alongYFirst ? { x, y: to.y } : { x: to.x, y }, end];
 }
 
 /** A stretch of pipe on a line along x or y. */

@@ -79,6 +79,17 @@ it('blows along a blast freezer, wherever its door is', () => {
   expect(new Set(throws)).toEqual(new Set([6]));
 });
 
+it('lays one pipe along the wall of several coolers, whichever way the room lies', () => {
+  const branchesOf = (size: Size) => plansOf(syncLinks([chamber('к', [0, 0], size)]))[0]!;
+  // Three coolers 6 m apart at each end: 17.75 m from the middle to both, and 12 m along them.
+  expect(branchesOf([18, 36.5, 6])).toMatchObject({ branchM: 59.5 });
+  expect(branchesOf([36.5, 18, 6])).toMatchObject({ branchM: 59.5 });
+  for (let length = 6; length < 60; length += 4.5) {
+    const { pipeM, routeM } = branchesOf([length, 19, 6]);
+    expect(branchesOf([19, length, 6]), `${length} m`).toMatchObject({ pipeM, routeM });
+  }
+});
+
 it('keeps two units apart on the only outer wall', () => {
   const rooms = [chamber('а', [0, 0], [12, 6, 4]), chamber('б', [0, 6], [12, 6, 4])];
   expect(plansOf(withStreet(rooms, 'а.wallB'))).toMatchObject([
