@@ -94,6 +94,11 @@ export function fmtTonnes(kg: number): string {
   return kg >= 1000 || isInTenths ? `${num(kg / 1000, 1)} т` : `${num(kg)} кг`;
 }
 
+/** The sum of masses as `fmtTonnes` writes each of them, kg. */
+export function massAsWritten(kilograms: readonly number[]): number {
+  return sumOf(kilograms.map((kg) => roundTo(kg, kg >= 1000 ? 100 : 1)));
+}
+
 const MB = 1024 ** 2;
 
 /** The size of a file: "350 КБ", "22,0 МБ". */

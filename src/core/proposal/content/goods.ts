@@ -1,7 +1,7 @@
 // What the cooled rooms are for, as the first page says it: in a sentence, and in a line of what the customer gets.
 import { batchHours } from '../../loads/freezing.ts';
 import type { ProductLoad } from '../../records.ts';
-import { fmtSignedTemp, fmtTonnes, num, sumOf } from '../../text/numbers.ts';
+import { fmtSignedTemp, fmtTonnes, massAsWritten, num } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, upperFirst } from '../../text/words.ts';
 import { commonHumidity } from './facts.ts';
 import { groupChambers } from './groups.ts';
@@ -63,7 +63,7 @@ function roomsOfOneProduct(cold: readonly KpColdChamber[]): readonly KpColdChamb
 function figuresOf(rooms: readonly KpColdChamber[]): string[] {
   const { mode } = rooms[0]!.c.input;
   const products = rooms.flatMap(({ c }) => c.input.products);
-  const total = (mass: (product: ProductLoad) => number) => sumOf(products.map(mass));
+  const total = (mass: (product: ProductLoad) => number) => massAsWritten(products.map(mass));
   if (mode !== 'storage') {
     const daily = total(({ mass, batchesPerDay = 1 }) => mass * batchesPerDay);
     return daily > 0

@@ -3,7 +3,7 @@ import type { RoomInput, WallId } from '../../records.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
 import { countedPlaces, placesText, storageLayout } from '../../storage/storage.ts';
 import type { StorageLayout } from '../../storage/storageLayout.ts';
-import { fmtPct, int, num, roundTo, sumOf, TOLERANCE } from '../../text/numbers.ts';
+import { fmtPct, int, massAsWritten, num, roundTo, sumOf, TOLERANCE } from '../../text/numbers.ts';
 import { plural } from '../../text/words.ts';
 import type { KpFact } from './context.ts';
 import { type ChamberGroup, groupChambers } from './groups.ts';
@@ -47,7 +47,7 @@ export function storageGroups(rooms: readonly KpChamber[]): StorageGroup[] {
 /** What the whole warehouse holds, where its rooms are drawn one by one; otherwise nothing. */
 export function storageLead(groups: readonly Pick<StorageGroup, 'count' | 'layout'>[]): string {
   if (groups.length < 2) return '';
-  const kg = sumOf(groups.map(({ count, layout }) => count * layout.capacityKg));
+  const kg = sumOf(groups.map(({ count, layout }) => count * massAsWritten([layout.capacityKg])));
   return `Вместимость склада по расстановке — ${num(kg / 1000, 1)} т`;
 }
 
@@ -132,6 +132,6 @@ function capacityRows({ capacityKg }: StorageLayout, rooms: readonly KpChamber[]
   if (n === 1) return [{ k: `Вместимость ${one}`, v: tonnes(capacityKg) }];
   return [
     { k: `Вместимость ${rooms[0]!.cooled ? 'одной' : 'одного'} ${one}`, v: tonnes(capacityKg) },
-    { k: `Вместимость ${n} ${plural(n, one!, many!, many!)}`, v: tonnes(capacityKg * n) },
+    { k: `Вместимость ${n} ${plural(n, one!, many!, many!)}`, v: tonnes(massAsWritten([capacityKg]) * n) },
   ];
 }

@@ -8,7 +8,7 @@ import { otherMethodBalance, projectLoads } from '../../loads/projectLoads.ts';
 import type { CalcMethod, ProjectMeta, WorkingChamber } from '../../records.ts';
 import { isCooled } from '../../room/purpose.ts';
 import { longDate } from '../../text/dates.ts';
-import { decimalText, numDisplay, numFixed, sumOf } from '../../text/numbers.ts';
+import { decimalText, numDisplay, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
 import { formulaText } from '../../text/typography.ts';
 import { kwText } from '../content/vocabulary.ts';
 import { type ReportRow, reportInputs } from './reportInputs.ts';
@@ -135,19 +135,27 @@ function stepText({ label, formula, value, unit }: CalcStep): string {
   return `${label}${formula ? `: ${formulaText(formula)}` : ''} = ${numDisplay(value, decimals)} ${unit}`;
 }
 
-function sumRows({ loads, credit, sumAsTbal, peak }: CalcResult): ReportSum[] {
+function sumRows({ loads, credit, peak }: CalcResult): ReportSum[] {
   const daily = 'Итого среднесуточно';
-  const inShift = sumOf(loads.map(peakOf));
+  const written = (items: readonly LoadItem[], value: (item: LoadItem) => number) =>
+    sumAsWritten(items.map(value), 2);
+  const inShift = written(loads, peakOf);
+  const net = written(loads, ({ kw }) => kw);
   const ofPeak = (text: string) => peak !== undefined && { peak: text };
-  if (!(credit < 0)) return [{ title: daily, text: numFixed(sumAsTbal), ...ofPeak(numFixed(inShift)) }];
+  if (!(credit < 0)) return [{ title: daily, text: numFixed(net), ...ofPeak(numFixed(inShift)) }];
+  const gains = written(
+    loads.filter((item) => !item.credit),
+    ({ kw }) => kw,
+  );
   return [
-    { title: 'Сумма теплопритоков', text: numFixed(sumAsTbal - credit), ...ofPeak(numFixed(inShift)) },
-    { title: `${daily}, с отрицательными статьями`, text: numFixed(sumAsTbal), ...ofPeak('') },
+    { title: 'Сумма теплопритоков', text: numFixed(gains), ...ofPeak(numFixed(inShift)) },
+    { title: `${daily}, с отрицательными статьями`, text: numFixed(net), ...ofPeak('') },
   ];
 }
 
 function panelsOf(spec: readonly PanelSpecRow[], isOne: boolean): CalculationReport['panels'] & {} {
-  const sum = (value: (row: PanelSpecRow) => number) => sumOf(spec.map(value));
+  const areas = spec.map(({ areaM2 }) => areaM2);
+  const pieces = sumOf(spec.map(({ qty }) => qty));
   return {
     title: `Сэндвич-панели${isOne ? '' : ' (весь склад)'}`,
     rows: spec.map(({ kind, filler, thicknessMm, lengthMm, widthMm, qty, areaM2, note }) => [
@@ -160,6 +168,6 @@ function panelsOf(spec: readonly PanelSpecRow[], isOne: boolean): CalculationRep
       numFixed(areaM2),
       note,
     ]),
-    total: [decimalText(sum(({ qty }) => qty)), numFixed(sum(({ areaM2 }) => areaM2))],
+    total: [decimalText(pieces), numFixed(sumAsWritten(areas, 2))],
   };
 }
