@@ -11,7 +11,7 @@ import { room } from './testRooms.ts';
 /** No price list and nothing remembered: every line has its default price. */
 export const PRICES: Prices = { book: { suppliers: [], items: [] }, memory: {}, now: new Date(2026, 0, 15) };
 
-/** By what one says of them. */
+/** The objects by a few words that tell them apart. */
 export function proposalObjects(): Record<string, ProjectState> {
   return {
     'одна камера': project('Хранение картофеля', [potatoes()]),

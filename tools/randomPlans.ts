@@ -47,8 +47,8 @@ export function randomPlan(random: (n: number) => number): Chamber[] {
 }
 
 /**
- * The same object drawn another way, for plans as they come from `randomPlan`: turned by a quarter against the clock, or
- * mirrored from left to right.
+ * The same object drawn another way, for plans as they come from `randomPlan`: turned by a quarter against the clock,
+ * or mirrored from left to right.
  */
 export function redrawn(chambers: readonly Chamber[], how: 'turned' | 'mirrored'): Chamber[] {
   const isTurned = how === 'turned';

@@ -1,6 +1,6 @@
-// Runs before `npm start` and `npm test` and prepares what is missing or has changed: the locked packages, the
-// built page and, for `node tools/setup.mjs tests`, the sample pages and a browser; for `packages` only those. Plain JavaScript: a new
-// machine has only its own Node.
+// Runs before `npm start` and `npm test` and prepares what is missing or has changed: the locked packages, the built
+// page and, for `node tools/setup.mjs tests`, the sample pages and a browser; for `packages` only those. Plain
+// JavaScript: a new machine has only its own Node.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';

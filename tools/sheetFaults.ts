@@ -1,5 +1,6 @@
-// What a drawing office would send back: texts outside the frame, under the title block, over one another, or struck
-// by a line, and a section in a wall, which shows the rooms on both sides of it at once. Runs inside the page that shows the sheets: `page.evaluate(sheetFaults)`.
+// What a drawing office would send back: texts outside the frame, under the title block, over one another, or struck by
+// a line, and a section in a wall, which shows the rooms on both sides of it at once. Runs inside the page that shows
+// the sheets: `page.evaluate(sheetFaults)`.
 
 /** One line for each fault of the sheets and of the equipment plans on the page. */
 export function sheetFaults(): string[] {

@@ -31,7 +31,7 @@ async function textOf({ bytes, ext }: OfficeFile): Promise<ExtractResult> {
 function faultText(error: unknown): string {
   const { name, message = String(error) } = (error ?? {}) as Partial<Error>;
   if (name === 'PasswordException' || /password/i.test(message)) return PROTECTED;
-  // The packages speak English, and of their own affairs.
+  // The packages write in English, and about themselves: the user reads a sentence of ours instead.
   return /[а-я]/i.test(message) ? message : 'файл повреждён или другого формата';
 }
 

@@ -66,8 +66,8 @@ export function openDatabase(folder: string): DatabaseSync {
 }
 
 /**
- * Only the owner may read projects and password hashes, whoever made the folder: also in files of earlier versions, and
- * in those set aside. SQLite gives the companions that it makes the rights of their file.
+ * Lets only the owner read projects and password hashes, whoever made the folder: also in files of earlier versions,
+ * and in those set aside. SQLite gives the companions that it makes the rights of their file.
  */
 function keepFromOthers(folder: string): void {
   closeSync(openSync(join(folder, FILE), 'a', OWNER_ONLY));

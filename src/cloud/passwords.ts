@@ -36,7 +36,7 @@ export async function isPassword(password: string, stored: string | undefined): 
 const WRONG_LIMIT = 10;
 const WRONG_MS = 15 * 60_000;
 
-/** When wrong passwords were given, by address; the addresses in the order of their last one. */
+/** Times of wrong passwords by address; the addresses in the order of their last one. */
 export type WrongPasswords = Map<string, number[]>;
 
 /**

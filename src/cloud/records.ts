@@ -7,7 +7,7 @@ export interface SignedManifest {
 }
 
 export interface DataManifest {
-  /** When it was signed, ms: grows with every publication. */
+  /** Time of the signature, ms: it grows with every publication. */
   issued: number;
   packs: PackEntry[];
 }
@@ -16,7 +16,7 @@ export interface PackEntry {
   name: string;
   /** "major.minor". */
   version: string;
-  /** When its table was made, ms. */
+  /** Time when its table was made, ms. */
   made?: number;
   title?: string;
   /** SHA-256 of the pack's text, in hexadecimal digits. */

@@ -288,7 +288,7 @@ export interface Surface {
   rhOutside?: number;
   /** What the user sees as the thing beyond. */
   adjacentName?: string;
-  /** From the base to the insulation, which comes last. A panel is one layer. */
+  /** Layers from the base to the insulation, which comes last. A panel is one layer. */
   layers: Layer[];
   /** Derived: the neighbour with the longest contact. */
   adjacentChamberId?: string;

@@ -32,7 +32,7 @@ export interface ProgramSettings {
 
 export interface Program {
   origin: string;
-  /** Absent when this computer shows no window: the user's usual browser has opened the page then. */
+  /** The window; absent when this computer shows none: the user's usual browser has opened the page then. */
   window: ProgramWindow | undefined;
   /** Ends everything that was started. */
   stop(): Promise<void>;

@@ -8,7 +8,7 @@ import { writeWhole } from '../server/wholeFile.ts';
 export interface ShellSettings {
   /** Absolute path of the projects folder that the user chose. */
   projectsDir?: string;
-  /** Where Windows keeps the user's documents, as it last said. */
+  /** Folder where Windows keeps the user's documents, as it last said. */
   documentsDir?: string;
 }
 

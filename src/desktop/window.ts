@@ -14,7 +14,7 @@ export interface WindowSettings {
   browserArgs: string[];
   /** Folder for its profile, which no other browser uses. */
   profile: string;
-  /** Where the page lives. Every other address opens outside. */
+  /** Address where the page lives. Every other address opens outside. */
   origin: string;
   openOutside: (url: string) => void;
   log: Log;

@@ -8,8 +8,8 @@ import { keepingOlderCopy } from './olderCopies.ts';
 export const COMPANY_FILE = '.kelvora-company.json';
 
 /**
- * The settings as stored; `data` is null and `modified` 0 without a readable file. They are left out when they are still
- * those of the time `known`: price lists are long, and windows ask often.
+ * The settings as stored; `data` is null and `modified` 0 without a readable file. They are left out when they are
+ * still those of the time `known`: price lists are long, and windows ask often.
  */
 export function readCompany(dir: string, known?: number): { data?: unknown; modified: number } {
   const path = join(dir, COMPANY_FILE);

@@ -68,7 +68,10 @@ export function isGone(error: unknown): boolean {
   return ['ENOENT', 'ENOTDIR'].includes((error as NodeJS.ErrnoException).code ?? '');
 }
 
-/** Visible entries of a folder; none when it is a file or cannot be read. Older copies, trash and leftovers begin with a dot. */
+/**
+ * Visible entries of a folder; none when it is a file or cannot be read. Older copies, trash and leftovers begin with a
+ * dot.
+ */
 function entriesOf(folder: string, unread?: Set<string>): string[] {
   try {
     return readdirSync(folder).filter((name) => !name.startsWith('.'));

@@ -14,7 +14,7 @@ let known = new Map<string, { state: string; summary: ProjectSummary }>();
 let keptIn: string | undefined;
 let isBehind = false;
 
-/** Another version of this file may make other summaries. */
+/** Time of this file: another version of it may make other summaries. */
 const MADE_BY = statSync(import.meta.filename).mtimeMs;
 
 /** Takes over the summaries of the last start: to read thousands of large projects again would take seconds. */

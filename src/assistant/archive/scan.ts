@@ -35,7 +35,7 @@ export async function scan(
 ): Promise<ScanResult> {
   const { archiveRoots } = config;
   const root = archiveRoots.find((folder) => existsSync(folder));
-  // A drive that is away is no empty archive.
+  // A drive that is not there must not count as an empty archive.
   if (!root) throw new Error(`папка архива не открывается: ${archiveRoots[0]}`);
   const { archiveDirs, exclude } = loadIndexConfig(config);
   // There is a new one of the usual folders every year.

@@ -21,7 +21,7 @@ import { designTruss, type TrussDesign } from './trusses.ts';
 export interface FrameRoof extends SizedRafter {
   panel: RoofPanel;
   purlin: Purlin;
-  /** Where the purlins lie across the ridge, and how far apart on the plan, m. */
+  /** Places of the purlins across the ridge, and their distance on the plan, m. */
   places: number[];
   spacing: number;
   /** Loads on the plan, kPa: panels and purlins, rafters, snow. */
@@ -55,7 +55,7 @@ export interface Rafter {
 
 interface SizedRafter {
   rafter: Rafter;
-  /** Absent where the rafters are trusses. */
+  /** The rolled beam; absent where the rafters are trusses. */
   beam?: SteelSection;
 }
 

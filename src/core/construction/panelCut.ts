@@ -54,7 +54,7 @@ export interface PanelSurface {
   runMm: number;
   /** Length along the panels; where they differ, that of the longest. */
   lengthMm: number;
-  /** Where the run starts; negative: outside the inner corner. */
+  /** Start of the run; negative: outside the inner corner. */
   startMm: number;
   /** For a level surface: the wall that its run leaves, towards the one across. */
   from?: 'wallA' | 'wallB';

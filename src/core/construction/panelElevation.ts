@@ -24,7 +24,7 @@ export interface ElevationPanel {
 }
 
 export interface RoofElevation {
-  /** Where one row of panels begins to lie over the next. */
+  /** Places where one row of panels begins to lie over the next. */
   joints: number[];
   /** The contour of the room under it. */
   inner: { x: number; z: number; widthMm: number; heightMm: number };

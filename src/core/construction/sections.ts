@@ -183,7 +183,7 @@ function iBeam(name: string, h: number, b: number, s: number, t: number, r: numb
   return section({ name, h, b, t: s }, area, ix, iy);
 }
 
-/** From mm to the units of the catalogues. */
+/** A section with its figures taken from mm to the units of the catalogues. */
 function section(
   size: Pick<SteelSection, 'name' | 'h' | 'b' | 't'>,
   area: number,

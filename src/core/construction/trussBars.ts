@@ -34,7 +34,7 @@ export interface TrussBars extends TrussLine {
 /** What the roof makes of a truss. */
 export interface TrussLine {
   span: number;
-  /** Half-way between its ends; under a gable the ridge, which may stand aside of that. */
+  /** Place half-way between its ends; under a gable that of the ridge, which may stand aside of there. */
   middle: number;
   /** Depth of the truss u metres from its left support; beyond its ends that of the consoles. */
   depthAt: (u: number) => number;

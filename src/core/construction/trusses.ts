@@ -14,7 +14,7 @@ export interface TrussDesign {
   nodes: number[];
   /** Supports between the ends. */
   sup: number[];
-  /** Half-way between the ends; under a gable its ridge, which may stand over a column near there. */
+  /** Place half-way between the ends; under a gable that of its ridge, which may stand over a column near there. */
   middle: number;
   /** The largest force of a chord and of a diagonal. */
   N: number;

@@ -37,12 +37,15 @@ interface Stretch {
   to: number;
 }
 
-/** Where a higher neighbour needs longer panels. */
+/** A stretch where a higher neighbour needs longer panels. */
 interface RaisedStretch extends Stretch {
   lengthMm: number;
 }
 
-/** Walls B and D run over the ends of A and C: B where their stretches begin, D where they end. Seen from outside, these stand at their left and right ends. */
+/**
+ * Walls B and D run over the ends of A and C: B where their stretches begin, D where they end. Seen from outside, these
+ * stand at their left and right ends.
+ */
 const CORNER_WALLS: Readonly<Partial<Record<WallId, readonly [left: WallId, right: WallId]>>> = {
   wallB: ['wallA', 'wallC'],
   wallD: ['wallC', 'wallA'],

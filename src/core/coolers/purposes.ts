@@ -38,7 +38,9 @@ export interface RoomPurpose {
 export interface CoolerType {
   id: CoolerTypeId;
   title: string;
-  /** At a wall, blowing to the opposite one, or along the middle of the ceiling, blowing to both sides. */
+  /**
+   * Where it hangs: at a wall, blowing to the opposite one, or along the middle of the ceiling, blowing to both sides.
+   */
   mount: 'wall' | 'ceiling';
   /** Longest throw, m; of a ceiling cooler to each side. */
   throwMax: number;

@@ -36,12 +36,15 @@ export const DEFAULT_COST_SETTINGS: Readonly<CostSettings> = {
   build: DEFAULT_BUILD_PRICES,
 };
 
-/** Inside the unit, typed by hand or by a setting, an article of a price list, the default price, or missing. */
+/**
+ * Where a price comes from: inside the unit, typed by hand or by a setting, an article of a price list, the default
+ * price, or missing.
+ */
 export type PriceSource = 'included' | 'manual' | 'price' | 'archive' | 'none';
 
 export interface PricedLine extends EstimateLine {
   source: PriceSource;
-  /** Absent without a price. */
+  /** Cost of one unit of the line; absent without a price. */
   unitCost?: number;
   cost: number;
   sale: number;

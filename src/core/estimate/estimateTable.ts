@@ -55,9 +55,9 @@ export interface LineRow extends SumRow {
   price: string;
   /** The program chose the price. */
   isAuto: boolean;
-  /** Its sums are unknown. */
+  /** The sums of the line are unknown. */
   isMissing: boolean;
-  /** Counted as a share of others: it has no price to choose. */
+  /** The line is counted as a share of others: it has no price to choose. */
   isShare: boolean;
   /** Why its sum may be wrong, "" for most. */
   remark: string;

@@ -8,7 +8,7 @@ import type { GateToBuy, PriceEstimate } from './materialPrices.ts';
 export interface EstimateLine {
   /** Unique in the estimate. */
   key: string;
-  /** The same for this position in every room and project: chosen prices are remembered under it. */
+  /** A key that is the same for this position in every room and project: chosen prices are remembered under it. */
   matchKey: string;
   /** The requirement that tells the sizes of a part apart, where its match key does not. */
   size?: string;

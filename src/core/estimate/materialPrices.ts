@@ -33,7 +33,7 @@ export interface GateToBuy {
   /** Size of the opening, m. */
   width: number;
   height: number;
-  /** Absent: lifted by hand. */
+  /** Drive of the gate; absent: it is lifted by hand. */
   drive?: string;
   /** The gate has a heated frame. */
   lt: boolean;

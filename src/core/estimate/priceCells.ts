@@ -1,4 +1,5 @@
-// What suppliers write into the cells and titles of their prices: the number, the currency, and whether the tax is in it.
+// What suppliers write into the cells and titles of their prices: the number, the currency, and whether the tax is in
+// it.
 import { parseDecimal } from '../text/numbers.ts';
 import { searchKey } from '../text/words.ts';
 import type { PriceCurrency } from './priceBook.ts';

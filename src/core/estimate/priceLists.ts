@@ -19,7 +19,7 @@ export interface PriceList {
 
 /** A row without a name or a price. */
 export interface SkippedRow {
-  /** Its first text, where it has no name. */
+  /** Name of the row, or its first text where it has none. */
   name: string;
   why: string;
 }

@@ -28,7 +28,7 @@ export function matchPriceItems(
     .map(([i]) => items[i]!);
 }
 
-/** For each word the articles that name it: a screen asks for the matches of a thousand lines. */
+/** The articles that name each word: a screen asks for the matches of a thousand lines. */
 const wordIndex = memoByRef((items: readonly PriceItem[]) => {
   const index = new Map<string, number[]>();
   items.forEach(({ name }, i) => {

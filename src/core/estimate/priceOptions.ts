@@ -16,7 +16,7 @@ export interface PriceOption {
   title: string;
   /** What picking it stores for the line; nothing leaves the line to the program. */
   choice: PriceChoice | undefined;
-  /** It is in force. */
+  /** The entry is the one in force. */
   isOn: boolean;
 }
 

@@ -9,9 +9,9 @@ export interface PriceTable {
 }
 
 interface Header extends Pick<PriceTable, 'titles' | 'at'> {
-  /** Its place among the rows. */
+  /** Place of the header among the rows. */
   line: number;
-  /** It may go over several rows. */
+  /** Number of rows that the header takes. */
   rowsLong: number;
 }
 
@@ -53,7 +53,10 @@ const TITLE_CHARS = 200;
 /** A line of the title may name goods and prices too: the header is the one that names the most columns. */
 const LINES_TO_HEADER = 10;
 
-/** None where no line names both names and prices; `above` is what stands over the first one. */
+/**
+ * The tables of a price list; none where no line names both names and prices. `above` is what stands over the first
+ * one.
+ */
 export function priceTables(rows: readonly string[][]): { above: readonly string[][]; tables: PriceTable[] } {
   const first = findHeader(rows, headerLine(rows)) ?? headerOfParts(rows);
   const tables: PriceTable[] = [];

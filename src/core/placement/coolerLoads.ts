@@ -46,7 +46,9 @@ export function syncCoolerLoads(chambers: readonly WorkingChamber[]): readonly W
   return synced;
 }
 
-/** The same record for the same input, so that what was worked out for a room stays known. */
+/**
+ * The room with this input. The same input gives the same record, so that what was worked out for a room stays known.
+ */
 const withInput = memoByRef(
   (chamber: WorkingChamber, input: ChamberInput): WorkingChamber =>
     input === chamber.input ? chamber : { ...chamber, input },
@@ -84,7 +86,7 @@ export function withCoolerLoads(
 export interface BalanceEffect {
   /** kW, as the powers below. */
   q0: number;
-  /** Not a number while the balance counts the fans by a share. */
+  /** Power of the fans; not a number while the balance counts them by a share. */
   fansKw: number;
   defrostKw: number;
   /** The balance takes its fans or its defrost from the coolers. */

@@ -15,7 +15,10 @@ import { followsCoolers, withCoolerLoads } from './coolerLoads.ts';
 /** What one cooler has to give when all coolers of the room are of this model, W. */
 export type CoolerNeed = (model: CoolerModel) => number;
 
-/** At most three balances of the room; every model after that is arithmetic. */
+/**
+ * What one cooler has to give, for any model. It takes at most three balances of the room; every model after that is
+ * arithmetic.
+ */
 export function coolerNeedFn(input: ChamberInput, design: CoolerFigures): CoolerNeed {
   const { count, qEach, r } = design;
   const constant = () => qEach * 1000;
@@ -41,7 +44,8 @@ export function coolerNeedFn(input: ChamberInput, design: CoolerFigures): Cooler
       bare[sum] + (withFans[sum] - bare[sum]) * fanKw + ((withHeaters[sum] - bare[sum]) / 10) * heaterKw;
     return Math.max(grown('q0Daily'), grown('peak')) / count;
   };
-  // Heaters that the maker does not state are estimated by what the cooler gives: by its own need, not by the present one.
+  // Heaters that the maker does not state are estimated by what the cooler gives: by its own need, not by the present
+  // one.
   return (model) => needKw(model, needKw(model, qEach)) * 1000;
 }
 
@@ -126,7 +130,7 @@ function unmetDemands(m: CoolerModel, { tRoom, finMm, throwM, quiet }: RatingQue
 export interface ModelGroups {
   /** Models that fit, by capacity, as the others are. */
   fit: ModelRating[];
-  /** Where none fits: the smallest model that is only too large. */
+  /** The smallest model that is only too large, where none fits. */
   nearest?: ModelRating;
   others: ModelRating[];
   /** Models of the maker and the kind. */

@@ -34,7 +34,7 @@ export function resolveEquipment(
   };
 }
 
-/** All pipes and the branches, m. A length set by hand stretches them as it does the longest route. */
+/** Lengths of all pipes and of the branches, m. A length set by hand stretches them as it does the longest route. */
 function pipeTotals(
   { routeM, pipeM, branchM }: Pick<UnitPlan, 'routeM' | 'pipeM' | 'branchM'>,
   lengthM: number,

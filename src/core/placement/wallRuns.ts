@@ -6,9 +6,9 @@ import { OUT, wallLine } from '../room/surfaces.ts';
 import { roundUp } from '../text/numbers.ts';
 
 export interface WallRun {
-  /** Where the run starts. */
+  /** Start of the run. */
   a: PlanPoint;
-  /** Its direction, of length 1. */
+  /** Direction of the run, of length 1. */
   u: PlanPoint;
   len: number;
   /** Direction away from the room, of length 1. */

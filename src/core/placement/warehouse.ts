@@ -17,7 +17,7 @@ export interface Warehouse {
   innerRooms: ReadonlyMap<string, readonly ChamberRect[]>;
   /** Walls of rooms that face the street. */
   outerWalls: readonly OuterWall[];
-  /** Where no unit outside can stand: rooms, what lies before their doors, the old building with its walls. */
+  /** Places where no unit outside can stand: rooms, what lies before their doors, the old building with its walls. */
   obstacles: readonly PlanRect[];
   building?: BuildingOnPlan;
   machineRoom?: ChamberRect;

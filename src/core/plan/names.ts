@@ -52,7 +52,7 @@ export function finalName(chambers: readonly Chamber[], id: string, typed: strin
   return { name: freeName(name, others.filter(fixedName).map(nameKey), lowerCase), named: true };
 }
 
-/** While the user types, the name stays as typed and nothing is renumbered under the cursor. */
+/** Sets the name of a room. While the user types, it stays as typed and nothing is renumbered under the cursor. */
 export function setChamberName(chambers: Chamber[], id: string, typed: string, final = true): Chamber[] {
   if (!chambers.some((chamber) => chamber.id === id)) return chambers;
   const { name, named } = final ? finalName(chambers, id, typed) : { name: typed, named: true };

@@ -8,9 +8,9 @@ import { roundTo } from '../text/numbers.ts';
 export interface PlanRect {
   x: number;
   y: number;
-  /** Along x. */
+  /** Length along x. */
   length: number;
-  /** Along y. */
+  /** Width along y. */
   width: number;
 }
 

@@ -76,7 +76,7 @@ export function snapToNeighbour(r: PlanRect, obstacles: readonly PlanRect[], lim
 export interface SnapLine {
   /** x of an upright line, y of a level one. */
   at: number;
-  /** Its extent along the other axis. */
+  /** Extent along the other axis. */
   from: number;
   to: number;
   /** An edge of a room, a face of the building's walls, a column axis. */

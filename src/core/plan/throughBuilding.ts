@@ -23,7 +23,7 @@ export const HALL = 'Зал здания';
 
 /** A piece of a wall: along it in plan coordinates, upwards in shares of its height. */
 interface Piece {
-  /** Absent: the hall. */
+  /** The room behind the wall; absent: the hall. */
   room?: WorkingChamber;
   from: number;
   to: number;

@@ -187,7 +187,9 @@ function spansOf(
   return { taken, raised, thicker };
 }
 
-/** Whether a new room has a wall of an existing building there: it builds no panels, neither for itself nor for others. */
+/**
+ * Whether a new room has a wall of an existing building there: it builds no panels, neither for itself nor for others.
+ */
 function hasOldWall({ input }: AnyChamber, wall: WallId): boolean {
   return !input.existingRoom && surfaceOf(input, wall)?.noPanels === true;
 }

@@ -6,10 +6,13 @@ import { isCooled } from '../room/purpose.ts';
 import { roundTo } from '../text/numbers.ts';
 import { objectTypeId } from './objectTypes.ts';
 
-/** At this temperature and below goods are frozen, °C. */
+/** Goods are frozen at this temperature and below, °C. */
 const FROZEN_T = -5;
 
-/** `q0Kw` is the duty of all cooled rooms, `saleGross` the price with VAT where it is known. */
+/**
+ * What the projects list shows of a project. `q0Kw` is the duty of all cooled rooms, `saleGross` the price with VAT
+ * where it is known.
+ */
 export function projectDigest(project: ProjectState, q0Kw: number, saleGross?: number): ProjectDigest {
   const { meta, chambers, site } = project;
   const type = objectTypeId(meta);

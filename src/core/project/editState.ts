@@ -16,7 +16,7 @@ export interface EditState {
 
 /** One edit as it comes from outside: each value is checked before it is used. */
 export interface EditOp {
-  /** Absent, or anything else: an edit of the field `field`. */
+  /** Kind of the edit; absent, or anything else: an edit of the field `field`. */
   op?: 'kp' | 'rename_chamber' | 'add_room' | 'place_room' | 'remove_chamber' | 'add_chamber' | (string & {});
   field?: string;
   value?: unknown;

@@ -10,7 +10,7 @@ export interface EditHistory {
   present: ProjectState;
   /** States that were undone, the nearest first. */
   future: readonly ProjectState[];
-  /** When the last "auto" step was made or widened, ms; 0 when no later edit may join the last step. */
+  /** Time when the last "auto" step was made or widened, ms; 0 when no later edit may join the last step. */
   at: number;
 }
 

@@ -38,7 +38,7 @@ import { setRoofKind } from './surfaceSetters.ts';
 
 export interface PlanEdit<Project = ProjectState> {
   project: Project;
-  /** For the status line: what stood in the way. */
+  /** What stood in the way, for the status line. */
   message?: string;
 }
 

@@ -72,8 +72,9 @@ export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): v
 }
 
 /**
- * Another temperature of the room. Stored goods that were to end at the old one end at the new one, and so does their
- * packaging. While the number is being typed, `before` is the room as it was: the -2 on the way to -20 freezes nothing.
+ * Sets another temperature of the room. Stored goods that were to end at the old one end at the new one, and so does
+ * their packaging. While the number is being typed, `before` is the room as it was: the -2 on the way to -20 freezes
+ * nothing.
  */
 export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInput = input): void {
   const old = before.room.tRoom;
@@ -161,7 +162,7 @@ export function applyRegime(input: ChamberInput, product: CatalogProduct | undef
   fitProductIn(input);
 }
 
-/** Another product in the place of the first one: as much of it, arriving as warm, stored as it needs. */
+/** Puts another product in the place of the first one: as much of it, arriving as warm, stored as it needs. */
 export function chooseProduct(input: ChamberInput, key: string): void {
   const [old, ...others] = input.products;
   input.products = [productLoad(key, old && handlingOf(old)), ...others];
@@ -169,7 +170,7 @@ export function chooseProduct(input: ChamberInput, key: string): void {
   fitProductIn(input);
 }
 
-/** Another treatment of the product, while the purpose of the room stays. */
+/** Sets another treatment of the product, while the purpose of the room stays. */
 function applyMode(input: ChamberInput, mode: ProductMode): void {
   input.mode = mode;
   const [product] = input.products;
@@ -188,7 +189,7 @@ function applyMode(input: ChamberInput, mode: ProductMode): void {
   if (input.room.tRoom > BLAST_FREEZER.warmest) input.room.tRoom = BLAST_FREEZER.usual;
 }
 
-/** Another treatment of the product, and the purpose that goes with it. */
+/** Sets another treatment of the product, and the purpose that goes with it. */
 export function setMode(input: ChamberInput, mode: ProductMode): void {
   applyMode(input, mode);
   fitProductIn(input);

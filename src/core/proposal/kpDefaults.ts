@@ -89,7 +89,9 @@ export function kpExcluded({ excluded }: KpState, scope: SoldScope = USUAL_SCOPE
   return [...items, ...(byOthers ? [byOthers] : [])];
 }
 
-/** Every new project has the usual words, which are no engineer's own: where nothing is cooled they follow the object. */
+/**
+ * Every new project has the usual words, which are no engineer's own: where nothing is cooled they follow the object.
+ */
 export function kpWarranty({ warranty }: KpState, { cold }: SoldScope): string {
   return cold || warranty !== DEFAULT_KP.warranty ? warranty : WARRANTY_DRY;
 }

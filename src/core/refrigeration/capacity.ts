@@ -21,7 +21,7 @@ export interface CompressorCapacity {
 const TC_SLOPE = -0.02;
 /** How far a line of the table is drawn out beyond its ends, K. */
 const LINE_REACH = 5;
-/** The same for a model of two points, below and above. */
+/** The same reach for a model of two points, below and above, K. */
 const TWO_POINT_REACH = { below: 10, above: 15 };
 /** Condensing temperature at which the points of such a model are compared, °C. */
 const TC_REFERENCE = 45;

@@ -92,12 +92,12 @@ export function isLowTemp(t0: number): boolean {
 /** What the maker of a series says about it. */
 export interface CompressorFamily {
   name: string;
-  /** Made for medium temperatures, for low ones, or for both. */
+  /** What the series is made for: medium temperatures, low ones, or both. */
   duty: 'MT' | 'LT' | 'both';
   /** Lowest and highest evaporation of the series, °C. */
   t0Min?: number;
   t0Max?: number;
-  /** Absent: any. */
+  /** Refrigerants of the series; absent: any. */
   refrigerants?: readonly Refrigerant[];
   /** Highest temperature at the compressor's outlet, °C, and who says so. */
   maxDischargeC: number;

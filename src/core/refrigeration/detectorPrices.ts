@@ -11,7 +11,7 @@ interface DetectorOffer {
   /** Offers of one series are named together. */
   series: string;
   model: string;
-  /** With VAT, roubles. */
+  /** Price with VAT, roubles. */
   rub: number;
   store: string;
 }

@@ -126,7 +126,7 @@ export function panelScheme(input: SchemeInput): ElectricalScheme {
 
 type Mode = PanelInput['mode'];
 
-/** While the coolers defrost, the compressors and all fans stand. */
+/** Whether a group takes power in this mode. While the coolers defrost, the compressors and all fans stand. */
 function runsIn(mode: Mode, kind: GroupKind): boolean {
   if (mode === 'cooling') return kind !== 'defrost';
   return kind === 'defrost' || kind === 'doorHeat' || kind === 'lighting' || kind === 'control';

@@ -30,7 +30,7 @@ export const EEV_MIN_COOLER_KW = 5;
 /** What the plan adds to the stored record: it wins over the engineer's number of coolers and route. */
 export interface PlannedEquipment extends Omit<EquipmentInput, 'unitPlace'> {
   planThrowM?: number;
-  /** All pipes of the route with the branches to the coolers, and the branches alone. */
+  /** Length of all pipes of the route with the branches to the coolers, and of the branches alone. */
   pipeTotalM?: number;
   pipeBranchM?: number;
   unitPlace?: 'outdoor' | 'machineRoom';

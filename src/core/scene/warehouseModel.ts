@@ -22,7 +22,7 @@ import { storageElements } from './storageElements.ts';
 
 export interface WarehouseModel {
   els: ModelElement[];
-  /** All elements with some room around them. */
+  /** Span of all elements with some room around them. */
   box: ModelSpan;
 }
 
@@ -39,7 +39,10 @@ export const warehouseModel = memoByRef(
   },
 );
 
-/** The same without the volumes of the rooms to be built, for a picture that draws these in its own way. */
+/**
+ * The elements of the warehouse without the volumes of the rooms to be built, for a picture that draws these in its own
+ * way.
+ */
 export function warehouseExtraElements(chambers: readonly AnyChamber[]): ModelElement[] {
   return warehouseModel(chambers, '').els.filter(
     ({ layer, tone }) => layer !== 'chambers' || tone === 'existing',

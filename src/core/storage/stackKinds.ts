@@ -18,7 +18,7 @@ export interface StackKind {
   deepen: boolean;
   /** Height between two tiers, for the beams. */
   tierGapMm: number;
-  /** Absent: as many as the load unit bears. */
+  /** Most tiers; absent: as many as the load unit bears. */
   maxTiers?: number;
   wallGapMm: number;
   gapMm: number;

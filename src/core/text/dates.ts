@@ -20,7 +20,7 @@ export function longDate(day: Date): string {
   return LONG.format(day);
 }
 
-/** The same as proposals write it: 14 января 2026. */
+/** A day as proposals write it: 14 января 2026. */
 export function proposalDate(day: Date): string {
   return longDate(day).replace(/\s*г\.$/, '');
 }

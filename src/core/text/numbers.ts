@@ -13,7 +13,7 @@ const NO_NUMBER = '—';
  */
 export const TOLERANCE = 1e-9;
 
-/** At most `digits` decimals, halves away from zero: 1 234,5. */
+/** A number with at most `digits` decimals, halves away from zero: 1 234,5. */
 export function num(value: MaybeNumber, digits = 0): string {
   return isNumber(value) ? formatter(getRegion().numLocale, 0, digits).format(value) : NO_NUMBER;
 }
@@ -33,7 +33,7 @@ export function price(value: MaybeNumber): string {
   return `${num(value, 3)} ${currencySign()}`;
 }
 
-/** Exactly `decimals` decimals: 0,30. */
+/** A number with exactly `decimals` decimals: 0,30. */
 export function numFixed(value: MaybeNumber, decimals = 2): string {
   return isNumber(value) ? formatter(getRegion().numLocale, decimals, decimals).format(value) : NO_NUMBER;
 }
@@ -158,7 +158,7 @@ function asWritten(value: number, decimals: number): number {
   return isHalf && decimals > 0 ? Number(fixed(value, decimals).replace(',', '.')) : roundTo(value, step);
 }
 
-/** Exactly `decimals` decimals, the digits not in groups, as formulas have them: 1234,50. */
+/** A number with exactly `decimals` decimals, the digits not in groups, as formulas have them: 1234,50. */
 export function fixed(value: number, decimals: number): string {
   return formatter('en-US', decimals, decimals).format(value).replace('.', ',');
 }

@@ -66,7 +66,9 @@ export function decimalComma(text: string): string {
     .replace(/(?<=^|[\s=(…])-(?=\d)/g, '−');
 }
 
-/** A formula with at most three decimals in its figures, and in brackets what is negative and taken away or multiplied. */
+/**
+ * A formula with at most three decimals in its figures, and in brackets what is negative and taken away or multiplied.
+ */
 export function formulaText(formula: string): string {
   const shorter = formula.replace(/\d+[.,]\d{4,}/g, (figure) =>
     String(roundTo(Number(figure.replace(',', '.')), 0.001)),

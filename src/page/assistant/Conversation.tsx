@@ -163,7 +163,7 @@ function ChangeLine({ change: { chamber, field, from, to } }: { change: EditChan
   );
 }
 
-/** So near to the end of the list the user counts as reading there, px. */
+/** Distance from the end of the list, px, within which the user counts as reading there. */
 const NEAR_END = 40;
 
 /** Keeps the end of a list in sight, but leaves a user alone who has gone back to read. Gives its scroll handler. */

@@ -13,13 +13,13 @@ export interface Answer {
   changes: readonly EditChange[];
   /** Why other edits were not made. */
   refused: readonly string[];
-  /** Its edits were taken back. */
+  /** The edits of the answer were taken back. */
   undone?: true;
   /** Whole, failed or stopped: nothing more comes. */
   ended?: 'done' | 'failed' | 'stopped';
   /** What went wrong, for the user. */
   error?: string;
-  /** Its price, $; only where the user pays for it. */
+  /** Price of the answer, $; only where the user pays for it. */
   usd?: number;
 }
 

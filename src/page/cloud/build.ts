@@ -3,7 +3,7 @@
 interface BuildSettings {
   /** Public keys that data packs are checked with; without one the program takes none. */
   packKeys?: string[];
-  /** Stands before the signed text, so that a signature made for something else does not count. */
+  /** A text that stands before the signed one, so that a signature made for something else does not count. */
   packPrefix?: string;
   /** Address of the account service. */
   cloudUrl?: string;

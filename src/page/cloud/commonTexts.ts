@@ -5,7 +5,10 @@ import type { CommonTexts } from './syncProjects.ts';
 /** More than a minute's saves: so much the browser's plain storage may lag behind. */
 const KEPT = 20;
 
-/** Where the browser keeps nothing, a lost answer may end in a second copy, but no text is lost. */
+/**
+ * The hashes of common texts, as the browser keeps them. Where it keeps nothing, a lost answer may end in a second
+ * copy, but no text is lost.
+ */
 export function commonTexts(account: string): CommonTexts {
   const keyOf = (id: string) => `project ${account} ${id}`;
   const of = async (id: string) => {

@@ -9,7 +9,7 @@ export interface SyncEntry {
   hash: string;
   /** Time of the file, ms. */
   mtime: number;
-  /** Its path: a copy made in a file manager has the same id. Earlier versions did not note it. */
+  /** Path of the file: a copy made in a file manager has the same id. Earlier versions did not note it. */
   file?: string;
 }
 

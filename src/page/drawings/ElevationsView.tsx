@@ -13,7 +13,7 @@ export interface ElevationsViewProps {
   chambers: readonly WorkingChamber[];
   /** The room that a cut runs through at first. */
   activeId: string;
-  /** It is the open room and stands out. */
+  /** The room is the open one and stands out. */
   isInHand: boolean;
   onPick: (id: string) => void;
   /** Called at a click beside all rooms. */

@@ -14,7 +14,7 @@ export interface RefrigerationSchemeProps {
   eq: SystemDesign;
   /** The node whose number is marked. */
   selected?: number | undefined;
-  /** Without it the numbers are no buttons. */
+  /** Called when a number is picked; without it the numbers are no buttons. */
   onPick?: ((n: number) => void) | undefined;
   /** Numbers to show in place of the design's own. */
   nodes?: readonly number[] | undefined;

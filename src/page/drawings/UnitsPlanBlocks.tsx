@@ -27,7 +27,7 @@ import type { PlanDrag } from './usePlanDrag.ts';
 export interface UnitsPlanBlocksProps {
   chamber: WorkingChamber;
   rect: ChamberRect | undefined;
-  /** Absent for a room without cold. */
+  /** Plan of the room's equipment; absent for a room without cold. */
   plan: UnitPlan | undefined;
   /** What stands for the room on its unit in the machine room. */
   number: string | undefined;

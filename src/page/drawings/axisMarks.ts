@@ -5,7 +5,7 @@ import { spacedTicks } from '../kit/labels.ts';
 export interface AxisMark extends Axis {
   /** Its place along the row of bubbles. */
   place: number;
-  /** Others stand too close for one more bubble. */
+  /** False: others stand too close for one more bubble. */
   hasBubble: boolean;
 }
 

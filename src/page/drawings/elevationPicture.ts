@@ -117,7 +117,7 @@ function heightAt(profile: readonly ViewPoint[], u: number): number {
 export interface LevelMark {
   z: number;
   y: number;
-  /** Another text stands too close for one more. */
+  /** False: another text stands too close for one more. */
   hasText: boolean;
 }
 

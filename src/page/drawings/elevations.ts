@@ -41,7 +41,7 @@ export interface ElevationRoom {
   chamber: WorkingChamber;
   u0: number;
   u1: number;
-  /** Its nearest and its farthest wall. */
+  /** Depth of its nearest and of its farthest wall. */
   near: number;
   far: number;
   /** In a cut: whether the line goes through the room, or the room stands beyond it. */

@@ -30,7 +30,7 @@ type Placed = Map<string, RoomNameSpot>;
 export interface AroundNames {
   /** Coolers and units, which are never covered. */
   equipment: readonly ScreenBox[];
-  /** All that stands in a room, by its id. */
+  /** What stands in each room, by its id. */
   inRoom: ReadonlyMap<string, readonly ScreenBox[]>;
   /** Lines that a name may cross where it must. */
   lines: readonly ScreenBox[];

@@ -40,7 +40,7 @@ import {
 /** The name of a room with its temperature under it, around the point. */
 export interface RoomName extends PlanPoint {
   name: string;
-  /** Empty where there is only room for the name. */
+  /** The line under the name; empty where there is only room for the name. */
   temperature: string;
   /** The name is read upwards. */
   turned: boolean;
@@ -62,7 +62,7 @@ function temperatureOf({ input }: WorkingChamber): string {
 }
 
 export interface PlanNames {
-  /** By the id of the room. */
+  /** Names of the rooms by their ids. */
   rooms: Map<string, RoomName>;
   /** The machine room has a name of its own. Absent where it would hide what is more than it. */
   machineRoom?: MachineRoomName | undefined;
@@ -157,7 +157,7 @@ interface MachineRoomName extends PlanPoint {
   box: ScreenBox;
 }
 
-/** Under the upper edge of the machine room, or where it covers less of the units, also outside. */
+/** The name of the machine room: under its upper edge, or where it covers less of the units, also outside. */
 function machineRoomName(
   chambers: readonly WorkingChamber[],
   { places, plans }: WarehousePlan,
@@ -194,7 +194,7 @@ const SHORT_PLACES = [
   [0.75, 0.5],
 ] as const;
 
-/** For a small room: its number or the start of its name, its temperature, or what fits of both. */
+/** Short names for a small room: its number or the start of its name, its temperature, or what fits of both. */
 function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): LabelSpot<RoomName>[] {
   const name = numberInName(chamber.name) ?? fitText(chamber.name, room.w / px - 4, 13, 700);
   const temperature = temperatureOf(chamber);

@@ -36,7 +36,7 @@ const WIDTH = 640;
 const LEAST_HEIGHT = 220;
 /** Space left free around everything on the plan, m. */
 const MARGIN_M = 2.5;
-/** Above and below the plan at least so much: names of units stand there. */
+/** Least margin above and below the plan: names of units stand there. */
 const LEAST_MARGIN = 28;
 /** The walls of the building with what leans on them, m. */
 const BUILDING_EDGE_M = 0.3;
@@ -118,7 +118,10 @@ export interface SymbolSizes {
 }
 
 export function symbolSizes({ scale }: UnitsPlanPicture, px: number): SymbolSizes {
-  /** At least so many pixels, but never more than so many metres: blocks must not cover each other or their room. */
+  /**
+   * A size of at least so many pixels, but never more than so many metres: blocks must not cover each other or their
+   * room.
+   */
   const seen = (pixels: number, metres: number, most: number) =>
     Math.min(Math.max(pixels * px, metres * scale), most * scale);
   return {

@@ -4,7 +4,7 @@ import styles from './BrokenProject.module.css';
 
 export interface BrokenProjectProps {
   error: string;
-  /** Absent when there is no step to take back. */
+  /** Takes the last step back; absent when there is none. */
   onUndo?: (() => void) | undefined;
   onHome: () => void;
 }

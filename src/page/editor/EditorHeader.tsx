@@ -19,7 +19,7 @@ export interface EditorHeaderProps {
   /** `saved` tells why it is not. */
   savedError?: boolean | undefined;
   history?: { undo: () => void; redo: () => void; canUndo: boolean; canRedo: boolean } | undefined;
-  /** Without documents there is no menu. */
+  /** Entries of the menu of documents; without them there is no menu. */
   docItems?: readonly HeaderMenuItem[] | undefined;
   assistant: { open: boolean; onToggle: () => void };
 }

@@ -56,9 +56,9 @@ export interface ViewRow {
   Canvas: ComponentType<EditorProps>;
   /** Stays in the page while its stage shows another picture, drawn with `hidden`: it keeps its zoom. */
   keep?: true;
-  /** Its switches, at the right end of the bar above it. */
+  /** Switches of the picture, at the right end of the bar above it. */
   Tools?: ComponentType<EditorProps>;
-  /** Between that bar and the picture: what it says of the open room, or what can be done on it. */
+  /** What stands between that bar and the picture: what there is to say of the open room, or what can be done on it. */
   Head?: ComponentType<EditorProps>;
 }
 

@@ -13,7 +13,7 @@ export interface ProjectItemProps {
   project: ListedProject;
   /** Drawn without waiting for the list to be scrolled to it. */
   atOnce: boolean;
-  /** It is the open project. */
+  /** The tile is that of the open project. */
   isOpen: boolean;
   isSelected: boolean;
   isBusy: boolean;

@@ -33,13 +33,13 @@ export interface ProjectsHomeProps {
   /** The project that was open last in this window. */
   current: {
     name: string;
-    /** Absent: it lies in no file of the projects folder. */
+    /** File of the project; absent: it lies in no file of the projects folder. */
     file?: string | undefined;
     /** Plan and figures of a draft that lies in no file. */
     digest: ProjectDigest | undefined;
-    /** Nothing was done in it yet. */
+    /** Nothing was done in the project yet. */
     blank: boolean;
-    /** When it last reached its file. */
+    /** Time when the project last reached its file. */
     savedAt: number | undefined;
   };
   onOpen: (file: string) => void;

@@ -22,7 +22,7 @@ export interface ProjectsListProps {
   onAction: (action: ProjectAction, file: string) => void;
 }
 
-/** As many as a large window shows. */
+/** Items that are drawn at once: as many as a large window shows. */
 const DRAWN_AT_ONCE = 40;
 
 /** The projects as tiles or as a table. One stop of the Tab key; the arrows move inside. */

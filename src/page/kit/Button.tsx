@@ -34,7 +34,7 @@ export function Button({ look = 'plain', icon, title, busy, className, children,
 
 export interface IconButtonProps extends Omit<ComponentProps<'button'>, 'title' | 'children'> {
   icon: IconName;
-  /** Its tooltip and accessible name. */
+  /** Tooltip and accessible name of the button. */
   title: string;
   size?: number | undefined;
 }

@@ -97,7 +97,7 @@ export function ChoiceMark({ auto, onAuto }: Choice) {
   );
 }
 
-/** The same for what has no field of its own: "вручную · вернуть авто" under a table cell or in a line. */
+/** The sign of a choice that has no field of its own: "вручную · вернуть авто" under a table cell or in a line. */
 export function ByHand({ back = 'вернуть авто', title = BACK, onAuto }: ByHandProps) {
   return (
     <span className={styles.byHandLine}>

@@ -8,7 +8,7 @@ import { documentZoom } from './uiScale.ts';
 export interface Layer {
   id: string;
   title: string;
-  /** Its colour in the picture. */
+  /** Colour of the layer in the picture. */
   colour: string;
 }
 

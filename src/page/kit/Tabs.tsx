@@ -10,7 +10,7 @@ export interface Tab<Id extends string = string> {
   title: string;
   /** Takes the title's place where the window is narrow. */
   short?: string | undefined;
-  /** Its place in the order of work, before the title. */
+  /** Place of the tab in the order of work, before the title. */
   number?: number | undefined;
   /** The tooltip. */
   note?: string | undefined;

@@ -12,7 +12,7 @@ export interface TextInputProps
   onChange: (value: string) => void;
   title?: string | undefined;
   unit?: string | undefined;
-  /** For numbers of documents and paths: figures of one width. */
+  /** Figures of one width, for numbers of documents and paths. */
   mono?: boolean | undefined;
 }
 

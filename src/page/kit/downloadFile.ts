@@ -1,9 +1,12 @@
 import { say } from './notice.ts';
 
-/** For as long the browser may still be reading the file, ms. */
+/** Time for which the browser may still be reading the file, ms. */
 const READ_MS = 1000;
 
-/** Puts a text or the bytes of a document as a file among the user's downloads, and says so: the window has no list of them. */
+/**
+ * Puts a text or the bytes of a document as a file among the user's downloads, and says so: the window has no list of
+ * them.
+ */
 export function downloadFile(name: string, content: string | ArrayBuffer, type: string): void {
   const address = URL.createObjectURL(new Blob([content], { type }));
   const link = document.createElement('a');

@@ -2,7 +2,7 @@
 
 /** Marks a field whose text is not in the project yet. */
 export const PENDING = { 'data-pending': '' };
-/** The same for a field that hands its text over when it is left. */
+/** Marks a field that hands its text over when it is left. */
 export const PENDING_UNTIL_LEFT = { 'data-pending': 'untilLeft' };
 
 /**

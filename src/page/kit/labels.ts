@@ -25,7 +25,7 @@ interface Request {
   key: string;
   /** Higher ones are placed first. */
   priority: number;
-  /** Only places wholly inside it count. */
+  /** The label has to stand wholly inside this box. */
   inside?: ScreenBox;
   /** Room kept free around labels already placed. */
   pad?: number;
@@ -33,9 +33,9 @@ interface Request {
 
 export interface LabelRequest<Data = unknown> extends Request {
   spots: readonly LabelSpot<Data>[];
-  /** Never covered, not even by a forced label. */
+  /** Boxes that are never covered, not even by a forced label. */
   avoid?: readonly ScreenBox[];
-  /** May be covered at a cost of `softW` per unit of area. */
+  /** Boxes that may be covered at a cost of `softW` per unit of area. */
   soft?: readonly ScreenBox[];
   softW?: number;
   /** Without a free place the label goes where it collides least. */

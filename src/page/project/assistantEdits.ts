@@ -56,7 +56,7 @@ interface AssistantEditRecord {
   after?: ProjectState;
 }
 
-/** Other programs look at the project again and again; the oldest turns go. */
+/** Most turns that are kept. Other programs look at the project again and again; the oldest turns go. */
 const TURNS_KEPT = 200;
 
 const OTHER_PROJECT = 'Правка не внесена: она для проекта, который уже закрыт.';

@@ -6,9 +6,9 @@ import { baseOf, type CloudLink } from '../store/projectStore.ts';
 /** What the page shows beside the project. */
 export interface FileStatus {
   link: CloudLink | null;
-  /** When the file was last written or read here, ms. */
+  /** Time when the file was last written or read here, ms. */
   savedAt?: number | undefined;
-  /** When the browser took the draft, or that it did not. */
+  /** Time when the browser took the draft, or that it did not. */
   draft?: number | 'refused';
   /** Why the file does not follow the edits. */
   trouble?: string | undefined;

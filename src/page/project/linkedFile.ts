@@ -46,11 +46,11 @@ interface WriteOptions {
 }
 
 export class LinkedFile {
-  /** Absent: the project has no file yet. */
+  /** File of the project; absent: it has none yet. */
   link: CloudLink | null;
   /** The last look found no such file, and the project nowhere else. */
   isGone = false;
-  /** Where its first file goes. */
+  /** Where the project's first file goes. */
   #first: FirstFile = { id: newProjectId() };
   /** A first save was sent, maybe by a window that is gone: the file may be there although nobody has said so. */
   #mayHaveFile = false;
@@ -108,12 +108,12 @@ export class LinkedFile {
     return this.#saved === undefined || !sameHistoryState(this.#present, this.#saved);
   }
 
-  /** Its first file will make a proposal folder. */
+  /** Whether its first file will make a proposal folder. */
   get needsFolder(): boolean {
     return !this.link && !this.#first.folder;
   }
 
-  /** Its first file goes into this folder. */
+  /** Lets its first file go into this folder. */
   moveInto(folder: string): void {
     this.#first = { ...this.#first, folder };
   }
@@ -132,8 +132,8 @@ export class LinkedFile {
   }
 
   /**
-   * Another project is the present one, and `text` what it was read from. One without a file may have a folder
-   * for it already.
+   * Makes another project the present one; `text` is what it was read from. One without a file may have a folder for it
+   * already.
    */
   takeOver(link: CloudLink | null, text?: string, first: FirstFile = {}): void {
     this.#becomeLinked(link, first);
@@ -166,7 +166,10 @@ export class LinkedFile {
     this.#onChange();
   }
 
-  /** Without a known id its first file gets a new one: neither a deleted project nor a foreign one goes on in it. */
+  /**
+   * Links the present to a file, or to none. Without a known id its first file gets a new one: neither a deleted
+   * project nor a foreign one goes on in it.
+   */
   #becomeLinked(link: CloudLink | null, first: FirstFile = {}): void {
     this.link = link;
     this.isGone = false;

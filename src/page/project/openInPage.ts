@@ -14,7 +14,10 @@ import { type OpenProject, openProject } from './openProject.ts';
 import { draftIn, dropSavedDrafts, keepDraft, placesByDraft } from './projectDraft.ts';
 import { sentSaves } from './sentSaves.ts';
 
-/** Begins with the project that was open last in this window, or in one that has ended. Called once, after the projects folder has been sorted. */
+/**
+ * Begins with the project that was open last in this window, or in one that has ended. Called once, after the projects
+ * folder has been sorted.
+ */
 export async function openInPage(): Promise<OpenProject> {
   const place = await takePlace(placesByDraft());
   takenPlaces().then(dropSavedDrafts, () => {});

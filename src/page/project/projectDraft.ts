@@ -16,7 +16,7 @@ const AUTOSAVE_KEY = 'nivalo-calc:autosave';
 export interface Draft {
   project: ProjectState;
   link: CloudLink | null;
-  /** It holds edits that its file does not. */
+  /** The draft holds edits that its file does not. */
   unsaved: boolean;
   /** Where its first file goes, as long as it has none. */
   first: FirstFile | undefined;

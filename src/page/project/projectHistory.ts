@@ -22,8 +22,8 @@ export interface ProjectHistory {
   undo: () => void;
   redo: () => void;
   /**
-   * Changes a record of the present and of every step in the same way, which is no edit. Gives the way to do the same to a
-   * state beside them.
+   * Changes a record of the present and of every step in the same way, which is no edit. Gives the way to do the same
+   * to a state beside them.
    */
   amend: <Key extends 'meta' | 'cost'>(
     key: Key,

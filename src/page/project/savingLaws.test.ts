@@ -47,7 +47,9 @@ async function workThrough(seed: number): Promise<void> {
   /** Marks that he took back, and those that he ever did: a save under way may still lack them. */
   const undone = new Set<string>();
   const onceUndone = new Set<string>();
-  /** Projects that may be there twice: one that he deleted while a window went on with it, one with a draft beside it. */
+  /**
+   * Projects that may be there twice: one that he deleted while a window went on with it, one with a draft beside it.
+   */
   const doubled = new Set<string>();
   /** Files that lie outside the projects folder. */
   const elsewhere: string[] = [];

@@ -38,7 +38,7 @@ export interface KpDocumentProps {
   project: ProjectState;
   prices: Prices;
   kind: KpKind;
-  /** Absent on paper. */
+  /** How the sheets are written on; absent on paper. */
   edit?: KpEditHooks | undefined;
 }
 

@@ -1,5 +1,6 @@
 // The proposals of made-up objects on paper, for whoever changes a sheet: `npm run dev`, then
-// /proposal/gallery.html?object=written&kind=full&look=std, with &all also what is left out at first. `tools/drawProposal.ts` makes PDFs of them.
+// /proposal/gallery.html?object=written&kind=full&look=std, with &all also what is left out at first.
+// `tools/drawProposal.ts` makes PDFs of them.
 import { createRoot } from 'react-dom/client';
 import { PRICES } from '../../../tools/proposalObjects.ts';
 import { COMPANY, writtenProposal } from '../../../tools/writtenProposal.ts';

@@ -1,7 +1,7 @@
 // A table of values as a worksheet.
 import type { CellObject, WorkSheet } from '@e965/xlsx';
 
-/** Nothing, a text, a number, or a formula (without "=") with the value that it gives now. */
+/** A cell: nothing, a text, a number, or a formula (without "=") with the value that it gives now. */
 export type GridCell = null | string | number | { f: string; v: number };
 export type GridRow = readonly GridCell[];
 

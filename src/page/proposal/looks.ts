@@ -2,7 +2,9 @@
 // palettes are the only place that names colours.
 import type { KpState } from '../../core/records.ts';
 
-/** `mix`: sales sheets, in the long proposal followed by appendices; `std`: sales sheets alone; `eng`: framed sheets. */
+/**
+ * `mix`: sales sheets, in the long proposal followed by appendices; `std`: sales sheets alone; `eng`: framed sheets.
+ */
 export type KpLookBase = 'mix' | 'std' | 'eng';
 
 export interface KpLook {

@@ -14,7 +14,7 @@ export interface ProposalInHand {
   /** Days in words: of the proposal, and the last one on which its price holds. */
   date: string;
   until: string;
-  /** Only where the sheets can be written on. */
+  /** How the sheets are changed; only where they can be written on. */
   edit?: KpEditHooks | undefined;
 }
 

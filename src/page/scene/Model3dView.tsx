@@ -41,7 +41,7 @@ export interface Model3dViewProps {
   initial?: Model3dInitial;
   /** Small, inside a page that scrolls: without sliders, and the wheel zooms only with Ctrl. */
   compact?: boolean;
-  /** Only the picture, for a printed sheet. */
+  /** The viewer is only a picture, for a printed sheet. */
   still?: boolean;
   /** A sentence after the hint of the viewer. */
   hint?: string;

@@ -12,7 +12,7 @@ export interface Room3dProps {
   /** The chosen surface. */
   selected?: SurfaceId | undefined;
   onSelect: (surface: SurfaceId) => void;
-  /** Given while the joints of its panels are shown. */
+  /** Layout of its panels, given while their joints are shown. */
   panels?: PanelLayout | undefined;
   neighbors: readonly RoomAround[];
   onNeighbor?: (id: string) => void;

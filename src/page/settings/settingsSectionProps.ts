@@ -7,7 +7,7 @@ export interface SettingsSectionProps {
    * itself when there is no room for it, and then changes nothing.
    */
   onBrand: (change: (brand: CompanyBrand) => CompanyBrand) => void;
-  /** To be told of everything else that is stored: false when there was no room. */
+  /** Has to be told of everything else that is stored: false when there was no room. */
   onStored: (isStored: boolean) => void;
   /** Runs what makes another folder the projects folder; gives the path, or nothing when it was given up. */
   onFolder: (move: () => Promise<string>) => Promise<string | undefined>;

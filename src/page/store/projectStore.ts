@@ -63,9 +63,9 @@ export function readCloud(file: string): Promise<{ text: string; modified: numbe
 
 /** Where a project without a file gets one. */
 export interface FirstFile {
-  /** Its proposal folder; the store makes one for "". */
+  /** Proposal folder of the file; the store makes one for "". */
   folder?: string;
-  /** Its id, a new one by default. */
+  /** Id of the project, a new one by default. */
   id?: string;
 }
 

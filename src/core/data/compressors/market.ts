@@ -75,7 +75,7 @@ export interface VfdPricePoint {
   /** Rated output current. */
   a?: number;
   rub: number;
-  /** With vector control. */
+  /** The converter has vector control. */
   vector?: boolean;
 }
 

@@ -3,14 +3,14 @@
 import type { DoorKind } from '../../records.ts';
 
 export interface InvoicePrices {
-  /** As year-month-day. */
+  /** Day of the last change, as year-month-day. */
   updated: string;
   note: string;
   lines: InvoiceLine[];
 }
 
 export interface InvoiceLine {
-  /** As year-month-day. */
+  /** Day of the invoice, as year-month-day. */
   date: string;
   supplier: string;
   /** Number and date of the invoice. */

@@ -14,13 +14,13 @@ export interface KpContext {
   doors: readonly KpDoor[];
   /** The first of the cooled rooms that need most cold. */
   top: KpColdChamber;
-  /** Its locality, where the climate tables know it. */
+  /** Locality of that room, where the climate tables know it. */
   city?: City;
   /** Power of the heating under new floors, kW by the id of the room. */
   floorHeating: ReadonlyMap<string, number>;
   /** Price with VAT of the object as it is; 0 without an estimate. */
   gross: number;
-  /** The same for changed rooms. Absent where the prices of panels would not follow the change. */
+  /** Price with VAT for changed rooms. Absent where the prices of panels would not follow the change. */
   grossOf?: (chambers: readonly WorkingChamber[]) => number;
 }
 

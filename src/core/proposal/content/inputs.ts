@@ -25,7 +25,7 @@ export interface TzGroup {
 }
 
 export interface TzRow {
-  /** Empty on further rows of the same subject. */
+  /** Subject of the row; empty on further rows of the same one. */
   k: string;
   v: string;
   /** The rooms that it is about, where it is not about all. */

@@ -1,4 +1,5 @@
-// What holds for the texts and prices of every proposal. More objects: OBJECTS=2000 vitest run src/core/proposal/content/laws
+// What holds for the texts and prices of every proposal. More objects: OBJECTS=2000 vitest run
+// src/core/proposal/content/laws
 import { expect, it } from 'vitest';
 import { PRICES } from '../../../../tools/proposalObjects.ts';
 import { randomObject } from '../../../../tools/randomObjects.ts';

@@ -34,7 +34,7 @@ export interface PrintedRow extends PriceRow {
   sum: number;
 }
 
-/** Its rows add up to its sum, and the blocks to the price of the object. */
+/** A block whose rows add up to its sum. The blocks add up to the price of the object. */
 export interface PrintedBlock extends PriceBlock {
   rows: PrintedRow[];
   sum: number;
@@ -81,7 +81,7 @@ export function qtyText({ qty, unit }: Pick<PricedLine, 'qty' | 'unit'>): string
   return `${num(qty, unit === 'шт' ? 0 : 1)} ${unit}`;
 }
 
-/** The same in lists that name every line, where decimals stand under each other: "12,0 м²". */
+/** What a line sells, in lists that name every line, where decimals stand under each other: "12,0 м²". */
 export function listedQtyText({ qty, unit }: Pick<PricedLine, 'qty' | 'unit'>): string {
   return `${numFixed(qty, unit === 'шт' ? 0 : 1)} ${unit}`;
 }

@@ -30,7 +30,7 @@ export interface KpColdChamber extends KpRoom {
   eq: SystemDesign;
   cd: CoolerDesign;
   plan: UnitPlan;
-  /** Absent: no catalogue model, or one without data for this regime. */
+  /** The compressors; absent: no catalogue model, or one without data for this regime. */
   comp?: CompressorSummary;
   /** The control panel. */
   el: ElectricalScheme;

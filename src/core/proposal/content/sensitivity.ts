@@ -38,7 +38,7 @@ export interface Sensitivity {
   room: KpColdChamber;
   /** What it needs, kW. */
   base: number;
-  /** At least three, the largest need first. */
+  /** Changes, at least three, the largest need first. */
   rows: SensitivityRow[];
   caption: string;
 }
@@ -120,7 +120,7 @@ function inflowChanges({ mode, method, operations = DEFAULT_OPERATIONS }: Chambe
   ];
 }
 
-/** Half as much again, and a third less, in masses that one would name. */
+/** Half more goods, and a third less, in masses that one would name. */
 function massChanges({ mode }: ChamberInput, mass: number): Change[] {
   return [1.5, 0.7].flatMap((factor): Change[] => {
     const other = roundMass(mass * factor);

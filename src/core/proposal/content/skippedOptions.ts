@@ -21,7 +21,7 @@ export interface SkippedGroup {
 
 export interface SkippedOption {
   title: string;
-  /** When it is needed. */
+  /** When the option is needed. */
   when: string;
   here: string;
 }

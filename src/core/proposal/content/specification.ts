@@ -24,7 +24,7 @@ export interface SpecificationGroup {
 
 export interface SpecificationRow {
   line: PricedLine;
-  /** With the room, and with what its quantity counts. */
+  /** Title with the room, and with what its quantity counts. */
   title: string;
   sum: number;
 }

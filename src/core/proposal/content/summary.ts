@@ -14,7 +14,7 @@ export interface SummaryRow {
    */
   need: string;
   comp: string;
-  /** Empty where none is chosen. */
+  /** Note on the compressors; empty where none is chosen. */
   compNote: string;
   coolers: string;
   coolersNote: string;

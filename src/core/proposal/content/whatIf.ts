@@ -21,7 +21,7 @@ export function balanceWith({ c }: Pick<KpChamber, 'c'>, change: InputChange): C
   return calculate(changed(c.input, change));
 }
 
-/** The same, where only the capacity that the room needs is asked, kW. */
+/** The capacity that the room needs with a changed input, kW. */
 export function q0With(room: Pick<KpChamber, 'c'>, change: InputChange): number {
   return balanceWith(room, change).q0;
 }
@@ -64,12 +64,12 @@ export function withInputs(
 
 // ---------------------------------------------------------------- changes that several parts ask about
 
-/** Another temperature outdoors. */
+/** A change of the temperature outdoors. */
 export function outdoorAt(celsius: number): InputChange {
   return (input) => shiftOutdoor(input, celsius - input.climate.tOutside);
 }
 
-/** Another thickness of the common panel. */
+/** A change of the thickness of the common panel. */
 export function panelAt(panel: CommonPanel, mm: number): InputChange {
   return ({ surfaces }) => {
     for (const surface of surfaces.filter(isPanelSurface)) {

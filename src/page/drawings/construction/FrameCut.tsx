@@ -99,7 +99,7 @@ export function frameEdges({ geometry, wallM, frame, roof }: FrameView) {
     wallLeft: -left,
     wallRight: S + right,
     panelM,
-    /** Where an old wall is cut off. */
+    /** Height at which an old wall is cut off. */
     oldTop: roof.maxH + frame.panel.thicknessMm / 1000 + 1.2,
   };
 }

@@ -117,7 +117,7 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
 
 interface MarkedBar extends TrussBar {
   path: string;
-  /** Where its mark begins; bars in a row share some. */
+  /** Place where its mark begins; bars in a row share some. */
   label?: { x: number; y: number };
 }
 

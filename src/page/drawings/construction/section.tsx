@@ -191,7 +191,7 @@ export function FloorCut({
 }: {
   place: SectionPlace;
   layers: readonly FloorLayer[];
-  /** From wall to wall, and what the layers under the walls span. */
+  /** Span from wall to wall, and that of the layers under the walls. */
   inside: readonly [from: number, to: number];
   under: readonly [from: number, to: number];
   stripped: number;

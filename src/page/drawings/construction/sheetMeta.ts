@@ -16,7 +16,7 @@ export interface SheetMeta {
 
 const UNNAMED = newMeta().name;
 
-/** As the editor knows the project. `city`: of its construction part. */
+/** What the sheets say of the project, as the editor knows it. `city`: of its construction part. */
 export function projectSheetMeta(
   { name, customer, engineer }: Pick<ProjectMeta, 'name' | 'customer' | 'engineer'>,
   city: string,

@@ -22,7 +22,7 @@ export const CUTTING_GRID = { columns: 4, gap: 4, width: 182 };
 const FIGURE_MM = 2.65;
 /** Width of a digit in heights of the font. */
 const DIGIT = 0.58;
-/** Between two sizes that no line break parts. */
+/** The sign between two sizes, at which no line breaks. */
 const TIMES = '\u00a0×\u00a0';
 
 export interface CuttingPicture {

@@ -4,7 +4,7 @@ import { dimChain } from './dimensions.ts';
 export interface DimChainProps {
   /** Metres of the object, in rising order. */
   places: readonly number[];
-  /** They rise to the right or upwards. */
+  /** Direction in which the places rise: to the right or upwards. */
   along: 'x' | 'y';
   /** Where place 0 stands on the sheet, and millimetres of paper for a metre. */
   zero: number;

@@ -2,7 +2,7 @@
 import type { ScreenBox } from '../../kit/labels.ts';
 
 export const SHEET_SIZE = { width: 420, height: 297 } as const;
-/** Inside it everything is drawn; the binding margin is on the left. */
+/** The frame, inside which everything is drawn; the binding margin is on the left. */
 export const FRAME: Readonly<ScreenBox> = { x: 20, y: 5, w: 395, h: 287 };
 
 export const LINE_WEIGHTS = { thin: 0.18, main: 0.5, bold: 0.8 } as const;

@@ -14,7 +14,9 @@ export function scaleFor(fits: (scale: number) => boolean): number {
 
 const SMALLEST = 20_000;
 
-/** The denominator at which so many metres fit into so many millimetres. Ask for both directions and take the larger. */
+/**
+ * The denominator at which so many metres fit into so many millimetres. Ask for both directions and take the larger.
+ */
 export function pickScale(sizeM: number, spaceMm: number): number {
   const need = (sizeM * 1000) / spaceMm;
   return SCALES.find((scale) => scale >= need - TOLERANCE) ?? roundUp(need, 100);

@@ -4,7 +4,7 @@ import styles from './HiddenLines.module.css';
 
 export interface HiddenLinesProps {
   hidden: EstimateTable['hidden'];
-  /** Absent on paper. */
+  /** Puts a line back; absent on paper. */
   onRestore?: (key: string) => void;
 }
 

@@ -13,7 +13,7 @@ export interface CostField {
   range: NumberRange;
   /** The settings with a typed value. */
   set: (settings: CostSettings, value: number) => CostSettings;
-  /** For a value that the program has while nobody typed one: the settings without it. */
+  /** The settings without the typed value, where the program has one of its own. */
   unset?: (settings: CostSettings) => CostSettings;
   isAuto?: boolean;
 }

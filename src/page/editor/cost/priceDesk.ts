@@ -21,7 +21,7 @@ export interface PriceDesk {
   type: (key: string, gross: number) => void;
 }
 
-/** Absent on paper: there a price is only read. */
+/** What prices are chosen with; absent on paper: there a price is only read. */
 export const PriceDeskContext = createContext<PriceDesk | undefined>(undefined);
 
 /** The same desk for as long as the screen is open. */

@@ -30,7 +30,7 @@ export function modelsOf(brand: string, kind: CoolerKind | undefined): CoolerMod
 }
 
 export interface ModelRanking {
-  /** Whose models are listed. */
+  /** The maker whose models are listed. */
   brand: CoolerBrand;
   kind?: CoolerKind;
   /** Evaporation, °C. */

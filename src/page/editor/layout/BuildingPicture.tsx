@@ -84,7 +84,7 @@ function columnBoxes(
 export interface BuildingPictureProps {
   layout: BuildingLayout;
   isSelected: boolean;
-  /** Its walls under the pointer. */
+  /** Walls of the building under the pointer. */
   sides: readonly RectSide[];
 }
 

@@ -18,7 +18,7 @@ interface Pan {
   from: PlanPoint;
   view: PlanView;
   moved: boolean;
-  /** It began beside everything: without a move it opens nothing. */
+  /** The press began beside everything: without a move it opens nothing. */
   isOnEmpty: boolean;
 }
 

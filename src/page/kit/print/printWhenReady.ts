@@ -35,7 +35,7 @@ const READY_MS = 60_000;
 const LOOK_MS = 50;
 
 let count = 0;
-/** While it is, another call does nothing: a button is easily pressed twice. */
+/** A document is being prepared. Another call then does nothing: a button is easily pressed twice. */
 let isPreparing = false;
 
 /** Done when the document is saved, or the print dialog closed. */

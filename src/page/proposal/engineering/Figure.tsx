@@ -18,7 +18,7 @@ export interface FigureProps {
   figure: TkpFigure;
   /** Height that it takes on its page, px; without it the drawing is as high as it is. */
   fill?: number | undefined;
-  /** Only its size counts. */
+  /** Only the size of the drawing counts. */
   measuring?: boolean;
 }
 

@@ -16,7 +16,7 @@ import { tkpStamps, withPageNumbers } from './tkpStamp.ts';
 import { useTkpPages } from './useTkpPages.ts';
 
 export interface TkpDocumentProps extends TkpInput {
-  /** Shown smaller, with a hint that nothing can be written here. */
+  /** The document is shown smaller, with a hint that nothing can be written here. */
   onScreen?: boolean;
 }
 

@@ -1,4 +1,5 @@
-// Heights in pixels. The first page of a document takes 895.75 of them, the further ones and all of the appendices 990.24.
+// Heights in pixels. The first page of a document takes 895.75 of them, the further ones and all of the appendices
+// 990.24.
 import { describe, expect, it } from 'vitest';
 import { APPENDIX_CAPACITIES, type Capacities, DOCUMENT_CAPACITIES } from './gostPaper.ts';
 import { type MeasuredBlock, type MeasuredTable, paginateBlocks } from './paginateBlocks.ts';

@@ -86,7 +86,7 @@ export const TITLE_FORMS: Readonly<Record<FormId, TitleForm<TkpStamp>>> = {
   }),
 };
 
-/** Where the company's logo stands in them. */
+/** Where the company's logo stands in the title blocks. */
 export const LOGO_BOXES: Readonly<Record<FormId, Box>> = {
   '1': { x: 143, y: 43, w: 34, h: 9 },
   '2': { x: 143, y: 28, w: 34, h: 9 },

@@ -1,5 +1,5 @@
-// The engineering proposal as a list of plain blocks: sections write it, the pages lay it out, and only `Figure` knows the
-// drawings. Texts hold plain blanks; the typography is added where they are drawn.
+// The engineering proposal as a list of plain blocks: sections write it, the pages lay it out, and only `Figure` knows
+// the drawings. Texts hold plain blanks; the typography is added where they are drawn.
 import type { CuttingNotes } from '../../../core/proposal/content/cuttingNotes.ts';
 import type { StorageGroup } from '../../../core/proposal/content/storageFacts.ts';
 import type { KpNumberedSection } from '../../../core/proposal/kpSheets.ts';

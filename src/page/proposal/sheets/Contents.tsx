@@ -11,7 +11,7 @@ interface ContentsRow {
   page?: number | undefined;
 }
 
-/** Where everything stands. */
+/** The contents: where everything stands. */
 export function Contents({ doc, m, build }: SheetProps) {
   const { kp } = useProposal();
   const titles: Record<string, string> = {

@@ -14,9 +14,9 @@ import type { KpPageCounts } from '../pages/pageKeeper.ts';
 
 /** An engineering appendix behind the sales sheets. */
 export interface AppendixEntry {
-  /** Absent: norms and limits. */
+  /** Section of the appendix; absent: norms and limits. */
   id?: KpNumberedSection;
-  /** Its letter. */
+  /** Letter of the appendix. */
   no: string;
   title: string;
   short: string;
@@ -66,7 +66,7 @@ export function sheetSet(input: SheetSetInput): SheetSet {
   const inAppendix = (id: KpNumberedSection) => appendices.some((entry) => entry.id === id);
   /** The panels are in the appendix, what is said of them stands beside the equipment. */
   const isEnvelopeMoved = inAppendix('envelope') && isCold && on('summary');
-  /** Nothing but a reference would stand under its heading. */
+  /** Whether nothing but a reference would stand under its heading. */
   const isEnvelopeEmpty = inAppendix('envelope') && m.envelope.length === 0 && !hasEnvelopeNote;
 
   const wanted: Record<KpNumberedSection, boolean> = {

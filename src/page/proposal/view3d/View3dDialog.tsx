@@ -22,7 +22,7 @@ export interface View3dDialogProps {
   value: KpView3d | undefined;
   onSave: (value: KpView3d | undefined) => void;
   onClose: () => void;
-  /** Only where there is an assistant. */
+  /** Asks the assistant; only where there is one. */
   onAskAi?: ((text: string, files: readonly PendingAttachment[]) => void) | undefined;
 }
 

@@ -20,7 +20,7 @@ export interface View3dStageProps {
   isBusy: boolean;
 }
 
-/** So far around a name it can still be taken, px of the picture: small ones are hard to hit. */
+/** Distance around a name at which it can still be taken, px of the picture: small names are hard to hit. */
 const REACH = 4;
 
 /** The picture as it will be printed: a drag turns it, or moves a name. */

@@ -10,7 +10,7 @@ import { SceneImage, type SceneImageProps } from './SceneImage.tsx';
 export interface ObjectImageProps extends Pick<SceneImageProps, 'alt' | 'width' | 'height'> {
   chambers: readonly WorkingChamber[];
   build: BuildSettings | undefined;
-  /** From where the engineer shows the object to his customer. */
+  /** How the engineer shows the object to his customer. */
   view3d: KpView3d | undefined;
 }
 

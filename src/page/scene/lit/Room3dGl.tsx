@@ -27,7 +27,7 @@ const RULES: OrbitRules = {
 const UNKNOWN = { width: 0, height: 0 };
 
 export interface Room3dGlProps extends Room3dProps {
-  /** Shown where there is no WebGL. */
+  /** What is shown where there is no WebGL. */
   fallback: ReactNode;
 }
 

@@ -38,7 +38,7 @@ export interface Scene3dViewerProps {
   onMenu?: (event: MouseEvent, element: ElementRef) => void;
   /** Takes the camera for the proposal. */
   onToKp?: (cam: ViewCamera) => void;
-  /** Shown where there is no WebGL. */
+  /** What is shown where there is no WebGL. */
   fallback: ReactNode;
 }
 
@@ -154,7 +154,7 @@ function allShown(labels: NonNullable<SceneLook['labels']>): NonNullable<SceneLo
 }
 
 interface ProposalCameraProps {
-  /** Absent: the automatic one. */
+  /** Camera of the view; absent: the automatic one. */
   cam: ViewCamera | undefined;
   inKp: ViewCamera | undefined;
   onCam: (cam: ViewCamera | undefined) => void;

@@ -22,7 +22,7 @@ import { type SceneParts, sceneParts } from './sceneParts.ts';
 
 export interface BuiltScene {
   scene: Scene;
-  /** All that has a layer. */
+  /** The group of all that has a layer. */
   root: Group;
   /** Lets the floor and the outlines of a room stand out, or those of none. */
   setActive: (id: string | undefined) => void;

@@ -5,7 +5,7 @@ interface Look {
   colour: string;
   roughness?: number;
   metalness?: number;
-  /** Below 1: what lies behind shines through. */
+  /** Opacity; below 1 what lies behind shines through. */
   opacity?: number;
   twoSided?: true;
   /** Drawn without light and shade. */

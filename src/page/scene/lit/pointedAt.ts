@@ -11,7 +11,7 @@ import type { SceneFrame } from './sceneFrame.ts';
 export interface Pointed {
   /** The room, or the one that the element serves. */
   roomId: string;
-  /** Absent: the room itself. */
+  /** The element; absent: the room itself. */
   element?: ModelElement;
 }
 
@@ -22,7 +22,7 @@ interface Point {
   width: number;
 }
 
-/** Its points are `eye + at × way`; at 1 it is as far as the middle of the picture. */
+/** A ray with the points `eye + at × way`; at 1 it is as far as the middle of the picture. */
 interface Ray {
   eye: ModelPoint;
   way: ModelPoint;

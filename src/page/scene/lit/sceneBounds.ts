@@ -5,7 +5,7 @@ import type { ModelElement, ModelPoint, ModelSpan } from '../../../core/plan/mod
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 
 export interface SceneBounds {
-  /** Absent: there is nothing to draw. */
+  /** The span of all that is drawn; absent: there is nothing to draw. */
   box?: ModelSpan;
   /** The condensing units on the ground. */
   units: ModelPoint[];

@@ -24,7 +24,7 @@ import {
   type Standpoint,
 } from './sceneCamera.ts';
 
-/** From where the picture is taken, and which names the engineer has moved or hidden. */
+/** How a picture is taken: from where, and which names the engineer has moved or hidden. */
 export type SceneLook = Pick<KpView3d, 'cam' | 'labels'>;
 
 export interface FrameOptions {
@@ -38,7 +38,7 @@ export interface FrameOptions {
 
 export interface FramedLabel {
   label: SceneLabel;
-  /** Where its lower middle stands. */
+  /** Place of its lower middle. */
   at: ModelPoint;
   /** Height in the scene, m. */
   height: number;
@@ -90,7 +90,7 @@ export function frameScene(
 export interface LabelStyle {
   px: number;
   form: LabelForm;
-  /** So many times its height a name may be wide. */
+  /** How many times its height a name may be wide. */
   most: number;
 }
 
@@ -187,7 +187,7 @@ function framed({ min, max }: ModelSpan, names: readonly Name[], size: FrameOpti
 interface Frame {
   width: number;
   height: number;
-  /** On the screen the object is turned: a name that is hidden now comes back. */
+  /** The picture is on the screen, where the object is turned: a name that is hidden now comes back. */
   onScreen: boolean;
 }
 

@@ -8,7 +8,7 @@ export interface CanvasRenderer {
 }
 
 export interface LiveRenderer<Renderer> {
-  /** Absent until the first picture can be drawn. */
+  /** The renderer; absent until the first picture can be drawn. */
   renderer: Renderer | undefined;
   /** There is no WebGL here, or no more. */
   hasFailed: boolean;

@@ -4,7 +4,7 @@ import type { FrameSize } from '../useFrameSize.ts';
 import type { SceneRenderer, SceneRendererOptions } from './SceneRenderer.ts';
 import { type LiveRenderer, pixelRatio, pixels, useRenderer } from './useRenderer.ts';
 
-/** While the object is being changed its old picture stays, ms. */
+/** Time for which the old picture stays while the object is being changed, ms. */
 const SETTLED_MS = 250;
 /** Height of a name, px of the screen. */
 const VIEWER_LABEL_PX = 22;
