@@ -45,8 +45,23 @@ export function NumberInput({
     setEntry(answered ? { ...entry, value, typing: false } : entryOf(value));
   } else if (entry.typing) setEntry({ ...entry, typing: false });
 
+  // What held before the number in hand: its first digits counted at once, and are taken back if the whole is refused.
+  const before = useRef({ value, auto });
+  const begin = () => {
+    if (!entry.bad) before.current = { value, auto };
+  };
+  const takeBack = (): number | undefined => {
+    const { value: old, auto: wasAuto } = before.current;
+    const back = Number.isNaN(old) ? emptyValue : old;
+    if (back === undefined || Object.is(back, value)) return undefined;
+    if (wasAuto && onAuto) onAuto();
+    else onChange(back);
+    return back;
+  };
+
   const type = (typed: string) => {
     const text = typed.replace('−', '-');
+    if (!text.startsWith(entry.text) && !entry.text.startsWith(text)) begin();
     const number = parseDecimal(text);
     const fits = number !== undefined && inRange(number, range);
     const bad = number === undefined ? entry.bad : !fits;
@@ -77,11 +92,15 @@ export function NumberInput({
         onChange={(event) => type(event.target.value)}
         onFocus={(event) => {
           event.target.select();
+          begin();
           setEntry({ ...entry, refused: undefined });
           rest.onFocus?.(event);
         }}
+        onClick={begin}
         onBlur={(event) => {
-          setEntry({ ...entryOf(value), refused: whyRefused(entry, value, range, unit) });
+          const refused = whyRefused(entry, value, range, unit);
+          const back = refused === undefined ? undefined : takeBack();
+          setEntry({ ...entryOf(back ?? value), value, typing: back !== undefined, refused });
           rest.onBlur?.(event);
         }}
       />

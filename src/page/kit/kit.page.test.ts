@@ -51,6 +51,12 @@ it('has a typed number take the place of the old one, and says which one it refu
   await page.keyboard.press('Shift+Tab');
   await page.keyboard.type('7');
   expect([await told(), await page.getByText(/не принято/).count()]).toEqual(['7', 0]);
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.type('900'); // 90 m have counted for a moment
+  await page.keyboard.press('Tab');
+  await page.getByRole('alert').getByText('900 не принято').waitFor();
+  expect([await told(), await length().inputValue()]).toEqual(['7', '7']);
 });
 
 it('shows a number changed from outside at once, also in the field being typed in', async () => {
