@@ -143,7 +143,7 @@ const OBJECTS: Record<string, ObjectPlan> = {
 
 export const DRAWN_OBJECTS = Object.keys(OBJECTS);
 
-/** One of these objects, or "ordinary 17". */
+/** Makes one of these objects by its name; "ordinary 17" is made from the seed 17. */
 export function drawnObject(name: string): DrawnObject {
   const [, seed] = name.match(/^ordinary (\d+)$/) ?? [];
   const plan = seed ? ordinaryObject(Number(seed)) : OBJECTS[name]!;

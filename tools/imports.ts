@@ -27,7 +27,7 @@ const targets = [...lines].map(([file, found]): [string, string[]] => [
 ]);
 faults.push(...circlesIn(new Map(targets)).map((way) => `a circle: ${way.join(' → ')}`));
 
-// With their checks 350 kB, which the user would wait for before he sees his projects.
+// These tables and their checks are 350 kB, which the user would wait for before he sees his projects.
 const TABLES = /^core\/data\/(compressors|dekna|prices)\//;
 const loadedAtOnce = [...lines].map(([file, found]): [string, string[]] => [
   file,

@@ -21,7 +21,7 @@ export interface LonePage {
 export const WITHOUT_WEBGL = ['--disable-gpu', '--disable-software-rasterizer'];
 const WITH_WEBGL = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'];
 
-/** One of the sample pages, an HTML file below `src/page`, and a browser for it, by default one that draws no 3D. */
+/** A browser for one of the sample pages, an HTML file below `src/page`. By default it draws no 3D. */
 export async function lonePage(html: string, webgl = false): Promise<LonePage> {
   if (!process.env.VITEST) prepareTests(); // a run of tests has done that
   const server = await preview({ mode: 'samples', logLevel: 'error', preview: { port: 0, proxy: {} } });

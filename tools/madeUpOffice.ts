@@ -253,7 +253,7 @@ export class Office {
   openWindow(user: User, tab = 1): OpenProject {
     const { ask, tell = () => {}, say = () => {}, keepPrices = (project) => project } = user;
     vi.stubGlobal('localStorage', this.storage);
-    // Of several windows, the one that asks hears the answer.
+    // With several windows, only the one that asks hears the answer.
     vi.stubGlobal('fetch', (address: string, options?: { body?: string }) =>
       hearing.getStore()!(this.folder.fetch(address, options)),
     );

@@ -26,7 +26,7 @@ export interface Bridge {
   attach: (page: ServerResponse) => void;
   /** False when nobody waits for this answer any more. */
   reply: (id: unknown, data: unknown) => boolean;
-  /** These two fail with the text for the user. */
+  /** `snapshot` and `edit` fail with the text for the user. */
   snapshot: () => Promise<Snapshot>;
   /** Has edits made on the project of the snapshot repeated on the open one. */
   edit: (snapshot: string, event: EditEvent, client: string) => Promise<void>;

@@ -12,8 +12,7 @@ const PORT = 5174;
 export interface Config {
   port: number;
   /**
-   * Where past proposals lie in folders by year: the first of these that is there. The user may make it while the
-   * program runs.
+   * Folders with past proposals by year: the first one that exists counts. The user may make it while the program runs.
    */
   archiveRoots: string[];
   /** What was read out of them, and what the models cost. */

@@ -96,7 +96,7 @@ async function answerOf(worker: Worker, file: OfficeFile): Promise<ReaderAnswer>
   }
 }
 
-/** As much of a text as a model gets of one file. */
+/** Shortens a text to what a model gets of one file. */
 export function clip(text: string): ClippedText {
   // Half a character at the cut would make the service refuse the question.
   return { text: text.slice(0, MAX_CHARS).toWellFormed(), truncated: text.length > MAX_CHARS };

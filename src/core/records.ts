@@ -373,7 +373,7 @@ export interface Door {
   wall?: WallId;
   /** 0 … 1, the door's centre along the run around the room; absent counts as 0.5. */
   position?: number;
-  /** These five are chosen by the program while absent. */
+  /** The program chooses `kind` to `gateSeries` while they are absent. */
   kind?: DoorKind;
   temp?: DoorTemp;
   thicknessMm?: number;

@@ -29,6 +29,6 @@ export function saveSettings(userData: string, changed: ShellSettings): void {
     const settings = { ...readSettings(userData), ...changed };
     writeWhole(join(userData, 'settings.json'), `${JSON.stringify(settings, null, 2)}\n`);
   } catch {
-    // They hold until the program ends.
+    // The settings then hold only until the program ends.
   }
 }

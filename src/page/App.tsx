@@ -113,7 +113,7 @@ export function App({ open }: { open: OpenProject }) {
           current={{
             name,
             file: link?.file,
-            // Its plan is shown, not its power.
+            // The plan of this project is shown, not its power.
             digest: isBlank || link ? undefined : projectDigest(project, 0),
             blank: isBlank,
             savedAt,

@@ -53,7 +53,7 @@ function copiesOf(path: string): { name: string; stamp: string }[] {
     const [, stamp, number] = /^(\d{4}-\d\d-\d\dT\d\d-\d\d-\d\d-\d{3}Z)(?:-(\d+))?$/.exec(rest) ?? [];
     if (stamp) copies.push({ name, stamp, number: Number(number ?? 1) });
   }
-  // By number within a moment: as text, "-10" and "-2" would stand before the first copy.
+  // Copies of one moment stand by number: as text, "-10" and "-2" would stand before the first copy.
   return copies.sort((a, b) => (a.stamp === b.stamp ? a.number - b.number : a.stamp < b.stamp ? -1 : 1));
 }
 

@@ -35,7 +35,7 @@ const MAX_TOKENS = 16_000;
 const SENDING_MS = 3600 * 1000;
 /** Status of a batch while it is not known whether the service has it. */
 const SENDING = 'sending';
-/** After so long a batch that the service does not have will not get there either. */
+/** A batch that the service does not have after this time will not arrive there any more. */
 const ARRIVES = '-1 minute';
 /** How far the clocks of this computer and of the service may be apart, ms. */
 const CLOCKS_MS = 24 * 3600 * 1000;

@@ -42,7 +42,7 @@ it('ends in the same state however often it was killed, and pays once', async ({
   };
   for (let kill = 0; kill < KILLS; kill += 1) {
     if (random(3) === 0) answerBatches(ai);
-    // In their order, so that later steps find something to do.
+    // The steps follow in their order, so that later ones find something to do.
     await run(
       STEPS[Math.min(STEPS.length - 1, random(2 + Math.floor((4 * kill) / KILLS)))]!,
       random(LONGEST),

@@ -15,7 +15,7 @@ const STEPS: Readonly<Record<FileStatus, readonly FileStatus[]>> = {
   // Read; or its batch has ended without an answer for it.
   text: ['new', 'queued'],
   skipped: ['new'],
-  // Not to be read; a scan that is gone when it is sent; an answer that is of no use.
+  // A file not to be read; a scan that is gone when it is sent; an answer that is of no use.
   error: ['new', 'text', 'queued'],
   queued: ['text'],
   done: ['queued'],

@@ -38,7 +38,7 @@ export async function scan(
   // A drive that is not there must not count as an empty archive.
   if (!root) throw new Error(`папка архива не открывается: ${archiveRoots[0]}`);
   const { archiveDirs, exclude } = loadIndexConfig(config);
-  // There is a new one of the usual folders every year.
+  // The usual folders get a new one every year.
   const folders = archiveDirs === DEFAULT_ARCHIVE_DIRS ? await yearFolders(root) : archiveDirs;
   const found: FoundFile[] = [];
   for (const folder of folders) await walk(join(root, folder), found);

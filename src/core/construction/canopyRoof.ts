@@ -36,7 +36,7 @@ export function canopyRoof(
   const { purlinStepM, roofingKPa, slopePct } = settings;
   const cos = 1 / Math.sqrt(1 + (slopePct / 100) ** 2);
   const snow = snowLoad(settings);
-  // They lie on the ends and in the middle of the panels, whose length is only near two purlin steps.
+  // The purlins lie on the ends and in the middle of the panels, whose length is only near two purlin steps.
   const spacing = Math.max(purlinStepM, designTruss(span, 1, settings, rows).p / 2);
   const purlin = pickPurlin(step, spacing, { roofing: roofingKPa, snow }, ROUNDS);
   const roofing = (roofingKPa + (purlin.section.mass * G) / spacing) / cos;

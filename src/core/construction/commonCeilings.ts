@@ -154,7 +154,7 @@ function covered(all: readonly Interval[], bay: Interval): Interval[] {
   return joinIntervals(clipped.filter(([from, to]) => to - from > 1e-6));
 }
 
-/** These intervals in order, those that touch or overlap as one. */
+/** Joins intervals that touch or overlap; the result is in order. */
 export function joinIntervals(all: readonly Interval[]): Interval[] {
   const joint: Interval[] = [];
   for (const [from, to] of all.toSorted((a, b) => a[0] - b[0])) {

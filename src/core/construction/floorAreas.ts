@@ -48,7 +48,7 @@ export function outerWallRun(rooms: readonly AnyChamber[], all: readonly AnyCham
   return Math.max(0, run);
 }
 
-/** These rooms and all others that are built on the ground. */
+/** Adds to the rooms all others that are built on the ground. */
 function builtWith(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): AnyChamber[] {
   return [...new Set([...rooms, ...groundChambers(all)])];
 }

@@ -45,7 +45,7 @@ export interface PanelSurface {
   id: SurfaceId;
   /** Tells apart several surfaces of one id. */
   key?: string;
-  /** Who builds the rest of the wall, and for whom it is thicker, in words. */
+  /** Text on who builds the rest of the wall, and for whom it is thicker. */
   shared?: string;
   title: string;
   thicknessMm: number;
@@ -56,7 +56,7 @@ export interface PanelSurface {
   lengthMm: number;
   /** Start of the run; negative: outside the inner corner. */
   startMm: number;
-  /** For a level surface: the wall that its run leaves, towards the one across. */
+  /** Wall at which the run of a level surface starts; it ends at the opposite wall. */
   from?: 'wallA' | 'wallB';
   pieces: PanelPiece[];
   /** Area before the openings are taken out. */

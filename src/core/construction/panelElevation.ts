@@ -7,7 +7,7 @@ export interface Elevation {
   heightMm: number;
   panels: ElevationPanel[];
   openings: PanelOpening[];
-  /** Only for a roof slope. */
+  /** Absent unless the surface is a roof slope. */
   roof?: RoofElevation;
 }
 

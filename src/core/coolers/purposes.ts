@@ -39,7 +39,8 @@ export interface CoolerType {
   id: CoolerTypeId;
   title: string;
   /**
-   * Where it hangs: at a wall, blowing to the opposite one, or along the middle of the ceiling, blowing to both sides.
+   * Where the cooler hangs: at a wall, blowing to the opposite one, or along the middle of the ceiling, blowing to both
+   * sides.
    */
   mount: 'wall' | 'ceiling';
   /** Longest throw, m; of a ceiling cooler to each side. */

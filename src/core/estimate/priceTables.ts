@@ -31,7 +31,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
     not: /^(?:код|артик|арт\.|sku|№|номер|дат|групп|категор|вид|тип)|валют|цен(?!овая группа\s*\/)|стоим|(?:номенклатурн|товарн)\S* (?:код|артик|номер|№|групп)|\.\s*(?:код|артик)/,
   },
   { column: 'name', is: /наимен|назв|name/, not: /^(?:код|дат)|валют|единиц|изм/ },
-  // Neither per cents nor a rating, and no price of last year.
+  // Columns with per cents, a rating or a price of last year do not count.
   {
     column: 'price',
     is: /цен(?![тк])|price|стоим/,

@@ -19,7 +19,9 @@ import { pointBeside, wallSeg } from './wallRuns.ts';
 
 /** Distance from the wall to the point that stands for a wall cooler, m. */
 export const COOLER_INSET = 0.5;
-/** Half a cooler: what it keeps from door edges, inner rooms and the ends of its wall, m. */
+/**
+ * Half of a cooler's place: its middle keeps this distance from door edges, inner rooms and the ends of its wall, m.
+ */
 export const COOLER_HALF = 0.8;
 /** A cooler in the way steps aside by this, m. */
 const SIDESTEP = 0.25;

@@ -44,7 +44,7 @@ describe('a unit outside', () => {
       refrigerant: 'R507A',
       pipeLength: 15,
       outdoorUnit: stored,
-      // Its room's coolers would follow the shorter pipe.
+      // The coolers of the room would follow the shorter pipe.
       coolers: unitPlan(rooms(), id).coolers.map(({ wall, pos }) => ({ wall, pos })),
     });
   });

@@ -52,7 +52,7 @@ export function orderOf(chambers: readonly AnyChamber[]): Map<string, number> {
   return new Map(chambers.map(({ id }, i) => [id, i]));
 }
 
-/** Whose wall a room has towards another one: that of its host, unless both stand in the same one. */
+/** The room whose wall `room` has towards `other`: the host of `room`, unless `other` stands in the same host. */
 export function wallHolder(
   room: AnyChamber,
   other: AnyChamber,

@@ -51,7 +51,7 @@ export function addAdjacent(
 ): AddedRoom {
   const index = chambers.findIndex((chamber) => chamber.id === id);
   if (index < 0) return { chambers, newId: roomId };
-  // It stands in line with this one, so that an old wall beside both goes on.
+  // The new room stands in line with this one, so that an old wall beside both goes on.
   const inLine = WALLS.filter((one) => isAlongX(one) !== isAlongX(wall));
   const input = freshCopy(chambers[index]!.input, inLine);
   delete input.noDoors;

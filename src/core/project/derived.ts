@@ -192,7 +192,7 @@ const kpModelOnce = memoByRef(
     memory: PriceMemory,
     now: Date,
     _currency: string, // stands in the texts
-    // Only this changes what the proposal says of what is not included.
+    // These three alone change what the proposal says of what is not included.
     site: boolean,
     floor: boolean,
     drain: boolean,

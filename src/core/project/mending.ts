@@ -34,7 +34,7 @@ export function count(most: number): Mend {
   };
 }
 
-/** Each value of the kind that the defaults have; lists are left to the caller. */
+/** One `Mend` for each field, by the kind of its default value. Lists are left to the caller. */
 export function like(defaults: object): Record<string, Mend> {
   const mends = Object.entries(defaults).flatMap(([key, value]): [string, Mend][] => {
     if (typeof value === 'number') return [[key, number()]];

@@ -161,7 +161,7 @@ function editChamber(state: EditState, op: EditOp, field: string): EditResult {
   const chambers = syncLinks(state.chambers.map((one) => (one === room ? { ...room, input } : one)));
   return {
     state: { ...state, chambers },
-    // To choose the same product again restores its regime, so it is told nevertheless.
+    // Choosing the same product again restores its regime, so it is told even without a difference.
     changes: changes.filter(
       ({ field: title, from, to }) => from !== to || title === CHAMBER_FIELDS.product!.title,
     ),

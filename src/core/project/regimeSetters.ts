@@ -124,7 +124,7 @@ export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
   }
   const leavesFreezing = input.mode === 'freezing' && purpose !== 'auto';
   const mode = PURPOSE_MODE[purpose] ?? (leavesFreezing ? 'storage' : input.mode);
-  // Not `setMode`, which chooses the purpose in its turn.
+  // Not `setMode`: it would choose the purpose in its turn.
   if (mode !== input.mode) applyMode(input, mode);
   fitToPurpose(input, purpose);
 }

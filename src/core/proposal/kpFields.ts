@@ -151,7 +151,7 @@ export function checked<Value>(
 
 type Issue = Pick<z.core.$ZodIssue, 'path' | 'message'>;
 
-/** Where one form of a value fits as a whole, what is wrong inside it helps more than "none fits". */
+/** Returns the errors inside the form of a union that fits as a whole: they help more than "none fits". */
 function insideUnion(issue: z.core.$ZodIssue): readonly Issue[] {
   if (issue.code !== 'invalid_union') return [issue];
   return issue.errors.find((form) => form.every(({ path }) => path.length > 0)) ?? [issue];

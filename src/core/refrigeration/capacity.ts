@@ -135,8 +135,8 @@ function betweenTwoPoints({ points, reduced }: RatingTable, t0: number, tc: numb
 }
 
 /**
- * By how much the capacity grows from one evaporation to a warmer one. The cylinders stay as large as they are: they
- * are filled the better the lower the pressure ratio, and the gas gets denser. NaN where the properties end.
+ * Factor by which the capacity grows from one evaporation to a warmer one. The cylinders stay as large as they are:
+ * they are filled the better the lower the pressure ratio, and the gas gets denser. NaN where the properties end.
  */
 function growthBetween(points: Compressor['points'], from: number, to: number, tc: number): number {
   const { pressureRatios, drawnM3h } = fillingOf(points);

@@ -21,7 +21,7 @@ export const DEFAULT_THROW_M = 20;
 export const DEFAULT_UNIT_OFFSET_M = 1;
 /** Width of one cooler's jet along its wall; the step of ceiling coolers along their row. */
 export const DEFAULT_ZONE_M = 6;
-/** So many can be chosen for a room. */
+/** Largest numbers that can be chosen for a room. */
 export const MOST_COOLERS = 24;
 export const MOST_COMPRESSORS = 6;
 /** Least load of a cooler that is worth an electronic expansion valve, kW. */
@@ -71,7 +71,7 @@ function withValues<Values extends object>(
   ) as Partial<Values> as { [Key in keyof Values]?: NonNullable<Values[Key]> };
 }
 
-/** By how much the condenser is larger than the heat that it has to reject asks for, %. */
+/** Margin of the condenser over the heat that it has to reject, %. */
 export function condenserMargin({ condenserMarginPct }: PlannedEquipment): number {
   return Number.isFinite(condenserMarginPct)
     ? Math.max(0, condenserMarginPct!)

@@ -112,7 +112,7 @@ export type SystemCharge = Pick<LeakCheck, 'refrigerant' | 'chargeKg' | 'byPassp
 };
 
 export interface CheckedSystem extends SystemCharge {
-  /** Its charge checked against the volume of the machine room. */
+  /** Check of the charge against the volume of the machine room. */
   check: LeakCheck;
 }
 

@@ -15,7 +15,7 @@ export interface PipeLine {
   velocity: number;
   /** The rule in words. */
   limit: string;
-  /** These three only of a line of known length. The loss in K of saturation temperature. */
+  /** Loss in K of saturation temperature. Like the length it is there only for a line of known length. */
   dtK?: number;
   lengthM?: number;
   note?: string;

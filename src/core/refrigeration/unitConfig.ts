@@ -40,7 +40,7 @@ export type UnitControl = 'onoff' | 'steps' | 'vfd' | 'digital';
 
 export interface UnitConfig extends ResolvedCompressor {
   typeText: string;
-  /** These are there together, when the catalogue rates the model at the regime. */
+  /** `capEachW` to `calculated` are there when the catalogue rates the model at the regime. */
   capEachW?: number;
   capTotalW?: number;
   /** Reserve over the duty, %. */

@@ -112,7 +112,7 @@ export interface DoorSpec {
   gasTight: boolean;
   /** 0 for an opening. */
   thicknessMm: number;
-  /** Only for a gate; without a drive it is lifted by hand. */
+  /** Absent unless the door is a gate. Without a drive the gate is lifted by hand. */
   gate?: { spec: GateSeries; auto: boolean; drive: GateDrive | null };
   /** What the program chose. */
   auto: { temp: boolean; kind: boolean; thickness: boolean };

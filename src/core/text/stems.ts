@@ -3,7 +3,7 @@
 /** Endings of words, the longest first. What stays of a word must still say something: so many letters, at least. */
 const ENDINGS: readonly [ending: RegExp, letters: number][] = [
   [/(ами|ями|ого|его|ому|ему|ыми|ими|иям|иях|ией)$/, 3],
-  [/(ов|ев|ок|ец)$/, 4], // of names of towns they are a part: "Киров"
+  [/(ов|ев|ок|ец)$/, 4], // part of names of towns, as in "Киров"
   [/(ая|яя|ое|ее|ые|ие|ый|ий|ой|ей|ым|им|ом|ем|ых|их|ую|юю|ам|ям|ах|ях|ия|ии|ию|ью)$/, 3],
   [/[аеиоуыюяйь]$/, 3],
 ];

@@ -121,7 +121,7 @@ const ExchangeView = memo(function ExchangeView({ exchange, isBusy, withPrices }
   );
 });
 
-/** So many changes are shown at first. */
+/** Number of changes shown at first. */
 const SHOWN = 12;
 
 function Changes({ answer, isBusy }: { answer: Answer; isBusy: boolean }) {

@@ -132,7 +132,7 @@ async function signerOf({ manifest, sig }: Partial<SignedManifest>): Promise<str
       const message = new TextEncoder().encode(PACK_PREFIX + manifest);
       if (await crypto.subtle.verify('Ed25519', imported, bytesOf(sig), message)) return key;
     } catch {
-      // Neither key nor signature: the next one may fit.
+      // This key or signature cannot be read: the next key may fit.
     }
   }
   return undefined;

@@ -25,13 +25,13 @@ export interface Sides {
 }
 
 export type SyncStep =
-  /** Both are the same: only the agreement is noted, or forgotten with a project that is nowhere any more. */
+  /** Both sides are the same: only the agreement is noted, or forgotten with a project that is nowhere any more. */
   | 'note'
   | 'forget'
   /** One side has it from the other. */
   | 'send'
   | 'take'
-  /** Both have changed: one counts, the other becomes a project of its own. */
+  /** Both sides have changed: one counts, the other becomes a project of its own. */
   | 'keepBoth'
   /** The deletion is passed on. */
   | 'trashHere'

@@ -4,7 +4,7 @@ import { localPost } from '../store/storeRequest.ts';
 import { cloudAnswer, cloudRequest, ifAnswered } from './cloudRequest.ts';
 import { readSyncStore, writeSyncStore } from './syncState.ts';
 
-/** So many photos are brought at a time: they are large, and the projects come first. */
+/** Photos fetched at a time: they are large, and the projects come first. */
 const AT_ONCE = 20;
 
 interface Photo {

@@ -32,7 +32,7 @@ afterEach(async () => {
   await home.server.close();
 });
 
-/** Its page, as it starts. */
+/** The page of a desk, as it starts. */
 async function page({ server, storage }: Desk) {
   inBrowser(server.origin, storage);
   return { ...(await import('./account.ts')), ...(await import('./projectSync.ts')) };

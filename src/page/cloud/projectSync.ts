@@ -117,7 +117,7 @@ async function compare(
   const state = agreements(`${cloudBaseUrl()} ${dir}`, account);
   const wasDeleted = readSyncStore('deleted', [], account);
   const deleted = new Set(wasDeleted);
-  // Its drive is gone, or it was moved: the projects must not be laid down anew in its former place.
+  // The folder's drive is gone, or the folder was moved: the projects must not be laid down anew in its former place.
   if (folder.isMissing && state.size > 0) throw new Error(`нет папки проектов ${dir}`);
   const hadProjects = [...state].some(([id, { hash }]) => hash !== GONE && !deleted.has(id));
   if (items.length === 0 && hadProjects && !mayRefill) {

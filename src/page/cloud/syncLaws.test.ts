@@ -73,7 +73,7 @@ async function live(seed: number): Promise<void> {
       disk.write(`${name} назад ${++edits}/Склад.nivalocalc.json`, back.text, back.modified);
       log.push(`${name} fetches ${marksIn(back.text)} out of the trash`);
     } else if (what === 4) {
-      // He has two tabs.
+      // The user has two tabs.
       if (!disk.open.delete(path) && disk.open.size < 2) disk.open.add(path);
     } else if (what === 5) {
       if (!disk.locked.delete(path)) disk.locked.add(path);

@@ -322,7 +322,7 @@ async function withOwnIds(
       const wanted = id ? newId() : await pathId(file);
       const own = here.has(wanted) ? newId() : wanted;
       const { text, modified } = await local.read(file);
-      // It could not be read for the list.
+      // The file could not be read when the list was made.
       if (!id && onlyText(metaOf(text).id) !== '') throw new SyncConflictError();
       const saved = await local.save(file, withMetaId(text, own), {
         baseModified: modified,

@@ -34,7 +34,7 @@ export function onCompanyTaken(hear: () => void): void {
   hearTaken = hear;
 }
 
-/** To be called after every change of a part: a burst of them is written once, 3 s after the last. */
+/** Called after every change of a part: several quick changes are written once, 3 s after the last. */
 export function touchCompany(): void {
   // Unstamped, so that a new computer's first defaults do not pass for newer than the firm's settings.
   if (ownChanges().seen === undefined) return;

@@ -101,7 +101,7 @@ function Supply({ input }: Pick<ElectricalScheme, 'input'>) {
   );
 }
 
-/** In which mode power and current are as high as they are printed: heaters take more power, motors more current. */
+/** Text on the mode in which power and current are as high as printed: heaters take more power, motors more current. */
 function modeTexts({ kwCool, kwDefrost, mode }: PanelInput): string[] {
   const isMostInDefrost = kwDefrost > kwCool;
   if (mode === 'defrost') return isMostInDefrost ? ['режим оттайки'] : ['Pр: охлаждение', 'Iр: оттайка'];

@@ -3,7 +3,7 @@ import type { Axis } from '../../core/plan/building.ts';
 import { spacedTicks } from '../kit/labels.ts';
 
 export interface AxisMark extends Axis {
-  /** Its place along the row of bubbles. */
+  /** Place of the bubble along its row. */
   place: number;
   /** False: others stand too close for one more bubble. */
   hasBubble: boolean;

@@ -88,7 +88,7 @@ export function partsInOrder({ rooms, units }: Elevation): ElevationPart[] {
 function isBefore(a: ElevationRoom, b: ElevationRoom): boolean {
   const [from, to] = [depthOf(a), depthOf(b)];
   if (Math.abs(from - to) > TOLERANCE) return from < to;
-  // Its far wall hides what stands behind it; and a hall is drawn before the rooms in it.
+  // The far wall of a cut room hides what stands behind it; and a hall is drawn before the rooms in it.
   if (a.state !== b.state) return a.state === 'cut';
   return a.u1 - a.u0 < b.u1 - b.u0;
 }

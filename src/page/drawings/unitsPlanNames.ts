@@ -211,7 +211,7 @@ function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): Label
   return [...named, ...spots(degrees, '')];
 }
 
-/** Only so many of the best places are tried for each room. */
+/** Number of the best places that are tried for each room. */
 const TRIED = 200;
 
 function spotsFor(

@@ -130,7 +130,7 @@ function useEditorKeys(history: ProjectHistory, editor: Editor): void {
     const press = (event: KeyboardEvent) => {
       const step = undoRedoKey(event);
       if (step) {
-        // There the browser takes back what was typed.
+        // In a text field the browser itself takes back what was typed.
         if (isTextEditTarget(event.target) || keepsItsKeys(event.target)) return;
         event.preventDefault();
         history[step]();

@@ -3,7 +3,7 @@ import { classes } from '../kit/classes.ts';
 import { Icon } from '../kit/Icon.tsx';
 import styles from './Remark.module.css';
 
-// Not every machine has a letter for the last one.
+// The last mark is drawn: not every machine has a letter for it.
 const MARKS = { ok: '✓', warn: '⚠', error: <Icon name="stop" size={13} title="⛔" /> };
 
 /** A line of the program beside the fields it speaks of; its mark says whether there is something to do. */

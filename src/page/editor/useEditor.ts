@@ -138,7 +138,7 @@ export function useEditor(history: ProjectHistory, notify: (text: string) => voi
         return result.state;
       }, 'push');
       if (element.kind !== 'chamber') return;
-      // No other room slips into the hand of who has just deleted one.
+      // After a room is deleted the object is chosen, not another room.
       const isGone = history.get().present.chambers.every(({ id }) => id !== element.id);
       if (isGone) go({ focus: focusNow('object') });
     },

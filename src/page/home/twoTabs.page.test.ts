@@ -51,7 +51,7 @@ it('keeps the work of a closed tab, whatever is typed in the other, until the us
   await draft.getByRole('button', { name: 'Продолжить' }).click();
   await expect.poll(() => lengthIn(first).inputValue()).toBe('77');
   await button(first, 'Проекты').click();
-  expect(await draft.count()).toBe(1); // the project in hand, and no other
+  expect(await draft.count()).toBe(1); // the open project, and no other
 
   const third = await openLetter('Лишний');
   await third.close({ runBeforeUnload: true });

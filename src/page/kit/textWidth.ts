@@ -37,7 +37,7 @@ export function fitText(text: string, width: number, size: number, weight = 400)
   return undefined;
 }
 
-/** As much of a name as fits, with the number at its end: it tells things of one kind apart. */
+/** Shortens a name to the width. The number at its end stays: it tells things of one kind apart. */
 export function fitName(name: string, width: number, size: number, weight = 400): string | undefined {
   const number = /\d+$/.exec(name)?.[0];
   if (!number || textWidth(name, size, weight) <= width) return fitText(name, width, size, weight);

@@ -77,7 +77,7 @@ export function useUiScale(): UiScale {
 
   const set = useCallback((value: UiScaleSetting) => {
     writeText(UI_SCALE_KEY, String(value));
-    // It carries the choice, which holds for this page also when it could not be stored.
+    // The event carries the choice, which holds for this page also when it could not be stored.
     window.dispatchEvent(new CustomEvent(UI_SCALE_EVENT, { detail: value }));
   }, []);
   return { setting, scale, auto, set };

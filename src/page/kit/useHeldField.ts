@@ -2,7 +2,7 @@ import { type RefObject, useEffect } from 'react';
 import { documentZoom } from './uiScale.ts';
 
 /**
- * The field in hand stays where it is while what stands above it grows or shrinks: whoever chooses or types there
+ * The field being used stays where it is while what stands above it grows or shrinks: whoever chooses or types there
  * would lose it. `body` scrolls, its only child is what it shows.
  */
 export function useHeldField(body: RefObject<HTMLElement | null>): void {
@@ -13,7 +13,7 @@ export function useHeldField(body: RefObject<HTMLElement | null>): void {
       const field = scrolled.querySelector(':is(input, select, textarea):focus');
       held = field ? { field, top: field.getBoundingClientRect().top } : undefined;
     };
-    // It is told after the layout and before the picture: nobody sees the field jump.
+    // The observer is called after the layout and before the picture: nobody sees the field jump.
     const resized = new ResizeObserver(() => {
       if (held?.field.matches(':focus')) {
         scrolled.scrollTop += (held.field.getBoundingClientRect().top - held.top) / documentZoom();

@@ -100,7 +100,7 @@ export function assistantEdits(
       history.set((project) => {
         let raw = rawProject(project);
         for (const op of ops) {
-          // Its id must not pass for the name or the number of another room.
+          // The id of a room that is gone must not pass for the name or the number of another one.
           const isGone =
             turn.rooms.has(op.chamber ?? '') && raw.chambers.every((room) => room.id !== op.chamber);
           const { state, changes, errors } = isGone

@@ -270,7 +270,7 @@ export class LinkedFile {
       const { id = link.id, savedAt } = marksOf(found.text);
       if (id === link.id || link.id === undefined) return found;
       if (savedAt !== '' && this.#builtOn.includes(savedAt)) {
-        // It was a copy with the id of its original; a comparison has given it one of its own.
+        // The file was a copy with the id of its original; a comparison has given it one of its own.
         this.#becomeProject(id!);
         return found;
       }

@@ -38,7 +38,7 @@ export interface OpenProject {
   save: () => Promise<void>;
   /** "Сохранить" in the projects list, for a project that lies only in the browser. */
   saveToProjects: () => Promise<void>;
-  /** These three tell whether the project asked for is the open one now. */
+  /** `create`, `openFromList` and `openFile` answer whether the project asked for is the open one now. */
   create: (form: NewProjectForm, brand: CompanyBrand) => Promise<boolean>;
   openFromList: (file: string) => Promise<boolean>;
   openFile: (text: Promise<string>) => Promise<boolean>;

@@ -19,7 +19,7 @@ export interface ProjectSource {
   link?: CloudLink;
   /** What it was read from in that file. */
   text?: string;
-  /** Where its first file goes. */
+  /** Where the project's first file goes. */
   first?: FirstFile;
 }
 
@@ -37,7 +37,7 @@ export interface OtherProjectParts {
   replaceBy: (project: ProjectState, source: ProjectSource) => void;
 }
 
-/** Both tell whether the project asked for is the open one now. */
+/** `open` and `create` answer whether the project asked for is the open one now. */
 export interface OtherProject {
   /** `read` gives the text of a file, and its link when it lies in the projects folder. */
   open: (

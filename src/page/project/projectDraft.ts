@@ -18,7 +18,7 @@ export interface Draft {
   link: CloudLink | null;
   /** The draft holds edits that its file does not. */
   unsaved: boolean;
-  /** Where its first file goes, as long as it has none. */
+  /** Where the project's first file goes, as long as it has none. */
   first: FirstFile | undefined;
   /** `savedAt` of the files that the project is built on. */
   builtOn: readonly string[];

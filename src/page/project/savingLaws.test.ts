@@ -206,7 +206,7 @@ async function workThrough(seed: number): Promise<void> {
       folder.locked.clear();
       if (chance(50)) folder.locked.add(anyFile());
     },
-    /** In a file manager, with its id. */
+    /** Copies a project in a file manager, with its id. */
     copy: () => {
       const path = anyFile();
       const { text } = folder.files.get(path)!;
@@ -215,7 +215,7 @@ async function workThrough(seed: number): Promise<void> {
     },
     /** The sync of another computer makes a project of its own of each copy, and leaves the time of the file. */
     compareElsewhere: () => separateCopies(),
-    /** By an hour at most, as after a journey or an empty battery. */
+    /** Moves the clock by an hour at most, as after a journey or an empty battery. */
     clock: () => {
       clock.adjusted = (random(121) - 60) * 60_000;
     },

@@ -28,7 +28,7 @@ export function sentSaves(place: number): SentSaves {
     note(savedAt) {
       sent = [...sent, savedAt].slice(-KEPT);
       const record = { windowId, sent };
-      // Not before the record of the last window was read.
+      // Written only after the record of the last window was read.
       earlier.then(() => keepDurable(placeKey(KEY, place), record)).catch(() => {}); // the user is asked then
     },
     async before(draftWindow) {

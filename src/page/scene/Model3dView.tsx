@@ -123,7 +123,7 @@ export function Model3dView(props: Model3dViewProps) {
   const release = (event: PointerEvent) => {
     gestures.release();
     if (event.button !== 2 || moved.current) return;
-    // Not at the press, where some systems ask for the menu: the press may become a drag.
+    // The menu opens at the release, not at the press as in some systems: the press may become a drag.
     const element = elementAt(event);
     const item = element && pressedItem(element);
     if (item) onMenu?.(event, item);

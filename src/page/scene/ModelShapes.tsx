@@ -22,7 +22,7 @@ const GROUP = 100;
  */
 export const ModelShapes = memo(({ model, shapes, current, outerLayer }: ModelShapesProps) => {
   const id = useId();
-  // Only grows, so that a shape keeps the class of its look while the model turns.
+  // The map only grows, so that a shape keeps the class of its look while the model turns.
   const [looks] = useState(() => new Map<string, string>());
   const { groups, drawGroup } = useMemo(() => {
     const classOf = (look: string) => {

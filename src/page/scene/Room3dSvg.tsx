@@ -124,7 +124,7 @@ interface SurfaceProps extends Pick<Room3dProps, 'input' | 'panels'> {
   doors: readonly WallDoor[];
   moved: MovedDoor | undefined;
   isSelected: boolean;
-  /** Its doors can be dragged. */
+  /** The doors of the surface can be dragged. */
   canMove: boolean;
 }
 

@@ -17,7 +17,7 @@ export function ReferenceDataCard() {
   const check = () => {
     setReset(false);
     return run(async () => {
-      // With all tables: the projects list does without them.
+      // This module brings all tables, which the projects list does without.
       const { checkDataUpdates } = await import('../cloud/dataPacks.ts');
       setFound(await checkDataUpdates(accountSession()));
     });

@@ -42,7 +42,7 @@ export interface MarketFamily {
   series: string[];
   /** What the sizes are compared by, in the dative. */
   size: string;
-  /** Only the archive of proposals gives prices for it. */
+  /** The prices of the family come from the archive of proposals alone. */
   priceByArchive?: boolean;
   /** Prices by model and store; in euros where the store sells so. */
   prices: Record<string, Record<string, number[]>>;

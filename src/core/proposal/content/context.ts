@@ -14,7 +14,7 @@ export interface KpContext {
   doors: readonly KpDoor[];
   /** The first of the cooled rooms that need most cold. */
   top: KpColdChamber;
-  /** Locality of that room, where the climate tables know it. */
+  /** Town of the room `top`, where the climate tables know it. */
   city?: City;
   /** Power of the heating under new floors, kW by the id of the room. */
   floorHeating: ReadonlyMap<string, number>;

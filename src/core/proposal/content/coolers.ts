@@ -125,7 +125,7 @@ function chosenModel(
   };
 }
 
-/** Whose figure a rating is: only a maker's own one is his catalogue's. */
+/** Begins the sentence on a rating: estimated from the series, printed in the catalogue, or recalculated from it. */
 function whoRates(m: CoolerModel, { tAir, dt1 }: ScRegime): string {
   if (m.estimated) return 'По ряду аппарат даёт';
   return isModelPoint(m, tAir, dt1) ? 'Каталог даёт' : 'По пересчёту с каталога аппарат даёт';

@@ -25,7 +25,7 @@ export interface SharedWall {
   wall: WallId;
   /** Name of the room behind it. */
   with: string;
-  /** That room stands already. */
+  /** The room behind the wall stands already. */
   existing: boolean;
   /** There is no partition. */
   off: boolean;

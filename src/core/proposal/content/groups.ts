@@ -20,7 +20,7 @@ export interface DecisionCard {
   /** What was chosen. */
   val: string;
   why: string;
-  /** Norms, methods and catalogues behind it. */
+  /** Norms, methods and catalogues behind the decision. */
   src: string;
   /** The other choice. */
   alt: string;

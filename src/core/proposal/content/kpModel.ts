@@ -109,7 +109,7 @@ export interface KpModel {
 
   /** Terms of reference. */
   inputs: readonly TzGroup[];
-  /** These three only with cooled rooms, and where there is something to say. */
+  /** `balanceTable`, `sens` and `driver` are there only with cooled rooms, and where there is something to say. */
   balanceTable?: BalanceTable;
   sens?: Sensitivity;
   driver?: string;

@@ -18,7 +18,7 @@ import { type DecisionCard, decisionCards } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
 import { coolersText, kwText, OPTION_ORDER, optionTitle } from './vocabulary.ts';
 
-/** So many options are explained, the others only named. */
+/** Number of options that are explained; the others are only named. */
 const EXPLAINED = 3;
 /** Options whose titles are feminine words. */
 const FEMININE: readonly SystemOptionId[] = ['hotGasDefrost', 'heatRecovery'];

@@ -120,7 +120,7 @@ function inflowChanges({ mode, method, operations = DEFAULT_OPERATIONS }: Chambe
   ];
 }
 
-/** Half more goods, and a third less, in masses that one would name. */
+/** Changes to half more goods and to a third less, in round masses. */
 function massChanges({ mode }: ChamberInput, mass: number): Change[] {
   return [1.5, 0.7].flatMap((factor): Change[] => {
     const other = roundMass(mass * factor);

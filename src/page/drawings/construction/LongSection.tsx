@@ -40,7 +40,7 @@ export function LongSection({ view }: { view: CanopyView }) {
         isNear(y1, y2) && y1 > room.y && y1 < room.y + room.w && isNear(x1, from) && isNear(x2, to),
     );
     const places = line ? line.at.map((share) => line.x1 + share * (line.x2 - line.x1)) : [];
-    // Those at the ends hang beside the walls: a neighbour's may go on above the ceiling.
+    // The hangers at the ends hang beside the walls: a neighbour's wall may go on above the ceiling.
     return places.map((at) => `M${x(clamp(at, ...inside))} ${y(room.h)}V${y(H)}`);
   });
   const [a, b] = [Math.floor(canopy.bays / 2), Math.floor(canopy.bays / 2) + 1].map((i) => x(i * view.stepM));

@@ -10,7 +10,7 @@ import { sheetTextWidth } from '../sheet/texts.ts';
 export interface PlacedSurface {
   surface: PanelSurface;
   elevation: Elevation;
-  /** Its lower left corner on the sheet. */
+  /** Lower left corner of the surface on the sheet. */
   x: number;
   y: number;
   /** Lines of the caption, one under the other; the last one stands on the surface. */

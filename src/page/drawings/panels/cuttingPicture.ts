@@ -78,7 +78,7 @@ export function cuttingPicture(surface: PanelSurface): CuttingPicture {
 
 // ---------------------------------------------------------------- figures in the drawing
 
-/** As few columns as leave room for a figure on a panel that is so many units wide. */
+/** Fewest columns with which a figure fits on a panel that is so many units wide. */
 function columnsFor(panel: number): number {
   let columns = 1;
   while (columns < CUTTING_GRID.columns && fontFor(columns) + 1 > panel) columns++;
@@ -160,7 +160,7 @@ function panelsText(
   ].join(', ');
 }
 
-/** All panels in their order, where the drawing has no room for the figures of whole ones. */
+/** Lists the figures of all panels in order, for a drawing that has no room for those of whole panels. */
 function listText(panels: readonly ElevationPanel[], textOf: FigureText): string {
   const runs: { text: string; count: number }[] = [];
   for (const panel of panels) {

@@ -94,7 +94,7 @@ function sharedText({ linkShare = 1 }: Surface): string {
 
 function partsText({ rest }: Surface, parts: readonly SurfacePart[]): string {
   const covered = sumOf(parts.map(({ share }) => share));
-  // With the rest among them they are the figures of the surface's row.
+  // Rounded together with the rest of the wall, they are the figures of the surface's row.
   const percent = wholePercentages([...parts.map(({ share }) => share), Math.max(0, 1 - covered)]);
   const known = parts.map((part, i) => {
     const via = part.via ? ' через стену здания' : '';

@@ -40,7 +40,7 @@ export interface ModelRanking {
   finMm: number;
   /** What the chosen compressors give. */
   unitW?: number;
-  /** These two only where the catalogues have the kind. */
+  /** `query` and `groups` are there only where the catalogues have the kind of cooler. */
   query?: RatingQuery;
   groups?: ModelGroups;
 }

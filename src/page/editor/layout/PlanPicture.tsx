@@ -272,7 +272,9 @@ function contactsAt(shown: readonly ShownRoom[], id: string): Segment[] {
 const HANDLE_PX = 8;
 const LETTER_PX = 15;
 const SHORTEST_LETTERED_PX = 34;
-/** In a smaller room the letters stand outside, so that its name keeps its place. */
+/**
+ * Least side of a room with its letters inside. In a smaller one they stand outside, so that its name keeps its place.
+ */
 const LETTERS_ON_WALLS_PX = 110;
 
 function cornersOf({ x, y, w, h }: ScreenBox): ScreenBox[] {

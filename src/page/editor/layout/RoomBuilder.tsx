@@ -66,7 +66,7 @@ export function RoomBuilder({ editor }: EditorProps) {
     stopAdding,
     turn,
     shift(direction) {
-      // From the room that is pointed at, else from where the new one is shown.
+      // The way starts at the room that is pointed at, else where the new one is shown.
       const from = (at && topRoomAt(plan, at)) ?? preview?.r ?? startRoom;
       pointer.pointAt(pointBeside(plan, from, direction, sizeLike(inHand), projection));
     },
@@ -110,7 +110,7 @@ export function RoomBuilder({ editor }: EditorProps) {
         ref={picture}
         {...{ [PLAN_MARK]: '' }}
         className={styles.plan}
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrows move the room in hand
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrows move the chosen room
         tabIndex={0}
         role="application"
         aria-label="План помещений"

@@ -17,7 +17,7 @@ export function RoomName({ editor }: EditorProps) {
 
   const willBe = before === undefined ? name : finalName(editor.project.chambers, id, name).name;
   const leave = () => {
-    // Also what is put back is put back finally: a numbered name goes on following its number.
+    // The name that Esc brings back is final, too: a numbered name goes on following its number.
     rename(isEscaped.current ? (before ?? name) : name, true);
     isEscaped.current = false;
     setBefore(undefined);

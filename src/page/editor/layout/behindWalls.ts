@@ -12,7 +12,7 @@ export interface BehindRow {
   wall: WallId;
   name: string;
   t: number;
-  /** Where along the wall, or who says so. */
+  /** Part of the wall that it covers, or where it was entered. */
   note: string;
 }
 

@@ -9,7 +9,7 @@ import styles from './ProjectProperties.module.css';
 
 const METHODS: readonly CalcMethod[] = ['modern', 'tbal'];
 
-/** By which method the heat balance of all rooms is worked out. */
+/** Choice of the method by which the heat balance of all rooms is worked out. */
 export function MethodSection({ editor }: EditorProps) {
   const [isCompared, setCompared] = useCompareTbal();
   return (

@@ -32,7 +32,7 @@ export function SamplePrintout() {
   );
 }
 
-/** Its frame touches the edges of the paper. */
+/** A page whose frame touches the edges of the paper. */
 function Sheet({ children, ...size }: CSSProperties & { children: React.ReactNode }) {
   return (
     <section

@@ -18,7 +18,7 @@ export interface PageKeeper {
 /** A sheet on its pages. */
 export interface KeptSheet extends SheetPages {
   markup: string;
-  /** Its place on the paper. */
+  /** Element that holds the pages of the sheet on the paper. */
   holder: Element;
   /** Whether it begins under a page of another sheet, and then both. */
   under?: { above: HTMLElement; both: SheetPages | undefined };

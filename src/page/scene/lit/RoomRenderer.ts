@@ -60,7 +60,7 @@ export class RoomRenderer {
       mesh.material = isFront ? front : back;
       mesh.renderOrder = isFront ? 2 : 1;
       for (const joints of onFront) joints.visible = isFront;
-      // Those of a wall on the far side shine through the near ones.
+      // Doors of a wall on the far side shine through the near walls.
       for (const door of doors) door.renderOrder = isFront ? 6 : 0;
     }
     placeSprites(room, standpoint, { width, height });

@@ -10,7 +10,7 @@ export interface LabelAnchor {
   isFixed: boolean;
 }
 
-/** Where its lower middle stands in the end. */
+/** Where the lower middle of the label stands in the end. */
 export interface LabelPlace {
   x: number;
   y: number;

@@ -165,7 +165,7 @@ export function buildRoom3dScene(room: Room3dSceneInput): Room3dScene {
     ...compass.marks.map((mark, i) => compassSprite(mark, translate(COMPASS[i]!))),
   ];
   for (const { sprite } of sprites) scene.add(sprite);
-  // From a hall or a long corridor only what lies near: the room is what one wants to see.
+  // Of a hall or a long corridor only the near part counts: the room is what one wants to see.
   const near = (value: number, length: number) => clamp(value, -0.35 * length - 1, 1.35 * length + 1);
   const points = [
     ...outlines.flatMap(({ c }) => c),

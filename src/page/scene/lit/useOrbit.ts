@@ -94,7 +94,7 @@ export function useOrbit(frame: RefObject<HTMLElement | null>, handlers: OrbitHa
       if (!done) return;
       done.grip?.drop(done.moved);
       if (done.moved) return;
-      // Not at the press, where some systems ask for the menu: the press may become a drag.
+      // The menu opens at the release, not at the press as in some systems: the press may become a drag.
       if (event.button === 2) onMenu(event, done.start);
       else if (!done.pans) onClick(done.start);
     },
