@@ -1,7 +1,7 @@
 // Which choice prices a line of the estimate: the engineer's own, else what was chosen for such a position before.
 import type { PriceChoice, ProjectCost, RememberedPrice } from '../records.ts';
 import type { EstimateLine } from './line.ts';
-import type { PriceMemory } from './priceBook.ts';
+import { fromMemory, type PriceMemory } from './priceBook.ts';
 
 export interface LineChoices {
   /** Choices by line key; nothing where the program's price holds. */
@@ -16,13 +16,13 @@ export interface LineChoices {
  */
 export function lineChoices(
   lines: readonly EstimateLine[],
-  { choices: own, remembered = {} }: Pick<ProjectCost, 'choices' | 'remembered'>,
+  { choices: own, remembered }: Pick<ProjectCost, 'choices' | 'remembered'>,
   memory: PriceMemory,
 ): LineChoices {
   const choices: Record<string, PriceChoice> = {};
   const otherSizes: Record<string, RememberedPrice> = {};
   for (const { key, matchKey, size } of lines) {
-    const known = remembered[matchKey] ?? memory[matchKey] ?? {};
+    const known = remembered?.[matchKey] ?? fromMemory(memory, matchKey, remembered);
     const isOtherSize = known.size !== undefined && known.size !== size;
     if (own[key]) choices[key] = own[key];
     else if (isOtherSize) otherSizes[key] = known;

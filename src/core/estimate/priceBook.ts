@@ -1,5 +1,5 @@
 // Suppliers' price lists, and the articles chosen from them. Both belong to the company, not to a project.
-import type { RememberedPrice } from '../records.ts';
+import type { ProjectCost, RememberedPrice } from '../records.ts';
 
 export interface PriceBook {
   suppliers: Supplier[];
@@ -32,7 +32,26 @@ export interface PriceItem {
 }
 
 /** What was chosen for an estimate line, by the line's match key: new projects take it over. */
-export type PriceMemory = Readonly<Record<string, RememberedPrice>>;
+export type PriceMemory = Readonly<Record<string, FirmChoice>>;
+
+/** Empty but for `before`: the program's price. */
+interface FirmChoice extends RememberedPrice {
+  /**
+   * What held before the first choice that left older projects alone. Their files do not say what they were priced
+   * with, so it is theirs for ever. Absent: nothing was chosen since.
+   */
+  before?: RememberedPrice;
+}
+
+/** What a project takes from the firm's memory for a position; `remembered` is its own. */
+export function fromMemory(
+  memory: PriceMemory,
+  matchKey: string,
+  remembered: ProjectCost['remembered'],
+): RememberedPrice {
+  const { before, ...now } = memory[matchKey] ?? {};
+  return remembered ? now : (before ?? now);
+}
 
 /** The book with a supplier's list loaded anew: its former items are gone, and it stands last. */
 export function mergeSupplierPrices(book: PriceBook, supplier: Supplier, items: PriceItem[]): PriceBook {

@@ -6,7 +6,7 @@ import type { Prices } from '../estimate/warehouseEstimate.ts';
 import type { ProjectState } from '../records.ts';
 import { choosePrice, typePrice } from './costEdits.ts';
 import { estimateOf } from './derived.ts';
-import { keepPrices } from './keepPrices.ts';
+import { keepNotedPrices, keepPrices } from './keepPrices.ts';
 import { newProject, parseProject, toProjectFile } from './projectFile.ts';
 
 const item = (sku: string, price: number): PriceItem => ({
@@ -94,4 +94,12 @@ it('takes a filter over for its own size only, but for every room of the project
   expect(priceOfFilter(small, memory)).not.toBe(1000);
   expect(priced(small, memory).otherSizes).toEqual({ [line.key]: memory[FILTER] });
   expect(priceOfFilter(choosePrice(small, { key: 'eq|c9|7', matchKey: FILTER }, chosen), memory)).toBe(1000);
+});
+
+it('prices an older file as it was when its total was noted', () => {
+  const memory = { [FILTER]: { supplier: 'А', sku: '3', before: { supplier: 'А', sku: '2' } } };
+  const kept = (total: number) => keepNotedPrices(newProject(), { book, memory, now }, total);
+  const [plain, chosen] = [totalOf(newProject()), totalOf(newProject(), memory)];
+  expect(priceOfFilter(kept(chosen * 1.01), {})).toBe(70_000);
+  expect(totalOf(kept(plain * 0.99), memory)).toBe(plain);
 });

@@ -1,4 +1,5 @@
 // What a project was priced with stays with it, whatever the firm chooses in others.
+import { fromMemory } from '../estimate/priceBook.ts';
 import type { Prices } from '../estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../plainRecords.ts';
 import type { ProjectState, RememberedPrice } from '../records.ts';
@@ -11,7 +12,7 @@ import { estimateOf } from './derived.ts';
  */
 export function keepPrices(project: ProjectState, prices: Prices): ProjectState {
   const before = project.cost?.remembered ?? {};
-  const now = (matchKey: string) => prices.memory[matchKey] ?? {};
+  const now = (matchKey: string) => fromMemory(prices.memory, matchKey, project.cost?.remembered);
   const remembered: Record<string, RememberedPrice> = {};
   for (const { matchKey } of estimateOf(project, prices).bom) {
     remembered[matchKey] = before[matchKey] ?? now(matchKey);
@@ -22,4 +23,14 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   }
   const isKnown = project.cost?.remembered !== undefined && isEqualRecord(before, remembered);
   return isKnown ? project : editCost(project, (cost) => ({ ...cost, remembered }));
+}
+
+/**
+ * The same for a project whose file keeps no prices but notes its total: where that is nearer to the one without any
+ * remembered article, it was priced before they were chosen.
+ */
+export function keepNotedPrices(project: ProjectState, prices: Prices, total: number): ProjectState {
+  const offBy = (one: ProjectState) => Math.abs(estimateOf(one, prices).res.saleGross - total);
+  const [chosen, plain] = [prices.memory, {}].map((memory) => keepPrices(project, { ...prices, memory }));
+  return offBy(plain!) < offBy(chosen!) ? plain! : chosen!;
 }

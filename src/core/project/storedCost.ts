@@ -45,12 +45,13 @@ export const storedKp = record({
   company: list(texts('big', 'title', 'text')),
 });
 
-/** Remembered articles by match key. */
-export const storedMemory = table(record({ ...each(text, 'supplier', 'sku', 'size'), included: yesNo }));
+const rememberedPrice = { ...each(text, 'supplier', 'sku', 'size'), included: yesNo };
+/** Remembered articles of the firm by match key. */
+export const storedMemory = table(record({ ...rememberedPrice, before: record(rememberedPrice) }));
 
 export const storedCost = record({
   settings: storedSettings,
   choices: table(record({ ...each(text, 'supplier', 'sku'), manualPrice: any, included: yesNo })),
-  remembered: storedMemory,
+  remembered: table(record(rememberedPrice)),
   kp: storedKp,
 });

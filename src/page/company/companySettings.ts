@@ -46,6 +46,7 @@ export function withCompanyDefaults({ settings, kp }: ProjectCost): ProjectCost 
   return {
     settings: structuredClone(ownSettings ? deepMerge(DEFAULT_COST_SETTINGS, ownSettings) : settings),
     choices: {},
+    remembered: {},
     kp: own ? { ...kp, ...companyKp(own) } : companyKp(kp),
   };
 }

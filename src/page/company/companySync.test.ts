@@ -199,6 +199,7 @@ it('takes over what is sound of a damaged company file', async () => {
   const { settings, kp } = newProjectCost();
   expect(page.withCompanyDefaults(newProjectCost())).toEqual({
     choices: {},
+    remembered: {},
     settings: { ...settings, overheadPct: 9 },
     kp: { ...kp, warranty: '36 месяцев' },
   });
@@ -218,7 +219,7 @@ it('writes a burst of changes once', async () => {
   vi.advanceTimersByTime(10_000);
   expect(requests).toHaveBeenCalledTimes(1);
   expect(Object.keys(page.loadPriceMemory())).toHaveLength(9);
-  expect(page.loadPriceMemory()['pipe|4']).toEqual({ supplier: 'А', sku: '4' });
+  expect(page.loadPriceMemory()['pipe|4']).toMatchObject({ supplier: 'А', sku: '4' });
 });
 
 it('gives new projects the terms and rates of the firm', async () => {
@@ -229,7 +230,11 @@ it('gives new projects the terms and rates of the firm', async () => {
     choices: { a: { manualPrice: 1 } },
     kp: { ...cost.kp, number: '7', leadTime: 'долго' },
   };
-  expect(withCompanyDefaults(open)).toEqual({ ...cost, kp: { ...cost.kp, leadTime: 'долго' } });
+  expect(withCompanyDefaults(open)).toEqual({
+    ...cost,
+    remembered: {},
+    kp: { ...cost.kp, leadTime: 'долго' },
+  });
   const { settings } = cost;
   const firm = { ...settings, overheadPct: 9, rates: { ...settings.rates, EUR: 120 } };
   rememberCostSettings(settings, firm);

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { inBrowser } from '../../../tools/inBrowser.ts';
-import type { PriceBook } from '../../core/estimate/priceBook.ts';
+import { fromMemory, type PriceBook, type PriceMemory } from '../../core/estimate/priceBook.ts';
 
 afterEach(() => vi.useRealTimers());
 
@@ -17,7 +17,7 @@ it('gives the estimates the same prices until they change, and another day once 
   expect([next.now, next.book === first.book]).toEqual([new Date(2027, 2, 4, 1), true]);
 
   rememberPrice('pipe|3', { supplier: 'А', sku: '7' });
-  expect(pricesOfToday().memory).toEqual({ 'pipe|3': { supplier: 'А', sku: '7' } });
+  expect(pricesOfToday().memory).toMatchObject({ 'pipe|3': { supplier: 'А', sku: '7' } });
 
   const book: PriceBook = {
     suppliers: [],
@@ -30,4 +30,26 @@ it('gives the estimates the same prices until they change, and another day once 
   expect(pricesOfToday().book).toBe(book);
   readPricesAnew();
   expect(pricesOfToday().book.items).toEqual([]);
+});
+
+it('leaves projects whose files keep no prices what they had before the first choice', async () => {
+  const stored = JSON.stringify({ filter: { supplier: 'А', sku: '1' } });
+  inBrowser('http://127.0.0.1', new Map([['nivalo-calc:price-memory', stored]]));
+  const { loadPriceMemory, rememberPrice } = await import('./prices.ts');
+  const [first, second] = ['1', '2'].map((sku) => ({ supplier: 'А', sku }));
+  const taken = (remembered?: PriceMemory) =>
+    ['filter', 'pipe'].map((position) => fromMemory(loadPriceMemory(), position, remembered));
+  expect(taken()).toEqual([first, {}]);
+  for (const [choice, now] of [
+    [second, second],
+    [{}, {}],
+    [first, first],
+  ]) {
+    rememberPrice('filter', choice!);
+    rememberPrice('pipe', choice!);
+    expect([taken(), taken({})]).toEqual([
+      [first, {}],
+      [now, now],
+    ]);
+  }
 });

@@ -50,15 +50,18 @@ export function loadPriceMemory(): PriceMemory {
 
 /** Keeps the article chosen for a line, by the line's match key; a choice without one is forgotten. */
 export function rememberPrice(key: string, { supplier, sku, included, size }: RememberedPrice): void {
-  const { [key]: known, ...others } = loadPriceMemory();
-  if (!known && !sku && !included) return; // a typed price comes with every digit
+  const { [key]: known = { before: {} }, ...others } = loadPriceMemory();
+  const { before = known } = known;
+  const isEmpty = !sku && !included;
+  if (isEmpty && !known.sku && !known.included) return; // a typed price comes with every digit
   const choice = {
     ...(supplier && { supplier }),
     ...(sku && { sku }),
     ...(included && { included }),
     ...(sku && size && { size }),
+    before,
   };
-  const memory = sku || included ? { ...others, [key]: choice } : others;
+  const memory = isEmpty && Object.keys(before).length === 0 ? others : { ...others, [key]: choice };
   if (!writePart('memory', memory)) return;
   putInForce({ ...pricesOfToday(), memory });
   touchCompany();

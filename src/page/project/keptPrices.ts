@@ -5,14 +5,20 @@ import { pricesOfToday } from '../company/prices.ts';
 import type { CloudLink } from '../store/projectStore.ts';
 import { localPost } from '../store/storeRequest.ts';
 
-/** Notes in a project what its lines take from the firm's memory. */
-export type PriceKeeper = (project: ProjectState) => ProjectState;
+/** Notes in a project what its lines take from the firm's memory; `text` is the file that it has just come from. */
+export type PriceKeeper = (project: ProjectState, text?: string) => ProjectState;
 
 export async function priceKeeper(): Promise<PriceKeeper> {
-  const { keepPrices } = await import('../../core/project/keepPrices.ts'); // comes with the editor, after the projects list
-  return (project) => {
+  // Comes with the editor, after the projects list.
+  const { keepNotedPrices, keepPrices } = await import('../../core/project/keepPrices.ts');
+  const { readDigest } = await import('../../core/project/digest.ts');
+  return (project, text) => {
     try {
-      return keepPrices(project, pricesOfToday());
+      const stored = parseJson(text ?? '');
+      const total = isRecord(stored) ? readDigest(stored.digest)?.saleGross : undefined;
+      return total === undefined
+        ? keepPrices(project, pricesOfToday())
+        : keepNotedPrices(project, pricesOfToday(), total);
     } catch {
       return project; // one that cannot be calculated has to be saved all the same
     }
