@@ -540,9 +540,9 @@ export interface CoolerSettings {
 /** An air cooler placed by hand. */
 export interface CoolerPlace {
   wall: WallId;
-  /** 0 … 1 along the wall's run. */
+  /** Place along the wall's run, 0 … 1. */
   pos: number;
-  /** 0 … 1 across the room, for ceiling coolers. */
+  /** Place across the room, 0 … 1, for ceiling coolers. */
   across?: number;
 }
 
@@ -601,7 +601,7 @@ export interface EquipmentInput {
 export interface WallAnchor {
   chamberId: string;
   wall: WallId;
-  /** 0 … 1 along the wall's run. */
+  /** Place along the wall's run, 0 … 1. */
   pos: number;
 }
 
@@ -875,9 +875,9 @@ export interface LabelOverride {
 }
 
 export interface ViewCamera {
-  /** 0 … 360, where the viewer stands, counter-clockwise from x. */
+  /** Direction in which the viewer stands, 0 … 360 degrees, counter-clockwise from x. */
   az: number;
-  /** 3 … 89 above the horizon. */
+  /** Height of the viewer above the horizon, 3 … 89 degrees. */
   el: number;
   /** Absent: 1, the whole warehouse. */
   zoom?: number;

@@ -7,7 +7,7 @@ import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designFrame } from './frame.ts';
 import { frameWallText } from './frameWallText.ts';
 
-/** 30 × 10 × 5 m under a gable, with walls of an old building. */
+/** Texts on a room of 30 × 10 × 5 m under a gable, with walls of an old building. */
 function textsWith(...old: WallId[]): string[] {
   const roof = { kind: 'gable', highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
   const hall = room('С', [0, 0], [30, 10, 5], { roof });

@@ -5,7 +5,7 @@ import { DEFAULT_SITE_BUILDING } from './building.ts';
 import { syncLinks } from './links.ts';
 import { applySite } from './site.ts';
 
-/** 48 × 24 × 6 m, walls of 150 mm, 25 °C in the hall. */
+/** A building of 48 × 24 × 6 m, walls of 150 mm, 25 °C in the hall. */
 const site: Site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING };
 const working = (...rooms: Chamber[]) => applySite(syncLinks(rooms), site);
 const partsOf = ({ parts = [] }: Surface) =>

@@ -7,7 +7,7 @@ import { designSystem, designWithCycle, type SystemDesign, type SystemLoad } fro
 
 const BASE = outdoorInput();
 
-/** 14 × 9 × 5 m at 2 °C and 85 % unless said otherwise. */
+/** A room of 14 × 9 × 5 m at 2 °C and 85 % unless said otherwise. */
 function room(size: Partial<RoomInput>, tOutside: number, more: Partial<ChamberInput> = {}): ChamberInput {
   return {
     ...BASE,

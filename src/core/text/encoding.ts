@@ -1,7 +1,7 @@
 // In which letters a plain text file is written: those of customers and suppliers do not say it.
 
 /**
- * The encoding of a text file, by the name that a `TextDecoder` knows. Excel saves CSV in those of a Russian Windows.
+ * The encoding of a text file, by the name that a `TextDecoder` knows. Excel saves CSV in that of a Russian Windows.
  */
 export function encodingOf(bytes: Uint8Array): 'utf-8' | 'utf-16le' | 'utf-16be' | 'windows-1251' {
   const [first, second] = bytes;

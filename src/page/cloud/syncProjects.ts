@@ -71,7 +71,7 @@ export class SyncConflictError extends Error {
 export interface CommonTexts {
   of: (id: string) => Promise<readonly string[]>;
   sending: (id: string, hash: string) => Promise<unknown>;
-  /** Notes a text that was taken. Those before it count no more. */
+  /** Notes a text that was taken. Earlier ones count no more. */
   taken: (id: string, hash: string) => Promise<unknown>;
 }
 

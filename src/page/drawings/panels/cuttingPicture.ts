@@ -18,7 +18,7 @@ const MARGIN = 2;
 
 /** The grid that the drawings stand in, mm of paper. */
 export const CUTTING_GRID = { columns: 4, gap: 4, width: 182 };
-/** 7.5 pt: smaller figures cannot be read on a building site. */
+/** Size of the figures, 7.5 pt: smaller ones cannot be read on a building site. */
 const FIGURE_MM = 2.65;
 /** Width of a digit in heights of the font. */
 const DIGIT = 0.58;

@@ -19,7 +19,7 @@ const LEAST_SIDE = 18;
 const TO_LETTER = 13;
 export const LETTER_RADIUS = 8.5;
 const DOOR_DEPTH = 5;
-/** 7.5 pt where the drawing takes a quarter of a page. */
+/** Size of the letters: 7.5 pt where the drawing takes a quarter of a page. */
 export const WALL_KEY_FONT = 12.5;
 
 export interface WallKey {
