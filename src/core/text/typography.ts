@@ -14,7 +14,8 @@ const UNITS = [
   ...Object.values(CURRENCY_SIGN),
   ...['мин', 'с', 'Вт/м²', 'Вт', 'л.с.', 'кг', 'дБ'],
 ];
-const BEFORE_NUMBER = 'ΔT|Ø|№|около|более|менее|вместо|против|до|от|на|по|при|за|из|не|с|в|к|и|а|у'; // also at the end of a word
+/** What stays on one line with the number after it; also at the end of a longer word. */
+const BEFORE_NUMBER = 'ΔT|Ø|№|около|более|менее|вместо|против|до|от|на|по|при|за|из|не|с|в|к|и|а|у';
 const SHORT_WORDS = [
   'в',
   'на',

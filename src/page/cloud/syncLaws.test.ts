@@ -1,6 +1,6 @@
-// Up to three computers of one account work against each other, with wrong clocks, cut connections, lost answers, copied
-// and locked files, and browsers that are killed; the service is set back to a backup. Every edit has a mark of its own, so that
-// nothing can vanish.
+// Up to three computers of one account work against each other, with wrong clocks, cut connections, lost answers,
+// copied and locked files, and browsers that are killed; the service is set back to a backup. Every edit has a mark of
+// its own, so that nothing can vanish.
 //
 // HISTORIES=20000 npx vitest run syncLaws   tries more of them.
 import { afterEach, expect, it, vi } from 'vitest';

@@ -34,7 +34,7 @@ export async function openInPage(): Promise<OpenProject> {
       read: readCloud,
       list: listCloud,
       async save(project, link, force, first, now) {
-        const { digestOf } = await import('../../core/project/derived.ts'); // comes with the editor, after the projects list
+        const { digestOf } = await import('../../core/project/derived.ts'); // comes with the editor
         return saveCloud(project, link, force, digestOf(project, pricesOfToday()), first, now);
       },
       createKpFolder,

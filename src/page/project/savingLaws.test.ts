@@ -1,6 +1,6 @@
 // A simulated user works through random days: he types, opens and creates projects in two tabs of a browser, closes and
-// loses them, while the folder is slow or gone and a colleague writes into the same files. Every edit has a mark of its own,
-// and every project one of its own, so that nothing can vanish and nothing can land in the wrong place.
+// loses them, while the folder is slow or gone and a colleague writes into the same files. Every edit has a mark of its
+// own, and every project one of its own, so that nothing can vanish and nothing can land in the wrong place.
 //
 // DAYS=5000 npx vitest run savingLaws   tries more of them.
 import { afterEach, expect, it, vi } from 'vitest';

@@ -207,7 +207,7 @@ function regimeLine({ storageTemp, storageRh, storageLife }: ProduceRecord): str
   if (storageRh) line += `, относительная влажность ${produceRangeText(storageRh, ' %')}`;
   if (!storageLife) return `${line}.`;
   const { min, max, unit } = storageLife;
-  return `${line}; срок хранения ${[...new Set([min, max])].map(decimalText).join('–')} ${unit}`; // the unit ends in a point
+  return `${line}; срок хранения ${[...new Set([min, max])].map(decimalText).join('–')} ${unit}`; // its unit ends in "."
 }
 
 function chillingLine({ sensitive, below }: NonNullable<ProduceRecord['chilling']>): string {
