@@ -41,6 +41,11 @@ export function chamberGenitive(name: string): string {
   return roomInCase(name, 'камеры');
 }
 
+/** "камере 2" and "камере «Склад»": what a room needs. */
+export function chamberDative(name: string): string {
+  return roomInCase(name, 'камере');
+}
+
 /** "на камеру 2" and "на камеру «Склад»". */
 export function chamberAccusative(name: string): string {
   return roomInCase(name, 'камеру');

@@ -1,5 +1,6 @@
 // Options that no room has and that the customer may ask for.
 import type { SystemOptionId } from '../../records.ts';
+import { RECOVERED_SHARE } from '../../refrigeration/systemNodes.ts';
 import type { KpContext } from './context.ts';
 import { kwText } from './vocabulary.ts';
 
@@ -8,10 +9,8 @@ export interface OnRequestOption {
   why: string;
 }
 
-/** Share of the condenser's heat that can be put to use. */
-const RECOVERED_SHARE = 0.6;
-
-export function onRequestOptions({ cold, top }: Pick<KpContext, 'cold' | 'top'>): OnRequestOption[] {
+export function onRequestOptions({ cold }: Pick<KpContext, 'cold'>): OnRequestOption[] {
+  const mostHeatKw = Math.max(...cold.map(({ eq }) => eq.qk)) * RECOVERED_SHARE;
   const offers: [SystemOptionId, OnRequestOption][] = [
     [
       'remoteMonitoring',
@@ -24,7 +23,7 @@ export function onRequestOptions({ cold, top }: Pick<KpContext, 'cold' | 'top'>)
       'heatRecovery',
       {
         title: 'Рекуперация тепла конденсации',
-        why: `Подогрев воды или пола тамбура теплом конденсатора: до ${kwText(top.eq.qk * RECOVERED_SHARE)} на камеру.`,
+        why: `Подогрев воды или пола тамбура теплом конденсатора: до ${kwText(mostHeatKw)} на камеру.`,
       },
     ],
     [

@@ -3,7 +3,7 @@ import type { ChamberInput, DoorKind, ProductLoad } from '../../records.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
 import { alwaysOpen, doorsOf } from '../../room/doorTypes.ts';
 import { fmtSignedTemp, fmtTonnes, num, numFixed, roundTo, sumOf } from '../../text/numbers.ts';
-import { joinAnd, plural, upperFirst } from '../../text/words.ts';
+import { chamberDative, joinAnd, plural, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { cityMatches, equipmentBears, uniformPanel } from './facts.ts';
 import { largestBy } from './groups.ts';
@@ -71,7 +71,7 @@ export function powerSensitivity(context: KpContext): Sensitivity | undefined {
 
 /** The figure of the customer that matters most, and whether the chosen equipment bears its change. */
 export function mainDriverText(
-  { top }: Pick<KpContext, 'top'>,
+  { top, cold }: Pick<KpContext, 'top' | 'cold'>,
   sensitivity: Sensitivity | undefined,
 ): string | undefined {
   const rows = sensitivity?.rows.filter(({ kind }) => ['mass', 'inflow', 'tin'].includes(kind)) ?? [];
@@ -84,7 +84,7 @@ export function mainDriverText(
     tin: 'температура поступающего продукта',
   };
   const subject = subjects[row.kind as keyof typeof subjects];
-  return `Из ваших данных на мощность холода сильнее всего влияет ${subject}. ${row.title}: камере нужно ${kwText(row.q)} вместо ${numFixed(top.r.q0, 1)}${bearingText(top, row.q)}.`;
+  return `Из ваших данных на мощность холода сильнее всего влияет ${subject}. ${row.title}: ${cold.length > 1 ? chamberDative(top.c.name) : 'камере'} нужно ${kwText(row.q)} вместо ${numFixed(top.r.q0, 1)}${bearingText(top, row.q)}.`;
 }
 
 /** Whether the chosen equipment bears the change, in words; empty where it is not chosen, or too weak already. */
