@@ -37,7 +37,7 @@ export function canopyItems(parts: CanopyParts): BuildItem[] {
     {
       key: 'build|roof',
       title: 'Кровля: профлист с крепежом и доборными элементами',
-      spec: `${decimalText(roofArea)} м² по скату`,
+      spec: 'площадь по скату',
       qty: roofArea,
       unit: 'м²',
       kind: 'supply',
