@@ -171,7 +171,8 @@ function byBatch({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): Pea
   const promised = product ? `${num(batchHours(product, input), 1)} ч` : hours;
   const isFreezing = input.mode === 'freezing';
   // The capacity stays that of the entered time, though the product takes longer.
-  const during = promised === hours ? ': в это время' : `. Мощность взята на ${hours}:`;
+  const during =
+    promised === hours ? ': в это время' : `. Мощность взята с запасом, на обработку за ${hours}:`;
   return {
     subject: 'времени обработки партии',
     why: `Партия ${massText(input.products)} ${isFreezing ? 'замораживается' : 'охлаждается'} за ${promised}${during} продукт даёт ${kwText(peakKw!)} против ${kwText(kw)} в среднем за сутки.`,
