@@ -40,7 +40,7 @@ export default defineConfig(({ mode }) => ({
           name: 'program',
           include: ['src/*/**/*.test.{ts,tsx}', 'tools/**/*.test.ts'],
           exclude: ['src/core/**'],
-          globalSetup: 'tools/prepareTests.ts',
+          globalSetup: 'tools/testing/prepareTests.ts',
         },
       },
     ],

@@ -5,7 +5,7 @@ const TYPES = ['core', 'servers', 'page', 'testsAndTools'];
 const jobs = [
   ...TYPES.map((part) => [`types of ${part}`, `tsc -p tools/types/${part}.json`]),
   ['lint and format', 'biome check --error-on-warnings --max-diagnostics=50'],
-  ['imports', 'node tools/imports.ts'],
+  ['imports', 'node tools/checks/imports.ts'],
 ];
 
 const results = await Promise.all(jobs.map(([title, command]) => run(title, command)));

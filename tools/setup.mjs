@@ -16,7 +16,7 @@ if (!packagesAreThere()) {
 if (process.argv[2] !== 'packages') preparePage();
 if (process.argv[2] === 'tests') {
   prepareSamples();
-  run('node tools/testBrowser.ts');
+  run('node tools/testing/testBrowser.ts');
 }
 
 /** Whether node_modules holds what the lock file names. */

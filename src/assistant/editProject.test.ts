@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { payloadOf } from '../../tools/testAssistant.ts';
-import { room } from '../../tools/testRooms.ts';
+import { room } from '../../tools/objects/testRooms.ts';
+import { payloadOf } from '../../tools/testing/testAssistant.ts';
 import { openPast } from './archive/past.ts';
 import { configOf } from './config.ts';
 import type { EditEvent } from './messages.ts';

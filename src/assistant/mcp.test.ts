@@ -5,8 +5,8 @@ import { dirname, join } from 'node:path';
 import { Client, StreamableHTTPClientTransport } from '@modelcontextprotocol/client';
 import { StdioClientTransport } from '@modelcontextprotocol/client/stdio';
 import { expect, vi } from 'vitest';
-import { it, payloadOf, type TestService } from '../../tools/testAssistant.ts';
-import { room } from '../../tools/testRooms.ts';
+import { room } from '../../tools/objects/testRooms.ts';
+import { it, payloadOf, type TestService } from '../../tools/testing/testAssistant.ts';
 import { NO_PAGE, openBridge } from './bridge.ts';
 import type { BridgeMessage, McpInfo } from './messages.ts';
 

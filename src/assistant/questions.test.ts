@@ -2,11 +2,11 @@
 // model makes with the guide, the project and the tools alone: every one ends well, or in a refusal that is true.
 import { join } from 'node:path';
 import { expect } from 'vitest';
-import type { Block, ServiceRequest, Step } from '../../tools/aiStandIn.ts';
-import { answerBatches, makeArchive } from '../../tools/madeUpArchive.ts';
-import { PRICES, project as projectOf } from '../../tools/proposalObjects.ts';
-import { it as base, textOfAnswer } from '../../tools/testAssistant.ts';
-import { named, room, surface } from '../../tools/testRooms.ts';
+import { answerBatches, makeArchive } from '../../tools/objects/madeUpArchive.ts';
+import { PRICES, project as projectOf } from '../../tools/objects/proposalObjects.ts';
+import { named, room, surface } from '../../tools/objects/testRooms.ts';
+import type { Block, ServiceRequest, Step } from '../../tools/testing/aiStandIn.ts';
+import { it as base, textOfAnswer } from '../../tools/testing/testAssistant.ts';
 import { estimateOf } from '../core/project/derived.ts';
 import { newProject } from '../core/project/projectFile.ts';
 import type { ProjectState } from '../core/records.ts';

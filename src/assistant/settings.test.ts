@@ -2,7 +2,7 @@
 import { chmodSync, existsSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
-import { it, KEY } from '../../tools/testAssistant.ts';
+import { it, KEY } from '../../tools/testing/testAssistant.ts';
 import { configOf, loadIndexConfig } from './config.ts';
 import { checkOwnInput } from './ownAi.ts';
 import { loadSecrets } from './secrets.ts';

@@ -9,7 +9,7 @@ import { type AccountService, accountService } from './service.ts';
 
 // Passwords at their real price are in passwords.test.ts.
 vi.mock(import('node:crypto'), async (crypto) =>
-  (await import('../../tools/cheapPasswords.ts')).cheapPasswords(crypto),
+  (await import('../../tools/testing/cheapPasswords.ts')).cheapPasswords(crypto),
 );
 
 let folder: string;

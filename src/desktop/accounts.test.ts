@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openServer, type TestServer } from '../../tools/testServer.ts';
+import { openServer, type TestServer } from '../../tools/testing/testServer.ts';
 
 let server: TestServer;
 beforeAll(async () => {

@@ -5,8 +5,8 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
-import { startStandIn } from '../../tools/aiStandIn.ts';
-import { eventsOf, KEY, textOfAnswer } from '../../tools/testAssistant.ts';
+import { startStandIn } from '../../tools/testing/aiStandIn.ts';
+import { eventsOf, KEY, textOfAnswer } from '../../tools/testing/testAssistant.ts';
 import { accountService } from '../cloud/service.ts';
 import { firmAssistant } from './firmAssistant.ts';
 

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
-import { freePort } from '../../tools/freePort.ts';
+import { freePort } from '../../tools/testing/freePort.ts';
 import { findBrowser } from './browser.ts';
 import { type Program, type ProgramSettings, startProgram } from './program.ts';
 

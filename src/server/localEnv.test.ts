@@ -1,7 +1,7 @@
 import { readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, expect, vi } from 'vitest';
-import { it } from '../../tools/folderTest.ts';
+import { it } from '../../tools/testing/folderTest.ts';
 import { loadLocalEnv, setLocalEnv } from './localEnv.ts';
 
 afterEach(() => vi.unstubAllEnvs());

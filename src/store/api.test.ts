@@ -13,7 +13,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { projectText } from '../../tools/folderTest.ts';
+import { projectText } from '../../tools/testing/folderTest.ts';
 import { projectsApi } from './api.ts';
 import { folderOfProcess, setProjectsDir } from './projectsFolder.ts';
 import type { ShellHooks } from './shellHooks.ts';

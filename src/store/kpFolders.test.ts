@@ -1,7 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, describe, expect, vi } from 'vitest';
-import { it } from '../../tools/folderTest.ts';
+import { it } from '../../tools/testing/folderTest.ts';
 import {
   createKpFolder,
   expandRoot,

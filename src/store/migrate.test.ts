@@ -1,7 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { expect, vi } from 'vitest';
-import { it, itOnLinux, projectText, setTime } from '../../tools/folderTest.ts';
+import { it, itOnLinux, projectText, setTime } from '../../tools/testing/folderTest.ts';
 import { migrateProjects } from './migrate.ts';
 import { projectFiles } from './projectPaths.ts';
 

@@ -1,7 +1,7 @@
 import { mkdirSync, readFileSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, vi } from 'vitest';
-import { it, itOnLinux, projectText, setTime } from '../../tools/folderTest.ts';
+import { it, itOnLinux, projectText, setTime } from '../../tools/testing/folderTest.ts';
 import { listProjects } from './projectList.ts';
 import { projectFiles } from './projectPaths.ts';
 import { renameProject, saveProject } from './projects.ts';

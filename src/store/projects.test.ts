@@ -1,8 +1,8 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { afterEach, describe, expect } from 'vitest';
-import { it, itOnLinux, projectText, setTime } from '../../tools/folderTest.ts';
-import { lockFiles } from '../../tools/lockedFiles.ts';
+import { it, itOnLinux, projectText, setTime } from '../../tools/testing/folderTest.ts';
+import { lockFiles } from '../../tools/testing/lockedFiles.ts';
 import { projectFiles, safeRel } from './projectPaths.ts';
 import {
   readProject,

@@ -7,7 +7,7 @@ import { openPast } from '../../src/assistant/archive/past.ts';
 import { scan } from '../../src/assistant/archive/scan.ts';
 import { findSimilar, searchKp } from '../../src/assistant/archive/search.ts';
 import { together } from '../../src/server/together.ts';
-import { recordOf } from '../madeUpArchive.ts';
+import { recordOf } from '../objects/madeUpArchive.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 const FILES = 10_000;

@@ -8,7 +8,7 @@ import { syncLinks } from '../../src/core/plan/links.ts';
 import { newProject } from '../../src/core/project/projectFile.ts';
 import { assistantEdits } from '../../src/page/project/assistantEdits.ts';
 import { projectHistory } from '../../src/page/project/projectHistory.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 /** Past proposals, which are never asked. */

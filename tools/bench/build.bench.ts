@@ -1,5 +1,5 @@
-import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
-import { SAMPLE_SIZES } from '../sampleProjects.ts';
+import { SAMPLE_SIZES } from '../objects/sampleProjects.ts';
+import { lonePage, SAMPLE_EDITOR } from '../testing/lonePage.ts';
 import { medianKeystroke } from './keystroke.ts';
 import type { BenchRow } from './timing.ts';
 

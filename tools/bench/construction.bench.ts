@@ -7,7 +7,7 @@ import { syncLinks } from '../../src/core/plan/links.ts';
 import { applySite } from '../../src/core/plan/site.ts';
 import type { Chamber } from '../../src/core/records.ts';
 import { defaultRoof } from '../../src/core/room/roof.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

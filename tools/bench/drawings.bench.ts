@@ -1,6 +1,6 @@
 // All construction drawings of an object, from its rooms to sheets laid out in a browser.
 import { join } from 'node:path';
-import { lonePage } from '../lonePage.ts';
+import { lonePage } from '../testing/lonePage.ts';
 import type { BenchRow } from './timing.ts';
 
 const OBJECTS = { ten: '10 rooms', sixty: '60 rooms', dozen: '12 buildings and a canopy' };

@@ -8,7 +8,7 @@ import { newProject } from '../../src/core/project/projectFile.ts';
 import { STAGES } from '../../src/core/project/workspace.ts';
 import { pricesOfToday } from '../../src/page/company/prices.ts';
 import { projectHistory } from '../../src/page/project/projectHistory.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

@@ -1,8 +1,8 @@
 import { COOLERS } from '../../src/core/coolers/coolerCatalog.ts';
 import { modelBalanceEffect, workingChambers } from '../../src/core/placement/coolerLoads.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
-import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
+import { lonePage, SAMPLE_EDITOR } from '../testing/lonePage.ts';
 import { medianKeystroke } from './keystroke.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 

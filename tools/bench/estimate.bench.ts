@@ -3,8 +3,8 @@ import { workingChambers } from '../../src/core/placement/coolerLoads.ts';
 import { copyRecord } from '../../src/core/plainRecords.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import type { Chamber } from '../../src/core/records.ts';
-import { SAMPLE_BUILD } from '../sampleObject.ts';
-import { sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_BUILD } from '../objects/sampleObject.ts';
+import { sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

@@ -7,8 +7,8 @@ import { delimiter, join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { findBrowser } from '../../src/desktop/browser.ts';
-import { signInAnybody } from '../pageTest.ts';
-import { fillFolder } from '../sampleFolder.ts';
+import { fillFolder } from '../objects/sampleFolder.ts';
+import { signInAnybody } from '../testing/pageTest.ts';
 import type { BenchRow } from './timing.ts';
 
 const PROJECTS = 1000;

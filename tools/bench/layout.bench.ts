@@ -3,7 +3,7 @@ import { syncLinks } from '../../src/core/plan/links.ts';
 import { placementPreview, planOf } from '../../src/core/project/planSpace.ts';
 import { drag, pressOn } from '../../src/page/editor/layout/gestures.ts';
 import { hitTest } from '../../src/page/editor/layout/hitTest.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 const PX_PER_M = 12;

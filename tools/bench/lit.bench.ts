@@ -6,7 +6,7 @@ import { warehouseScene } from '../../src/core/scene/warehouseScene.ts';
 import { buildScene } from '../../src/page/scene/lit/buildScene.ts';
 import { autoCamera } from '../../src/page/scene/lit/sceneCamera.ts';
 import { frameScene } from '../../src/page/scene/lit/sceneFrame.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 const VIEW = { width: 1920, height: 1000, fill: true, labelPx: 22 };

@@ -4,7 +4,7 @@ import { mergePanelSpec } from '../../src/core/construction/panelSpec.ts';
 import { warehousePanels } from '../../src/core/construction/panels.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import { applySite } from '../../src/core/plan/site.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

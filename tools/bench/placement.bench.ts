@@ -4,7 +4,7 @@ import { planWarehouse } from '../../src/core/placement/units.ts';
 import { DEFAULT_SITE_BUILDING } from '../../src/core/plan/building.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import type { Chamber, Site } from '../../src/core/records.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

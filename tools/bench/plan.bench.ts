@@ -5,7 +5,7 @@ import { absoluteRects } from '../../src/core/plan/places.ts';
 import { placeNewRoom } from '../../src/core/plan/roomLayout.ts';
 import { applySite } from '../../src/core/plan/site.ts';
 import { partitionsOf, wallOwnership } from '../../src/core/plan/wallOwnership.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

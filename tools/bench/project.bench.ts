@@ -1,7 +1,7 @@
 import { syncLinks } from '../../src/core/plan/links.ts';
 import { applyEdit } from '../../src/core/project/projectEdits.ts';
 import { newProject, parseProject, toProjectFile } from '../../src/core/project/projectFile.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

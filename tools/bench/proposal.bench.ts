@@ -3,9 +3,9 @@ import { copyRecord } from '../../src/core/plainRecords.ts';
 import { kpPartsOf } from '../../src/core/project/derived.ts';
 import { DEFAULT_KP } from '../../src/core/proposal/kpDefaults.ts';
 import type { Chamber, ProjectState } from '../../src/core/records.ts';
-import { PRICES, project } from '../proposalObjects.ts';
-import { SAMPLE_BUILD } from '../sampleObject.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { PRICES, project } from '../objects/proposalObjects.ts';
+import { SAMPLE_BUILD } from '../objects/sampleObject.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

@@ -6,7 +6,7 @@ import { panelScheme, schemeInput } from '../../src/core/refrigeration/electrica
 import { PropsSI } from '../../src/core/refrigeration/properties.ts';
 import { designSystem, designWithCycle } from '../../src/core/refrigeration/systemDesign.ts';
 import { isCooled } from '../../src/core/room/purpose.ts';
-import { sampleRooms } from '../sampleProjects.ts';
+import { sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export function rows(): BenchRow[] {

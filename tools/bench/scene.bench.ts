@@ -4,8 +4,8 @@ import { syncLinks } from '../../src/core/plan/links.ts';
 import type { WorkingChamber } from '../../src/core/records.ts';
 import { warehouseModel } from '../../src/core/scene/warehouseModel.ts';
 import { equipmentDrawing } from '../../src/page/drawings/equipmentDrawing.ts';
-import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../sampleProjects.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
+import { lonePage, SAMPLE_EDITOR } from '../testing/lonePage.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
+import { lonePage, SAMPLE_EDITOR } from '../testing/lonePage.ts';
 import { medianKeystroke } from './keystroke.ts';
 import type { BenchRow } from './timing.ts';
 

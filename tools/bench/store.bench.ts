@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { listProjects } from '../../src/store/projectList.ts';
 import { saveProject } from '../../src/store/projects.ts';
-import { sampleRooms } from '../sampleProjects.ts';
+import { sampleRooms } from '../objects/sampleProjects.ts';
 import { type BenchRow, timeOf } from './timing.ts';
 
 export async function rows(): Promise<BenchRow[]> {

@@ -1,5 +1,5 @@
 // Projects folder and account compared when nothing has changed, as it happens many times a day.
-import { Computer, madeUpService } from '../madeUpAccount.ts';
+import { Computer, madeUpService } from '../testing/madeUpAccount.ts';
 import type { BenchRow } from './timing.ts';
 
 const PROJECTS = 1000;

@@ -1,7 +1,7 @@
 // Where a person may have to wait for the editor: how long the page's main thread computes, whatever else the machine
 // is busy with.
 import type { ElementHandle } from 'playwright-core';
-import { lonePage, SAMPLE_EDITOR } from '../lonePage.ts';
+import { lonePage, SAMPLE_EDITOR } from '../testing/lonePage.ts';
 import type { BenchRow } from './timing.ts';
 
 const TIMES = 7;

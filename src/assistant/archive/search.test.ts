@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
 import { expect, it } from 'vitest';
-import { recordOf } from '../../../tools/madeUpArchive.ts';
+import { recordOf } from '../../../tools/objects/madeUpArchive.ts';
 import { modelsOf, openDb, saveExtraction } from './database.ts';
 import type { ExtractedDoc, ExtractedUnit } from './record.ts';
 import { findSimilar, openKpFile, type SearchInput, searchKp, similarity } from './search.ts';

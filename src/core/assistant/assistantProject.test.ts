@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { sampleObject } from '../../../tools/sampleObject.ts';
-import { room } from '../../../tools/testRooms.ts';
+import { sampleObject } from '../../../tools/objects/sampleObject.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_COST_SETTINGS, priceEstimate } from '../estimate/cost.ts';
 import { workOf } from '../estimate/works.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';

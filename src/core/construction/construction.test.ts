@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { randomFrom, randomPlan } from '../../../tools/randomPlans.ts';
-import { room } from '../../../tools/testRooms.ts';
+import { randomFrom, randomPlan } from '../../../tools/objects/randomPlans.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { randomObject } from '../../../tools/randomObjects.ts';
+import { randomObject } from '../../../tools/objects/randomObjects.ts';
 import { buildDesignsOf } from '../project/derived.ts';
 import { sumOf } from '../text/numbers.ts';
 import type { CanopyDesign } from './canopy.ts';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import type { RoofInput } from '../records.ts';
 import { surfaceOf } from '../room/surfaces.ts';
 import { panelElevation } from './panelElevation.ts';

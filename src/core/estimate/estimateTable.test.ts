@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { SAMPLE_BUILD, sampleObject } from '../../../tools/sampleObject.ts';
+import { SAMPLE_BUILD, sampleObject } from '../../../tools/objects/sampleObject.ts';
 import { newProjectCost } from '../project/projectFile.ts';
 import { priceEstimate } from './cost.ts';
 import { estimateTable } from './estimateTable.ts';

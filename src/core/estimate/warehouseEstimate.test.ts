@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { SAMPLE_BUILD, sampleObject, sampleObjectRooms } from '../../../tools/sampleObject.ts';
-import { named, room } from '../../../tools/testRooms.ts';
+import { SAMPLE_BUILD, sampleObject, sampleObjectRooms } from '../../../tools/objects/sampleObject.ts';
+import { named, room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { roomSystems } from '../placement/roomSystems.ts';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { findModel } from '../coolers/coolerCatalog.ts';
 import { calculate } from '../loads/calculate.ts';
 import { syncLinks } from '../plan/links.ts';

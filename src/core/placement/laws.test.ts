@@ -1,7 +1,7 @@
 // What holds for the equipment on every plan that can be drawn. More by hand:
 // PLANS=5000 vitest run src/core/placement/laws
 import { describe, expect, it } from 'vitest';
-import { randomFrom, randomPlan, redrawn } from '../../../tools/randomPlans.ts';
+import { randomFrom, randomPlan, redrawn } from '../../../tools/objects/randomPlans.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { COOLERS, findModel } from '../coolers/coolerCatalog.ts';
 import { balanceFromCoolers, designCoolers, modelDefrostKw, modelFanKw } from '../coolers/design.ts';
 import type { CoolerModel } from '../data/coolerModels.ts';

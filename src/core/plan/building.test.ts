@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import {
   axisLabel,
   buildingAxes,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { named, room, surface } from '../../../tools/testRooms.ts';
+import { named, room, surface } from '../../../tools/objects/testRooms.ts';
 import type { Chamber } from '../records.ts';
 import { doorAir } from '../room/doorSides.ts';
 import { hostsOf, overlappingChambers } from './innerRooms.ts';

@@ -1,6 +1,6 @@
 // What holds on every plan that can be drawn.
 import { describe, expect, it } from 'vitest';
-import { randomFrom, randomPlan } from '../../../tools/randomPlans.ts';
+import { randomFrom, randomPlan } from '../../../tools/objects/randomPlans.ts';
 import type { Chamber, ChamberInput, WallId } from '../records.ts';
 import { roofGeom } from '../room/roof.ts';
 import { isAlongX, OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { named, room, surface } from '../../../tools/testRooms.ts';
+import { named, room, surface } from '../../../tools/objects/testRooms.ts';
 import type { Chamber, Surface } from '../records.ts';
 import { isSynced, syncLinks } from './links.ts';
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { room, surface } from '../../../tools/testRooms.ts';
+import { room, surface } from '../../../tools/objects/testRooms.ts';
 import type { Chamber, ChamberPlace } from '../records.ts';
 import { syncLinks } from './links.ts';
 import { absoluteRects, placeChambers, resolve } from './places.ts';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { randomFrom } from '../../../tools/randomPlans.ts';
+import { randomFrom } from '../../../tools/objects/randomPlans.ts';
 import { isFreeRect, outsideRects, type PlanRect, pointInRect, rectInside } from './rects.ts';
 import { buildingEdgeLimits, dragEdges, resizeRoomTo } from './resizing.ts';
 import { nearestFreeSpot, placeCopy, placeNewRoom, shrinkToFit } from './roomLayout.ts';

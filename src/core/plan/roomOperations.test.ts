@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { named, room, surface } from '../../../tools/testRooms.ts';
+import { named, room, surface } from '../../../tools/objects/testRooms.ts';
 import type { Chamber, ChamberInput } from '../records.ts';
 import { moveAll, placeBehind } from './anchoring.ts';
 import { syncLinks } from './links.ts';

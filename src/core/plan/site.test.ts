@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { named, room, surface } from '../../../tools/testRooms.ts';
+import { named, room, surface } from '../../../tools/objects/testRooms.ts';
 import type { Chamber, Site, Surface } from '../records.ts';
 import { DEFAULT_SITE_BUILDING } from './building.ts';
 import { syncLinks } from './links.ts';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { named, room, surface } from '../../../tools/testRooms.ts';
+import { named, room, surface } from '../../../tools/objects/testRooms.ts';
 import type { ChamberInput, Door, WallId } from '../records.ts';
 import { doorsToSupply } from './doorsToSupply.ts';
 import { syncLinks } from './links.ts';

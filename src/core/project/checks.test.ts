@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { named, room } from '../../../tools/testRooms.ts';
+import { named, room } from '../../../tools/objects/testRooms.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { syncLinks } from '../plan/links.ts';

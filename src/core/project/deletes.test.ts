@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { named, room } from '../../../tools/testRooms.ts';
+import { named, room } from '../../../tools/objects/testRooms.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { planWarehouse } from '../placement/units.ts';
 import type { ElementRef } from '../plan/elementRef.ts';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { PRICES, potatoes, project } from '../../../tools/proposalObjects.ts';
-import { room } from '../../../tools/testRooms.ts';
+import { PRICES, potatoes, project } from '../../../tools/objects/proposalObjects.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';

@@ -2,10 +2,10 @@
 // More of them: EDITS=2000 vitest run src/core/project/derivedLaws
 import { isDeepStrictEqual } from 'node:util';
 import { expect, it } from 'vitest';
-import { PRICES } from '../../../tools/proposalObjects.ts';
-import { randomEdit } from '../../../tools/randomEdits.ts';
-import { randomObject } from '../../../tools/randomObjects.ts';
-import { randomFrom } from '../../../tools/randomPlans.ts';
+import { PRICES } from '../../../tools/objects/proposalObjects.ts';
+import { randomEdit } from '../../../tools/objects/randomEdits.ts';
+import { randomObject } from '../../../tools/objects/randomObjects.ts';
+import { randomFrom } from '../../../tools/objects/randomPlans.ts';
 import { copyRecord } from '../plainRecords.ts';
 import type { ProjectState } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';

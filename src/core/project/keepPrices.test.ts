@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { randomObject } from '../../../tools/randomObjects.ts';
-import { randomFrom } from '../../../tools/randomPlans.ts';
+import { randomObject } from '../../../tools/objects/randomObjects.ts';
+import { randomFrom } from '../../../tools/objects/randomPlans.ts';
 import type { PriceItem, PriceMemory } from '../estimate/priceBook.ts';
 import type { Prices } from '../estimate/warehouseEstimate.ts';
 import type { ProjectState } from '../records.ts';

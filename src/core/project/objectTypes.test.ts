@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { sampleRooms } from '../../../tools/sampleProjects.ts';
+import { sampleRooms } from '../../../tools/objects/sampleProjects.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber, ObjectTypeId, ProjectState, SiteKind } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { named, room, surface } from '../../../tools/testRooms.ts';
+import { named, room, surface } from '../../../tools/objects/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber, ChamberInput } from '../records.ts';
 import { defaultRoof } from '../room/roof.ts';

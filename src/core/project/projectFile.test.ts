@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { syncLinks } from '../plan/links.ts';

@@ -1,8 +1,8 @@
 // What holds for every edit by name. More of them: EDITS=20000 vitest run src/core/project/randomEdits
 import { expect, it } from 'vitest';
-import { randomEdit } from '../../../tools/randomEdits.ts';
-import { randomFrom } from '../../../tools/randomPlans.ts';
-import { sampleRooms } from '../../../tools/sampleProjects.ts';
+import { randomEdit } from '../../../tools/objects/randomEdits.ts';
+import { randomFrom } from '../../../tools/objects/randomPlans.ts';
+import { sampleRooms } from '../../../tools/objects/sampleProjects.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber, ProjectState } from '../records.ts';
 import type { EditState } from './editState.ts';

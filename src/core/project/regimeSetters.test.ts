@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { named, room } from '../../../tools/testRooms.ts';
+import { named, room } from '../../../tools/objects/testRooms.ts';
 import { catalogByKey } from '../data/catalog.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, PurposeId } from '../records.ts';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { project, proposalObjects } from '../../../tools/proposalObjects.ts';
-import { room } from '../../../tools/testRooms.ts';
+import { project, proposalObjects } from '../../../tools/objects/proposalObjects.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { workingRooms } from '../project/derived.ts';
 import type { KpState, ProjectState } from '../records.ts';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { room as roomOf } from '../../../tools/testRooms.ts';
+import { room as roomOf } from '../../../tools/objects/testRooms.ts';
 import { coolerTubeL, estimateCharge } from './charge.ts';
 import { detectorPrice } from './detectorPrices.ts';
 import {

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { panelLayout } from '../construction/panelLayout.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, SurfaceId } from '../records.ts';

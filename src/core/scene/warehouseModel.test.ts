@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ModelBar, ModelBox, ModelElement, ModelLayer } from '../plan/modelElement.ts';
 import type { Chamber, ChamberInput } from '../records.ts';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import type { ChamberInput, Door, StorageSettings } from '../records.ts';
 import { productLoad } from '../room/defaultInput.ts';
 import { WALLS } from '../room/surfaces.ts';

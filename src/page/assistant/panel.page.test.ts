@@ -1,10 +1,10 @@
 // A project filled in with the assistant, in the built page and before a stand-in for the model service.
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type StandIn, startStandIn } from '../../../tools/aiStandIn.ts';
-import { freePort } from '../../../tools/freePort.ts';
-import { openNewProject, openProgram, type PageProgram } from '../../../tools/pageTest.ts';
-import { KEY } from '../../../tools/testAssistant.ts';
+import { type StandIn, startStandIn } from '../../../tools/testing/aiStandIn.ts';
+import { freePort } from '../../../tools/testing/freePort.ts';
+import { openNewProject, openProgram, type PageProgram } from '../../../tools/testing/pageTest.ts';
+import { KEY } from '../../../tools/testing/testAssistant.ts';
 import { configOf } from '../../assistant/config.ts';
 import { type AssistantServer, startAssistantServer } from '../../assistant/server.ts';
 

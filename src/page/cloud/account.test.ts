@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
-import { inBrowser } from '../../../tools/inBrowser.ts';
-import { openServer, type TestServer } from '../../../tools/testServer.ts';
+import { inBrowser } from '../../../tools/testing/inBrowser.ts';
+import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
 
 vi.mock(import('node:crypto'), async (crypto) =>
-  (await import('../../../tools/cheapPasswords.ts')).cheapPasswords(crypto),
+  (await import('../../../tools/testing/cheapPasswords.ts')).cheapPasswords(crypto),
 );
 
 let server: TestServer;

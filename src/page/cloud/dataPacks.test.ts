@@ -3,9 +3,9 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
-import { inBrowser } from '../../../tools/inBrowser.ts';
 import { makeKey, PREFIX, publish } from '../../../tools/signPack.ts';
-import { openServer, type TestServer } from '../../../tools/testServer.ts';
+import { inBrowser } from '../../../tools/testing/inBrowser.ts';
+import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
 import { COMPRESSORS } from '../../core/data/compressors/catalog.ts';
 import { ARCHIVE_PRICES } from '../../core/data/prices/archive.ts';
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { inBrowser } from '../../../tools/inBrowser.ts';
+import { inBrowser } from '../../../tools/testing/inBrowser.ts';
 
 afterEach(() => vi.unstubAllGlobals());
 

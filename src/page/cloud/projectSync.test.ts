@@ -2,10 +2,10 @@
 import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { projectText } from '../../../tools/folderTest.ts';
-import { inBrowser, type Storage } from '../../../tools/inBrowser.ts';
-import { Computer, madeUpService } from '../../../tools/madeUpAccount.ts';
-import { openServer, type TestServer } from '../../../tools/testServer.ts';
+import { projectText } from '../../../tools/testing/folderTest.ts';
+import { inBrowser, type Storage } from '../../../tools/testing/inBrowser.ts';
+import { Computer, madeUpService } from '../../../tools/testing/madeUpAccount.ts';
+import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
 
 const FILE = '2027/1_03.03.2027 Юг/Юг.nivalocalc.json';
 const EMAIL = 'anna@firma.example';

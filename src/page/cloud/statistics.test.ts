@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { version } from '../../../package.json' with { type: 'json' };
-import { inBrowser } from '../../../tools/inBrowser.ts';
+import { inBrowser } from '../../../tools/testing/inBrowser.ts';
 
 const QUEUE = 'nivalo-calc:stats-queue';
 const service = vi.fn();

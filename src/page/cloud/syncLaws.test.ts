@@ -4,8 +4,8 @@
 //
 // HISTORIES=20000 npx vitest run syncLaws   tries more of them.
 import { afterEach, expect, it, vi } from 'vitest';
-import { Computer, type Fate, madeUpService } from '../../../tools/madeUpAccount.ts';
-import { randomFrom } from '../../../tools/randomPlans.ts';
+import { randomFrom } from '../../../tools/objects/randomPlans.ts';
+import { Computer, type Fate, madeUpService } from '../../../tools/testing/madeUpAccount.ts';
 
 const HISTORIES = Number(process.env.HISTORIES ?? 400);
 const STEPS = 30;

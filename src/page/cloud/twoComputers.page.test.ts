@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+import { openProgram, type PageProgram } from '../../../tools/testing/pageTest.ts';
 import { type AccountService, accountService } from '../../cloud/service.ts';
 import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 

@@ -1,8 +1,8 @@
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { inBrowser } from '../../../tools/inBrowser.ts';
-import { openServer, type TestServer } from '../../../tools/testServer.ts';
+import { inBrowser } from '../../../tools/testing/inBrowser.ts';
+import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
 import { mergeSupplierPrices } from '../../core/estimate/priceBook.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
 import type { CompanyBundle } from './companyParts.ts';

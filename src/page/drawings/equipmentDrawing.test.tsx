@@ -1,8 +1,8 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, it } from 'vitest';
-import { ordinaryObject } from '../../../tools/ordinaryObjects.ts';
-import { randomFrom, randomPlan } from '../../../tools/randomPlans.ts';
-import { room } from '../../../tools/testRooms.ts';
+import { ordinaryObject } from '../../../tools/objects/ordinaryObjects.ts';
+import { randomFrom, randomPlan } from '../../../tools/objects/randomPlans.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { workingChambers } from '../../core/placement/coolerLoads.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import type { Chamber, PlanPoint } from '../../core/records.ts';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { planWarehouse } from '../../core/placement/units.ts';
 import { buildingOf, DEFAULT_SITE_BUILDING } from '../../core/plan/building.ts';
 import { syncLinks } from '../../core/plan/links.ts';

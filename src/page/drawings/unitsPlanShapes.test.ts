@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { sampleRooms } from '../../../tools/sampleProjects.ts';
-import { room } from '../../../tools/testRooms.ts';
+import { sampleRooms } from '../../../tools/objects/sampleProjects.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { workingChambers } from '../../core/placement/coolerLoads.ts';
 import { planWarehouse } from '../../core/placement/units.ts';
 import { syncLinks } from '../../core/plan/links.ts';

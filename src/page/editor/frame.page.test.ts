@@ -1,7 +1,7 @@
 // The frame around every screen of the editor, in a real browser.
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/testing/lonePage.ts';
 
 let editor: LonePage;
 beforeAll(async () => {

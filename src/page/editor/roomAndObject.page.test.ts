@@ -2,7 +2,7 @@
 // the way from step to step, and the properties of the whole object.
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/testing/lonePage.ts';
 
 let editor: LonePage;
 let page: Page;

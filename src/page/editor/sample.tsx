@@ -3,8 +3,8 @@
 // the longest names, warnings and values set by hand. `?object=canopy` is an object with a canopy, a frame against an
 // old building and a common ceiling.
 import { createRoot } from 'react-dom/client';
-import { BUILT_OBJECT, builtObjectRooms } from '../../../tools/builtObject.ts';
-import { SAMPLE_SIZES, sampleRooms } from '../../../tools/sampleProjects.ts';
+import { BUILT_OBJECT, builtObjectRooms } from '../../../tools/objects/builtObject.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../../../tools/objects/sampleProjects.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import { newMeta } from '../../core/project/projectFile.ts';
 import type { Chamber } from '../../core/records.ts';

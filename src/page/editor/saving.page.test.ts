@@ -2,7 +2,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openNewProject, openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+import { openNewProject, openProgram, type PageProgram } from '../../../tools/testing/pageTest.ts';
 
 let program: PageProgram;
 beforeAll(async () => {

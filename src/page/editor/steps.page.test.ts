@@ -1,7 +1,7 @@
 // The steps of a room in a real browser: what typing and clicking do to the room, and whose a value is.
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/testing/lonePage.ts';
 
 let editor: LonePage;
 let page: Page;

@@ -1,7 +1,7 @@
 // Two tabs of one browser, each with a project of its own.
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
-import { openNewProject, openProgram, type PageProgram } from '../../../tools/pageTest.ts';
+import { openNewProject, openProgram, type PageProgram } from '../../../tools/testing/pageTest.ts';
 import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 
 let program: PageProgram;

@@ -2,7 +2,7 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../tools/lonePage.ts';
+import { type LonePage, lonePage } from '../../../tools/testing/lonePage.ts';
 
 let gallery: LonePage;
 let page: Page;

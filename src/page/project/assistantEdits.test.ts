@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import { newProject } from '../../core/project/projectFile.ts';
 import { type AssistantEdits, assistantEdits } from './assistantEdits.ts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { type Clock, type Folder, Office } from '../../../tools/madeUpOffice.ts';
+import { type Clock, type Folder, Office } from '../../../tools/testing/madeUpOffice.ts';
 import { isBlankProject } from '../../core/project/newProjectForm.ts';
 import { newProject, newProjectCost, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { BrowserStorage } from '../../../tools/madeUpOffice.ts';
+import { BrowserStorage } from '../../../tools/testing/madeUpOffice.ts';
 import { newProject } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
 import {

@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { inBrowser } from '../../../tools/inBrowser.ts';
-import { openServer, type TestServer } from '../../../tools/testServer.ts';
+import { inBrowser } from '../../../tools/testing/inBrowser.ts';
+import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
 import { newProject } from '../../core/project/projectFile.ts';
 
 let server: TestServer;

@@ -4,8 +4,8 @@
 //
 // DAYS=5000 npx vitest run savingLaws   tries more of them.
 import { afterEach, expect, it, vi } from 'vitest';
-import { Office } from '../../../tools/madeUpOffice.ts';
-import { randomFrom } from '../../../tools/randomPlans.ts';
+import { randomFrom } from '../../../tools/objects/randomPlans.ts';
+import { Office } from '../../../tools/testing/madeUpOffice.ts';
 import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectMeta, ProjectState } from '../../core/records.ts';
 import type { OpenProject } from './openProject.ts';

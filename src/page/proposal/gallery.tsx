@@ -1,9 +1,9 @@
 // The proposals of made-up objects on paper, for whoever changes a sheet: `npm run dev`, then
 // /proposal/gallery.html?object=written&kind=full&look=std, with &all also what is left out at first.
-// `tools/drawProposal.ts` makes PDFs of them.
+// `tools/look/drawProposal.ts` makes PDFs of them.
 import { createRoot } from 'react-dom/client';
-import { PRICES } from '../../../tools/proposalObjects.ts';
-import { COMPANY, writtenProposal } from '../../../tools/writtenProposal.ts';
+import { PRICES } from '../../../tools/objects/proposalObjects.ts';
+import { COMPANY, writtenProposal } from '../../../tools/objects/writtenProposal.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
 import { setRegion } from '../../core/text/region.ts';
 import { BrandContext } from '../company/brandContext.ts';

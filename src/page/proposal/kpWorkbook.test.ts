@@ -1,6 +1,6 @@
 import { read, type WorkSheet, write } from '@e965/xlsx';
 import { expect, it } from 'vitest';
-import { PRICES, proposalObjects } from '../../../tools/proposalObjects.ts';
+import { PRICES, proposalObjects } from '../../../tools/objects/proposalObjects.ts';
 import { estimateOf } from '../../core/project/derived.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
 import type { KpExtraLine, KpState, ProjectState } from '../../core/records.ts';

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { extractText, getDocumentProxy } from 'unpdf';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../tools/testing/lonePage.ts';
 
 describe('on paper', () => {
   let gallery: LonePage;

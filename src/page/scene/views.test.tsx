@@ -1,7 +1,7 @@
 // The views as markup, as a printed sheet or a test without a page has them.
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, it } from 'vitest';
-import { room } from '../../../tools/testRooms.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import { workingChambers } from '../../core/placement/coolerLoads.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import type { ModelSpan } from '../../core/plan/modelElement.ts';

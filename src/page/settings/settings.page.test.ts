@@ -4,7 +4,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { openProgram, type PageProgram, signInAnybody } from '../../../tools/pageTest.ts';
+import { openProgram, type PageProgram, signInAnybody } from '../../../tools/testing/pageTest.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 
 let program: PageProgram;

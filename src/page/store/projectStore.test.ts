@@ -1,8 +1,8 @@
 import { mkdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { afterAll, beforeEach, expect, it, vi } from 'vitest';
-import { inBrowser } from '../../../tools/inBrowser.ts';
-import { openServer, type TestServer } from '../../../tools/testServer.ts';
+import { inBrowser } from '../../../tools/testing/inBrowser.ts';
+import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
 import { newProject } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
 import {

@@ -1,6 +1,6 @@
 // How the proposal explains the refrigerating capacity.
 import { expect, it } from 'vitest';
-import { PRICES, potatoes, project, proposalObjects } from '../../../../tools/proposalObjects.ts';
+import { PRICES, potatoes, project, proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import type { ChamberInput } from '../../records.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';

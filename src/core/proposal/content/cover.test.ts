@@ -6,8 +6,8 @@ import {
   project,
   proposalObjects,
   twoFreezers,
-} from '../../../../tools/proposalObjects.ts';
-import { room } from '../../../../tools/testRooms.ts';
+} from '../../../../tools/objects/proposalObjects.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import type { Chamber, ChamberInput, DoorKind } from '../../records.ts';
 import { productLoad } from '../../room/defaultInput.ts';

@@ -6,7 +6,7 @@ import {
   project,
   proposalObjects,
   twoFreezers,
-} from '../../../../tools/proposalObjects.ts';
+} from '../../../../tools/objects/proposalObjects.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import type { EquipmentInput } from '../../records.ts';
 import type { DecisionId } from './groups.ts';

@@ -1,6 +1,6 @@
 // The tables under schemes and plans: what they say of several equal rooms at once.
 import { expect, it } from 'vitest';
-import { PRICES, project, twoFreezers } from '../../../../tools/proposalObjects.ts';
+import { PRICES, project, twoFreezers } from '../../../../tools/objects/proposalObjects.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import { panelDifferences, panelSupply, suppliesTotal } from './panelDifferences.ts';
 import type { KpColdChamber } from './rooms.ts';

@@ -1,7 +1,7 @@
 // What the proposal says of panels, walls and doors.
 import { expect, it } from 'vitest';
-import { PRICES, potatoes, project } from '../../../../tools/proposalObjects.ts';
-import { room } from '../../../../tools/testRooms.ts';
+import { PRICES, potatoes, project } from '../../../../tools/objects/proposalObjects.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_COST_SETTINGS } from '../../estimate/cost.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import type { Chamber, ChamberInput, ProjectCost, RoofKind } from '../../records.ts';

@@ -6,8 +6,8 @@ import {
   project,
   proposalObjects,
   twoFreezers,
-} from '../../../../tools/proposalObjects.ts';
-import { room } from '../../../../tools/testRooms.ts';
+} from '../../../../tools/objects/proposalObjects.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_BUILD } from '../../construction/buildSettings.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import type { Chamber, CoolerSettings } from '../../records.ts';

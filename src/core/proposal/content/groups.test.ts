@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { twoFreezers } from '../../../../tools/proposalObjects.ts';
-import { room } from '../../../../tools/testRooms.ts';
+import { twoFreezers } from '../../../../tools/objects/proposalObjects.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
 import { workingChambers } from '../../placement/coolerLoads.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { numFixed } from '../../text/numbers.ts';

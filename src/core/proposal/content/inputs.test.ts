@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { PRICES, project } from '../../../../tools/proposalObjects.ts';
-import { room } from '../../../../tools/testRooms.ts';
+import { PRICES, project } from '../../../../tools/objects/proposalObjects.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
 import { kpModelOf } from '../../project/derived.ts';
 

@@ -1,8 +1,8 @@
 // What holds for the texts and prices of every proposal. More objects: OBJECTS=2000 vitest run
 // src/core/proposal/content/laws
 import { expect, it } from 'vitest';
-import { PRICES } from '../../../../tools/proposalObjects.ts';
-import { randomObject } from '../../../../tools/randomObjects.ts';
+import { PRICES } from '../../../../tools/objects/proposalObjects.ts';
+import { randomObject } from '../../../../tools/objects/randomObjects.ts';
 import { estimateOf, kpBlocksOf, kpModelOf } from '../../project/derived.ts';
 import { plural } from '../../text/words.ts';
 import { saleOf } from './priceRows.ts';

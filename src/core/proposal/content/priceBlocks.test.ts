@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { PRICES, proposalObjects, twoFreezers } from '../../../../tools/proposalObjects.ts';
+import { PRICES, proposalObjects, twoFreezers } from '../../../../tools/objects/proposalObjects.ts';
 import {
   DEFAULT_COST_SETTINGS,
   type Estimate,

@@ -1,7 +1,7 @@
 // Whoever adds up the customer's paper gets its totals, to the rouble.
 import { expect, it } from 'vitest';
-import { enteredObjects } from '../../../../tools/enteredObjects.ts';
-import { PRICES } from '../../../../tools/proposalObjects.ts';
+import { enteredObjects } from '../../../../tools/objects/enteredObjects.ts';
+import { PRICES } from '../../../../tools/objects/proposalObjects.ts';
 import { wholeTotals } from '../../estimate/wholeSums.ts';
 import { estimateOf, kpBlocksOf } from '../../project/derived.ts';
 import type { ProjectState } from '../../records.ts';

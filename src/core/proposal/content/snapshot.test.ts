@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { PRICES, proposalObjects } from '../../../../tools/proposalObjects.ts';
+import { PRICES, proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
 import { kpPartsOf } from '../../project/derived.ts';
 import { newProjectCost } from '../../project/projectFile.ts';
 import type { KpState } from '../../records.ts';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { named, room } from '../../../../tools/testRooms.ts';
+import { named, room } from '../../../../tools/objects/testRooms.ts';
 import { warehousePanels } from '../../construction/panels.ts';
 import { workingChambers } from '../../placement/coolerLoads.ts';
 import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';

@@ -3,7 +3,7 @@
 // proposal's plan of their equipment.
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
-import { drawnObject } from '../../../../tools/drawnObjects.ts';
+import { drawnObject } from '../../../../tools/objects/drawnObjects.ts';
 import '../../kit/base.css';
 import { EquipmentPlan } from '../EquipmentPlan.tsx';
 import { sheetFile } from '../sheet/sheetFile.ts';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, it } from 'vitest';
-import { drawnObject } from '../../../../tools/drawnObjects.ts';
+import { drawnObject } from '../../../../tools/objects/drawnObjects.ts';
 import { buildSheets } from './buildSheets.ts';
 import { frameSheetId } from './frameSheets.tsx';
 import { krSheets } from './krSheets.ts';

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LonePage, lonePage } from '../../../../tools/lonePage.ts';
-import { sheetFaults } from '../../../../tools/sheetFaults.ts';
+import { sheetFaults } from '../../../../tools/look/sheetFaults.ts';
+import { type LonePage, lonePage } from '../../../../tools/testing/lonePage.ts';
 
 let gallery: LonePage;
 beforeAll(async () => {

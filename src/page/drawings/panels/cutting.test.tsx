@@ -1,6 +1,6 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { describe, expect, it } from 'vitest';
-import { room } from '../../../../tools/testRooms.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
 import { panelLayout } from '../../../core/construction/panelLayout.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
 import { syncLinks } from '../../../core/plan/links.ts';

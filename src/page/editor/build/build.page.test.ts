@@ -1,7 +1,7 @@
 // The construction part in a real browser, as a designer of cold stores sets it up, and the panels cut for it.
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/testing/lonePage.ts';
 
 let editor: LonePage;
 let page: Page;

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { SAMPLE_BUILD, sampleObjectRooms } from '../../../../tools/sampleObject.ts';
+import { SAMPLE_BUILD, sampleObjectRooms } from '../../../../tools/objects/sampleObject.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import { buildDesignsOf } from '../../../core/project/derived.ts';
 import { newProject } from '../../../core/project/projectFile.ts';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { inBrowser } from '../../../../tools/inBrowser.ts';
+import { inBrowser } from '../../../../tools/testing/inBrowser.ts';
 
 const CSV = 'Север\nАртикул;Наименование;Цена\n1;Вентиль;100\n2;Фильтр;\n';
 /** In the older encoding of Windows a Russian letter is one byte. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { named, room } from '../../../../tools/testRooms.ts';
+import { named, room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../../../core/plan/building.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import { applySite } from '../../../core/plan/site.ts';

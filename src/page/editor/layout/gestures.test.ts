@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { randomFrom, randomPlan } from '../../../../tools/randomPlans.ts';
-import { named, room } from '../../../../tools/testRooms.ts';
+import { randomFrom, randomPlan } from '../../../../tools/objects/randomPlans.ts';
+import { named, room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../../../core/plan/building.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import { overlaps } from '../../../core/plan/rects.ts';

@@ -1,6 +1,6 @@
 // What the plan shows and says, without a page: where it stands in its picture, what is hit, what is offered.
 import { describe, expect, it } from 'vitest';
-import { room } from '../../../../tools/testRooms.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../../../core/plan/building.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import { planOf } from '../../../core/project/planSpace.ts';

@@ -1,6 +1,6 @@
 // The lit pictures, drawn by a browser without a graphics card: few and small ones.
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/testing/lonePage.ts';
 
 let editor: LonePage;
 beforeAll(async () => {

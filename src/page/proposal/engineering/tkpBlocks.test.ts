@@ -5,8 +5,8 @@ import {
   project,
   proposalObjects,
   twoFreezers,
-} from '../../../../tools/proposalObjects.ts';
-import { writtenProposal } from '../../../../tools/writtenProposal.ts';
+} from '../../../../tools/objects/proposalObjects.ts';
+import { writtenProposal } from '../../../../tools/objects/writtenProposal.ts';
 import { newProjectCost } from '../../../core/project/projectFile.ts';
 import type { KpState, ProjectMeta, ProjectState } from '../../../core/records.ts';
 import { formulaText } from '../../../core/text/typography.ts';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { proposalObjects } from '../../../../tools/proposalObjects.ts';
+import { proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
 import { workingRooms } from '../../../core/project/derived.ts';
 import { constructionOf, constructionTitle } from './construction.ts';
 import { canopyRows, frameRows, type TextRow } from './passportTexts.ts';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { PRICES, potatoes, project, proposalObjects } from '../../../../tools/proposalObjects.ts';
+import { PRICES, potatoes, project, proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
 import { kpModelOf } from '../../../core/project/derived.ts';
 import type { ProjectState } from '../../../core/records.ts';
 import { type AppendixEntry, type SheetSetInput, sheetNumbers, sheetSet } from './sheetSet.ts';

@@ -1,7 +1,7 @@
 // The view of the first sheet, chosen on the live picture. Software draws it here: everything takes its time.
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/lonePage.ts';
+import { type LonePage, lonePage, SAMPLE_EDITOR } from '../../../../tools/testing/lonePage.ts';
 
 let editor: LonePage;
 let page: Page;

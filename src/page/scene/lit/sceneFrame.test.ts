@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { SAMPLE_SIZES, sampleRooms } from '../../../../tools/sampleProjects.ts';
-import { room } from '../../../../tools/testRooms.ts';
+import { SAMPLE_SIZES, sampleRooms } from '../../../../tools/objects/sampleProjects.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import type { ModelElement, ModelPoint } from '../../../core/plan/modelElement.ts';

@@ -1,0 +1,81 @@
+// Ordinary warehouses by the number: rooms in one row or in two, with or without a corridor, as most customers ask for
+// them. A seed always gives the same one.
+import { findCity } from '../../src/core/data/ru/climate.ts';
+import type { BuildSettings, Chamber, WallId } from '../../src/core/records.ts';
+import { randomFrom } from './randomPlans.ts';
+import { room } from './testRooms.ts';
+
+export interface OrdinaryObject {
+  rooms: Chamber[];
+  city: string;
+  build: Partial<BuildSettings>;
+}
+
+type Random = (n: number) => number;
+
+const CITY_NAMES = ['Краснодар', 'Краснодар', 'Пенза', 'Москва', 'Новосибирск', 'Астрахань', 'Якутск'];
+const NAMES = [
+  'Морозильная камера хранения рыбы',
+  'Камера предварительного охлаждения ягоды',
+  'Помещение фасовки',
+  'Экспедиция готовой продукции',
+  'Склад овощей № 2',
+  'Охлаждаемый тамбур',
+];
+
+export function ordinaryObject(seed: number): OrdinaryObject {
+  const random = randomFrom(seed + 1);
+  const oneOf = <T>(values: readonly T[]): T => values[random(values.length)]!;
+  const corridorM = random(3) > 0 ? oneOf([3, 3, 4, 5, 6]) : 0;
+  const low = rowOf(random);
+  const rows = [{ ...low, y: 0, doors: 'wallD' as WallId }];
+  if (random(2)) {
+    const high = random(2) ? low : rowOf(random);
+    rows.push({ ...high, y: low.depth + corridorM, doors: corridorM > 0 ? 'wallB' : 'wallD' });
+  }
+  const heights = oneOf([[3.5], [4], [6], [6], [8], [4, 5], [6, 7.5]]);
+  const hasNames = random(3) === 0;
+  const rooms = rows.flatMap(({ lengths, depth, y, doors }) =>
+    lengths.map((length, i) => {
+      const x = lengths.slice(0, i).reduce((sum, one) => sum + one, 0);
+      const tRoom = oneOf([-25, -18, -18, 0, 2, 2, 4, 12]);
+      const chamber = room('', [x, y], [length, depth, oneOf(heights)], { tRoom });
+      chamber.input.door = { ...chamber.input.door, wall: doors };
+      if (tRoom < 0) thicken(chamber, oneOf([120, 150]));
+      return chamber;
+    }),
+  );
+  rooms.forEach((chamber, i) => {
+    chamber.id = `r${i + 1}`;
+    chamber.name = hasNames && random(2) ? oneOf(NAMES) : `Камера ${i + 1}`;
+  });
+  if (corridorM > 0) {
+    const length = Math.max(...rows.map(({ lengths }) => lengths.reduce((sum, one) => sum + one, 0)));
+    const corridor = room('Коридор', [0, low.depth], [length, corridorM, oneOf(heights)], { tRoom: 8 });
+    rooms.push(corridor);
+  }
+  const city = oneOf(CITY_NAMES);
+  return {
+    rooms,
+    city: findCity(city)!.name,
+    build: {
+      ...(corridorM > 0 && random(2) && { colRoom: 'Коридор' }),
+      ...(random(4) === 0 && { roof: 'shed' as const }),
+      ...(random(4) === 0 && { ceiling: 'contour' as const }),
+    },
+  };
+}
+
+/** Rooms side by side, most often alike. */
+function rowOf(random: Random): { lengths: number[]; depth: number } {
+  const size = () => 3 * (2 + random(5));
+  const alike = size();
+  const isAlike = random(3) > 0;
+  const lengths = Array.from({ length: 1 + random(6) }, () => (isAlike ? alike : size() - random(2)));
+  return { lengths, depth: size() };
+}
+
+/** Changes the room: its panels get this thickness. */
+function thicken({ input }: Chamber, mm: number): void {
+  for (const { layers } of input.surfaces) layers.at(-1)!.thicknessMm = mm;
+}

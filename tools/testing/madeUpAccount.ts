@@ -1,0 +1,224 @@
+// For tests of the comparison between computers: one service, and computers whose folders lie in memory. Calls can be
+// cut off before or after they have done their work, and a program can end in the middle of a comparison.
+import { createHash } from 'node:crypto';
+import { DatabaseSync } from 'node:sqlite';
+import { TABLES } from '../../src/cloud/database.ts';
+import {
+  deleteProject,
+  knowsRevision,
+  listProjects,
+  readProject,
+  saveProject,
+} from '../../src/cloud/projects.ts';
+import type { SyncEntry } from '../../src/page/cloud/decide.ts';
+import {
+  type CloudProjectItem,
+  type CloudStore,
+  type LocalStore,
+  SyncConflictError,
+  type SyncReport,
+  syncProjects,
+} from '../../src/page/cloud/syncProjects.ts';
+import { Refusal } from '../../src/server/answer.ts';
+
+const ACCOUNT = 1;
+
+/** A service with one account. `backUp` gives the way back to the present state. */
+export function madeUpService(): CloudStore & { backUp: () => () => void } {
+  const database = new DatabaseSync(':memory:');
+  database.exec(TABLES);
+  database.exec(`INSERT INTO accounts (id, email, password) VALUES (${ACCOUNT}, 'anna@firma.example', '')`);
+  const answer = async <Result>(run: () => Result): Promise<Result> => {
+    try {
+      return run();
+    } catch (error) {
+      throw error instanceof Refusal && error.status === 409 ? new SyncConflictError() : error;
+    }
+  };
+  const backUp = () => {
+    for (const table of ['projects', 'revisions']) {
+      database.exec(`DROP TABLE IF EXISTS old_${table}; CREATE TABLE old_${table} AS SELECT * FROM ${table}`);
+    }
+    return () => {
+      for (const table of ['projects', 'revisions']) {
+        database.exec(`DELETE FROM ${table}; INSERT INTO ${table} SELECT * FROM old_${table}`);
+      }
+    };
+  };
+  return {
+    backUp,
+    knows: async (id, rev) => knowsRevision(database, ACCOUNT, id, rev).known,
+    list: () => answer(() => listProjects(database, ACCOUNT).items as CloudProjectItem[]),
+    read: (id) => answer(() => readProject(database, ACCOUNT, id)),
+    save: (id, text, baseRev) => answer(() => saveProject(database, ACCOUNT, { id, text, baseRev })),
+    trash: (id, baseRev) => answer(() => deleteProject(database, ACCOUNT, { id, baseRev })),
+  };
+}
+
+interface StoredFile {
+  text: string;
+  modified: number;
+}
+
+export const sha256 = (text: string) => createHash('sha256').update(text).digest('hex');
+const metaOf = ({ text }: StoredFile) => JSON.parse(text).meta;
+const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1);
+
+/** What may happen around each call of a store; throws to cut it off. */
+export type Fate = (moment: 'before' | 'after') => Promise<void>;
+
+/** A computer with its projects folder and what its browser remembers. */
+export class Computer {
+  readonly files = new Map<string, StoredFile>();
+  readonly trash: StoredFile[] = [];
+  /** Files that its tabs have open, and those that another program has: nothing can be done with these. */
+  readonly open = new Set<string>();
+  readonly locked = new Set<string>();
+  reads = 0;
+  /** Some of the folder cannot be read now. */
+  isPartial = false;
+  /** What its browser remembers, and what of that had reached the disk. */
+  #state = '[]';
+  #stateOnDisk = '[]';
+  /** Hashes of common texts, on the disk at once. */
+  #common = new Map<string, string[]>();
+  #deleted = new Set<string>();
+  #now: () => number;
+  #folders = 0;
+  #ids = 0;
+  #writes = 0;
+  #name: string;
+
+  constructor(name: string, now: () => number) {
+    this.#name = name;
+    this.#now = now;
+  }
+
+  newId = () => `p-${this.#name}${++this.#ids}`;
+
+  write(path: string, text: string, modified = this.#nextTime()): StoredFile {
+    const file = { text, modified };
+    this.files.set(path, file);
+    return file;
+  }
+
+  /** The time of the next write: no two texts are written within the same millisecond. */
+  #nextTime(): number {
+    this.#writes += 1;
+    return this.#now() + this.#writes;
+  }
+
+  /** The user deletes a project in the program's list. */
+  delete(path: string): void {
+    this.#deleted.add(metaOf(this.files.get(path)!).id);
+    this.#discard(path);
+  }
+
+  flush(): void {
+    this.#stateOnDisk = this.#state;
+  }
+
+  /** Kills the browser. */
+  kill(): void {
+    this.#state = this.#stateOnDisk;
+  }
+
+  /** One comparison; nothing when `fate` ended it. */
+  async compare(remote: CloudStore, fate: Fate = async () => {}): Promise<SyncReport | undefined> {
+    const state = new Map<string, SyncEntry>(JSON.parse(this.#state));
+    const deleted = new Set(this.#deleted);
+    const known = new Set(deleted);
+    try {
+      const report = await syncProjects({
+        local: withFate(this.#store(), fate),
+        remote: withFate(remote, fate),
+        common: {
+          of: async (id) => this.#common.get(id) ?? [],
+          sending: async (id, hash) => this.#common.set(id, [...(this.#common.get(id) ?? []), hash]),
+          taken: async (id, hash) => this.#common.set(id, [hash]),
+        },
+        isPartial: this.isPartial,
+        state,
+        keepState: () => {
+          this.#state = JSON.stringify([...state]);
+        },
+        deleted,
+        isOpen: (file) => this.open.has(file),
+        hash: async (text) => sha256(text),
+        pathId: async (text) => `f-${sha256(text).slice(0, 24)}`,
+        newId: this.newId,
+      });
+      await fate('before');
+      for (const id of known) if (!deleted.has(id)) this.#deleted.delete(id);
+      return report;
+    } catch {
+      return undefined;
+    }
+  }
+
+  #discard(path: string): void {
+    this.trash.push(this.files.get(path)!);
+    this.files.delete(path);
+  }
+
+  #mustBe(path: string, modified: number | undefined): void {
+    if (this.files.get(path)?.modified !== modified) throw new SyncConflictError();
+  }
+
+  #store(): LocalStore {
+    const unlocked = (path: string) => {
+      if (this.locked.has(path)) throw new Error('файл занят');
+    };
+    return {
+      list: async () =>
+        Array.from(this.files, ([file, stored]) => {
+          const { id, name } = metaOf(stored);
+          return { file, name, modified: stored.modified, ...(id && { id }) };
+        }),
+      read: async (path) => {
+        unlocked(path);
+        this.reads += 1;
+        const found = this.files.get(path);
+        if (!found) throw new Error('файл не найден');
+        return found;
+      },
+      save: async (path, text, { baseModified, keepTime, fresh }) => {
+        const folder = path.slice(0, path.lastIndexOf('/') + 1);
+        const isFree = ![...this.files.keys()].some((other) => other.startsWith(folder));
+        const wanted =
+          folder && (isFree || !fresh) ? path : `${this.#name}${++this.#folders} проект/${nameOf(path)}`;
+        unlocked(wanted);
+        this.#mustBe(wanted, baseModified);
+        const { modified } = this.write(wanted, text, keepTime ? baseModified : undefined);
+        return { file: wanted, modified };
+      },
+      rename: async (path, name) => {
+        unlocked(path);
+        const renamed = `${path.slice(0, path.lastIndexOf('/') + 1)}${name}`;
+        const found = this.files.get(path);
+        if (!found || this.files.has(renamed)) throw new Error('файла нет, или имя занято');
+        this.files.delete(path);
+        this.files.set(renamed, found);
+        return { file: renamed, modified: found.modified };
+      },
+      trash: async (path, baseModified) => {
+        unlocked(path);
+        this.#mustBe(path, baseModified);
+        this.#discard(path);
+      },
+    };
+  }
+}
+
+function withFate<Store extends object>(store: Store, fate: Fate): Store {
+  const calls = Object.entries(store).map(([name, run]) => [
+    name,
+    async (...given: unknown[]) => {
+      await fate('before');
+      const result = await run(...given);
+      await fate('after');
+      return result;
+    },
+  ]);
+  return Object.fromEntries(calls);
+}
