@@ -194,7 +194,7 @@ const SHORT_PLACES = [
   [0.75, 0.5],
 ] as const;
 
-/** Short names for a small room: its number or the start of its name, its temperature, or what fits of both. */
+/** Names for a small room, the longest first: whole, its number or the start of it, at last the temperature alone. */
 function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): LabelSpot<RoomName>[] {
   const name = numberInName(chamber.name) ?? fitText(chamber.name, room.w / px - 4, 13, 700);
   const temperature = temperatureOf(chamber);
@@ -208,7 +208,7 @@ function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): Label
     });
   };
   const named = name ? [...spots(name, temperature), ...spots(name, degrees), ...spots(name, '')] : [];
-  return [...named, ...spots(degrees, '')];
+  return [...spots(chamber.name, temperature), ...named, ...spots(degrees, '')];
 }
 
 /** Number of the best places that are tried for each room. */
