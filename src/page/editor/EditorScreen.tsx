@@ -49,6 +49,7 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
   );
   useEditorKeys(history, editor);
   usePriceMemory(editor.project, isEdited(history.get()));
+  useProposalAhead();
   const { stage } = editor;
   useEffect(() => onStage?.(stage), [onStage, stage]);
 
@@ -85,6 +86,19 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
     </ContextMenuContext>
   );
 });
+
+const AHEAD_MS = 2000;
+
+/** The proposal is long and has fonts of its own: its screen is fetched before somebody waits for it. */
+function useProposalAhead(): void {
+  useEffect(() => {
+    const timer = setTimeout(async () => {
+      const { fetchFonts } = await import('../proposal/fetchFonts.ts');
+      await Promise.all([fetchFonts(), import('./cost/ProposalScreen.tsx')]);
+    }, AHEAD_MS);
+    return () => clearTimeout(timer);
+  }, []);
+}
 
 function documentsOf(editor: Editor): HeaderMenuItem[] {
   return DOCUMENTS.map((row) => {

@@ -34,6 +34,8 @@ const LOWEST: FitStep = { tight: 2, fig: 0.88, zoom: 0.88 };
 /** Length in pages: what is longer fits on no single one, however tight; and what is still so long with small texts. */
 const HOPELESS = 1.5;
 const STILL_HOPELESS = 1.25;
+/** Pages: what is no longer than this mostly fits with texts that are a little smaller. */
+const NEARLY = 1.03;
 
 /** What the scale of drawings changes. */
 const DRAWINGS = '.kpd-planbox, .kpd-scheme, .kpd-picture';
@@ -60,9 +62,15 @@ export async function stepsToFit(
 ): Promise<readonly FitStep[] | undefined> {
   await breathe();
   if (fitsWith(page, LESS_SPACE.at(-1)!, limit)) return LESS_SPACE;
+  const hasDrawings = page.querySelector(DRAWINGS) !== null;
+  const [first] = SMALLER_TEXTS;
+  if (!hasDrawings && heightOf(page) <= NEARLY * limit) {
+    await breathe();
+    if (fitsWith(page, first!, limit)) return [first!];
+  }
   await breathe();
   if (fitsWith(page, SMALLER_TEXTS.at(-1)!, limit)) {
-    return page.querySelector(DRAWINGS) ? [...SMALLER_DRAWINGS, ...SMALLER_TEXTS] : SMALLER_TEXTS;
+    return hasDrawings ? [...SMALLER_DRAWINGS, ...SMALLER_TEXTS] : SMALLER_TEXTS;
   }
   if (heightOf(page) > STILL_HOPELESS * limit) return undefined;
   await breathe();
