@@ -3,7 +3,7 @@ import { planWarehouse } from '../../src/core/placement/units.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import type { WorkingChamber } from '../../src/core/records.ts';
 import { warehouseModel } from '../../src/core/scene/warehouseModel.ts';
-import { equipmentDrawing } from '../../src/page/drawings/equipmentDrawing.ts';
+import { equipmentDrawing } from '../../src/page/drawings/equipment/equipmentDrawing.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../objects/sampleProjects.ts';
 import { lonePage, SAMPLE_EDITOR } from '../testing/lonePage.ts';
 import { type BenchRow, timeOf } from './timing.ts';

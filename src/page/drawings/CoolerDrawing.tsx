@@ -8,7 +8,7 @@ import {
 import type { CoolerModel } from '../../core/data/coolerModels.ts';
 import { classes } from '../kit/classes.ts';
 import styles from './CoolerDrawing.module.css';
-import sheet from './schemes.module.css';
+import sheet from './schemes/schemes.module.css';
 
 const WIDTH = 640;
 const HEIGHT = 300;

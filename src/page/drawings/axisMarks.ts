@@ -1,6 +1,6 @@
 // The axes of a building in a drawing: where each line lies, and which of them have room for a bubble.
 import type { Axis } from '../../core/plan/building.ts';
-import { spacedTicks } from '../kit/labels.ts';
+import { spacedTicks } from './labels/labels.ts';
 
 export interface AxisMark extends Axis {
   /** Place of the bubble along its row. */

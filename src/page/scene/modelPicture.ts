@@ -1,7 +1,7 @@
 // A model as the shapes of a vector picture, the farthest first: nearer ones are drawn over them.
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer, ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
-import { boxAroundAll, boxesOverlap, type ScreenBox } from '../kit/labels.ts';
+import { boxAroundAll, boxesOverlap, type ScreenBox } from '../drawings/labels/labels.ts';
 import { type ElementState, type ModelShape, pushShapes } from './elementShapes.ts';
 import { fitPicture, type ModelCamera, type PicturePlan, type ProjectedPoint } from './modelCamera.ts';
 import { MODEL_LAYERS } from './modelLooks.ts';

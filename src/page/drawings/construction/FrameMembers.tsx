@@ -1,6 +1,6 @@
 import type { WallId } from '../../../core/records.ts';
 import { clamp, numFixed } from '../../../core/text/numbers.ts';
-import type { ScreenBox } from '../../kit/labels.ts';
+import type { ScreenBox } from '../labels/labels.ts';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetText } from '../sheet/SheetText.tsx';
 import { ColumnOnPlan } from './ColumnOnPlan.tsx';

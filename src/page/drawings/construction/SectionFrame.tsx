@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { CanopyAxis } from '../../../core/construction/canopyGeometry.ts';
 import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
-import type { ScreenBox } from '../../kit/labels.ts';
+import type { ScreenBox } from '../labels/labels.ts';
 import { LevelColumn, type LevelColumnProps, levelBoxes } from '../sheet/LevelColumn.tsx';
 import { columnWidth, type Level } from '../sheet/levels.ts';
 import { FRAME, LINE_WEIGHTS } from '../sheet/paper.ts';

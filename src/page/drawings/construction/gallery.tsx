@@ -5,7 +5,7 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { drawnObject } from '../../../../tools/objects/drawnObjects.ts';
 import '../../kit/base.css';
-import { EquipmentPlan } from '../EquipmentPlan.tsx';
+import { EquipmentPlan } from '../equipment/EquipmentPlan.tsx';
 import { sheetFile } from '../sheet/sheetFile.ts';
 import { buildSheets } from './buildSheets.ts';
 import { krSheets } from './krSheets.ts';

@@ -3,7 +3,7 @@ import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';
 import { classes } from '../../kit/classes.ts';
-import { rectOf } from '../unitsPlanShapes.ts';
+import { rectOf } from '../units/unitsPlanShapes.ts';
 import styles from './cutting.module.css';
 import { LETTER_RADIUS, WALL_KEY_FONT, WALL_KEY_WIDTH, wallKey } from './wallKey.ts';
 

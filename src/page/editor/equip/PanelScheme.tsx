@@ -1,7 +1,7 @@
 import type { ElectricalScheme } from '../../../core/refrigeration/electrical.ts';
 import { decimalText, numFixed } from '../../../core/text/numbers.ts';
-import { ControlCableTable } from '../../drawings/ControlCableTable.tsx';
-import { ElectricScheme } from '../../drawings/ElectricScheme.tsx';
+import { ControlCableTable } from '../../drawings/schemes/ControlCableTable.tsx';
+import { ElectricScheme } from '../../drawings/schemes/ElectricScheme.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { FigureCards } from '../FigureCards.tsx';
 import styles from './SystemDock.module.css';

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { SystemDesign } from '../../../core/refrigeration/systemDesign.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
-import { RefrigerationScheme } from '../../drawings/RefrigerationScheme.tsx';
+import { RefrigerationScheme } from '../../drawings/schemes/RefrigerationScheme.tsx';
 import { Note } from '../../kit/Note.tsx';
 import { Tabs } from '../../kit/Tabs.tsx';
 import type { Editor, EditorProps } from '../editor.ts';

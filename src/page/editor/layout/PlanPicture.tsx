@@ -7,7 +7,7 @@ import type { ChamberInput, WorkingChamber } from '../../../core/records.ts';
 import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
 import { clamp, numShort } from '../../../core/text/numbers.ts';
-import { boxAround, firstFreeOption, type ScreenBox } from '../../kit/labels.ts';
+import { boxAround, firstFreeOption, type ScreenBox } from '../../drawings/labels/labels.ts';
 import { BuildingPicture, buildingLayout } from './BuildingPicture.tsx';
 import { DimensionMark } from './DimensionMark.tsx';
 import { type Dimension, dimension, roomDimensions, takenBy } from './dimensions.ts';

@@ -9,8 +9,8 @@ import {
   type LabelSpot,
   type OptionRequest,
   type ScreenBox,
-} from '../../kit/labels.ts';
-import { splitTwoLines } from '../../kit/roomLabels.ts';
+} from '../../drawings/labels/labels.ts';
+import { splitTwoLines } from '../../drawings/labels/roomLabels.ts';
 import { fitName, textWidth } from '../../kit/textWidth.ts';
 
 /** A room as its name sees it, in the picture. */

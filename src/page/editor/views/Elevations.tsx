@@ -1,5 +1,5 @@
 import { useContext } from 'react';
-import { ElevationsView } from '../../drawings/ElevationsView.tsx';
+import { ElevationsView } from '../../drawings/elevations/ElevationsView.tsx';
 import type { EditorProps } from '../editor.ts';
 import { PictureCorner } from '../pictureCorner.ts';
 

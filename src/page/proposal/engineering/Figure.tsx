@@ -1,11 +1,11 @@
 import type { CSSProperties } from 'react';
 import { typographyRu } from '../../../core/text/typography.ts';
-import { ElectricScheme } from '../../drawings/ElectricScheme.tsx';
-import { EquipmentPlan } from '../../drawings/EquipmentPlan.tsx';
-import { EquipmentPlanLegend } from '../../drawings/EquipmentPlanLegend.tsx';
-import { equipmentDrawing } from '../../drawings/equipmentDrawing.ts';
-import { RefrigerationScheme } from '../../drawings/RefrigerationScheme.tsx';
+import { EquipmentPlan } from '../../drawings/equipment/EquipmentPlan.tsx';
+import { EquipmentPlanLegend } from '../../drawings/equipment/EquipmentPlanLegend.tsx';
+import { equipmentDrawing } from '../../drawings/equipment/equipmentDrawing.ts';
 import { StorageLayoutDrawing } from '../../drawings/StorageLayoutDrawing.tsx';
+import { ElectricScheme } from '../../drawings/schemes/ElectricScheme.tsx';
+import { RefrigerationScheme } from '../../drawings/schemes/RefrigerationScheme.tsx';
 import { classes } from '../../kit/classes.ts';
 import { ObjectImage } from '../../scene/lit/ObjectImage.tsx';
 import { Cutting } from './Cutting.tsx';

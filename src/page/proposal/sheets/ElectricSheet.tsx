@@ -3,7 +3,7 @@ import type { ElectricalScheme } from '../../../core/refrigeration/electrical.ts
 import { int, num } from '../../../core/text/numbers.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';
-import { ElectricScheme } from '../../drawings/ElectricScheme.tsx';
+import { ElectricScheme } from '../../drawings/schemes/ElectricScheme.tsx';
 import { ElectricSummary } from './ElectricSummary.tsx';
 import { PanelDifferences } from './PanelDifferences.tsx';
 import type { SheetProps } from './sheetDoc.ts';

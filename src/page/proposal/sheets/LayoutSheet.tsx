@@ -1,6 +1,6 @@
 import { memo } from 'react';
-import { EquipmentPlan } from '../../drawings/EquipmentPlan.tsx';
-import { EquipmentPlanLegend } from '../../drawings/EquipmentPlanLegend.tsx';
+import { EquipmentPlan } from '../../drawings/equipment/EquipmentPlan.tsx';
+import { EquipmentPlanLegend } from '../../drawings/equipment/EquipmentPlanLegend.tsx';
 import { PlanFacts } from './PlanFacts.tsx';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpBlockTitle, KpSheet, KpSheetTitle } from './sheetParts.tsx';

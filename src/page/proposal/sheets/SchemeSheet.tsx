@@ -4,7 +4,7 @@ import type { KpColdChamber } from '../../../core/proposal/content/rooms.ts';
 import { schemeLead, schemeNodes, systemFigures } from '../../../core/proposal/content/schemeTables.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';
-import { RefrigerationScheme } from '../../drawings/RefrigerationScheme.tsx';
+import { RefrigerationScheme } from '../../drawings/schemes/RefrigerationScheme.tsx';
 import { LayoutTitle } from './LayoutTitle.tsx';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpBlockTitle, KpSheet } from './sheetParts.tsx';

@@ -1,6 +1,6 @@
 // What is written on the name of a room in a lit picture, and how wide that is; in pixels of the name's own image.
 import type { SceneLabel } from '../../../core/scene/sceneLabels.ts';
-import { numberInName } from '../../drawings/unitsPlanShapes.ts';
+import { numberInName } from '../../drawings/units/unitsPlanShapes.ts';
 import { fitName, textWidth } from '../../kit/textWidth.ts';
 
 export const LABEL_FONTS = { title: 104, sub: 88, weight: 600 };

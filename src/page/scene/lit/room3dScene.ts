@@ -34,7 +34,7 @@ import {
   wallDoors,
 } from '../../../core/scene/roomModel.ts';
 import { clamp, sumOf } from '../../../core/text/numbers.ts';
-import { temperatureLabel } from '../../drawings/temperatureLabel.ts';
+import { temperatureLabel } from '../../drawings/labels/temperatureLabel.ts';
 import { translate } from '../../kit/texts/translate.ts';
 import { BOX_FACES } from '../elementShapes.ts';
 import { fillOf, type RoomFill } from '../Room3dPatterns.tsx';

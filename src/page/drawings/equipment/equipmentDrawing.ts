@@ -1,0 +1,107 @@
+// The equipment plan of a proposal: what stands where in the whole warehouse, in millimetres. Here it all comes
+// together, in the order in which one thing makes room for the next: equipment, texts, dimensions, axes, the edge.
+import { memoByRef } from '../../../core/memo.ts';
+import { planWarehouse } from '../../../core/placement/units.ts';
+import { buildingAxes, buildingWallM } from '../../../core/plan/building.ts';
+import type { WorkingChamber } from '../../../core/records.ts';
+import { axisMarks } from '../axisMarks.ts';
+import { boxAroundAll, boxBetween, type ScreenBox, widenedBox } from '../labels/labels.ts';
+import type { BuildingAxes, PlacedBuilding } from '../units/unitsPlanPicture.ts';
+import { chainZones, type DimensionChain, dimensionChains } from './equipmentChains.ts';
+import { type EquipmentLabels, equipmentLabels } from './equipmentLabels.ts';
+import { type EquipmentPicture, equipmentPicture } from './equipmentPicture.ts';
+import { type DoorSign, doorSigns, equipmentSigns, type RoomSigns, unitBoxes } from './equipmentSigns.ts';
+
+export interface EquipmentDrawing {
+  picture: EquipmentPicture;
+  signs: readonly RoomSigns[];
+  doors: readonly DoorSign[];
+  labels: EquipmentLabels;
+  chains: readonly DimensionChain[];
+  axes?: BuildingAxes;
+  bounds: ScreenBox;
+}
+
+export const AXIS_RADIUS = 7;
+/** Distance from what is drawn to the middle of the bubbles. */
+const TO_AXES = 27;
+
+/**
+ * The plan of the equipment with its texts and dimensions; nothing for a project without a room to build. `maxH`: units
+ * of the picture that the plan may be high.
+ */
+export const equipmentDrawing = memoByRef(
+  (chambers: readonly WorkingChamber[], maxH: number): EquipmentDrawing | undefined => {
+    const plan = planWarehouse(chambers);
+    const picture = equipmentPicture(chambers, plan, maxH);
+    if (!picture) return undefined;
+    const signs = equipmentSigns(chambers, plan, picture);
+    const doors = doorSigns(picture, plan.places);
+    const drawn = boxAroundAll([
+      ...picture.rooms.map(({ box }) => box),
+      ...doors.map(({ box }) => box),
+      ...signs.flatMap(unitBoxes),
+      ...signs.flatMap(({ routes, machine }) =>
+        [...routes, machine?.route ?? []].flat().map((point) => boxBetween(point, point)),
+      ),
+      ...(picture.building ? [buildingBox(picture, picture.building)] : []),
+    ]);
+    const zones = chainZones(picture, drawn);
+    const labels = equipmentLabels(picture, signs, doors, zones);
+    const texts = [...labels.rooms.values(), ...labels.units.values(), ...labels.doors].map(({ box }) => box);
+    const chains = dimensionChains(picture, zones, texts, signs.flatMap(unitBoxes));
+    const lines = chains.map(({ box }) => box);
+    const axes = picture.building && axesBeyond(picture, picture.building, [drawn, ...texts, ...lines]);
+    return {
+      picture,
+      signs,
+      doors,
+      labels,
+      chains,
+      ...(axes && { axes }),
+      bounds: boundsOf(picture, drawn, boxAroundAll([...texts, ...lines]), axes),
+    };
+  },
+);
+
+/** The building with its walls. */
+export function buildingBox({ x, y, scale }: EquipmentPicture, { b, ox, oy }: PlacedBuilding): ScreenBox {
+  const box = boxBetween({ x: x(ox), y: y(oy) }, { x: x(ox + b.length), y: y(oy + b.width) });
+  return widenedBox(box, buildingWallM(b) * scale);
+}
+
+/** Rows of bubbles above and right of everything that lies in their way. */
+function axesBeyond(
+  { x, y }: EquipmentPicture,
+  { b, ox, oy }: PlacedBuilding,
+  boxes: readonly ScreenBox[],
+): BuildingAxes {
+  const { xs, ys } = buildingAxes(b);
+  const [left, right, top, bottom] = [x(ox), x(ox + b.length), y(oy + b.width), y(oy)];
+  const above = boxes.filter((box) => box.x < right + AXIS_RADIUS && box.x + box.w > left - AXIS_RADIUS);
+  const beside = boxes.filter((box) => box.y < bottom + AXIS_RADIUS && box.y + box.h > top - AXIS_RADIUS);
+  return {
+    xs: axisMarks(xs, (at) => x(ox + at), AXIS_RADIUS),
+    row: Math.min(...above.map((box) => box.y)) - TO_AXES,
+    ys: axisMarks(ys, (at) => y(oy + at), AXIS_RADIUS),
+    column: Math.max(...beside.map((box) => box.x + box.w)) + TO_AXES,
+  };
+}
+
+function boundsOf(
+  { width, height }: EquipmentPicture,
+  drawn: ScreenBox,
+  around: ScreenBox,
+  axes: BuildingAxes | undefined,
+): ScreenBox {
+  const left = Math.min(0, drawn.x - 4, around.x - 4);
+  const top = Math.min(0, drawn.y - 6, around.y - 6, ...(axes ? [axes.row - 13] : []));
+  const right = Math.max(
+    width,
+    drawn.x + drawn.w + 6,
+    around.x + around.w + 6,
+    ...(axes ? [axes.column + 13] : []),
+  );
+  const bottom = Math.max(height, around.y + around.h + 2);
+  return { x: left, y: top, w: right - left, h: bottom - top };
+}
