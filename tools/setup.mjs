@@ -2,30 +2,82 @@
 // page and, for `node tools/setup.mjs tests`, the sample pages and a browser; for `packages` only those. Plain
 // JavaScript: a new machine has only its own Node.
 import { spawnSync } from 'node:child_process';
-import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
+const purpose = process.argv[2];
 
-if (!packagesAreThere()) {
-  console.log('Installing packages…');
-  // Packages that are there already stay: another copy may be running from them.
-  run(existsSync(join(root, 'node_modules')) ? 'npm install --no-save' : 'npm ci');
-}
-if (process.argv[2] !== 'packages') preparePage();
-if (process.argv[2] === 'tests') {
+/** The sources are TypeScript, which older ones do not run. */
+const OLDEST_NODE = 24;
+const isNodeOld = Number.parseInt(process.versions.node, 10) < OLDEST_NODE;
+
+waitForOthers();
+preparePackages();
+checkNode();
+if (purpose !== 'packages') preparePage();
+if (purpose === 'tests') {
   prepareSamples();
   run('node tools/testing/testBrowser.ts');
 }
 
-/** Whether node_modules holds what the lock file names. */
-function packagesAreThere() {
+/** Two starts at once, as after a double click too many, would install over each other. */
+function waitForOthers() {
+  const lock = join(root, '.cache/setup.pid');
+  mkdirSync(join(root, '.cache'), { recursive: true });
+  while (!takePlace(lock)) {
+    if (isHeld(lock)) Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200);
+    else rmSync(lock, { force: true });
+  }
+  process.on('exit', () => rmSync(lock, { force: true }));
+}
+
+/** False when another process has it. */
+function takePlace(lock) {
+  try {
+    writeFileSync(lock, String(process.pid), { flag: 'wx' });
+    return true;
+  } catch (error) {
+    if (error.code !== 'EEXIST') throw error;
+    return false;
+  }
+}
+
+/** Whether the process that took the place still runs. */
+function isHeld(lock) {
+  try {
+    process.kill(Number(readFileSync(lock, 'utf8')), 0);
+    return true;
+  } catch (error) {
+    return error.code !== 'ESRCH';
+  }
+}
+
+/** Installs what the lock file names. What only checks and tests need comes with the first of them, and stays. */
+function preparePackages() {
   const present = packagesOf('node_modules/.package-lock.json');
-  const wanted = Object.entries(packagesOf('package-lock.json'));
-  return wanted.every(
-    ([path, { version, optional }]) => !path || optional || present[path]?.version === version,
+  const withTools = purpose === 'tests' || Object.values(present).some(({ dev }) => dev);
+  const isThere = ([path, { version, dev, optional }]) => {
+    if (path === '' || present[path]?.version === version || (dev && !withTools)) return true;
+    // An optional one is for another system, but a Node may only have got lost on the way.
+    return optional && !present[path] && !(path === 'node_modules/node' && isNodeOld);
+  };
+  if (Object.entries(packagesOf('package-lock.json')).every(isThere)) return;
+  console.log('Устанавливаются пакеты…');
+  // Packages that are there already stay: another copy may be running from them.
+  const install = existsSync(join(root, 'node_modules')) ? 'npm install --no-save' : 'npm ci';
+  run(`${install} ${withTools ? '--include=dev' : '--omit=dev'}`);
+}
+
+/** The packages bring a Node of their own for most systems; elsewhere that of the computer has to do. */
+function checkNode() {
+  if (!isNodeOld || existsSync(join(root, 'node_modules/.bin/node'))) return;
+  console.error(
+    `Для этого компьютера нужен Node.js ${OLDEST_NODE} или новее, а установлен ${process.versions.node}. ` +
+      'Установите его с https://nodejs.org и запустите Kelvora снова.',
   );
+  process.exit(1);
 }
 
 function packagesOf(file) {
@@ -33,7 +85,7 @@ function packagesOf(file) {
 }
 
 function preparePage() {
-  if (!build('Building the page…', 'vite build', 'page', ['src/page', 'src/core'])) return;
+  if (!build('Собирается страница…', 'vite build', 'page', ['src/page', 'src/core'])) return;
   // A window that is still open may ask for parts of the former page.
   const assets = join(root, 'dist/page/assets');
   for (const name of readdirSync(assets)) {
@@ -78,7 +130,8 @@ function run(command) {
   const PATH = [join(root, 'node_modules/.bin'), process.env.PATH].join(delimiter);
   const { status } = spawnSync(command, {
     cwd: root,
-    env: { ...process.env, PATH },
+    // Without it a page built in a developer's terminal could be the slow one for development.
+    env: { ...process.env, PATH, NODE_ENV: 'production' },
     stdio: 'inherit',
     shell: true,
   });

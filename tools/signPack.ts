@@ -1,8 +1,8 @@
 // Newer catalogues and prices for a firm's programs. They take only what its key has signed.
 //   npx node tools/signPack.ts key firm.key                 makes a key; the page built next checks packs with it
 //   npx node tools/signPack.ts table archive-prices         prints the built-in table, to be changed
-//   npx node tools/signPack.ts sign firm.key cloud/packs archive-prices new.json
-//                                                           lays the new table into the folder of the service
+//   npx node tools/signPack.ts sign firm.key FOLDER/packs archive-prices new.json
+//                                                           FOLDER: what the service prints as its data
 import { createHash, createPrivateKey, generateKeyPairSync, type KeyObject, sign } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
