@@ -56,7 +56,7 @@ export async function askQuestion(question: Draft, edits: AssistantEdits): Promi
     const reply = await postToAssistant(onCloud, 'chat', body, stop.signal);
     for await (const event of eventsOf(reply, noAnswerText(onCloud))) {
       if (stop.signal.aborted) break;
-      hasBegun = true;
+      hasBegun ||= event.type !== 'error';
       const applied =
         event.type === 'edit' && event.ops ? edits.applyAssistantEdits(turn, event.ops) : undefined;
       changeAnswer(turn, (answer) => foldEvent(answer, event, applied));
@@ -64,8 +64,8 @@ export async function askQuestion(question: Draft, edits: AssistantEdits): Promi
     if (!answerOf(turn)?.ended) fail(BROKEN);
   } catch (error) {
     fail(errorText(error));
-    if (!hasBegun && !stop.signal.aborted) giveBack(question);
   }
+  if (!hasBegun && !stop.signal.aborted) giveBack(question);
   if (stop.signal.aborted) {
     changeAnswer(turn, ({ error: _, ...answer }) => ({ ...answer, ended: 'stopped' }));
   } else {

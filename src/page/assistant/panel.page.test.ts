@@ -161,6 +161,21 @@ it('stops an answer, and says when the service is gone; nothing typed is lost', 
   await panel().locator('article').getByText('Снова здесь.').waitFor();
 });
 
+it('keeps a question that did not fit in for the new conversation', async () => {
+  ai.script.push({ status: 400, message: 'prompt is too long: 210000 tokens > 200000 maximum' });
+  await give('drop', [{ name: 'ТЗ.txt', type: 'text/plain', text: '12 м' }]);
+  await ask('Что в ТЗ?');
+  await panel()
+    .getByText(/^⚠ Разговор стал слишком длинным/)
+    .waitFor();
+  await button('Новый разговор').click();
+  await button('Убрать ТЗ.txt').waitFor();
+  ai.script.push({ text: 'Длина 12 м.' });
+  await box().press('Enter');
+  await panel().locator('article').getByText('Длина 12 м.').waitFor();
+  expect(messages()).toMatchObject([{ content: [{ title: 'ТЗ.txt' }, { text: 'Что в ТЗ?' }] }]);
+});
+
 it('begins anew while an answer is running, which then says no more', async () => {
   let answer = (_: { text: string }) => {};
   ai.script.push(() => new Promise((resolve) => (answer = resolve)));
