@@ -7,6 +7,7 @@ import { companyKp } from '../proposal/kpDefaults.ts';
 import type {
   AnyChamber,
   Chamber,
+  ChamberInput,
   ObjectTypeId,
   ProjectCost,
   ProjectState,
@@ -14,6 +15,7 @@ import type {
   SiteBuilding,
   SiteKind,
 } from '../records.ts';
+import { editInputs } from './editInputs.ts';
 import { objectTypeOf, roomsEnd, withoutCold } from './objectTypes.ts';
 import { pickCity } from './projectCity.ts';
 import { newProject, newProjectCost, PROJECT_STATUSES } from './projectFile.ts';
@@ -56,6 +58,7 @@ export function projectFromWizard(form: NewProjectForm, companyCost?: ProjectCos
   const blank = newProject();
   const rooms = type.noCold ? withoutCold(blank.chambers).map(asStore) : blank.chambers;
   const { chambers, build } = pickCity(rooms, copyRecord(DEFAULT_BUILD), form.city);
+  const site = siteOf(form, chambers);
   return {
     ...blank,
     meta: {
@@ -65,9 +68,9 @@ export function projectFromWizard(form: NewProjectForm, companyCost?: ProjectCos
       status: PROJECT_STATUSES[0]!,
       objectType: type.id,
     },
-    chambers,
+    chambers: site.kind === 'reconstruction' ? editInputs(chambers, () => true, openIntoHall) : chambers,
     build: type.build ? { ...build, enabled: true } : build,
-    site: siteOf(form, chambers),
+    site,
     cost: companyCost
       ? { settings: companyCost.settings, choices: {}, kp: companyKp(companyCost.kp) }
       : newProjectCost(),
@@ -87,6 +90,11 @@ export function isBlankProject({ meta, chambers, site }: ProjectState): boolean 
 
 function asStore(room: Chamber): Chamber {
   return { ...room, name: 'Склад', named: true };
+}
+
+/** The first room stands in a corner of the old building: through walls А and Б its door would lead to the street. */
+function openIntoHall({ door }: ChamberInput): void {
+  door.wall = 'wallD';
 }
 
 function siteOf({ type, kind }: NewProjectForm, chambers: readonly Chamber[]): Site {

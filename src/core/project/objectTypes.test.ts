@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest';
 import { sampleRooms } from '../../../tools/objects/sampleProjects.ts';
+import { workingChambers } from '../placement/coolerLoads.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber, ObjectTypeId, ProjectState, SiteKind } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
+import { surfaceOf } from '../room/surfaces.ts';
 import { EMPTY_FORM, type NewProjectForm, projectFromWizard, validateNewProject } from './newProjectForm.ts';
 import { changeObjectType } from './objectTypes.ts';
 
@@ -36,6 +38,9 @@ it.each<{ type: ObjectTypeId; kind?: SiteKind; hall?: number[]; built: boolean; 
   ]);
   expect(meta).toMatchObject({ name: 'Юг', status: 'Расчёт', objectType: type });
   expect(cost!.choices).toEqual({});
+  const [room] = workingChambers(chambers, site);
+  const behindDoor = surfaceOf(room!.input, room!.input.door.wall ?? 'wallA')!.adjacentName;
+  expect(behindDoor).toBe(hall && 'Зал здания');
 });
 
 it.each([
