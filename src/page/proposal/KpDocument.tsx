@@ -1,4 +1,5 @@
 import {
+  memo,
   type ReactNode,
   startTransition,
   useCallback,
@@ -17,6 +18,7 @@ import type { KpState, ProjectState } from '../../core/records.ts';
 import { daysLater, proposalDate } from '../../core/text/dates.ts';
 import { useBrand } from '../company/brandContext.ts';
 import { classes } from '../kit/classes.ts';
+import { pageState } from '../kit/pageState.ts';
 import { BesideWindow } from '../kit/print/PrintArea.tsx';
 import { appendicesOf } from './engineering/context.ts';
 import { TkpDocument } from './engineering/TkpDocument.tsx';
@@ -28,7 +30,12 @@ import { PrintedSheets } from './pages/PrintedSheets.tsx';
 import type { KpPageCounts } from './pages/pageKeeper.ts';
 import { StandingPages } from './pages/StandingPages.tsx';
 import { isSameContent, type ProposalContent } from './proposalContent.ts';
-import { type KpEditHooks, ProposalContext, type ProposalInHand } from './proposalInHand.ts';
+import {
+  type KpEditHooks,
+  ProposalContext,
+  type ProposalInHand,
+  useWrittenProposal,
+} from './proposalInHand.ts';
 import { ConstructionDrawings } from './sheets/ConstructionDrawings.tsx';
 import { KpSheets } from './sheets/KpSheets.tsx';
 import './sheets/sheets.css';
@@ -81,13 +88,14 @@ function CountedDocument({
 }) {
   const look = lookOf(content);
   const appendices = appendicesIn(content);
+  const proposal = useMemo(() => pageState(inHand(content)), [content]);
   const draw = useCallback(
     (pages: KpPageCounts) => (
-      <ProposalContext value={inHand(content)}>
+      <ProposalContext value={proposal}>
         <KpSheets kind={content.kind} look={look} pages={pages} appendices={appendices} />
       </ProposalContext>
     ),
-    [content, look, appendices],
+    [proposal, content.kind, look, appendices],
   );
   return (
     <Sheets look={look}>
@@ -110,7 +118,7 @@ function EditedDocument({ newest, edit }: { newest: ProposalContent; edit: KpEdi
   if (!isCounting && printed && !isSameContent(standing!.content, printed)) setCounting(true);
   const look = lookOf(content);
   const appendices = appendicesIn(content);
-  const proposal = inHand(content, edit);
+  const proposal = useWrittenProposal(useMemo(() => inHand(content, edit), [content, edit]));
   return (
     <ProposalContext value={proposal}>
       {edit.askAi && <PitchBanner />}
@@ -138,13 +146,14 @@ function ShownEngineering({ content }: { content: ProposalContent }) {
 }
 
 /** The technical part, on framed sheets behind the sales sheets. */
-function Appendices({ content, onScreen = false }: { content: ProposalContent; onScreen?: boolean }) {
+const Appendices = memo(function Appendices(props: { content: ProposalContent; onScreen?: boolean }) {
+  const { content, onScreen = false } = props;
   if (appendicesIn(content).length === 0) return null;
   return <TkpDocument {...content} mode="appendix" onScreen={onScreen} />;
-}
+});
 
 /** The drawings of the construction part. Where appendices follow, these have the drawings in them. */
-function Drawings({ content }: { content: ProposalContent }) {
+const Drawings = memo(function Drawings({ content }: { content: ProposalContent }) {
   const { project, prices, kind } = content;
   const isShown = kind === 'full' && lookOf(content).base === 'std' && sectionOn(kpOf(project), 'drawings');
   return (
@@ -157,7 +166,7 @@ function Drawings({ content }: { content: ProposalContent }) {
       />
     )
   );
-}
+});
 
 function appendicesIn(content: ProposalContent): readonly AppendixEntry[] {
   return content.kind === 'full' && lookOf(content).base === 'mix' ? appendicesOf(content) : NO_APPENDICES;
