@@ -47,6 +47,11 @@ export async function pushCompany(): Promise<void> {
   if (ownChanges().seen !== undefined) await pullCompany();
 }
 
+/** Writes a change at once that still waits for others to come. */
+export async function pushWaiting(): Promise<void> {
+  if (timer !== undefined) await pushCompany();
+}
+
 /**
  * Takes over what others have changed in the company file, and writes there what was changed here. Answers the settings
  * when some of them are new here.
@@ -68,7 +73,7 @@ export async function pullCompany(): Promise<CompanyBundle | null> {
  * however old they are: those of a new computer must not replace them. Brand and price book have to be read anew.
  */
 export async function moveToProjectsDir(dir: string): Promise<string> {
-  if (timer !== undefined) await pushCompany(); // it belongs to the former folder
+  await pushWaiting(); // it belongs to the former folder
   const applied = await setProjectsDir(dir);
   keepOwnChanges({ changed: [] });
   stampCompany('');

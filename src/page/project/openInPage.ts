@@ -2,6 +2,7 @@
 import { parseProject } from '../../core/project/projectFile.ts';
 import { trackEvent } from '../cloud/statistics.ts';
 import { withCompanyDefaults } from '../company/companySettings.ts';
+import { pullCompany, pushWaiting } from '../company/companySync.ts';
 import { loadPriceMemory, pricesOfToday } from '../company/prices.ts';
 import { ask, tell } from '../kit/ask.tsx';
 import { isSaveKey } from '../kit/commandKeys.ts';
@@ -31,9 +32,16 @@ export async function openInPage(): Promise<OpenProject> {
     keepDraft: (draft) => keepDraft(place, draft),
     sent: sentSaves(place),
     folder: {
-      read: readCloud,
+      // A project may have articles of a price list that was loaded on another computer a minute ago: whoever saves it
+      // writes the list first, and whoever opens it reads the list last.
+      async read(file) {
+        const found = await readCloud(file);
+        await pullCompany();
+        return found;
+      },
       list: listCloud,
       async save(project, link, force, first, now) {
+        await pushWaiting();
         const { digestOf } = await import('../../core/project/derived.ts'); // comes with the editor
         return saveCloud(project, link, force, digestOf(project, pricesOfToday()), first, now);
       },

@@ -1,0 +1,54 @@
+// Two engineers of one firm, each at a computer of his own, with one projects folder.
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import {
+  openNewProject,
+  openProgram,
+  type PageProgram,
+  signInAnybody,
+} from '../../../tools/testing/pageTest.ts';
+
+let program: PageProgram;
+let anna: Page;
+let boris: Page;
+beforeAll(async () => {
+  program = await openProgram();
+  anna = program.page;
+  await openNewProject(anna);
+  const computer = await anna.context().browser()!.newContext({ locale: 'ru-RU' });
+  computer.setDefaultTimeout(10_000);
+  boris = await computer.newPage();
+  await boris.goto(program.origin);
+  await signInAnybody(boris);
+});
+afterAll(() => program.close());
+
+async function totalIn(page: Page): Promise<string | null> {
+  await page.getByRole('tab', { name: 'Смета и КП' }).click();
+  await page.getByRole('tab', { name: 'Смета и цены' }).click();
+  return page.getByRole('row', { name: /^Итого с НДС/ }).textContent();
+}
+
+it('shows both the same total, also with an article of a price list that one has loaded a moment ago', async () => {
+  await boris.getByText('Юг', { exact: true }).waitFor(); // his window has read the settings of the firm
+  const before = await totalIn(anna);
+  const chooser = anna.waitForEvent('filechooser');
+  await anna.getByRole('button', { name: 'Файл прайса' }).click();
+  const buffer = Buffer.from('Артикул;Наименование;Цена\nN-1;Воздухоохладитель;2000000\n');
+  await (await chooser).setFiles({ name: 'Север.csv', mimeType: 'text/csv', buffer });
+  await anna.getByText('«Север»: загружено 1 позиций').waitFor();
+  await anna
+    .getByRole('row', { name: /^Воздухоохладитель ·/ })
+    .getByRole('cell')
+    .nth(2)
+    .getByRole('button')
+    .press('Enter');
+  await anna.getByRole('option', { name: /N-1/ }).click();
+  const total = await totalIn(anna);
+  expect(total).not.toBe(before);
+  await anna.keyboard.press('Control+s');
+  await anna.getByText(/^Сохранено в папку проектов/).waitFor();
+
+  await boris.getByText('Юг', { exact: true }).dblclick();
+  expect(await totalIn(boris)).toBe(total);
+});
