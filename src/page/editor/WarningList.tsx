@@ -15,7 +15,7 @@ export function WarningList(props: { warnings: readonly string[] }) {
   const hidden = warnings.length - SHOWN;
   const foldable = hidden > 1;
   return (
-    <ul className={styles.warnings} aria-label="Замечания">
+    <ul className={styles.warnings} aria-label="Замечания" data-foot>
       {warnings.slice(0, all || !foldable ? undefined : SHOWN).map((text) => (
         <li key={text}>
           <span className={styles.mark}>⚠</span>

@@ -125,6 +125,18 @@ it('leaves the field in hand in its place when others come above it', async () =
   expect(Math.abs((await top()) - before)).toBeLessThan(1.5);
 });
 
+it('keeps what has the focus above the warnings at the foot', async () => {
+  await stage('Ограждения и панели');
+  await field('Высота, м').fill('9');
+  const warnings = properties().getByRole('list', { name: 'Замечания' });
+  await warnings.getByText('Дверь выше камеры').waitFor();
+  for (let i = 0; i < 12; i++) {
+    await page.keyboard.press('Tab');
+    const { y, height } = (await page.locator(':focus').boundingBox())!;
+    expect(y + height).toBeLessThanOrEqual((await warnings.boundingBox())!.y);
+  }
+});
+
 it('selects a surface by keyboard', async () => {
   await stage('Ограждения и панели');
   await properties().getByText('Двери можно двигать').scrollIntoViewIfNeeded();
