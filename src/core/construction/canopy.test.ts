@@ -4,6 +4,7 @@ import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
 import type { BuildSettings, Chamber } from '../records.ts';
+import { sumOf } from '../text/numbers.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designCanopy, spanList } from './canopy.ts';
 
@@ -172,6 +173,23 @@ describe('middle columns', () => {
     expect(canopy(plan(0.9), { ...surveyed, colRoom: 'Коридор' }).rows).toEqual([10.55]); // too narrow for two
   });
 
+  it('leave out the outer wall of a corridor at the edge, where the edge columns stand', () => {
+    const [left, corridor] = plan();
+    const design = canopy([left!, corridor!], { ...surveyed, colRoom: 'Коридор' });
+    expect(design).toMatchObject({ B: 14.2, rows: [10.35], columns: 3 * 7 }); // not 12.9 m
+  });
+
+  it('have footings that hold them where a long span lifts the truss off a short one', () => {
+    const rooms = [room('Зал', [0, 0], [30, 18, 4]), room('Коридор', [0, 18], [30, 3, 4])];
+    const { rows, step, loads, foundations } = canopy(rooms, { ...surveyed, colRoom: 'Коридор' });
+    expect(rows).toEqual([19.35]);
+    // Spans of 19.35 and 3.85 m: over the row −(19.35³ + 3.85³) / 8 / 23.2 = −39.34 kN·m, at the end 3.85 / 2 −
+    // 39.34 / 3.85 = −8.29 m, less 0.5 m of overhang.
+    const load = sumOf(loads.filter(({ name }) => name !== 'Ветер').map(({ design }) => design));
+    const [, uplift] = foundations[0]!.uplift!.match(/^отрыв ([\d,]+) кН/)!;
+    expect(Number(uplift!.replace(',', '.')) / (7.79 * step * load)).toBeCloseTo(1, 2);
+  });
+
   it.each([
     {
       what: 'inside rooms',
@@ -192,6 +210,14 @@ describe('middle columns', () => {
       rooms: plan(),
       settings: { maxSpanM: 10, colRoom: 'Коридор' },
       warnings: ['Пролёт между колоннами 10,4 м больше 10 м.'],
+    },
+    {
+      what: 'on footings that lie over each other',
+      rooms: plan(1.6),
+      settings: { colRoom: 'Коридор' },
+      warnings: [
+        'Подошвы фундаментов соседних колонн перекрываются — нужен общий фундамент под ними, отдельный расчёт.',
+      ],
     },
     {
       what: 'along a room that runs across',

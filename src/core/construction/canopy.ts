@@ -9,7 +9,7 @@ import type { BuildItem } from './buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { canopyItems } from './canopyItems.ts';
 import { type CanopyRoof, canopyRoof } from './canopyRoof.ts';
-import { columnWarnings } from './columnWarnings.ts';
+import { columnWarnings, footingWarnings } from './columnWarnings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
 import { isBaseHeated } from './floorHeating.ts';
 import { designFooting, type Footing, pitsFill } from './footings.ts';
@@ -158,7 +158,11 @@ export const designCanopy = memoByRef(
     const ground = projectGroundLevels(chambers, settings, warnings);
     const columnM = columnLength(column, H, ground);
     const foundations = footingsOf(columns, roof, wind.kPa, settings, ground, warnings);
-    warnings.push(...columnWarnings(layout, chambers, settings, rows, spans));
+    const places = [0, ...(rows ?? Array.from({ length: spans - 1 }, (_, i) => (i + 1) * span)), B];
+    warnings.push(
+      ...footingWarnings(places, step, foundations),
+      ...columnWarnings(layout, chambers, settings, rows, spans),
+    );
 
     const trusses = (bays + 1) * spans;
     const purlinLines = spans * 2 * truss.nP + 1 + (overhangM > 0.3 ? 2 : 0);
@@ -244,6 +248,9 @@ interface CanopyColumns {
   /** Area of the roof that a column carries there and between, m². The overhang rests on the edge columns. */
   edgeArea: number;
   middleArea: number;
+  /** The same of the snow that lifts a column: one beyond a short span, where the truss goes on over a long one. */
+  edgeLifted: number;
+  middleLifted: number;
 }
 
 /** Chooses the columns. `windKPa`: wind on the walls or on the edge of the roof. */
@@ -266,29 +273,43 @@ function sizeColumns(
   const moment = columnMoment(windKPa * LOAD_FACTORS.wind * step, H, hMax, columnRows, settings);
   const column = pickColumn(H, axial, moment, warnings);
   const count = columnRows * (bays + 1);
-  return { column, axial, moment, count, atEdges: 2 * (bays + 1), edgeArea, middleArea };
+  const lifted = (spans: readonly number[], by = 0) => step * Math.max(0, -Math.min(...spans) - by);
+  return {
+    column,
+    axial,
+    moment,
+    count,
+    atEdges: 2 * (bays + 1),
+    edgeArea,
+    middleArea,
+    edgeLifted: lifted([reactions[0]!, reactions.at(-1)!], settings.overhangM),
+    middleLifted: lifted([0, ...reactions.slice(1, -1)]),
+  };
 }
 
 function footingsOf(
-  { column: { section, embed }, moment, count, atEdges, edgeArea, middleArea }: CanopyColumns,
+  columns: CanopyColumns,
   roof: CanopyRoof,
   windKPa: number,
   settings: BuildSettings,
   ground: GroundLevels,
   warnings: string[],
 ): Footing[] {
+  const { moment, count, atEdges } = columns;
+  const { section, embed } = columns.column;
   const lift = settings.cladWalls ? 0 : windKPa;
-  const footing = (mark: string, qty: number, area: number) => {
+  const footing = (mark: string, qty: number, area: number, liftedArea: number) => {
     const forces = {
       axial: roof.design * area,
       leastAxial: (roof.permanent - lift) * area,
       moment,
-      uplift: Math.max(0, (lift * LOAD_FACTORS.wind - 0.9 * roof.permanent) * area),
+      uplift: Math.max(0, (lift * LOAD_FACTORS.wind - 0.9 * roof.permanent) * area, roof.design * liftedArea),
     };
     return designFooting(mark, qty, forces, section, embed, settings, warnings, ground.depth);
   };
-  const atEdge = footing('Ф1', atEdges, edgeArea);
-  return count > atEdges ? [atEdge, footing('Ф2', count - atEdges, middleArea)] : [atEdge];
+  const atEdge = footing('Ф1', atEdges, columns.edgeArea, columns.edgeLifted);
+  if (count === atEdges) return [atEdge];
+  return [atEdge, footing('Ф2', count - atEdges, columns.middleArea, columns.middleLifted)];
 }
 
 /** Moment at the foot of a column, kN·m. `wind`: kN on a metre of height of one frame. */

@@ -3,6 +3,7 @@ import { buildingOf } from '../plan/building.ts';
 import { HALL } from '../plan/throughBuilding.ts';
 import type { AnyChamber, BuildSettings } from '../records.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
+import type { Footing } from './footings.ts';
 import { betweenRows } from './middleColumns.ts';
 import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trussLayout.ts';
 
@@ -46,6 +47,26 @@ export function columnWarnings(
     );
   }
   return warnings;
+}
+
+/**
+ * Neighbours whose footings would lie over each other. `rows`: places across the width; `step`: distance between
+ * neighbours in a row.
+ */
+export function footingWarnings(
+  rows: readonly number[],
+  step: number,
+  [edge, middle]: readonly Pick<Footing, 'B'>[],
+): string[] {
+  const sizes = rows.map((_, i) => (middle && i > 0 && i < rows.length - 1 ? middle.B : edge!.B));
+  const isOver = rows.some(
+    (at, i) => step < sizes[i]! || (i > 0 && at - rows[i - 1]! < (sizes[i - 1]! + sizes[i]!) / 2),
+  );
+  return isOver
+    ? [
+        'Подошвы фундаментов соседних колонн перекрываются — нужен общий фундамент под ними, отдельный расчёт.',
+      ]
+    : [];
 }
 
 /** What a column must not stand in, from the first room's corner. */

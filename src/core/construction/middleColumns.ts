@@ -19,13 +19,18 @@ export function middleRows(
   const least = leastPanelM(settings);
   const hasTwo = across >= Math.max(1.1, 2 * IN_CORRIDOR_M + least) - 1e-9;
   const places = hasTwo ? [start + IN_CORRIDOR_M, start + across - IN_CORRIDOR_M] : [start + across / 2];
-  const fromEdge = Math.max(1, least) + 1e-9;
+  const fromEdge = Math.max(FROM_EDGE_M, least) - 1e-9;
   const rows = places.filter((at) => at > fromEdge && at < B - fromEdge).map(roundCm);
   return rows.length > 0 ? rows : undefined;
 }
 
 /** Distance from the outline of the corridor to the axis of a row. */
 const IN_CORRIDOR_M = 0.3;
+/**
+ * Least distance from a row to the edge columns. Nearer, as at the outer wall of a corridor at the edge, both would need
+ * one footing, and the long span beside them would lift the row.
+ */
+const FROM_EDGE_M = 2;
 
 /** Spans of a truss between the edge columns and the rows. */
 export function betweenRows(rows: readonly number[], B: number): number[] {
