@@ -53,6 +53,9 @@ it('draws thousands of places as blocks, and a heap as one', () => {
   const many = drawn({ kind: 'pallets' }, { room });
   expect([many.places, many.texts.some((text) => /^\d+ × \d+ × 2 яр\.$/.test(text))]).toEqual([0, true]);
   expect(drawn({ kind: 'bulk' }).texts[0]).toBe('навал h 2,5 м');
+  // Tracks across a room of 12 × 9 m, 0.5 m off its walls: each is 8 m long, 0.8 m from the next.
+  const hall = { ...room, length: 12, width: 9 };
+  expect(drawn({ kind: 'hanging' }, { room: hall }).texts[0]).toBe('14 пут. × 8 м');
 });
 
 it('leaves out the places in front of a door', () => {

@@ -160,9 +160,9 @@ function middleOf({ x, y, width, height }: DrawnBox, upright: boolean): string {
   return `translate(${x + width / 2} ${y + height / 2})${upright ? ' rotate(-90)' : ''}`;
 }
 
-function blockText({ rows, cols, l, w }: StorageBlock, { kind, stackH, tiers }: StorageLayout): string {
+function blockText({ rows, cols }: StorageBlock, { kind, sizeU, stackH, tiers }: StorageLayout): string {
   if (kind === 'bulk') return `навал h ${num(stackH, 1)} м`;
-  if (kind === 'hanging') return `${rows} пут. × ${num(Math.max(l, w), 1)} м`;
+  if (kind === 'hanging') return `${rows} пут. × ${num(cols * sizeU, 1)} м`;
   return `${rows} × ${cols}${tiers > 1 ? ` × ${tiers} яр.` : ''}`;
 }
 
