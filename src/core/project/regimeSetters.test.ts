@@ -59,12 +59,16 @@ it('lets a blast freezer freeze its product', () => {
   });
 });
 
-it('stores nothing in a workshop', () => {
-  const room = input({ storage: { kind: 'racks' } });
-  setPurpose(room, 'dispatch');
-  expect(room).not.toHaveProperty('storage');
-  expect(room.products[0]!.storedMass).toBe(0);
-});
+it.each([{ storage: { kind: 'racks' } as const }, {}])(
+  'stores nothing in a workshop that had %o',
+  (before) => {
+    const room = input(before);
+    expect(room.products[0]!.storedMass).toBeGreaterThan(0);
+    setPurpose(room, 'dispatch');
+    expect(room).not.toHaveProperty('storage');
+    expect(room.products[0]!.storedMass).toBe(0);
+  },
+);
 
 it('drops the coolers chosen for another purpose, not their materials', () => {
   const room = input({

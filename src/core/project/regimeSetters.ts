@@ -118,7 +118,7 @@ export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
     if (input.room.tRoom < PLAIN_MIN_T) Object.assign(input.room, PLAIN_AIR);
     return;
   }
-  if ((purpose === 'workshop' || purpose === 'dispatch') && input.storage) {
+  if (purpose === 'workshop' || purpose === 'dispatch') {
     delete input.storage;
     for (const product of input.products) product.storedMass = 0;
   }
