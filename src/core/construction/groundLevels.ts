@@ -139,8 +139,15 @@ export function projectGroundLevels(
   return groundLevels(build, Math.max(0, ...buildUps) / 1000, warnings);
 }
 
-/** Why the foundations go as deep as they do, for the notes of the drawings. */
-export function groundText(levels: GroundLevels, build: BuildSettings): string {
+/**
+ * Why the foundations go as deep as they do, for the notes of the drawings. `footings`: depths of those under columns,
+ * whose sockets may need more than the ground asks for.
+ */
+export function groundText(
+  levels: GroundLevels,
+  build: BuildSettings,
+  footings: readonly { depth: number }[] = [],
+): string {
   const settings = usableBuild(build);
   const { depth, depthBy, bottom, soil, heaving, frost } = levels;
   const { d0, text } = SOILS[soil];
@@ -160,7 +167,10 @@ export function groundText(levels: GroundLevels, build: BuildSettings): string {
   const survey = isEstimate(depthBy, settings)
     ? '. Без инженерно-геологических изысканий глубина и сопротивление грунта — оценка, уточняются по отчёту изысканий'
     : '';
-  return `Глубина заложения фундаментов и цоколя — ${numFixed(depth)} м от планировочной отметки (подошва ${levelText(bottom)}); грунт основания — ${text}; ${reasons[depthBy].filter((part) => part !== false).join('; ')}${survey}.`;
+  const deepest = Math.max(depth, ...footings.map((footing) => footing.depth));
+  const isDeeper = deepest > depth + 0.005;
+  const sockets = `, фундаментов колонн — ${numFixed(deepest)} м по высоте стакана (подошва ${levelText(levels.z - deepest)})`;
+  return `Глубина заложения ${isDeeper ? '' : 'фундаментов и '}цоколя — ${numFixed(depth)} м от планировочной отметки (подошва ${levelText(bottom)})${isDeeper ? sockets : ''}; грунт основания — ${text}; ${reasons[depthBy].filter((part) => part !== false).join('; ')}${survey}.`;
 }
 
 /** A level as drawings write it: −1,950. */

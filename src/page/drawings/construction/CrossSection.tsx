@@ -176,6 +176,6 @@ function notesOf({ canopy, build, hangers }: CanopyView): string[] {
     `2. Колонны К1 ${column.name} заделаны в стаканы фундаментов на ${mmText(column.embed)} мм, замоноличивание бетоном B25.`,
     `3. Потолочные панели камер опираются на стеновые${hung}.`,
     `4. Отметка ±0,000 — чистый пол камер; планировочная отметка земли ${levelText(canopy.ground.z)}; низ стеновых панелей (верх цоколя) ${levelText(canopy.ground.plinthTop)}.`,
-    `5. ${groundText(canopy.ground, build)}`,
+    `5. ${groundText(canopy.ground, build, canopy.foundations)}`,
   ];
 }

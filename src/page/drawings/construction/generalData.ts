@@ -2,7 +2,7 @@
 import { usableBuild } from '../../../core/construction/buildSettings.ts';
 import type { CanopyDesign } from '../../../core/construction/canopy.ts';
 import { constructionItems } from '../../../core/construction/construction.ts';
-import { footingConcrete } from '../../../core/construction/footings.ts';
+import { type Footing, footingConcrete } from '../../../core/construction/footings.ts';
 import type { FrameDesign } from '../../../core/construction/frame.ts';
 import { designFrames } from '../../../core/construction/frames.ts';
 import { groundText, levelText } from '../../../core/construction/groundLevels.ts';
@@ -70,11 +70,16 @@ function worksOf({ chambers, build, canopy, frames }: GeneralData) {
   };
 }
 
+function footingsOf({ canopy, frames }: GeneralData): Footing[] {
+  return [...(canopy?.foundations ?? []), ...frames.flatMap(({ foundations }) => foundations)];
+}
+
 export function figuresOf(data: GeneralData): string[][] {
   const { canopy, frames } = data;
   const works = worksOf(data);
   const { ground } = works;
-  const footings = [...(canopy?.foundations ?? []), ...frames.flatMap(({ foundations }) => foundations)];
+  const footings = footingsOf(data);
+  const lowest = Math.min(ground.bottom, ...footings.map(({ depth }) => ground.z - depth));
   const concrete = footingConcrete(footings);
   const unsized = footings.some(({ concreteM3 }) => concreteM3 === 0) ? ' без подошв больше 4 м' : '';
   const rebarKg = sumOf(footings.map(({ qty, rebarKg: kg }) => qty * kg));
@@ -100,7 +105,7 @@ export function figuresOf(data: GeneralData): string[][] {
       `${one(geo.L)} × ${one(geo.W)}, ${geo.kind === 'gable' ? 'двускатная' : 'односкатная'}, ${one(geo.pct)} %`,
     ]),
     ['Металлоконструкции, т', numFixed(steelKg / 1000)],
-    ['Пол над землёй / подошва, м', `${numFixed(ground.rise)} / ${levelText(ground.bottom)}`],
+    ['Пол над землёй / подошва, м', `${numFixed(ground.rise)} / ${levelText(lowest)}`],
     concrete > 0 && ['Бетон фундаментов, м³', one(concrete) + unsized],
     concrete > 0 && ['Арматура фундаментов, т', numFixed(rebarKg / 1000)],
     works.plinthM > 0 && ['Цоколь: длина, м / бетон, м³', `${one(works.plinthM)} / ${one(works.plinthM3)}`],
@@ -129,7 +134,7 @@ export function generalNotes(data: GeneralData): string[] {
     'Комплект КР выполнен на стадии ТКП как приложение к коммерческому предложению: предварительные решения для оценки объёмов и стоимости. Не является рабочей документацией, не для производства работ.',
     'Сечения подобраны предварительно по СП 16.13330 и СП 20.13330; ветер — средняя составляющая, пульсации добавляет рабочий проект. Рабочие чертежи КМ, КМД и КЖ выполняются после инженерно-геологических изысканий и согласования технического задания.',
     `Район строительства: ${build.city || 'по заданию'}. Снеговой район ${build.snow}${load('Снег', 'Sg')}; ветровой район ${build.wind}${load('Ветер', 'w')}; тип местности ${terrain}.`,
-    `Основание принято условно: R = ${num(build.soilKPa)} кПа. ${groundText(ground, build)}`,
+    `Основание принято условно: R = ${num(build.soilKPa)} кПа. ${groundText(ground, build, footingsOf(data))}`,
     'Металлоконструкции — сталь С255 по ГОСТ 27772; монтажные соединения — болты класса 5.8, сварка электродами Э42А. Окраска: грунт ГФ-021 и эмаль ПФ-115 в 2 слоя.',
     'Фундаменты — монолитные стаканного типа, бетон B20 F150 W4, арматура A500С; подготовка B7,5 — 100 мм.',
     `Пол камер: песок ${num(build.sandMm)} мм, подбетонка ${num(build.prepMm)} мм, гидроизоляция, XPS по толщине пола камеры, плёнка, армированная плита ${num(build.slabMm)} мм с топпингом${heating}.`,
