@@ -1,6 +1,8 @@
 // The construction part of a project: whether it has one, and what it costs.
 import { memoByRef } from '../memo.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
+import { isCooled } from '../room/purpose.ts';
+import { roomsForChambers } from '../text/words.ts';
 import { type BuildItem, canopyChambers, frameChambers, mergeItems } from './buildItems.ts';
 import { designCanopy } from './canopy.ts';
 import { designFrames } from './frames.ts';
@@ -18,6 +20,11 @@ export function hasConstruction(
   build: BuildSettings | undefined,
 ): boolean {
   return canopyEnabled(chambers, build) || (build?.enabled === true && frameChambers(chambers).length > 0);
+}
+
+/** Puts the texts of the construction part in the words of the object: without cold it has no chambers. */
+export function roomWords(chambers: readonly WorkingChamber[]): (text: string) => string {
+  return chambers.some(({ input }) => isCooled(input)) ? (text) => text : roomsForChambers;
 }
 
 /** Which new rooms have their floors in the price. */
@@ -39,9 +46,11 @@ export function floorsBuilt(
 export const constructionItems = memoByRef(
   (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): BuildItem[] => {
     if (!build?.enabled) return [];
-    return mergeItems(
+    const items = mergeItems(
       canopyEnabled(chambers, build) ? designCanopy(chambers, build).items : [],
       designFrames(chambers, build).items, // none without such rooms
     );
+    const say = roomWords(chambers);
+    return items.map((item) => ({ ...item, title: say(item.title), spec: say(item.spec) }));
   },
 );

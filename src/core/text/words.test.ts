@@ -7,6 +7,7 @@ import {
   plural,
   roomInText,
   roomQuoted,
+  roomsForChambers,
 } from './words.ts';
 
 it.each([
@@ -28,6 +29,9 @@ it('joins a list as one says it', () => {
     'А и Б',
     'А, Б и В',
   ]);
+  // With names of their own "и" no one could tell where the next begins.
+  expect(joinAnd(['Заморозка', 'Овощи и фрукты'])).toBe('Заморозка, Овощи и фрукты');
+  expect(joinAnd(['«Овощи и фрукты»', '«Заморозка»'])).toBe('«Овощи и фрукты» и «Заморозка»');
 });
 
 it.each([
@@ -38,6 +42,15 @@ it.each([
   expect([roomInText, roomQuoted, chamberGenitive, chamberInstrumental].map((form) => form(name))).toEqual(
     forms,
   );
+});
+
+it.each([
+  ['Пол камер: плита', 'Пол помещений: плита'],
+  ['Камеры — на подбетонке под камеры', 'Помещения — на подбетонке под помещения'],
+  ['Навес над холодильными камерами', 'Навес над помещениями'],
+  ['Камера 1, камеры 2 и 3', 'Камера 1, камеры 2 и 3'],
+])('says of rooms without cold for "%s": "%s"', (text, said) => {
+  expect(roomsForChambers(text)).toBe(said);
 });
 
 it('speaks of several rooms at once', () => {

@@ -18,10 +18,15 @@ export function upperFirst(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
-/** "А, Б и В". */
+/** "А, Б и В". Names that have an "и" of their own get no second one: "Заморозка, Овощи и фрукты". */
 export function joinAnd(items: readonly string[], separator = ', '): string {
-  if (items.length < 2) return items.join('');
+  if (items.length < 2 || items.some(hasAnd)) return items.join(separator);
   return `${items.slice(0, -1).join(separator)} и ${items.at(-1)}`;
+}
+
+/** Whether there is an "и" outside quotes. */
+function hasAnd(item: string): boolean {
+  return item.replace(/«[^»]*»/g, '').includes(' и ');
 }
 
 // A room called "Камера 2" is spoken of as a chamber, one called "Склад" by its name in quotes.
@@ -62,6 +67,25 @@ function roomInCase(name: string, word: string): string {
 
 function isNumbered(name: string): boolean {
   return /^Камер[аы]\s/.test(name);
+}
+
+const ROOM_FORMS: Readonly<Record<string, string>> = {
+  камеры: 'помещения',
+  камер: 'помещений',
+  камерам: 'помещениям',
+  камерами: 'помещениями',
+  камерах: 'помещениях',
+};
+
+/** "Пол помещений" for "Пол камер": texts on chambers, where none is cooled. Names such as "Камера 1" stay. */
+export function roomsForChambers(text: string): string {
+  return text.replace(
+    /(?:холодильн[а-яё]+ )?(камер(?:ами|ам|ах|ы|))(?![а-яё]|\s?[\d«])/gi,
+    (all, word: string) => {
+      const form = ROOM_FORMS[word.toLowerCase()]!;
+      return all.startsWith('К') ? upperFirst(form) : form;
+    },
+  );
 }
 
 /** A text as it is compared with what a person typed: without regard to letter case, outer blanks and ё. */

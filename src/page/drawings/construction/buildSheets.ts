@@ -6,6 +6,7 @@ import type { DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
 import { canopySheets } from './canopySheets.tsx';
 import { frameSets } from './frameSets.ts';
 import { frameSheets } from './frameSheets.tsx';
+import { inRoomWords } from './inRoomWords.tsx';
 import type { SheetMeta } from './sheetMeta.ts';
 
 /** The sheets of the construction part; none where it is off or has nothing to build. */
@@ -15,10 +16,10 @@ export function buildSheets(
   meta: SheetMeta,
 ): DrawingSheetSpec[] {
   if (!build || !hasConstruction(chambers, build)) return [];
-  return [
+  return inRoomWords(chambers, [
     ...(canopyEnabled(chambers, build) ? canopySheets(designCanopy(chambers, build), build, meta) : []),
     ...frameSets(chambers, build).flatMap(({ frame, chamber, layout, kit }) =>
       frameSheets(frame, chamber, build, layout, kit, meta),
     ),
-  ];
+  ]);
 }

@@ -8,6 +8,7 @@ import { canopySheets } from './canopySheets.tsx';
 import { frameSets } from './frameSets.ts';
 import { FRAME_SHEET_KINDS, frameSheetId, frameSheets } from './frameSheets.tsx';
 import { GENERAL_SHEET_ID, generalSheet } from './generalSheet.tsx';
+import { inRoomWords } from './inRoomWords.tsx';
 import type { SheetMeta } from './sheetMeta.ts';
 
 /** Sheets of the canopy's own set: plan, cross section and nodes. */
@@ -39,13 +40,13 @@ export function krSheets(
       })),
     ),
   ];
-  return [
+  return inRoomWords(chambers, [
     generalSheet(
       { chambers, build, sheets, ...(canopy && { canopy }), frames: frames.map(({ frame }) => frame) },
       numbered,
     ),
     ...sheets.map(({ note: _, ...sheet }) => sheet),
-  ];
+  ]);
 }
 
 function numberingOf(hasCanopy: boolean, frameIds: readonly string[]): SheetNumbering {

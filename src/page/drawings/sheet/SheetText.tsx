@@ -1,4 +1,6 @@
+import { useContext } from 'react';
 import { INK, shortMm } from './paper.ts';
+import { SheetWords } from './sheetWords.ts';
 import { sheetTextWidth } from './texts.ts';
 
 export interface SheetTextProps {
@@ -31,7 +33,8 @@ export function SheetText({
   width = Number.POSITIVE_INFINITY,
   clear,
 }: SheetTextProps) {
-  const natural = sheetTextWidth(children, size, bold);
+  const words = useContext(SheetWords)(children);
+  const natural = sheetTextWidth(words, size, bold);
   const squeeze = Math.min(1, width / natural);
   const taken = Math.min(width, natural);
   const start = -{ start: 0, middle: taken / 2, end: taken }[anchor];
@@ -45,7 +48,7 @@ export function SheetText({
       : { ...(turn === 0 ? { x: shortMm(x), y: shortMm(y) } : { transform: turned }), ...anchorOf(anchor) };
   const text = (
     <text {...place} fontSize={shortMm(size)} fill={ink} {...(bold && { fontWeight: 600 })}>
-      {children}
+      {words}
     </text>
   );
   if (!clear) return text;

@@ -1,6 +1,6 @@
 import { type CanopyDesign, spanList } from '../../../../core/construction/canopy.ts';
 import { roofTopM } from '../../../../core/construction/canopyGeometry.ts';
-import { constructionItems } from '../../../../core/construction/construction.ts';
+import { constructionItems, roomWords } from '../../../../core/construction/construction.ts';
 import type { FrameDesign } from '../../../../core/construction/frame.ts';
 import type { LoadRow } from '../../../../core/construction/steelTables.ts';
 import { listedQtyText } from '../../../../core/proposal/content/priceRows.ts';
@@ -14,11 +14,18 @@ import { noteOf, pairs, paragraphs, type TablePart, type TkpPart, table } from '
 export function buildSection(c: TkpContext): TkpPart[] {
   const { construction, m, project } = c;
   const { canopy, frames } = construction;
+  const say = roomWords(m.chambers);
   const isNamed = canopy !== undefined || frames.length > 1;
   return [
     ...paragraphs(SIZING_NOTE),
     ...(canopy
-      ? [canopyTable(canopy, project.build?.city ?? ''), loads('Нагрузки на навес (расчётные)', canopy.loads)]
+      ? [
+          canopyTable(canopy, project.build?.city ?? ''),
+          loads(
+            'Нагрузки на навес (расчётные)',
+            canopy.loads.map((row) => ({ ...row, name: say(row.name) })),
+          ),
+        ]
       : []),
     ...frames.flatMap((frame) => frameTables(frame, isNamed ? `: ${roomInText(frame.name)}` : '')),
     table(
