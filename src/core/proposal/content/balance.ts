@@ -96,12 +96,19 @@ function rowOf(id: LoadId, firsts: readonly KpColdChamber[], top: KpColdChamber)
   const peak = top.r.method === 'modern' ? peakOf(ofTop) : undefined;
   return {
     id,
-    title: loadTitle(id, top.c.input),
+    title: titleOf(id, firsts, top),
     kw: items.map((item) => item?.kw),
     share: ofTop && top.gross > 0 ? roundTo((ofTop.kw / top.gross) * 100, ofTop.credit ? 1 : 0.01) : 0,
     ...(peak !== undefined && { peak }),
     ...([ofTop, ...items].some((item) => item?.credit) && { credit: true }),
   };
+}
+
+/** One title for what is frozen in one room and cooled in another. */
+function titleOf(id: LoadId, firsts: readonly KpColdChamber[], top: KpColdChamber): string {
+  const counting = [top, ...firsts].filter((room) => countingItem(room, id));
+  const titles = new Set(counting.map(({ c }) => loadTitle(id, c.input)));
+  return titles.size > 1 ? 'Охлаждение и заморозка продукта и тары' : [...titles][0]!;
 }
 
 /** Power of an item in the shift, where that differs from the day's mean. */

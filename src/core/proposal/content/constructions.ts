@@ -46,6 +46,7 @@ const ORDER = {
   ceilingIn: 1,
   wallIn: 2,
   existing: 2.5,
+  standing: 2.5,
   partition: 3,
   ground: 4,
   floor: 4,
@@ -76,8 +77,10 @@ function partsOf(
     const beyond = built.get(surface.adjacentChamberId ?? '');
     const isOthers = isWall(surface.id) && builtByOthers.includes(surface.id);
     if (isOthers && (beyond !== undefined || built.has(input.inside?.id ?? ''))) return [];
-    const kind = isOthers ? 'existing' : kindOf(input, surface, beyond !== undefined);
-    const layers = kind === 'existing' ? (surface.existingLayers ?? surface.layers) : surface.layers;
+    const ownKind = kindOf(input, surface, beyond !== undefined);
+    const kind = isOthers && ownKind !== 'existing' ? 'standing' : ownKind;
+    const layers =
+      ORDER[kind] === ORDER.existing ? (surface.existingLayers ?? surface.layers) : surface.layers;
     const key = `${kind}|${layersText(layers)}`;
     return [{ kind, surface, input, layers, isBetweenChambers: cooled && beyond === true, key }];
   });
@@ -121,7 +124,9 @@ function titleOf(group: Group): string {
     case 'ceilingIn':
       return 'Потолок под помещением';
     case 'existing':
-      return group.length > 1 ? 'Стены существующего здания' : 'Стена существующего здания';
+      return `${group.length > 1 ? 'Стены' : 'Стена'} существующего здания`;
+    case 'standing':
+      return `${group.length > 1 ? 'Стены' : 'Стена'} существующего помещения`;
     case 'wallOut':
       return 'Стены наружные';
     case 'partition':
@@ -145,6 +150,7 @@ function noteOf(group: Group): string {
     case 'ceilingIn':
       return `над потолком ${range}`;
     case 'existing':
+    case 'standing':
       return `панели не ставятся; ${beyond(group) || 'за стеной'} ${range}`;
     case 'wallOut':
       return `улица ${range}`;

@@ -33,9 +33,15 @@ function cardOf(room: KpColdChamber): DecisionCard {
   };
 }
 
-function doorText({ d, res: { kind, gate } }: KpDoor): string {
-  const title = gate ? `секционные ворота ${gate.spec.title}` : doorKindTitle(kind);
-  return `${title} ${openingText(d)}${d.protection === 'none' ? '' : `, ${PROTECTION_TITLES[d.protection]}`}`;
+/** Doors of different cards differ in their leaf, if in nothing else. */
+function doorText({ d, res: { kind, gate, gasTight, temp, thicknessMm } }: KpDoor): string {
+  const title = gate
+    ? `секционные ворота ${gate.spec.title}`
+    : `${doorKindTitle(kind)}${gasTight ? ' герметичная' : ''}`;
+  const leaf =
+    gate || kind === 'ПР' ? '' : `, полотно ${thicknessMm} мм${temp === 'НТ' ? ' с обогревом проёма' : ''}`;
+  const protection = d.protection === 'none' ? '' : `, ${PROTECTION_TITLES[d.protection]}`;
+  return `${title} ${openingText(d)}${leaf}${protection}`;
 }
 
 function kindReason({ d, res: { kind, gate, gasTight, auto, heaters } }: KpDoor): string {

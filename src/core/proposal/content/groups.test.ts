@@ -46,6 +46,11 @@ it('tells equal rooms once, and says of which rooms only where there are several
     ],
     ['Камера 3', 'Нужно 5 кВт.', 'Камера 3: аппарат даёт 5 кВт.'],
   ]);
-  const whose = 'Числа: камера 1, самая нагруженная.';
-  expect(told(() => 0)).toEqual([[undefined, `Нужно 5 кВт. ${whose}`, `Аппарат даёт 5 кВт. ${whose}`]]);
+  expect(told(() => 0)).toEqual([
+    [
+      undefined,
+      'Нужно 5 кВт. Числа: камера 1, самая нагруженная.',
+      'Самая нагруженная, камера 1: аппарат даёт 5 кВт.',
+    ],
+  ]);
 });

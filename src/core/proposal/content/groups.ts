@@ -89,21 +89,29 @@ export function decisionCards(
     if (!card) return [];
     const { why, alt, brief } = card;
     const isOfSome = groups.length > 1;
-    const title = isOfSome ? `${group.label}: ` : '';
     return [
       {
         ...card,
         why: `${why}${hasPower(why, alt) ? numbersNote(group) : ''}`,
         ...(isOfSome && { scope: group.label }),
         ...(brief && {
-          brief: {
-            ...brief,
-            why: `${title}${title ? lowerFirst(brief.why) : brief.why}${hasPower(brief.why) ? numbersNote(group) : ''}`,
-          },
+          brief: { ...brief, why: briefOf(group, isOfSome, brief.why) },
         }),
       },
     ];
   });
+}
+
+/**
+ * The sentence of a headline behind the name of its group. Whoever reads no further must not take the figures of one
+ * room for those of all, so that room is named first.
+ */
+function briefOf(group: ChamberGroup<KpColdChamber>, isOfSome: boolean, why: string): string {
+  const ofOne = hasPower(why) && group.rooms.length > 1 && !haveOneBalance(group);
+  const most = `Самая нагруженная${isOfSome ? ' из них' : ''}, ${roomQuoted(group.top.c.name)}`;
+  const names = [...(isOfSome ? [group.label] : []), ...(ofOne ? [most] : [])];
+  const sentence = names.length > 0 ? `${names.join('. ')}: ${lowerFirst(why)}` : why;
+  return ofOne || !hasPower(why) ? sentence : `${sentence}${numbersNote(group)}`;
 }
 
 /**
@@ -143,12 +151,15 @@ export function isOneValue(values: readonly number[]): boolean {
 }
 
 /** Says whose figures a sentence gives, after a blank; empty for a single room. */
-function numbersNote({ rooms, top }: Pick<ChamberGroup, 'rooms' | 'top'>): string {
-  if (rooms.length < 2) return '';
-  const balances = new Set(rooms.map((room) => JSON.stringify(balanceKey(room))));
-  return balances.size > 1
-    ? ` Числа: ${roomQuoted(top.c.name)}, самая нагруженная.`
-    : ' Числа: на каждую камеру.';
+function numbersNote(group: Pick<ChamberGroup, 'rooms' | 'top'>): string {
+  if (group.rooms.length < 2) return '';
+  return haveOneBalance(group)
+    ? ' Числа: на каждую камеру.'
+    : ` Числа: ${roomQuoted(group.top.c.name)}, самая нагруженная.`;
+}
+
+function haveOneBalance({ rooms }: Pick<ChamberGroup, 'rooms'>): boolean {
+  return new Set(rooms.map((room) => JSON.stringify(balanceKey(room)))).size === 1;
 }
 
 /** A key that is equal for rooms whose heat balances read alike. */

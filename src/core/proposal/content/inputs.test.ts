@@ -4,6 +4,15 @@ import { room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
 import { kpModelOf } from '../../project/derived.ts';
 
+it('gives a dispatch area no goods of its own, where those of the stores go through it', () => {
+  const dispatch = { equipment: { cooler: { purpose: 'dispatch' } } } as const;
+  const rooms = [room('Склад', [0, 0], [9, 6, 5]), room('Экспедиция', [9, 0], [9, 6, 5], dispatch)];
+  const { inputs } = kpModelOf(project('Склад', rooms), PRICES);
+  const [store, passing] = inputs.flatMap(({ rows }) => rows).filter(({ v }) => v.includes('завоз'));
+  expect(store!.v).toMatch(/^\S.*: в камере .* завоз /);
+  expect(passing).toMatchObject({ scope: 'Экспедиция', v: expect.stringMatching(/^(в камере .*, )?завоз /) });
+});
+
 it('names the room behind the wall of the old building, where the street has the rest of that wall', () => {
   const site = {
     kind: 'reconstruction',

@@ -2,11 +2,12 @@
 
 import { catalogByKey } from '../../data/catalog.ts';
 import { batchHours } from '../../loads/freezing.ts';
-import type { ChamberInput, Surface, WorkingChamber } from '../../records.ts';
+import type { ChamberInput, ProductLoad, Surface, WorkingChamber } from '../../records.ts';
 import { restName } from '../../room/behindText.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
 import { doorAir } from '../../room/doorSides.ts';
 import { alwaysOpen } from '../../room/doorTypes.ts';
+import { purposeIn } from '../../room/purpose.ts';
 import { hasPanelRoof, roofText } from '../../room/roof.ts';
 import { isWall, surfaceOf, WALL_LETTERS } from '../../room/surfaces.ts';
 import { fmtPct, fmtSignedTemp, fmtTonnes, inRange, type NumberRange, num } from '../../text/numbers.ts';
@@ -43,7 +44,7 @@ export function tzInputRows({ rooms, cold, chambers }: KpContext): TzGroup[] {
         ...rowsOf('Кровля', rooms, roofTexts),
         ...rowsOf('Примыкание', rooms, adjoiningTexts),
         ...rowsOf('Существующие помещения', rooms, (room) => existingRoomTexts(room, chambers)),
-        ...rowsOf('Продукт', cold, productTexts),
+        ...rowsOf('Продукт', cold, (room) => productTexts(room, cold)),
         ...rowsOf('Режим', cold, (room) => regimes.get(room)!.own),
       ],
     },
@@ -106,9 +107,11 @@ function existingRoomTexts({ c }: KpChamber, chambers: readonly WorkingChamber[]
   return walls.length > 0 ? [upperFirst(walls.join('; '))] : [];
 }
 
-function productTexts({ c: { input } }: KpColdChamber): string[] {
+function productTexts(room: KpColdChamber, cold: readonly KpColdChamber[]): string[] {
+  const { input } = room.c;
   return input.products.map((product) => {
-    const { name, storedMass, mass, tIn, tOut, batchesPerDay = 1 } = product;
+    const name = isPassingThrough(room, product, cold) ? '' : product.name;
+    const { storedMass, mass, tIn, tOut, batchesPerDay = 1 } = product;
     if (input.mode !== 'storage') {
       if (!(mass > 0)) return name;
       const batches = `${num(batchesPerDay, 1)} ${plural(batchesPerDay, 'партия', 'партии', 'партий')} в сутки`;
@@ -120,6 +123,17 @@ function productTexts({ c: { input } }: KpColdChamber): string[] {
     ];
     return [name, amounts.join(', ')].filter(Boolean).join(': ');
   });
+}
+
+/** The goods of all stores go through a dispatch area: it has no product of its own but what a store does not have. */
+function isPassingThrough(
+  { c: { input } }: KpColdChamber,
+  { name }: ProductLoad,
+  cold: readonly KpColdChamber[],
+): boolean {
+  const isDispatch = (one: ChamberInput) => purposeIn(one) === 'dispatch';
+  const stores = cold.filter(({ c }) => !isDispatch(c.input));
+  return isDispatch(input) && stores.some(({ c }) => c.input.products.some((stored) => stored.name === name));
 }
 
 /** The regime of a room, as the customer's own wish or as a handbook gives it. */
