@@ -30,15 +30,14 @@ export interface WrittenCurrency {
   text: string;
 }
 
-/** The first currency that a text names. */
+/** The first currency that a text names; behind "у.е." stands what is meant. */
 export function currencyIn(text: string): WrittenCurrency | undefined {
   const found = CURRENCY.exec(text.toLowerCase());
   if (!found) return undefined;
   const [currency] = CURRENCY_WORDS[found.slice(1).findIndex((word) => word !== undefined)]!;
-  return {
-    ...(currency && { currency }),
-    text: text.slice(found.index, found.index + found[0].length).trim(),
-  };
+  const end = found.index + found[0].length;
+  const written = { ...(currency && { currency }), text: text.slice(found.index, end).trim() };
+  return (/^у/i.test(written.text) && currencyIn(text.slice(end))) || written;
 }
 
 // ---------------------------------------------------------------- VAT

@@ -65,8 +65,9 @@ function readTables(
     if (!known && written[0]) unknown.add(written[0].text);
     return known ?? defaultCurrency;
   };
-  const notes = rows.map(({ row }) => (isNote(row) ? textOf(row) : ''));
-  const below = notes.slice(prices.findLastIndex((text) => parsePrice(text, decimal) !== undefined) + 1);
+  const isPrice = (text: string) => parsePrice(text, decimal) !== undefined;
+  const notes = rows.map(({ row }) => noteIn(row));
+  const below = notes.slice(prices.findLastIndex(isPrice) + 1);
   // What a note says holds for the articles below it; at the end of the list it holds for all of them.
   let noted = currencyNoted(above) ?? currencyNoted(below);
   for (const [i, { row, table }] of rows.entries()) {
@@ -114,7 +115,7 @@ function readTables(
     items,
     skipped: [...skipped, ...repeated, ...headings],
     columns: columns.join(', '),
-    withVat: [titles[columnsAt.price]!, ...above, ...prices, ...notes]
+    withVat: [titles[columnsAt.price]!, ...above, ...prices.filter(isPrice), ...notes]
       .map(vatIn)
       .find((isIn) => isIn !== undefined),
     unknownCurrencies: [...unknown],
@@ -128,10 +129,11 @@ function textOf(row: readonly string[]): string {
 /** A sum of the articles above it, or the tax in one. */
 const TOTAL = /^(?:итого|всего|подытог|(?:в\s?т\.?\s?ч\.?\s*)?ндс[\s\d%,.:]*$|(?:sub)?total:?$)/i;
 
-/** A text of its own between the articles or below them. */
-function isNote(row: readonly string[]): boolean {
-  const filled = row.filter((cell) => cell.trim() !== '');
-  return filled.length === 1 && !TOTAL.test(filled[0]!.trim());
+/** What a row says of the prices: a text of its own, or the tax within a sum. */
+function noteIn(row: readonly string[]): string {
+  const [text = '', ...others] = row.map((cell) => cell.trim()).filter((cell) => cell !== '');
+  const isNote = others.length === 0 && !TOTAL.test(text);
+  return isNote || /^в\s?(?:т\.?\s?ч|том числе)/i.test(text) ? text : '';
 }
 
 /** "Цены в евро", "Валюта: EUR", "Клапаны, EUR" outside the table. Other currencies there may be those of a rate. */
@@ -142,7 +144,8 @@ function currencyNoted(texts: readonly string[]): WrittenCurrency | undefined {
 
 /** "Цены действительны при заказе от 100 000 руб." says nothing of their currency. */
 const AMOUNT = /\d\s*[\p{L}₽€$]+/gu;
-const CURRENCY_NOTE = /(?:цен[аы]|валюта|prices?|currency)[\s:].*|[(,]\s*[^\s(),]+\)?$/i;
+const CURRENCY_NOTE =
+  /(?:цен[аы]|валюта|prices?|currency)[\s:].*|[(,]\s*(?:eur|usd|cny|rub|руб\.?|[€$¥₽])\)?$/i;
 
 /** No number: blank or a sign, "б/н", or a long code that a spreadsheet has rounded to "4,60711E+12". */
 const NO_NUMBER = /^[^\p{L}\d]*$|^б\s*\/?\s*н\.?$|^нет$|^\d[.,]?\d*e\+\d+$/iu;

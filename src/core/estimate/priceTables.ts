@@ -34,9 +34,11 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   // Columns with per cents, a rating or a price of last year do not count.
   {
     column: 'price',
-    is: /цен(?![тк])|price|стоим/,
-    not: /^(?:код|вид|тип|стар|прежн|old)|валют|currency|дат|date/,
+    is: /цен(?![тк])|price/,
+    not: /^(?:код|вид|тип|ценов|стар|прежн|old)|валют|currency|дат|date/,
   },
+  // Beside a price this is that of the whole quantity.
+  { column: 'price', is: /стоим/, not: /^(?:код|вид|тип)|валют|дат|доставк/ },
   { column: 'price', is: /^(?:цен(?![тк])|price|стоим)/, not: /currency|date/ },
   {
     column: 'sku',
@@ -64,10 +66,48 @@ export function priceTables(rows: readonly string[][]): { above: readonly string
     const { line, rowsLong, titles, at } = header;
     const begin = line + rowsLong + (isNumbering(rows[line + rowsLong]) ? 1 : 0);
     const next = headerLine(rows, begin);
-    tables.push({ titles, at, rows: rows.slice(begin, next < 0 ? rows.length : next) });
+    const whole = { titles, at, rows: rows.slice(begin, next < 0 ? rows.length : next) };
+    tables.push(...sideBySide(whole).flatMap(bySize));
     header = findHeader(rows, next);
   }
   return { above: rows.slice(0, first?.line), tables };
+}
+
+/** Tables with the same titles may stand beside each other, a blank column between them. */
+function sideBySide(table: PriceTable): PriceTable[] {
+  const { titles, at, rows } = table;
+  const right = titles.indexOf(titles[at.name]!, at.price);
+  const [left, rest] = [titles.slice(0, right), titles.slice(right)].map(headerOf);
+  if (titles[right - 1] !== '' || !left || !rest) return [table];
+  return [
+    { ...left, rows: rows.map((row) => row.slice(0, right)) },
+    ...sideBySide({ ...rest, rows: rows.map((row) => row.slice(right)) }),
+  ];
+}
+
+const SIZE = /(?:^|\s)(\d+(?:\s?мм)?)$/;
+
+/**
+ * Panels have one title over the prices of all thicknesses, "50;80;100", and those below it. Each is a table of its own,
+ * where the thickness belongs to the name.
+ */
+function bySize(table: PriceTable): PriceTable[] {
+  const { titles, at, rows } = table;
+  const others = titles.slice(at.price + 1);
+  const end = others.findIndex((title) => SIZE.exec(title)?.[1] !== title);
+  const size = SIZE.exec(titles[at.price]!)?.[1];
+  const sizes = size ? [size, ...others.slice(0, end < 0 ? others.length : end)] : [];
+  if (sizes.length < 2) return [table];
+  const title = `${titles[at.price]!.replace(SIZE, '')} ${sizes.join(', ')}`;
+  return sizes.map((one, i) => {
+    const price = at.price + i;
+    const rowsOf = rows.map((row) => {
+      if (row[at.name]?.trim() && row[price]?.trim())
+        return row.with(at.name, `${row[at.name]!.trim()} ${one}`);
+      return i === 0 ? row : []; // told once
+    });
+    return { titles: titles.with(price, title), at: { ...at, price }, rows: rowsOf };
+  });
 }
 
 /** The next row that may be a header: below the first one, what has a price is an article. */
@@ -96,7 +136,7 @@ function findHeader(rows: readonly string[][], first: number): Header | undefine
   const hasNoName = !next[name]?.trim();
   // Numbers there are prices, or the sizes that a title over several columns is for.
   const goesOn = parsePrice(below)
-    ? hasNoName && !rows[line]![price + 1]?.trim() && parsePrice(beside)
+    ? hasNoName && !rows[line]![price + 1]?.trim() && beside !== ''
     : columnsIn(both) > columnsIn(single) || (hasNoName && below !== '');
   return goesOn ? { line, rowsLong: 2, ...both } : { line, rowsLong: 1, ...single };
 }
