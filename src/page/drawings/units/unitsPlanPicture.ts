@@ -36,8 +36,8 @@ const WIDTH = 640;
 const LEAST_HEIGHT = 220;
 /** Space left free around everything on the plan, m. */
 const MARGIN_M = 2.5;
-/** Least margin above and below the plan: names of units stand there. */
-const LEAST_MARGIN = 28;
+/** Least margin above and below the plan: names of units stand there, also where the picture is shown small. */
+const LEAST_MARGIN = 38;
 /** The walls of the building with what leans on them, m. */
 const BUILDING_EDGE_M = 0.3;
 export const BUBBLE_RADIUS = 8;
