@@ -57,6 +57,8 @@ it.each<[string, Loose[], string[]]>([
     [text(500), heading(30), heading(25), table(3, 150)],
     ['0', '1 2 3'],
   ],
+  ['a figure under a short text shrinks', [text(200), figure(800)], ['0 1*0.87']],
+  ['a figure under a longer one has its own page', [text(300), figure(800)], ['0', '1']],
   ['a figure of two pages', [text(10), figure(1980.47), text(10)], ['0', '1*0.50', '2']],
   ['a figure of six', [onNewPage(text(10)), figure(6000)], ['0', '1*0.20']],
   [

@@ -147,10 +147,12 @@ function startHeight({ h, table }: MeasuredBlock): number {
 
 function placeFlow(pages: Pages, block: MeasuredBlock, need: Need): void {
   const { key, h, scalable = false, keepNext = false } = block;
-  // Under headings alone a figure shrinks: on the next page it would leave them behind.
-  const staysWithHeading = pages.onlyHeadings && scalable;
-  const isEmpty = lastOf(pages).pieces.length === 0;
-  if (need.h > roomOn(lastOf(pages)) && !isEmpty && !staysWithHeading) {
+  const { used, cap, pieces } = lastOf(pages);
+  // On the next page a figure would leave its headings behind, or a page nearly empty: then it shrinks.
+  const isLow = used < (1 - LEAST_DRAWING) * cap && h <= cap;
+  const staysHere = scalable && (pages.onlyHeadings || isLow);
+  const isEmpty = pieces.length === 0;
+  if (need.h > roomOn(lastOf(pages)) && !isEmpty && !staysHere) {
     openPage(pages, block.size, !need.forDrawing);
   }
   const room = roomOn(lastOf(pages));
