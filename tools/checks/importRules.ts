@@ -158,5 +158,5 @@ function wrongRoom(rooms: readonly string[], file: string, target: string): stri
   if (targetInner === undefined) return undefined;
   if (inner === undefined) return `${room} may not import from a room`;
   if (rooms.indexOf(targetRoom!) <= rooms.indexOf(room!)) return undefined;
-  return `${room} may not import from ${targetRoom}: it stands above`;
+  return `${room} may not import from ${targetRoom}: it stands below it in src/README.md`;
 }
