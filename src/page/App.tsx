@@ -7,6 +7,7 @@ import { hasPacks } from './cloud/packStore.ts';
 import { connectCloudSync, runSync } from './cloud/projectSync.ts';
 import { BrandContext } from './company/brandContext.ts';
 import { companyBundle } from './company/companyParts.ts';
+import { pullCompany } from './company/companySync.ts';
 import { useCompanyBrand } from './company/useCompanyBrand.ts';
 import type { OpenEditor } from './editor/OpenEditor.tsx';
 import { NewProjectDialog } from './home/NewProjectDialog.tsx';
@@ -121,7 +122,10 @@ export function App({ open }: { open: OpenProject }) {
           onOpen={(file) => editOnce(open.openFromList(file))}
           onContinue={edit}
           onOpenDraft={(place) => editOnce(openLeftWork(place, open))}
-          onNew={() => setCreating(true)}
+          onNew={() => {
+            pullCompany(); // a colleague may have changed the terms of new projects
+            setCreating(true);
+          }}
           onOpenFile={openFile}
           onDeleted={open.forgetFile}
           onSaveCurrent={open.saveToProjects}

@@ -29,6 +29,11 @@ async function totalIn(page: Page): Promise<string | null> {
   return page.getByRole('row', { name: /^Итого с НДС/ }).textContent();
 }
 
+async function save(page: Page): Promise<void> {
+  await page.keyboard.press('Control+s');
+  await page.getByText(/^Сохранено в папку проектов/).waitFor();
+}
+
 it('shows both the same total, also with an article of a price list that one has loaded a moment ago', async () => {
   await boris.getByText('Юг', { exact: true }).waitFor(); // his window has read the settings of the firm
   const before = await totalIn(anna);
@@ -46,9 +51,23 @@ it('shows both the same total, also with an article of a price list that one has
   await anna.getByRole('option', { name: /N-1/ }).click();
   const total = await totalIn(anna);
   expect(total).not.toBe(before);
-  await anna.keyboard.press('Control+s');
-  await anna.getByText(/^Сохранено в папку проектов/).waitFor();
-
+  await save(anna);
   await boris.getByText('Юг', { exact: true }).dblclick();
   expect(await totalIn(boris)).toBe(total);
+});
+
+it('begins a project with the markup that a colleague has just changed', async () => {
+  const markup = (page: Page) => page.getByRole('textbox', { name: 'Наценка: холодильное оборудование, %' });
+  await markup(anna).fill('75');
+  await markup(anna).press('Tab');
+  await save(anna);
+  await boris.getByRole('button', { name: 'Проекты' }).click();
+  await boris.getByRole('button', { name: '+ Новый проект' }).click();
+  await boris.getByLabel('Название проекта *').fill('Север');
+  await boris.getByLabel('Город * (климат по СП 131)').fill('Сочи');
+  await boris.keyboard.press('Tab');
+  await boris.getByRole('button', { name: 'Создать и открыть' }).click();
+  await boris.getByText('Проект «Север» создан').waitFor();
+  await totalIn(boris);
+  expect(await markup(boris).inputValue()).toBe('75');
 });
