@@ -37,7 +37,8 @@ export function currencyIn(text: string): WrittenCurrency | undefined {
   const [currency] = CURRENCY_WORDS[found.slice(1).findIndex((word) => word !== undefined)]!;
   const end = found.index + found[0].length;
   const written = { ...(currency && { currency }), text: text.slice(found.index, end).trim() };
-  return (/^у/i.test(written.text) && currencyIn(text.slice(end))) || written;
+  const meant = /^у/i.test(written.text) ? currencyIn(text.slice(end)) : undefined;
+  return meant?.currency && meant.currency !== 'RUB' ? meant : written; // roubles are the rate: "1 у.е. = 105 руб."
 }
 
 // ---------------------------------------------------------------- VAT

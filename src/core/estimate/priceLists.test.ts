@@ -50,6 +50,12 @@ describe('a price list', () => {
       { unknownCurrencies: ['у.е.', 'RMB'] },
     ],
     [
+      'a rate of its own for "у.е."',
+      'Товар;Цена, у.е. (1 у.е. = 105 руб.)\nВинт;5',
+      ['Винт Винт 5 RUB'],
+      { unknownCurrencies: ['у.е.'] },
+    ],
+    [
       'the tax above the table',
       'Все цены с НДС 22 %\nТовар;Цена\nВинт;5',
       ['Винт Винт 5 RUB'],
