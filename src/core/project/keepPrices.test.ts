@@ -100,6 +100,7 @@ it('prices an older file as it was when its total was noted', () => {
   const memory = { [FILTER]: { supplier: 'А', sku: '3', before: { supplier: 'А', sku: '2' } } };
   const kept = (total: number) => keepNotedPrices(newProject(), { book, memory, now }, total);
   const [plain, chosen] = [totalOf(newProject()), totalOf(newProject(), memory)];
-  expect(priceOfFilter(kept(chosen * 1.01), {})).toBe(70_000);
-  expect(totalOf(kept(plain * 0.99), memory)).toBe(plain);
+  expect(totalOf(kept(plain * 1.004), memory)).toBe(plain);
+  // Where neither is near, other things have changed since.
+  for (const total of [chosen, plain * 0.99]) expect(priceOfFilter(kept(total), {})).toBe(70_000);
 });

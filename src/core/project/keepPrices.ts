@@ -25,12 +25,18 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   return isKnown ? project : editCost(project, (cost) => ({ ...cost, remembered }));
 }
 
+/** How far another version of the program may be from a total that was noted. */
+const SAME_TOTAL = 0.005;
+
 /**
- * The same for a project whose file keeps no prices but notes its total: where that is nearer to the one without any
- * remembered article, it was priced before they were chosen.
+ * The same for a project whose file keeps no prices but notes its total: where only a project without any remembered
+ * article has that, it was priced before they were chosen.
  */
 export function keepNotedPrices(project: ProjectState, prices: Prices, total: number): ProjectState {
-  const offBy = (one: ProjectState) => Math.abs(estimateOf(one, prices).res.saleGross - total);
-  const [chosen, plain] = [prices.memory, {}].map((memory) => keepPrices(project, { ...prices, memory }));
-  return offBy(plain!) < offBy(chosen!) ? plain! : chosen!;
+  const isNoted = (one: ProjectState) =>
+    Math.abs(estimateOf(one, prices).res.saleGross / total - 1) < SAME_TOTAL;
+  const chosen = keepPrices(project, prices);
+  if (isNoted(chosen)) return chosen;
+  const plain = keepPrices(project, { ...prices, memory: {} });
+  return isNoted(plain) ? plain : chosen;
 }
