@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { ProductLoad } from '../records.ts';
-import { productLoad } from '../room/defaultInput.ts';
-import { DEFAULT_GEOMETRY, phamFreezingTime } from './freezing.ts';
+import { defaultInput, productLoad } from '../room/defaultInput.ts';
+import { batchesADay, DEFAULT_GEOMETRY, phamFreezingTime } from './freezing.ts';
 
 const meat = (change: Partial<ProductLoad> = {}): ProductLoad =>
   productLoad('usda:apple', { tIn: 4, tOut: -18, cpAbove: 3.6, cpBelow: 1.9, latent: 250, ...change });
@@ -33,4 +33,15 @@ it.each([
   { name: 'no heat transfer', product: meat({ geometry: { ...DEFAULT_GEOMETRY, h: 0 } }), tAir: -30 },
 ])('never freezes with $name', ({ product, tAir }) => {
   expect(phamFreezingTime(product, tAir)).toBeUndefined();
+});
+
+// The slab takes 11.85 h in air of −30 °C.
+it.each([
+  { entered: { processHours: 6, batchesPerDay: 3 }, batches: 2 },
+  { entered: { processHours: 6 }, batches: 1 },
+  { entered: { processHours: 12.5, batchesPerDay: 2 }, batches: 1 },
+  { entered: { processHours: 30, batchesPerDay: 1 }, batches: 0 },
+])('holds $batches batches a day of $entered', ({ entered, batches }) => {
+  const room = { ...defaultInput().room, tRoom: -30 };
+  expect(batchesADay(meat(entered), { mode: 'freezing', room })).toBe(batches);
 });

@@ -1,6 +1,6 @@
 // How long a product takes to freeze through in moving air: Pham's method, ASHRAE Refrigeration, ch. 20.
 import type { ChamberInput, ProductGeometry, ProductLoad } from '../records.ts';
-import { decimalText } from '../text/numbers.ts';
+import { decimalText, TOLERANCE } from '../text/numbers.ts';
 import type { CalcStep } from './items.ts';
 
 /** Shape of a product for which none was entered. */
@@ -72,4 +72,10 @@ export function batchHours(p: ProductLoad, { mode, room }: Pick<ChamberInput, 'm
   const given = p.processHours ?? 24;
   if (mode !== 'freezing') return given;
   return Math.max(given, phamFreezingTime(p, room.tRoom)?.hours ?? 0);
+}
+
+/** The batches of a day: those that were entered, or fewer where each takes longer. 0: one takes more than a day. */
+export function batchesADay(p: ProductLoad, input: Pick<ChamberInput, 'mode' | 'room'>): number {
+  const { batchesPerDay = 1 } = p;
+  return Math.min(batchesPerDay, Math.floor(24 / batchHours(p, input) + TOLERANCE));
 }

@@ -1,5 +1,5 @@
 // What the cooled rooms are for, as the first page says it: in a sentence, and in a line of what the customer gets.
-import { batchHours } from '../../loads/freezing.ts';
+import { batchesADay, batchHours } from '../../loads/freezing.ts';
 import type { ProductLoad } from '../../records.ts';
 import { fmtSignedTemp, fmtTonnes, massAsWritten, num } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, upperFirst } from '../../text/words.ts';
@@ -65,7 +65,11 @@ function figuresOf(rooms: readonly KpColdChamber[]): string[] {
   const products = rooms.flatMap(({ c }) => c.input.products);
   const total = (mass: (product: ProductLoad) => number) => massAsWritten(products.map(mass));
   if (mode !== 'storage') {
-    const daily = total(({ mass, batchesPerDay = 1 }) => mass * batchesPerDay);
+    const daily = massAsWritten(
+      rooms.flatMap(({ c }) =>
+        c.input.products.map((product) => product.mass * batchesADay(product, c.input)),
+      ),
+    );
     return daily > 0
       ? [`${mode === 'freezing' ? 'заморозка' : 'охлаждение'} ${fmtTonnes(daily)} в сутки`]
       : [];

@@ -13,6 +13,15 @@ it('gives a dispatch area no goods of its own, where those of the stores go thro
   expect(passing).toMatchObject({ scope: 'Экспедиция', v: expect.stringMatching(/^(в камере .*, )?завоз /) });
 });
 
+it('names the street where the neighbour does not reach as far as the door', () => {
+  const cold = room('Камера 1', [0, 0], [6, 10, 4]); // its door is in the middle of the wall of 10 m
+  cold.input.door.wall = 'wallC';
+  const machine = room('Агрегатная', [6, 0], [6, 2, 4], { existingRoom: true, machineRoom: true });
+  const { inputs } = kpModelOf(project('Склад', [cold, machine]), PRICES);
+  const doors = inputs.flatMap(({ rows }) => rows).find(({ k }) => k === 'Двери');
+  expect(doors!.v).toMatch(/; за дверью улица, /);
+});
+
 it('names the room behind the wall of the old building, where the street has the rest of that wall', () => {
   const site = {
     kind: 'reconstruction',

@@ -1,7 +1,7 @@
 // The terms of reference: what the customer gave, what norms say, and what was assumed.
 
 import { catalogByKey } from '../../data/catalog.ts';
-import { batchHours } from '../../loads/freezing.ts';
+import { batchesADay, batchHours } from '../../loads/freezing.ts';
 import type { ChamberInput, ProductLoad, Surface, WorkingChamber } from '../../records.ts';
 import { restName } from '../../room/behindText.ts';
 import { DEFAULT_OPERATIONS } from '../../room/defaults.ts';
@@ -111,11 +111,12 @@ function productTexts(room: KpColdChamber, cold: readonly KpColdChamber[]): stri
   const { input } = room.c;
   return input.products.map((product) => {
     const name = isPassingThrough(room, product, cold) ? '' : product.name;
-    const { storedMass, mass, tIn, tOut, batchesPerDay = 1 } = product;
+    const { storedMass, mass, tIn, tOut } = product;
     if (input.mode !== 'storage') {
       if (!(mass > 0)) return name;
-      const batches = `${num(batchesPerDay, 1)} ${plural(batchesPerDay, 'партия', 'партии', 'партий')} в сутки`;
-      return `${name}: партия ${fmtTonnes(mass)} с ${fmtSignedTemp(tIn)} до ${fmtSignedTemp(tOut)} за ${num(batchHours(product, input), 1)} ч, ${batches}`;
+      const daily = batchesADay(product, input);
+      const batches = `, ${num(daily, 1)} ${plural(daily, 'партия', 'партии', 'партий')} в сутки`;
+      return `${name}: партия ${fmtTonnes(mass)} с ${fmtSignedTemp(tIn)} до ${fmtSignedTemp(tOut)} за ${num(batchHours(product, input), 1)} ч${daily > 0 ? batches : ''}`;
     }
     const amounts = [
       ...(storedMass > 0 ? [`в камере ${fmtTonnes(storedMass)}`] : []),
@@ -190,9 +191,9 @@ function doorText(input: ChamberInput, { d, res }: KpDoor): string {
   return `${use}; за дверью ${beyond}, ${fmtSignedTemp(air.t)}`;
 }
 
-/** What lies behind a wall where no room of the project does. */
+/** What lies behind a wall at a place where no room of the project does. */
 function behindWall(surface: Surface | undefined): string {
-  return surface?.parts ? restName(surface.rest) : neighbourName(surface);
+  return surface?.parts || surface?.adjacentChamberId ? restName(surface.rest) : neighbourName(surface);
 }
 
 /** What a wall has behind most of it. */
