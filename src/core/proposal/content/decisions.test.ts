@@ -75,11 +75,12 @@ it.each([
 });
 
 it.each([
-  { dtEvap: 5, praised: true },
-  { dtEvap: 8, praised: false }, // for 93 % the rule allows 5 K
-])('praises a difference of $dtEvap K for a humid room: $praised', ({ dtEvap, praised }) => {
+  { dtEvap: 5, rhRoom: 93, praised: true },
+  { dtEvap: 8, rhRoom: 93, praised: false }, // the rule allows 5 K
+  { dtEvap: 5, rhRoom: 60, praised: false }, // nobody needs so little
+])('praises a difference of $dtEvap K at $rhRoom %: $praised', ({ dtEvap, rhRoom, praised }) => {
   const store = potatoes();
-  Object.assign(store.input.room, { tRoom: 10, rhRoom: 93 });
+  Object.assign(store.input.room, { tRoom: 10, rhRoom });
   store.input.equipment = { ...store.input.equipment, dtEvap };
   const { decisions } = kpModelOf(project('', [store]), PRICES);
   expect(decisions.find(({ id }) => id === 'dt')!.brief !== undefined).toBe(praised);

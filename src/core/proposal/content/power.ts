@@ -23,6 +23,9 @@ import { q0With } from './whatIf.ts';
 
 type Argument = Omit<DecisionCard, 'id' | 'val' | 'scope'>;
 
+/** Heat that leaves a room, as a share of what comes in: less is no matter for a headline. */
+const SMALL_CREDIT = 0.02;
+
 const ASHRAE = 'ASHRAE Handbook: Refrigeration 2022, гл. 24';
 
 export function powerCard(context: KpContext): DecisionCard[] {
@@ -98,7 +101,7 @@ function byDay(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument
     alt: `По одному пику смены вышло бы ${peak} кВт: за ${hours} работы в сутки компрессор не снял бы суточные теплопритоки.`,
     brief: {
       title: 'Мощность посчитана по суточному балансу',
-      why: `${upperFirst(heat)}, компрессор работает ${hours} в сутки, запас ${reserve(top)}.${credits}`,
+      why: `${upperFirst(heat)}, компрессор работает ${hours} в сутки, запас ${reserve(top)}.${-r.credit < SMALL_CREDIT * top.gross ? '' : credits}`,
       alt: `По одному пику смены вышло бы ${peak} кВт вместо ${day}: суточные теплопритоки компрессор не снял бы.`,
     },
   };
@@ -138,13 +141,23 @@ function peakReason(top: KpColdChamber): PeakReason {
   if (item?.id === 'product') return input.mode === 'storage' ? byInflow(top, item) : byBatch(top, item);
   const more =
     item &&
-    `: ${lowerFirst(loadTitle(item.id, input))} ${PLURAL_LOADS.includes(item.id) ? 'дают' : 'даёт'} ${kwText(item.peakKw!)} против ${kwText(item.kw)} в среднем за сутки`;
+    `: ${lowerFirst(loadTitle(item.id, input))} ${PLURAL_LOADS.includes(item.id) ? 'дают' : 'даёт'} ${against(item.peakKw!, item.kw)} в среднем за сутки`;
   return {
     subject: 'пику рабочей смены',
     why: `В рабочую смену нагрузка выше средней${more ?? ' за сутки'}.`,
     load: 'пик смены',
     otherwise: (gap) => `в смену не хватало бы ${gap} кВт, камера грелась бы`,
   };
+}
+
+function against(peakKw: number, kw: number): string {
+  const decimals = decimalsFor(kw);
+  return `${kwText(peakKw, decimals)} против ${kwText(kw, decimals)}`;
+}
+
+/** Tenths of a small power would not show by how much another exceeds it: 0.3 kW are not twice 0.1 kW. */
+function decimalsFor(kw: number): number {
+  return kw < 1 ? 2 : 1;
 }
 
 /** Items whose titles are plural words. */
@@ -156,10 +169,11 @@ function byInflow({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): Pe
   const from = entries.size === 1 ? ` с ${fmtSignedTemp(input.products[0]!.tIn)}` : '';
   const ratio = peakKw! / kw;
   const times = ratio < 1.05 ? 'больше' : `${timesWordRu(ratio)} больше`;
-  const mean = kw > 0.005 ? `: ${times} среднесуточных ${kwText(kw)}` : '';
+  const decimals = decimalsFor(kw);
+  const mean = kw > 0.005 ? `: ${times} среднесуточных ${kwText(kw, decimals)}` : '';
   return {
     subject: 'часам приёмки',
-    why: `Суточный завоз ${massText(input.products)}${from} поступает за ${num(productInflowHours, 1)} ч смены. В эти часы продукт даёт ${kwText(peakKw!)}${mean}.`,
+    why: `Суточный завоз ${massText(input.products)}${from} поступает за ${num(productInflowHours, 1)} ч смены. В эти часы продукт даёт ${kwText(peakKw!, decimals)}${mean}.`,
     load: 'пик смены',
     otherwise: (gap) => `в часы приёмки не хватало бы ${gap} кВт, камера грелась бы`,
   };
@@ -175,7 +189,7 @@ function byBatch({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): Pea
     promised === hours ? ': в это время' : `. Мощность взята с запасом, на обработку за ${hours}:`;
   return {
     subject: 'времени обработки партии',
-    why: `Партия ${massText(input.products)} ${isFreezing ? 'замораживается' : 'охлаждается'} за ${promised}${during} продукт даёт ${kwText(peakKw!)} против ${kwText(kw)} в среднем за сутки.`,
+    why: `Партия ${massText(input.products)} ${isFreezing ? 'замораживается' : 'охлаждается'} за ${promised}${during} продукт даёт ${against(peakKw!, kw)} в среднем за сутки.`,
     load: 'нагрузка при обработке партии',
     otherwise: (gap) =>
       `при обработке партии не хватало бы ${gap} кВт, продукт ${promised === hours ? `не успевал бы ${isFreezing ? 'замёрзнуть' : 'охладиться'} за ${hours}` : 'замерзал бы ещё дольше'}`,

@@ -66,6 +66,16 @@ it('puts every line and work beside what it belongs to', () => {
   expect(blocks[4]!.rows).toEqual([]);
 });
 
+it('tells doors of one title apart by their openings', () => {
+  const door = (key: string, spec: string, title = 'Дверь') =>
+    line(key, 1000, { group: 'doors', title, spec });
+  const [block] = blocksWith(
+    [door('a', 'проём 2×2,5 м; ПЭН 360 Вт'), door('b', 'проём 3×3 м'), door('c', 'проём 1×2 м', 'Ворота')],
+    [],
+  );
+  expect(block!.rows.map(({ note }) => note)).toEqual(['проём 2×2,5 м', 'проём 3×3 м', undefined]);
+});
+
 it('keeps the installation among the other works where no equipment is sold', () => {
   const [block] = blocksWith([], [workOf(WORK_TITLES.startUp, 95_000, '')]);
   expect(block).toMatchObject({ kind: 'other', sale: 95_000 });

@@ -40,7 +40,7 @@ function soldBlocks(res: Estimate, rooms: readonly KpChamber[], vatFactor: numbe
   return [
     ...systemBlocks(cooling, rooms, saleOf(works.startUp), vatFactor),
     ...blockOf('envelope', 'Панели и двери', [
-      ...envelope.map(lineRow),
+      ...envelopeRows(envelope),
       ...works.panels.map((work) => ({ ...workRow(work), title: PANEL_WORKS[work.title]! })),
     ]),
     ...blockOf('build', constructionTitle(construction), [
@@ -98,6 +98,15 @@ function lineRow(line: PricedLine): PriceRow {
   const { key, title, sale, source } = line;
   const qty = key === PANEL_ACCESSORIES ? 'компл.' : qtyText(line);
   return { title, qty, sale, ...(source === 'none' && { noPrice: true }) };
+}
+
+/** Doors that differ in their opening alone would have one title and two prices: the row says which is which. */
+function envelopeRows(lines: readonly PricedLine[]): PriceRow[] {
+  return lines.map((line) => {
+    const isAlone = lines.every((other) => other === line || other.title !== line.title);
+    const [opening = ''] = line.spec.split(';');
+    return { ...lineRow(line), ...(!isAlone && opening && { note: opening }) };
+  });
 }
 
 function workRow({ title, sale }: EstimateWork): PriceRow {

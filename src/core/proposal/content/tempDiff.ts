@@ -86,8 +86,9 @@ function catalogueDifference(room: KpColdChamber): Pick<DecisionCard, 'alt' | 'b
   if (!hasDesignHumidity(room)) return { alt: `${surface}, а кипение ниже.` };
   const dries = dt1 > dtByHumidity(rhRoom) + 2 + TOLERANCE;
   const humidity = humidityText(dt1);
-  // A difference that dries the goods itself is no merit.
-  const isMerit = ratio >= 1.25 - TOLERANCE && dt <= dtByHumidity(rhRoom) + TOLERANCE;
+  // A difference that dries the goods itself is no merit, and none where the humidity asks for no small one.
+  const allowed = dtByHumidity(rhRoom) + TOLERANCE;
+  const isMerit = ratio >= 1.25 - TOLERANCE && dt <= allowed && dt1 > allowed;
   const harm = dries ? `: при ${num(rhRoom)} % воздухоохладитель осушает воздух и сушит продукт` : '';
   return {
     alt: `${surface}, но такая разность по тому же правилу держит влажность ${humidity}${harm}.`,

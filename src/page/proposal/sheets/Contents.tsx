@@ -27,7 +27,7 @@ export function Contents({ doc, m, build }: SheetProps) {
       page: doc.pageOf(id),
     })),
     ...(norms ? [{ title: 'Приложение: нормы и границы точности', page: norms }] : []),
-    ...closingRow(doc),
+    ...closingRow(doc, m.cold.length > 0),
   ];
   return (
     <div className="kpd-toc">
@@ -46,7 +46,7 @@ export function Contents({ doc, m, build }: SheetProps) {
 }
 
 /** The appendices, or where what is missing here can be found. */
-function closingRow({ appendices, variant, kind, isCombined }: SheetDoc): ContentsRow[] {
+function closingRow({ appendices, variant, kind, isCombined }: SheetDoc, isCold: boolean): ContentsRow[] {
   const [first] = appendices;
   if (first) {
     const last = appendices.at(-1)!;
@@ -61,5 +61,6 @@ function closingRow({ appendices, variant, kind, isCombined }: SheetDoc): Conten
   }
   if (variant === 'full' || kind === 'full') return [];
   const where = isCombined ? 'приложениями в' : 'в';
-  return [{ title: `Расчёт, расстановка, схемы и раскрой — ${where} развёрнутой версии КП` }];
+  const what = isCold ? 'Расчёт, расстановка, схемы и раскрой' : 'Раскрой панелей';
+  return [{ title: `${what} — ${where} развёрнутой версии КП` }];
 }
