@@ -94,7 +94,8 @@ async function exchange(): Promise<boolean> {
   const { seen } = ownChanges();
   const file = await localRequest<CompanyFile>(`/api/projects/company?unless=${seen ?? ''}`);
   const { data, modified } = file;
-  if (modified === undefined) return false;
+  const isSame = data === undefined && ownChanges().changed.length === 0;
+  if (modified === undefined || isSame) return false;
   const { merged, isWanted } = merge(data);
   const news = PARTS.filter((part) => !isEqualRecord(merged[part], readPart(part)));
   // Without room for all of them, the next exchange has to read the file again.
