@@ -1,6 +1,7 @@
 // What files of earlier versions lack or hold otherwise. Each step returns what it made and the sentences
 // that the user should read about it.
 import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
+import { fromMemory, type PriceMemory } from '../estimate/priceBook.ts';
 import { copyRecord, isRecord, type PlainRecord } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
 import { isDefaultName, renumber } from '../plan/names.ts';
@@ -16,8 +17,6 @@ export interface MigratedRooms {
   chambers: Chamber[];
   fixes: string[];
 }
-
-export type PriceChoices = Readonly<Record<string, PriceChoice>>;
 
 /** Two rooms named "Камера 2" get numbers of their own; two named "Склад" were named so by the user. */
 export function separateNumbers(chambers: Chamber[]): MigratedRooms {
@@ -52,17 +51,18 @@ export function separateUnits(chambers: Chamber[]): MigratedRooms {
 /** The remote monitoring of a room was a priced line of its equipment, the 23rd, and is an option now. */
 export function remoteMonitoringAsOption(
   chambers: Chamber[],
-  choices: PriceChoices,
-  remembered: PriceChoices,
+  choices: Readonly<Record<string, PriceChoice>>,
+  memory: PriceMemory,
 ): MigratedRooms {
   let withoutPrice = false;
   const migrated = chambers.map((chamber) => {
     const { equipment } = chamber.input;
     const options = equipment?.options ?? {};
     if (!isCooled(chamber.input) || Object.hasOwn(options, 'remoteMonitoring')) return chamber;
-    const choice =
-      choices[`eq|${chamber.id}|${NODE.remoteMonitoring}`] ?? remembered['eq|Модуль удалённого мониторинга'];
-    if (choice?.sku || choice?.manualPrice !== undefined || choice?.included) {
+    const choice: PriceChoice =
+      choices[`eq|${chamber.id}|${NODE.remoteMonitoring}`] ??
+      fromMemory(memory, 'eq|Модуль удалённого мониторинга', undefined);
+    if (choice.sku || choice.manualPrice !== undefined || choice.included) {
       const bought = { ...options, remoteMonitoring: true };
       return withEquipment(chamber, editEquipment(equipment, { options: bought }));
     }

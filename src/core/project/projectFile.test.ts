@@ -152,6 +152,9 @@ it('keeps remote monitoring where it had a price', () => {
   expect(optionOf({ choices: { 'eq|c1|23': { manualPrice: 0 } } })).toEqual(kept);
   expect(optionOf(undefined, { 'eq|Модуль удалённого мониторинга': { sku: 'M-1' } })).toEqual(kept);
   expect(optionOf({ choices: { 'eq|c1|23': {} } })).toEqual([undefined, true]);
+  // Chosen since in a newer project.
+  const since = { 'eq|Модуль удалённого мониторинга': { sku: 'M-1', before: {} } };
+  expect(optionOf(undefined, since)).toEqual([undefined, true]);
 });
 
 it('keeps of old cost settings what has not changed its meaning', () => {

@@ -1,6 +1,7 @@
 // A new project, and the text in which projects are stored: in the projects folder, as a download and as the
 // draft of the browser.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import type { PriceMemory } from '../estimate/priceBook.ts';
 import { copyRecord, isNumber, isRecord, type PlainRecord, parseJson } from '../plainRecords.ts';
 import { normalizeBuilding } from '../plan/building.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
@@ -29,7 +30,6 @@ import { deepMerge } from './merge.ts';
 import {
   type MigratedRooms,
   migrateBuild,
-  type PriceChoices,
   remoteMonitoringAsOption,
   separateNumbers,
   separateUnits,
@@ -102,9 +102,9 @@ export function fileNameText(text: string): string {
 
 /**
  * The project in the text of a file of any version. What can be mended is mended; a file that cannot be read
- * is refused with the text for the user. `remembered` are the user's last price choices by match key.
+ * is refused with the text for the user. `memory` holds the articles that the firm chose last.
  */
-export function parseProject(text: string, remembered: PriceChoices = {}): OpenedProject {
+export function parseProject(text: string, memory: PriceMemory = {}): OpenedProject {
   const file = fileOf(text);
   const version = typeof file.version === 'number' ? file.version : 1;
   const { chambers: stored, fixes } = roomsOf(file, version);
@@ -122,7 +122,7 @@ export function parseProject(text: string, remembered: PriceChoices = {}): Opene
   if (hadOtherAir) fixes.push(commonAirText(chambers[0]!));
   chambers = take(separateNumbers(chambers));
   chambers = take(separateUnits(chambers));
-  if (version < 3) chambers = take(remoteMonitoringAsOption(chambers, cost?.choices ?? {}, remembered));
+  if (version < 3) chambers = take(remoteMonitoringAsOption(chambers, cost?.choices ?? {}, memory));
   if (!isSynced(chambers)) chambers = syncLinks(chambers);
   for (const [one, other] of overlappingChambers(chambers)) {
     fixes.push(
