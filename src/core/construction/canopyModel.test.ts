@@ -97,14 +97,11 @@ it('has the plinth that is counted: none where another room stands', () => {
 it('hangs the ceilings on the trusses, and takes in equipment of the plan, also along y', () => {
   const along = modelOf([room('К', [0, 0], [20, 9, 4])]);
   const across = modelOf([room('К', [-9, 0], [9, 20, 4])]);
-  const hangers = titled(along.model, 'Подвес');
-  expect(hangers.length).toBeGreaterThan(3);
-  for (const hanger of hangers) {
-    expect(hanger).toMatchObject({
-      a: [expect.any(Number), expect.any(Number), 4.1],
-      b: [expect.any(Number), expect.any(Number), 4.9],
-    });
-  }
+  // Trusses each 5.55 m; the first and the last stand beside the room.
+  const middle = 1 + 9.2 / 2;
+  expect(rounded(titled(along.model, 'Подвес'))).toMatchObject(
+    rounded([5.55, 11.1, 16.65].map((x) => ({ a: [x, middle, 4.1], b: [x, middle, 4.9] }))) as object[],
+  );
   expect(rounded(across.model)).toEqual(rounded(along.model));
 
   // In the corner of the room where the first column stands; the axis lies 1 m off its outer face.

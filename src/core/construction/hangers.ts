@@ -261,13 +261,14 @@ function ownCeiling(
   const { kg, beam, pPoint } = hangerSteel(lines, perLine, long, hangerM, short, beamSpanM, settings);
   const x = outline.x - layout.x0 + settings.offsetM;
   const y = outline.y - layout.y0 + settings.offsetM;
+  const at = (crossesTrusses && trussesOver(outline, layout)) || evenly(perLine);
   const drawn = Array.from({ length: lines }, (_, i): HangerLine => {
     const share = (i + 1) / (lines + 1);
     const [dx, dy] = [outline.l * share, outline.w * share];
     const ends = lengthwise
       ? { x1: x, y1: y + dy, x2: x + outline.l, y2: y + dy }
       : { x1: x + dx, y1: y, x2: x + dx, y2: y + outline.w };
-    return { chamber: name, ...ends, at: evenly(perLine), beam: beam.name };
+    return { chamber: name, ...ends, at, beam: beam.name };
   });
   const capacity = 2 * ANGLE.A * R;
   const extraBeams = crossesTrusses
@@ -283,6 +284,13 @@ function ownCeiling(
     note: `${linesText(lines, perLine, hangerM)}; усилие ${fixed(pPoint, 1)} кН (несущая способность ${fixed(capacity, 0)} кН); балка под панели ${beam.name}${extraBeams}`,
   };
   return { ceiling, lines: drawn, kg };
+}
+
+/** Places of the trusses over a room, 0 … 1 along the canopy; nothing where none crosses it. */
+function trussesOver({ x, y, l, w }: ChamberOutline, layout: CanopyLayout): number[] | undefined {
+  const [from, length] = layout.alongX ? [x, l] : [y, w];
+  const over = layout.trussAt.filter((truss) => truss - from > EDGE_M && from + length - truss > EDGE_M);
+  return over.length > 0 ? over.map((truss) => (truss - from) / length) : undefined;
 }
 
 /** The sides of a room, and how many lines its ceiling needs between the walls. */
