@@ -1,6 +1,6 @@
 // What a drawing office would send back: texts outside the frame, under the title block, over one another, or struck by
-// a line, and a section in a wall, which shows the rooms on both sides of it at once. Runs inside the page that shows
-// the sheets: `page.evaluate(sheetFaults)`.
+// a line, ends of dimensions and leaders hidden under a text, and a section in a wall, which shows the rooms on both sides
+// of it at once. Runs inside the page that shows the sheets: `page.evaluate(sheetFaults)`.
 
 /** One line for each fault of the sheets and of the equipment plans on the page. */
 export function sheetFaults(): string[] {
@@ -23,6 +23,8 @@ export function sheetFaults(): string[] {
   const FRAME: Box = { x0: 20, y0: 5, x1: 415, y1: 292 };
   const TITLE_BLOCK: Box = { x0: 230, y0: 237, x1: 415, y1: 292 };
   const STEP_MM = 0.4;
+  /** Ticks of dimensions are shorter. */
+  const TICK_MM = 2.5;
   /** Floors may share what lies under a wall. */
   const LEAST_ROOM_MM = 10;
   const overlap = (a: Box, b: Box, by: number) =>
@@ -97,6 +99,38 @@ export function sheetFaults(): string[] {
           if (shape.isHatch || pointsOf(shape).some(strikes)) faults.add(`${says} is struck by a line`);
         }
       }
+    }
+    // The ends of ticks, and the dots of leaders.
+    const marks = others.flatMap(({ element, order }) => {
+      const place = placeOf(element);
+      const strokes = [
+        ...(element.getAttribute('d') ?? '').matchAll(/M([-\d.]+) ([-\d.]+)L([-\d.]+) ([-\d.]+)/g),
+      ];
+      const ticks = strokes
+        .map(([, ...ends]) => ends.map(Number) as [number, number, number, number])
+        .filter(([x1, y1, x2, y2]) => Math.hypot(x2 - x1, y2 - y1) < TICK_MM)
+        .map(([x1, y1, x2, y2]) => [new DOMPoint(x1, y1), new DOMPoint(x2, y2)]);
+      const isDot = element instanceof SVGCircleElement && element.r.baseVal.value <= 0.5;
+      const dots = isDot ? [[new DOMPoint(element.cx.baseVal.value, element.cy.baseVal.value)]] : [];
+      return [...ticks, ...dots].map((ends) => ({
+        order,
+        ends: ends.map((end) => end.matrixTransform(place)),
+      }));
+    });
+    const grounds = texts.flatMap(({ element }) => {
+      const ground = others.find((shape) => shape.element === element.previousElementSibling);
+      return ground?.element.getAttribute('fill') === '#fff'
+        ? [{ ...ground, says: element.textContent }]
+        : [];
+    });
+    for (const { order, ends } of marks) {
+      const hiding = ends.map(({ x, y }) =>
+        grounds.find(
+          ({ order: later, box }) => later > order && x > box.x0 && x < box.x1 && y > box.y0 && y < box.y1,
+        ),
+      );
+      if (hiding.every((one) => one))
+        faults.add(`"${hiding[0]!.says}" hides the end of a dimension or a leader`);
     }
     // All floors of a section lie at one level: two of them in one place belong to two rooms.
     const layers = [...svg.querySelectorAll<SVGGraphicsElement>('clipPath rect')].map(boxOf);

@@ -139,6 +139,12 @@ export function projectGroundLevels(
   return groundLevels(build, Math.max(0, ...buildUps) / 1000, warnings);
 }
 
+/** Where wall panels stand: "−0,334", or "−0,284…−0,334" where floors differ. `buildUpsMm`: thickness of the floors. */
+export function plinthTopText(buildUpsMm: readonly number[]): string {
+  const levels = [Math.min(...buildUpsMm), Math.max(...buildUpsMm)].map((mm) => levelText(-mm / 1000));
+  return [...new Set(levels)].join('…');
+}
+
 /**
  * Why the foundations go as deep as they do, for the notes of the drawings. `footings`: depths of those under columns,
  * whose sockets may need more than the ground asks for.

@@ -6,7 +6,7 @@ import type { BuildSettings, Chamber } from '../records.ts';
 import { surfaceOf } from '../room/surfaces.ts';
 import { canopyChambers, frameChambers } from './buildItems.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
-import { groundLevels, groundText, levelText, projectGroundLevels } from './groundLevels.ts';
+import { groundLevels, groundText, levelText, plinthTopText, projectGroundLevels } from './groundLevels.ts';
 import { floorWorks } from './groundworks.ts';
 
 const build = (changes: Partial<BuildSettings> = {}): BuildSettings => ({
@@ -57,6 +57,7 @@ it('tells why the foundations go that deep', () => {
   expect(groundText(groundLevels(build({ soil: 'coarse' }), 0.284), build({}), [{ depth: 1.15 }])).toMatch(
     /^Глубина заложения цоколя — 0,50 м .* \(подошва −0,950\), фундаментов колонн — 1,15 м по высоте стакана \(подошва −1,600\); /,
   );
+  expect([plinthTopText([334, 284, 304]), plinthTopText([284, 284])]).toEqual(['−0,284…−0,334', '−0,284']);
   expect([0.45, 0, -1.95].map(levelText)).toEqual(['+0,450', '±0,000', '−1,950']);
 });
 

@@ -17,19 +17,21 @@ import { mmText } from '../sheet/scale.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
 import { ColumnOnPlan } from './ColumnOnPlan.tsx';
 import { aroundPlan, type PlanPlace, planPlace, roofEdges } from './canopyPlan.ts';
-import type { CanopyRoom, CanopyView } from './canopyView.ts';
+import type { CanopyRoom, CanopySheetProps, CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
 import { footingAmounts, footingSizes, ifSized } from './footingRows.ts';
 import { PlanGrid } from './PlanGrid.tsx';
+import { markBoxes, SectionMarks, sectionMarks } from './SectionMarks.tsx';
 
 /** The plan of columns, footings and rooms under a canopy. */
-export function ColumnPlan({ view }: { view: CanopyView }) {
+export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
   const { canopy, build, rooms, hangers, axes } = view;
   const place = planPlace(view);
   const { outline, edge, perM, x, y } = place;
   const labels = labelsOf(view, place);
   const names = labels.map(({ box, lines }) => boxLabel(box, lines).box);
   const marks = footingMarks(view, place);
+  const sections = sectionMarks(view, place, hasLongSection);
   const hung = hangerPoint(view, place, names);
   const tableY = 238;
   return (
@@ -49,6 +51,7 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
           {mark.text}
         </SheetText>
       ))}
+      <SectionMarks marks={sections} />
       {labels.map((label) => (
         <BoxLabel key={label.id} {...label} />
       ))}
@@ -87,6 +90,7 @@ export function ColumnPlan({ view }: { view: CanopyView }) {
           taken={[
             ...aroundPlan(place),
             ...names,
+            ...markBoxes(sections),
             ...marks.map(({ text, anchor, ...at }) => {
               const w = sheetTextWidth(text, MARK_SIZE);
               return { x: at.x - (anchor === 'end' ? w : 0), y: at.y - MARK_SIZE, w, h: MARK_SIZE };
@@ -278,11 +282,14 @@ function footingMarks({ axes, footingAt, canopy }: CanopyView, place: PlanPlace)
   });
 }
 
-function notesOf({ canopy, build, stepM }: CanopyView): string[] {
+function notesOf({ canopy, build, rooms, stepM }: CanopyView): string[] {
+  const walls = rooms.map(({ panels }) => panels.wallMm);
+  const thickness = [...new Set([Math.min(...walls), Math.max(...walls)])].join('–');
   const load = (name: string) => numFixed(canopy.loads.find((row) => row.name === name)?.normative ?? 0);
   return [
     `1. Колонны К1 ${canopy.design.column.name}, шаг ${mmText(stepM)} мм; фундаменты стаканного типа, подготовка B7,5 — 100 мм.`,
     `2. Наружный контур кровли (штрих) — вылет ${mmText(build.overhangM)} мм за оси колонн. Камеры — сэндвич-панели на подбетонке.`,
     `3. Нагрузки: снег Sg = ${load('Снег')} кПа, ветер w = ${load('Ветер')} кПа (СП 20.13330.2016, без пульсаций: их добавляет рабочий проект).`,
+    `4. От крайних осей до наружных граней камер — ${mmText(build.offsetM)} мм; стены камер — ${thickness} мм, размеры камер — между стенами.`,
   ];
 }

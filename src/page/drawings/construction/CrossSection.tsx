@@ -1,5 +1,6 @@
 import { canopyRoofPlanes, purlinOffset } from '../../../core/construction/canopyGeometry.ts';
-import { groundText, levelText } from '../../../core/construction/groundLevels.ts';
+import { floorLayers, layersMm } from '../../../core/construction/floorLayers.ts';
+import { groundText, levelText, plinthTopText } from '../../../core/construction/groundLevels.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
 import { Leaders } from '../sheet/Leaders.tsx';
 import type { LeaderText } from '../sheet/leaderPlaces.ts';
@@ -7,27 +8,22 @@ import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
+import { CeilingHangers } from './CeilingHangers.tsx';
 import type { CanopySheetProps, CanopyView } from './canopyView.ts';
-import { HANGER_INK, ROOF_INK } from './colours.ts';
-import { clearOfWalls, roomCuts } from './cutRooms.ts';
+import { ROOF_INK } from './colours.ts';
+import { cutHangers } from './cutHangers.ts';
+import { crossCutAt, roomCuts } from './cutRooms.ts';
 import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
 import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
 import { Block, type SectionPlace } from './section.tsx';
 
 /** Section 1-1 through the middle of the canopy or beside the wall that stands there, looking along it. */
 export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
-  const { canopy, build, axes, hangers } = view;
+  const { canopy, build, axes } = view;
   const { B, H, design } = canopy;
-  const bay = Math.floor(canopy.bays / 2);
-  const cutAt = clearOfWalls(view, true, (bay + 0.5) * view.stepM);
+  const cutAt = crossCutAt(view);
   const cuts = roomCuts(view, true, cutAt);
-  // Lines of hangers that the section crosses.
-  const hung = hangers.filter(
-    ({ x1, x2, y1, y2 }) =>
-      Math.abs(y1 - y2) < 0.01 && Math.min(x1, x2) <= cutAt && Math.max(x1, x2) >= cutAt,
-  );
-  const ceilingOver = (at: number) =>
-    cuts.find(({ from, to }) => at >= from && at <= to)?.room.h ?? canopy.chambersTop;
+  const hangers = cutHangers(view, cuts, true, cutAt);
   const bottom = canopy.ground.z - canopy.foundations[0]!.depth;
   const levels = {
     right: [
@@ -48,11 +44,8 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
   const section = sectionOf(view, B, levels);
   const { place } = section;
   const { x, y } = place;
-  const hangerPath = hung
-    .map(({ y1 }) => `M${x(y1) - 0.4} ${y(ceilingOver(y1))}V${y(H)}m.8 0V${y(ceilingOver(y1))}`)
-    .join('');
   const widest = cuts.toSorted((a, b) => b.to - b.from - (a.to - a.from))[0];
-  const hanger = hung[0];
+  const [hanger] = hangers;
   const leaders: (LeaderText | false | undefined)[] = [
     {
       x: x(view.truss.span / 4),
@@ -63,9 +56,9 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
       ],
     },
     hanger && {
-      x: x(hanger.y1),
-      y: y((ceilingOver(hanger.y1) + H) / 2),
-      lines: ['Подвес 2∟63×5', 'к нижнему поясу фермы'],
+      x: x(hanger.at),
+      y: y((hanger.ceiling + H) / 2),
+      lines: ['Подвес 2∟63×5', hanger.isOnTruss ? 'к нижнему поясу фермы' : 'к балкам между фермами'],
     },
     widest && {
       x: x(0.8 * widest.inside[0] + 0.2 * widest.inside[1]),
@@ -83,7 +76,7 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
       >
         <RoomCuts view={view} place={place} cuts={cuts} />
       </SectionBase>
-      <path d={hangerPath} fill="none" stroke={HANGER_INK} strokeWidth={LINE_WEIGHTS.main} />
+      <CeilingHangers view={view} place={place} hangers={hangers} />
       <Trusses view={view} place={place} />
       <SectionAround view={view} section={section} axes={axes.y} />
       <RoomCutNames place={place} cuts={cuts} />
@@ -165,7 +158,8 @@ function Trusses({ view, place }: { view: CanopyView; place: SectionPlace }) {
   );
 }
 
-function notesOf({ canopy, build, hangers }: CanopyView): string[] {
+function notesOf({ canopy, build, hangers, rooms }: CanopyView): string[] {
+  const floors = rooms.map(({ panels }) => layersMm(floorLayers(build, panels.floorMm, panels.heated), true));
   const { purlin, column } = canopy.design;
   const hung =
     hangers.length > 0
@@ -175,7 +169,7 @@ function notesOf({ canopy, build, hangers }: CanopyView): string[] {
     `1. Кровля — профлист по прогонам ${purlin.name}, уклон ${numFixed(build.slopePct, Number.isInteger(build.slopePct) ? 0 : 1)} %; фермы Ф1 из труб ГОСТ 30245, сталь С255.`,
     `2. Колонны К1 ${column.name} заделаны в стаканы фундаментов на ${mmText(column.embed)} мм, замоноличивание бетоном B25.`,
     `3. Потолочные панели камер опираются на стеновые${hung}.`,
-    `4. Отметка ±0,000 — чистый пол камер; планировочная отметка земли ${levelText(canopy.ground.z)}; низ стеновых панелей (верх цоколя) ${levelText(canopy.ground.plinthTop)}.`,
+    `4. Отметка ±0,000 — чистый пол камер; планировочная отметка земли ${levelText(canopy.ground.z)}; низ стеновых панелей (верх цоколя) ${plinthTopText(floors)}.`,
     `5. ${groundText(canopy.ground, build, canopy.foundations)}`,
   ];
 }

@@ -96,7 +96,10 @@ export function FootingNode({ view: { canopy, build } }: { view: CanopyView }) {
           ...dims.map((dim) => dimLayout(dim).box),
           ...levels.map((level) => levelBox(level, right, y(level.z), 'right')),
         ]}
-        solid={[{ x: x(-B / 2), y: y(g), w: B * perM, h: depth * perM }]}
+        solid={[
+          { x: x(-B / 2), y: y(g), w: B * perM, h: depth * perM },
+          ...dims.map((dim) => dimLayout(dim).line),
+        ]}
         inside={{ x: 22, y: 20, w: RIGHT - 22, h: 200 }}
       />
       <SheetText x={30} y={y(bottom) + 18} size={2.3} width={RIGHT - 30}>

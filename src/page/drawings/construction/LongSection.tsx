@@ -1,30 +1,31 @@
-import { clamp } from '../../../core/text/numbers.ts';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
+import { CeilingHangers } from './CeilingHangers.tsx';
 import type { CanopyView } from './canopyView.ts';
-import { HANGER_INK, ROOF_INK } from './colours.ts';
-import { clearOfWalls, roomCuts } from './cutRooms.ts';
+import { ROOF_INK } from './colours.ts';
+import { cutHangers } from './cutHangers.ts';
+import { longCutAt, roomCuts } from './cutRooms.ts';
 import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
 import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
 import { Block } from './section.tsx';
 
 /** Section 2-2 along the canopy, through the middle of its first span. */
 export function LongSection({ view }: { view: CanopyView }) {
-  const { canopy, build, axes, hangers } = view;
+  const { canopy, build, axes } = view;
   const { L, H, design, ground } = canopy;
   const { middle } = view.truss;
   const chord = view.chordAt(middle);
   const roof = view.roofAt(middle);
-  const cutAt = clearOfWalls(view, false, middle);
+  const cutAt = longCutAt(view);
   const cuts = roomCuts(view, false, cutAt);
   const levels = {
     right: [
       { z: 0, note: 'пол камер' },
       { z: H, note: 'низ ферм' },
-      { z: roof, note: build.roof === 'gable' ? 'конёк' : 'верх кровли' },
+      { z: roof, note: build.roof === 'gable' ? 'конёк' : 'кровля в разрезе' },
     ],
     left: [{ z: ground.z, note: 'земля' }],
   };
@@ -32,17 +33,6 @@ export function LongSection({ view }: { view: CanopyView }) {
   const { place } = section;
   const { x, y } = place;
   const o = build.overhangM;
-  // The hangers of a cut room, where their line runs along the canopy from wall to wall.
-  const hung = cuts.flatMap(({ room, from, to, inside }) => {
-    const isNear = (a: number, b: number) => Math.abs(a - b) < 0.01;
-    const line = hangers.find(
-      ({ x1, x2, y1, y2 }) =>
-        isNear(y1, y2) && y1 > room.y && y1 < room.y + room.w && isNear(x1, from) && isNear(x2, to),
-    );
-    const places = line ? line.at.map((share) => line.x1 + share * (line.x2 - line.x1)) : [];
-    // The hangers at the ends hang beside the walls: a neighbour's wall may go on above the ceiling.
-    return places.map((at) => `M${x(clamp(at, ...inside))} ${y(room.h)}V${y(H)}`);
-  });
   const [a, b] = [Math.floor(canopy.bays / 2), Math.floor(canopy.bays / 2) + 1].map((i) => x(i * view.stepM));
   return (
     <>
@@ -83,8 +73,8 @@ export function LongSection({ view }: { view: CanopyView }) {
         <path d={`M${x(0)} ${y(H)}H${x(L)}`} strokeDasharray="3 1" />
         <path d={`M${x(-o)} ${y(roof - design.purlin.h / 1000)}H${x(L + o)}`} />
         <path d={`M${x(-o)} ${y(roof)}H${x(L + o)}`} stroke={ROOF_INK} strokeWidth={LINE_WEIGHTS.bold} />
-        <path d={hung.join('')} stroke={HANGER_INK} />
       </g>
+      <CeilingHangers view={view} place={place} hangers={cutHangers(view, cuts, false, cutAt)} />
       <SectionAround view={view} section={section} axes={axes.x} />
       <RoomCutNames place={place} cuts={cuts} />
       <Leaders

@@ -38,15 +38,6 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
   const supports = canopy.rows ? axes.y : axes.y.slice(0, 2);
   const console = (from: number, to: number) => `M${x(from)} ${y(depthAt(from))}L${x(to)} ${y(depthAt(to))}`;
   const slopeAt = (top[3]!.u + top[4]!.u) / 2;
-  const height = build.roof === 'gable' && {
-    x1: x(span),
-    y1: y(0),
-    x2: x(span),
-    y2: y(highest),
-    off: o * perM + 9,
-    size: 2.2,
-    text: mmText(highest),
-  };
   const chain = { along: 'x', zero: x(0), perM } as const;
   return (
     <>
@@ -66,12 +57,18 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
           fill="none"
         />
       )}
-      {height && (
-        <>
-          <path d={`M${x(middle)} ${y(highest)}H${x(span)}`} stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
-          <DimLine {...height} />
-        </>
+      {build.roof === 'gable' && (
+        <path d={`M${x(middle)} ${y(highest)}H${x(span)}`} stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
       )}
+      <DimLine
+        x1={x(span)}
+        y1={y(0)}
+        x2={x(span)}
+        y2={y(highest)}
+        off={o * perM + 9}
+        size={2.2}
+        text={mmText(highest)}
+      />
       <DimChain {...chain} places={top.map(({ u }) => u)} from={y(highest)} at={y(highest) - 6} size={2} />
       <Bars view={view} place={place} />
       {supports.map(({ name, at }) => (
@@ -191,13 +188,14 @@ function scheduleOf({ truss, canopy }: CanopyView): (string | number)[][] {
   ];
 }
 
-function notesOf({ canopy, purlinStep }: CanopyView): string[] {
+function notesOf({ canopy, build, purlinStep }: CanopyView): string[] {
+  const joint = build.roof === 'gable' ? 'в коньке' : 'в середине';
   const force = (role: string) =>
     canopy.members.find((row) => row.role.startsWith(`Фермы: ${role}`))?.force ?? '';
   return [
     `1. Ферма Ф1 — ${canopy.trusses} шт. Пояса и решётка — гнутосварные замкнутые профили ГОСТ 30245, сталь С255 (ГОСТ 27772).`,
     `2. Усилия по расчёту: верхний пояс ${force('верхний')}, нижний пояс ${force('нижний')}, опорный раскос ${force('опорные')}.`,
-    '3. Узлы — бесфасоночные на сварке, монтажный стык в коньке на фланцах (высокопрочные болты).',
+    `3. Узлы — бесфасоночные на сварке, монтажный стык ${joint} на фланцах (высокопрочные болты).`,
     '4. Опирание на колонны шарнирное; связи по верхним поясам — в крайних шагах, распорки по нижним поясам.',
     `5. Узлы верхнего пояса — под прогоны с шагом ${purlinStep} мм по горизонтали.`,
     '6. Окраска: грунт ГФ-021 + эмаль ПФ-115 в 2 слоя.',

@@ -39,12 +39,13 @@ export function canopySheets(
     }),
   );
   const nodesSheet = stamps[CANOPY_SHEET_IDS.indexOf('dwg-nodes')]!.sheet;
+  const hasLongSection = !meta.kr || meta.kr.no.has('dwg-sec2');
   return SHEETS.map(({ id, title, Drawing }, i) => ({
     id,
     title,
     svg: (
       <DrawingSheet id={id} stamp={stamps[i]!}>
-        <Drawing view={view} nodesSheet={nodesSheet} />
+        <Drawing view={view} nodesSheet={nodesSheet} hasLongSection={hasLongSection} />
       </DrawingSheet>
     ),
   }));

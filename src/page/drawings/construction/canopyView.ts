@@ -43,6 +43,8 @@ export interface CanopySheetProps {
   view: CanopyView;
   /** The number of the sheet with the nodes, in the set that this one belongs to. */
   nodesSheet: number;
+  /** The set has section 2-2. */
+  hasLongSection: boolean;
 }
 
 /** A room in the canopy's own directions. */

@@ -12,6 +12,8 @@ export interface RoomCut {
   /** The outline, between the walls, and as far as the floor reaches. */
   from: number;
   to: number;
+  /** How far it reaches before and behind the section. */
+  depth: readonly [from: number, to: number];
   inside: readonly [from: number, to: number];
   floor: readonly [from: number, to: number];
   sides: readonly [left: CutSide, right: CutSide];
@@ -29,11 +31,21 @@ const SHARED_M = 0.3 + 1e-9;
 /** Least distance from a section to the face of a wall along it. */
 const BESIDE_WALL_M = 0.2;
 
+/** Where section 1-1 runs, along the canopy: through its middle bay, or beside the wall that stands there. */
+export function crossCutAt(view: CanopyView): number {
+  return clearOfWalls(view, true, (Math.floor(view.canopy.bays / 2) + 0.5) * view.stepM);
+}
+
+/** Where section 2-2 cuts the rooms, across the canopy: under the middle of its first span, or beside a wall there. */
+export function longCutAt(view: CanopyView): number {
+  return clearOfWalls(view, false, view.truss.middle);
+}
+
 /**
  * The place nearest to the wanted one where a section runs through rooms, and inside no wall. `across`: it runs across
  * the canopy, at a place along it.
  */
-export function clearOfWalls({ rooms }: CanopyView, across: boolean, wanted: number): number {
+function clearOfWalls({ rooms }: CanopyView, across: boolean, wanted: number): number {
   const depths = rooms.map(({ x, y, l, w, panels }) => {
     const [from, length] = across ? [x, l] : [y, w];
     const wall = panels.wallMm / 1000 + BESIDE_WALL_M;
@@ -59,14 +71,19 @@ export function clearOfWalls({ rooms }: CanopyView, across: boolean, wanted: num
 export function roomCuts({ canopy, rooms, build }: CanopyView, across: boolean, at: number): RoomCut[] {
   const cutOf = ({ x, y, l, w }: RectOnGrid) => {
     const [from, length, depth, depthLength] = across ? [y, w, x, l] : [x, l, y, w];
-    return { from, to: from + length, isCut: at > depth && at < depth + depthLength };
+    return {
+      from,
+      to: from + length,
+      depth: [depth, depth + depthLength] as const,
+      isCut: at > depth && at < depth + depthLength,
+    };
   };
   // Rooms beside the canopy are not drawn, but no plinth stands between them and it.
   const all = groundRects(canopy)
     .map((rect, i) => ({ ...cutOf(rect), room: rooms[i] }))
     .filter(({ isCut }) => isCut)
     .sort((a, b) => a.from - b.from);
-  return all.flatMap(({ room, from, to }) => {
+  return all.flatMap(({ room, from, to, depth }) => {
     if (!room) return [];
     const isOuter = [
       !all.some((other) => other.room !== room && Math.abs(other.to - from) <= SHARED_M),
@@ -84,6 +101,7 @@ export function roomCuts({ canopy, rooms, build }: CanopyView, across: boolean, 
       room,
       from,
       to,
+      depth,
       isOuter,
       layers,
       sides,

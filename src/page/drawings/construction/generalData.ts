@@ -5,7 +5,13 @@ import { constructionItems } from '../../../core/construction/construction.ts';
 import { type Footing, footingConcrete } from '../../../core/construction/footings.ts';
 import type { FrameDesign } from '../../../core/construction/frame.ts';
 import { designFrames } from '../../../core/construction/frames.ts';
-import { groundText, levelText } from '../../../core/construction/groundLevels.ts';
+import {
+  floorBuildUpMm,
+  groundChambers,
+  groundText,
+  levelText,
+  plinthTopText,
+} from '../../../core/construction/groundLevels.ts';
 import { TERRAINS } from '../../../core/construction/siteLoads.ts';
 import type { LoadRow } from '../../../core/construction/steelTables.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
@@ -121,6 +127,7 @@ export function generalNotes(data: GeneralData): string[] {
   const { frames } = data;
   const build = usableBuild(data.build);
   const { ground, heatedM2 } = worksOf(data);
+  const floors = groundChambers(data.chambers).map((chamber) => floorBuildUpMm(build, chamber));
   const load = (name: string, sign: string) => {
     const row = loadsOf(data).find((one) => one.name === name);
     return row ? `, ${sign} = ${numFixed(row.normative)} кПа` : '';
@@ -138,7 +145,7 @@ export function generalNotes(data: GeneralData): string[] {
     'Металлоконструкции — сталь С255 по ГОСТ 27772; монтажные соединения — болты класса 5.8, сварка электродами Э42А. Окраска: грунт ГФ-021 и эмаль ПФ-115 в 2 слоя.',
     'Фундаменты — монолитные стаканного типа, бетон B20 F150 W4, арматура A500С; подготовка B7,5 — 100 мм.',
     `Пол камер: песок ${num(build.sandMm)} мм, подбетонка ${num(build.prepMm)} мм, гидроизоляция, XPS по толщине пола камеры, плёнка, армированная плита ${num(build.slabMm)} мм с топпингом${heating}.`,
-    `Отметка ±0,000 — уровень чистого пола камер; планировочная отметка земли ${levelText(ground.z)}: пол поднят на ${numDisplay(ground.rise)} м (не меньше 0,3 м — защита от воды), низ стеновых панелей — на цоколе ${levelText(ground.plinthTop)}. Под полом — обратная отсыпка ПГС слоями 0,2–0,3 м с уплотнением до Kупл ≥ 0,95 по снятому растительному слою${topsoil}${pits}.`,
+    `Отметка ±0,000 — уровень чистого пола камер; планировочная отметка земли ${levelText(ground.z)}: пол поднят на ${numDisplay(ground.rise)} м (не меньше 0,3 м — защита от воды), низ стеновых панелей — на цоколе ${plinthTopText(floors)}. Под полом — обратная отсыпка ПГС слоями 0,2–0,3 м с уплотнением до Kупл ≥ 0,95 по снятому растительному слою${topsoil}${pits}.`,
     ...(frames.some(({ supports }) => supports.rafter + supports.purlin > 0)
       ? [
           'Опорные столики на стену существующего здания — на химических анкерах; несущую способность стены подтвердить обследованием.',

@@ -12,6 +12,7 @@ afterAll(() => gallery?.close());
 const DRAWN_ALONE = [
   ...['small', 'longName', 'corridor', 'alongY', 'oldWall', 'everything', 'tiny', 'heavy'],
   ...['twoEqual', 'shallowPlinth', 'ridgeAtColumn'],
+  'ordinary 203', // wide footings: little room beside the first node
 ];
 
 it.each([

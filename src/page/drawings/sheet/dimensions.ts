@@ -35,8 +35,9 @@ export interface DimLayout {
   lines: string;
   ticks: string;
   text: { x: number; y: number; turn: number; size: number };
-  /** The box around the number. */
+  /** The boxes around the number, and around the dimension line with its ticks. */
   box: ScreenBox;
+  line: ScreenBox;
 }
 
 export function dimLayout(dim: Dim): DimLayout {
@@ -70,6 +71,12 @@ export function dimLayout(dim: Dim): DimLayout {
     ticks: (joined ? '' : tick(from)) + tick(to),
     text: { x, y, turn, size },
     box: turnedBox({ x, y }, read, sheetTextWidth(text, size), size),
+    line: {
+      x: Math.min(from.x, to.x) - TICK_MM,
+      y: Math.min(from.y, to.y) - TICK_MM,
+      w: Math.abs(to.x - from.x) + 2 * TICK_MM,
+      h: Math.abs(to.y - from.y) + 2 * TICK_MM,
+    },
   };
 }
 

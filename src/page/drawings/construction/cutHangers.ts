@@ -1,0 +1,61 @@
+// The hangers of ceilings in a section: those it cuts, and of the lines beside it the nearest ones.
+import { clamp } from '../../../core/text/numbers.ts';
+import type { CanopyView } from './canopyView.ts';
+import type { RoomCut } from './cutRooms.ts';
+
+export interface CutHanger {
+  /** Place in the section, and the top of the ceiling that hangs there. */
+  at: number;
+  ceiling: number;
+  /** Its line runs through the section: both angles of the hanger are seen. */
+  isCut: boolean;
+  /** It hangs on a truss, not on beams between two. */
+  isOnTruss: boolean;
+}
+
+/** The line of a neighbour reaches no further into a room: to the far side of the wall between them. */
+const WALL_M = 0.3;
+
+const isSame = (a: number, b: number) => Math.abs(a - b) < 0.01;
+
+/** The hangers over the rooms that a section cuts. `across` and `cutAt`: as for `roomCuts`. */
+export function cutHangers(
+  { hangers }: CanopyView,
+  cuts: readonly RoomCut[],
+  across: boolean,
+  cutAt: number,
+): CutHanger[] {
+  const lines = hangers.map(({ x1, x2, y1, y2, at, contour }) => {
+    const [from, to, depth, depthTo] = across ? [y1, y2, x1, x2] : [x1, x2, y1, y2];
+    // Lines along the trusses lie under them only where they carry a common ceiling.
+    const isOnTruss = contour === true || isSame(y1, y2);
+    return { from, to, depth, depthTo, at, isOnTruss };
+  });
+  const hangerAt = (at: number, isCut: boolean, { isOnTruss }: { isOnTruss: boolean }): CutHanger[] => {
+    const cut = cuts.find(({ from, to }) => at >= from - 0.01 && at <= to + 0.01);
+    // At an end it hangs beside the wall, which may go on above the ceiling.
+    return cut ? [{ at: clamp(at, ...cut.inside), ceiling: cut.room.h, isCut, isOnTruss }] : [];
+  };
+  const through = lines
+    .filter(({ from, to, depth, depthTo }) => {
+      return isSame(from, to) && Math.min(depth, depthTo) <= cutAt && Math.max(depth, depthTo) >= cutAt;
+    })
+    .flatMap((line) => hangerAt(line.from, true, line));
+  const beside = cuts.flatMap(({ from, to, depth: [near, far] }) => {
+    const over = lines.filter(
+      (line) =>
+        isSame(line.depth, line.depthTo) &&
+        line.depth > near &&
+        line.depth < far &&
+        Math.min(line.from, line.to) < to - WALL_M &&
+        Math.max(line.from, line.to) > from + WALL_M,
+    );
+    const [nearest] = over.sort((a, b) => Math.abs(a.depth - cutAt) - Math.abs(b.depth - cutAt));
+    if (!nearest) return [];
+    return nearest.at
+      .map((share) => nearest.from + share * (nearest.to - nearest.from))
+      .filter((at) => at > from - 0.01 && at < to + 0.01)
+      .flatMap((at) => hangerAt(at, false, nearest));
+  });
+  return [...through, ...beside];
+}
