@@ -53,7 +53,12 @@ it.each([
   ['rrrHrrHrsp', 8, 6],
   ['prrrrrrrrs', 2, 2], // too little would stay before it
 ])('of %s, cut at %i, the last page gets three units or more: from %i on', (kinds, last, from) => {
-  expect(fullerEnd(unitsOf(kinds), 0, last, 30)).toBe(from);
+  expect(fullerEnd(unitsOf(kinds), 0, last, 90)).toBe(from);
+});
+
+it('leaves a tall drawing where it is, however little follows it', () => {
+  const units = [0, 40, 120, 130].map((top, i, tops) => ({ top, bottom: tops[i + 1] ?? 140 }));
+  expect(fullerEnd(units, 0, 2, 100)).toBe(2);
 });
 
 it('knows what a title has to have under it', () => {

@@ -24,6 +24,10 @@ export interface BreakBox {
 
 /** Rows of a table body that stay together on either side of a break. */
 const ROWS_TOGETHER = 2;
+/** Share of the room on a page: what fills less stands on no page of its own if it need not. */
+export const LEAST_FILLED = 1 / 3;
+/** The same for what a last page may take over: heads of tables come on top of it. */
+const MOST_TAKEN = 0.9;
 /** Rules may undo each other; then the break stays where it is. */
 const MOST_PASSES = 50;
 /** Rows that may be pulled onto a page to end their table there. */
@@ -53,14 +57,16 @@ export function firstContent(units: readonly BreakUnit[], start: number): number
 }
 
 /**
- * An earlier break between the last two pages, so that the last one holds at least so much; the same one where that
- * would leave too little before it.
+ * Where the last page begins instead of `last`, so that it is not left nearly empty. It stays where the page before,
+ * which begins with `start`, would then be, or where too much would come over.
  */
-export function fullerEnd(units: readonly BreakUnit[], start: number, last: number, least: number): number {
-  const bottom = units.at(-1)!.bottom;
+export function fullerEnd(units: readonly BreakUnit[], start: number, last: number, room: number): number {
+  const { bottom } = units.at(-1)!;
+  const leftFrom = (at: number) => bottom - units[at]!.top;
   let at = last;
-  while (at > start + 1 && bottom - units[at]!.top < least) at = adjustBreak(units, start, at - 1);
-  return units[at]!.top - units[start]!.top < least ? last : at;
+  while (at > start + 1 && leftFrom(at) < LEAST_FILLED * room) at = adjustBreak(units, start, at - 1);
+  const isLowBefore = units[at]!.top - units[start]!.top < LEAST_FILLED * room;
+  return isLowBefore || leftFrom(at) > MOST_TAKEN * room ? last : at;
 }
 
 /** The break moved back to where one may be; the page keeps at least one unit. */

@@ -1,7 +1,8 @@
 // A sheet begins under the one before it where a page would be left nearly empty otherwise.
+import { LEAST_FILLED } from './breaks.ts';
 import type { Breathe } from './fitting.ts';
 import { bodyOf } from './measure.ts';
-import { LEAST_FILLED, type PageFill, type SheetPages, sheetPages } from './sheetPages.ts';
+import { type PageFill, type SheetPages, sheetPages } from './sheetPages.ts';
 
 /** Share of the room on a page that tighter spacing may save. */
 const SAVED = 0.1;

@@ -12,8 +12,6 @@ const SPARE_MM = 1;
 const CONTINUED_MM = 5;
 /** Share of a page: so low a remainder is worth tighter spacing. */
 const LOW_REMAINDER = 0.45;
-/** Share of a page: what is left of a sheet fills at least that much, or takes more over from the page before. */
-export const LEAST_FILLED = 1 / 3;
 /** Scale of a piece that is taller than a page. */
 const SMALLEST_PIECE = 0.6;
 
@@ -84,7 +82,7 @@ async function cutIntoPages(cut: CutSheet, breathe: Breathe): Promise<void> {
   }
   const [before, last] = starts.slice(-2);
   if (last === undefined) return;
-  const fuller = fullerEnd(units, before!, last, LEAST_FILLED * further);
+  const fuller = fullerEnd(units, before!, last, further);
   if (fuller === last) return;
   holder.lastElementChild!.remove();
   holder.lastElementChild!.remove();
