@@ -85,7 +85,7 @@ export async function rows(): Promise<BenchRow[]> {
     });
     await often('  a key among the coolers', typeInto('ВО, шт'));
     await often('  another stage with the same plan', (i) =>
-      press('tab', i % 2 ? 'Оборудование' : 'Складирование'),
+      press('tab', i % 2 ? 'Режим и нагрузки' : 'Складирование'),
     );
     await (await press('tab', 'Стройка'))();
     await often('  a key in the construction stage', typeInto('От верха камер до низа ферм, м'));
