@@ -1,5 +1,6 @@
 // The steel canopy over the rooms that stand in the open: profiled sheet on purlins, trusses across the rooms,
 // columns in socket footings. A first sizing for the proposal; every doubt becomes a warning beside the result.
+
 import { memoByRef } from '../memo.ts';
 import { roundCm, roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
@@ -26,6 +27,7 @@ import {
   purlinWarning,
 } from './members.ts';
 import { betweenRows, middleRows } from './middleColumns.ts';
+import { roomWords } from './roomWords.ts';
 import { LOAD_FACTORS, type SectionBrief, sectionBrief, TUBES } from './sections.ts';
 import { windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
@@ -152,6 +154,7 @@ export const designCanopy = memoByRef(
     const H = chambersTop + settings.clearanceM;
     const ridge = H + truss.hMax;
     const wind = windLoad(settings, ridge);
+    const say = roomWords(chambers);
 
     const columns = sizeColumns({ roof, bays, step, spans, span, rows, H }, wind.kPa, settings, warnings);
     const { column } = columns;
@@ -204,7 +207,11 @@ export const designCanopy = memoByRef(
       chambersTop: roundCm(chambersTop),
       roofArea,
       coveredArea: roundCm(roofWidth * purlinLength),
-      loads: loadTable(roof, wind, ridge, settings),
+      loads: loadTable(roof, wind, ridge, settings).map((row) => ({
+        ...row,
+        name: say(row.name),
+        note: say(row.note),
+      })),
       members,
       steelKg,
       hangersKg: roundTo(hangers.kg, 1),

@@ -8,7 +8,7 @@ import type { BuildSettings } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designCanopy } from './canopy.ts';
-import { constructionItems, floorsBuilt, hasConstruction } from './construction.ts';
+import { constructionItems, floorsBuilt, hasConstruction, listedQuantities } from './construction.ts';
 import { frameElements } from './frameModel.ts';
 import { designFrames } from './frames.ts';
 import { hallHangerItems, hallHangers } from './hangers.ts';
@@ -117,4 +117,15 @@ it('answers any project with numbers, and soon', () => {
       `project ${seed}`,
     ).toEqual([]);
   }
+});
+
+it('prints the steel to put up as the sum of what is delivered', () => {
+  const item = (qty: number, kind: 'supply' | 'work') =>
+    ({ title: '', spec: '', qty, unit: 'т', kind }) as Parameters<typeof listedQuantities>[0][number];
+  // 21.96 and 0.46 t read as 22.0 and 0.5.
+  expect(listedQuantities([item(21.96, 'supply'), item(0.46, 'supply'), item(22.42, 'work')])).toEqual([
+    '22,0 т',
+    '0,5 т',
+    '22,5 т',
+  ]);
 });

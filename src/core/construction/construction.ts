@@ -1,11 +1,11 @@
 // The construction part of a project: whether it has one, and what it costs.
 import { memoByRef } from '../memo.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
-import { isCooled } from '../room/purpose.ts';
-import { roomsForChambers } from '../text/words.ts';
+import { numFixed, sumAsWritten, sumOf } from '../text/numbers.ts';
 import { type BuildItem, canopyChambers, frameChambers, mergeItems } from './buildItems.ts';
 import { designCanopy } from './canopy.ts';
 import { designFrames } from './frames.ts';
+import { roomWords } from './roomWords.ts';
 
 /** Whether the canopy goes into the estimate and the proposal. */
 export function canopyEnabled(
@@ -22,9 +22,16 @@ export function hasConstruction(
   return canopyEnabled(chambers, build) || (build?.enabled === true && frameChambers(chambers).length > 0);
 }
 
-/** Puts the texts of the construction part in the words of the object: without cold it has no chambers. */
-export function roomWords(chambers: readonly WorkingChamber[]): (text: string) => string {
-  return chambers.some(({ input }) => isCooled(input)) ? (text) => text : roomsForChambers;
+/**
+ * The quantities of the cost lines as lists print them, one decimal each. The steel to put up is the sum of what is
+ * delivered, also as it reads.
+ */
+export function listedQuantities(items: readonly BuildItem[]): string[] {
+  const steel = items.filter(({ unit, kind }) => unit === 'т' && kind === 'supply').map(({ qty }) => qty);
+  return items.map(({ qty, unit }) => {
+    const isAllSteel = unit === 'т' && Math.abs(qty - sumOf(steel)) < 0.005;
+    return `${numFixed(isAllSteel ? sumAsWritten(steel, 1) : qty, unit === 'шт' ? 0 : 1)} ${unit}`;
+  });
 }
 
 /** Which new rooms have their floors in the price. */

@@ -79,13 +79,11 @@ const ROOM_FORMS: Readonly<Record<string, string>> = {
 
 /** "Пол помещений" for "Пол камер": texts on chambers, where none is cooled. Names such as "Камера 1" stay. */
 export function roomsForChambers(text: string): string {
-  return text.replace(
-    /(?:холодильн[а-яё]+ )?(камер(?:ами|ам|ах|ы|))(?![а-яё]|\s?[\d«])/gi,
-    (all, word: string) => {
-      const form = ROOM_FORMS[word.toLowerCase()]!;
-      return all.startsWith('К') ? upperFirst(form) : form;
-    },
-  );
+  const chambers = /(?:холодильн[а-яё]+ )?(камер(?:ами|ам|ах|ы|))(?![а-яё]|\s?[\d«])/gi;
+  return text.replace(', воздухоохладители', '').replace(chambers, (all, word: string) => {
+    const form = ROOM_FORMS[word.toLowerCase()]!;
+    return all.startsWith('К') ? upperFirst(form) : form;
+  });
 }
 
 /** A text as it is compared with what a person typed: without regard to letter case, outer blanks and ё. */

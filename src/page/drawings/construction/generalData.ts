@@ -1,7 +1,7 @@
 // What the first sheet of the construction set says: notes, documents, volumes, loads and key figures.
 import { usableBuild } from '../../../core/construction/buildSettings.ts';
 import type { CanopyDesign } from '../../../core/construction/canopy.ts';
-import { constructionItems } from '../../../core/construction/construction.ts';
+import { constructionItems, listedQuantities } from '../../../core/construction/construction.ts';
 import { type Footing, footingConcrete } from '../../../core/construction/footings.ts';
 import type { FrameDesign } from '../../../core/construction/frame.ts';
 import { designFrames } from '../../../core/construction/frames.ts';
@@ -45,10 +45,9 @@ export function documentsOf({ canopy }: GeneralData): (readonly [string, string]
 }
 
 export function volumesOf({ chambers, build }: GeneralData): string[][] {
-  return constructionItems(chambers, build).map(({ title, qty, unit }) => [
-    title,
-    `${numFixed(qty, unit === 'шт' ? 0 : 1)} ${unit}`,
-  ]);
+  const items = constructionItems(chambers, build);
+  const quantities = listedQuantities(items);
+  return items.map(({ title }, i) => [title, quantities[i]!]);
 }
 
 /** Loads of the canopy, else of the first building: snow and wind are the same for all. */

@@ -1,4 +1,4 @@
-import { roomWords } from '../../../core/construction/construction.ts';
+import { roomWords } from '../../../core/construction/roomWords.ts';
 import type { WorkingChamber } from '../../../core/records.ts';
 import type { DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
 import { SheetWords } from '../sheet/sheetWords.ts';

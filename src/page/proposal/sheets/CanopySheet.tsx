@@ -1,8 +1,7 @@
 import { memo, type ReactNode } from 'react';
-import { constructionItems } from '../../../core/construction/construction.ts';
+import { constructionItems, listedQuantities } from '../../../core/construction/construction.ts';
 import type { FrameDesign } from '../../../core/construction/frame.ts';
 import { frameSupportDelta } from '../../../core/construction/frames.ts';
-import { listedQtyText } from '../../../core/proposal/content/priceRows.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';
@@ -17,6 +16,8 @@ export const CanopySheet = memo(function CanopySheet({ doc, m, build, hide, note
   const construction = constructionOf(chambers, build);
   const { canopy, frames } = construction;
   if (!build) return null;
+  const items = constructionItems(chambers, build);
+  const quantities = listedQuantities(items);
   return (
     <KpSheet doc={doc} id="canopy">
       <KpSheetTitle
@@ -60,13 +61,13 @@ export const CanopySheet = memo(function CanopySheet({ doc, m, build, hide, note
           </tr>
         </thead>
         <tbody>
-          {constructionItems(chambers, build).map((item) => (
+          {items.map((item, i) => (
             <tr key={item.key}>
               <td>
                 <b>{typographyRu(item.title)}</b>
                 {item.spec && <small>{typographyRu(item.spec)}</small>}
               </td>
-              <td>{typographyRu(listedQtyText(item))}</td>
+              <td>{typographyRu(quantities[i]!)}</td>
             </tr>
           ))}
         </tbody>

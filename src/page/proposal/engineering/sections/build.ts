@@ -1,9 +1,8 @@
 import { type CanopyDesign, spanList } from '../../../../core/construction/canopy.ts';
 import { roofTopM } from '../../../../core/construction/canopyGeometry.ts';
-import { constructionItems, roomWords } from '../../../../core/construction/construction.ts';
+import { constructionItems, listedQuantities } from '../../../../core/construction/construction.ts';
 import type { FrameDesign } from '../../../../core/construction/frame.ts';
 import type { LoadRow } from '../../../../core/construction/steelTables.ts';
-import { listedQtyText } from '../../../../core/proposal/content/priceRows.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
 import { SIZING_NOTE } from '../../sheets/construction.ts';
@@ -14,18 +13,13 @@ import { noteOf, pairs, paragraphs, type TablePart, type TkpPart, table } from '
 export function buildSection(c: TkpContext): TkpPart[] {
   const { construction, m, project } = c;
   const { canopy, frames } = construction;
-  const say = roomWords(m.chambers);
+  const items = constructionItems(m.chambers, project.build);
+  const quantities = listedQuantities(items);
   const isNamed = canopy !== undefined || frames.length > 1;
   return [
     ...paragraphs(SIZING_NOTE),
     ...(canopy
-      ? [
-          canopyTable(canopy, project.build?.city ?? ''),
-          loads(
-            'Нагрузки на навес (расчётные)',
-            canopy.loads.map((row) => ({ ...row, name: say(row.name) })),
-          ),
-        ]
+      ? [canopyTable(canopy, project.build?.city ?? ''), loads('Нагрузки на навес (расчётные)', canopy.loads)]
       : []),
     ...frames.flatMap((frame) => frameTables(frame, isNamed ? `: ${roomInText(frame.name)}` : '')),
     table(
@@ -35,11 +29,7 @@ export function buildSection(c: TkpContext): TkpPart[] {
         ['Характеристика', 44],
         ['Кол.', 18, 'r'],
       ],
-      constructionItems(m.chambers, project.build).map((item) => [
-        item.title,
-        item.spec,
-        listedQtyText(item),
-      ]),
+      items.map(({ title, spec }, i) => [title, spec, quantities[i]!]),
     ),
     ...noteOf(c, 'canopy'),
   ];
