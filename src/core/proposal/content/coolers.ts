@@ -15,7 +15,7 @@ import type { KpContext } from './context.ts';
 import { isTooWeak } from './facts.ts';
 import { type ChamberGroup, type DecisionCard, decisionCards, largestBy, largestText } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
-import { kwText, readsSmaller } from './vocabulary.ts';
+import { coolerNeed, kwText, readsSmaller } from './vocabulary.ts';
 
 type Argument = Omit<DecisionCard, 'id' | 'scope'>;
 
@@ -41,20 +41,21 @@ export function coolersCard(context: KpContext): DecisionCard[] {
 // ---------------------------------------------------------------- without a model
 
 function requirements(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
-  const { count, qEach, areaEach, throwM, r } = top.cd;
+  const { count, areaEach, throwM, r } = top.cd;
+  const need = kwText(coolerNeed(top.cd));
   const regime = regimeText(top);
   const alt = ratingAgainstDuty(top);
   const isOffRating = Math.abs(r.dt / nearestScRegime(top.c.input.room.tRoom).dt1 - 1) > 0.03;
   return {
     title: 'Воздухоохладители: требования на режим камеры',
-    val: `${count} × ${kwText(qEach)}`,
+    val: `${count} × ${need}`,
     why: `Модель из каталога не выбрана: в спецификации требования к аппарату. ${count > 1 ? 'Каждый' : 'Он'} отдаёт не меньше ${needText(group)} при ${regime}, поверхность от ${int(areaEach)} м², продув от ${num(throwM, 1)} м.${placementNote(top)}`,
     src: NORMS,
     alt,
     ...(isOffRating && {
       brief: {
         title: 'Воздухоохладители заданы требованиями на режим камеры',
-        why: `Аппарат отдаёт не меньше ${kwText(qEach)} при ${regime}.`,
+        why: `Аппарат отдаёт не меньше ${need} при ${regime}.`,
         alt,
       },
     }),
@@ -215,7 +216,7 @@ function placementNote({ plan, cd, eqIn, c }: KpColdChamber): string {
 }
 
 function needText(group: ChamberGroup<KpColdChamber>): string {
-  return largestText(group, ({ cd }) => cd.qEach, kwText);
+  return largestText(group, ({ cd }) => (cd.model ? cd.qEach : coolerNeed(cd)), kwText);
 }
 
 function regimeText({ c, cd }: KpColdChamber): string {

@@ -6,6 +6,7 @@ import { panelDifferences, panelSupply, suppliesTotal } from './panelDifferences
 import type { KpColdChamber } from './rooms.ts';
 import { schemeLead, schemeNodes } from './schemeTables.ts';
 import { storageLead } from './storageFacts.ts';
+import { coolerNeed } from './vocabulary.ts';
 
 const { cold } = kpModelOf(project('Склад', twoFreezers()), PRICES);
 const [first, second] = cold as [KpColdChamber, KpColdChamber];
@@ -21,6 +22,20 @@ it.each([
 ])('gives pipes of %j m as "%s"', ([a, b], qty) => {
   const rooms = [withRun(first, a!), withRun(second, b!)];
   expect(schemeNodes({ rooms }).find(({ n }) => n === 18)!.qty).toBe(qty);
+});
+
+it('gives the numbers of all systems that share a scheme', () => {
+  const [node, ...others] = second.eq.nodes;
+  const two = { ...second, eq: { ...second.eq, nodes: [{ ...node!, qty: node!.qty + 1 }, ...others] } };
+  expect(schemeNodes({ rooms: [first, two] })[0]!.qty).toBe('1–2 шт');
+});
+
+it.each([
+  { count: 2, q0: 9.3, each: 4.7 }, // two of 4.6 kW would make 9.2
+  { count: 5, q0: 146.5, each: 29.3 },
+  { count: 1, q0: 9.34, each: 9.34 },
+])('asks $count coolers for $q0 kW with at least $each kW each', ({ count, q0, each }) => {
+  expect(coolerNeed({ count, qEach: q0 / count })).toBeCloseTo(each, 9);
 });
 
 it('lists the nodes of all systems in short, without the controller, and says whose a node is', () => {

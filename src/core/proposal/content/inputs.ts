@@ -34,7 +34,7 @@ export interface TzRow {
 }
 
 export function tzInputRows({ rooms, cold, chambers }: KpContext): TzGroup[] {
-  const regimes = new Map(cold.map((room) => [room, regimeOf(room)]));
+  const regimes = new Map(cold.map((room) => [room, regimeOf(room, cold)]));
   const isStorage = cold.every(({ c }) => c.input.mode === 'storage');
   const lists: TzGroup[] = [
     {
@@ -138,11 +138,13 @@ function isPassingThrough(
 }
 
 /** The regime of a room, as the customer's own wish or as a handbook gives it. */
-function regimeOf(room: KpColdChamber): { own: string[]; byNorm: string[] } {
+function regimeOf(room: KpColdChamber, cold: readonly KpColdChamber[]): { own: string[]; byNorm: string[] } {
   const { tRoom, rhRoom } = room.c.input.room;
   const humidity = hasDesignHumidity(room) ? `, влажность ${num(rhRoom)} %` : '';
   const own = `${fmtSignedTemp(tRoom)}${humidity}`;
-  const norm = normOf(room);
+  const norm = room.c.input.products.some((product) => isPassingThrough(room, product, cold))
+    ? undefined
+    : normOf(room);
   return norm ? { own: [], byNorm: [`${own}. ${norm}`] } : { own: [own], byNorm: [] };
 }
 

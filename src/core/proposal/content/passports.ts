@@ -10,7 +10,7 @@ import type { KpContext } from './context.ts';
 import { condenserText, ESTIMATED, optionOn } from './facts.ts';
 import { type ChamberGroup, groupChambers, largestText } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
-import { kwText, OPTION_TITLES, optionTitle, powerBasis } from './vocabulary.ts';
+import { coolerNeed, kwText, OPTION_TITLES, optionTitle, powerBasis } from './vocabulary.ts';
 
 export interface EquipmentPassport {
   label: string;
@@ -183,12 +183,12 @@ function ratingNote({ c, cd, eqIn }: KpColdChamber, m: CoolerModelFit['m']): str
 
 function requirementRows(room: KpColdChamber): PassportRow[] {
   const { cd } = room;
-  const { r, qEach, areaEach, airEach, throwM, circ } = cd;
+  const { r, areaEach, airEach, throwM, circ } = cd;
   const variable = ' (переменный)';
   const fin = r.fin.includes(variable) ? `${r.fin.replace(variable, '')} мм, переменный` : `${r.fin} мм`;
   return [
     ['Тип', `${lowerFirst(r.type.title)}; модель из каталога не выбрана`],
-    ['Холод в режиме', `не менее **${kwText(qEach)}** при ${regimeText(room)}`],
+    ['Холод в режиме', `не менее **${kwText(coolerNeed(cd))}** при ${regimeText(room)}`],
     ['Поверхность', `от ${int(areaEach)} м², шаг ламелей ${fin}`],
     [
       'Воздух',

@@ -55,9 +55,14 @@ export function schemeNodes({ rooms }: Pick<ChamberGroup<KpColdChamber>, 'rooms'
       qty:
         n === NODE.pipes
           ? runText(rooms.map(({ eqIn }) => eqIn.pipeLength))
-          : `${num(Math.max(...found.map(({ node }) => node.qty)))} шт`,
+          : `${rangeText(found.map(({ node }) => node.qty))} шт`,
       ...(found.length < rooms.length && { rooms: groupInText(found.map(({ room }) => room)) }),
     }));
+}
+
+/** "2", or "1–2" where the systems have different numbers. */
+function rangeText(counts: readonly number[]): string {
+  return [...new Set([Math.min(...counts), Math.max(...counts)])].map((count) => num(count)).join('–');
 }
 
 function titlesOf({ title }: { title: string }) {

@@ -4,7 +4,7 @@ import type { KpContext } from './context.ts';
 import { isTooWeak, reserveText } from './facts.ts';
 import { groupChambers } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
-import { kwText } from './vocabulary.ts';
+import { coolerNeed, kwText } from './vocabulary.ts';
 
 export interface SummaryRow {
   label: string;
@@ -34,7 +34,7 @@ export function chamberSummary({ cold }: Pick<KpContext, 'cold'>): SummaryRow[] 
 }
 
 function rowOf({ comp, eq, cd }: KpColdChamber): Omit<SummaryRow, 'label'> {
-  const eachKw = cd.model ? cd.model.capW / 1000 : cd.qEach;
+  const eachKw = cd.model ? cd.model.capW / 1000 : coolerNeed(cd);
   return {
     need: kwText(eq.qComp),
     comp: comp ? kwText(comp.totalKw) : 'не выбран',

@@ -9,7 +9,7 @@ import { condenserText } from './facts.ts';
 import { type ChamberGroup, groupChambers, groupRangeText, isOneValue } from './groups.ts';
 import { type PriceBlock, type PriceRow, qtyText, saleOf } from './priceRows.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
-import { coolerTypeText, kwText } from './vocabulary.ts';
+import { coolerNeed, coolerTypeText, kwText } from './vocabulary.ts';
 
 /** What a row sells. Rows without a part are called as in the estimate. */
 type Part = 'unit' | 'coolers' | 'fittings' | 'coolerRoute' | 'condenserRoute' | 'installation';
@@ -217,14 +217,14 @@ function unitWords(
 }
 
 function coolerWords({ cd, c }: KpColdChamber, count: number): Pick<PriceRow, 'title' | 'note'> {
-  const { model, r, qEach } = cd;
+  const { model, r } = cd;
   const name = `Воздухоохладител${count > 1 ? 'и' : 'ь'}`;
   const heaters = r.defrost.id === 'electric' ? ' с ТЭНами оттайки' : '';
   if (model) return { title: `${name} ${model.m.brand} ${model.m.model}${heaters}` };
   const each = count > 1 ? 'каждый ' : '';
   return {
     title: `${name}: ${coolerTypeText(r.type, count)}${heaters}`,
-    note: `${each}не менее ${kwText(qEach)} при ${fmtSignedTemp(c.input.room.tRoom)} и ΔT ${num(r.dt, 1)} К`,
+    note: `${each}не менее ${kwText(coolerNeed(cd))} при ${fmtSignedTemp(c.input.room.tRoom)} и ΔT ${num(r.dt, 1)} К`,
   };
 }
 

@@ -1,4 +1,5 @@
 // Words that several parts of the proposal share, as they stand within a sentence unless said otherwise.
+import type { CoolerFigures } from '../../coolers/designedCoolers.ts';
 import type { CoolerType } from '../../coolers/purposes.ts';
 import type {
   Adjacency,
@@ -11,7 +12,7 @@ import type {
   ProductMode,
   SystemOptionId,
 } from '../../records.ts';
-import { fmtMetres, numFixed, roundTo, TOLERANCE } from '../../text/numbers.ts';
+import { fmtMetres, numFixed, roundTo, roundUp, TOLERANCE } from '../../text/numbers.ts';
 import { lowerFirst, plural } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
 import type { KpColdChamber } from './rooms.ts';
@@ -19,6 +20,11 @@ import type { KpColdChamber } from './rooms.ts';
 /** "9,4 кВт". */
 export function kwText(kw: number, decimals = 1): string {
   return `${numFixed(kw, decimals)} кВт`;
+}
+
+/** What each cooler without a model must give at least: together they make up what the room needs as it is printed. */
+export function coolerNeed({ count, qEach }: Pick<CoolerFigures, 'count' | 'qEach'>): number {
+  return count > 1 ? roundUp(roundTo(count * qEach, 0.1) / count, 0.1) : qEach;
 }
 
 /** "1,2 × 2,1 м": the size of a door's opening. */
