@@ -1,5 +1,6 @@
 import type { ChamberGroup } from '../../../../core/proposal/content/groups.ts';
 import {
+  type PanelDifferencesRow,
   panelDifferences,
   panelSupply,
   suppliesTotal,
@@ -9,6 +10,9 @@ import { int, num } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
 import type { TkpContext } from '../context.ts';
 import { noteOf, schemeSheet, type TablePart, type TkpPart, table } from '../parts.ts';
+
+/** Behind the name of the panel that the scheme shows. */
+const TOP = ' (на схеме)';
 
 /** The control panels, their supplies and schemes. */
 export function electricSection(c: TkpContext): TkpPart[] {
@@ -57,8 +61,10 @@ function scheme(group: ChamberGroup<KpColdChamber>, groups: number, note: string
 
 function differences(group: ChamberGroup<KpColdChamber>): TablePart {
   const { feeders, rows } = panelDifferences(group);
+  const title = 'Отличия щитов одного вида';
+  if (feeders.length > rows.length) return differencesByPanel(title, feeders, rows);
   return table(
-    'Отличия щитов одного вида',
+    title,
     [
       ['Щит', 18],
       ['Pр, кВт', 9, 'r'],
@@ -67,12 +73,31 @@ function differences(group: ChamberGroup<KpColdChamber>): TablePart {
       ...feeders.map((title) => [title, 46 / feeders.length] as const),
     ],
     rows.map(({ name, isTop, kw, ib, breaker, cable, feeders: own }) => [
-      `${name}${isTop ? ' (на схеме)' : ''}`,
+      `${name}${isTop ? TOP : ''}`,
       kw,
       ib,
       `${breaker}, ${cable}`,
       ...own.map((text) => text || '—'),
     ]),
+  );
+}
+
+/** A column for each panel, where one for each feeder would be too narrow for its text. */
+function differencesByPanel(
+  title: string,
+  feeders: readonly string[],
+  rows: readonly PanelDifferencesRow[],
+): TablePart {
+  const width = 72 / rows.length;
+  return table(
+    title,
+    [['Щит', 28], ...rows.map(({ name, isTop }) => [`${name}${isTop ? TOP : ''}`, width] as const)],
+    [
+      ['Pр, кВт', ...rows.map(({ kw }) => kw)],
+      ['Iр, А', ...rows.map(({ ib }) => ib)],
+      ['Ввод QF1', ...rows.map(({ breaker, cable }) => `${breaker}, ${cable}`)],
+      ...feeders.map((feeder, i) => [feeder, ...rows.map((row) => row.feeders[i] || '—')]),
+    ],
   );
 }
 
