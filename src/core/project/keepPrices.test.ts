@@ -7,7 +7,8 @@ import type { ProjectState } from '../records.ts';
 import { choosePrice, typePrice } from './costEdits.ts';
 import { estimateOf } from './derived.ts';
 import { keepNotedPrices, keepPrices } from './keepPrices.ts';
-import { newProject, parseProject, toProjectFile } from './projectFile.ts';
+import { EMPTY_FORM, projectFromWizard } from './newProjectForm.ts';
+import { newProject, newProjectCost, parseProject, toProjectFile } from './projectFile.ts';
 
 const item = (sku: string, price: number): PriceItem => ({
   supplier: 'А',
@@ -65,6 +66,13 @@ it('asks the memory of the firm for positions that are new', () => {
   // A project of before is priced with the memory of today, once.
   expect(priceOfFilter(newProject(), memory)).toBe(1000);
   expect(priceOfFilter(keepPrices(newProject(), { book, memory, now }), {})).toBe(1000);
+});
+
+it('gives a new project the article that the firm chose last, an older one what held before', () => {
+  const memory = { [FILTER]: { supplier: 'А', sku: '3', before: { supplier: 'А', sku: '2' } } };
+  const made = projectFromWizard({ ...EMPTY_FORM, name: 'Юг', city: 'Краснодар' }, newProjectCost());
+  expect(priceOfFilter(made, memory)).toBe(500_000);
+  expect(priceOfFilter(newProject(), memory)).toBe(70_000);
 });
 
 it('finds the former price again after another size was tried', () => {

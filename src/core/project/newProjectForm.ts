@@ -52,8 +52,11 @@ export function validateNewProject(
   return errors;
 }
 
-/** `companyCost` are the firm's terms and markups; without them the usual ones hold. */
-export function projectFromWizard(form: NewProjectForm, companyCost?: ProjectCost): ProjectState {
+/** The new project with the firm's terms and markups; without them the usual ones hold. */
+export function projectFromWizard(
+  form: NewProjectForm,
+  { settings, kp }: ProjectCost = newProjectCost(),
+): ProjectState {
   const type = objectTypeOf(form.type);
   const blank = newProject();
   const rooms = type.noCold ? withoutCold(blank.chambers).map(asStore) : blank.chambers;
@@ -71,9 +74,8 @@ export function projectFromWizard(form: NewProjectForm, companyCost?: ProjectCos
     chambers: site.kind === 'reconstruction' ? editInputs(chambers, () => true, openIntoHall) : chambers,
     build: type.build ? { ...build, enabled: true } : build,
     site,
-    cost: companyCost
-      ? { settings: companyCost.settings, choices: {}, kp: companyKp(companyCost.kp) }
-      : newProjectCost(),
+    // Without remembered prices it would be taken for a project of before, which has older articles.
+    cost: { settings, choices: {}, remembered: {}, kp: companyKp(kp) },
   };
 }
 
