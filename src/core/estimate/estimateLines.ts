@@ -97,11 +97,16 @@ function panelLines(panels: readonly PanelArea[]): EstimateLine[] {
         .filter((word) => word !== '')
         .join(' '),
       spec: 'по спецификации раскроя',
-      qty: same.reduce((sum, { areaM2 }) => roundTo(sum + areaM2, 0.01), 0),
+      qty: panelQty(same),
       unit: 'м²',
       thicknessMm,
     };
   });
+}
+
+/** The area that a line of panels sells, m². */
+export function panelQty(panels: readonly Pick<PanelArea, 'areaM2'>[]): number {
+  return panels.reduce((sum, { areaM2 }) => roundTo(sum + areaM2, 0.01), 0);
 }
 
 // ---------------------------------------------------------------- refrigeration

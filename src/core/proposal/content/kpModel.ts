@@ -22,6 +22,7 @@ import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.
 import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
 import { type City, findCity } from '../../data/ru/climate.ts';
 import { doorLineKey } from '../../estimate/doorLines.ts';
+import { panelQty } from '../../estimate/estimateLines.ts';
 import { panelKey } from '../../estimate/line.ts';
 import type { PriceBook } from '../../estimate/priceBook.ts';
 import {
@@ -264,6 +265,8 @@ function areasAsWritten(spec: readonly PanelSpecRow[]): PanelSpecRow[] {
   const written = new Map(
     [...Map.groupBy(spec, panelKey).values()].flatMap((rows) => {
       const each = rows.map(({ areaM2 }) => areaM2);
+      // The price rounds what it sells to hundredths on its way.
+      each[0]! += panelQty(rows) - sumOf(each);
       const areas = addingUp(each, 0.1);
       return rows.map((row, i) => [row, areas[i]!] as const);
     }),

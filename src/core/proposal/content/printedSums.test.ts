@@ -2,10 +2,11 @@
 import { expect, it } from 'vitest';
 import { enteredObjects } from '../../../../tools/objects/enteredObjects.ts';
 import { PRICES } from '../../../../tools/objects/proposalObjects.ts';
+import { panelKey } from '../../estimate/line.ts';
 import { wholeTotals } from '../../estimate/wholeSums.ts';
-import { estimateOf, kpBlocksOf } from '../../project/derived.ts';
+import { estimateOf, kpBlocksOf, kpModelOf } from '../../project/derived.ts';
 import type { ProjectState } from '../../records.ts';
-import { sumOf } from '../../text/numbers.ts';
+import { numFixed, sumOf } from '../../text/numbers.ts';
 import { specificationOf } from './specification.ts';
 
 const EXTRA = [
@@ -34,5 +35,17 @@ it.each(Object.entries(enteredObjects()))('adds up as printed: %s', (_, object) 
     expect(sumsOf(groups) + worksSum + extra).toBe(total);
     expect(sumsOf(works)).toBe(worksSum);
     for (const { rows, sum } of groups) expect(sumsOf(rows)).toBe(sum);
+  }
+});
+
+it.each(Object.entries(enteredObjects()))('orders the panels that it sells: %s', (_, object) => {
+  const { spec } = kpModelOf(object, PRICES);
+  const sold = estimateOf(object, PRICES).res.lines.filter(({ key }) =>
+    spec.some((row) => panelKey(row) === key),
+  );
+  expect(sold.length).toBeGreaterThan(0);
+  for (const { key, qty } of sold) {
+    const areas = spec.filter((row) => panelKey(row) === key).map(({ areaM2 }) => areaM2);
+    expect(numFixed(sumOf(areas), 1)).toBe(numFixed(qty, 1));
   }
 });
