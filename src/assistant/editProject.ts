@@ -7,13 +7,12 @@ import {
   projectSummary,
   type RawProject,
 } from '../core/assistant/assistantProject.ts';
-import { type CheckedProject, newChecks } from '../core/assistant/newChecks.ts';
-import { withHeatedFloors } from '../core/construction/floorHeating.ts';
-import { workingChambers } from '../core/placement/coolerLoads.ts';
+import { newChecks } from '../core/assistant/newChecks.ts';
 import { isRecord, type PlainRecord, textOf } from '../core/plainRecords.ts';
 import { type EditChange, type EditOp, findChamber } from '../core/project/editState.ts';
 import { PROJECT_FIELDS } from '../core/project/fieldTable.ts';
 import { applyEdits } from '../core/project/projectEdits.ts';
+import { workingRooms } from '../core/project/workingRooms.ts';
 import { WALLS } from '../core/room/surfaces.ts';
 import { unknownLine } from './proposalLines.ts';
 import type { ToolContext } from './toolSpec.ts';
@@ -79,9 +78,8 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
   }
   let warnings: string[] = [];
   if (ops.length > 0) {
-    const edited = shownProject(raw);
-    warnings = newChecks(shownProject(before.raw), edited);
-    context.project = editedPayload(before, edited, ops);
+    warnings = newChecks(before.raw, raw);
+    context.project = editedPayload(before, raw, ops);
     context.onEdit({ type: 'edit', ops, changes });
   }
   const { chambers } = context.project!;
@@ -163,25 +161,16 @@ function withRoomId(raw: RawProject, op: EditOp): EditOp {
   }
 }
 
-interface ShownProject extends CheckedProject {
-  project: RawProject;
-}
-
-function shownProject(project: RawProject): ShownProject {
-  const { chambers, site, build } = project;
-  return { project, rooms: withHeatedFloors(workingChambers(chambers, site), build) };
-}
-
 function editedPayload(
   before: AssistantProjectPayload,
-  { project: raw, rooms }: ShownProject,
+  raw: RawProject,
   ops: readonly EditOp[],
 ): AssistantProjectPayload {
   // What an earlier edit of the turn has made out of date stays so.
   const hasOldPrices = before.cost_note !== undefined || ops.some(changesPrices);
   const calculation = hasOldPrices ? ' (расчёт тоже менялся: цифры КП обновятся в программе)' : '';
   return {
-    ...projectSummary(raw.meta.name, rooms),
+    ...projectSummary(raw.meta.name, workingRooms(raw)),
     cost: hasOldPrices ? null : before.cost,
     ...(hasOldPrices && {
       cost_note:

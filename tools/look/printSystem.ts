@@ -4,7 +4,8 @@
 //   npx node tools/look/printSystem.ts шок        those whose name holds the word
 
 import type { RoomSystem } from '../../src/core/placement/roomSystems.ts';
-import { systemsOf, workingRooms } from '../../src/core/project/derived.ts';
+import { systemsOf } from '../../src/core/project/derived.ts';
+import { workingRooms } from '../../src/core/project/workingRooms.ts';
 import type { WorkingChamber } from '../../src/core/records.ts';
 import { dailyEnergy } from '../../src/core/refrigeration/dailyEnergy.ts';
 import { cableList, type ElectricalScheme } from '../../src/core/refrigeration/electrical.ts';

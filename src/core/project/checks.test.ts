@@ -7,8 +7,7 @@ import type { Chamber } from '../records.ts';
 import { collectChecks, countChecks, stepLoadKw } from './checks.ts';
 
 function checksOf(...rooms: Chamber[]) {
-  const working = workingChambers(syncLinks(rooms), undefined);
-  return collectChecks(working, projectLoads(working), 2);
+  return collectChecks({ meta: {}, chambers: syncLinks(rooms) }, 2);
 }
 /** A door higher than its room. */
 const HIGH = { door: { ...room('А', [0, 0], [6, 6, 4]).input.door, height: 5 } };

@@ -1,15 +1,16 @@
 // What is wrong with the project: one list, from which the line at the foot and every badge are counted.
-import { type BuildDesigns, buildWarnings } from '../construction/buildDesigns.ts';
+import { buildDesigns, buildWarnings } from '../construction/buildDesigns.ts';
 import { hallHangerWarnings } from '../construction/hangers.ts';
 import type { CalcResult } from '../loads/calculate.ts';
-import type { ProjectLoads } from '../loads/projectLoads.ts';
+import { projectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
 import { roomSystems } from '../placement/roomSystems.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
 import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
-import type { BuildSettings, WorkingChamber } from '../records.ts';
+import type { ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
-import type { StageId } from './objectTypes.ts';
+import { isBuilt, type StageId } from './objectTypes.ts';
+import { workingRooms } from './workingRooms.ts';
 import {
   type ChamberStep,
   isChamberStep,
@@ -31,18 +32,17 @@ export interface CheckItem {
   count: number;
 }
 
-/**
- * Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price; `designs`: of a
- * construction part that is sold. Ceilings hang in an existing building without it, too.
- */
-export function collectChecks(
-  rooms: readonly WorkingChamber[],
-  loads: ProjectLoads,
-  unpriced: number,
-  designs: BuildDesigns = {},
-  build?: BuildSettings,
-): readonly CheckItem[] {
-  const { plan, steps, general } = warningsOf(rooms, loads);
+/** The part of a project that is looked at. */
+export type CheckedProject = Pick<ProjectState, 'chambers' | 'site' | 'build'> & {
+  meta: Pick<ProjectMeta, 'objectType'>;
+};
+
+/** Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price. */
+export function collectChecks(project: CheckedProject, unpriced: number): readonly CheckItem[] {
+  const { build } = project;
+  const rooms = workingRooms(project);
+  const { plan, steps, general } = warningsOf(rooms);
+  const designs = build && isBuilt(project) ? buildDesigns(rooms, build) : {};
   return [
     ...plan,
     ...steps,
@@ -83,7 +83,8 @@ export function stepLoadKw(
  * Warnings of the rooms to be built: on the plan, in their steps, and of the whole object, each of these named
  * once.
  */
-const warningsOf = memoByRef((rooms: readonly WorkingChamber[], { rows }: ProjectLoads) => {
+const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
+  const { rows } = projectLoads(rooms);
   const plan: CheckItem[] = [];
   const steps: CheckItem[] = [];
   const general = new Map<string, CheckItem>();

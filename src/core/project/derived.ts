@@ -5,7 +5,6 @@
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
 import { canopyEnabled } from '../construction/construction.ts';
-import { withHeatedFloors } from '../construction/floorHeating.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
@@ -15,7 +14,6 @@ import { type EstimateView, type Prices, warehouseEstimate } from '../estimate/w
 import type { CalcResult } from '../loads/calculate.ts';
 import { type ProjectLoads, projectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
-import { workingChambers } from '../placement/coolerLoads.ts';
 import { type RoomSystem, roomSystems } from '../placement/roomSystems.ts';
 import { planWarehouse, type UnitPlan, type WarehousePlan } from '../placement/units.ts';
 import { customerDuties } from '../proposal/content/facts.ts';
@@ -40,12 +38,7 @@ import { currencySign } from '../text/region.ts';
 import { buildOf } from './buildEdits.ts';
 import { type CheckItem, collectChecks } from './checks.ts';
 import { projectDigest } from './digest.ts';
-import { isBuilt } from './objectTypes.ts';
-
-/** The rooms as they are shown: with the site, their own coolers and floors applied. Never stored, never edited. */
-export function workingRooms({ chambers, site, build }: ProjectState): readonly WorkingChamber[] {
-  return withHeatedFloors(workingChambers(chambers, site), build);
-}
+import { workingRooms } from './workingRooms.ts';
 
 /** The open room, as it is shown. */
 export function activeRoom(project: ProjectState): WorkingChamber {
@@ -76,9 +69,7 @@ export function estimateTableOf(project: ProjectState, prices: Prices): Estimate
 
 /** What is wrong with the project. */
 export function checksOf(project: ProjectState, prices: Prices): readonly CheckItem[] {
-  const { missing } = estimateOf(project, prices).res;
-  const designs = isBuilt(project) ? buildDesignsOf(project) : undefined;
-  return collectChecks(workingRooms(project), loadsOf(project), missing.length, designs, project.build);
+  return collectChecks(project, estimateOf(project, prices).res.missing.length);
 }
 
 /**

@@ -11,6 +11,7 @@ import type { ProjectState } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import * as derived from './derived.ts';
 import { applyEdits } from './projectEdits.ts';
+import { workingRooms } from './workingRooms.ts';
 
 const EDITS = Number(process.env.EDITS ?? 200);
 /** After so many the next object begins. */
@@ -23,9 +24,9 @@ const ofRooms =
   (project) =>
     project.chambers.filter(({ input }) => isCooled(input)).map(({ id }) => answer(project, id));
 
-/** One for every function of `derived.ts`: a new one does not compile before it is asked here. */
-const QUESTIONS: Record<keyof typeof derived, Question> = {
-  workingRooms: derived.workingRooms,
+/** One for the rooms, and one for every function of `derived.ts`: a new one does not compile before it is asked here. */
+const QUESTIONS: Record<keyof typeof derived | 'workingRooms', Question> = {
+  workingRooms,
   activeRoom: derived.activeRoom,
   loadsOf: derived.loadsOf,
   balanceOf: ofRooms(derived.balanceOf),

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { project, proposalObjects } from '../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
-import { workingRooms } from '../project/derived.ts';
+import { workingRooms } from '../project/workingRooms.ts';
 import type { KpState, ProjectState } from '../records.ts';
 import { DEFAULT_KP, kpExcluded, kpIncluded, kpStages, kpWarranty } from './kpDefaults.ts';
 import { soldScope } from './soldScope.ts';

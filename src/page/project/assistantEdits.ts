@@ -9,11 +9,12 @@ import {
 } from '../../core/assistant/assistantProject.ts';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../../core/plainRecords.ts';
-import { estimateOf, kpPartsOf, workingRooms } from '../../core/project/derived.ts';
+import { estimateOf, kpPartsOf } from '../../core/project/derived.ts';
 import type { EditChange, EditOp } from '../../core/project/editState.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
 import { applyEdits } from '../../core/project/projectEdits.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
+import { workingRooms } from '../../core/project/workingRooms.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import { vatFactorOf } from '../../core/proposal/content/priceRows.ts';
 import { type KpSnapshot, kpSnapshot } from '../../core/proposal/content/snapshot.ts';

@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { createPortal } from 'react-dom';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
-import { workingRooms } from '../../core/project/derived.ts';
+import { workingRooms } from '../../core/project/workingRooms.ts';
 import { DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
 import type { KpKind } from '../../core/proposal/kpPdfName.ts';
 import { sectionOn } from '../../core/proposal/kpSections.ts';

@@ -1,5 +1,6 @@
 import { memo, useDeferredValue, useMemo, useState } from 'react';
-import { buildDesignsOf, shownBuildOf, workingRooms } from '../../../core/project/derived.ts';
+import { buildDesignsOf, shownBuildOf } from '../../../core/project/derived.ts';
+import { workingRooms } from '../../../core/project/workingRooms.ts';
 import type { ProjectState } from '../../../core/records.ts';
 import { projectSheetMeta } from '../../drawings/construction/sheetMeta.ts';
 import { Note } from '../../kit/Note.tsx';

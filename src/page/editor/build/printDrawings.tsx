@@ -1,5 +1,6 @@
 import { canopyChambers, frameChambers } from '../../../core/construction/buildItems.ts';
-import { shownBuildOf, workingRooms } from '../../../core/project/derived.ts';
+import { shownBuildOf } from '../../../core/project/derived.ts';
+import { workingRooms } from '../../../core/project/workingRooms.ts';
 import type { ProjectState } from '../../../core/records.ts';
 import { buildSheets } from '../../drawings/construction/buildSheets.ts';
 import { projectSheetMeta } from '../../drawings/construction/sheetMeta.ts';

@@ -1,4 +1,5 @@
-import { activeRoom, panelsOf, workingRooms } from '../../../core/project/derived.ts';
+import { activeRoom, panelsOf } from '../../../core/project/derived.ts';
+import { workingRooms } from '../../../core/project/workingRooms.ts';
 import { calculationReport } from '../../../core/proposal/report/calculationReport.ts';
 import type { ProjectState } from '../../../core/records.ts';
 import { printWhenReady } from '../../kit/print/printWhenReady.ts';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { proposalObjects } from '../../../../tools/objects/proposalObjects.ts';
-import { workingRooms } from '../../../core/project/derived.ts';
+import { workingRooms } from '../../../core/project/workingRooms.ts';
 import { constructionOf, constructionTitle } from './construction.ts';
 import { canopyRows, frameRows, type TextRow } from './passportTexts.ts';
 

@@ -1,0 +1,12 @@
+import { withHeatedFloors } from '../construction/floorHeating.ts';
+import { workingChambers } from '../placement/coolerLoads.ts';
+import type { ProjectState, WorkingChamber } from '../records.ts';
+
+/** The rooms as they are shown: with the site, their own coolers and floors applied. Never stored, never edited. */
+export function workingRooms({
+  chambers,
+  site,
+  build,
+}: Pick<ProjectState, 'chambers' | 'site' | 'build'>): readonly WorkingChamber[] {
+  return withHeatedFloors(workingChambers(chambers, site), build);
+}
