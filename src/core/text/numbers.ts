@@ -147,15 +147,11 @@ export function addingUp(values: readonly number[], step: number): number[] {
 
 /** The sum of the values as they are written beside it: by `numFixed` with so many decimals, whole ones by `int`. */
 export function sumAsWritten(values: readonly number[], decimals: number): number {
-  return roundTo(sumOf(values.map((value) => asWritten(value, decimals))), 10 ** -decimals);
-}
-
-function asWritten(value: number, decimals: number): number {
   const step = 10 ** -decimals;
-  const steps = value / step;
-  const isHalf = Math.abs(steps - Math.floor(steps) - 0.5) < 1e-6;
-  // Halves that binary numbers have moved by a hair are written as they are, not as they were meant.
-  return isHalf && decimals > 0 ? Number(fixed(value, decimals).replace(',', '.')) : roundTo(value, step);
+  const written = values.map((value) =>
+    decimals > 0 ? Number(formatter('en-US', decimals, decimals).format(value)) : roundTo(value, step),
+  );
+  return roundTo(sumOf(written), step);
 }
 
 /** A number with exactly `decimals` decimals, the digits not in groups, as formulas have them: 1234,50. */
