@@ -1,16 +1,12 @@
 // A model service of the user's own choice that speaks the OpenAI-compatible protocol: its settings, and one answer.
 import { randomUUID } from 'node:crypto';
-import type { IncomingMessage } from 'node:http';
-import { text as textFrom } from 'node:stream/consumers';
 import { isRecord, onlyText, type PlainRecord, textOf } from '../core/plainRecords.ts';
-import { openRequest } from '../server/http.ts';
 import type { OwnAiSettings } from './messages.ts';
+import { patientFetch } from './patientFetch.ts';
 
 const OPENAI_URL = 'https://api.openai.com/v1';
 const MAX_TOKENS = 16_000;
 const TEMPERATURE = 0.3;
-/** Keeps routers from forgetting a connection on which the model is still thinking. */
-const KEEP_ALIVE_MS = 30_000;
 const REASONING = ['reasoning_content', 'reasoning_details'];
 /** Characters of a refusal that the user reads. */
 const REFUSAL_CHARS = 300;
@@ -132,45 +128,27 @@ async function postJson(
   body: object,
   signal: AbortSignal,
 ): Promise<unknown> {
-  let answer: { status: number; text: string };
+  let answer: Response;
+  let text: string;
   try {
-    answer = await post(url, headers, JSON.stringify(body), signal);
+    answer = await patientFetch(url, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', ...headers },
+      body: JSON.stringify(body),
+      signal,
+    });
+    text = await answer.text();
   } catch (error) {
     throw new ProviderError(0, `нет связи с ИИ (${error instanceof Error ? error.message : error})`);
   }
-  const { status, text } = answer;
-  if (status < 200 || status > 299) {
-    throw new ProviderError(status, `ИИ ответил ${status}: ${text.slice(0, REFUSAL_CHARS)}`);
+  if (!answer.ok) {
+    throw new ProviderError(answer.status, `ИИ ответил ${answer.status}: ${text.slice(0, REFUSAL_CHARS)}`);
   }
   try {
     return JSON.parse(text);
   } catch {
     throw new ProviderError(502, 'ИИ вернул не JSON');
   }
-}
-
-/**
- * Sends a request and waits as long as the model takes: `fetch` gives up after five minutes, and a model on this
- * computer may need more.
- */
-async function post(
-  url: string,
-  headers: Record<string, string>,
-  body: string,
-  signal: AbortSignal,
-): Promise<{ status: number; text: string }> {
-  const { promise, resolve, reject } = Promise.withResolvers<IncomingMessage>();
-  const open = url.startsWith('https:') ? process.getBuiltinModule('node:https').request : openRequest;
-  const request = open(url, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json', ...headers, 'Content-Length': Buffer.byteLength(body) },
-    agent: false, // the service may have closed the connection of the last question
-    signal,
-  });
-  request.setSocketKeepAlive(true, KEEP_ALIVE_MS);
-  request.on('response', resolve).on('error', reject).end(body);
-  const answer = await promise;
-  return { status: answer.statusCode!, text: await textFrom(answer) };
 }
 
 /**
