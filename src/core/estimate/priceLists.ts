@@ -44,6 +44,17 @@ export function parsePriceList(
   return best;
 }
 
+/** A row below the titles of its table that has something in it. */
+interface ListRow {
+  table: PriceTable;
+  cells: readonly string[];
+  name: string;
+  /** What stands in the place of the price. */
+  written: string;
+  /** What the row says of the prices, "" for most. */
+  note: string;
+}
+
 /** The columns that the user is told are those of the first table. */
 function readTables(
   tables: readonly PriceTable[],
@@ -51,79 +62,117 @@ function readTables(
   supplier: string,
   defaultCurrency: PriceCurrency,
 ): PriceList {
-  const { titles, at: columnsAt } = tables[0]!;
-  const rows = tables.flatMap((table) => table.rows.map((row) => ({ row, table })));
-  const prices = rows.map(({ row, table }) => row[table.at.price] ?? '');
-  const decimal = decimalSignOf(prices);
-  const articles: Article[] = [];
-  const skipped: SkippedRow[] = [];
-  const headings: SkippedRow[] = [];
-  const unknown = new Set<string>();
-  const currencyOf = (...texts: (WrittenCurrency | undefined)[]) => {
-    const written = texts.filter((one) => one !== undefined);
-    const known = written.find(({ currency }) => currency)?.currency;
-    if (!known && written[0]) unknown.add(written[0].text);
-    return known ?? defaultCurrency;
-  };
-  const isPrice = (text: string) => parsePrice(text, decimal) !== undefined;
-  const notes = rows.map(({ row }) => noteIn(row));
-  const below = notes.slice(prices.findLastIndex(isPrice) + 1);
+  const rows = tables.flatMap(rowsOf);
+  const notes = rows.map(({ note }) => note);
+  const decimal = decimalSignOf(rows.map(({ written }) => written));
+  const hasPrice = ({ written }: ListRow) => parsePrice(written, decimal) !== undefined;
   // What a note says holds for the articles below it; at the end of the list it holds for all of them.
-  let noted = currencyNoted(above) ?? currencyNoted(below);
-  for (const [i, { row, table }] of rows.entries()) {
-    const { at } = table;
-    const cellAt = (column = -1) => row[column]?.trim() ?? '';
-    const priceTitle = table.titles[at.price]!;
-    const name = cellAt(at.name);
-    const written = cellAt(at.price);
-    const price = parsePrice(written, decimal) ?? 0;
-    const isTotal = TOTAL.test(name);
-    if (name !== '' && price > 0 && !isTotal) {
-      const column = cellAt(at.currency);
-      const inColumn = column === '' ? undefined : (currencyIn(column) ?? { text: column });
-      const currency = currencyOf(currencyIn(written), inColumn, currencyIn(priceTitle) ?? noted);
-      const unit = cellAt(at.unit) || unitIn(written) || unitIn(priceTitle) || 'шт';
-      const thousands = /тыс\S*\s*(?:р|₽)/i.test(priceTitle) ? 1000 : 1;
-      const item = { supplier, sku: cellAt(at.sku), name, unit, price: price * thousands, currency };
-      articles.push({
-        item,
-        size: textOf(row.slice(at.name + 1, at.price).filter((cell) => cell !== row[at.unit ?? -1])),
-      });
+  let noted = currencyNoted(above) ?? currencyNoted(notes.slice(rows.findLastIndex(hasPrice) + 1));
+  const articles: Article[] = [];
+  const others: ListRow[] = [];
+  const unknown = new Set<string>();
+  for (const row of rows) {
+    const price = parsePrice(row.written, decimal) ?? 0;
+    if (row.name === '' || price <= 0 || TOTAL.test(row.name)) {
+      noted = currencyNoted([row.note]) ?? noted;
+      others.push(row);
       continue;
     }
-    noted = currencyNoted([notes[i]!]) ?? noted;
-    const filled = row.filter((cell) => cell.trim() !== '');
-    if (filled.length === 0) continue;
-    const why = name === '' ? 'нет наименования' : written === '' ? 'нет цены' : `«${written}»`;
-    const isHeading = filled.length === 1 && written === '';
-    (isHeading ? headings : skipped).push({
-      name: name || filled[0]!.trim(),
-      why: isTotal ? 'это сумма' : why,
-    });
+    const named = currenciesOf(row, noted);
+    const known = named.find(({ currency }) => currency)?.currency;
+    if (!known && named[0]) unknown.add(named[0].text);
+    articles.push(articleOf(row, { supplier, price, currency: known ?? defaultCurrency }));
   }
-  const title = (column: number | undefined, text: string) =>
-    column === undefined ? undefined : `${text}: «${titles[column]}»`;
   const { items, repeated } = withOwnNumbers(articles);
   const currencies = [...new Set(items.map(({ currency }) => currency))];
-  const columns = [
-    title(columnsAt.name, 'наименование'),
-    title(columnsAt.price, 'цена'),
-    title(columnsAt.sku, 'артикул') ?? 'артикула нет',
-    title(columnsAt.currency, 'валюта') ?? `валюта ${currencies.join(' и ') || defaultCurrency}`,
-  ];
+  const [first] = tables as [PriceTable];
   return {
     items,
-    skipped: [...skipped, ...repeated, ...headings],
-    columns: columns.join(', '),
-    withVat: [titles[columnsAt.price]!, ...above, ...prices.filter(isPrice), ...notes]
+    skipped: [
+      ...others.filter((row) => !isHeading(row)).map(skippedRow),
+      ...repeated,
+      ...others.filter(isHeading).map(skippedRow),
+    ],
+    columns: columnsText(first, currencies.join(' и ') || defaultCurrency),
+    withVat: [
+      first.titles[first.at.price]!,
+      ...above,
+      ...rows.filter(hasPrice).map(({ written }) => written),
+      ...notes,
+    ]
       .map(vatIn)
       .find((isIn) => isIn !== undefined),
     unknownCurrencies: [...unknown],
   };
 }
 
-function textOf(row: readonly string[]): string {
-  return row.join(' ').trim();
+function rowsOf(table: PriceTable): ListRow[] {
+  const { name, price } = table.at;
+  return table.rows
+    .filter((cells) => textOf(cells) !== '')
+    .map((cells) => ({
+      table,
+      cells,
+      name: cellAt(cells, name),
+      written: cellAt(cells, price),
+      note: noteIn(cells),
+    }));
+}
+
+function cellAt(cells: readonly string[], column = -1): string {
+  return cells[column]?.trim() ?? '';
+}
+
+function textOf(cells: readonly string[]): string {
+  return cells.join(' ').trim();
+}
+
+/** The currencies that are named for a price, the nearest to it first. */
+function currenciesOf(
+  { table: { titles, at }, cells, written }: ListRow,
+  noted: WrittenCurrency | undefined,
+): WrittenCurrency[] {
+  const column = cellAt(cells, at.currency);
+  const inColumn = column === '' ? undefined : (currencyIn(column) ?? { text: column });
+  return [currencyIn(written), inColumn, currencyIn(titles[at.price]!) ?? noted].filter(
+    (one) => one !== undefined,
+  );
+}
+
+function articleOf(
+  { table: { titles, at }, cells, name, written }: ListRow,
+  { supplier, price, currency }: Pick<PriceItem, 'supplier' | 'price' | 'currency'>,
+): Article {
+  const title = titles[at.price]!;
+  const thousands = /тыс\S*\s*(?:р|₽)/i.test(title) ? 1000 : 1;
+  const unit = cellAt(cells, at.unit) || unitIn(written) || unitIn(title) || 'шт';
+  return {
+    item: { supplier, sku: cellAt(cells, at.sku), name, unit, price: price * thousands, currency },
+    size: textOf(cells.slice(at.name + 1, at.price).filter((cell) => cell !== cells[at.unit ?? -1])),
+  };
+}
+
+/** Whether a row has nothing but a name. */
+function isHeading({ cells, written }: ListRow): boolean {
+  return written === '' && cells.filter((cell) => cell.trim() !== '').length === 1;
+}
+
+function skippedRow({ cells, name, written }: ListRow): SkippedRow {
+  if (name === '') return { name: cells.find((cell) => cell.trim() !== '')!.trim(), why: 'нет наименования' };
+  if (TOTAL.test(name)) return { name, why: 'это сумма' };
+  return { name, why: written === '' ? 'нет цены' : `«${written}»` };
+}
+
+/** Which columns were read, and the currency of a list that has no column for it. */
+function columnsText({ titles, at }: PriceTable, currency: string): string {
+  const title = (column: number | undefined, text: string) =>
+    column === undefined ? undefined : `${text}: «${titles[column]}»`;
+  return [
+    title(at.name, 'наименование'),
+    title(at.price, 'цена'),
+    title(at.sku, 'артикул') ?? 'артикула нет',
+    title(at.currency, 'валюта') ?? `валюта ${currency}`,
+  ].join(', ');
 }
 
 /** A sum of the articles above it, or the tax in one. */
