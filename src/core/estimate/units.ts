@@ -47,5 +47,5 @@ function amountOf(unit: string): { of: Measure; amount: number } | undefined {
   if (known) return known;
   const [, count = '', rest = ''] = /^\D*?(\d+(?:[.,]\d+)?)(\D.*)$/.exec(text) ?? [];
   const packed = UNITS.find(({ words }) => words.test(rest));
-  return packed && { of: packed.of, amount: packed.amount * (parseDecimal(count) ?? 1) };
+  return packed && { of: packed.of, amount: packed.amount * (parseDecimal(count) || 1) };
 }
