@@ -45,7 +45,8 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
   const { place } = section;
   const { x, y } = place;
   const widest = cuts.toSorted((a, b) => b.to - b.from - (a.to - a.from))[0];
-  const [hanger] = hangers;
+  // The first one may hang beside a wall.
+  const hanger = hangers[1] ?? hangers[0];
   const leaders: (LeaderText | false | undefined)[] = [
     {
       x: x(view.truss.span / 4),

@@ -1,6 +1,6 @@
 import { clamp } from '../../../core/text/numbers.ts';
 import type { ScreenBox } from '../labels/labels.ts';
-import { INK, TEXT_SIZES } from '../sheet/paper.ts';
+import { INK } from '../sheet/paper.ts';
 import { SheetText } from '../sheet/SheetText.tsx';
 import type { PlanPlace } from './canopyPlan.ts';
 import type { CanopyView } from './canopyView.ts';
@@ -17,8 +17,8 @@ interface SectionMark {
   at: { x: number; y: number };
 }
 
-const SIZE = TEXT_SIZES.s;
-/** How far a stroke reaches out from under the roof; dimensions stand further out. */
+const SIZE = 2.2;
+/** How far a stroke along the canopy's width reaches out from under the roof; dimensions stand further out. */
 const OUT_MM = 1.5;
 
 /** Both ends of the sections that the set shows: 1-1, and with `long` 2-2. */
@@ -27,19 +27,19 @@ export function sectionMarks(view: CanopyView, place: PlanPlace, long: boolean):
   const { overhangM, offsetM } = view.build;
   // Between the edge of the roof and the rooms.
   const within = clamp((overhangM + offsetM) * place.perM - 1, OUT_MM, 3);
-  const length = OUT_MM + within;
   const across = place.x(crossCutAt(view));
   const along = place.y(longCutAt(view));
   const upright = (top: number, base: number) => {
-    return { name: '1', x: across, y: top, dx: 0, dy: length, at: { x: across + 0.8, y: base } };
+    return { name: '1', x: across, y: top, dx: 0, dy: OUT_MM + within, at: { x: across + 0.8, y: base } };
   };
-  const level = (left: number, start: number) => {
-    return { name: '2', x: left, y: along, dx: length, dy: 0, at: { x: start, y: along - 0.8 } };
+  // Marks of footings may stand beside the roof here.
+  const level = (left: number) => {
+    return { name: '2', x: left, y: along, dx: within, dy: 0, at: { x: left + 0.6, y: along - 0.9 } };
   };
   return [
     upright(y - OUT_MM, y + within),
     upright(y + h - within, y + h - 0.6),
-    ...(long ? [level(x - OUT_MM, x + 0.6), level(x + w - within, x + w - within)] : []),
+    ...(long ? [level(x), level(x + w - within)] : []),
   ];
 }
 
@@ -55,7 +55,7 @@ export function SectionMarks({ marks }: { marks: readonly SectionMark[] }) {
       <path
         d={marks.map(({ x, y, dx, dy }) => `M${x} ${y}l${dx} ${dy}`).join('')}
         stroke={INK}
-        strokeWidth={0.8}
+        strokeWidth={0.7}
       />
       {marks.map(({ name, x, y, at }) => (
         <SheetText key={`${x} ${y}`} {...at} size={SIZE} bold clear>

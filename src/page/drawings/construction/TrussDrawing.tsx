@@ -38,6 +38,8 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
   const supports = canopy.rows ? axes.y : axes.y.slice(0, 2);
   const console = (from: number, to: number) => `M${x(from)} ${y(depthAt(from))}L${x(to)} ${y(depthAt(to))}`;
   const slopeAt = (top[3]!.u + top[4]!.u) / 2;
+  // A ridge that stands aside on a column leaves the ends of different heights.
+  const isUneven = build.roof === 'gable' && mmText(depthAt(span)) !== mmText(depthAt(0));
   const chain = { along: 'x', zero: x(0), perM } as const;
   return (
     <>
@@ -69,6 +71,17 @@ export function TrussDrawing({ view }: { view: CanopyView }) {
         size={2.2}
         text={mmText(highest)}
       />
+      {isUneven && (
+        <DimLine
+          x1={x(span)}
+          y1={y(0)}
+          x2={x(span)}
+          y2={y(depthAt(span))}
+          off={o * perM + 4.5}
+          size={2.2}
+          text={mmText(depthAt(span))}
+        />
+      )}
       <DimChain {...chain} places={top.map(({ u }) => u)} from={y(highest)} at={y(highest) - 6} size={2} />
       <Bars view={view} place={place} />
       {supports.map(({ name, at }) => (

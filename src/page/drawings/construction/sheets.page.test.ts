@@ -13,6 +13,7 @@ const DRAWN_ALONE = [
   ...['small', 'longName', 'corridor', 'alongY', 'oldWall', 'everything', 'tiny', 'heavy'],
   ...['twoEqual', 'shallowPlinth', 'ridgeAtColumn'],
   'ordinary 203', // wide footings: little room beside the first node
+  'ordinary 302', // a long canopy, drawn small: columns, their marks and section 2-2 in a narrow corridor
 ];
 
 it.each([
