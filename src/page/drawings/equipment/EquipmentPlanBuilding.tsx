@@ -1,33 +1,50 @@
 import { buildingColumns, buildingWallM } from '../../../core/plan/building.ts';
 import { AxisRow } from '../AxisRow.tsx';
-import { boxAround, widenedBox } from '../labels/labels.ts';
-import { rectOf } from '../units/unitsPlanShapes.ts';
+import { boxAround, boxBetween, widenedBox } from '../labels/labels.ts';
+import { rectOf, roomBox } from '../units/unitsPlanShapes.ts';
 import styles from './EquipmentPlan.module.css';
-import { AXIS_RADIUS, buildingBox, type EquipmentDrawing } from './equipmentDrawing.ts';
+import { AXIS_RADIUS, type EquipmentDrawing } from './equipmentDrawing.ts';
 
 /** The existing building around the rooms, with its axes. */
 export function EquipmentPlanBuilding({ picture, axes }: EquipmentDrawing) {
-  const { building, scale, x, y } = picture;
-  if (!building || !axes) return null;
+  const { building, hall, scale, x, y } = picture;
+  if (!building || !hall || !axes) return null;
   const { b, ox, oy } = building;
   const wall = buildingWallM(b) * scale;
   const side = Math.max(3, (b.columnMm / 1000) * scale);
+  const inside = boxBetween({ x: x(ox), y: y(oy) }, { x: x(ox + b.length), y: y(oy + b.width) });
+  const shown = widenedBox(roomBox(picture, hall), 1);
   return (
     <>
-      <AxisRow marks={axes.xs} lines="upright" bubblesAt={axes.row} end={y(oy)} radius={AXIS_RADIUS} />
-      <AxisRow marks={axes.ys} lines="level" bubblesAt={axes.column} end={x(ox)} radius={AXIS_RADIUS} />
-      <rect
-        className={styles.building}
-        strokeWidth={Math.max(1.5, wall)}
-        {...rectOf(widenedBox(buildingBox(picture, building), -wall / 2))}
+      <AxisRow
+        marks={axes.xs}
+        lines="upright"
+        bubblesAt={axes.row}
+        end={Math.min(y(oy), shown.y + shown.h)}
+        radius={AXIS_RADIUS}
       />
-      {buildingColumns(b).map((at) => (
+      <AxisRow
+        marks={axes.ys}
+        lines="level"
+        bubblesAt={axes.column}
+        end={Math.max(x(ox), shown.x)}
+        radius={AXIS_RADIUS}
+      />
+      {/* A picture of its own cuts off what is not shown of a large hall. */}
+      <svg aria-hidden {...rectOf(shown)} viewBox={`${shown.x} ${shown.y} ${shown.w} ${shown.h}`}>
         <rect
-          key={`${at.x} ${at.y}`}
-          className={styles.column}
-          {...rectOf(boxAround(x(ox + at.x), y(oy + at.y), side, side))}
+          className={styles.building}
+          strokeWidth={Math.max(1.5, wall)}
+          {...rectOf(widenedBox(inside, wall / 2))}
         />
-      ))}
+        {buildingColumns(b).map((at) => (
+          <rect
+            key={`${at.x} ${at.y}`}
+            className={styles.column}
+            {...rectOf(boxAround(x(ox + at.x), y(oy + at.y), side, side))}
+          />
+        ))}
+      </svg>
     </>
   );
 }

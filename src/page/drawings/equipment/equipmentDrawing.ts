@@ -2,15 +2,17 @@
 // together, in the order in which one thing makes room for the next: equipment, texts, dimensions, axes, the edge.
 import { memoByRef } from '../../../core/memo.ts';
 import { planWarehouse } from '../../../core/placement/units.ts';
-import { buildingAxes, buildingWallM } from '../../../core/plan/building.ts';
+import { buildingAxes } from '../../../core/plan/building.ts';
 import type { WorkingChamber } from '../../../core/records.ts';
 import { axisMarks } from '../axisMarks.ts';
-import { boxAroundAll, boxBetween, type ScreenBox, widenedBox } from '../labels/labels.ts';
-import type { BuildingAxes, PlacedBuilding } from '../units/unitsPlanPicture.ts';
+import { boxAroundAll, boxBetween, type ScreenBox } from '../labels/labels.ts';
+import type { BuildingAxes } from '../units/unitsPlanPicture.ts';
+import { roomBox } from '../units/unitsPlanShapes.ts';
 import { chainZones, type DimensionChain, dimensionChains } from './equipmentChains.ts';
 import { type EquipmentLabels, equipmentLabels } from './equipmentLabels.ts';
 import { type EquipmentPicture, equipmentPicture } from './equipmentPicture.ts';
 import { type DoorSign, doorSigns, equipmentSigns, type RoomSigns, unitBoxes } from './equipmentSigns.ts';
+import { axesWithin } from './shownHall.ts';
 
 export interface EquipmentDrawing {
   picture: EquipmentPicture;
@@ -44,14 +46,14 @@ export const equipmentDrawing = memoByRef(
       ...signs.flatMap(({ routes, machine }) =>
         [...routes, machine?.route ?? []].flat().map((point) => boxBetween(point, point)),
       ),
-      ...(picture.building ? [buildingBox(picture, picture.building)] : []),
+      ...(picture.hall ? [roomBox(picture, picture.hall)] : []),
     ]);
     const zones = chainZones(picture, drawn);
     const labels = equipmentLabels(picture, signs, doors, zones);
     const texts = [...labels.rooms.values(), ...labels.units.values(), ...labels.doors].map(({ box }) => box);
     const chains = dimensionChains(picture, zones, texts, signs.flatMap(unitBoxes));
     const lines = chains.map(({ box }) => box);
-    const axes = picture.building && axesBeyond(picture, picture.building, [drawn, ...texts, ...lines]);
+    const axes = axesBeyond(picture, [drawn, ...texts, ...lines]);
     return {
       picture,
       signs,
@@ -64,22 +66,21 @@ export const equipmentDrawing = memoByRef(
   },
 );
 
-/** The building with its walls. */
-export function buildingBox({ x, y, scale }: EquipmentPicture, { b, ox, oy }: PlacedBuilding): ScreenBox {
-  const box = boxBetween({ x: x(ox), y: y(oy) }, { x: x(ox + b.length), y: y(oy + b.width) });
-  return widenedBox(box, buildingWallM(b) * scale);
-}
-
 /** Rows of bubbles above and right of everything that lies in their way. */
-function axesBeyond(
-  { x, y }: EquipmentPicture,
-  { b, ox, oy }: PlacedBuilding,
-  boxes: readonly ScreenBox[],
-): BuildingAxes {
-  const { xs, ys } = buildingAxes(b);
-  const [left, right, top, bottom] = [x(ox), x(ox + b.length), y(oy + b.width), y(oy)];
-  const above = boxes.filter((box) => box.x < right + AXIS_RADIUS && box.x + box.w > left - AXIS_RADIUS);
-  const beside = boxes.filter((box) => box.y < bottom + AXIS_RADIUS && box.y + box.h > top - AXIS_RADIUS);
+function axesBeyond(picture: EquipmentPicture, boxes: readonly ScreenBox[]): BuildingAxes | undefined {
+  const { x, y, building, hall } = picture;
+  if (!building || !hall) return undefined;
+  const { b, ox, oy } = building;
+  const axes = buildingAxes(b);
+  const xs = axesWithin(axes.xs, ox, hall.x, hall.length);
+  const ys = axesWithin(axes.ys, oy, hall.y, hall.width);
+  const shown = roomBox(picture, hall);
+  const above = boxes.filter(
+    (box) => box.x < shown.x + shown.w + AXIS_RADIUS && box.x + box.w > shown.x - AXIS_RADIUS,
+  );
+  const beside = boxes.filter(
+    (box) => box.y < shown.y + shown.h + AXIS_RADIUS && box.y + box.h > shown.y - AXIS_RADIUS,
+  );
   return {
     xs: axisMarks(xs, (at) => x(ox + at), AXIS_RADIUS),
     row: Math.min(...above.map((box) => box.y)) - TO_AXES,

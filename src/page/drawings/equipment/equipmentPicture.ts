@@ -2,9 +2,9 @@
 
 import type { UnitSpot } from '../../../core/placement/unitSpots.ts';
 import type { WarehousePlan } from '../../../core/placement/units.ts';
-import { buildingOf, buildingWallM } from '../../../core/plan/building.ts';
+import { buildingOf } from '../../../core/plan/building.ts';
 import type { ChamberRect } from '../../../core/plan/places.ts';
-import { rectInside, rightOf, topOf } from '../../../core/plan/rects.ts';
+import { type PlanRect, rectInside, rightOf, topOf } from '../../../core/plan/rects.ts';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { clamp } from '../../../core/text/numbers.ts';
@@ -12,6 +12,7 @@ import { boxAroundAll, type ScreenBox } from '../labels/labels.ts';
 import { type PlacedBuilding, type PlanScale, unitSpots } from '../units/unitsPlanPicture.ts';
 import { roomBox } from '../units/unitsPlanShapes.ts';
 import { type MeasuredWalls, measuredWalls, type PlanSide } from './equipmentWalls.ts';
+import { shownHall } from './shownHall.ts';
 
 const WIDTH = 760;
 /** Height of a row of axis bubbles beyond the plan. */
@@ -39,6 +40,8 @@ export interface EquipmentPicture extends PlanScale {
   /** The box around the rooms to build. */
   plan: ScreenBox;
   building?: PlacedBuilding;
+  /** What is shown of the building, m. */
+  hall?: PlanRect;
   /** Sizes of the symbols. */
   unit: number;
   coolerLength: number;
@@ -61,11 +64,8 @@ export function equipmentPicture(
     ...places.flatMap((rect) => [rect, { x: rightOf(rect), y: topOf(rect) }]),
     ...plans.flatMap(unitSpots).flatMap(roomAround),
   ];
-  if (building) {
-    const { b, ox, oy } = building;
-    const wallM = buildingWallM(b);
-    points.push({ x: ox - wallM, y: oy - wallM }, { x: ox + b.length + wallM, y: oy + b.width + wallM });
-  }
+  const hall = building && shownHall(building, places);
+  if (hall) points.push(hall, { x: rightOf(hall), y: topOf(hall) });
   const {
     x: left,
     y: bottom,
@@ -96,6 +96,7 @@ export function equipmentPicture(
     walls,
     plan: boxAroundAll(rooms.filter(({ look }) => look !== 'existing').map(({ box }) => box)),
     ...(building && { building }),
+    ...(hall && { hall }),
     // Units stand 1.8 m apart: their signs may not touch either.
     unit: Math.max(5, Math.min(clamp(1.15 * scale, 15, 26), 1.8 * scale - 1.5)),
     coolerLength: clamp(1.5 * scale, 14, 44),

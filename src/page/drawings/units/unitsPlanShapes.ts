@@ -29,7 +29,7 @@ export function rectOf({ x, y, w, h }: ScreenBox) {
   return { x, y, width: w, height: h };
 }
 
-export function roomBox({ x, y, scale }: PlanScale, rect: ChamberRect): ScreenBox {
+export function roomBox({ x, y, scale }: PlanScale, rect: PlanRect): ScreenBox {
   return { x: x(rect.x), y: y(topOf(rect)), w: rect.length * scale, h: rect.width * scale };
 }
 
