@@ -168,7 +168,9 @@ export const designCanopy = memoByRef(
     );
 
     const trusses = (bays + 1) * spans;
-    const purlinLines = spans * 2 * truss.nP + 1 + (overhangM > 0.3 ? 2 : 0);
+    // Under a single slope two spans meet at different heights: each ends on a purlin of its own.
+    const lowEdges = settings.roof === 'gable' ? 0 : spans - 1;
+    const purlinLines = spans * 2 * truss.nP + 1 + lowEdges + (overhangM > 0.3 ? 2 : 0);
     const purlinLength = L + 2 * overhangM;
     const members = [
       ...trussMembers(truss, trusses, cos),

@@ -83,11 +83,25 @@ describe('the roof', () => {
     for (const [i, height] of heights.entries()) expect(line[i]).toBeCloseTo(height, 9);
   });
 
-  it.each([0, 0.3, 0.31])('has as many purlins as are bought, with consoles of %s m', (overhangM) => {
-    const changes = { ...common, overhangM };
+  it.each([
+    { roof: 'gable', overhangM: 0 },
+    { roof: 'gable', overhangM: 0.3 },
+    { roof: 'gable', overhangM: 0.31 },
+    { roof: 'shed', overhangM: 0.31 },
+  ] as const)('of kind $roof has the purlins that are bought, with consoles of $overhangM m', (kind) => {
+    const changes = { ...common, ...kind };
     const purlins = canopyPurlins(canopy(rooms, changes), settings(changes));
     expect(purlins).toHaveLength(canopy(rooms, changes).design.purlinLines);
     expect(purlins).toEqual([...new Set(purlins)].sort((a, b) => a - b));
+  });
+
+  it('of a single slope ends on a purlin at both edges of each span', () => {
+    const changes = { ...common, roof: 'shed' } as const;
+    const design = canopy(rooms, changes);
+    const beside = canopyPurlins(design, settings(changes)).filter((y) => Math.abs(y - 9.1) < 0.5);
+    expect(beside).toEqual([9.1, 9.2]);
+    const [high, low] = beside.map((y) => roofLineAt(design, settings(changes), y));
+    expect([high, low]).toEqual([expect.closeTo(7.71, 9), expect.closeTo(6.81, 9)]);
   });
 });
 

@@ -95,12 +95,19 @@ export function roofTopM(canopy: CanopyDesign): number {
   return canopy.ridge + purlinOffset(canopy);
 }
 
+/** Distance from the columns to the lowest purlin of a span that begins under the high end of another. */
+const LOW_EDGE_M = 0.1;
+
 /** Where the purlins lie across the canopy, in rising order. */
 export function canopyPurlins(canopy: CanopyDesign, build: BuildSettings): number[] {
   const { top, span, consoleM } = trussBars(canopy, build);
-  const onTrusses = Array.from({ length: canopy.spans }, (_, k) =>
-    top.slice(k === 0 ? 0 : 1).map(({ u }) => roundMm(k * span + u)),
-  ).flat();
+  const isGable = usableBuild(build).roof === 'gable';
+  const onTrusses = Array.from({ length: canopy.spans }, (_, k) => {
+    const places = top.map(({ u }) => roundMm(k * span + u));
+    if (k === 0) return places;
+    // Spans share the purlin in a valley. Under a single slope the next one begins low, beside the high end.
+    return isGable ? places.slice(1) : [roundMm(places[0]! + LOW_EDGE_M), ...places.slice(1)];
+  }).flat();
   // A longer console carries one at its end.
   if (consoleM <= 0.3) return onTrusses;
   return [roundMm(0.1 - consoleM), ...onTrusses, roundMm(canopy.B + consoleM - 0.1)];
