@@ -44,18 +44,6 @@ describe('on paper', () => {
     expect(bytes.includes('/Type3')).toBe(false);
   });
 
-  it('does not wait for a picture that is late', async () => {
-    const { page } = gallery;
-    await page.route('**/SceneRenderer*', () => {}); // never answered
-    await page.clock.install();
-    await gallery.open('?object=1');
-    await page.locator('.kpd-paper img[aria-busy=true]').waitFor({ state: 'attached' });
-    await page.clock.fastForward(20_000);
-    await page.locator('body[data-dialog]').waitFor({ state: 'attached' });
-    expect(await page.locator('.kpd-paper .kpd-picture svg').count()).toBe(1);
-    await page.unroute('**/SceneRenderer*');
-  });
-
   it('has the same pages at a larger scale of the interface', async () => {
     const nothing = async () => {};
     const small = await print('object=1&kind=full&look=std', nothing);
@@ -82,6 +70,18 @@ describe('on paper', () => {
     }
     expect(seen.overflows).not.toContain(true);
     expect(pages.length).toBeGreaterThan(seen.overflows.length); // the construction drawings follow
+  });
+
+  // The last one: the page keeps its made-up clock.
+  it('does not wait for a picture that is late', async () => {
+    const { page } = gallery;
+    await page.route('**/SceneRenderer*', () => {}); // never answered
+    await page.clock.install();
+    await gallery.open('?object=1');
+    await page.locator('.kpd-paper img[aria-busy=true]').waitFor({ state: 'attached' });
+    await page.clock.fastForward(20_000);
+    await page.locator('body[data-dialog]').waitFor({ state: 'attached' });
+    expect(await page.locator('.kpd-paper .kpd-picture svg').count()).toBe(1);
   });
 });
 
