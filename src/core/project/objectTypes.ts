@@ -99,12 +99,12 @@ export function changeObjectType(project: ProjectState, id: ObjectTypeId): Proje
   const isEntering = id === 'inside' && project.site?.kind !== 'reconstruction';
   const chambers = isEntering ? behindAxes(project.chambers) : project.chambers;
   const site = siteFor(type, { ...project, chambers });
-  const isBuilt = type.stages.includes('build') && (type.build || build?.enabled === true);
+  const enabled = type.stages.includes('build') && (type.build || build?.enabled === true);
   return {
     ...project,
     meta: { ...meta, objectType: id },
     chambers: type.noCold ? withoutCold(chambers) : chambers,
-    ...(build && { build: build.enabled === isBuilt ? build : { ...build, enabled: isBuilt } }),
+    ...(build && { build: build.enabled === enabled ? build : { ...build, enabled } }),
     ...(site && { site }),
   };
 }
@@ -127,7 +127,7 @@ export function roomsEnd(chambers: readonly AnyChamber[]): { x: number; y: numbe
 }
 
 /** The rooms on that side of the axes 1 and А on which the building stands. */
-function behindAxes(chambers: Chamber[]): Chamber[] {
+export function behindAxes(chambers: Chamber[]): Chamber[] {
   const rects = [...absoluteRects(chambers).values()];
   const [x0, y0] = [Math.min(0, ...rects.map(({ x }) => x)), Math.min(0, ...rects.map(({ y }) => y))];
   return moveAll(chambers, -x0, -y0);

@@ -6,7 +6,7 @@ import { copyRecord, isEqualRecord } from '../plainRecords.ts';
 import { moveAll } from '../plan/anchoring.ts';
 import { DEFAULT_SITE_BUILDING, withColumns } from '../plan/building.ts';
 import { freeName, isDefaultName } from '../plan/names.ts';
-import { moveClamped, type PlanRect, rectInside, rightOf, roundMm, roundRect, topOf } from '../plan/rects.ts';
+import { moveClamped, type PlanRect, rectInside, roundMm, roundRect } from '../plan/rects.ts';
 import { resizeRoomTo } from '../plan/resizing.ts';
 import { placeCopy } from '../plan/roomLayout.ts';
 import {
@@ -21,7 +21,7 @@ import {
 import type { Chamber, ProjectMeta, ProjectState, SiteBuilding, WallId } from '../records.ts';
 import { type NumberRange, num, roundUp } from '../text/numbers.ts';
 import { editChamberInput } from './editInputs.ts';
-import { objectTypeId, objectTypeOf } from './objectTypes.ts';
+import { behindAxes, objectTypeId, objectTypeOf, roomsEnd } from './objectTypes.ts';
 import {
   fitsInside,
   hallOf,
@@ -247,13 +247,11 @@ export function startReconstruction(project: ProjectState): PlanEdit {
   const building: SiteBuilding = copyRecord(site?.building ?? DEFAULT_SITE_BUILDING);
   const started = { ...project, site: { kind: 'reconstruction', building } } satisfies ProjectState;
   if (site?.building) return { project: started };
-  const { rooms } = planOf(project);
-  const x0 = Math.min(0, ...rooms.map((room) => room.x));
-  const y0 = Math.min(0, ...rooms.map((room) => room.y));
-  const reach = { x: Math.max(...rooms.map(rightOf)) - x0, y: Math.max(...rooms.map(topOf)) - y0 };
-  building.length = Math.max(building.length, roundUp(reach.x, building.stepX));
-  building.width = Math.max(building.width, roundUp(reach.y, building.stepY));
-  return { project: { ...started, chambers: moveAll(chambers, -x0, -y0) } };
+  const inside = behindAxes(chambers);
+  const { x, y } = roomsEnd(inside) ?? { x: 0, y: 0 };
+  building.length = Math.max(building.length, roundUp(x, building.stepX));
+  building.width = Math.max(building.width, roundUp(y, building.stepY));
+  return { project: { ...started, chambers: inside } };
 }
 
 function isSameRect(a: PlanRect, b: PlanRect): boolean {
