@@ -11,12 +11,13 @@ export interface LineChoices {
 }
 
 /**
- * The choices in force for these lines. `memory` is the firm's: it is asked only for positions that the project does
- * not know yet.
+ * The choices in force for these lines. `own` and `remembered` are the project's; the memory of the firm is asked only
+ * for positions that the project does not know yet.
  */
 export function lineChoices(
   lines: readonly EstimateLine[],
-  { choices: own, remembered }: Pick<ProjectCost, 'choices' | 'remembered'>,
+  own: ProjectCost['choices'],
+  remembered: ProjectCost['remembered'],
   memory: PriceMemory,
 ): LineChoices {
   const choices: Record<string, PriceChoice> = {};

@@ -99,7 +99,7 @@ const pricedNeeds = memoByRef(
     hidden: readonly string[] = [],
     extraLines: readonly KpExtraLine[] = [],
   ): EstimateView => {
-    const priced = lineChoices(lines, { choices: own, ...(remembered && { remembered }) }, memory);
+    const priced = lineChoices(lines, own, remembered, memory);
     const taken = new Set(hidden);
     const isSold = (key: string) => !taken.has(key);
     const sold = lines.filter(({ key }) => isSold(key));
