@@ -65,10 +65,8 @@ export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): v
     applyRegime(input, product);
     return;
   }
-  setRoomT(input, row.tTyp ?? (row.t[0] + row.t[1]) / 2);
+  storeAt(input, row.tTyp ?? (row.t[0] + row.t[1]) / 2);
   input.room.rhRoom = purposeRh(row) ?? input.room.rhRoom;
-  storeAtRoomT(input);
-  fitProductIn(input);
 }
 
 /**
@@ -156,10 +154,8 @@ export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Ch
 export function applyRegime(input: ChamberInput, product: CatalogProduct | undefined): void {
   const regime = productRegime(product, input);
   if (!regime) return;
-  setRoomT(input, regimeT(regime));
+  storeAt(input, regimeT(regime));
   if (!regime.max && regime.rh !== undefined) input.room.rhRoom = regime.rh;
-  storeAtRoomT(input);
-  fitProductIn(input);
 }
 
 /** Puts another product in the place of the first one: as much of it, arriving as warm, stored as it needs. */
@@ -218,8 +214,12 @@ export function productOf({ products }: ChamberInput): CatalogProduct | undefine
   return catalogByKey.get(products[0]?.key ?? '');
 }
 
-function storeAtRoomT({ mode, products, room }: ChamberInput): void {
-  if (mode === 'storage' && products[0]) products[0].tOut = room.tRoom;
+/** Sets another temperature of the room, and stores its product at it whatever that ended at before. */
+function storeAt(input: ChamberInput, tRoom: number): void {
+  setRoomT(input, tRoom);
+  const [product] = input.products;
+  if (input.mode === 'storage' && product) product.tOut = tRoom;
+  fitProductIn(input);
 }
 
 /** The part of a load that does not depend on its product. */
