@@ -96,8 +96,9 @@ async function exchange(): Promise<boolean> {
   const { data, modified } = file;
   const isSame = data === undefined && ownChanges().changed.length === 0;
   if (modified === undefined || isSame) return false;
-  const { merged, isWanted } = merge(data);
-  const news = PARTS.filter((part) => !isEqualRecord(merged[part], readPart(part)));
+  const own = companyBundle();
+  const { merged, isWanted } = merge(own, data);
+  const news = PARTS.filter((part) => !isEqualRecord(merged[part], own[part]));
   // Without room for all of them, the next exchange has to read the file again.
   const isStored = news.map((part) => storePart(part, merged[part]!)).every(Boolean);
   const agree = (time: number, changed: readonly string[]) =>
@@ -124,8 +125,7 @@ async function exchange(): Promise<boolean> {
 }
 
 /** The settings as they should be everywhere, and whether the company file has to hear of it. */
-function merge(data: unknown): { merged: CompanyBundle; isWanted: boolean } {
-  const own = companyBundle();
+function merge(own: CompanyBundle, data: unknown): { merged: CompanyBundle; isWanted: boolean } {
   const { seen, changed } = ownChanges();
   if (data === undefined) return { merged: own, isWanted: changed.length > 0 };
   if (!isCompanyBundle(data)) {
