@@ -26,7 +26,7 @@ import {
   pickColumn,
   purlinWarning,
 } from './members.ts';
-import { betweenRows, middleRows } from './middleColumns.ts';
+import { betweenRows, columnPlaces, middleRows } from './middleColumns.ts';
 import { roomWords } from './roomWords.ts';
 import { LOAD_FACTORS, type SectionBrief, sectionBrief, TUBES } from './sections.ts';
 import { windLoad } from './siteLoads.ts';
@@ -161,9 +161,8 @@ export const designCanopy = memoByRef(
     const ground = projectGroundLevels(chambers, settings, warnings);
     const columnM = columnLength(column, H, ground);
     const foundations = footingsOf(columns, roof, wind.kPa, settings, ground, warnings);
-    const places = [0, ...(rows ?? Array.from({ length: spans - 1 }, (_, i) => (i + 1) * span)), B];
     warnings.push(
-      ...footingWarnings(places, step, foundations),
+      ...footingWarnings(columnPlaces(rows, spans, B), step, foundations),
       ...columnWarnings(layout, chambers, settings, rows, spans),
     );
 

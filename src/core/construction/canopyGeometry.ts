@@ -5,9 +5,9 @@ import type { BuildSettings, PlanPoint } from '../records.ts';
 import { clamp } from '../text/numbers.ts';
 import { usableBuild } from './buildSettings.ts';
 import type { CanopyDesign, RectOnGrid, RoomOnGrid } from './canopy.ts';
-import type { Footing } from './footings.ts';
 import { canopyAxisLetter } from './frameGeometry.ts';
 import type { HangerLine } from './hangers.ts';
+import { columnPlaces } from './middleColumns.ts';
 import { trussBars, trussLine } from './trussBars.ts';
 
 export interface CanopyAxis {
@@ -17,12 +17,9 @@ export interface CanopyAxis {
 
 /** The trusses stand on the x axes, the columns where they cross the y axes. */
 export function canopyAxes({ L, B, bays, spans, rows }: CanopyDesign): { x: CanopyAxis[]; y: CanopyAxis[] } {
-  const evenly = (length: number, steps: number) =>
-    Array.from({ length: steps + 1 }, (_, i) => (length * i) / steps);
-  const across = rows ? [0, ...rows, B] : evenly(B, spans);
   return {
-    x: evenly(L, bays).map((at, i) => ({ name: String(i + 1), at })),
-    y: across.map((at, i) => ({ name: canopyAxisLetter(i), at })),
+    x: Array.from({ length: bays + 1 }, (_, i) => ({ name: String(i + 1), at: (L * i) / bays })),
+    y: columnPlaces(rows, spans, B).map((at, i) => ({ name: canopyAxisLetter(i), at })),
   };
 }
 
@@ -67,15 +64,6 @@ export function hungCeilingAt(canopy: CanopyDesign, { x1, y1, x2, y2 }: HangerLi
     at >= from - 1e-6 && at <= from + length + 1e-6;
   const room = canopyPlanRects(canopy).find((r) => inside(x, r.x, r.l) && inside(y, r.y, r.w));
   return room?.h ?? canopy.chambersTop;
-}
-
-/** The footing under the columns of a y axis. The edge rows have their own. */
-export function footingOfRow(
-  { foundations: [edge, middle] }: CanopyDesign,
-  row: number,
-  rows: number,
-): Footing {
-  return middle && row > 0 && row < rows - 1 ? middle : edge!;
 }
 
 /** Height of the trusses' top chord, also on the consoles beyond the outer columns. */
@@ -133,8 +121,12 @@ export function canopyRoofPlanes(canopy: CanopyDesign, build: BuildSettings): Ro
   return Array.from({ length: canopy.spans }, (_, k) =>
     ends.slice(1).map((to, i): RoofPlane => {
       const from = ends[i]!;
-      const [zFrom, zTo] = [from, to].map((u) => canopy.H + depthAt(u)) as [number, number];
-      return { from: k * span + from, to: k * span + to, zFrom, zTo };
+      return {
+        from: k * span + from,
+        to: k * span + to,
+        zFrom: canopy.H + depthAt(from),
+        zTo: canopy.H + depthAt(to),
+      };
     }),
   ).flat();
 }

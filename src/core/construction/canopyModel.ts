@@ -9,13 +9,12 @@ import {
   canopyAxes,
   canopyPurlins,
   canopyRoofPlanes,
-  footingOfRow,
   purlinOffset,
   roofLineAt,
   toCanopyAxes,
 } from './canopyGeometry.ts';
 import { canopyRoomElements, hangerElements, plinthElements } from './canopyRoomsModel.ts';
-import { PEDESTAL_COVER_M } from './footings.ts';
+import { footingOfRow, PEDESTAL_COVER_M } from './footings.ts';
 import type { SectionBrief } from './sections.ts';
 import { AXIS_END_M, axisBar, barLength, footingBoxes, member } from './steelModel.ts';
 import { trussBars, trussLine } from './trussBars.ts';
@@ -84,13 +83,13 @@ function axisLines(canopy: CanopyDesign, { overhangM }: BuildSettings): ModelEle
 }
 
 function columnsOnFootings(canopy: CanopyDesign): ModelElement[] {
-  const { H, ground, design } = canopy;
+  const { H, ground, foundations, design } = canopy;
   const { column } = design;
   const axes = canopyAxes(canopy);
   return axes.x.flatMap(({ name: number, at: x }) =>
     axes.y.flatMap(({ name: letter, at: y }, row): ModelElement[] => {
       const axis = `${number}/${letter}`;
-      const footing = footingOfRow(canopy, row, axes.y.length);
+      const footing = footingOfRow(foundations, row, axes.y.length);
       const { B, hPlate, bColumn, concreteM3, rebarKg } = footing;
       const top = ground.z - PEDESTAL_COVER_M;
       const plate = `${numFixed(B, 1)}×${numFixed(B, 1)}×${numFixed(hPlate)}`;

@@ -3,8 +3,8 @@ import { buildingOf } from '../plan/building.ts';
 import { HALL } from '../plan/throughBuilding.ts';
 import type { AnyChamber, BuildSettings } from '../records.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
-import type { Footing } from './footings.ts';
-import { betweenRows } from './middleColumns.ts';
+import { type Footing, footingOfRow } from './footings.ts';
+import { betweenRows, columnPlaces } from './middleColumns.ts';
 import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trussLayout.ts';
 
 /** Spans that are too wide, and columns that stand in rooms or in the old building. `chambers`: all of the project. */
@@ -28,7 +28,7 @@ export function columnWarnings(
       'Помещение для средних колонн не под навесом или идёт поперёк конька — колонны равными пролётами.',
     );
   }
-  const middle = rows ?? Array.from({ length: spans - 1 }, (_, i) => ((i + 1) * B) / spans);
+  const middle = columnPlaces(rows, spans, B).slice(1, -1);
   const obstacles = obstaclesOf(layout, chambers);
   const inRooms = columnsInRooms(obstacles, layout, middle, settings);
   if (inRooms.length > 0) {
@@ -56,9 +56,9 @@ export function columnWarnings(
 export function footingWarnings(
   rows: readonly number[],
   step: number,
-  [edge, middle]: readonly Pick<Footing, 'B'>[],
+  foundations: readonly Pick<Footing, 'B'>[],
 ): string[] {
-  const sizes = rows.map((_, i) => (middle && i > 0 && i < rows.length - 1 ? middle.B : edge!.B));
+  const sizes = rows.map((_, i) => footingOfRow(foundations, i, rows.length).B);
   const isOver = rows.some(
     (at, i) => step < sizes[i]! || (i > 0 && at - rows[i - 1]! < (sizes[i - 1]! + sizes[i]!) / 2),
   );

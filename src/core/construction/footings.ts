@@ -30,6 +30,11 @@ export interface Footing {
   tilt?: string;
 }
 
+/** The footing of a row of columns among all rows of a canopy, whose edge rows have their own. */
+export function footingOfRow<F>([edge, middle]: readonly F[], row: number, rows: number): F {
+  return middle && row > 0 && row < rows - 1 ? middle : edge!;
+}
+
 /** What a column brings down to its footing, design values in kN and kN·m. */
 export interface FootingForces {
   axial: number;

@@ -1,4 +1,5 @@
-// The canopy's columns between its edges: in rows along the walls of a corridor, or at equal spans.
+// Where the canopy's columns stand across its width: at its edges, and between them along the walls of a corridor or at
+// equal spans.
 import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings } from '../records.ts';
 import { leastPanelM } from './trusses.ts';
@@ -31,6 +32,11 @@ const IN_CORRIDOR_M = 0.3;
  * one footing, and the long span beside them would lift the row.
  */
 const FROM_EDGE_M = 2;
+
+/** Places of all columns across the width, from edge to edge. `rows`: those along a corridor. */
+export function columnPlaces(rows: readonly number[] | undefined, spans: number, B: number): number[] {
+  return rows ? [0, ...rows, B] : Array.from({ length: spans + 1 }, (_, i) => (B * i) / spans);
+}
 
 /** Spans of a truss between the edge columns and the rows. */
 export function betweenRows(rows: readonly number[], B: number): number[] {

@@ -8,11 +8,10 @@ import {
   canopyPlanRects,
   canopyPurlins,
   canopyRoofPlanes,
-  footingOfRow,
   purlinOffset,
   roofLineAt,
 } from '../../../core/construction/canopyGeometry.ts';
-import type { Footing } from '../../../core/construction/footings.ts';
+import { type Footing, footingOfRow } from '../../../core/construction/footings.ts';
 import type { HangerLine } from '../../../core/construction/hangers.ts';
 import { type TrussBars, trussBars } from '../../../core/construction/trussBars.ts';
 import type { BuildSettings } from '../../../core/records.ts';
@@ -83,6 +82,6 @@ export function canopyView(canopy: CanopyDesign, build: BuildSettings): CanopyVi
     chordAt,
     roofAt: (y) => chordAt(y) + offset,
     topM: Math.max(...canopyRoofPlanes(canopy, settings).map(({ zTo }) => zTo)) + offset,
-    footingAt: (row) => footingOfRow(canopy, row, axes.y.length),
+    footingAt: (row) => footingOfRow(canopy.foundations, row, axes.y.length),
   };
 }
