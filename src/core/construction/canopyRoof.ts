@@ -3,7 +3,7 @@ import type { BuildSettings } from '../records.ts';
 import { type Purlin, pickPurlin } from './members.ts';
 import { G, LOAD_FACTORS } from './sections.ts';
 import { snowLoad } from './siteLoads.ts';
-import { designTruss, type TrussDesign } from './trusses.ts';
+import { designTruss, type TrussDesign, trussPanels } from './trusses.ts';
 
 /** Purlins and trusses carry themselves too: both are chosen again with their weight. */
 const ROUNDS = 4;
@@ -37,7 +37,7 @@ export function canopyRoof(
   const cos = 1 / Math.sqrt(1 + (slopePct / 100) ** 2);
   const snow = snowLoad(settings);
   // The purlins lie on the ends and in the middle of the panels, whose length is only near two purlin steps.
-  const spacing = Math.max(purlinStepM, designTruss(span, 1, settings, rows).p / 2);
+  const spacing = Math.max(purlinStepM, trussPanels(span, settings, rows).p / 2);
   const purlin = pickPurlin(step, spacing, { roofing: roofingKPa, snow }, ROUNDS);
   const roofing = (roofingKPa + (purlin.section.mass * G) / spacing) / cos;
   const others = roofing * LOAD_FACTORS.roofing + snow * LOAD_FACTORS.snow + ceiling * LOAD_FACTORS.ceiling;

@@ -6,16 +6,21 @@ import { compressionLimit, pickSection, R, type SteelSection, slendernessOf, TUB
 /** The settings that a truss depends on. */
 export type TrussShape = Pick<BuildSettings, 'roof' | 'slopePct' | 'purlinStepM' | 'trussEndM' | 'overhangM'>;
 
-/** Forces in kN, lengths in m. */
-export interface TrussDesign {
-  /** Panels: their number, the longest one and the points between them. */
-  nP: number;
-  p: number;
+/** How a truss is divided, whatever it carries. Lengths in m. */
+export interface TrussPanels {
+  /** The points between its panels, and the length of the longest one. */
   nodes: number[];
-  /** Supports between the ends. */
-  sup: number[];
+  p: number;
   /** Place half-way between the ends; under a gable that of its ridge, which may stand over a column near there. */
   middle: number;
+}
+
+/** Forces in kN, lengths in m. */
+export interface TrussDesign extends TrussPanels {
+  /** Number of panels. */
+  nP: number;
+  /** Supports between the ends. */
+  sup: number[];
   /** The largest force of a chord and of a diagonal. */
   N: number;
   Fd: number;
@@ -49,10 +54,9 @@ export function designTruss(
 ): TrussDesign {
   const cos = 1 / Math.sqrt(1 + (shape.slopePct / 100) ** 2);
   const gable = shape.roof === 'gable';
-  const middle = gable ? ridgePlace(span, shape, supports) : span / 2;
+  const { nodes, p, middle } = trussPanels(span, shape, supports);
   const depthAt = trussDepth(shape, span, middle);
   const beam = continuousBeam(span, supports);
-  const nodes = panelPoints(span, shape, supports, middle);
   const panels = nodes.slice(1).map((b, i) => {
     const a = nodes[i]!;
     const mid = (a + b) / 2;
@@ -60,9 +64,8 @@ export function designTruss(
     const length = Math.hypot((b - a) / 2, depth);
     const shear = Math.max(Math.abs(beam.V(a, 1)), Math.abs(beam.V(b, -1)));
     const atSupport = beam.at.some((x) => Math.abs(x - a) < 0.001 || Math.abs(x - b) < 0.001);
-    return { width: b - a, mid, length, force: (load * shear * length) / depth, atSupport };
+    return { mid, length, force: (load * shear * length) / depth, atSupport };
   });
-  const p = Math.max(...panels.map(({ width }) => width));
 
   let sagging = 0;
   let hogging = 0; // over the supports the bottom chord is the one that is pressed
@@ -114,6 +117,13 @@ export function designTruss(
     hMax: depthAt(gable ? middle : span),
     reactions: beam.reactions,
   };
+}
+
+/** Panels of the truss over `span`. */
+export function trussPanels(span: number, shape: TrussShape, supports: readonly number[] = []): TrussPanels {
+  const middle = shape.roof === 'gable' ? ridgePlace(span, shape, supports) : span / 2;
+  const nodes = panelPoints(span, shape, supports, middle);
+  return { nodes, p: Math.max(...nodes.slice(1).map((b, i) => b - nodes[i]!)), middle };
 }
 
 /** How deep a truss is under its roof, x metres from its left end. Both slopes of a gable are equally steep. */
