@@ -2,7 +2,7 @@
 import type { CoolerModel } from '../data/coolerModels.ts';
 import type { Refrigerant } from '../records.ts';
 import { parseDecimal, rounded, roundTo } from '../text/numbers.ts';
-import { COPPER, type CopperTube, flowArea, tubeFor } from './pipes.ts';
+import { type CopperTube, flowArea, tubeFor, WIDEST } from './pipes.ts';
 import { EFFECT, LIQUID_RHO } from './refrigerants.ts';
 
 export interface ChargeRequest {
@@ -50,7 +50,7 @@ export function estimateCharge(request: ChargeRequest): ChargeEstimate {
   const q0Kw = Math.max(LEAST_KW, request.q0Kw);
   const coolers = Math.max(1, request.coolers ?? 1);
   const byVelocity = (kw: number): CopperTube =>
-    tubeFor(kw / EFFECT[refrigerant], rho, LIQUID_V_MAX) ?? COPPER.at(-1)!;
+    tubeFor(kw / EFFECT[refrigerant], rho, LIQUID_V_MAX) ?? WIDEST;
 
   const { main = byVelocity(q0Kw), branch = byVelocity(q0Kw / coolers) } = request.liquidTubes ?? {};
   const routeM = Math.max(0, pipeM);

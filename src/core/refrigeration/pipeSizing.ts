@@ -3,13 +3,14 @@
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import type { CycleState } from './cycle.ts';
 import { DEFAULT_CONDENSER_LINE_M, equipmentOf, type PlannedEquipment } from './equipment.ts';
-import { COPPER, type CopperTube, flowArea, pickPipe, sizeText } from './pipes.ts';
+import { COPPER, type CopperTube, flowArea, sizeText, tubeFor, WIDEST } from './pipes.ts';
 
 export interface PipeLine {
   line: 'Всасывающая' | 'Нагнетательная' | 'Жидкостная';
-  /** Label of a copper tube; beyond the table that of the widest one and "и больше". */
+  tube: CopperTube;
+  /** Label of the tube; beyond the table that of the widest one and "и больше". */
   size: string;
-  /** Even the widest tube of the table is too narrow; the figures are its own. */
+  /** Even the widest tube of the table is too narrow; tube and figures are its own. */
   beyond?: true;
   /** m/s. */
   velocity: number;
@@ -85,26 +86,33 @@ export function sizePipes(cycle: CycleState, lengths: PipeLengths = {}): PipeLin
     const mu = cycle[rule.mu];
     const slope = cycle[rule.slope];
     const lengthM = lengths[rule.key] ?? 0;
-    const byVelocity = pickPipe(flow, rho, vMax);
+    const velocityIn = ({ id }: CopperTube) => flow / rho / flowArea(id);
+    const byVelocity = tubeFor(flow, rho, vMax);
     if (!(lengthM > 0 && mu > 0 && slope > 0)) {
-      const isBeyond = byVelocity.velocity > vMax + TOLERANCE;
-      return { line, ...byVelocity, limit: velocityText, ...(isBeyond && { beyond: true, note: BEYOND }) };
+      const tube = byVelocity ?? WIDEST;
+      return {
+        line,
+        tube,
+        size: sizeText(byVelocity),
+        velocity: velocityIn(tube),
+        limit: velocityText,
+        ...(!byVelocity && { beyond: true, note: BEYOND }),
+      };
     }
 
-    const velocityIn = (id: number) => flow / rho / flowArea(id);
-    const lossIn = (id: number) => pressureDrop(flow, rho, mu, id, lengthM * LOCAL_RESISTANCE) / slope;
-    const tube = COPPER.find(
-      ({ id }) => velocityIn(id) <= vMax + TOLERANCE && lossIn(id) <= lossMax + TOLERANCE,
+    const lossIn = ({ id }: CopperTube) =>
+      pressureDrop(flow, rho, mu, id, lengthM * LOCAL_RESISTANCE) / slope;
+    const sufficient = COPPER.find(
+      (one) => velocityIn(one) <= vMax + TOLERANCE && lossIn(one) <= lossMax + TOLERANCE,
     );
-    const { id } = tube ?? COPPER.at(-1)!;
-    const size = sizeText(tube);
-    const velocity = velocityIn(id);
+    const tube = sufficient ?? WIDEST;
+    const velocity = velocityIn(tube);
     const notes = [
-      ...(tube ? [] : [BEYOND]),
-      ...(size === byVelocity.size
+      ...(sufficient ? [] : [BEYOND]),
+      ...(sufficient === byVelocity
         ? []
         : [
-            `по скорости хватило бы ${byVelocity.size}, но на ${num(lengthM, 1)} м потеря больше ${num(lossMax, 1)} К`,
+            `по скорости хватило бы ${sizeText(byVelocity)}, но на ${num(lengthM, 1)} м потеря больше ${num(lossMax, 1)} К`,
           ]),
       ...(rule.key === 'suction' && velocity < OIL_VELOCITY - TOLERANCE
         ? ['скорость ниже 4 м/с: на подъёмах всасывания — труба на размер меньше с маслоподъёмной петлёй']
@@ -112,11 +120,12 @@ export function sizePipes(cycle: CycleState, lengths: PipeLengths = {}): PipeLin
     ];
     return {
       line,
-      size,
-      ...(!tube && { beyond: true }),
+      tube,
+      size: sizeText(sufficient),
+      ...(!sufficient && { beyond: true }),
       velocity,
       limit: `${velocityText}, потеря ≤ ${num(lossMax, 1)} К`,
-      dtK: roundTo(lossIn(id), 0.01),
+      dtK: roundTo(lossIn(tube), 0.01),
       lengthM,
       ...(notes.length > 0 && { note: notes.join('; ') }),
     };
@@ -131,11 +140,7 @@ export interface OrderedTubes {
 }
 
 export function orderedTubes(pipes: readonly PipeLine[]): OrderedTubes {
-  // Beyond the table a size begins with the widest tube.
-  const tubeOf = (name: PipeLine['line']) => {
-    const { size } = pipes.find(({ line }) => line === name)!;
-    return COPPER.find(({ label }) => size.startsWith(label))!;
-  };
+  const tubeOf = (name: PipeLine['line']) => pipes.find(({ line }) => line === name)!.tube;
   return {
     suction: tubeOf('Всасывающая'),
     discharge: tubeOf('Нагнетательная'),

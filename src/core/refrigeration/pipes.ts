@@ -24,6 +24,9 @@ export const COPPER: readonly CopperTube[] = [
   { label: '3 1/8″ (79,38)', od: 79.38, id: 74.8 },
 ];
 
+/** The widest copper tube; it stands in where none suffices. */
+export const WIDEST = COPPER.at(-1)!;
+
 /** m² inside a tube of this inner diameter in mm. */
 export function flowArea(idMm: number): number {
   return (Math.PI * (idMm / 1000) ** 2) / 4;
@@ -34,14 +37,7 @@ export function tubeFor(massFlowKgS: number, rho: number, vMax: number): CopperT
   return COPPER.find(({ id }) => massFlowKgS / rho / flowArea(id) <= vMax + TOLERANCE);
 }
 
-/** The thinnest tube within the velocity as a size to show; else the widest one with "и больше". */
-export function pickPipe(massFlowKgS: number, rho: number, vMax: number): { size: string; velocity: number } {
-  const tube = tubeFor(massFlowKgS, rho, vMax);
-  const { id } = tube ?? COPPER.at(-1)!;
-  return { size: sizeText(tube), velocity: massFlowKgS / rho / flowArea(id) };
-}
-
 /** The label of a tube; without one, since none in the table suffices, that of the widest and "и больше". */
 export function sizeText(tube: CopperTube | undefined): string {
-  return tube?.label ?? `${COPPER.at(-1)!.label} и больше`;
+  return tube?.label ?? `${WIDEST.label} и больше`;
 }

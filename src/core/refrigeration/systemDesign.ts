@@ -17,7 +17,7 @@ import {
 } from './equipment.ts';
 import { type LeakCheck, leakCheck } from './leakDetection.ts';
 import { orderedTubes, type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
-import { COPPER } from './pipes.ts';
+import { WIDEST } from './pipes.ts';
 import type { PropertyFunction } from './properties.ts';
 import { type SystemRegime, systemRegime } from './regime.ts';
 import { fallsShort } from './selection.ts';
@@ -294,7 +294,7 @@ function pipeIssues({ exact }: SystemFacts): UnitIssue[] {
     return {
       level: 'warn',
       code: 'pipes',
-      text: `${line.toLowerCase()} труба: и в самой толстой из таблицы, ${COPPER.at(-1)!.label}, ${num(velocity, 1)} м/с${loss} при норме ${limit} — подобрать отдельно или разделить систему`,
+      text: `${line.toLowerCase()} труба: и в самой толстой из таблицы, ${WIDEST.label}, ${num(velocity, 1)} м/с${loss} при норме ${limit} — подобрать отдельно или разделить систему`,
     };
   });
 }
