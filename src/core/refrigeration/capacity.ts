@@ -4,7 +4,7 @@ import { interp } from '../data/interp.ts';
 import { memoByRef } from '../memo.ts';
 import type { Refrigerant } from '../records.ts';
 import { decimalText, TOLERANCE } from '../text/numbers.ts';
-import { cachedCycle } from './cycle.ts';
+import { refrigerationCycle } from './cycle.ts';
 import { PropsSI } from './properties.ts';
 import { COOLPROP_FLUID, REF_FACTOR } from './refrigerants.ts';
 
@@ -157,11 +157,27 @@ const fillingOf = memoByRef((points: Compressor['points']) => {
   };
 });
 
-/** The gas behind each watt of cold, under the conditions of the makers' ratings. */
-function gasAt(t0: number, tk: number): { pressureRatio: number; m3hPerW: number } {
+/** The gas behind each watt of cold at a regime, under the conditions of the makers' ratings. */
+interface Gas {
+  t0: number;
+  tk: number;
+  pressureRatio: number;
+  m3hPerW: number;
+}
+
+/** The gas of the last regimes: all models of a maker are asked for the same ones. */
+const gases: Gas[] = [];
+const MOST_GASES = 8;
+
+function gasAt(t0: number, tk: number): Gas {
+  const known = gases.find((gas) => gas.t0 === t0 && gas.tk === tk);
+  if (known) return known;
   const conditions = { fluid: COOLPROP_FLUID.R404A, superheat: 10, subcool: 0, etaIs: 1 };
-  const { p0Bar, pkBar, suctionM3h } = cachedCycle(PropsSI, { ...conditions, t0, tk, q0Kw: 0.001 });
-  return { pressureRatio: pkBar / p0Bar, m3hPerW: suctionM3h };
+  const { p0Bar, pkBar, suctionM3h } = refrigerationCycle(PropsSI, { ...conditions, t0, tk, q0Kw: 0.001 });
+  const gas = { t0, tk, pressureRatio: pkBar / p0Bar, m3hPerW: suctionM3h };
+  gases.push(gas);
+  if (gases.length > MOST_GASES) gases.shift();
+  return gas;
 }
 
 function reaches({ t0: line }: Line, t0: number, below: number, above: number): boolean {
