@@ -1,8 +1,7 @@
 // Rooms that count as built although no building stands on the site: neither they nor the walls that the new rooms
 // share with them are sold, which is right only when somebody else builds them.
 import type { WorkingChamber } from '../records.ts';
-import { isWall } from '../room/surfaces.ts';
-import { isLower } from './places.ts';
+import { wallOwnership } from './wallOwnership.ts';
 
 export interface StandingRoom {
   room: WorkingChamber;
@@ -15,15 +14,15 @@ export function standingRooms(chambers: readonly WorkingChamber[]): StandingRoom
   if (chambers.some(({ building }) => building)) return [];
   return chambers
     .filter(({ input }) => input.existingRoom)
-    .map((room) => ({ room, sharesWalls: chambers.some((other) => restsOn(other, room)) }));
+    .map((room) => ({ room, sharesWalls: takesWalls(room.id, chambers) }));
 }
 
-function restsOn({ input }: WorkingChamber, standing: WorkingChamber): boolean {
-  // Above a lower room a chamber has panels of its own.
-  if (input.existingRoom || isLower(standing.input.room.height, input.room.height)) return false;
-  return input.surfaces.some(
-    ({ id, adjacentChamberId, parts = [] }) =>
-      isWall(id) &&
-      (adjacentChamberId === standing.id || parts.some(({ chamberId }) => chamberId === standing.id)),
+function takesWalls(standing: string, chambers: readonly WorkingChamber[]): boolean {
+  return chambers.some(
+    ({ id, input }) =>
+      !input.existingRoom &&
+      Object.values(wallOwnership(chambers, id).walls).some(({ taken }) =>
+        taken.some(({ chamberId }) => chamberId === standing),
+      ),
   );
 }

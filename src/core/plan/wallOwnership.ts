@@ -64,18 +64,21 @@ export interface Partition {
 }
 
 export function wallOwnership(chambers: readonly AnyChamber[], id: string): WallOwnership {
-  const chamber = chambers.find((one) => one.id === id);
-  return chamber
-    ? ownWalls(chamber, neighbourhoodOf(chambers))
-    : { skip: [], walls: {}, raise: {}, thicker: {} };
+  return ownershipsOf(chambers).get(id) ?? { skip: [], walls: {}, raise: {}, thicker: {} };
 }
+
+/** Panels, drawings, checks and the proposal ask for every room of a plan after every edit. */
+const ownershipsOf = memoByRef((chambers: readonly AnyChamber[]): ReadonlyMap<string, WallOwnership> => {
+  const plan = neighbourhoodOf(chambers);
+  return new Map(chambers.map((chamber) => [chamber.id, ownWalls(chamber, plan)]));
+});
 
 export function partitionsOf(chambers: readonly AnyChamber[]): Partition[] {
   const plan = neighbourhoodOf(chambers);
   const partitions = new Map<string, Partition>();
   for (const chamber of chambers) {
     if (chamber.input.existingRoom) continue;
-    const { walls } = ownWalls(chamber, plan);
+    const { walls } = wallOwnership(chambers, chamber.id);
     for (const wall of WALLS) {
       for (const { a0, a1, chamberId, off = false } of walls[wall]?.taken ?? []) {
         const neighbour = plan.byId.get(chamberId)!;
@@ -129,7 +132,6 @@ interface Neighbourhood {
   hosts: ReadonlyMap<string, AnyChamber>;
 }
 
-/** Every room of a plan is asked for its walls after every edit. */
 const neighbourhoodOf = memoByRef((chambers: readonly AnyChamber[]): Neighbourhood => {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const hosts = new Map([...hostsOf(chambers)].map(([id, host]) => [id, byId.get(host)!]));

@@ -3,7 +3,8 @@ import { project, proposalObjects } from '../../../tools/objects/proposalObjects
 import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { workingRooms } from '../project/workingRooms.ts';
-import type { KpState, ProjectState } from '../records.ts';
+import type { ChamberInput, KpState, ProjectState } from '../records.ts';
+import { defaultRoof } from '../room/roof.ts';
 import { DEFAULT_KP, kpExcluded, kpIncluded, kpStages, kpWarranty } from './kpDefaults.ts';
 import { soldScope } from './soldScope.ts';
 
@@ -40,9 +41,13 @@ it('promises no refrigeration where nothing is cooled', () => {
 });
 
 /** A chamber of 5 m behind a corridor. */
-function withCorridor(height: number, changes?: Pick<ProjectState, 'site'>): ProjectState {
+function withCorridor(
+  height: number,
+  changes?: Pick<ProjectState, 'site'>,
+  chamber?: Partial<ChamberInput>,
+): ProjectState {
   const rooms = [
-    room('Камера 1', [1, 1], [6, 6, 5]),
+    room('Камера 1', [1, 1], [6, 6, 5], chamber),
     room('Коридор', [1, 7], [6, 3, height], { existingRoom: true, products: [] }),
   ];
   return project('Склад', rooms, changes);
@@ -54,6 +59,11 @@ it('names the rooms that nobody sells, unless a building stands there', () => {
   );
   // Above a lower room the chamber has panels of its own.
   expect(listsOf(withCorridor(3)).excluded).toMatch(/Помещение «Коридор»: считаем построенным$/);
+  // So it has below a gable that rises above the corridor.
+  const roof = { ...defaultRoof({ height: 5 }, 'gable'), lowWall: 'wallA' } as const;
+  expect(listsOf(withCorridor(5, {}, { roof })).excluded).toMatch(
+    /Помещение «Коридор»: считаем построенным$/,
+  );
   const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
   expect(listsOf(withCorridor(5, { site })).excluded).not.toContain('Коридор');
 });
