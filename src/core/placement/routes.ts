@@ -70,8 +70,9 @@ function riseOf({ kind }: UnitCandidate, height: number): number {
 export function routeOf({ unit, coolers }: PipedCoolers, height: number): PipeRoute {
   const target = center(coolers);
   const trunk = unit.kind === 'roof' ? [] : [trunkOf(unit, target)];
+  const isStraight = coolers.every((cooler) => pathBetween(target, cooler).length === 2);
   // Branches to one wall share the pipe along it, when they bend there and not on the way.
-  const ways = [false, true].map((alongYFirst) => [
+  const ways = (isStraight ? [false] : [false, true]).map((alongYFirst) => [
     ...trunk,
     ...coolers.map((cooler) => pathBetween(target, cooler, alongYFirst)),
   ]);

@@ -213,6 +213,7 @@ export function roofPlanes(g: RoofGeometry): Point3[][] {
 
 /** Height of the highest point of a wall, m. */
 export function wallTopM({ room, roof }: Pick<ChamberInput, 'room' | 'roof'>, wall: WallId): number {
+  if (!isPitched(roof)) return room.height;
   return Math.max(...wallProfile(roofGeom(room, roof), wall).map(([, height]) => height));
 }
 
