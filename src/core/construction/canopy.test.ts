@@ -14,6 +14,14 @@ function canopy(rooms: Chamber[], changes: Partial<BuildSettings> = {}) {
 
 const surveyed = { frostMt: 10, bearingDepthM: 1.5 }; // no doubts about the ground
 
+it.each([
+  { cooler: {}, ceiling: 'Подвесной потолок камер: панели, воздухоохладители, свет на подвесах' },
+  { cooler: { purpose: 'none' }, ceiling: 'Подвесной потолок помещений: панели, свет на подвесах' },
+] as const)('carries the ceilings of what stands below: $ceiling', ({ cooler, ceiling }) => {
+  const { loads } = canopy([room('К', [0, 0], [20, 12, 4], { equipment: { cooler } })]);
+  expect(loads.map(({ name, note }) => `${name}: ${note}`)).toContain(ceiling);
+});
+
 it('is sized over one chamber', () => {
   const design = canopy([room('К', [0, 0], [12, 6, 4])]);
   expect(design).toMatchObject({

@@ -4,6 +4,7 @@
 import { memoByRef } from '../memo.ts';
 import { roundCm, roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
+import { isCooled } from '../room/purpose.ts';
 import { surfaceOf, WALLS } from '../room/surfaces.ts';
 import { decimalText, fixed, roundTo } from '../text/numbers.ts';
 import type { BuildItem } from './buildItems.ts';
@@ -27,7 +28,6 @@ import {
   purlinWarning,
 } from './members.ts';
 import { betweenRows, columnPlaces, middleRows } from './middleColumns.ts';
-import { roomWords } from './roomWords.ts';
 import { LOAD_FACTORS, type SectionBrief, sectionBrief, TUBES } from './sections.ts';
 import { windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
@@ -154,7 +154,7 @@ export const designCanopy = memoByRef(
     const H = chambersTop + settings.clearanceM;
     const ridge = H + truss.hMax;
     const wind = windLoad(settings, ridge);
-    const say = roomWords(chambers);
+    const isCold = chambers.some(({ input }) => isCooled(input));
 
     const columns = sizeColumns({ roof, bays, step, spans, span, rows, H }, wind.kPa, settings, warnings);
     const { column } = columns;
@@ -208,11 +208,7 @@ export const designCanopy = memoByRef(
       chambersTop: roundCm(chambersTop),
       roofArea,
       coveredArea: roundCm(roofWidth * purlinLength),
-      loads: loadTable(roof, wind, ridge, settings).map((row) => ({
-        ...row,
-        name: say(row.name),
-        note: say(row.note),
-      })),
+      loads: loadTable(roof, wind, ridge, settings, isCold),
       members,
       steelKg,
       hangersKg: roundTo(hangers.kg, 1),
@@ -354,16 +350,18 @@ function loadTable(
   { w0, k, kPa }: ReturnType<typeof windLoad>,
   ridge: number,
   settings: BuildSettings,
+  isCold: boolean,
 ): LoadRow[] {
   const sheet = `профлист ${decimalText(settings.roofingKPa)} кПа + прогоны ${purlin.section.name}`;
-  const hung = 'панели, воздухоохладители, свет на подвесах';
+  const ceilings = `Подвесной потолок ${isCold ? 'камер' : 'помещений'}`;
+  const hung = `панели, ${isCold ? 'воздухоохладители, ' : ''}свет на подвесах`;
   const site = `район ${settings.wind}, w0 = ${decimalText(w0)} кПа, тип местности ${settings.terrain}`;
   return [
     loadRow('Кровля и прогоны', roofing, LOAD_FACTORS.roofing, sheet),
     loadRow('Фермы (собственный вес)', trusses, LOAD_FACTORS.steel, `${fixed(truss.mass, 0)} кг на ферму`),
     loadRow('Снег', snow, LOAD_FACTORS.snow, `район ${settings.snow}, Sg = ${decimalText(snow)} кПа, μ = 1`),
     ...(ceiling > 0
-      ? [{ ...loadRow('Подвесной потолок камер', ceiling, LOAD_FACTORS.ceiling, hung), normative: ceiling }]
+      ? [{ ...loadRow(ceilings, ceiling, LOAD_FACTORS.ceiling, hung), normative: ceiling }]
       : []),
     loadRow('Ветер', kPa, LOAD_FACTORS.wind, `${site}, k(${fixed(ridge, 1)} м) = ${fixed(k, 2)}`),
   ];

@@ -80,7 +80,7 @@ const ROOM_FORMS: Readonly<Record<string, string>> = {
 /** "Пол помещений" for "Пол камер": texts on chambers, where none is cooled. Names such as "Камера 1" stay. */
 export function roomsForChambers(text: string): string {
   const chambers = /(?:холодильн[а-яё]+ )?(камер(?:ами|ам|ах|ы|))(?![а-яё]|\s?[\d«])/gi;
-  return text.replace(', воздухоохладители', '').replace(chambers, (all, word: string) => {
+  return text.replace(chambers, (all, word: string) => {
     const form = ROOM_FORMS[word.toLowerCase()]!;
     return all.startsWith('К') ? upperFirst(form) : form;
   });
