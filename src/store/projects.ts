@@ -58,10 +58,11 @@ function writeProject(file: string, text: string, options: SaveOptions, dir: str
   const path = join(dir, file);
   mkdirSync(dirname(path), { recursive: true });
   const old = statSync(path, { throwIfNoEntry: false });
-  // Disks and synchronised folders round times differently.
-  const unchanged = !old || Math.abs(modifiedOf(old) - baseModified) <= 1;
-  if (!force && !(unchanged && (keepTime || isProjectOf(path, text))))
-    throw new ConflictError(modifiedOf(old!));
+  if (old && !force) {
+    // Disks and synchronised folders round times differently.
+    const isAsRead = Math.abs(modifiedOf(old) - baseModified) <= 1;
+    if (!isAsRead || !(keepTime || isProjectOf(path, text))) throw new ConflictError(modifiedOf(old));
+  }
   if (keepTime) writeWhole(path, text, old);
   else keepingOlderCopy(path, () => writeWhole(path, text));
   return { file, modified: modifiedOf(statSync(path)) };
@@ -72,7 +73,6 @@ function writeProject(file: string, text: string, options: SaveOptions, dir: str
  * of its own and leaves the time: whoever has it open must not bring the old id back.
  */
 function isProjectOf(path: string, text: string): boolean {
-  if (!existsSync(path)) return true;
   const [id, next] = [readFileSync(path, 'utf8'), text].map((one) => onlyText(readStored(one).meta?.id));
   return !id || !next || id === next;
 }
