@@ -28,10 +28,14 @@ export function migrateProjects(from: string, to: string): { moved: MovedProject
   const moved: MovedProject[] = [];
   if (!isFolder(from)) return { moved };
   mkdirSync(to, { recursive: true });
-  for (const file of projectsIn(from)) {
+  const files = projectsIn(from);
+  const inPlace = files.length > 0 ? projectsInPlace(to) : new Map();
+  for (const file of files) {
     try {
       if (!statSync(join(from, file)).isFile()) continue;
-      moved.push({ from: file, to: moveProject(file, from, to, new Set(moved.map((other) => other.to))) });
+      const place = moveProject(file, from, to, inPlace);
+      inPlace.delete(place);
+      moved.push({ from: file, to: place });
     } catch (error) {
       console.error(`Проект ${file} не перенесён: ${(error as Error).message}`);
     }
@@ -40,8 +44,21 @@ export function migrateProjects(from: string, to: string): { moved: MovedProject
   return { moved };
 }
 
-/** Moves one project. `taken`: the places of projects that were moved just now. */
-function moveProject(file: string, from: string, to: string, taken: ReadonlySet<string>): string {
+type InPlace = ReadonlyMap<string, number>;
+
+/** The projects that lie in proposal folders already, with the times of their files. */
+function projectsInPlace(dir: string): Map<string, number> {
+  const files = projectFiles(dir).filter((file) => folderOf(file) !== '');
+  return new Map(
+    files.map((file) => {
+      const stats = statSync(join(dir, file), { throwIfNoEntry: false });
+      return [file, stats ? modifiedOf(stats) : 0];
+    }),
+  );
+}
+
+/** Moves one project; gives its new place. `inPlace`: those that were there before the move, and are no other's yet. */
+function moveProject(file: string, from: string, to: string, inPlace: InPlace): string {
   const path = join(from, file);
   const stats = statSync(path);
   const text = readFileSync(path, 'utf8');
@@ -56,7 +73,7 @@ function moveProject(file: string, from: string, to: string, taken: ReadonlySet<
       freePath(archive, (k) => (k ? `${base} -${k}${EXT}` : file)),
     );
   };
-  const former = formerPlace(meta, safeFile(name), to) ?? copyInPlace(text, stats, to, taken);
+  const former = formerPlace(meta, safeFile(name), to) ?? copyInPlace(text, stats, to, inPlace);
   if (former) {
     writeUnlessNewer(join(to, former), text, stats);
     putAside();
@@ -79,13 +96,12 @@ function moveProject(file: string, from: string, to: string, taken: ReadonlySet<
  * The place where an earlier move has laid the project down, when the program ended before it could move the flat file
  * away.
  */
-function copyInPlace(text: string, stats: Stats, to: string, taken: ReadonlySet<string>): string | undefined {
-  return projectFiles(to).find((file) => {
-    if (folderOf(file) === '' || taken.has(file)) return false;
-    const there = statSync(join(to, file), { throwIfNoEntry: false });
-    const isAsOld = there !== undefined && modifiedOf(there) === modifiedOf(stats);
-    return isAsOld && readFileSync(join(to, file), 'utf8') === text;
-  });
+function copyInPlace(text: string, stats: Stats, to: string, inPlace: InPlace): string | undefined {
+  const time = modifiedOf(stats);
+  for (const [file, modified] of inPlace) {
+    if (modified === time && readFileSync(join(to, file), 'utf8') === text) return file;
+  }
+  return undefined;
 }
 
 /**
