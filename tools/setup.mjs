@@ -13,6 +13,9 @@ const purpose = process.argv[2];
 const OLDEST_NODE = 24;
 const isNodeOld = Number.parseInt(process.versions.node, 10) < OLDEST_NODE;
 
+/** Longest time that another start is waited for. */
+const LONGEST_MS = 10 * 60_000;
+
 waitForOthers();
 preparePackages();
 checkNode();
@@ -44,9 +47,10 @@ function takePlace(lock) {
   }
 }
 
-/** Whether the process that took the place still runs. */
+/** Whether the process that took the place still runs. Later another one may have the number of one that was killed. */
 function isHeld(lock) {
   try {
+    if (Date.now() - statSync(lock).mtimeMs > LONGEST_MS) return false;
     process.kill(Number(readFileSync(lock, 'utf8')), 0);
     return true;
   } catch (error) {
