@@ -8,9 +8,9 @@ export async function readDurable(key: string): Promise<unknown> {
   return run('readonly', (records) => records.get(key));
 }
 
-/** Done when the record is on the disk. No value removes it. */
-export async function keepDurable(key: string, value: unknown): Promise<void> {
-  await run('readwrite', (records) => (value === undefined ? records.delete(key) : records.put(value, key)));
+/** Done when the record is on the disk. */
+export async function keepDurable(key: string, record: unknown): Promise<void> {
+  await run('readwrite', (records) => records.put(record, key));
 }
 
 let opening: Promise<IDBDatabase> | undefined;

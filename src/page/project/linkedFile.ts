@@ -47,7 +47,7 @@ interface WriteOptions {
 
 export class LinkedFile {
   /** File of the project; absent: it has none yet. */
-  link: CloudLink | null;
+  link: CloudLink | null = null;
   /** The last look found no such file, and the project nowhere else. */
   isGone = false;
   /** Where the project's first file goes. */
@@ -60,7 +60,7 @@ export class LinkedFile {
    * `savedAt` of what the present is built on: the version known to lie there, and those sent without an answer
    * so far. Who finds one of them in the file finds nothing that is new to him.
    */
-  #builtOn: readonly string[];
+  #builtOn: readonly string[] = [];
   /** The draft of an ended window that the present goes on from. */
   #restored: Draft | undefined;
   readonly #sent: SentSaves;
@@ -83,8 +83,6 @@ export class LinkedFile {
     this.#now = now;
     this.#onChange = onChange;
     this.#sent = sent;
-    this.link = null;
-    this.#builtOn = [];
     if (last) this.restore(last);
   }
 

@@ -52,11 +52,7 @@ export function otherProject(parts: OtherProjectParts): OtherProject {
   const { around, present, file, queue, savingText, write, leaving, opened, replaceBy } = parts;
   const { folder, tell, say } = around;
 
-  const open: OtherProject['open'] = async (
-    turn: Turn,
-    read: () => Promise<{ text: string; link?: CloudLink }>,
-    texts: { opened: (name: string) => string; failed: string },
-  ): Promise<boolean> => {
+  const open: OtherProject['open'] = async (turn, read, texts) => {
     const mayLeave = leaving.begin(turn);
     try {
       const { text, link } = await turn.wait(read());
@@ -77,7 +73,7 @@ export function otherProject(parts: OtherProjectParts): OtherProject {
     }
   };
 
-  const create = async (turn: Turn, form: NewProjectForm, brand: CompanyBrand): Promise<boolean> => {
+  const create: OtherProject['create'] = async (turn, form, brand) => {
     const mayLeave = leaving.begin(turn);
     if (!(await mayLeave())) return false;
     const project = projectFromWizard(form, around.newCost(present().cost ?? newProjectCost()));
