@@ -7,7 +7,7 @@
 //   more at the very moment of the change.
 // - Draft, link and the unsaved mark are kept together, so that a killed window goes on where it was.
 import { sameHistoryState } from '../../core/project/history.ts';
-import type { NewProjectForm } from '../../core/project/newProjectForm.ts';
+import { isBlankProject, type NewProjectForm } from '../../core/project/newProjectForm.ts';
 import { newProject } from '../../core/project/projectFile.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import type { ProjectState } from '../../core/records.ts';
@@ -254,7 +254,7 @@ export function openProject(around: Surroundings): OpenProject {
     });
   };
   // The last window may have ended before it heard that its project has a file.
-  if (last && !last.link) checkFile();
+  if (last && !last.link && !isBlankProject(last.project)) checkFile();
 
   const asked = async (about: string, work: (turn: Turn) => Promise<boolean>) =>
     (await queue.run(about, true, work)) ?? false;
