@@ -1,5 +1,6 @@
 // When the projects folder is compared with the account: after signing in, after saves and deletions, when the user
 // comes back to the window, and when he asks for it.
+import { onComeBack } from '../kit/comeBack.ts';
 import { sha256Hex } from '../kit/sha256.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { takenPlaces } from '../kit/windowPlaces.ts';
@@ -45,11 +46,9 @@ export function connectCloudSync(given: SyncHooks): () => void {
       scheduleSync();
     },
   );
-  const comeBack = () => {
-    if (document.visibilityState === 'visible' && Math.abs(Date.now() - startedAt) > COME_BACK_MS) runSync();
-  };
-  window.addEventListener('focus', comeBack);
-  document.addEventListener('visibilitychange', comeBack);
+  const stopLooking = onComeBack(() => {
+    if (Math.abs(Date.now() - startedAt) > COME_BACK_MS) runSync();
+  });
   return () => {
     hooks = undefined;
     clearTimeout(timer);
@@ -57,8 +56,7 @@ export function connectCloudSync(given: SyncHooks): () => void {
       () => {},
       () => {},
     );
-    window.removeEventListener('focus', comeBack);
-    document.removeEventListener('visibilitychange', comeBack);
+    stopLooking();
     setSyncState({ at: 0, error: '', report: undefined, conflicts: [] });
   };
 }

@@ -9,6 +9,7 @@ import { loadBrand } from '../company/companyParts.ts';
 import { rememberCostSettings } from '../company/companySettings.ts';
 import { pricesOfToday } from '../company/prices.ts';
 import { ask } from '../kit/ask.tsx';
+import { onComeBack } from '../kit/comeBack.ts';
 import { isSaveKey } from '../kit/commandKeys.ts';
 import { ErrorBoundary } from '../kit/ErrorBoundary.tsx';
 import { say } from '../kit/notice.ts';
@@ -78,14 +79,13 @@ function askToLose(question: string): Promise<boolean> {
 /** Saves at Ctrl+S, and looks at the file whenever the user comes back to the window. */
 function useFileKeys({ save, checkFile }: OpenProject): void {
   useEffect(() => {
-    const listeners = new AbortController();
-    const { signal } = listeners;
-    window.addEventListener('keydown', (event) => isSaveKey(event) && save(), { signal });
-    window.addEventListener('focus', checkFile, { signal });
-    document.addEventListener('visibilitychange', () => document.hidden || checkFile(), { signal });
+    const press = (event: KeyboardEvent) => isSaveKey(event) && save();
+    window.addEventListener('keydown', press);
+    const stopLooking = onComeBack(checkFile);
     const first = setTimeout(checkFile, FIRST_CHECK_MS);
     return () => {
-      listeners.abort();
+      window.removeEventListener('keydown', press);
+      stopLooking();
       clearTimeout(first);
     };
   }, [save, checkFile]);

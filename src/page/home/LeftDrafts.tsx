@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { projectDigest } from '../../core/project/digest.ts';
 import { ask } from '../kit/ask.tsx';
+import { onComeBack } from '../kit/comeBack.ts';
 import { dropLeftWork, leftWork } from '../project/leftWork.ts';
 import type { LeftDraft } from '../project/projectDraft.ts';
 import { DraftCard } from './DraftCard.tsx';
@@ -15,16 +16,13 @@ export function LeftDrafts({ onOpen }: { onOpen: (place: number) => void }) {
   useEffect(() => {
     look();
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const comeBack = () => {
+    const stopLooking = onComeBack(() => {
       clearTimeout(timer);
       timer = setTimeout(look, CLOSING_MS);
-    };
-    window.addEventListener('focus', comeBack);
-    document.addEventListener('visibilitychange', comeBack);
+    });
     return () => {
       clearTimeout(timer);
-      window.removeEventListener('focus', comeBack);
-      document.removeEventListener('visibilitychange', comeBack);
+      stopLooking();
     };
   }, [look]);
 
