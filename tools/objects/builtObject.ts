@@ -5,7 +5,7 @@ import { DEFAULT_SITE_BUILDING } from '../../src/core/plan/building.ts';
 import type { BuildSettings, Chamber, Site } from '../../src/core/records.ts';
 import { applyCity } from '../../src/core/room/buildCity.ts';
 import { surfaceOf } from '../../src/core/room/surfaces.ts';
-import { room } from './testRooms.ts';
+import { room, thickWalled } from './testRooms.ts';
 
 export const BUILT_OBJECT: { build: BuildSettings; site: Site } = {
   build: { ...applyCity(DEFAULT_BUILD, 'Пенза'), enabled: true, ceiling: 'contour' },
@@ -16,10 +16,8 @@ export function builtObjectRooms(): Chamber[] {
   const roof = { kind: 'gable', highM: 7, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
   const store = room('Склад тары', [0, 18], [24, 12, 5], { roof });
   surfaceOf(store.input, 'wallB')!.noPanels = true;
-  const freezer = room('Морозильная', [40, 0], [12, 9, 5], { tRoom: -18 });
-  for (const { layers } of freezer.input.surfaces) layers.at(-1)!.thicknessMm = 150;
   return [
-    freezer,
+    thickWalled(room('Морозильная', [40, 0], [12, 9, 5], { tRoom: -18 })),
     room('Охлаждения', [52, 0], [9, 9, 5]),
     room('Коридор', [40, 9], [21, 4, 5], { tRoom: 8 }),
     room('Экспедиция', [61, 0], [8, 13, 4], { tRoom: 8 }),

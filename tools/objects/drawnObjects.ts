@@ -15,7 +15,7 @@ import { applyCity } from '../../src/core/room/buildCity.ts';
 import { surfaceOf } from '../../src/core/room/surfaces.ts';
 import { ordinaryObject } from './ordinaryObjects.ts';
 import { sampleRooms } from './sampleProjects.ts';
-import { room } from './testRooms.ts';
+import { room, thickWalled } from './testRooms.ts';
 
 export interface DrawnObject {
   chambers: readonly WorkingChamber[];
@@ -167,11 +167,6 @@ export function drawnObject(name: string): DrawnObject {
       city: isSmall ? '' : city,
     },
   };
-}
-
-function thickWalled(chamber: Chamber): Chamber {
-  for (const { layers } of chamber.input.surfaces) layers.at(-1)!.thicknessMm = 150;
-  return chamber;
 }
 
 function againstWalls(chamber: Chamber, ...walls: WallId[]): Chamber {

@@ -1,9 +1,8 @@
 // Ordinary warehouses by the number: rooms in one row or in two, with or without a corridor, as most customers ask for
 // them. A seed always gives the same one.
-import { findCity } from '../../src/core/data/ru/climate.ts';
 import type { BuildSettings, Chamber, WallId } from '../../src/core/records.ts';
 import { randomFrom } from './randomPlans.ts';
-import { room } from './testRooms.ts';
+import { room, thickWalled } from './testRooms.ts';
 
 export interface OrdinaryObject {
   rooms: Chamber[];
@@ -41,8 +40,7 @@ export function ordinaryObject(seed: number): OrdinaryObject {
       const tRoom = oneOf([-25, -18, -18, 0, 2, 2, 4, 12]);
       const chamber = room('', [x, y], [length, depth, oneOf(heights)], { tRoom });
       chamber.input.door = { ...chamber.input.door, wall: doors };
-      if (tRoom < 0) thicken(chamber, oneOf([120, 150]));
-      return chamber;
+      return tRoom < 0 ? thickWalled(chamber, oneOf([120, 150])) : chamber;
     }),
   );
   rooms.forEach((chamber, i) => {
@@ -57,7 +55,7 @@ export function ordinaryObject(seed: number): OrdinaryObject {
   const city = oneOf(CITY_NAMES);
   return {
     rooms,
-    city: findCity(city)!.name,
+    city,
     build: {
       ...(corridorM > 0 && random(2) && { colRoom: 'Коридор' }),
       ...(random(4) === 0 && { roof: 'shed' as const }),
@@ -73,9 +71,4 @@ function rowOf(random: Random): { lengths: number[]; depth: number } {
   const isAlike = random(3) > 0;
   const lengths = Array.from({ length: 1 + random(6) }, () => (isAlike ? alike : size() - random(2)));
   return { lengths, depth: size() };
-}
-
-/** Changes the room: its panels get this thickness. */
-function thicken({ input }: Chamber, mm: number): void {
-  for (const { layers } of input.surfaces) layers.at(-1)!.thicknessMm = mm;
 }

@@ -5,7 +5,7 @@ import { workingChambers } from '../../src/core/placement/coolerLoads.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import type { BuildSettings, Chamber, ChamberInput, WorkingChamber } from '../../src/core/records.ts';
 import { productLoad } from '../../src/core/room/defaultInput.ts';
-import { room } from './testRooms.ts';
+import { room, thickWalled } from './testRooms.ts';
 
 export const SAMPLE_BUILD: BuildSettings = { ...DEFAULT_BUILD, enabled: true };
 
@@ -51,11 +51,7 @@ export function sampleObjectRooms(): Chamber[] {
       machineRoom: true,
     }),
   ];
-  for (const { input } of rooms) {
-    if (input.room.tRoom > -10) continue;
-    for (const { layers } of input.surfaces) layers.at(-1)!.thicknessMm = 150;
-  }
-  return rooms;
+  return rooms.map((one) => (one.input.room.tRoom > -10 ? one : thickWalled(one)));
 }
 
 function goods(tIn: number, tOut: number) {

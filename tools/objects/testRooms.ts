@@ -17,6 +17,12 @@ export function room(
   return { id: name, name, input: { ...input, ...changes }, place: { x, y } };
 }
 
+/** The same room with panels of this thickness on all sides. Changes `chamber`. */
+export function thickWalled(chamber: Chamber, thicknessMm = 150): Chamber {
+  for (const { layers } of chamber.input.surfaces) layers.at(-1)!.thicknessMm = thicknessMm;
+  return chamber;
+}
+
 /** The room of that name, or that id. */
 export function named<C extends AnyChamber>(chambers: readonly C[], name: string): C {
   const found = chambers.find((chamber) => chamber.id === name || chamber.name === name);
