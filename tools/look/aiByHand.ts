@@ -1,7 +1,6 @@
-// A model service to chat with offline: the question itself says what the model does. README.md lists the words.
+// A model service to chat with offline: the question itself says what the model does. `src/README.md` lists the words.
 //
-//   npx node aiByHand.ts [port]
-
+//   npx node tools/look/aiByHand.ts [port]
 import { answerBatches } from '../objects/madeUpArchive.ts';
 import {
   type Answer,

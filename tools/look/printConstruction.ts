@@ -12,9 +12,9 @@ import { workingRooms } from '../../src/core/project/workingRooms.ts';
 import type { ProjectState } from '../../src/core/records.ts';
 import { isWall } from '../../src/core/room/surfaces.ts';
 import { num, sumOf } from '../../src/core/text/numbers.ts';
-import { chosenObjects } from './chosenObjects.ts';
+import { objectsNamed } from '../objects/namedObjects.ts';
 
-for (const [name, project] of chosenObjects()) {
+for (const [name, project] of objectsNamed(process.argv[2])) {
   if (!project.build?.enabled) continue;
   console.log(`\n################ ${name}`);
   print(project);

@@ -6,10 +6,10 @@ import { GROUP_TITLES } from '../../src/core/estimate/cost.ts';
 import { estimateOf } from '../../src/core/project/derived.ts';
 import type { EstimateGroup } from '../../src/core/records.ts';
 import { money, num } from '../../src/core/text/numbers.ts';
+import { objectsNamed } from '../objects/namedObjects.ts';
 import { PRICES } from '../objects/proposalObjects.ts';
-import { chosenObjects } from './chosenObjects.ts';
 
-for (const [name, project] of chosenObjects()) {
+for (const [name, project] of objectsNamed(process.argv[2])) {
   console.log(`\n################ ${name}`);
   print(estimateOf(project, PRICES));
 }

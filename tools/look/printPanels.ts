@@ -9,9 +9,9 @@ import { panelsOf, shownBuildOf } from '../../src/core/project/derived.ts';
 import type { BuildSettings } from '../../src/core/records.ts';
 import { hasPanelRoof } from '../../src/core/room/roof.ts';
 import { num, sumOf } from '../../src/core/text/numbers.ts';
-import { chosenObjects } from './chosenObjects.ts';
+import { objectsNamed } from '../objects/namedObjects.ts';
 
-for (const [name, project] of chosenObjects()) {
+for (const [name, project] of objectsNamed(process.argv[2])) {
   console.log(`\n################ ${name}`);
   printList(panelsOf(project), shownBuildOf(project));
 }

@@ -4,8 +4,8 @@
 //   npx node tools/look/printProposal.ts шок decisions needs   only these parts of its record, `blocks` for the price
 import { kpBlocksOf, kpModelOf } from '../../src/core/project/derived.ts';
 import { num } from '../../src/core/text/numbers.ts';
+import { objectsNamed } from '../objects/namedObjects.ts';
 import { PRICES } from '../objects/proposalObjects.ts';
-import { chosenObjects } from './chosenObjects.ts';
 
 const parts = process.argv.slice(3);
 
@@ -15,7 +15,7 @@ const NO_TEXTS = new Set([
   ...['chamber', 'draw', 'room', 'ref', 'layout', 'groups', 'doors'],
 ]);
 
-for (const [name, project] of chosenObjects()) {
+for (const [name, project] of objectsNamed(process.argv[2])) {
   console.log(`\n################ ${name}`);
   const content = { ...kpModelOf(project, PRICES), blocks: kpBlocksOf(project, PRICES) };
   for (const [part, value] of Object.entries(content)) {

@@ -13,9 +13,9 @@ import { compressorMarketPrice } from '../../src/core/refrigeration/marketPrices
 import type { SystemDesign } from '../../src/core/refrigeration/systemDesign.ts';
 import { centralAdvice, monoblockAdvice } from '../../src/core/refrigeration/unitAdvice.ts';
 import { num, sumOf } from '../../src/core/text/numbers.ts';
-import { chosenObjects } from './chosenObjects.ts';
+import { objectsNamed } from '../objects/namedObjects.ts';
 
-for (const [name, project] of chosenObjects()) {
+for (const [name, project] of objectsNamed(process.argv[2])) {
   const systems = systemsOf(project);
   for (const room of workingRooms(project)) {
     const system = systems.get(room.id);

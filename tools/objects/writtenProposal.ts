@@ -4,8 +4,8 @@ import { newProjectCost } from '../../src/core/project/projectFile.ts';
 import type { CompanyBrand } from '../../src/core/proposal/company.ts';
 import { DEFAULT_KP } from '../../src/core/proposal/kpDefaults.ts';
 import type { KpState, ProjectMeta, ProjectState } from '../../src/core/records.ts';
-import { enteredObjects } from './enteredObjects.ts';
-import { project, proposalObjects } from './proposalObjects.ts';
+import { objectsNamed } from './namedObjects.ts';
+import { project } from './proposalObjects.ts';
 import { SAMPLE_BUILD } from './sampleObject.ts';
 import { SAMPLE_SIZES, sampleRooms } from './sampleProjects.ts';
 
@@ -96,10 +96,8 @@ const KP: KpState = {
 export function writtenProposal(wanted: string): ProjectState {
   const size = SAMPLE_SIZES.find((one) => String(one) === wanted);
   if (size) return project('Распределительный центр «Кубань»', sampleRooms(size));
-  const [, other] =
-    Object.entries({ ...proposalObjects(), ...enteredObjects() }).find(([name]) => name.includes(wanted)) ??
-    [];
-  if (other) return other;
+  const [found] = objectsNamed(wanted);
+  if (found) return found[1];
   if (wanted === 'wordy') return wordyProposal();
   const cost = { ...newProjectCost(), kp: KP };
   return { ...project('', sampleRooms(10), { build: SAMPLE_BUILD, cost }), meta: META };
