@@ -21,11 +21,12 @@ export interface FloorArea {
  */
 export function floorAreas(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): FloorArea[] {
   const built = builtWith(rooms, all);
+  const list = [...built.values()];
   const area = ({ input }: AnyChamber) => areaOf(input.room);
-  return built
+  return list
     .filter((chamber) => isBuiltWith(chamber, rooms))
     .map((chamber) => {
-      const inner = built.filter(({ input }) => input.inside?.id === chamber.id);
+      const inner = list.filter(({ input }) => input.inside?.id === chamber.id);
       const taken = sumOf(inner.map(area));
       const base = isInNewRoom(chamber, built) ? area(chamber) : outerArea(chamber, built);
       return { chamber, floor: Math.max(0, area(chamber) - taken), base: Math.max(0, base - taken) };
@@ -48,9 +49,11 @@ export function outerWallRun(rooms: readonly AnyChamber[], all: readonly AnyCham
   return Math.max(0, run);
 }
 
+type RoomsById = ReadonlyMap<string | undefined, AnyChamber>;
+
 /** Adds to the rooms all others that are built on the ground. */
-function builtWith(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): AnyChamber[] {
-  return [...new Set([...rooms, ...groundChambers(all)])];
+function builtWith(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): RoomsById {
+  return new Map([...rooms, ...groundChambers(all)].map((chamber) => [chamber.id, chamber]));
 }
 
 /** Whether the room is one of these or stands inside one; with a roof of its own it has its own frame there. */
@@ -60,11 +63,11 @@ function isBuiltWith(chamber: AnyChamber, rooms: readonly AnyChamber[]): boolean
 }
 
 /** Whether the room stands inside one of these: its walls then stand on the floor of that room. */
-function isInNewRoom({ input }: AnyChamber, built: readonly AnyChamber[]): boolean {
-  return built.some(({ id }) => id === input.inside?.id);
+function isInNewRoom({ input }: AnyChamber, built: RoomsById): boolean {
+  return built.has(input.inside?.id);
 }
 
-function outerArea(chamber: AnyChamber, built: readonly AnyChamber[]): number {
+function outerArea(chamber: AnyChamber, built: RoomsById): number {
   const { room, surfaces } = chamber.input;
   const [a, b, c, d] = WALLS.map((wall) => panelMm(chamber.input, wall) / 1000);
   const shared = sumOf(
@@ -76,11 +79,13 @@ function outerArea(chamber: AnyChamber, built: readonly AnyChamber[]): number {
 }
 
 /** How much of a wall the room shares with rooms beside it, m. Those inside it or behind it do not count. */
-function sharedWallLength(chamber: AnyChamber, surface: Surface, built: readonly AnyChamber[]): number {
+function sharedWallLength(chamber: AnyChamber, surface: Surface, built: RoomsById): number {
   if (!isWall(surface.id)) return 0;
   const { room, inside } = chamber.input;
-  const isBeside = (id: string | undefined) =>
-    built.some((other) => other.id === id && other.input.inside?.id === inside?.id);
+  const isBeside = (id: string | undefined) => {
+    const other = built.get(id);
+    return other !== undefined && other.input.inside?.id === inside?.id;
+  };
   const length = wallLen(surface.id, room);
   if (surface.parts) {
     return sumOf(
