@@ -5,12 +5,12 @@ import type { CalcResult } from '../loads/calculate.ts';
 import type { ChamberInput } from '../records.ts';
 import { unitCapacityW } from '../refrigeration/unitConfig.ts';
 import { numFixed, TOLERANCE } from '../text/numbers.ts';
-import type { PlannedEquipment } from './resolvedEquipment.ts';
+import type { ResolvedEquipment } from './resolvedEquipment.ts';
 
 export function chamberCoolerDesign(
   input: ChamberInput,
   result: Pick<CalcResult, 'q0'>,
-  { cooler, evaporators, planThrowM, dtEvap }: PlannedEquipment,
+  { cooler, evaporators, planThrowM, dtEvap }: ResolvedEquipment,
 ): CoolerDesign {
   const design = designCoolers(input, result, cooler, evaporators, planThrowM, dtEvap);
   const { model, count, r } = design;

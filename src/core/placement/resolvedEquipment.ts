@@ -5,7 +5,7 @@ import { type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { roundTo } from '../text/numbers.ts';
 import { planUnits, planWarehouse, type UnitPlan } from './units.ts';
 
-export interface PlannedEquipment extends Equipment {
+export interface ResolvedEquipment extends Equipment {
   evaporators: number;
   planThrowM: number;
 }
@@ -20,7 +20,7 @@ export function resolveEquipment(
   chambers: readonly AnyChamber[],
   id: string,
   plan: UnitPlan = unitPlanOf(chambers, id),
-): PlannedEquipment {
+): ResolvedEquipment {
   const equipment = equipmentOf(chambers.find((chamber) => chamber.id === id)?.input.equipment);
   const pipeLength = equipment.pipeAuto === false ? equipment.pipeLength : plan.routeM;
   return {

@@ -6,18 +6,17 @@ import { projectLoads } from '../loads/projectLoads.ts';
 import { memoByContent, memoByRef } from '../memo.ts';
 import type { AnyChamber, ChamberInput } from '../records.ts';
 import { type ElectricalScheme, panelScheme, schemeInput } from '../refrigeration/electrical.ts';
-import type { Equipment } from '../refrigeration/equipment.ts';
 import { PropsSI } from '../refrigeration/properties.ts';
 import { designSystem, exactCycle, type SystemDesign } from '../refrigeration/systemDesign.ts';
 import type { ExactCycle } from '../refrigeration/systemFacts.ts';
 import { chamberCoolerDesign } from './chamberCoolers.ts';
-import { type PlannedEquipment, resolveEquipment } from './resolvedEquipment.ts';
+import { type ResolvedEquipment, resolveEquipment } from './resolvedEquipment.ts';
 import { planWarehouse } from './units.ts';
 
 export interface RoomSystem {
   load: CalcResult;
   /** Equipment completed from the plan. */
-  equipment: Equipment;
+  equipment: ResolvedEquipment;
   /** The coolers, checked against the condensing unit. */
   coolers: CoolerDesign;
   /** The cycle, where the properties of the refrigerant give one; `design` is then made with it. */
@@ -40,7 +39,7 @@ export const roomSystems = memoByRef((chambers: readonly AnyChamber[]): Readonly
 
 /** The refrigeration of one room. An edit next door rarely changes what the plan gives the room. */
 const roomSystem = memoByContent(
-  (input: ChamberInput, load: CalcResult, equipment: PlannedEquipment): RoomSystem => {
+  (input: ChamberInput, load: CalcResult, equipment: ResolvedEquipment): RoomSystem => {
     const coolers = chamberCoolerDesign(input, load, equipment);
     const exact = exactCycle(input, load, equipment, PropsSI);
     const design = designSystem(input, load, equipment, exact);

@@ -2,7 +2,7 @@
 import { TOLERANCE } from '../text/numbers.ts';
 
 export interface CopperTube {
-  /** The label as it is written everywhere: inches and the outer diameter in mm. No label begins another one. */
+  /** The label as it is written everywhere: inches and the outer diameter in mm. */
   label: string;
   /** Outer and inner diameter, mm. */
   od: number;
