@@ -78,7 +78,7 @@ export function parsePrice(text: string, decimal?: DecimalSign): number | undefi
   const before = text.slice(0, found.index);
   const after = text.slice(found.index + found[0].length);
   if (/[-−]\s*$/.test(before) || !isOnlyMoney(`${before} ${after}`)) return undefined;
-  const digits = found[0].replace(/[\s'’]|[.,]+$/g, '');
+  const digits = digitsOf(found[0]);
   const isComma = decimal ? decimal === ',' : digits.lastIndexOf(',') > digits.lastIndexOf('.');
   return parseDecimal(digits.replaceAll(isComma ? '.' : ',', ''));
 }
@@ -101,7 +101,7 @@ function isOnlyMoney(text: string): boolean {
  * "1.250.000", "12,5", or "980" and no "1250". Nothing when none does, or when they disagree.
  */
 export function decimalSignOf(cells: readonly string[]): DecimalSign | undefined {
-  const numbers = cells.map((cell) => NUMBER.exec(cell)?.[0].replace(/[\s'’]|[.,]+$/g, '') ?? '');
+  const numbers = cells.map((cell) => digitsOf(NUMBER.exec(cell)?.[0] ?? ''));
   const has = (form: RegExp) => numbers.some((digits) => form.test(digits));
   const isComma = has(/\.\d{3}[.,]|,(?:\d{1,2}|\d{4,})$/);
   const isPoint = has(/,\d{3}[.,]|\.(?:\d{1,2}|\d{4,})$/);
@@ -109,4 +109,9 @@ export function decimalSignOf(cells: readonly string[]): DecimalSign | undefined
   const isGrouped = has(/^[1-9]\d{0,2}$/) && !has(/^\d{4,}$|^0[.,]/);
   if (!isGrouped || (has(/\./) && has(/,/))) return undefined;
   return has(/\./) ? ',' : '.';
+}
+
+/** A number without what groups its digits or ends a sentence. */
+function digitsOf(number: string): string {
+  return number.replace(/[\s'’]|[.,]+$/g, '');
 }
