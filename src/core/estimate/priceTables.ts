@@ -60,12 +60,12 @@ const LINES_TO_HEADER = 10;
  * one.
  */
 export function priceTables(rows: readonly string[][]): { above: readonly string[][]; tables: PriceTable[] } {
-  const first = findHeader(rows, headerLine(rows)) ?? headerOfParts(rows);
+  const first = findHeader(rows, rows.findIndex(headerOf)) ?? headerOfParts(rows);
   const tables: PriceTable[] = [];
   for (let header = first; header; ) {
     const { line, rowsLong, titles, at } = header;
     const begin = line + rowsLong + (isNumbering(rows[line + rowsLong]) ? 1 : 0);
-    const next = headerLine(rows, begin);
+    const next = nextHeaderLine(rows, begin);
     const whole = { titles, at, rows: rows.slice(begin, next < 0 ? rows.length : next) };
     tables.push(...sideBySide(whole).flatMap(bySize));
     header = findHeader(rows, next);
@@ -110,12 +110,9 @@ function bySize(table: PriceTable): PriceTable[] {
   });
 }
 
-/** The next row that may be a header: below the first one, what has a price is an article. */
-function headerLine(rows: readonly string[][], from?: number): number {
-  return rows.findIndex(
-    (row, i) =>
-      i >= (from ?? 0) && headerOf(row) && (from === undefined || row.every((cell) => !parsePrice(cell))),
-  );
+/** The row that begins the next table, −1 for none: below the first header, what has a price is an article. */
+function nextHeaderLine(rows: readonly string[][], from: number): number {
+  return rows.findIndex((row, i) => i >= from && headerOf(row) && row.every((cell) => !parsePrice(cell)));
 }
 
 /** The header of the table that a line begins. */
