@@ -50,10 +50,10 @@ export function loadPriceMemory(): PriceMemory {
 
 /** Keeps the article chosen for a line, by the line's match key; a choice without one is forgotten. */
 export function rememberPrice(key: string, { supplier, sku, included, size }: RememberedPrice): void {
-  const { [key]: known = { before: {} }, ...others } = loadPriceMemory();
-  const { before = known } = known;
+  const { [key]: known, ...others } = loadPriceMemory();
   const isEmpty = !sku && !included;
-  if (isEmpty && !known.sku && !known.included) return; // a typed price comes with every digit
+  if (isEmpty && !known?.sku && !known?.included) return; // a typed price comes with every digit
+  const before = known?.before ?? known ?? {}; // stays as it was at the first choice
   const choice = {
     ...(supplier && { supplier }),
     ...(sku && { sku }),
