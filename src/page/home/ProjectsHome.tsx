@@ -80,10 +80,6 @@ export function ProjectsHome(props: ProjectsHomeProps) {
     if (action === 'open') onOpen(file);
     else if (project) projects[action](project);
   };
-  const save = async () => {
-    await onSaveCurrent();
-    await projects.reload();
-  };
 
   return (
     <div className={styles.home}>
@@ -139,7 +135,7 @@ export function ProjectsHome(props: ProjectsHomeProps) {
                 digest={current.digest}
                 about="Черновик в браузере — ещё не сохранён в папку проектов."
                 onContinue={onContinue}
-                onSave={error ? undefined : save}
+                onSave={error ? undefined : onSaveCurrent}
               />
             )}
             <LeftDrafts onOpen={onOpenDraft} />
