@@ -1,4 +1,4 @@
-import { type ComponentProps, useRef, useState } from 'react';
+import { type ComponentProps, useEffect, useRef, useState } from 'react';
 import { decimalText, inRange, type NumberRange, parseDecimal, rangeText } from '../../core/text/numbers.ts';
 import { classes } from './classes.ts';
 import styles from './Field.module.css';
@@ -6,6 +6,9 @@ import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.ts
 import { PENDING } from './keys.ts';
 import { Refusal } from './Refusal.tsx';
 import { tip } from './tip.ts';
+
+/** How long a field that was left says why it has its old number again. */
+const REFUSED_MS = 6000;
 
 export interface NumberInputProps
   extends Choice,
@@ -69,6 +72,12 @@ export function NumberInput({
     if (fits) onChange(number);
     else if (text.trim() === '' && emptyValue !== undefined) onChange(emptyValue);
   };
+
+  useEffect(() => {
+    if (!entry.refused) return;
+    const timer = setTimeout(() => setEntry((now) => ({ ...now, refused: undefined })), REFUSED_MS);
+    return () => clearTimeout(timer);
+  }, [entry.refused]);
 
   const refusal = entry.refused ?? (entry.bad && range ? `Допустимо ${rangeText(range, unit)}` : undefined);
   return (

@@ -46,7 +46,10 @@ it('has a typed number take the place of the old one, and says which one it refu
   await page.keyboard.type('0');
   await page.getByRole('alert').getByText('Допустимо от 0,5 до 300 м').waitFor();
   await page.keyboard.press('Tab');
-  await page.getByRole('alert').getByText('400 не принято: допустимо от 0,5 до 300 м').waitFor();
+  const refusal = page.getByRole('alert').getByText('400 не принято: допустимо от 0,5 до 300 м');
+  await refusal.waitFor();
+  const [bubble, field] = await Promise.all([refusal.boundingBox(), length().boundingBox()]);
+  expect(bubble!.y + bubble!.height).toBeLessThan(field!.y); // the next field is being typed in
   expect([await told(), await length().inputValue()]).toEqual(['40', '40']);
   await page.keyboard.press('Shift+Tab');
   await page.keyboard.type('7');
