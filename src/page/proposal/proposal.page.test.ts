@@ -51,6 +51,21 @@ describe('on paper', () => {
     expect(large.pages).toEqual(small.pages);
   });
 
+  it('keeps a table with the names of many rooms on its sheet', async () => {
+    const { seen } = await print('object=Мясокомбинат «Степной»&kind=full&look=std', (page) =>
+      page.locator('.kpd-sheet').evaluateAll((sheets) =>
+        sheets.flatMap((sheet) => {
+          const { right } = sheet.getBoundingClientRect();
+          const tables = [...sheet.querySelectorAll('table')];
+          return tables
+            .filter((table) => table.getBoundingClientRect().right > right)
+            .map((t) => t.className);
+        }),
+      ),
+    );
+    expect(seen).toEqual([]);
+  });
+
   it('has framed sheets in the engineering look: nothing is cut off, and the contents lead to every section', async () => {
     const { seen, pages } = await print('object=written&kind=full&look=eng&scale=1.25', async (page) => {
       const sheets = page.locator('#print-area section[aria-label^="Лист"]');
