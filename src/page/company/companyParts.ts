@@ -50,9 +50,15 @@ export function soundPart<Part extends keyof CompanyParts>(part: Part, value: un
   return STORED_COMPANY[part](value, { values: 0 }) as CompanyParts[Part] | undefined;
 }
 
-/** Stores what the user has changed; false when the browser has no room for it. */
-export function writePart<Part extends keyof CompanyParts>(part: Part, value: CompanyParts[Part]): boolean {
-  const before = readPart(part);
+/**
+ * Stores what the user has changed; false when the browser has no room for it. `before` is what held until then: where
+ * nothing was stored yet, the usual values.
+ */
+export function writePart<Part extends keyof CompanyParts>(
+  part: Part,
+  value: CompanyParts[Part],
+  before: CompanyParts[Part] | undefined = readPart(part),
+): boolean {
   if (!storePart(part, value)) return false;
   const { seen, changed } = ownChanges();
   // Before the firm's file was ever read, a new computer has its defaults only.

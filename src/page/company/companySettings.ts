@@ -23,7 +23,8 @@ import { touchCompany } from './companySync.ts';
  */
 export function rememberCostSettings(before: CostSettings, after: CostSettings): void {
   if (isEqualRecord(before, after)) return;
-  writePart('costSettings', withChange(readPart('costSettings') ?? before, before, after));
+  const known = readPart('costSettings') ?? before;
+  writePart('costSettings', withChange(known, before, after), known);
   touchCompany();
 }
 
@@ -34,7 +35,8 @@ export function companyKpDefaults(): KpState {
 
 /** Stores changed terms of new proposals; false when there is no room for them. */
 export function saveCompanyKp(change: Partial<KpState>): boolean {
-  const isStored = writePart('kp', companyKp({ ...companyKpDefaults(), ...change }));
+  const known = companyKpDefaults();
+  const isStored = writePart('kp', companyKp({ ...known, ...change }), known);
   if (isStored) touchCompany();
   return isStored;
 }

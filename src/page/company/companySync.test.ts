@@ -111,6 +111,25 @@ describe('two computers whose programs are open since the morning', () => {
     expect(companyFile()).toEqual(file);
   });
 
+  it('keep them where the firm had neither rates nor terms of its own', async () => {
+    const { costSettings: _, ...firm } = companyFile();
+    delete firm.kp;
+    writeFileSync(join(server.projects, FILE), JSON.stringify(firm));
+    [anna, boris] = [new Map(), new Map()];
+    for (const storage of [anna, boris]) await (await computer(storage)).pullCompany();
+    for (const [storage, currency, term] of [
+      [anna, 'EUR', 'warranty'],
+      [boris, 'USD', 'leadTime'],
+    ] as const) {
+      const { rememberCostSettings, saveCompanyKp } = await computer(storage);
+      rememberCostSettings(settings, { ...settings, rates: { ...settings.rates, [currency]: 120 } });
+      saveCompanyKp({ [term]: 'год' });
+    }
+    for (const storage of [anna, boris]) await (await computer(storage)).pushCompany();
+    expect(companyFile().costSettings!.rates).toMatchObject({ EUR: 120, USD: 120 });
+    expect(companyFile().kp).toMatchObject({ warranty: 'год', leadTime: 'год' });
+  });
+
   it('write at the same moment', async () => {
     const atAnna = await computer(anna);
     atAnna.saveBrand({ ...atAnna.loadBrand(), phone: '+7 900' });
