@@ -144,7 +144,9 @@ export function sheetFaults(): string[] {
             overlapX(a, b) > LEAST_ROOM_MM,
         ),
     );
-    if (isTwice) faults.add('two rooms stand in one place: the section runs in a wall');
+    // A building with its own frame is one room; there it is a plinth behind a footing.
+    if (isTwice && !svg.id.startsWith('frm-'))
+      faults.add('two rooms stand in one place: the section runs in a wall');
     return [...faults].map((fault) => `${svg.id || 'plan'}: ${fault}`);
   });
 }

@@ -13,7 +13,7 @@ import type {
 } from '../../src/core/records.ts';
 import { applyCity } from '../../src/core/room/buildCity.ts';
 import { surfaceOf } from '../../src/core/room/surfaces.ts';
-import { ordinaryObject } from './ordinaryObjects.ts';
+import { framedObject, ordinaryObject } from './ordinaryObjects.ts';
 import { sampleRooms } from './sampleProjects.ts';
 import { room, thickWalled } from './testRooms.ts';
 
@@ -150,10 +150,11 @@ const OBJECTS: Record<string, ObjectPlan> = {
 
 export const DRAWN_OBJECTS = Object.keys(OBJECTS);
 
-/** Makes one of these objects by its name; "ordinary 17" is made from the seed 17. */
+/** Makes one of these objects by its name; "ordinary 17" and "framed 17" are made from the seed 17. */
 export function drawnObject(name: string): DrawnObject {
-  const [, seed] = name.match(/^ordinary (\d+)$/) ?? [];
-  const plan = seed ? ordinaryObject(Number(seed)) : OBJECTS[name]!;
+  const [, kind, seed] = name.match(/^(ordinary|framed) (\d+)$/) ?? [];
+  const make = kind === 'framed' ? framedObject : ordinaryObject;
+  const plan = seed ? make(Number(seed)) : OBJECTS[name]!;
   const { rooms, build, site, city = 'Пенза', project = 'Холодильный склад на 2000 т' }: ObjectPlan = plan;
   const isSmall = name === 'small';
   const settings = { ...DEFAULT_BUILD, enabled: true };

@@ -1,6 +1,8 @@
 // Ordinary warehouses by the number: rooms in one row or in two, with or without a corridor, as most customers ask for
 // them. A seed always gives the same one.
 import type { BuildSettings, Chamber, WallId } from '../../src/core/records.ts';
+import { surfaceOf, WALLS } from '../../src/core/room/surfaces.ts';
+import { roundTo } from '../../src/core/text/numbers.ts';
 import { randomFrom } from './randomPlans.ts';
 import { room, thickWalled } from './testRooms.ts';
 
@@ -61,6 +63,28 @@ export function ordinaryObject(seed: number): OrdinaryObject {
       ...(random(4) === 0 && { roof: 'shed' as const }),
       ...(random(4) === 0 && { ceiling: 'contour' as const }),
     },
+  };
+}
+
+/** A building with a roof and a frame of its own, in one of three cases against an old wall. */
+export function framedObject(seed: number): OrdinaryObject {
+  const random = randomFrom(seed + 1);
+  const oneOf = <T>(values: readonly T[]): T => values[random(values.length)]!;
+  const [length, width] = [3 * (2 + random(12)), 3 * (2 + random(10))];
+  const height = oneOf([3, 3.5, 4, 5, 6, 8]);
+  const [kind, lowWall] = [oneOf(['gable', 'shed'] as const), oneOf(WALLS)];
+  const across = lowWall === 'wallA' || lowWall === 'wallC' ? length : width;
+  const rise = (kind === 'gable' ? across / 2 : across) * oneOf([0.1, 0.15, 0.2]);
+  const highM = roundTo(height + rise, 0.1);
+  const chamber = room(oneOf(['Камера 1', ...NAMES]), [0, 0], [length, width, height], {
+    tRoom: oneOf([-18, 2, 12]),
+    roof: { kind, highM, lowWall, eaveM: 0.25, vergeM: 0.1 },
+  });
+  if (random(3) === 0) surfaceOf(chamber.input, oneOf(WALLS))!.noPanels = true;
+  return {
+    rooms: [chamber],
+    city: oneOf(CITY_NAMES),
+    build: random(4) === 0 ? { maxSpanM: 12 } : {},
   };
 }
 

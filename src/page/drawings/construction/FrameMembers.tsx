@@ -1,14 +1,23 @@
 import type { WallId } from '../../../core/records.ts';
 import { clamp, numFixed } from '../../../core/text/numbers.ts';
-import type { ScreenBox } from '../labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../labels/labels.ts';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetText } from '../sheet/SheetText.tsx';
+import { sheetTextWidth } from '../sheet/texts.ts';
 import { ColumnOnPlan } from './ColumnOnPlan.tsx';
 import type { FramePlace } from './framePlace.ts';
 import type { FrameView } from './frameView.ts';
 
 /** Purlins, rafters, columns on their footings and brackets, with ridge and slopes, on the plan. */
-export function FrameMembers({ view, place }: { view: FrameView; place: FramePlace }) {
+export function FrameMembers({
+  view,
+  place,
+  marks,
+}: {
+  view: FrameView;
+  place: FramePlace;
+  marks: readonly FootingMark[];
+}) {
   const { frame, geometry, roof } = view;
   const { S, F, P, columns, supports } = geometry;
   const point = (s: number, f: number) => {
@@ -18,9 +27,6 @@ export function FrameMembers({ view, place }: { view: FrameView; place: FramePla
   const alongRidge = (s: number) => `M${point(s, 0)}L${point(s, F)}`;
   const half = frame.column.h / 2000;
   const columnMm = Math.max(1, (frame.column.h / 1000) * place.perM);
-  const footingMm = (mark: string) =>
-    (frame.foundations.find((one) => one.mark === mark)?.B ?? 0) * place.perM;
-  const firstOf = new Map(columns.toReversed().map((column) => [column.mark, column]));
   const ridge = roof.kind === 'gable' ? S / 2 : undefined;
   return (
     <>
@@ -42,7 +48,7 @@ export function FrameMembers({ view, place }: { view: FrameView; place: FramePla
           <path d={alongRidge(ridge)} strokeWidth={LINE_WEIGHTS.thin} strokeDasharray="6 2" />
         )}
       </g>
-      {ridge !== undefined && <Word view={view} place={place} s={ridge} text="конёк" />}
+      {ridge !== undefined && <RidgeName view={view} place={place} />}
       {roof.eaveWalls.map((wall) => (
         <Slope key={wall} view={view} place={place} wall={wall} />
       ))}
@@ -52,26 +58,14 @@ export function FrameMembers({ view, place }: { view: FrameView; place: FramePla
           x={place.x(x)}
           y={place.y(y)}
           column={columnMm}
-          footing={footingMm(mark)}
+          footing={footingMm(view, place, mark)}
         />
       ))}
-      {[...firstOf].map(([mark, { x, y }]) => {
-        // Beside the footing, on the side of the room.
-        const side = footingMm(mark) / 2 + 0.6;
-        const [right, up] = [x < roof.L / 2, y < roof.W / 2];
-        return (
-          <SheetText
-            key={mark}
-            x={place.x(x) + (right ? side : -side)}
-            y={place.y(y) + (up ? -side : side + 1.6)}
-            size={2.2}
-            anchor={right ? 'start' : 'end'}
-            clear
-          >
-            {mark}
-          </SheetText>
-        );
-      })}
+      {marks.map(({ text, box }) => (
+        <SheetText key={text} x={box.x} y={box.y + box.h} size={MARK_SIZE} clear>
+          {text}
+        </SheetText>
+      ))}
       {supports.map(({ x, y, kind }) => {
         const side = kind === 'rafter' ? 2.2 : 1.6;
         return (
@@ -91,21 +85,72 @@ export function FrameMembers({ view, place }: { view: FrameView; place: FramePla
   );
 }
 
-/** A word on a line along the ridge, in the second half of the second bay, where nothing else stands. */
-function Word({ view, place, s, text }: { view: FrameView; place: FramePlace; s: number; text: string }) {
-  const { geometry, frame } = view;
-  const [x, y] = geometry.P(s, (frame.frames.length > 2 ? 1.5 : 0.75) * (geometry.F / frame.bays));
-  const upright = geometry.axis === 'x';
+function footingMm({ frame }: FrameView, { perM }: FramePlace, mark: string): number {
+  return (frame.foundations.find((one) => one.mark === mark)?.B ?? 0) * perM;
+}
+
+const MARK_SIZE = 2.2;
+
+export interface FootingMark {
+  text: string;
+  box: ScreenBox;
+}
+
+/** The mark of each kind of footings, beside the first one where nothing else is written. */
+export function footingMarks(view: FrameView, place: FramePlace, taken: readonly ScreenBox[]): FootingMark[] {
+  const { columns } = view.geometry;
+  return [...new Set(columns.map(({ mark }) => mark))].map((text) => {
+    const out = footingMm(view, place, text) / 2 + 0.6;
+    const [w, h] = [sheetTextWidth(text, MARK_SIZE), 0.75 * MARK_SIZE];
+    const boxes = columns
+      .filter(({ mark }) => mark === text)
+      .flatMap(({ x, y }) => {
+        // First on the side of the room.
+        const [right, up] = [x < view.roof.L / 2, y < view.roof.W / 2];
+        return [up, !up].flatMap((above) =>
+          [right, !right].map((after) => ({
+            x: place.x(x) + (after ? out : -out - w),
+            y: place.y(y) + (above ? -out - h : out),
+            w,
+            h,
+          })),
+        );
+      });
+    return { text, box: boxes.find((box) => !taken.some((one) => boxesOverlap(box, one, 0.6))) ?? boxes[0]! };
+  });
+}
+
+const RIDGE = 'конёк';
+
+/** Where the ridge is named: in the second half of the second bay, or in the middle of the only one. */
+function ridgePoint({ geometry, frame }: FrameView, place: FramePlace) {
+  const [x, y] = geometry.P(
+    geometry.S / 2,
+    (frame.frames.length > 2 ? 1.5 : 0.5) * (geometry.F / frame.bays),
+  );
+  return { x: place.x(x), y: place.y(y), isUpright: geometry.axis === 'x' };
+}
+
+/** What the name of the ridge takes of the sheet; nothing where there is none. */
+export function ridgeBoxes(view: FrameView, place: FramePlace): ScreenBox[] {
+  if (view.roof.kind !== 'gable') return [];
+  const { x, y, isUpright } = ridgePoint(view, place);
+  const length = sheetTextWidth(RIDGE, MARK_SIZE);
+  return [isUpright ? boxAround(x, y, MARK_SIZE, length) : boxAround(x, y, length, MARK_SIZE)];
+}
+
+function RidgeName({ view, place }: { view: FrameView; place: FramePlace }) {
+  const { x, y, isUpright } = ridgePoint(view, place);
   return (
     <SheetText
-      x={place.x(x) + (upright ? 0.8 : 0)}
-      y={place.y(y) + (upright ? 0 : 0.8)}
-      turn={upright ? -90 : 0}
-      size={2.2}
+      x={x + (isUpright ? 0.8 : 0)}
+      y={y + (isUpright ? 0 : 0.8)}
+      turn={isUpright ? -90 : 0}
+      size={MARK_SIZE}
       anchor="middle"
       clear
     >
-      {text}
+      {RIDGE}
     </SheetText>
   );
 }

@@ -14,7 +14,7 @@ import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
-import { FrameMembers, slopeBox } from './FrameMembers.tsx';
+import { FrameMembers, footingMarks, ridgeBoxes, slopeBox } from './FrameMembers.tsx';
 import { footingAmounts, footingSizes, ifSized } from './footingRows.ts';
 import {
   axesAt,
@@ -46,6 +46,12 @@ export function FramePlan({ view }: { view: FrameView }) {
     frame.rows.map(({ at }, i) => ({ at, name: rowNames[i]! })),
   );
   const captions = WALLS.map((wall) => captionOf(view, place, wall, wall === named.s || wall === named.f));
+  const written = [
+    ...captions.map(({ box, lines }) => boxLabel(box, lines).box),
+    ...view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall)),
+    ...ridgeBoxes(view, place),
+  ];
+  const marks = footingMarks(view, place, written);
   const tableY = 236;
   const table = rowsOf(view);
   return (
@@ -54,7 +60,7 @@ export function FramePlan({ view }: { view: FrameView }) {
       <Walls view={view} place={place} />
       <AxisLines {...frames.lines} />
       <AxisLines {...rows.lines} />
-      <FrameMembers view={view} place={place} />
+      <FrameMembers view={view} place={place} marks={marks} />
       <DimChain {...frames.dims} />
       <DimChain {...rows.dims} />
       {captions.map((caption) => (
@@ -66,8 +72,8 @@ export function FramePlan({ view }: { view: FrameView }) {
           { x: 20, y: 5, w: 395, h: 15 },
           frames.box,
           rows.box,
-          ...captions.map(({ box, lines }) => boxLabel(box, lines).box),
-          ...view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall)),
+          ...written,
+          ...marks.map(({ box }) => box),
         ]}
         {...linesOf(view, place)}
         inside={{ x: 22, y: 5, w: 391, h: 226 }}
@@ -147,13 +153,17 @@ function captionOf(view: FrameView, place: FramePlace, wall: WallId, isInside: b
   const between = (places[middle]! + (places[middle + 1] ?? places[middle]!)) / 2;
   const along = isAlongX(wall) ? place.x(between) : place.y(between);
   const bay = ((places[middle + 1] ?? places[middle]!) - places[middle]!) * place.perM - 3;
-  const length = isInside ? bay : 120;
+  // A text longer than its wall takes two lines: leaders pass beside it.
+  const { w, h } = place.inner;
+  const length = isInside ? bay : Math.max(SHORTEST_MM, isAlongX(wall) ? w : h);
   const lines = [{ text, size: isOld ? 2.4 : 2.2 }];
   return isAlongX(wall)
     ? { wall, lines, box: boxAround(along, across, length, CAPTION_MM) }
     : { wall, lines, box: boxAround(across, along, CAPTION_MM, length) };
 }
 
+/** Least width for a text outside a wall. */
+const SHORTEST_MM = 36;
 /** Room for two lines beside a wall. */
 const CAPTION_MM = 6.5;
 

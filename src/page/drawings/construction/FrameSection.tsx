@@ -2,20 +2,21 @@ import { num, numFixed, numShort } from '../../../core/text/numbers.ts';
 import { boxAround, type ScreenBox } from '../labels/labels.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
-import { LevelColumn, levelBoxes } from '../sheet/LevelColumn.tsx';
+import { LevelColumn, type LevelColumnProps, levelBoxes } from '../sheet/LevelColumn.tsx';
 import { boxLabel } from '../sheet/labelInBox.ts';
 import type { LeaderText } from '../sheet/leaderPlaces.ts';
-import type { LevelSide } from '../sheet/levels.ts';
+import type { Level, LevelSide } from '../sheet/levels.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { TEXT_SIZES } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { sheetTextWidth } from '../sheet/texts.ts';
+import { besideLevels, TO_LEVELS_MM } from './besideLevels.ts';
 import { FrameCut, frameEdges } from './FrameCut.tsx';
 import type { FrameView } from './frameView.ts';
 import { SectionAxes } from './SectionAxes.tsx';
-import { type SectionExtent, type SectionPlace, sectionPlace } from './section.tsx';
+import type { SectionExtent, SectionPlace } from './section.tsx';
 import { shortened } from './shortened.ts';
 
 const SLOPE_SIZE = 2.5;
@@ -24,10 +25,17 @@ const SLOPE_SIZE = 2.5;
 export function FrameSection({ view }: { view: FrameView }) {
   const { frame, geometry } = view;
   const extent = extentOf(view);
-  const place = sectionPlace(extent, { x: 64, y: 24, w: 306, h: 170 });
+  const side = levelSide(view);
+  const marks = { left: [], right: [], [side]: levelsOf(view) };
+  const place = besideLevels(extent, { x: 64, y: 24, w: 306, h: 170 }, marks);
   const { x, y } = place;
   const under = y(extent.bottom);
-  const levels = levelColumn(view, place, extent);
+  const levels: LevelColumnProps = {
+    side,
+    toSheet: y,
+    levels: marks[side],
+    x: side === 'left' ? x(extent.left) - TO_LEVELS_MM : x(extent.right) + TO_LEVELS_MM,
+  };
   const name = nameOf(view, place);
   const slopes = slopesOf(view, place);
   return (
@@ -95,11 +103,9 @@ function extentOf(view: FrameView): SectionExtent {
   };
 }
 
-/** The column of levels, on the side of a wall of panels, if there is one. */
-function levelColumn(view: FrameView, { x, y }: SectionPlace, { left, right }: SectionExtent) {
-  const { sWalls, existing } = view.geometry;
-  const side: LevelSide = !existing(sWalls[0]) || existing(sWalls[1]) ? 'left' : 'right';
-  return { side, toSheet: y, levels: levelsOf(view), x: side === 'left' ? x(left) - 3 : x(right) + 3 };
+/** The levels stand at the side of a wall of panels, if there is one. */
+function levelSide({ geometry: { sWalls, existing } }: FrameView): LevelSide {
+  return !existing(sWalls[0]) || existing(sWalls[1]) ? 'left' : 'right';
 }
 
 /** The room's name, in the first span: columns may stand in the middle. */
@@ -185,7 +191,7 @@ function roofBoxes({ geometry: { S, hAt }, frame }: FrameView, { x, y, perM }: S
   });
 }
 
-function levelsOf({ frame, roof }: FrameView) {
+function levelsOf({ frame, roof }: FrameView): Level[] {
   const { ground, foundations } = frame;
   const footing = ground.z - Math.max(0, ...foundations.map(({ depth }) => depth));
   const isLevel = foundations.length === 0 || Math.abs(footing - ground.bottom) < 0.01;

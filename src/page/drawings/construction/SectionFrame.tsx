@@ -3,22 +3,12 @@ import type { CanopyAxis } from '../../../core/construction/canopyGeometry.ts';
 import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import type { ScreenBox } from '../labels/labels.ts';
 import { LevelColumn, type LevelColumnProps, levelBoxes } from '../sheet/LevelColumn.tsx';
-import { columnWidth, type Level } from '../sheet/levels.ts';
-import { FRAME, LINE_WEIGHTS } from '../sheet/paper.ts';
-import { scaleFor } from '../sheet/scale.ts';
+import { LINE_WEIGHTS } from '../sheet/paper.ts';
+import { besideLevels, type SectionLevels, TO_LEVELS_MM } from './besideLevels.ts';
 import type { CanopyView } from './canopyView.ts';
 import { STEEL_FILL } from './colours.ts';
 import { SectionAxes } from './SectionAxes.tsx';
-import {
-  Block,
-  FootingCut,
-  Ground,
-  type SectionExtent,
-  type SectionPlace,
-  sectionPlace,
-} from './section.tsx';
-
-export type SectionLevels = Readonly<Record<'left' | 'right', readonly Level[]>>;
+import { Block, FootingCut, Ground, type SectionPlace } from './section.tsx';
 
 /** Where a section of a canopy stands on its sheet, and the two columns of levels beside it. */
 export interface CanopySection {
@@ -35,9 +25,6 @@ export interface CanopySection {
 }
 
 const FIELD = { x: 62, y: 28, w: 306, h: 172 };
-/** Distance from the section to the tips of its levels, and from their texts to the frame. */
-const TO_LEVELS_MM = 3;
-const TO_FRAME_MM = 2;
 
 /** Where a section stands on its sheet. `length`: distance between the outermost axes that it shows. */
 export function sectionOf(view: CanopyView, length: number, levels: SectionLevels): CanopySection {
@@ -48,7 +35,7 @@ export function sectionOf(view: CanopyView, length: number, levels: SectionLevel
   const bottom = ground.z - deepest - 0.1;
   const top = Math.max(...view.purlins.map(view.roofAt)) + 0.3;
   const [from, to] = [-o - 1, length + o + 1];
-  const place = besideLevels({ left: from, right: to, bottom, top }, levels);
+  const place = besideLevels({ left: from, right: to, bottom, top }, FIELD, levels);
   const { x, y } = place;
   const [left, right] = [x(from), x(to)];
   const band = (upper: number, lower: number): ScreenBox => {
@@ -72,25 +59,6 @@ export function sectionOf(view: CanopyView, length: number, levels: SectionLevel
     ],
     busy: [band(top, canopy.chambersTop), band(0, bottom)],
   };
-}
-
-/**
- * The place of a section in the middle of the field. Where its levels would leave the frame, it stands to one side, and
- * smaller if that is not enough.
- */
-function besideLevels(extent: SectionExtent, { left, right }: SectionLevels, scale = 0): SectionPlace {
-  const place = sectionPlace(extent, FIELD, scale);
-  const needed = (levels: readonly Level[]) => columnWidth(levels, place.y) + TO_LEVELS_MM + TO_FRAME_MM;
-  const freeLeft = place.x(extent.left) - needed(left) - FRAME.x;
-  const freeRight = FRAME.x + FRAME.w - place.x(extent.right) - needed(right);
-  if (freeLeft + freeRight < 0)
-    return besideLevels(
-      extent,
-      { left, right },
-      scaleFor((one) => one > place.scale),
-    );
-  const aside = Math.min(0, freeRight) - Math.min(0, freeLeft);
-  return { ...place, x: (across) => place.x(across) + aside };
 }
 
 /** The columns on the sheet. */

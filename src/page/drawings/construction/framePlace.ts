@@ -17,11 +17,17 @@ export interface FramePlace {
   inner: ScreenBox;
 }
 
-export function framePlace({ roof: { L, W } }: FrameView): FramePlace {
+/** The plan stands lower where its axes are named above it. */
+const LOWER_MM = 20;
+
+export function framePlace(view: FrameView): FramePlace {
+  const { L, W } = view.roof;
+  const { sWalls, fWalls } = view.geometry;
+  const isNamedAbove = [sWalls, fWalls].some((walls) => namedWall(view, walls) === 'wallD');
   const scale = Math.max(pickScale(L + 4.5, 330), pickScale(W + 4.5, 158));
   const perM = 1000 / scale;
   const left = 62 + (330 - L * perM) / 2;
-  const bottom = 188 - (158 - W * perM) / 2;
+  const bottom = 188 - (158 - W * perM) / 2 + (isNamedAbove ? LOWER_MM : 0);
   return {
     ...{ scale, perM },
     x: (along) => left + along * perM,

@@ -13,6 +13,8 @@ const DRAWN_ALONE = [
   ...['small', 'longName', 'corridor', 'alongY', 'oldWall', 'everything', 'tiny', 'heavy'],
   ...['twoEqual', 'shallowPlinth', 'ridgeAtColumn'],
   'ordinary 203', // wide footings: little room beside the first node
+  // Axes named above a tall plan, an old wall longer than the building, low footings, marks in a narrow building.
+  ...['framed 10', 'framed 30', 'framed 36', 'framed 71'],
   'ordinary 302', // a long canopy, drawn small: columns, their marks and section 2-2 in a narrow corridor
 ];
 
