@@ -100,7 +100,7 @@ function preparePage() {
 
 /** The pages that show the editor, the page kit and the documents on made-up objects. */
 function prepareSamples() {
-  const sources = ['src/page', 'src/core', 'tools'];
+  const sources = ['src/page', 'src/core', 'tools/objects'];
   build('Building the sample pages…', 'vite build --mode samples', 'samples', sources);
 }
 
