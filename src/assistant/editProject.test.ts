@@ -82,6 +82,10 @@ it('takes "2" for chamber 2, wherever it stands in the list', () => {
   );
   expect(changes.map(({ chamber }: { chamber: string }) => chamber)).toEqual(['Камера 2', 'Камера 1']);
   expect(JSON.parse(runTool('get_project', {}, context).content).open_chamber).toBe('Цех');
+
+  const named = ['Склад 20', 'Камера 2'].map((name, i) => ({ ...room(name, [0, 6 * i], [6, 6, 4]), name }));
+  const trace = JSON.parse(runTool('get_load_trace', { chamber: '2' }, contextOf(...named)).content);
+  expect(trace.chamber).toBe('Камера 2');
 });
 
 it('shows the edited project to the tools that follow', () => {

@@ -1,6 +1,7 @@
 // The tools over the open project: reading it, explaining its loads, changing it, reading its proposal.
 import * as z from 'zod';
 import { isRecord } from '../core/plainRecords.ts';
+import { CHAMBER_NAME } from '../core/plan/names.ts';
 import { findChamber } from '../core/project/editState.ts';
 import { fieldsHelp } from '../core/project/projectEdits.ts';
 import { kpFieldsHelp } from '../core/proposal/kpEdits.ts';
@@ -116,7 +117,9 @@ function getLoadTrace({ project }: ToolContext, chamber: string, load = ''): obj
   const { traces } = project ?? {};
   if (!traces) return { error: 'Трассировки нет: обновите страницу Кельвора и задайте вопрос снова.' };
   const names = Object.keys(traces);
-  const name = Object.hasOwn(traces, chamber) ? chamber : names.find((one) => contains(one, chamber));
+  const name =
+    [chamber, `${CHAMBER_NAME} ${chamber}`].find((one) => Object.hasOwn(traces, one)) ??
+    names.find((one) => contains(one, chamber));
   if (name === undefined) {
     return { error: `Нет камеры «${chamber}». Камеры с холодом: ${names.join(', ') || 'нет'}.` };
   }
