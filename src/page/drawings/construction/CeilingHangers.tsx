@@ -1,3 +1,4 @@
+import type { ScreenBox } from '../labels/labels.ts';
 import { LINE_WEIGHTS } from '../sheet/paper.ts';
 import type { CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
@@ -17,4 +18,10 @@ export function CeilingHangers({ view, place: { x, y }, hangers }: CeilingHanger
     isCut ? `M${x(at) - 0.4} ${y(ceiling)}V${top}m.8 0V${y(ceiling)}` : `M${x(at)} ${y(ceiling)}V${top}`,
   );
   return <path d={lines.join('')} fill="none" stroke={HANGER_INK} strokeWidth={LINE_WEIGHTS.main} />;
+}
+
+/** What the hangers take of the sheet. */
+export function hangerBoxes({ view, place: { x, y }, hangers }: CeilingHangersProps): ScreenBox[] {
+  const top = y(view.canopy.H);
+  return hangers.map(({ at, ceiling }) => ({ x: x(at) - 0.6, y: top, w: 1.2, h: y(ceiling) - top }));
 }

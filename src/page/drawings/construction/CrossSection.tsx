@@ -8,10 +8,10 @@ import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
-import { CeilingHangers } from './CeilingHangers.tsx';
+import { CeilingHangers, hangerBoxes } from './CeilingHangers.tsx';
 import type { CanopySheetProps, CanopyView } from './canopyView.ts';
 import { ROOF_INK } from './colours.ts';
-import { cutHangers } from './cutHangers.ts';
+import { cutHangers, isBetweenTrusses } from './cutHangers.ts';
 import { crossCutAt, roomCuts } from './cutRooms.ts';
 import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
 import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
@@ -84,7 +84,11 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
       <Leaders
         leaders={leaders.filter((leader) => typeof leader === 'object')}
         taken={[...section.around, ...nameBoxes({ place, cuts })]}
-        solid={[...columnBoxes(view, place, axes.y), ...panelBoxes({ place, cuts })]}
+        solid={[
+          ...columnBoxes(view, place, axes.y),
+          ...panelBoxes({ place, cuts }),
+          ...hangerBoxes({ view, place, hangers }),
+        ]}
         busy={section.busy}
       />
       <NotesBlock x={22} y={242} lines={notesOf(view)} />
@@ -162,9 +166,10 @@ function Trusses({ view, place }: { view: CanopyView; place: SectionPlace }) {
 function notesOf({ canopy, build, hangers, rooms }: CanopyView): string[] {
   const floors = rooms.map(({ panels }) => layersMm(floorLayers(build, panels.floorMm, panels.heated), true));
   const { purlin, column } = canopy.design;
+  const onBeams = hangers.some(isBetweenTrusses);
   const hung =
     hangers.length > 0
-      ? `; при пролёте > ${numFixed(build.maxCeilingSpanM, 1)} м — подвесы к нижним поясам ферм`
+      ? `; при пролёте > ${numFixed(build.maxCeilingSpanM, 1)} м — подвесы к нижним поясам ферм${onBeams ? ' и к балкам между ними' : ''}`
       : '';
   return [
     `1. Кровля — профлист по прогонам ${purlin.name}, уклон ${numFixed(build.slopePct, Number.isInteger(build.slopePct) ? 0 : 1)} %; фермы Ф1 из труб ГОСТ 30245, сталь С255.`,

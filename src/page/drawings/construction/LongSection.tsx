@@ -3,7 +3,7 @@ import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
-import { CeilingHangers } from './CeilingHangers.tsx';
+import { CeilingHangers, hangerBoxes } from './CeilingHangers.tsx';
 import type { CanopyView } from './canopyView.ts';
 import { ROOF_INK } from './colours.ts';
 import { cutHangers } from './cutHangers.ts';
@@ -21,6 +21,7 @@ export function LongSection({ view }: { view: CanopyView }) {
   const roof = view.roofAt(middle);
   const cutAt = longCutAt(view);
   const cuts = roomCuts(view, false, cutAt);
+  const hangers = cutHangers(view, cuts, false, cutAt);
   const levels = {
     right: [
       { z: 0, note: 'пол камер' },
@@ -74,7 +75,7 @@ export function LongSection({ view }: { view: CanopyView }) {
         <path d={`M${x(-o)} ${y(roof - design.purlin.h / 1000)}H${x(L + o)}`} />
         <path d={`M${x(-o)} ${y(roof)}H${x(L + o)}`} stroke={ROOF_INK} strokeWidth={LINE_WEIGHTS.bold} />
       </g>
-      <CeilingHangers view={view} place={place} hangers={cutHangers(view, cuts, false, cutAt)} />
+      <CeilingHangers view={view} place={place} hangers={hangers} />
       <SectionAround view={view} section={section} axes={axes.x} />
       <RoomCutNames place={place} cuts={cuts} />
       <Leaders
@@ -86,7 +87,11 @@ export function LongSection({ view }: { view: CanopyView }) {
           },
         ]}
         taken={[...section.around, ...nameBoxes({ place, cuts })]}
-        solid={[...columnBoxes(view, place, axes.x), ...panelBoxes({ place, cuts })]}
+        solid={[
+          ...columnBoxes(view, place, axes.x),
+          ...panelBoxes({ place, cuts }),
+          ...hangerBoxes({ view, place, hangers }),
+        ]}
         busy={[...section.busy, { x: a!, y: y(H), w: b! - a!, h: H * place.perM }]}
       />
       <NotesBlock x={22} y={244} lines={notesOf(view, cutAt - middle)} />

@@ -1,4 +1,6 @@
 // The hangers of ceilings in a section: those it cuts, and of the lines beside it the nearest ones.
+
+import type { HangerLine } from '../../../core/construction/hangers.ts';
 import { clamp } from '../../../core/text/numbers.ts';
 import type { CanopyView } from './canopyView.ts';
 import type { RoomCut } from './cutRooms.ts';
@@ -18,6 +20,11 @@ const WALL_M = 0.3;
 
 const isSame = (a: number, b: number) => Math.abs(a - b) < 0.01;
 
+/** Whether a line runs along the trusses and not under one, as only those of common ceilings do. */
+export function isBetweenTrusses({ x1, x2, contour }: HangerLine): boolean {
+  return contour !== true && isSame(x1, x2);
+}
+
 /** The hangers over the rooms that a section cuts. `across` and `cutAt`: as for `roomCuts`. */
 export function cutHangers(
   { hangers }: CanopyView,
@@ -25,11 +32,10 @@ export function cutHangers(
   across: boolean,
   cutAt: number,
 ): CutHanger[] {
-  const lines = hangers.map(({ x1, x2, y1, y2, at, contour }) => {
+  const lines = hangers.map((line) => {
+    const { x1, x2, y1, y2, at } = line;
     const [from, to, depth, depthTo] = across ? [y1, y2, x1, x2] : [x1, x2, y1, y2];
-    // Lines along the trusses lie under them only where they carry a common ceiling.
-    const isOnTruss = contour === true || isSame(y1, y2);
-    return { from, to, depth, depthTo, at, isOnTruss };
+    return { from, to, depth, depthTo, at, isOnTruss: !isBetweenTrusses(line) };
   });
   const hangerAt = (at: number, isCut: boolean, { isOnTruss }: { isOnTruss: boolean }): CutHanger[] => {
     const cut = cuts.find(({ from, to }) => at >= from - 0.01 && at <= to + 0.01);
