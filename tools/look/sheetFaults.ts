@@ -82,12 +82,14 @@ export function sheetFaults(): string[] {
       for (const other of texts.slice(i + 1)) {
         if (overlap(box, other.box, 0.1)) faults.add(`${says} lies over "${other.element.textContent}"`);
       }
-      // Lines drawn later strike a text; those drawn earlier too, where no white lies between.
-      const ground = element.previousElementSibling;
-      const isClear =
-        (ground?.tagName === 'rect' && ground.getAttribute('fill') === '#fff') ||
-        getComputedStyle(element).paintOrder.startsWith('stroke');
+      // Lines drawn later strike a text; those drawn earlier too, where nothing lies between.
       const letters: Box = { x0: box.x0 + 0.3, y0: box.y0 + 0.3, x1: box.x1 - 0.3, y1: box.y1 - 0.3 };
+      const ground = others.find((shape) => shape.element === element.previousElementSibling);
+      const isClear =
+        (ground?.element.tagName === 'rect' &&
+          getComputedStyle(ground.element).fill !== 'none' &&
+          inside(letters, ground.box)) ||
+        getComputedStyle(element).paintOrder.startsWith('stroke');
       for (const shape of others) {
         if ((shape.order < order && isClear) || !overlap(letters, shape.box, -0.01)) continue;
         const { fill, stroke, strokeOpacity } = getComputedStyle(shape.element);
