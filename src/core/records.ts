@@ -881,6 +881,8 @@ export interface ViewCamera {
   el: number;
   /** Absent: 1, the whole warehouse. */
   zoom?: number;
+  /** The rooms fill the frame, however large the building around them; absent: all of that is in it. */
+  near?: boolean;
   /** Shift of the picture as fractions of the frame; absent: 0. */
   panX?: number;
   panY?: number;

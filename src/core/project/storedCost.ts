@@ -39,7 +39,7 @@ export const storedKp = record({
     benefits: list(texts('title', 'text')),
   }),
   view3d: record({
-    cam: record(each(any, 'az', 'el', 'zoom', 'panX', 'panY'), must('az', 'el')),
+    cam: record({ ...each(any, 'az', 'el', 'zoom', 'panX', 'panY'), near: yesNo }, must('az', 'el')),
     labels: table(record({ hide: yesNo, off: list(any) })),
   }),
   company: list(texts('big', 'title', 'text')),

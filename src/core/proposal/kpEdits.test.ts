@@ -73,7 +73,7 @@ it('turns the camera and leaves the labels', () => {
   const labels = { c1: { hide: true } } as const;
   const view3d = { cam: { az: 10, el: 20 }, by: 'engineer', canopy: true, labels } as const;
   const turned = edit({ view3d }, 'view3d', { az: -30, el: 40 }).kp;
-  expect(turned.view3d).toEqual({ cam: { az: 330, el: 40 }, by: 'ai', labels });
+  expect(turned.view3d).toEqual({ cam: { az: 330, el: 40, near: true }, by: 'ai', labels });
   expect(edit(turned, 'view3d', 'auto').kp.view3d).toEqual({ labels });
   expect(edit({ view3d: { cam: { az: 1, el: 40 } } }, 'view3d', 'auto').kp).not.toHaveProperty('view3d');
 });

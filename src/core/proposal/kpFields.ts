@@ -206,6 +206,7 @@ function resetPitch(kp: KpState, part: 'lead' | 'key' | 'benefits' | 'all'): KpS
 function setView(kp: KpState, view: 'auto' | ViewCamera): KpState {
   const { view3d, ...rest } = kp;
   const { cam: _cam, by: _by, canopy: _canopy, ...kept } = view3d ?? {};
-  if (view !== 'auto') return { ...rest, view3d: { ...kept, cam: normCam(view), by: 'ai' } };
+  if (view !== 'auto')
+    return { ...rest, view3d: { ...kept, cam: normCam({ ...view, near: true }), by: 'ai' } };
   return Object.keys(kept).length > 0 ? { ...rest, view3d: kept } : rest;
 }

@@ -6,6 +6,7 @@ it.each([
   { given: { az: -30, el: 1 }, cam: { az: 330, el: 3 } },
   { given: { az: 359.96, el: 95, zoom: 1 }, cam: { az: 0, el: 89 } },
   { given: { az: 720, el: 45, zoom: 8, panX: 0.0004 }, cam: { az: 0, el: 45, zoom: 4 } },
+  { given: { az: 30, el: 40, near: true }, cam: { az: 30, el: 40, near: true } },
   { given: { az: 10.05, el: 30, zoom: 0.1, panY: -0.2 }, cam: { az: 10.1, el: 30, zoom: 0.5, panY: -0.2 } },
 ])('brings $given to $cam', ({ given, cam }) => {
   expect(normCam(given)).toEqual(cam);

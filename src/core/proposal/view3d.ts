@@ -3,11 +3,12 @@ import type { KpState, KpView3d, ViewCamera } from '../records.ts';
 import { clamp, num, roundTo } from '../text/numbers.ts';
 
 /** The camera within its limits, rounded, without values that equal their defaults. */
-export function normCam({ az, el, zoom = 1, panX = 0, panY = 0 }: ViewCamera): ViewCamera {
+export function normCam({ az, el, zoom = 1, panX = 0, panY = 0, near }: ViewCamera): ViewCamera {
   const turned = roundTo(((az % 360) + 360) % 360, 0.1);
   const cam: ViewCamera = { az: turned === 360 ? 0 : turned, el: roundTo(clamp(el, 3, 89), 0.1) };
   const scale = roundTo(clamp(zoom, 0.5, 4), 0.01);
   const shift = { panX: roundTo(clamp(panX, -1, 1), 0.001), panY: roundTo(clamp(panY, -1, 1), 0.001) };
+  if (near) cam.near = true;
   if (scale !== 1) cam.zoom = scale;
   if (shift.panX !== 0) cam.panX = shift.panX;
   if (shift.panY !== 0) cam.panY = shift.panY;

@@ -11,9 +11,12 @@ const AROUND = 8;
 const FROM_ABOVE = 62;
 
 /** Views from all around the object, beginning with the automatic one, and one from above. */
-export function candidateViews({ az }: ViewCamera, canopy: boolean): CandidateView[] {
+export function candidateViews({ az, ...auto }: ViewCamera, canopy: boolean): CandidateView[] {
   const around = Array.from({ length: AROUND }, (_, i) => ({ az: az + i * 45, el: canopy ? 30 : 35 }));
-  return [...around, { az, el: FROM_ABOVE }].map((cam, i) => ({ n: i + 1, cam: normCam(cam) }));
+  return [...around, { az, el: FROM_ABOVE }].map((turn, i) => ({
+    n: i + 1,
+    cam: normCam({ ...auto, ...turn }),
+  }));
 }
 
 /** Asks for one edit of the project; its angles are numbers as a program writes them. */

@@ -3,10 +3,13 @@
 import { memoByRef } from '../../../core/memo.ts';
 import type { ModelElement, ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
+import { layerOf } from './elementLayer.ts';
 
 export interface SceneBounds {
   /** The span of all that is drawn; absent: there is nothing to draw. */
   box?: ModelSpan;
+  /** The same without the walls and columns of the building that the rooms stand in. */
+  content?: ModelSpan;
   /** The condensing units on the ground. */
   units: ModelPoint[];
 }
@@ -31,31 +34,40 @@ export function seenElement(element: ModelElement, ground = GROUND): ModelElemen
 }
 
 export const sceneBounds = memoByRef(({ els, rooms, ground }: SceneDescription): SceneBounds => {
-  const min: ModelPoint = [Infinity, Infinity, Infinity];
-  const max: ModelPoint = [-Infinity, -Infinity, -Infinity];
-  const add = (point: Readonly<ModelPoint>) => {
-    for (const axis of [0, 1, 2] as const) {
-      min[axis] = Math.min(min[axis], point[axis]);
-      max[axis] = Math.max(max[axis], point[axis]);
-    }
-  };
+  const points: ModelPoint[] = [];
+  const ofBuilding: ModelPoint[] = [];
   const units: ModelPoint[] = [];
   for (const element of els) {
     const seen = seenElement(element, ground);
     if (!seen) continue;
-    if (seen.kind === 'box') {
-      const { layer, min: low, max: high } = seen;
-      add(low);
-      add(high);
-      if (layer === 'units') units.push([(low[0] + high[0]) / 2, (low[1] + high[1]) / 2, low[2]]);
-    } else if (seen.kind === 'bar') {
-      add(seen.a);
-      add(seen.b);
-    } else seen.pts.forEach(add);
+    (layerOf(seen) === 'building' ? ofBuilding : points).push(...cornersOf(seen));
+    if (seen.kind === 'box' && seen.layer === 'units') {
+      const { min, max } = seen;
+      units.push([(min[0] + max[0]) / 2, (min[1] + max[1]) / 2, min[2]]);
+    }
   }
   for (const { floor, walls, roof } of rooms) {
-    floor.forEach(add);
-    for (const { pts } of [...walls, ...roof]) pts.forEach(add);
+    points.push(...floor, ...[...walls, ...roof].flatMap(({ pts }) => pts));
   }
-  return { units, ...(min[0] <= max[0] && { box: { min, max } }) };
+  const content = spanOf(points);
+  const box = spanOf([...points, ...ofBuilding]);
+  return { units, ...(box && { box, content: content ?? box }) };
 });
+
+function cornersOf(element: ModelElement): readonly ModelPoint[] {
+  if (element.kind === 'face') return element.pts;
+  return element.kind === 'bar' ? [element.a, element.b] : [element.min, element.max];
+}
+
+function spanOf(points: readonly Readonly<ModelPoint>[]): ModelSpan | undefined {
+  if (points.length === 0) return undefined;
+  const min: ModelPoint = [Infinity, Infinity, Infinity];
+  const max: ModelPoint = [-Infinity, -Infinity, -Infinity];
+  for (const point of points) {
+    for (const axis of [0, 1, 2] as const) {
+      min[axis] = Math.min(min[axis], point[axis]);
+      max[axis] = Math.max(max[axis], point[axis]);
+    }
+  }
+  return { min, max };
+}

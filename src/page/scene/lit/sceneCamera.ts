@@ -21,7 +21,7 @@ export function halfHeight(fieldOfView: number): number {
 export const autoCamera = memoByRef((scene: SceneDescription): ViewCamera => {
   const { box, units } = sceneBounds(scene);
   const el = scene.canopy ? 30 : 42;
-  if (!box) return { az: 0, el };
+  if (!box) return { az: 0, el, near: true };
   const [cx, cy] = centreOf(box);
   const [lx, ly] = [box.max[0] - box.min[0], box.max[1] - box.min[1]];
   const mean = (axis: 0 | 1) => sumOf(units.map((unit) => unit[axis])) / units.length;
@@ -30,7 +30,7 @@ export const autoCamera = memoByRef((scene: SceneDescription): ViewCamera => {
   const side = isXSide ? (px > 0 ? 0 : 180) : py > 0 ? 90 : 270;
   const isAlongLongSide = isXSide ? lx > ly : ly > lx;
   const turn = scene.canopy ? 38 : isAlongLongSide ? 55 : 34;
-  return normCam({ az: side + turn, el });
+  return normCam({ az: side + turn, el, near: true });
 });
 
 export function centreOf({ min, max }: ModelSpan): ModelPoint {

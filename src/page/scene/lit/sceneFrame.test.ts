@@ -2,9 +2,10 @@ import { describe, expect, it } from 'vitest';
 import { SAMPLE_SIZES, sampleRooms } from '../../../../tools/objects/sampleProjects.ts';
 import { room } from '../../../../tools/objects/testRooms.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
+import { DEFAULT_SITE_BUILDING } from '../../../core/plan/building.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import type { ModelElement, ModelPoint } from '../../../core/plan/modelElement.ts';
-import type { Chamber } from '../../../core/records.ts';
+import type { Chamber, ViewCamera } from '../../../core/records.ts';
 import { warehouseScene } from '../../../core/scene/warehouseScene.ts';
 import { pointedAt } from './pointedAt.ts';
 import { sceneBounds, seenElement } from './sceneBounds.ts';
@@ -25,7 +26,7 @@ it.each([
   { what: 'the front along the long side', scene: sceneOf(warm('Склад', 0, 40)), az: 270 + 55 },
   { what: 'a canopy from lower down', scene: { ...sceneOf(cold), canopy: true }, az: 38, el: 30 },
 ])('looks from $what', ({ scene, az, el = 42 }) => {
-  expect(autoCamera(scene)).toEqual({ az, el });
+  expect(autoCamera(scene)).toEqual({ az, el, near: true });
 });
 
 it('has every name whole, apart from the others and in the picture, however many rooms there are', () => {
@@ -60,6 +61,18 @@ describe('the frame', () => {
       project(frameScene(scene, SIZE, { cam: { ...cam, ...more } })!.camera, point).x;
     expect(at(target, { panX: 0.25 })).toBeCloseTo(0.5, 6);
     expect(at(max, { zoom: 2 }) / at(max)).toBeGreaterThan(1.9);
+  });
+
+  it('is filled by the rooms, however large the hall around them, unless all of that is asked for', () => {
+    const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
+    const inHall = warehouseScene(workingChambers(syncLinks([cold]), site));
+    const lengthOf = (cam?: ViewCamera) => {
+      const { camera } = frameScene(inHall, SIZE, cam && { cam })!;
+      const ends = [0, 12].map((x) => project(camera, [x, 0, 0]));
+      return Math.hypot(ends[1]!.x - ends[0]!.x, ends[1]!.y - ends[0]!.y);
+    };
+    const { az, el } = autoCamera(inHall);
+    expect(lengthOf() / lengthOf({ az, el })).toBeGreaterThan(2);
   });
 
   it('leaves out hidden names and keeps those put somewhere by hand', () => {

@@ -3,7 +3,7 @@
 import { memoByRef } from '../../../core/memo.ts';
 import type { ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
 import { normCam } from '../../../core/proposal/view3d.ts';
-import type { KpView3d } from '../../../core/records.ts';
+import type { KpView3d, ViewCamera } from '../../../core/records.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import type { SceneLabel } from '../../../core/scene/sceneLabels.ts';
 import { clamp } from '../../../core/text/numbers.ts';
@@ -81,10 +81,17 @@ export function frameScene(
   look: SceneLook = {},
   showsLabels = true,
 ): SceneFrame | undefined {
-  const { box } = sceneBounds(scene);
+  const cam = normCam(look.cam ?? autoCamera(scene));
+  const box = shownBox(scene, cam);
   if (!box) return undefined;
   const names = showsLabels ? namesOf(scene, look, labelStyle(scene, size)) : [];
-  return withCamera(framed(box, names, size, axesOf(normCam(look.cam ?? autoCamera(scene)))), look);
+  return withCamera(framed(box, names, size, axesOf(cam)), look);
+}
+
+/** What the camera has to show whole. */
+function shownBox(scene: SceneDescription, { near }: ViewCamera): ModelSpan | undefined {
+  const { box, content } = sceneBounds(scene);
+  return near ? content : box;
 }
 
 export interface LabelStyle {
@@ -104,8 +111,9 @@ export function labelStyle(
 
 const styleOnce = memoByRef(
   (scene: SceneDescription, width: number, height: number, fill: boolean, labelPx: number): LabelStyle => {
-    const { box } = sceneBounds(scene);
-    const axes = axesOf(autoCamera(scene));
+    const cam = autoCamera(scene);
+    const box = shownBox(scene, cam);
+    const axes = axesOf(cam);
     const styles = LABEL_STYLES.map(({ part, form }): LabelStyle => {
       // In a low, wide picture the object is no larger for its width.
       const px = labelPx || Math.round(Math.min(width, 1.8 * height) / part);
@@ -146,7 +154,7 @@ function namesOf({ labels }: SceneDescription, look: SceneLook, { px: h, form, m
   });
 }
 
-/** The whole object with its names, as near as it gets. */
+/** The object with its names, as near as it gets. */
 function framed({ min, max }: ModelSpan, names: readonly Name[], size: FrameOptions, axes: Axes): Framing {
   const { width } = size;
   const corners: FitPoint[] = [min[0] - AROUND, max[0] + AROUND].flatMap((x) =>
