@@ -5,6 +5,7 @@ import { memoByRef } from '../memo.ts';
 import type { CostSettings, EstimateGroup, KpExtraLine, PriceChoice } from '../records.ts';
 import { decimalText, sumOf } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
+import { articleKey } from '../text/words.ts';
 import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
 import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
 import { unitsIn } from './units.ts';
@@ -154,15 +155,19 @@ function unitPrice(
   return { source: priceStatus ? 'archive' : 'manual', unitCost: defaultCost };
 }
 
-/** The article that a choice names, while a price list has it. */
+/** The article that a choice names, while a price list has it. A renewed list may have it in other letters. */
 export function findItem(choice: PriceChoice, { items }: PriceBook): PriceItem | undefined {
-  return choice.sku === undefined ? undefined : itemsOf(items).get(itemKey(choice));
+  if (choice.sku === undefined) return undefined;
+  const key = itemKey(choice);
+  const known = itemsOf(items);
+  return known.get(key) ?? known.get(articleKey(key));
 }
 
 /** The first article of each number of a supplier. */
-const itemsOf = memoByRef(
-  (items: readonly PriceItem[]) => new Map(items.toReversed().map((item) => [itemKey(item), item])),
-);
+const itemsOf = memoByRef((items: readonly PriceItem[]) => {
+  const keyed = items.toReversed().map((item) => [itemKey(item), item] as const);
+  return new Map([...keyed.map(([key, item]) => [articleKey(key), item] as const), ...keyed]);
+});
 
 function itemKey({ supplier = '', sku = '' }: Pick<PriceChoice, 'supplier' | 'sku'>): string {
   return JSON.stringify([supplier, sku]);

@@ -44,6 +44,18 @@ describe('a price list', () => {
     ],
     ['a currency above the table', 'Цены в евро\n\nТовар;Цена\nВинт;5', ['Винт Винт 5 EUR']],
     [
+      'the currency of the whole list, not of the supplier',
+      'Прайс-лист ООО "Евро-Холод" в долларах США\nТовар;Цена\nВинт;5',
+      ['Винт Винт 5 USD'],
+    ],
+    ['a short title over the currencies', 'Товар;Цена;Вал.\nВинт;5;EUR', ['Винт Винт 5 EUR']],
+    ['roubles beside "у.е."', 'Товар;Цена, у.е.;Цена, руб.\nВинт;5;525', ['Винт Винт 525 RUB']],
+    [
+      'the price, not what was changed or taken off it',
+      'Товар;Скидка на цену, %;Цена старая;Цена новая\nВинт;30;4;5',
+      ['Винт Винт 5 RUB'],
+    ],
+    [
       'currencies without a rate',
       'Товар;Цена;Валюта\nВинт;5 у.е.;\nГайка;7;RMB',
       ['Винт Винт 5 RUB', 'Гайка Гайка 7 RUB'],
@@ -115,11 +127,14 @@ describe('a price list', () => {
     ],
     [
       'sums of articles are none',
-      'Товар;Старая цена;Цена\nВинт;4;5\nИтого:;;5\nНДС 22 %;;1,1\nВсего с НДС;;6,1\nTotal ACD 32;;9',
+      'Товар;Старая цена;Цена\nВинт;4;5\nИтого:;;5\nНДС 22 %;;1,1\nВсего с НДС;;6,1\nВинты Итог;;5\nСумма:;;5\nTotal ACD 32;;9',
       ['Винт Винт 5 RUB', 'Total ACD 32 Total ACD 32 9 RUB'],
       {
         withVat: undefined,
-        skipped: ['Итого:', 'НДС 22 %', 'Всего с НДС'].map((name) => ({ name, why: 'это сумма' })),
+        skipped: ['Итого:', 'НДС 22 %', 'Всего с НДС', 'Винты Итог', 'Сумма:'].map((name) => ({
+          name,
+          why: 'это сумма',
+        })),
       },
     ],
     [

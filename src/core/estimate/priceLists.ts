@@ -176,7 +176,8 @@ function columnsText({ titles, at }: PriceTable, currency: string): string {
 }
 
 /** A sum of the articles above it, or the tax in one. */
-const TOTAL = /^(?:итого|всего|подытог|(?:в\s?т\.?\s?ч\.?\s*)?ндс[\s\d%,.:]*$|(?:sub)?total:?$)/i;
+const TOTAL =
+  /^(?:итого|всего|подытог|сумма(?!\p{L})|к оплате|(?:в\s?т\.?\s?ч\.?\s*)?ндс[\s\d%,.:]*$|(?:sub)?total:?$)|(?:^|\s)итог:?$/iu;
 
 /** What a row says of the prices: a text of its own, or the tax within a sum. */
 function noteIn(row: readonly string[]): string {
@@ -185,7 +186,10 @@ function noteIn(row: readonly string[]): string {
   return isNote || /^в\s?(?:т\.?\s?ч|том числе)/i.test(text) ? text : '';
 }
 
-/** "Цены в евро", "Валюта: EUR", "Клапаны, EUR" outside the table. Other currencies there may be those of a rate. */
+/**
+ * "Цены в евро", "Прайс-лист в долларах", "Валюта: EUR", "Клапаны, EUR" outside the table. Other currencies there may
+ * be those of a rate.
+ */
 function currencyNoted(texts: readonly string[]): WrittenCurrency | undefined {
   const named = texts.flatMap((text) => CURRENCY_NOTE.exec(text.replace(AMOUNT, ''))?.[0] ?? []);
   return named.map(currencyIn).find((found) => found !== undefined);
@@ -194,7 +198,7 @@ function currencyNoted(texts: readonly string[]): WrittenCurrency | undefined {
 /** "Цены действительны при заказе от 100 000 руб." says nothing of their currency. */
 const AMOUNT = /\d\s*[\p{L}₽€$]+/gu;
 const CURRENCY_NOTE =
-  /(?:цен[аы]|валюта|prices?|currency)[\s:].*|[(,]\s*(?:eur|usd|cny|rub|руб\.?|[€$¥₽])\)?$/i;
+  /(?:цен[аы]|валюта|prices?|currency)[\s:].*|(?<=прайс.*\s)в\s.*|[(,]\s*(?:eur|usd|cny|rub|руб\.?|[€$¥₽])\)?$/i;
 
 /** No number: blank or a sign, "б/н", or a long code that a spreadsheet has rounded to "4,60711E+12". */
 const NO_NUMBER = /^[^\p{L}\d]*$|^б\s*\/?\s*н\.?$|^нет$|^\d[.,]?\d*e\+\d+$/iu;

@@ -1,6 +1,6 @@
 // Articles of the price lists for what a line of the estimate asks for.
 import { memoByRef } from '../memo.ts';
-import { searchKey } from '../text/words.ts';
+import { articleKey } from '../text/words.ts';
 import type { EstimateLine } from './line.ts';
 import type { PriceItem } from './priceBook.ts';
 
@@ -43,7 +43,7 @@ const wordIndex = memoByRef((items: readonly PriceItem[]) => {
 
 /** The words of a text. Single letters tell nothing and are left out, single digits stay. */
 function wordsOf(text: string): string[] {
-  return searchKey(text)
+  return articleKey(text)
     .split(/[^\p{Script=Latin}\p{Script=Cyrillic}\d]+/u)
     .filter((word) => word.length > 1 || /\d/.test(word));
 }

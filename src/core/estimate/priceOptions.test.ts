@@ -65,6 +65,8 @@ it.each<[string, Partial<EstimateLine>, PriceChoice | undefined]>([
   // 40 € at 100 ₽ less 15 %, with VAT; 320 ¥ at 12,5 ₽ less 10 %, without.
   ['Вентиль соленоидный EVR 10 · EVR 10 · 3 400 ₽/шт (Рейн)', ARCHIVE, { supplier: 'Рейн', sku: 'EVR 10' }],
   ['Вентиль соленоидный SV-10 · SV-10 · 4 392 ₽/шт (Янцзы)', ARCHIVE, { supplier: 'Янцзы', sku: 'SV-10' }],
+  // Chosen in a list that had it in Russian letters.
+  ['Вентиль соленоидный EVR 10 · EVR 10 · 3 400 ₽/шт (Рейн)', ARCHIVE, { supplier: 'Рейн', sku: 'ЕVR 10' }],
   ['Архив ТКП: 1 220 ₽/шт · EVR 3 (Рейн): нет в прайсе', ARCHIVE, { supplier: 'Рейн', sku: 'EVR 3' }],
 ])('reads "%s"', (text, line, choice) => {
   expect(cell(line, choice).text).toBe(text);
@@ -101,6 +103,7 @@ it('searches name and number for every word, and keeps a chosen article that the
       .map(({ choice }) => choice?.sku),
   ).toEqual(['SV-10']);
   expect(cell(ARCHIVE).list('насос')).toEqual([]);
+  expect(cell(ARCHIVE).list('ЕVR')).toHaveLength(1); // "Е" is a Russian letter
   const pipe = cell({ title: 'Труба' }, { supplier: 'Рейн', sku: 'EVR 10' }).list();
   expect(pipe.at(-1)).toMatchObject({ choice: { sku: 'EVR 10' }, isOn: true });
 });

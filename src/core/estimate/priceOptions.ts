@@ -3,7 +3,7 @@
 import { memoByRef } from '../memo.ts';
 import type { CostSettings, PriceChoice } from '../records.ts';
 import { money } from '../text/numbers.ts';
-import { searchKey } from '../text/words.ts';
+import { articleKey } from '../text/words.ts';
 import { findItem, itemNetPrice, type PricedLine } from './cost.ts';
 import type { EstimateLine } from './line.ts';
 import type { PriceBook, PriceItem } from './priceBook.ts';
@@ -113,7 +113,7 @@ function supplierOf({ supplier }: PriceItem, { suppliers }: PriceBook) {
 
 /** Articles that hold every word of a search somewhere in their name or number. */
 function findItems(search: string, items: readonly PriceItem[]): PriceItem[] {
-  const words = searchKey(search).split(/\s+/);
+  const words = articleKey(search).split(/\s+/);
   const texts = searchTexts(items);
   const found: PriceItem[] = [];
   for (let i = 0; i < items.length && found.length < MOST_FOUND; i++) {
@@ -123,5 +123,5 @@ function findItems(search: string, items: readonly PriceItem[]): PriceItem[] {
 }
 
 const searchTexts = memoByRef((items: readonly PriceItem[]) =>
-  items.map(({ name, sku }) => searchKey(`${name} ${sku}`)),
+  items.map(({ name, sku }) => articleKey(`${name} ${sku}`)),
 );

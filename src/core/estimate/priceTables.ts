@@ -35,8 +35,10 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   {
     column: 'price',
     is: /цен(?![тк])|price/,
-    not: /^(?:код|вид|тип|ценов|стар|прежн|old)|валют|currency|дат|date/,
+    not: /^(?:код|вид|тип|ценов|скидк|измен|%)|стар|прежн|old|валют|currency|дат|date|(?<!\p{L})у\.?\s?е(?!\p{L})/u,
   },
+  // The same prices often stand in roubles, too.
+  { column: 'price', is: /цен(?![тк]).*(?<!\p{L})у\.?\s?е(?!\p{L})/u, not: /^скидк|стар|прежн/ },
   // Beside a price this is that of the whole quantity.
   { column: 'price', is: /стоим/, not: /^(?:код|вид|тип)|валют|дат|доставк/ },
   { column: 'price', is: /^(?:цен(?![тк])|price|стоим)/, not: /currency|date/ },
@@ -46,7 +48,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
     not: /валют|единиц|ед\.|изм|дат/,
   },
   { column: 'unit', is: /^ед|единиц|unit|изм/, not: /^(?:код|дат)|цен|price/ },
-  { column: 'currency', is: /валют|currency|cur/, not: /^(?:код|курс)/ },
+  { column: 'currency', is: /валют|(?:^|\s)вал\.?$|currency|cur/, not: /^(?:код|курс)/ },
 ];
 
 /** Longer cells tell nothing more, and some would keep the patterns busy for minutes. */

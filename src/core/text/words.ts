@@ -90,3 +90,12 @@ export function roomsForChambers(text: string): string {
 export function searchKey(text: string): string {
   return text.trim().toLowerCase().replaceAll('ё', 'е');
 }
+
+/** Capitals that look the same in both alphabets, the Russian ones first. */
+const ALIKE = ['авекмнорстух', 'abekmhopctyx'] as const;
+
+/** The same for numbers of articles: nobody sees whether "СВ-100" was typed in Russian or in Latin letters. */
+export function articleKey(text: string): string {
+  const [russian, latin] = ALIKE;
+  return searchKey(text).replace(/[авекмнорстух]/g, (letter) => latin[russian.indexOf(letter)]!);
+}

@@ -57,6 +57,14 @@ it('replaces the former list of a supplier, keeps his terms and says so', async 
   expect(prices.loadPriceBook().suppliers[0]).toMatchObject({ discountPct: 7, pricesWithVat: false });
 });
 
+it('tells when a renewed list has other currencies', async () => {
+  await loadPriceList(file('a.csv'), 'Север', 'EUR', NOW);
+  expect(await loadPriceList(file('b.csv'), 'Север', 'RUB', NOW)).toMatchObject({
+    kind: 'warn',
+    text: expect.stringContaining('Цены теперь в RUB, прежние были в EUR'),
+  });
+});
+
 it('tells of a currency without a rate', async () => {
   const report = await loadPriceList(file('a.csv', CSV.replace('100', '100 у.е.')), 'Север', 'USD', NOW);
   expect(report).toMatchObject({

@@ -1,4 +1,10 @@
-import { mergeSupplierPrices, type PriceCurrency, type Supplier } from '../../../core/estimate/priceBook.ts';
+import {
+  CURRENCIES,
+  mergeSupplierPrices,
+  type PriceCurrency,
+  type PriceItem,
+  type Supplier,
+} from '../../../core/estimate/priceBook.ts';
 import { parsePriceList, type SkippedRow } from '../../../core/estimate/priceLists.ts';
 import { encodingOf } from '../../../core/text/encoding.ts';
 import { pricesOfToday, savePriceBook } from '../../company/prices.ts';
@@ -28,6 +34,8 @@ export async function loadPriceList(
     if (items.length === 0) throw new Error('В файле не найдено ни одной позиции с ценой.');
     const { book } = pricesOfToday();
     const former = book.suppliers.find((one) => one.name === name);
+    const formerCurrencies = currenciesOf(book.items.filter((item) => item.supplier === name));
+    const currencies = currenciesOf(items);
     const supplier = {
       name,
       discountPct: former?.discountPct ?? 0,
@@ -38,6 +46,9 @@ export async function loadPriceList(
     const trouble = savePriceBook(mergeSupplierPrices(book, supplier, items));
     const without = skipped.length > 0 ? `, пропущено строк без цены: ${skipped.length}` : '';
     const doubts = [
+      former &&
+        currencies !== formerCurrencies &&
+        `Цены теперь в ${currencies}, прежние были в ${formerCurrencies}: если это не так, выберите валюту и загрузите прайс снова.`,
       unknownCurrencies.length > 0 &&
         `Курса для «${unknownCurrencies.join('», «')}» нет, эти цены взяты в ${currency}: если это не так, выберите валюту и загрузите прайс снова.`,
       trouble,
@@ -56,6 +67,10 @@ export async function loadPriceList(
 
 const NO_SPREADSHEETS =
   'Это файл Excel. Откройте его в Excel и сохраните как «CSV UTF-8 (разделитель — запятая)», затем загрузите CSV.';
+
+function currenciesOf(items: readonly PriceItem[]): string {
+  return CURRENCIES.filter((one) => items.some(({ currency }) => currency === one)).join(' и ');
+}
 
 /** What has changed for a supplier who had a list before. */
 function formerText(former: Supplier, { name, pricesWithVat }: Supplier): string {
