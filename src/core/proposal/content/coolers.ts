@@ -13,7 +13,14 @@ import { wallLen } from '../../room/surfaces.ts';
 import { fmtPct, fmtSignedTemp, int, num, numFixed, TOLERANCE } from '../../text/numbers.ts';
 import type { KpContext } from './context.ts';
 import { isTooWeak } from './facts.ts';
-import { type ChamberGroup, type DecisionCard, decisionCards, largestBy, largestText } from './groups.ts';
+import {
+  type ChamberGroup,
+  type DecisionCard,
+  decisionCards,
+  groupRangeText,
+  largestBy,
+  largestText,
+} from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
 import { coolerNeed, kwText, readsSmaller } from './vocabulary.ts';
 
@@ -48,7 +55,11 @@ function requirements(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): A
   const isOffRating = Math.abs(r.dt / nearestScRegime(top.c.input.room.tRoom).dt1 - 1) > 0.03;
   return {
     title: 'Воздухоохладители: требования на режим камеры',
-    val: `${count} × ${need}`,
+    val: groupRangeText(
+      group,
+      ({ cd }) => coolerNeed(cd),
+      (kw) => `${count} × ${kwText(kw)}`,
+    ),
     why: `Модель из каталога не выбрана: в спецификации требования к аппарату. ${count > 1 ? 'Каждый' : 'Он'} отдаёт не меньше ${needText(group)} при ${regime}, поверхность от ${int(areaEach)} м², продув от ${num(throwM, 1)} м.${placementNote(top)}`,
     src: NORMS,
     alt,

@@ -121,6 +121,13 @@ it('compares the place of one unit only where another wall would be worse', () =
   expect(alt).toMatch(/^У другой наружной стены трасса была бы 1\d(,\d)? м/);
 });
 
+it('gives no room the cooler of a more loaded one', () => {
+  const rooms = twoFreezers();
+  rooms[1]!.input.safetyFactor = 1.3;
+  const { decisions } = kpModelOf(project('', rooms), PRICES);
+  expect(decisions.find(({ id }) => id === 'coolers')!.val).toMatch(/^до \d × \d+,\d кВт$/);
+});
+
 it('tells what a common site for all units would cost', () => {
   const { decisions } = kpModelOf(project('', twoFreezers()), PRICES);
   const { title, alt } = decisions.find(({ id }) => id === 'units')!;
