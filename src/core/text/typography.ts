@@ -51,6 +51,8 @@ const RULES: readonly [pattern: RegExp, replacement: string][] = [
   [new RegExp(`(${MONTHS}) (\\d{4})`, 'g'), `$1${NBSP}$2`],
   [/([Лл]ист[а-я]*|[Кк]амер[а-я]*|гл\.|табл\.|с\.) (\d)/g, `$1${NBSP}$2`],
   [/(\d–)(\d)/g, `$1${WORD_JOINER}$2`],
+  [/(\d) × (?=\d)/g, `$1${NBSP}×${NBSP}`],
+  [new RegExp(`(\\d) А(?![${LETTER}\\d])`, 'g'), `$1${NBSP}А`],
   // "р-н", "пр-т".
   [/([а-яё]-)(?=[а-яё]{1,2}(?![а-яё]))/gi, `$1${WORD_JOINER}`],
 ];
