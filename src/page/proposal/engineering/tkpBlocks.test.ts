@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { enteredObjects } from '../../../../tools/objects/enteredObjects.ts';
 import {
   PRICES,
   potatoes,
@@ -119,6 +120,14 @@ describe('the sections', () => {
     const keys = blocks.map(({ key }) => key);
     expect(new Set(keys).size).toBe(keys.length);
   });
+});
+
+it('splits the tables of many rooms without rows that say nothing', () => {
+  const { blocks } = write({ object: enteredObjects()['Фруктохранилище «Сады Кубани»']! });
+  const rowsFor = (rooms: string) => rowsOf(blocks, `Требуемая холодопроизводительность: ${rooms}`);
+  // Only chamber 5 has a warmer neighbour.
+  expect(rowsFor('камеры 1–3')).toHaveLength(3);
+  expect(rowsFor('камеры 4 и 5')).toHaveLength(4);
 });
 
 describe('the price', () => {

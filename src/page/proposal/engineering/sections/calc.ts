@@ -121,7 +121,11 @@ function capacity({ groups, formula }: BalanceTable, { from, to, about }: Column
       ['Величина', 70],
       [`Q, кВт${groups.length > 1 ? ` (${shown.join(' / ')})` : ''}`, 30, 'r'],
     ],
-    formula.map(({ f, v }) => [f, v.split(' / ').slice(from, to).join(' / ')]),
+    formula
+      .map(({ f, v }) => ({ f, values: v.split(' / ').slice(from, to) }))
+      // What only rooms of another part have is no row here.
+      .filter(({ values }) => values.some((value) => value !== '—'))
+      .map(({ f, values }) => [f, values.join(' / ')]),
   );
 }
 
