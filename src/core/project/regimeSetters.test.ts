@@ -99,6 +99,19 @@ it.each([
 });
 
 it.each([
+  { from: 'blastChill', purpose: 'chilled', mode: 'storage', tOut: 0 },
+  { from: 'blastChill', purpose: 'frozen', mode: 'storage', tOut: -20 },
+  { from: 'blastChill', purpose: 'auto', mode: 'cooling', tOut: 4 },
+  { from: 'chilled', purpose: 'frozen', mode: 'storage', tOut: -20 },
+  { from: 'chilled', purpose: 'produce', mode: 'cooling', tOut: 4 },
+] as const)('lets a room for $from that cools goods go on as $purpose', ({ from, purpose, mode, tOut }) => {
+  const products = [productLoad('usda:apple', { tIn: 38, tOut: 4 })];
+  const room = input({ t: 0, mode: 'cooling', products, equipment: { cooler: { purpose: from } } });
+  setPurpose(room, purpose);
+  expect([room.mode, room.products[0]!.tOut]).toEqual([mode, tOut]);
+});
+
+it.each([
   { mode: 'cooling', tIn: 2, tOut: 3, arrives: 8 },
   { mode: 'freezing', tIn: -5, tOut: -18, arrives: 4 }, // 5 K above the freezing point of −1 °C
   { mode: 'freezing', tIn: 4, tOut: -18, arrives: 4 },
@@ -118,6 +131,7 @@ it.each([
 it.each([
   { t: -18, tIn: -18 },
   { t: 3, tIn: 4 },
+  { t: 12, tIn: 15 }, // a store that cools its goods does not begin to warm them
 ])('takes the stored goods along to $t °C, where they arrive at $tIn °C', ({ t, tIn }) => {
   const from = { tIn: 4, tOut: 2, tFreeze: -1 };
   const products = [from, { ...from, tOut: 5 }].map((load) => productLoad('usda:apple', load));
@@ -150,6 +164,17 @@ it('takes the handling of the old product over to the new one', () => {
     tOut: potato.regime!.t,
   });
   expect(air(room)).toEqual([potato.regime!.t, potato.regime!.rh]);
+});
+
+it('does not let a warm store cool itself with goods that were to be cooled', () => {
+  const room = input({ products: [productLoad('usda:apple', { tIn: 4, tOut: 1.5 })] });
+  chooseProduct(room, 'usda:banana-and-plantain');
+  expect(room.products[0]).toMatchObject({ tIn: 16.5, tOut: 13.5 });
+  // Through a dispatch room goods pass as cold as they are.
+  const dispatch = input({ t: 2, products: [productLoad('usda:apple', { tIn: 4, tOut: 2 })] });
+  setPurpose(dispatch, 'dispatch');
+  setRoomT(dispatch, 8);
+  expect(dispatch.products[0]).toMatchObject({ tIn: 4, tOut: 8 });
 });
 
 it('leaves a cooled room as it is when it is to be cooled', () => {

@@ -9,7 +9,7 @@ import { setExistingRoom } from '../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId } from '../records.ts';
 import { editEquipment } from '../refrigeration/equipment.ts';
 import { productLoad } from '../room/defaultInput.ts';
-import { purposeIn } from '../room/purpose.ts';
+import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { productRegime, regimeT } from '../room/regime.ts';
 import { roundTo } from '../text/numbers.ts';
 import { editInputs } from './editInputs.ts';
@@ -31,7 +31,7 @@ const COOLED_T = 3;
 const FROZEN_THROUGH_T = -18;
 /** Goods that are cooled or frozen arrive at least so much warmer than they leave, K. */
 const PROCESS_MARGIN_K = 5;
-/** Chilled goods arrive so much warmer than the store, K. */
+/** Goods that a store cools arrive so much warmer than it is, K. */
 const ARRIVAL_MARGIN_K = 3;
 /** Air of an office where there was a cold room. */
 const PLAIN_AIR = { tRoom: 20, rhRoom: 50 };
@@ -71,8 +71,8 @@ export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): v
 
 /**
  * Sets another temperature of the room. Stored goods that were to end at the old one end at the new one, and so does
- * their packaging. While the number is being typed, `before` is the room as it was: the -2 on the way to -20 freezes
- * nothing.
+ * their packaging; a store that cooled them does not begin to warm them. While the number is being typed, `before` is
+ * the room as it was: the -2 on the way to -20 freezes nothing.
  */
 export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInput = input): void {
   const old = before.room.tRoom;
@@ -82,8 +82,10 @@ export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInpu
   for (const [i, product] of input.products.entries()) {
     const was = before.products[i];
     if (was?.tOut !== old) continue;
+    const wasCooled = was.tIn > old && storesGoods(input); // `was` may be the product itself
     Object.assign(product, { tIn: was.tIn, tOut: tRoom });
     fitArrival(product, input.mode);
+    if (wasCooled && product.tIn < tRoom) product.tIn = roundTo(tRoom + ARRIVAL_MARGIN_K, 0.01);
   }
   for (const [i, packaging] of input.packaging.entries()) {
     const was = before.packaging[i];
@@ -111,6 +113,7 @@ function fitArrival(product: ProductLoad, mode: ProductMode): void {
 }
 
 export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
+  const before = purposeIn(input);
   setCoolerPurpose(input, purpose);
   if (purpose === 'none') {
     if (input.room.tRoom < PLAIN_MIN_T) Object.assign(input.room, PLAIN_AIR);
@@ -120,8 +123,10 @@ export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
     delete input.storage;
     for (const product of input.products) product.storedMass = 0;
   }
-  const leavesFreezing = input.mode === 'freezing' && purpose !== 'auto';
-  const mode = PURPOSE_MODE[purpose] ?? (leavesFreezing ? 'storage' : input.mode);
+  const wasForTreatment = input.mode === 'freezing' || before === 'blastChill';
+  // A store for frozen goods has none to cool down to 3 °C.
+  const onlyStores = purpose === 'frozen' || (wasForTreatment && purpose !== 'auto');
+  const mode = PURPOSE_MODE[purpose] ?? (onlyStores ? 'storage' : input.mode);
   // Not `setMode`: it would choose the purpose in its turn.
   if (mode !== input.mode) applyMode(input, mode);
   fitToPurpose(input, purpose);
