@@ -115,6 +115,16 @@ describe('warnings', () => {
       text: /^Мясо: конечная температура 3,6 °C, а воздух в камере 1,5 °C\./,
     },
     {
+      // 380 kg/m³ of apples.
+      name: 'more goods than the room has space for',
+      input: roomWith(
+        'storage',
+        { name: 'Яблоки', storedMass: 7600 },
+        { room: { ...defaultInput().room, length: 3, width: 2.5, height: 2.5 } },
+      ),
+      text: /^На хранении 7.600 кг: столько продукта занимает не меньше 20 м³, а объём камеры 18,8 м³\./,
+    },
+    {
       name: 'air too warm to freeze them',
       input: roomWith('freezing', { tIn: 4, tOut: -18 }),
       text: /^Воздух 1,5 °C не обеспечивает заморозку Мясо до -18 °C в центре\.$/,
@@ -133,6 +143,7 @@ describe('warnings', () => {
   it.each([
     { what: 'goods as warm as the store but for 2 K', goods: { tIn: 4, tOut: 3.5 } },
     { what: 'cold goods that leave before they are warm', goods: { tIn: -10, tOut: -5 } },
+    { what: 'a room full of goods', goods: { name: 'Яблоки', storedMass: 12 * 6 * 4 * 380 } },
   ])('are silent about $what', ({ goods }) => {
     const ctx = contextOf({});
     product(roomWith('storage', goods), ctx);

@@ -2,7 +2,9 @@
 // they arrive colder than they leave.
 import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
 import { storesGoods } from '../room/purpose.ts';
-import { decimalText, fixed, TOLERANCE } from '../text/numbers.ts';
+import { roomVolume } from '../room/roof.ts';
+import { stackedDensity } from '../storage/loading.ts';
+import { decimalText, fixed, num, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { phamFreezingTime } from './freezing.ts';
 import { type CalcContext, type CalcStep, creditItem, type LoadItem, SEC_PER_DAY } from './items.ts';
 
@@ -71,6 +73,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
       });
     }
   }
+  checkMass(input, ctx);
   for (const packaging of input.packaging) {
     if (modern && packaging.tIn < packaging.tOut) continue;
     count(packagingGoods(packaging, Math.max(0, packagingHeat(packaging)), input));
@@ -149,6 +152,19 @@ function checkStorage({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx
   ctx.warnings.push({
     area: 'product',
     text: `${name}: конечная температура ${decimalText(tOut)} °C, а воздух в камере ${decimalText(tRoom)} °C. При хранении продукт принимает температуру воздуха: проверьте одну из них.`,
+  });
+}
+
+/** No room holds more than goods up to its ceiling. The mass of a room that was drawn small is still the usual one. */
+function checkMass(input: ChamberInput, ctx: CalcContext): void {
+  if (input.mode !== 'storage' || !storesGoods(input)) return;
+  const needed = sumOf(input.products.map((one) => one.storedMass / stackedDensity(one)));
+  const volume = roomVolume(input);
+  if (needed <= volume + TOLERANCE) return;
+  const mass = num(sumOf(input.products.map(({ storedMass }) => storedMass)));
+  ctx.warnings.push({
+    area: 'product',
+    text: `На хранении ${mass} кг: столько продукта занимает не меньше ${num(needed, 1)} м³, а объём камеры ${num(volume, 1)} м³. Проверьте массу.`,
   });
 }
 

@@ -1,5 +1,6 @@
 // How much a full room holds, estimated from its floor before anybody has laid out the goods.
-import type { CalcMethod, RoomInput } from '../records.ts';
+import { catalogByKey } from '../data/catalog.ts';
+import type { CalcMethod, ProductLoad, RoomInput } from '../records.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
 
 export const LOADING_KINDS = {
@@ -77,6 +78,12 @@ export interface LoadingEstimate {
 export function defaultDensity(name: string, group: string, kind: LoadingKind): number {
   if (kind === 'hanging') return HANGING_KG_PER_M2;
   return DENSITY_BY_NAME.get(name) ?? DENSITY_BY_GROUP.get(group) ?? OTHER_DENSITY;
+}
+
+/** Density of stacked goods, kg/m³. */
+export function stackedDensity(product: Pick<ProductLoad, 'key' | 'name'> | undefined): number {
+  const group = catalogByKey.get(product?.key ?? '')?.group ?? 'Прочие';
+  return defaultDensity(product?.name ?? '', group, 'pallets');
 }
 
 /** Usual share of the floor under goods: aisles take a smaller share of a larger floor. */

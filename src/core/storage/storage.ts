@@ -1,9 +1,8 @@
 // How goods stand in a room: where on the floor, how high, how much of them, and their tare.
-import { catalogByKey } from '../data/catalog.ts';
 import type { ChamberInput } from '../records.ts';
 import { num, roundTo, sumOf } from '../text/numbers.ts';
 import { choosePlan, floorOf, isDense, whatWouldFit } from './floorPlan.ts';
-import { defaultDensity } from './loading.ts';
+import { stackedDensity } from './loading.ts';
 import { PACK_CP, placeWord, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
 import type { StorageLayout } from './storageLayout.ts';
 
@@ -104,8 +103,6 @@ function stackUp(
 function massOfPlace(input: ChamberInput, settings: ResolvedStorage, stackH: number): number {
   const { kind, unit, a, b, h } = settings;
   if (kind.id === 'hanging') return TRACK_KG_PER_M * a;
-  const product = input.products[0];
-  const group = catalogByKey.get(product?.key ?? '')?.group ?? 'Прочие';
-  const density = defaultDensity(product?.name ?? '', group, 'pallets');
+  const density = stackedDensity(input.products[0]);
   return kind.id === 'bulk' ? density * stackH : density * a * b * Math.max(0.05, h - unit.base / 1000);
 }
