@@ -40,6 +40,15 @@ it('tells equal rooms once, and adds up what they need while the sum can be read
   expect(modelOf(stores(5)).cover.facts[0]!.k).toBe('холода на 5 камер');
 });
 
+it('counts goods once that pass through one room into another', () => {
+  const [store, dispatch] = stores(2, (i) => ({
+    products: [productLoad('usda:potato', { mass: 20_000, storedMass: i === 0 ? 60_000 : 0 })],
+    equipment: { cooler: { purpose: i === 0 ? 'chilled' : 'dispatch' } },
+  }));
+  expect(modelOf([store!, dispatch!]).cover.lead).toMatch(/хранение 60 т, приёмка 20 т в сутки\.$/);
+  expect(modelOf([dispatch!]).cover.lead).toMatch(/приёмка 20 т в сутки\.$/);
+});
+
 it('names goods as long as there is room for them', () => {
   const names = ['Картофель', 'Морковь', 'Лук', 'Свёкла', 'Редька'];
   const products = names.map((name) => ({ ...productLoad('usda:potato', {}), name }));

@@ -1,6 +1,7 @@
 // What the cooled rooms are for, as the first page says it: in a sentence, and in a line of what the customer gets.
 import { batchesADay, batchHours } from '../../loads/freezing.ts';
 import type { ProductLoad } from '../../records.ts';
+import { storesGoods } from '../../room/purpose.ts';
 import { fmtSignedTemp, fmtTonnes, massAsWritten, num } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, upperFirst } from '../../text/words.ts';
 import { commonHumidity } from './facts.ts';
@@ -59,10 +60,11 @@ function roomsOfOneProduct(cold: readonly KpColdChamber[]): readonly KpColdChamb
   return groups.length === 1 && namesOf(cold).length === 1 ? stocked : undefined;
 }
 
-/** Figures of all rooms together. */
+/** Figures of all rooms together. What passes through one room on its way into a store counts in the store. */
 function figuresOf(rooms: readonly KpColdChamber[]): string[] {
   const { mode } = rooms[0]!.c.input;
-  const products = rooms.flatMap(({ c }) => c.input.products);
+  const stores = rooms.filter(({ c }) => storesGoods(c.input));
+  const products = (stores.length > 0 ? stores : rooms).flatMap(({ c }) => c.input.products);
   const total = (mass: (product: ProductLoad) => number) => massAsWritten(products.map(mass));
   if (mode !== 'storage') {
     const daily = massAsWritten(
