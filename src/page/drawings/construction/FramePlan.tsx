@@ -47,6 +47,8 @@ export function FramePlan({ view }: { view: FrameView }) {
   );
   const captions = WALLS.map((wall) => captionOf(view, place, wall, wall === named.s || wall === named.f));
   const written = [
+    frames.box,
+    rows.box,
     ...captions.map(({ box, lines }) => boxLabel(box, lines).box),
     ...view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall)),
     ...ridgeBoxes(view, place),
@@ -68,13 +70,7 @@ export function FramePlan({ view }: { view: FrameView }) {
       ))}
       <Leaders
         leaders={leadersOf(view, place, OPPOSITE[named.s])}
-        taken={[
-          { x: 20, y: 5, w: 395, h: 15 },
-          frames.box,
-          rows.box,
-          ...written,
-          ...marks.map(({ box }) => box),
-        ]}
+        taken={[{ x: 20, y: 5, w: 395, h: 15 }, ...written, ...marks.map(({ box }) => box)]}
         {...linesOf(view, place)}
         inside={{ x: 22, y: 5, w: 391, h: 226 }}
       />
