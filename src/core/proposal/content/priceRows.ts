@@ -1,8 +1,8 @@
 // What the price by systems is made of.
 import { DEFAULT_COST_SETTINGS, type PricedLine } from '../../estimate/cost.ts';
-import { wholeParts } from '../../estimate/wholeSums.ts';
+import { wholeColumn, wholeParts } from '../../estimate/wholeSums.ts';
 import type { ProjectCost } from '../../records.ts';
-import { num, numFixed, roundTo, sumOf } from '../../text/numbers.ts';
+import { num, numFixed, sumOf } from '../../text/numbers.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
 
 /** Sums are without VAT. */
@@ -49,31 +49,16 @@ export function printedBlocks(
   vatFactor: number,
   total: number,
 ): PrintedBlock[] {
-  const own = sumOf(blocks.filter(isOwn).flatMap(({ rows }) => wholeSales(rows, vatFactor)));
-  const others = blocks.filter((block) => !isOwn(block));
-  const sums = wholeParts(
-    others.map(({ sale }) => sale * vatFactor),
-    total - own,
-  );
+  const shown = (parts: readonly { sale: number }[]) => parts.map(({ sale }) => sale * vatFactor);
+  const own = blocks.find(({ kind }) => kind === 'extra');
+  const others = blocks.filter((block) => block !== own);
+  const column = wholeColumn(shown(others), shown(own?.rows ?? []), total);
   return blocks.map((block) => {
     const { rows } = block;
-    const sum = isOwn(block) ? own : sums[others.indexOf(block)]!;
-    const parts = isOwn(block)
-      ? wholeSales(rows, vatFactor)
-      : wholeParts(
-          rows.map(({ sale }) => sale * vatFactor),
-          sum,
-        );
-    return { ...block, sum, rows: rows.map((row, i) => ({ ...row, sum: parts[i]! })) };
+    const sum = block === own ? column.allWorks : column.groups[others.indexOf(block)]!;
+    const sums = block === own ? column.works : wholeParts(shown(rows), sum);
+    return { ...block, sum, rows: rows.map((row, i) => ({ ...row, sum: sums[i]! })) };
   });
-}
-
-function isOwn({ kind }: PriceBlock): boolean {
-  return kind === 'extra';
-}
-
-function wholeSales(rows: readonly PriceRow[], vatFactor: number): number[] {
-  return rows.map(({ sale }) => roundTo(sale * vatFactor, 1));
 }
 
 /** What a line sells, with its unit: "12,5 м²". */
