@@ -15,11 +15,19 @@ export function canopyEnabled(
   return build?.enabled === true && canopyChambers(chambers).length > 0;
 }
 
+/** Whether frames of their own for some rooms go into the estimate and the proposal. */
+export function framesEnabled(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+): boolean {
+  return build?.enabled === true && frameChambers(chambers).length > 0;
+}
+
 export function hasConstruction(
   chambers: readonly WorkingChamber[],
   build: BuildSettings | undefined,
 ): boolean {
-  return canopyEnabled(chambers, build) || (build?.enabled === true && frameChambers(chambers).length > 0);
+  return canopyEnabled(chambers, build) || framesEnabled(chambers, build);
 }
 
 /**

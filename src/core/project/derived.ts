@@ -4,7 +4,6 @@
 // A further result gets a function of its own beside these: `memoByRef` over the parts of the project it reads.
 import { type BuildDesigns, buildDesigns } from '../construction/buildDesigns.ts';
 import { switchedOn } from '../construction/buildSettings.ts';
-import { canopyEnabled } from '../construction/construction.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
 import type { CoolerDesign } from '../coolers/design.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
@@ -192,9 +191,8 @@ const kpModelOnce = memoByRef(
     const cost: ProjectCost = { settings, choices, ...(remembered && { remembered }), kp };
     const sources = { memory, now };
     const view = warehouseEstimate(chambers, cost, book, build, sources);
-    const canopy = canopyEnabled(chambers, build);
     const duties = { site, floor, drain };
-    return buildKpModel(chambers, { build, canopy, view, book, sources, cost, duties });
+    return buildKpModel(chambers, { build, view, book, sources, cost, duties });
   },
 );
 

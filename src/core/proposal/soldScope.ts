@@ -1,6 +1,5 @@
 // What of an object the proposal sells: the lists of what the price includes and does not follow it.
-import { frameChambers } from '../construction/buildItems.ts';
-import { canopyEnabled, type FloorsBuilt, floorsBuilt } from '../construction/construction.ts';
+import { canopyEnabled, type FloorsBuilt, floorsBuilt, framesEnabled } from '../construction/construction.ts';
 import { standingRooms } from '../plan/standingRooms.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
@@ -19,7 +18,7 @@ export interface SoldScope {
 
 export function soldScope(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): SoldScope {
   const canopy = canopyEnabled(chambers, build);
-  const frame = build?.enabled === true && frameChambers(chambers).length > 0;
+  const frame = framesEnabled(chambers, build);
   const byOthers = byOthersText(chambers);
   return {
     cold: chambers.some(({ input }) => isCooled(input)),
@@ -35,6 +34,6 @@ function byOthersText(chambers: readonly WorkingChamber[]): string | undefined {
   const many = standing.length > 1;
   const names = joinAnd(standing.map(({ room }) => `«${room.name}»`));
   const walls = standing.some(({ sharesWalls }) => sharesWalls);
-  const wallsText = walls ? `${many ? ', стены к ним' : ' и стены к нему'}` : '';
+  const wallsText = walls ? (many ? ', стены к ним' : ' и стены к нему') : '';
   return `${many ? 'Помещения' : 'Помещение'} ${names}${wallsText}: считаем ${many || walls ? 'построенными' : 'построенным'}`;
 }

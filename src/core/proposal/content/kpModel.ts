@@ -16,6 +16,7 @@
 // Builders get the `context`, take the rooms from `rooms`, tell equal ones once (`groups`), ask `whatIf` what another
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
 import { frameChambers } from '../../construction/buildItems.ts';
+import { canopyEnabled } from '../../construction/construction.ts';
 import { floorHeatingPower } from '../../construction/floorHeating.ts';
 import { isBearingWall } from '../../construction/frameGrid.ts';
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
@@ -133,8 +134,6 @@ export interface KpModel {
 
 export interface KpModelOptions {
   build?: BuildSettings | undefined;
-  /** The object gets a canopy. */
-  canopy?: boolean;
   /** Prices of the object, and what they are made of: without them the cards name no money. */
   view?: EstimateView | undefined;
   book?: PriceBook | undefined;
@@ -148,7 +147,7 @@ export interface KpModelOptions {
 const NOT_IN_SCHEME_KEY = [2, 12];
 
 export function buildKpModel(chambers: readonly WorkingChamber[], options: KpModelOptions): KpModel {
-  const { build, canopy = false, view, duties } = options;
+  const { build, view, duties } = options;
   const rooms = kpChamberRecords(chambers);
   const cold = rooms.filter((room) => room.cooled);
   const top = largestBy(cold, ({ r }) => r.q0);
@@ -159,7 +158,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     (row) => !taken.has(panelKey(row)),
   );
   const doors = doorsToBuy(chambers, taken);
-  const flags = buildFlags(chambers, build, canopy);
+  const flags = buildFlags(chambers, build);
   const city = cityOf(cold[0] ?? rooms[0]);
   const common = {
     chambers,
@@ -169,7 +168,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     totalKw: sumOf(cold.map(({ r }) => r.q0)),
     volume: sumOf((top ? cold : rooms).map(({ vol }) => vol)),
     cover: kpCover(rooms, cold, spec, flags, doors),
-    object: objectParams(rooms, chambers, { ...(city && { city }), canopy }),
+    object: objectParams(rooms, chambers, { ...(city && { city }), canopy: flags.canopy }),
     storage: storageGroups(rooms),
     layouts,
     spec,
@@ -278,14 +277,10 @@ function cityOf(room: KpChamber | undefined): City | undefined {
   return findCity(room?.c.input.climate.region);
 }
 
-function buildFlags(
-  chambers: readonly WorkingChamber[],
-  build: BuildSettings | undefined,
-  canopy: boolean,
-): KpBuildFlags {
+function buildFlags(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): KpBuildFlags {
   const framed = build?.enabled ? frameChambers(chambers) : [];
   return {
-    canopy,
+    canopy: canopyEnabled(chambers, build),
     frame: framed.length > 0,
     wall: framed.some((room) => room.input.surfaces.some(({ id }) => isWall(id) && isBearingWall(room, id))),
   };

@@ -1,7 +1,6 @@
 // What the construction part of a project builds, and what its sheet is called.
-import { frameChambers } from '../../../core/construction/buildItems.ts';
 import { type CanopyDesign, designCanopy } from '../../../core/construction/canopy.ts';
-import { canopyEnabled } from '../../../core/construction/construction.ts';
+import { canopyEnabled, framesEnabled } from '../../../core/construction/construction.ts';
 import type { FrameDesign } from '../../../core/construction/frame.ts';
 import { designFrames } from '../../../core/construction/frames.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
@@ -19,10 +18,9 @@ export function constructionOf(
   chambers: readonly WorkingChamber[],
   build: BuildSettings | undefined,
 ): Construction {
-  const hasFrames = build?.enabled === true && frameChambers(chambers).length > 0;
   return {
     ...(canopyEnabled(chambers, build) && { canopy: designCanopy(chambers, build) }),
-    frames: hasFrames ? designFrames(chambers, build).frames : [],
+    frames: framesEnabled(chambers, build) ? designFrames(chambers, build).frames : [],
   };
 }
 
