@@ -44,7 +44,8 @@ function linesOf(rooms: readonly SeenRoom[]): [near: Walls[], far: Walls[]] {
   const hidden = rooms
     .filter(({ from, to }) => !says([near, whole, ...opposite], [from, to]))
     .sort((a, b) => a.from - b.from);
-  const rows = [...Map.groupBy(hidden, (_, i) => rowsOf(hidden)[i]!).values()].map(wallsOf);
+  const rowOf = rowsOf(hidden);
+  const rows = [...Map.groupBy(hidden, (_, i) => rowOf[i]!).values()].map(wallsOf);
   const lines: Walls[] = [];
   for (const line of [near, ...rows, whole]) if (!says(lines, line)) lines.push(line);
   return [lines, opposite];

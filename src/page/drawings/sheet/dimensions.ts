@@ -1,7 +1,7 @@
 // Dimension lines: where the line, its ticks and its number stand, and chains whose numbers add up.
 import { roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
 import { plural } from '../../../core/text/words.ts';
-import type { ScreenBox } from '../labels/labels.ts';
+import { boxBetween, type ScreenBox } from '../labels/labels.ts';
 import { shortMm, TEXT_SIZES } from './paper.ts';
 import { rowsOf } from './rows.ts';
 import { sheetTextWidth } from './texts.ts';
@@ -71,12 +71,7 @@ export function dimLayout(dim: Dim): DimLayout {
     ticks: (joined ? '' : tick(from)) + tick(to),
     text: { x, y, turn, size },
     box: turnedBox({ x, y }, read, sheetTextWidth(text, size), size),
-    line: {
-      x: Math.min(from.x, to.x) - TICK_MM,
-      y: Math.min(from.y, to.y) - TICK_MM,
-      w: Math.abs(to.x - from.x) + 2 * TICK_MM,
-      h: Math.abs(to.y - from.y) + 2 * TICK_MM,
-    },
+    line: boxBetween(from, to, TICK_MM),
   };
 }
 

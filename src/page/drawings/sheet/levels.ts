@@ -56,18 +56,21 @@ export function placeLevels(levels: readonly Level[], toSheet: (z: number) => nu
   const placed: PlacedLevel[] = [];
   for (const level of [...levels].sort((a, b) => b.z - a.z)) {
     const mark = { ...level, y: toSheet(level.z) };
-    const steps = [0, ...placed.map((one) => one.aside + levelWidth(one) + GAP_MM)].sort((a, b) => a - b);
-    const free = steps.find((aside) => !placed.some((other) => touches({ ...mark, aside }, other)));
-    placed.push({ ...mark, aside: free ?? steps.at(-1)! });
+    const steps = [0, ...placed.map(farEnd)].sort((a, b) => a - b); // at the last one stands nothing
+    const aside = steps.find((step) => !placed.some((other) => touches({ ...mark, aside: step }, other)))!;
+    placed.push({ ...mark, aside });
   }
   return placed;
 }
 
 /** Whether a mark would stand in one above it, or in the line that leads there. */
 function touches(mark: PlacedLevel, above: PlacedLevel): boolean {
-  const down = mark.y - above.y;
-  const isBeyond = mark.aside >= above.aside + levelWidth(above) + GAP_MM - 1e-9;
-  const isBefore = above.aside >= mark.aside + levelWidth(mark) + GAP_MM - 1e-9;
-  if (isBeyond) return false;
-  return down < (isBefore ? TEXTS_MM : MARK_MM);
+  if (mark.aside >= farEnd(above)) return false;
+  const isBefore = above.aside >= farEnd(mark);
+  return mark.y - above.y < (isBefore ? TEXTS_MM : MARK_MM);
+}
+
+/** Where the next column of marks may begin. */
+function farEnd(mark: PlacedLevel): number {
+  return mark.aside + levelWidth(mark) + GAP_MM;
 }
