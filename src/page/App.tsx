@@ -119,6 +119,7 @@ export function App({ open }: { open: OpenProject }) {
             blank: isBlank,
             savedAt,
           }}
+          onSettle={open.settle}
           onOpen={(file) => editOnce(open.openFromList(file))}
           onContinue={edit}
           onOpenDraft={(place) => editOnce(openLeftWork(place, open))}

@@ -48,8 +48,11 @@ it('lists a project as it was left, and goes on with the neighbour of a deleted 
   await page.keyboard.press('Escape');
   await page.getByRole('banner').getByRole('button', { name: 'Юг' }).click();
   await page.getByLabel('Название расчёта').fill('Восток');
+  const saving = Promise.withResolvers<void>();
+  await page.route('**/api/projects/save', (route) => saving.promise.then(() => route.continue()));
   await goHome();
-  await tile('Восток').dblclick(); // its file has another name by now
+  await tile('Юг').dblclick(); // the save under way gives its file another name
+  saving.resolve();
   await page.getByRole('banner').getByRole('button', { name: 'Восток' }).waitFor();
   await goHome();
 

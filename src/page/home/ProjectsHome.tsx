@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import type { ProjectDigest } from '../../core/records.ts';
 import { Button, LinkButton } from '../kit/Button.tsx';
 import { readText, writeText } from '../kit/browserStorage.ts';
@@ -42,6 +42,8 @@ export interface ProjectsHomeProps {
     /** Time when the project last reached its file. */
     savedAt: number | undefined;
   };
+  /** Waits until a save that is under way has ended. */
+  onSettle: () => Promise<void>;
   onOpen: (file: string) => void;
   onContinue: () => void;
   /** Goes on with what a closed window has left in this place of the browser. */
@@ -57,8 +59,18 @@ export interface ProjectsHomeProps {
 
 /** Every day begins here: all projects of the folder, found by a few letters. */
 export function ProjectsHome(props: ProjectsHomeProps) {
-  const { current, onOpen, onContinue, onOpenDraft, onNew, onOpenFile, onDeleted, onSaveCurrent, onList } =
-    props;
+  const {
+    current,
+    onSettle,
+    onOpen,
+    onContinue,
+    onOpenDraft,
+    onNew,
+    onOpenFile,
+    onDeleted,
+    onSaveCurrent,
+    onList,
+  } = props;
   const projects = useProjects(onList, onDeleted, current.savedAt);
   const { list = [], dir, error } = projects;
   const [search, setSearch] = useState('');
@@ -66,7 +78,7 @@ export function ProjectsHome(props: ProjectsHomeProps) {
   const [sort, setSort] = useState<SortId>('modified');
   const [grouping, setGrouping] = useState(storedGrouping);
   const [view, setView] = useState<ProjectsView>(() => (readText(VIEW_KEY) === 'list' ? 'list' : 'tiles'));
-  const [selected, setSelected] = useState(current.file);
+  const [selected = current.file, setSelected] = useState<string>();
 
   const sorted = useMemo(() => sortProjects(list, sort), [list, sort]);
   const groups = useMemo(
@@ -75,10 +87,27 @@ export function ProjectsHome(props: ProjectsHomeProps) {
   );
   const isEmpty = groups.every((group) => group.projects.length === 0);
 
-  const act = (action: ProjectAction, file: string) => {
-    const project = list.find((one) => one.file === file);
-    if (action === 'open') onOpen(file);
-    else if (project) projects[action](project);
+  const newProject = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    // The last tile took the focus with it.
+    if (list.length === 0 && document.activeElement === document.body) newProject.current?.focus();
+  }, [list.length]);
+
+  /** The save of the project that was left may be giving its file another name: that one is looked up anew. */
+  const latest = async (file: string) => {
+    const listed = list.find((one) => one.file === file);
+    const isListRight = current.file === undefined || list.some((one) => one.file === current.file);
+    if (isListRight && file !== current.file) return listed;
+    await onSettle();
+    const now = (await projects.reload()) ?? [];
+    const renamed = now.find(({ id }) => id !== undefined && id === listed?.id);
+    return now.find((one) => one.file === file) ?? renamed ?? listed;
+  };
+  const act = async (action: ProjectAction, file: string) => {
+    const project = await latest(file);
+    if (!project) return;
+    if (action === 'open') onOpen(project.file);
+    else projects[action](project);
   };
 
   return (
@@ -97,7 +126,7 @@ export function ProjectsHome(props: ProjectsHomeProps) {
             setGrouping(next);
           }}
         >
-          <Button look="main" onClick={onNew}>
+          <Button ref={newProject} look="main" onClick={onNew}>
             + Новый проект
           </Button>
           <Button onClick={onOpenFile}>Открыть файл…</Button>

@@ -19,7 +19,8 @@ export interface Projects {
   error: string | undefined;
   /** The file being copied or deleted. */
   busy: string | undefined;
-  reload: () => Promise<void>;
+  /** Reads the folder again; nothing when it does not answer. */
+  reload: () => Promise<readonly ListedProject[] | undefined>;
   copy: (project: ListedProject) => Promise<void>;
   remove: (project: ListedProject) => Promise<void>;
 }
@@ -40,10 +41,13 @@ export function useProjects(
   const reload = useCallback(async () => {
     try {
       const { dir, items } = await listCloud();
-      setFound({ list: items.map(listedProject), dir, error: undefined });
-      onList(items.map(({ name }) => name));
+      const list = items.map(listedProject);
+      setFound({ list, dir, error: undefined });
+      onList(list.map(({ name }) => name));
+      return list;
     } catch (error) {
       setFound(({ dir }) => ({ list: [], dir, error: errorText(error) }));
+      return undefined;
     }
   }, [onList]);
 

@@ -48,6 +48,8 @@ export interface OpenProject {
   checkFile: () => Promise<void>;
   /** Called when the user goes to the projects list. */
   leaveEditor: () => void;
+  /** Waits until the file is written that is being written. */
+  settle: () => Promise<void>;
   /** Called when the user signs out: what lies in no file gets one, nobody is asked, and the project stays. */
   putAway: () => Promise<void>;
   /**
@@ -326,6 +328,9 @@ export function openProject(around: Surroundings): OpenProject {
     leaveEditor() {
       handOverField();
       saver.run();
+    },
+    async settle() {
+      await queue.run(savingText(), true, async () => {});
     },
     async putAway() {
       await queue.run('', false, async (turn) => {
