@@ -38,10 +38,12 @@ export function NewProjectDialog({ names, onCreate, onClose }: NewProjectDialogP
   const errors = validateNewProject(form, names);
   const shown = tried ? errors : {};
 
-  const submit = (event: FormEvent) => {
+  const submit = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault();
     setTried(true);
-    if (!errors.name && !errors.city) onCreate(form);
+    if (!errors.name && !errors.city) return onCreate(form);
+    const { currentTarget } = event;
+    requestAnimationFrame(() => currentTarget.querySelector<HTMLElement>('[aria-invalid=true]')?.focus());
   };
   /** After the pointer has chosen a type the name is next. The arrow keys stay among the types. */
   const goOn = () => {
