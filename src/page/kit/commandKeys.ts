@@ -1,4 +1,4 @@
-// The keys with Ctrl that hold everywhere: undo, redo and save.
+// The keys with Ctrl that hold everywhere: undo, redo, save and select all.
 
 type Key = Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'metaKey' | 'altKey' | 'shiftKey'>;
 
@@ -12,6 +12,10 @@ export function undoRedoKey(key: Key): 'undo' | 'redo' | undefined {
 
 export function isSaveKey(key: Key): boolean {
   return withCommand(key) && key.code === 'KeyS';
+}
+
+export function isSelectAllKey(key: Key): boolean {
+  return withCommand(key) && key.code === 'KeyA';
 }
 
 /**

@@ -1,4 +1,5 @@
 // Whose keys are they: the page's, or those of the thing the user is busy with.
+import { isSelectAllKey } from './commandKeys.ts';
 
 /** Marks a field whose text is not in the project yet. */
 export const PENDING = { 'data-pending': '' };
@@ -46,6 +47,13 @@ export function keepUndoInField(): void {
   window.addEventListener('beforeinput', (event) => {
     if (event.inputType.startsWith('history') && event.target !== document.activeElement)
       event.preventDefault();
+  });
+}
+
+/** Ctrl+A selects the text of a field; elsewhere it would mark every word of the window. Called once. */
+export function selectInFieldsOnly(): void {
+  window.addEventListener('keydown', (event) => {
+    if (isSelectAllKey(event) && !isInField(event.target)) event.preventDefault();
   });
 }
 
