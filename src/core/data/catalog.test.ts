@@ -63,6 +63,7 @@ it.each([
   ['usda:netted-melon', { cpAbove: catalogByKey.get('usda:honeydew-melon')!.cpAbove }],
   ['tbal:Сыры', { regime: { t: 4, source: 'TBAL 2.05' }, respirationTbal: [244, 244, 244] }],
   ['tbal:Мороженое', { frozenT: -25 }],
+  ['tbal:Яйца', { regime: { t: 0, rh: 85 }, frozenT: -18 }],
   ['tbal:Финики сушеные', { group: 'Переработанные' }],
   ['tbal:Говядина постная', { group: 'Мясо' }],
 ])('%s has its own figures', (key, fields) => {
@@ -80,7 +81,7 @@ it('leaves out what the sources do not say', () => {
   expect(has('usda:lettuce', 'respirationCurve')).toBe(false);
   expect(has('usda:lettuce', 'respirationTbal')).toBe(false);
   expect(has('usda:apple', 'frozenT')).toBe(false);
-  expect(has('tbal:Яйца', 'regime')).toBe(false);
+  expect(has('tbal:Мороженое', 'regime')).toBe(false);
   const unknown = catalogProducts.filter((product) => product.usda && !product.regime);
   expect(unknown.map((product) => product.key).sort()).toEqual([
     'usda:black-sapote',

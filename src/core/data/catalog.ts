@@ -90,6 +90,11 @@ const PROCESSED = new Set([
   'Сок апельсиновый',
 ]);
 
+/** Air for products of which TBAL knows only the frozen kind: eggs in their shells crack in a freezer. */
+const FRESH_REGIMES = new Map<string, StorageRegime>([
+  ['Яйца', { t: 0, rh: 85, source: 'ASHRAE Refrigeration, гл. 21' }],
+]);
+
 /** TBAL groups that are called otherwise here. */
 const GROUP_NAMES = new Map([
   ['Мясные', 'Мясо'],
@@ -160,6 +165,8 @@ function fromTbal(item: TbalProduct): CatalogProduct {
     latent,
     thermoSource: item.source,
   };
+  const fresh = FRESH_REGIMES.get(name);
+  if (fresh) product.regime = fresh;
   if (item.respiration) product.respirationTbal = item.respiration;
   if (storeTemp !== null) {
     product.regime = { t: storeTemp, ...(storeRh && storeRh > 0 && { rh: storeRh }), source: TBAL };

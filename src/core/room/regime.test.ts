@@ -16,7 +16,9 @@ describe('regime of a product in a room', () => {
     { key: 'usda:strawberry', t: -10, regime: { t: -18, max: true, source: 'TBAL 2.05' } },
     { key: 'usda:apple', t: -9.9, regime: { t: 1.5, rh: 93 } },
     { key: 'usda:apple', t: 2, purpose: 'frozen', regime: { t: -18, max: true } },
-    { key: 'tbal:Яйца', t: 2, purpose: 'chilled', regime: { t: -18, max: true, source: 'TBAL 2.05' } },
+    { key: 'tbal:Мороженое', t: 2, purpose: 'chilled', regime: { t: -25, max: true, source: 'TBAL 2.05' } },
+    { key: 'tbal:Яйца', t: 2, purpose: 'chilled', regime: { t: 0, rh: 85 } },
+    { key: 'tbal:Яйца', t: 2, purpose: 'frozen', regime: { t: -18, max: true } },
   ] as const)('$key at $t °C', ({ key, t, regime, ...row }) => {
     const purpose = 'purpose' in row ? row.purpose : undefined;
     expect(productRegime(catalogByKey.get(key), roomAt(t, purpose))).toMatchObject(regime);
