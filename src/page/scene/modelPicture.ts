@@ -1,7 +1,7 @@
 // A model as the shapes of a vector picture, the farthest first: nearer ones are drawn over them.
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer, ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
-import { boxAroundAll, boxesOverlap, type ScreenBox } from '../drawings/labels/labels.ts';
+import { boxAroundPoints, boxesOverlap, type ScreenBox } from '../drawings/boxes.ts';
 import { type ElementState, type ModelShape, pushShapes } from './elementShapes.ts';
 import { fitPicture, type ModelCamera, type PicturePlan, type ProjectedPoint } from './modelCamera.ts';
 import { MODEL_LAYERS } from './modelLooks.ts';
@@ -105,7 +105,7 @@ function boxOf({ min, max }: ModelSpan, at: PicturePlan['at']): ScreenBox {
   const corners = [min[0], max[0]].flatMap((x) =>
     [min[1], max[1]].flatMap((y) => [min[2], max[2]].map((z) => at([x, y, z]))),
   );
-  return boxAroundAll(corners.map(({ x, y }) => ({ x, y, w: 0, h: 0 })));
+  return boxAroundPoints(corners);
 }
 
 /** The part of an element from `x` on; nothing when all of it lies before. */

@@ -7,7 +7,7 @@ import { type RoofGeometry, roofGeom } from '../../core/room/roof.ts';
 import { isWall } from '../../core/room/surfaces.ts';
 import { type ChamberFace, chamberFaces, type RoomAround } from '../../core/scene/roomModel.ts';
 import { sumOf } from '../../core/text/numbers.ts';
-import { boxAround, boxesOverlap, boxInside, type ScreenBox } from '../drawings/labels/labels.ts';
+import { boxAround, boxesOverlap, boxInside, type ScreenBox } from '../drawings/boxes.ts';
 import { temperatureLabel } from '../drawings/labels/temperatureLabel.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { ends, type ProjectedPoint, projection } from './modelCamera.ts';

@@ -1,4 +1,4 @@
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import { LINE_WEIGHTS } from '../sheet/paper.ts';
 import type { CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';

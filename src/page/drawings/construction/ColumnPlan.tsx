@@ -1,6 +1,6 @@
 import { Fragment } from 'react';
 import { numFixed, numShort } from '../../../core/text/numbers.ts';
-import { boxAround, boxesOverlap, type ScreenBox } from '../labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { DimLine } from '../sheet/DimLine.tsx';

@@ -1,6 +1,6 @@
 import type { WallId } from '../../../core/records.ts';
 import { clamp, numFixed } from '../../../core/text/numbers.ts';
-import { boxAround, boxesOverlap, type ScreenBox } from '../labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../boxes.ts';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetText } from '../sheet/SheetText.tsx';
 import { sheetTextWidth } from '../sheet/texts.ts';

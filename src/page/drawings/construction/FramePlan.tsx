@@ -1,7 +1,7 @@
 import type { WallId } from '../../../core/records.ts';
 import { isAlongX, OPPOSITE, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
-import { boxAround, type ScreenBox } from '../labels/labels.ts';
+import { boxAround, type ScreenBox } from '../boxes.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';

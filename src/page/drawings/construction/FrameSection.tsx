@@ -1,5 +1,5 @@
 import { num, numFixed, numShort } from '../../../core/text/numbers.ts';
-import { boxAround, type ScreenBox } from '../labels/labels.ts';
+import { boxAround, type ScreenBox } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { LevelColumn, type LevelColumnProps, levelBoxes } from '../sheet/LevelColumn.tsx';

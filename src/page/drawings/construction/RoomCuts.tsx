@@ -1,5 +1,5 @@
 import { numShort } from '../../../core/text/numbers.ts';
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { boxLabel } from '../sheet/labelInBox.ts';
 import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { CanopyAxis } from '../../../core/construction/canopyGeometry.ts';
 import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import { LevelColumn, type LevelColumnProps, levelBoxes } from '../sheet/LevelColumn.tsx';
 import { LINE_WEIGHTS } from '../sheet/paper.ts';
 import { besideLevels, type SectionLevels, TO_LEVELS_MM } from './besideLevels.ts';

@@ -1,5 +1,5 @@
 import { clamp } from '../../../core/text/numbers.ts';
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import { INK } from '../sheet/paper.ts';
 import { SheetText } from '../sheet/SheetText.tsx';
 import type { PlanPlace } from './canopyPlan.ts';

@@ -1,6 +1,6 @@
 import { barSummary, type TrussBar } from '../../../core/construction/trussBars.ts';
 import { clamp, numFixed, numShort, roundTo, sumOf } from '../../../core/text/numbers.ts';
-import { boxesOverlap, type ScreenBox } from '../labels/labels.ts';
+import { boxesOverlap, type ScreenBox } from '../boxes.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { DimLine } from '../sheet/DimLine.tsx';

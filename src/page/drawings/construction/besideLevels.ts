@@ -1,5 +1,5 @@
 // Where a section stands on its sheet between the levels at its sides.
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import { columnWidth, type Level } from '../sheet/levels.ts';
 import { FRAME } from '../sheet/paper.ts';
 import { scaleFor } from '../sheet/scale.ts';

@@ -1,5 +1,5 @@
 // Where the two plans of a canopy lie on their sheets.
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import { pickScale } from '../sheet/scale.ts';
 import type { CanopyView } from './canopyView.ts';
 

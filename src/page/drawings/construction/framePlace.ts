@@ -1,7 +1,7 @@
 // Where the plan of a building with its own frame lies on its sheet, and which of its walls the axes are named at.
 import type { WallId } from '../../../core/records.ts';
 import { isAlongX, OPPOSITE, wallLen } from '../../../core/room/surfaces.ts';
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import type { AxisLinesProps } from '../sheet/AxisLines.tsx';
 import type { DimChainProps } from '../sheet/DimChain.tsx';
 import { pickScale } from '../sheet/scale.ts';

@@ -1,16 +1,8 @@
 // An elevation in its picture: where its metres lie, what hides what, and where its texts have room.
 import { numDisplay, roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
 import { fitName, textWidth } from '../../kit/textWidth.ts';
-import {
-  boxAround,
-  boxesOverlap,
-  firstFreeOption,
-  type LabelSpot,
-  type OptionRequest,
-  type ScreenBox,
-  spacedTicks,
-  widenedBox,
-} from '../labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox, widenedBox } from '../boxes.ts';
+import { firstFreeOption, type LabelSpot, type OptionRequest, spacedTicks } from '../labels/labels.ts';
 import { numberInName } from '../units/unitsPlanShapes.ts';
 import type { Elevation, ElevationRoom, ElevationUnit, ViewPoint } from './elevations.ts';
 

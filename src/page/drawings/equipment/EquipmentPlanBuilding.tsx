@@ -1,6 +1,6 @@
 import { buildingColumns, buildingWallM } from '../../../core/plan/building.ts';
 import { AxisRow } from '../AxisRow.tsx';
-import { boxAround, boxBetween, widenedBox } from '../labels/labels.ts';
+import { boxAround, boxBetween, widenedBox } from '../boxes.ts';
 import { rectOf, roomBox } from '../units/unitsPlanShapes.ts';
 import styles from './EquipmentPlan.module.css';
 import { AXIS_RADIUS, type EquipmentDrawing } from './equipmentDrawing.ts';

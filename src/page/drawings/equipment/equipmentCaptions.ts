@@ -1,7 +1,8 @@
 // The texts beside the units and the doors on the equipment plan of a proposal: where each may stand.
 import type { PlanPoint } from '../../../core/records.ts';
 import { clamp, int } from '../../../core/text/numbers.ts';
-import type { LabelRequest, LabelSpot, ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
+import type { LabelRequest, LabelSpot } from '../labels/labels.ts';
 import type { ChainZones } from './equipmentChains.ts';
 import type { EquipmentPicture } from './equipmentPicture.ts';
 import type { DoorSign, RoomSigns } from './equipmentSigns.ts';

@@ -3,14 +3,7 @@
 import type { PlanPoint } from '../../../core/records.ts';
 import { int } from '../../../core/text/numbers.ts';
 import { textWidth } from '../../kit/textWidth.ts';
-import {
-  boxAround,
-  boxAroundAll,
-  boxBetween,
-  freeParts,
-  type ScreenBox,
-  widenedBox,
-} from '../labels/labels.ts';
+import { boxAround, boxAroundAll, boxBetween, freeParts, type ScreenBox, widenedBox } from '../boxes.ts';
 import { rowsOf } from '../sheet/rows.ts';
 import type { EquipmentPicture } from './equipmentPicture.ts';
 import type { PlanSide } from './equipmentWalls.ts';

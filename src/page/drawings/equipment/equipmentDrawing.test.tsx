@@ -7,7 +7,7 @@ import { workingChambers } from '../../../core/placement/coolerLoads.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import type { Chamber, PlanPoint } from '../../../core/records.ts';
 import { DEFAULT_EQUIPMENT } from '../../../core/refrigeration/equipment.ts';
-import { boxBetween, boxesOverlap, boxInside, widenedBox } from '../labels/labels.ts';
+import { boxBetween, boxesOverlap, boxInside, widenedBox } from '../boxes.ts';
 import { EquipmentPlan } from './EquipmentPlan.tsx';
 import { EquipmentPlanLegend } from './EquipmentPlanLegend.tsx';
 import { equipmentDrawing } from './equipmentDrawing.ts';

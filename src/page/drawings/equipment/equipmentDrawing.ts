@@ -5,7 +5,7 @@ import { planWarehouse } from '../../../core/placement/units.ts';
 import { buildingAxes } from '../../../core/plan/building.ts';
 import type { WorkingChamber } from '../../../core/records.ts';
 import { axisMarks } from '../axisMarks.ts';
-import { boxAroundAll, boxBetween, type ScreenBox } from '../labels/labels.ts';
+import { boxAroundAll, boxBetween, type ScreenBox } from '../boxes.ts';
 import type { BuildingAxes } from '../units/unitsPlanPicture.ts';
 import { roomBox } from '../units/unitsPlanShapes.ts';
 import { chainZones, type DimensionChain, dimensionChains } from './equipmentChains.ts';

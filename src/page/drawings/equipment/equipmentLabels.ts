@@ -1,15 +1,8 @@
 // The texts of the equipment plan of a proposal, where they cover neither equipment nor each other.
 import { buildingAxes } from '../../../core/plan/building.ts';
 import type { PlanPoint } from '../../../core/records.ts';
-import {
-  boxAround,
-  boxBetween,
-  freeParts,
-  type LabelSpot,
-  placeLabels,
-  type ScreenBox,
-  widenedBox,
-} from '../labels/labels.ts';
+import { boxAround, boxBetween, freeParts, type ScreenBox, widenedBox } from '../boxes.ts';
+import { type LabelSpot, placeLabels } from '../labels/labels.ts';
 import { type Caption, doorRequests, unitRequests } from './equipmentCaptions.ts';
 import { type ChainZones, OUTWARDS, PLAN_SIDES, planEdge } from './equipmentChains.ts';
 import type { EquipmentPicture } from './equipmentPicture.ts';

@@ -8,7 +8,7 @@ import { type PlanRect, rectInside, rightOf, topOf } from '../../../core/plan/re
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-import { boxAroundAll, type ScreenBox } from '../labels/labels.ts';
+import { boxAroundAll, boxAroundPoints, type ScreenBox } from '../boxes.ts';
 import { type PlacedBuilding, type PlanScale, unitSpots } from '../units/unitsPlanPicture.ts';
 import { roomBox } from '../units/unitsPlanShapes.ts';
 import { type MeasuredWalls, measuredWalls, type PlanSide } from './equipmentWalls.ts';
@@ -66,12 +66,7 @@ export function equipmentPicture(
   ];
   const hall = building && shownHall(building, places);
   if (hall) points.push(hall, { x: rightOf(hall), y: topOf(hall) });
-  const {
-    x: left,
-    y: bottom,
-    w: length,
-    h: width,
-  } = boxAroundAll(points.map(({ x, y }) => ({ x, y, w: 0, h: 0 })));
+  const { x: left, y: bottom, w: length, h: width } = boxAroundPoints(points);
 
   const axes = building ? AXES : 0;
   const lines = (side: PlanSide, more: number) => NEXT_LINE * (walls[side].length - more);

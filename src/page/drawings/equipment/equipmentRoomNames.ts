@@ -3,14 +3,8 @@ import type { WorkingChamber } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { roomVolume } from '../../../core/room/roof.ts';
 import { fmtSignedTemp, int } from '../../../core/text/numbers.ts';
-import {
-  boxAround,
-  boxesOverlap,
-  type LabelRequest,
-  type LabelSpot,
-  placeLabels,
-  type ScreenBox,
-} from '../labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../boxes.ts';
+import { type LabelRequest, type LabelSpot, placeLabels } from '../labels/labels.ts';
 import {
   type LabelVariant,
   labelSpots,

@@ -9,7 +9,7 @@ import type { PlanPoint, WallId, WorkingChamber } from '../../../core/records.ts
 import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { isAlongX, OUT } from '../../../core/room/surfaces.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-import { boxAround, overlapArea, type ScreenBox } from '../labels/labels.ts';
+import { boxAround, overlapArea, type ScreenBox } from '../boxes.ts';
 import { chamberNumbers, condenserBox, unitBox } from '../units/unitsPlanShapes.ts';
 import type { EquipmentPicture } from './equipmentPicture.ts';
 

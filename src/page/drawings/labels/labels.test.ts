@@ -1,12 +1,11 @@
 import { expect, it } from 'vitest';
+import type { ScreenBox } from '../boxes.ts';
 import {
-  boxAround,
   firstFreeOption,
   type LabelRequest,
   type LabelSpot,
   nudgeLabel,
   placeLabels,
-  type ScreenBox,
   spacedTicks,
 } from './labels.ts';
 
@@ -79,8 +78,4 @@ it('lifts a row over what stands before it, step by step', () => {
   expect(nudgeLabel([aside], building, 77, 9, 12)).toEqual({ xL: 100, yT: 100 });
   expect(nudgeLabel([porch, hut, aside], building, 77, 9, 12)).toEqual({ xL: 100, yT: -2 });
   expect(nudgeLabel([box(60, 195, 30, 5)], building, 77, 9, 12)).toEqual({ xL: 48, yT: 100 });
-});
-
-it('centres a box', () => {
-  expect(boxAround(10, 20, 4, 6)).toEqual({ x: 8, y: 17, w: 4, h: 6 });
 });

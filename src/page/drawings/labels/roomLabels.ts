@@ -1,7 +1,8 @@
 // The ways to write a room's name and size into the room, and the places for each.
 import { clamp, TOLERANCE } from '../../../core/text/numbers.ts';
 import { approxTextWidth } from '../../kit/textWidth.ts';
-import { boxAround, type LabelSpot, type ScreenBox } from './labels.ts';
+import { boxAround, type ScreenBox } from '../boxes.ts';
+import type { LabelSpot } from './labels.ts';
 
 const MIN_FONT = 7.5;
 const MAX_FONT = 12.5;

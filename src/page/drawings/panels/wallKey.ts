@@ -8,7 +8,7 @@ import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { isAlongX, OUT, WALL_LETTERS, WALLS, wallLine } from '../../../core/room/surfaces.ts';
 import { clamp } from '../../../core/text/numbers.ts';
 import { joinAnd, roomQuoted } from '../../../core/text/words.ts';
-import { boxAround, boxesOverlap, boxInside, type ScreenBox } from '../labels/labels.ts';
+import { boxAround, boxesOverlap, boxInside, type ScreenBox } from '../boxes.ts';
 
 export const WALL_KEY_WIDTH = 200;
 /** Space around the room, for letters and neighbours. */

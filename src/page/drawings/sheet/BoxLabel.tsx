@@ -1,4 +1,4 @@
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import { boxLabel, type LabelLine } from './labelInBox.ts';
 import { SheetText } from './SheetText.tsx';
 

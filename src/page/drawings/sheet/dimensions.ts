@@ -1,7 +1,7 @@
 // Dimension lines: where the line, its ticks and its number stand, and chains whose numbers add up.
 import { roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
 import { plural } from '../../../core/text/words.ts';
-import { boxBetween, type ScreenBox } from '../labels/labels.ts';
+import { boxBetween, type ScreenBox } from '../boxes.ts';
 import { shortMm, TEXT_SIZES } from './paper.ts';
 import { rowsOf } from './rows.ts';
 import { sheetTextWidth } from './texts.ts';

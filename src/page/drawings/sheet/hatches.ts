@@ -1,6 +1,6 @@
 // What cut materials are filled with: small tiles, repeated over the surface.
 import type { FloorHatch } from '../../../core/construction/floorLayers.ts';
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import { INK, shortMm } from './paper.ts';
 
 /** A mark of a tile: where it begins, and its path from there. */

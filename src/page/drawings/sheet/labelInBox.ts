@@ -1,6 +1,6 @@
 // Texts in the middle of something drawn to scale: turned where it is narrow, smaller where it is small.
 import { sumOf } from '../../../core/text/numbers.ts';
-import { boxAround, boxesOverlap, type ScreenBox } from '../labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../boxes.ts';
 import { sheetTextWidth } from './texts.ts';
 
 export interface LabelLine {

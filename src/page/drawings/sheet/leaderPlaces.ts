@@ -1,5 +1,5 @@
 // Leaders: texts on a shelf with a line to what they name, at a place where nothing else is written.
-import { boxAround, boxesOverlap, boxInside, coveredArea, type ScreenBox } from '../labels/labels.ts';
+import { boxAround, boxesOverlap, boxInside, coveredArea, type ScreenBox } from '../boxes.ts';
 import { FRAME, TEXT_SIZES } from './paper.ts';
 import { sheetTextWidth } from './texts.ts';
 

@@ -1,5 +1,5 @@
 // The paper of a drawing sheet: A3, lying, in millimetres from its upper left corner, y downwards.
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 
 export const SHEET_SIZE = { width: 420, height: 297 } as const;
 /** The frame, inside which everything is drawn; the binding margin is on the left. */

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { boxesOverlap } from '../labels/labels.ts';
+import { boxesOverlap } from '../boxes.ts';
 import { dimChain, dimLayout } from './dimensions.ts';
 import { hatchOf, hatchPath } from './hatches.ts';
 import { leaderBox, placeLeaders } from './leaderPlaces.ts';

@@ -4,7 +4,7 @@ import { buildingOf } from '../../../core/plan/building.ts';
 import type { ElementRef } from '../../../core/plan/elementRef.ts';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { useUnitsPerPixel } from '../../kit/PanZoom.tsx';
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import styles from './UnitsPlan.module.css';
 import { UnitsPlanBlocks } from './UnitsPlanBlocks.tsx';
 import { UnitsPlanBuilding } from './UnitsPlanBuilding.tsx';

@@ -6,7 +6,7 @@ import type { ChamberRect } from '../../../core/plan/places.ts';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { doorsOf, isOpening } from '../../../core/room/doorTypes.ts';
 import { classes } from '../../kit/classes.ts';
-import type { ScreenBox } from '../labels/labels.ts';
+import type { ScreenBox } from '../boxes.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { buildingColumns, buildingWallM } from '../../../core/plan/building.ts';
 import { clamp } from '../../../core/text/numbers.ts';
 import { AxisRow } from '../AxisRow.tsx';
-import { boxAround } from '../labels/labels.ts';
+import { boxAround } from '../boxes.ts';
 import styles from './UnitsPlan.module.css';
 import {
   axesOf,

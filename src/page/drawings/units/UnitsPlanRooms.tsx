@@ -8,7 +8,7 @@ import { OUT, surfaceOf, WALL_LETTERS, WALLS } from '../../../core/room/surfaces
 import { bandPieces } from '../../../core/storage/freePlaces.ts';
 import { storageLayout } from '../../../core/storage/storage.ts';
 import { classes } from '../../kit/classes.ts';
-import { boxAround } from '../labels/labels.ts';
+import { boxAround } from '../boxes.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';

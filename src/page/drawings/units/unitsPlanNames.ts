@@ -16,13 +16,10 @@ import {
   boxesOverlap,
   boxInside,
   coveredArea,
-  firstFreeOption,
-  type LabelRequest,
-  type LabelSpot,
-  placeLabels,
   type ScreenBox,
   widenedBox,
-} from '../labels/labels.ts';
+} from '../boxes.ts';
+import { firstFreeOption, type LabelRequest, type LabelSpot, placeLabels } from '../labels/labels.ts';
 import { spotFractions } from '../labels/roomLabels.ts';
 import { temperatureLabel } from '../labels/temperatureLabel.ts';
 import { type SymbolSizes, type UnitsPlanPicture, unitSpots } from './unitsPlanPicture.ts';

@@ -6,7 +6,7 @@ import { planWarehouse } from '../../../core/placement/units.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import type { WorkingChamber } from '../../../core/records.ts';
 import { textWidth } from '../../kit/textWidth.ts';
-import { boxAround, boxesOverlap } from '../labels/labels.ts';
+import { boxAround, boxesOverlap } from '../boxes.ts';
 import { planNames, roomTempLabel } from './unitsPlanNames.ts';
 import { planExtent, symbolSizes, unitsPlanPicture } from './unitsPlanPicture.ts';
 import {

@@ -9,7 +9,7 @@ import { isOpening } from '../../../core/room/doorTypes.ts';
 import { isAlongX, OUT, WALLS } from '../../../core/room/surfaces.ts';
 import { clamp } from '../../../core/text/numbers.ts';
 import { textWidth } from '../../kit/textWidth.ts';
-import { boxAround, boxesOverlap, type ScreenBox } from '../labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../boxes.ts';
 import type { PlanScale, SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
 
 /** Texts stand centred on these points. */

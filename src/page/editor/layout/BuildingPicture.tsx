@@ -4,7 +4,8 @@ import { type BuildingFrame, formatMeters } from '../../../core/project/planEdit
 import { outlineOf, type ProjectPlan } from '../../../core/project/planSpace.ts';
 import { AxisRow } from '../../drawings/AxisRow.tsx';
 import { type AxisMark, axisMarks } from '../../drawings/axisMarks.ts';
-import { boxAround, boxesOverlap, nudgeLabel, type ScreenBox } from '../../drawings/labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../../drawings/boxes.ts';
+import { nudgeLabel } from '../../drawings/labels/labels.ts';
 import { textWidth } from '../../kit/textWidth.ts';
 import styles from './BuildingPicture.module.css';
 import { buildingDimensions, type Dimension, tick } from './dimensions.ts';

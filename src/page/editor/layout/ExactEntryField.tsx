@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { parseDecimal, rounded } from '../../../core/text/numbers.ts';
-import type { ScreenBox } from '../../drawings/labels/labels.ts';
+import type { ScreenBox } from '../../drawings/boxes.ts';
 import { PENDING_UNTIL_LEFT } from '../../kit/keys.ts';
 import type { ExactEntry } from './dimensions.ts';
 import styles from './ExactEntryField.module.css';

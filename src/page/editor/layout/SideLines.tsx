@@ -1,5 +1,5 @@
 import type { RectSide, Segment } from '../../../core/plan/rects.ts';
-import type { ScreenBox } from '../../drawings/labels/labels.ts';
+import type { ScreenBox } from '../../drawings/boxes.ts';
 
 /** Some sides of a box, each as a line. */
 export function SideLines({ box, sides }: { box: ScreenBox; sides: readonly RectSide[] }) {

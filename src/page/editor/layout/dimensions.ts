@@ -16,7 +16,7 @@ import {
 } from '../../../core/project/planSpace.ts';
 import type { PlanPoint, ProjectState } from '../../../core/records.ts';
 import { inRange } from '../../../core/text/numbers.ts';
-import { boxAround, type ScreenBox } from '../../drawings/labels/labels.ts';
+import { boxAround, type ScreenBox } from '../../drawings/boxes.ts';
 import { textWidth } from '../../kit/textWidth.ts';
 import { boxOf, type Projection, toPicture } from './projection.ts';
 

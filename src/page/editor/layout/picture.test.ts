@@ -4,7 +4,7 @@ import { room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../../../core/plan/building.ts';
 import { syncLinks } from '../../../core/plan/links.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
-import { boxesOverlap } from '../../drawings/labels/labels.ts';
+import { boxesOverlap } from '../../drawings/boxes.ts';
 import { hitTest } from './hitTest.ts';
 import { placeNames } from './planNames.ts';
 import { zoomToFit } from './planView.ts';

@@ -2,14 +2,8 @@
 
 import { isDefaultName } from '../../../core/plan/names.ts';
 import { sumOf } from '../../../core/text/numbers.ts';
-import {
-  boxAround,
-  boxesOverlap,
-  firstFreeOption,
-  type LabelSpot,
-  type OptionRequest,
-  type ScreenBox,
-} from '../../drawings/labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../../drawings/boxes.ts';
+import { firstFreeOption, type LabelSpot, type OptionRequest } from '../../drawings/labels/labels.ts';
 import { splitTwoLines } from '../../drawings/labels/roomLabels.ts';
 import { fitName, textWidth } from '../../kit/textWidth.ts';
 

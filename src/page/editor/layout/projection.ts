@@ -4,7 +4,7 @@ import { type PlanRect, rightOf, topOf } from '../../../core/plan/rects.ts';
 import { outlineOf, type ProjectPlan } from '../../../core/project/planSpace.ts';
 import type { PlanPoint } from '../../../core/records.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-import type { ScreenBox } from '../../drawings/labels/labels.ts';
+import type { ScreenBox } from '../../drawings/boxes.ts';
 import { type PlanBox, type PlanView, type ViewMargins, zoomToFit } from './planView.ts';
 
 export interface PictureSize {

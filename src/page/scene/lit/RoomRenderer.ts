@@ -2,7 +2,7 @@ import { PerspectiveCamera, Plane, Raycaster, Vector2, Vector3, WebGLRenderer } 
 import type { ModelPoint } from '../../../core/plan/modelElement.ts';
 import type { ViewCamera, WallId } from '../../../core/records.ts';
 import { OUT, wallLine } from '../../../core/room/surfaces.ts';
-import { boxAround, boxesOverlap, type ScreenBox } from '../../drawings/labels/labels.ts';
+import { boxAround, boxesOverlap, type ScreenBox } from '../../drawings/boxes.ts';
 import { buildRoom3dScene, type Room3dScene, type Room3dSceneInput, type RoomHit } from './room3dScene.ts';
 import { disposeObject } from './SceneRenderer.ts';
 import {
