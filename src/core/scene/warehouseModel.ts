@@ -4,6 +4,7 @@ import { memoByRef } from '../memo.ts';
 import { planWarehouse } from '../placement/units.ts';
 import { buildingBoxes } from '../plan/building.ts';
 import type { ModelElement, ModelPoint, ModelSpan } from '../plan/modelElement.ts';
+import { endsOf, spanOf } from '../plan/modelSpan.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import type { AnyChamber } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
@@ -35,7 +36,7 @@ export const warehouseModel = memoByRef(
   (chambers: readonly AnyChamber[], selectedId: string): WarehouseModel => {
     const { building, content } = surroundings(chambers);
     const els = [...building, ...roomElements(chambers, selectedId), ...content];
-    return { els, box: spanOf(els) };
+    return { els, box: withSpaceAround(els) };
   },
 );
 
@@ -110,26 +111,12 @@ const surroundings = memoByRef((chambers: readonly AnyChamber[]) => {
   return { building: buildingBoxes(chambers), content: [...stored, ...equipment] };
 });
 
-function spanOf(elements: readonly ModelElement[]): ModelSpan {
-  const min: ModelPoint = [Infinity, Infinity, 0];
-  const max: ModelPoint = [-Infinity, -Infinity, 0];
-  for (const element of elements) {
-    for (const [x, y, z] of pointsOf(element)) {
-      min[0] = Math.min(min[0], x);
-      min[1] = Math.min(min[1], y);
-      max[0] = Math.max(max[0], x);
-      max[1] = Math.max(max[1], y);
-      max[2] = Math.max(max[2], z);
-    }
-  }
-  if (elements.length === 0) return { min: [0, 0, 0], max: [0, 0, 0] };
+function withSpaceAround(elements: readonly ModelElement[]): ModelSpan {
+  const span = spanOf(elements.flatMap(endsOf));
+  if (!span) return { min: [0, 0, 0], max: [0, 0, 0] };
+  const { min, max } = span;
   return {
     min: [min[0] - AROUND, min[1] - AROUND, 0],
-    max: [max[0] + AROUND, max[1] + AROUND, max[2] + ABOVE],
+    max: [max[0] + AROUND, max[1] + AROUND, Math.max(0, max[2]) + ABOVE],
   };
-}
-
-function pointsOf(element: ModelElement): readonly ModelPoint[] {
-  if (element.kind === 'box') return [element.min, element.max];
-  return element.kind === 'bar' ? [element.a, element.b] : element.pts;
 }

@@ -2,6 +2,7 @@
 // 600 of them high, and its box on the screen decides how wide.
 
 import type { ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
+import { boxCorners } from '../../core/plan/modelSpan.ts';
 import { clamp } from '../../core/text/numbers.ts';
 
 export const PICTURE_HEIGHT = 600;
@@ -82,9 +83,11 @@ export function fitPicture(
 ): PicturePlan {
   const centre: ModelPoint = [(min[0] + max[0]) / 2, (min[1] + max[1]) / 2, (min[2] + max[2]) / 2];
   const { project, isFacing } = projection(yaw, pitch, centre);
-  const corners = [min[0], max[0]].flatMap((x) =>
-    [min[1], max[1]].flatMap((y) => [min[2] + lift[0], max[2] + lift[1]].map((z) => project([x, y, z]))),
-  );
+  const lifted: ModelSpan = {
+    min: [min[0], min[1], min[2] + lift[0]],
+    max: [max[0], max[1], max[2] + lift[1]],
+  };
+  const corners = boxCorners(lifted).map(project);
   const [left, right] = ends(corners.map(({ x }) => x));
   const [top, bottom] = ends(corners.map(({ y }) => y));
   const whole = Math.min(width / (right - left || 1), PICTURE_HEIGHT / (bottom - top || 1));

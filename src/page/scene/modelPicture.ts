@@ -1,6 +1,7 @@
 // A model as the shapes of a vector picture, the farthest first: nearer ones are drawn over them.
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer, ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
+import { boxCorners, emptySpan, extendSpan } from '../../core/plan/modelSpan.ts';
 import { boxAroundPoints, boxesOverlap, type ScreenBox } from '../drawings/boxes.ts';
 import { type ElementState, type ModelShape, pushShapes } from './elementShapes.ts';
 import { fitPicture, type ModelCamera, type PicturePlan, type ProjectedPoint } from './modelCamera.ts';
@@ -86,26 +87,17 @@ function goodsOf(shapes: readonly ModelShape[], model: readonly ModelElement[]) 
     const element = model[index]!;
     if (element.layer !== 'storage' || element.kind !== 'box') continue;
     const { group, min, max } = element;
-    const goods = rooms.get(group);
-    if (!goods) {
-      rooms.set(group, { min: [...min], max: [...max], nearest: depth });
-      continue;
-    }
+    const goods = rooms.get(group) ?? { ...emptySpan(), nearest: Infinity };
+    rooms.set(group, goods);
     goods.nearest = Math.min(goods.nearest, depth);
-    for (const axis of [0, 1, 2] as const) {
-      goods.min[axis] = Math.min(goods.min[axis], min[axis]);
-      goods.max[axis] = Math.max(goods.max[axis], max[axis]);
-    }
+    for (const end of [min, max]) extendSpan(goods, end);
   }
   return [...rooms.values()];
 }
 
 /** The box around a block in the picture. */
-function boxOf({ min, max }: ModelSpan, at: PicturePlan['at']): ScreenBox {
-  const corners = [min[0], max[0]].flatMap((x) =>
-    [min[1], max[1]].flatMap((y) => [min[2], max[2]].map((z) => at([x, y, z]))),
-  );
-  return boxAroundPoints(corners);
+function boxOf(block: ModelSpan, at: PicturePlan['at']): ScreenBox {
+  return boxAroundPoints(boxCorners(block).map(at));
 }
 
 /** The part of an element from `x` on; nothing when all of it lies before. */

@@ -20,6 +20,7 @@ import {
 } from 'three';
 import type { PanelLayout } from '../../../core/construction/panelSpec.ts';
 import type { ModelPoint } from '../../../core/plan/modelElement.ts';
+import { boxCorners } from '../../../core/plan/modelSpan.ts';
 import { rightOf, topOf } from '../../../core/plan/rects.ts';
 import type { ChamberInput, SurfaceId } from '../../../core/records.ts';
 import { isOpening } from '../../../core/room/doorTypes.ts';
@@ -243,9 +244,7 @@ function doorMeshes(
 }
 
 function addNeighbour(scene: Scene, { id, x, y, length, width, height, existing }: RoomAround): void {
-  const corners = [x, x + length].flatMap((cx) =>
-    [y, y + width].flatMap((cy) => [0, height].map((cz): ModelPoint => [cx, cy, cz])),
-  );
+  const corners = boxCorners({ min: [x, y, 0], max: [x + length, y + width, height] });
   const colour = existing ? '--beyond-existing' : '--room3d-neighbour';
   const material = new MeshBasicMaterial({
     color: token(colour),

@@ -2,6 +2,7 @@
 // is drawn.
 import { memoByRef } from '../../../core/memo.ts';
 import type { ModelElement, ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
+import { endsOf, spanOf } from '../../../core/plan/modelSpan.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
 import { layerOf } from './elementLayer.ts';
 
@@ -40,7 +41,7 @@ export const sceneBounds = memoByRef(({ els, rooms, ground }: SceneDescription):
   for (const element of els) {
     const seen = seenElement(element, ground);
     if (!seen) continue;
-    (layerOf(seen) === 'building' ? ofBuilding : points).push(...cornersOf(seen));
+    (layerOf(seen) === 'building' ? ofBuilding : points).push(...endsOf(seen));
     if (seen.kind === 'box' && seen.layer === 'units') {
       const { min, max } = seen;
       units.push([(min[0] + max[0]) / 2, (min[1] + max[1]) / 2, min[2]]);
@@ -53,21 +54,3 @@ export const sceneBounds = memoByRef(({ els, rooms, ground }: SceneDescription):
   const box = spanOf([...points, ...ofBuilding]);
   return { units, ...(box && { box, content: content ?? box }) };
 });
-
-function cornersOf(element: ModelElement): readonly ModelPoint[] {
-  if (element.kind === 'face') return element.pts;
-  return element.kind === 'bar' ? [element.a, element.b] : [element.min, element.max];
-}
-
-function spanOf(points: readonly Readonly<ModelPoint>[]): ModelSpan | undefined {
-  if (points.length === 0) return undefined;
-  const min: ModelPoint = [Infinity, Infinity, Infinity];
-  const max: ModelPoint = [-Infinity, -Infinity, -Infinity];
-  for (const point of points) {
-    for (const axis of [0, 1, 2] as const) {
-      min[axis] = Math.min(min[axis], point[axis]);
-      max[axis] = Math.max(max[axis], point[axis]);
-    }
-  }
-  return { min, max };
-}

@@ -2,6 +2,7 @@
 
 import { memoByRef } from '../../../core/memo.ts';
 import type { ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
+import { boxCorners } from '../../../core/plan/modelSpan.ts';
 import { normCam } from '../../../core/proposal/view3d.ts';
 import type { KpView3d, ViewCamera } from '../../../core/records.ts';
 import type { SceneDescription } from '../../../core/scene/sceneDescription.ts';
@@ -157,13 +158,12 @@ function namesOf({ labels }: SceneDescription, look: SceneLook, { px: h, form, m
 /** The object with its names, as near as it gets. */
 function framed({ min, max }: ModelSpan, names: readonly Name[], size: FrameOptions, axes: Axes): Framing {
   const { width } = size;
-  const corners: FitPoint[] = [min[0] - AROUND, max[0] + AROUND].flatMap((x) =>
-    [min[1] - AROUND, max[1] + AROUND].flatMap((y) =>
-      [Math.min(0, min[2]), max[2]].map((z) => ({ at: [x, y, z] })),
-    ),
-  );
+  const corners = boxCorners({
+    min: [min[0] - AROUND, min[1] - AROUND, Math.min(0, min[2])],
+    max: [max[0] + AROUND, max[1] + AROUND, max[2]],
+  });
   const pointsAt = (height: number): FitPoint[] => [
-    ...corners,
+    ...corners.map((at) => ({ at })),
     ...names.map(({ at, w, h }) => ({ at, halfWidth: w / width, height: (2 * h) / height })),
   ];
   const fit = (height: number, margins: Margins) =>

@@ -15,6 +15,7 @@ import {
   Vector3,
 } from 'three';
 import type { ModelPoint } from '../../../core/plan/modelElement.ts';
+import { boxCorners } from '../../../core/plan/modelSpan.ts';
 import { BOX_FACES } from '../elementShapes.ts';
 import type { SceneLayer } from './elementLayer.ts';
 import { type LineMaterial, lineMaterial, type SurfaceMaterial, surfaceMaterial } from './materials.ts';
@@ -101,7 +102,7 @@ export function sceneParts(): SceneParts {
     },
     boxEdges(layer, material, min, max) {
       const { positions } = linesOf(layer, material);
-      const corners = boxCorners(min, max);
+      const corners = boxCorners({ min, max });
       for (const [a, b] of BOX_EDGES) positions.push(...corners[a]!, ...corners[b]!);
     },
     outline(layer, material, pts) {
@@ -191,13 +192,6 @@ function atLeast(min: ModelPoint, max: ModelPoint): ModelPoint {
   return max.map((value, i) => Math.max(value, min[i]! + LEAST_SIDE)) as ModelPoint;
 }
 
-/** The corners of a box, numbered 4x + 2y + z, each 0 at the lower and 1 at the upper end. */
-function boxCorners(min: ModelPoint, max: ModelPoint): ModelPoint[] {
-  return [min[0], max[0]].flatMap((x) =>
-    [min[1], max[1]].flatMap((y) => [min[2], max[2]].map((z): ModelPoint => [x, y, z])),
-  );
-}
-
 const BOX_EDGES = [
   [0, 4],
   [4, 6],
@@ -214,7 +208,7 @@ const BOX_EDGES = [
 ] as const;
 
 function boxFaces(min: ModelPoint, max: ModelPoint): ModelPoint[][] {
-  const corners = boxCorners(min, max);
+  const corners = boxCorners({ min, max });
   return BOX_FACES.map((face) => face.corners.map((corner) => corners[corner]!));
 }
 
