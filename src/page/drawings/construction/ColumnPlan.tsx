@@ -97,7 +97,11 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
             }),
             { x: x(canopy.L) - 3, y: outline.y - 12, w: 30, h: 12 },
           ]}
-          solid={[...roofEdges(place), ...rooms.flatMap((room) => wallBoxes(room, place))]}
+          solid={[
+            ...roofEdges(place),
+            ...rooms.flatMap((room) => wallBoxes(room, place)),
+            ...hangerBoxes(hangers, place),
+          ]}
           busy={[outline]}
         />
       )}
@@ -124,21 +128,19 @@ function labelsOf({ rooms, hangers, axes }: CanopyView, place: PlanPlace) {
   const columns = axes.x.flatMap((along) =>
     axes.y.map((across) => boxAround(x(along.at), y(across.at), 1.2 * perM, 1.2 * perM)),
   );
-  const lines = hangers.map((line) => {
-    const [left, top] = [Math.min(line.x1, line.x2), Math.max(line.y1, line.y2)];
-    return place.box(
-      left,
-      Math.min(line.y1, line.y2),
-      Math.abs(line.x2 - line.x1),
-      top - Math.min(line.y1, line.y2),
-    );
-  });
+  const lines = hangerBoxes(hangers, place);
   return rooms.map((room) => {
     const text = labelOf(room);
     const whole = boxOf(room, place, room.panels.wallMm / 1000);
     const clear = clearOf(whole, text, [...columns, ...lines]);
     return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
   });
+}
+
+function hangerBoxes(hangers: CanopyView['hangers'], place: PlanPlace): ScreenBox[] {
+  return hangers.map(({ x1, x2, y1, y2 }) =>
+    place.box(Math.min(x1, x2), Math.min(y1, y2), Math.abs(x2 - x1), Math.abs(y2 - y1)),
+  );
 }
 
 /** A room on the sheet. `inset`: distance from the outer faces of the walls. */

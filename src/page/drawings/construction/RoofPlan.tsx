@@ -73,7 +73,11 @@ export function RoofPlan({ view }: { view: CanopyView }) {
           { x: between(0.7), y: y(struts.at(-1)!), lines: [`${STRUT} — распорка □80×4`] },
         ]}
         taken={aroundPlan(place)}
-        solid={roofEdges(place)}
+        solid={[
+          ...roofEdges(place),
+          ...axes.x.map(({ at }) => ({ x: x(at), y: outline.y, w: 0, h: outline.h })),
+          ...purlins.map((at) => ({ x: outline.x, y: y(at), w: outline.w, h: 0 })),
+        ]}
         busy={[outline]}
       />
       <SheetTable
