@@ -22,6 +22,8 @@ export interface CompanyBundle extends Partial<CompanyParts> {
   version: 1;
   /** ISO time of the last change, "" when unknown. */
   updatedAt: string;
+  /** In the company file: `updatedAt` of the versions that this one was built on, and its own. */
+  versions?: readonly string[];
 }
 
 const KEYS: Record<keyof CompanyParts, string> = {
@@ -60,11 +62,11 @@ export function writePart<Part extends keyof CompanyParts>(
   before: CompanyParts[Part] | undefined = readPart(part),
 ): boolean {
   if (!storePart(part, value)) return false;
-  const { seen, changed } = ownChanges();
+  const own = ownChanges();
   // Before the firm's file was ever read, a new computer has its defaults only.
-  if (seen !== undefined) {
+  if (own.seen !== undefined) {
     const names = changedEntries(part, before, value).map((name) => entryName(part, name));
-    keepOwnChanges({ seen, changed: [...new Set([...changed, ...names])] });
+    keepOwnChanges({ ...own, changed: [...new Set([...own.changed, ...names])] });
   }
   return true;
 }
@@ -75,18 +77,24 @@ export function storePart<Part extends keyof CompanyParts>(part: Part, value: Co
 }
 
 /** What this computer has to tell the others. */
-interface OwnChanges {
+export interface OwnChanges {
   /** Time of the company file when it was last read or written here, ms; 0 for none. Absent: never yet. */
   seen?: number | undefined;
   /** Entries changed since then, as `entryName` names them. */
   changed: readonly string[];
+  /** Versions of the company file that the settings here are built on. */
+  versions?: readonly string[];
+  /** The version in which each entry changed here was last sent. */
+  sent?: Readonly<Record<string, string>>;
 }
 
-export function ownChanges(): OwnChanges {
-  const { seen, changed } = (readJson(OWN_KEY) ?? {}) as { seen?: unknown; changed?: unknown };
+export function ownChanges(): Required<OwnChanges> {
+  const { seen, changed, versions, sent } = (readJson(OWN_KEY) ?? {}) as Record<string, unknown>;
   return {
     seen: typeof seen === 'number' ? seen : undefined,
     changed: Array.isArray(changed) ? changed : [],
+    versions: Array.isArray(versions) ? versions : [],
+    sent: isRecord(sent) ? (sent as Record<string, string>) : {},
   };
 }
 

@@ -130,6 +130,31 @@ describe('two computers whose programs are open since the morning', () => {
     expect(companyFile().kp).toMatchObject({ warranty: 'год', leadTime: 'год' });
   });
 
+  it('change what they have at the same time in a folder that is synchronised later', async () => {
+    const change = async (storage: Map<string, string>, brand: CompanyBundle['brand']) => {
+      const page = await computer(storage);
+      page.saveBrand({ ...page.loadBrand(), ...brand });
+      await page.pushCompany();
+      return readFileSync(join(server.projects, FILE));
+    };
+    const common = readFileSync(join(server.projects, FILE));
+    const ofAnna = await change(anna, { phone: '+7 900' });
+    writeFileSync(join(server.projects, FILE), common); // the disk of Boris, who is on his way
+    await change(boris, { site: 'firma.example' });
+    await change(boris, { address: 'Сочи' });
+    writeFileSync(join(server.projects, FILE), ofAnna); // the folder decides for hers
+    for (const storage of [boris, anna]) await (await computer(storage)).pullCompany();
+    expect(companyFile().brand).toMatchObject({
+      phone: '+7 900',
+      site: 'firma.example',
+      address: 'Сочи',
+    });
+
+    writeFileSync(join(server.projects, FILE), ofAnna); // somebody wants this older copy back
+    for (const storage of [boris, anna]) await (await computer(storage)).pullCompany();
+    expect(readFileSync(join(server.projects, FILE))).toEqual(ofAnna);
+  });
+
   it('write at the same moment', async () => {
     const atAnna = await computer(anna);
     atAnna.saveBrand({ ...atAnna.loadBrand(), phone: '+7 900' });

@@ -12,6 +12,7 @@ import {
   isCompanyBundle,
   keepOwnChanges,
   loadBrand,
+  type OwnChanges,
   ownChanges,
   PARTS,
   readPart,
@@ -22,6 +23,7 @@ import {
 } from './companyParts.ts';
 
 const PUSH_AFTER_MS = 3000;
+const MOST_VERSIONS = 100;
 
 /** Entries that are nobody else's: the person at this computer and the path of its folder. */
 const OF_HERE = [entryName('brand', 'person'), entryName('brand', 'kpFolder')];
@@ -97,26 +99,30 @@ async function exchange(): Promise<boolean> {
   const isSame = data === undefined && ownChanges().changed.length === 0;
   if (modified === undefined || isSame) return false;
   const own = companyBundle();
-  const { merged, isWanted } = merge(own, data);
+  const changes = changesSince(data);
+  const { merged, isWanted } = merge(own, data, changes);
   const news = PARTS.filter((part) => !isEqualRecord(merged[part], own[part]));
   // Without room for all of them, the next exchange has to read the file again.
   const isStored = news.map((part) => storePart(part, merged[part]!)).every(Boolean);
-  const agree = (time: number, changed: readonly string[]) =>
-    keepOwnChanges({ seen: isStored ? time : 0, changed });
+  const agree = (time: number, now: Omit<OwnChanges, 'seen'>) =>
+    keepOwnChanges({ ...changes, ...now, seen: isStored ? time : 0 });
   if (news.length > 0) hearTaken();
   if (!isWanted) {
     stampCompany(merged.updatedAt);
-    agree(modified, []);
+    agree(modified, { changed: [] });
     return news.length > 0;
   }
-  const sent = { ...merged, updatedAt: new Date().toISOString() };
+  const updatedAt = new Date().toISOString();
+  const versions = [...changes.versions, updatedAt].slice(-MOST_VERSIONS);
+  const sent = { ...merged, updatedAt, versions };
   try {
     const saved = await localPost<{ modified: number }>('/api/projects/company', {
       data: sent,
       baseModified: modified,
     });
-    stampCompany(sent.updatedAt);
-    agree(saved.modified, changedSince(sent));
+    stampCompany(updatedAt);
+    const sentNow = Object.fromEntries(changes.changed.map((name) => [name, updatedAt]));
+    agree(saved.modified, { changed: changedSince(sent), versions, sent: { ...changes.sent, ...sentNow } });
   } catch (error) {
     if (!(error instanceof CloudConflict)) throw error;
     return (await exchange()) || news.length > 0; // somebody was quicker
@@ -124,9 +130,32 @@ async function exchange(): Promise<boolean> {
   return news.length > 0;
 }
 
+/**
+ * What this computer has to tell after a look at the company file. A synchronised folder keeps one of two versions that
+ * were written on computers out of touch: what was sent in the other one has to be sent again, unless somebody has put
+ * an older copy back on purpose.
+ */
+function changesSince(data: unknown): Required<OwnChanges> {
+  const own = ownChanges();
+  if (!isCompanyBundle(data) || own.versions.includes(data.updatedAt)) return own;
+  const versions = Array.isArray(data.versions) ? data.versions : [data.updatedAt];
+  // Nobody knows any more what went into versions before the first of these.
+  const sent = Object.entries(own.sent).filter(([, version]) => version > versions[0]);
+  const dropped = sent.filter(([, version]) => !versions.includes(version)).map(([name]) => name);
+  return {
+    ...own,
+    versions,
+    changed: [...new Set([...own.changed, ...dropped])],
+    sent: Object.fromEntries(sent),
+  };
+}
+
 /** The settings as they should be everywhere, and whether the company file has to hear of it. */
-function merge(own: CompanyBundle, data: unknown): { merged: CompanyBundle; isWanted: boolean } {
-  const { seen, changed } = ownChanges();
+function merge(
+  own: CompanyBundle,
+  data: unknown,
+  { seen, changed }: OwnChanges,
+): { merged: CompanyBundle; isWanted: boolean } {
   if (data === undefined) return { merged: own, isWanted: changed.length > 0 };
   if (!isCompanyBundle(data)) {
     return { merged: own, isWanted: Boolean(own.updatedAt || own.priceBook || own.memory || own.brand) };
