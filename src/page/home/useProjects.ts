@@ -5,6 +5,7 @@ import { changedFiles } from '../cloud/syncProjects.ts';
 import { useSyncState } from '../cloud/syncState.ts';
 import { loadPriceMemory } from '../company/prices.ts';
 import { ask, tell } from '../kit/ask.tsx';
+import { onComeBack } from '../kit/comeBack.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { PROJECTS_DIR_EVENT } from '../store/events.ts';
 import { createKpFolder, deleteCloud, listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
@@ -54,6 +55,7 @@ export function useProjects(
   useEffect(() => {
     reload();
   }, [reload, savedAt]);
+  useEffect(() => onComeBack(reload), [reload]); // colleagues work in the same folder
   useEffect(() => {
     window.addEventListener(PROJECTS_DIR_EVENT, reload);
     return () => window.removeEventListener(PROJECTS_DIR_EVENT, reload);

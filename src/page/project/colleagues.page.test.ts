@@ -1,4 +1,6 @@
 // Two engineers of one firm, each at a computer of his own, with one projects folder.
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import {
@@ -7,6 +9,7 @@ import {
   type PageProgram,
   signInAnybody,
 } from '../../../tools/testing/pageTest.ts';
+import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
 
 let program: PageProgram;
 let anna: Page;
@@ -70,4 +73,15 @@ it('begins a project with the markup that a colleague has just changed', async (
   await boris.getByText('Проект «Север» создан').waitFor();
   await totalIn(boris);
   expect(await markup(boris).inputValue()).toBe('75');
+});
+
+it('lists the project that a colleague has made since, to who comes back to the window', async () => {
+  await boris.getByRole('button', { name: 'Проекты' }).click();
+  const tile = (name: string) => boris.getByRole('gridcell', { name, exact: true });
+  await tile('Север').waitFor();
+  const { meta, ...rest } = newProject();
+  const text = JSON.stringify(toProjectFile({ ...rest, meta: { ...meta, name: 'Восток' } }));
+  writeFileSync(join(program.projects, 'Восток.nivalocalc.json'), text);
+  await boris.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await tile('Восток').waitFor();
 });
