@@ -6,11 +6,17 @@ import { PRICES } from '../../../tools/objects/proposalObjects.ts';
 import { randomEdit } from '../../../tools/objects/randomEdits.ts';
 import { randomObject } from '../../../tools/objects/randomObjects.ts';
 import { randomFrom } from '../../../tools/objects/randomPlans.ts';
+import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
+import type { EstimateLine } from '../estimate/line.ts';
 import { copyRecord } from '../plainRecords.ts';
 import type { ProjectState } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
+import { setBuild } from './buildEdits.ts';
+import { choosePrice, editCost, hideLine } from './costEdits.ts';
 import * as derived from './derived.ts';
+import { setBuilding, startNewWarehouse, startReconstruction } from './planEdits.ts';
 import { applyEdits } from './projectEdits.ts';
+import { newProject } from './projectFile.ts';
 import { workingRooms } from './workingRooms.ts';
 
 const EDITS = Number(process.env.EDITS ?? 200);
@@ -48,21 +54,41 @@ const QUESTIONS: Record<keyof typeof derived | 'workingRooms', Question> = {
   kpPartsOf: (project) => derived.kpPartsOf(project, PRICES),
 };
 
+/** What the editor changes beside the rooms. `n` is a random number below 12. */
+const CHANGES: readonly ((project: ProjectState, n: number) => ProjectState)[] = [
+  (project, n) => (n % 3 ? startReconstruction(project) : startNewWarehouse(project)).project,
+  (project, n) => setBuilding(project, { length: 12 + 3 * n, height: 6 + n }).project,
+  (project, n) => setBuild(project, { enabled: n % 4 > 0, floorRiseM: n / 10, heatBelowC: n - 10 }),
+  (project, n) => setBuild(project, { ceiling: n % 2 ? 'contour' : undefined }),
+  (project, n) =>
+    editCost(project, (cost) => ({ ...cost, settings: { ...DEFAULT_COST_SETTINGS, vatPct: n } })),
+  (project, n) => choosePrice(project, lineOf(project, n), { manualPrice: 1000 * n }),
+  (project, n) => hideLine(project, lineOf(project, n).key),
+];
+
+function lineOf(project: ProjectState, n: number): EstimateLine {
+  const { bom } = derived.estimateOf(project, PRICES);
+  return bom[(7 * n) % bom.length] ?? ({ key: 'none', matchKey: 'none' } as EstimateLine);
+}
+
+function answersFor(project: ProjectState): Record<string, unknown> {
+  return Object.fromEntries(Object.entries(QUESTIONS).map(([name, ask]) => [name, ask(project)]));
+}
+
 for (let seed = 1; seed <= EDITS / RUN; seed++) {
   it(`answers for an edited object as for one that was never seen: seed ${seed}`, () => {
     const random = randomFrom(seed);
     let project = randomObject(seed);
     for (let i = 0; i < RUN; i++) {
       const op = randomEdit(random, project);
-      const { state, errors } = applyEdits(project, [op]);
-      if (errors.length > 0) continue;
-      project = { ...project, ...state } as ProjectState;
-      const copy = copyRecord(project);
-      for (const [name, ask] of Object.entries(QUESTIONS)) {
-        const [known, fresh] = [ask(project), ask(copy)];
-        if (isDeepStrictEqual(known, fresh)) continue; // much faster than to expect it
-        expect(known, `${name} after edit ${i} of seed ${seed}: ${JSON.stringify(op)}`).toEqual(fresh);
-      }
+      const change = CHANGES[random(2 * CHANGES.length)];
+      if (change) project = change(project, random(12));
+      else project = { ...project, ...applyEdits(project, [op]).state } as ProjectState;
+      const known = answersFor(project);
+      derived.equipmentPlan(newProject()); // what is kept of the last object of all is now another's
+      const fresh = answersFor(copyRecord(project));
+      if (isDeepStrictEqual(known, fresh)) continue; // much faster than to expect it
+      expect(known, `edit ${i} of seed ${seed}: ${change ?? JSON.stringify(op)}`).toEqual(fresh);
     }
   });
 }
