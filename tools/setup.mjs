@@ -3,7 +3,7 @@
 // JavaScript: a new machine has only its own Node.
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
-import { delimiter, join } from 'node:path';
+import { delimiter, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
@@ -15,6 +15,9 @@ const isNodeOld = Number.parseInt(process.versions.node, 10) < OLDEST_NODE;
 
 /** Longest time that another start is waited for. */
 const LONGEST_MS = 10 * 60_000;
+
+/** The system's word for why nothing can be written here. */
+let refusal;
 
 waitForOthers();
 preparePackages();
@@ -28,7 +31,6 @@ if (purpose === 'tests') {
 /** Two starts at once, as after a double click too many, would install over each other. */
 function waitForOthers() {
   const lock = join(root, '.cache/setup.pid');
-  mkdirSync(join(root, '.cache'), { recursive: true });
   while (!takePlace(lock)) {
     if (isHeld(lock)) Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200);
     else rmSync(lock, { force: true });
@@ -36,15 +38,16 @@ function waitForOthers() {
   process.on('exit', () => rmSync(lock, { force: true }));
 }
 
-/** False when another process has it. */
+/** False when another process has it. What is ready also starts where nothing can be written, as on a full disk. */
 function takePlace(lock) {
   try {
+    mkdirSync(dirname(lock), { recursive: true });
     writeFileSync(lock, String(process.pid), { flag: 'wx' });
-    return true;
   } catch (error) {
-    if (error.code !== 'EEXIST') throw error;
-    return false;
+    if (error.code === 'EEXIST') return false;
+    refusal = error.code;
   }
+  return true;
 }
 
 /** Whether the process that took the place still runs. Later another one may have the number of one that was killed. */
@@ -63,9 +66,9 @@ function preparePackages() {
   const present = packagesOf('node_modules/.package-lock.json');
   const withTools = purpose === 'tests' || Object.values(present).some(({ dev }) => dev);
   const isThere = ([path, { version, dev, optional }]) => {
+    if (path === 'node_modules/node' && isNodeOld && !hasOwnNode()) return false; // it got lost on the way
     if (path === '' || present[path]?.version === version || (dev && !withTools)) return true;
-    // An optional one is for another system, but a Node may only have got lost on the way.
-    return optional && !present[path] && !(path === 'node_modules/node' && isNodeOld);
+    return optional && !present[path]; // for another system
   };
   if (Object.entries(packagesOf('package-lock.json')).every(isThere)) return;
   console.log('Устанавливаются пакеты…');
@@ -76,12 +79,20 @@ function preparePackages() {
 
 /** The packages bring a Node of their own for most systems; elsewhere that of the computer has to do. */
 function checkNode() {
-  if (!isNodeOld || existsSync(join(root, 'node_modules/.bin/node'))) return;
-  console.error(
+  if (!isNodeOld || hasOwnNode()) return;
+  endWith(
     `Для этого компьютера нужен Node.js ${OLDEST_NODE} или новее, а установлен ${process.versions.node}. ` +
       'Установите его с https://nodejs.org и запустите Kelvora снова.',
   );
+}
+
+function endWith(sentence) {
+  console.error(sentence);
   process.exit(1);
+}
+
+function hasOwnNode() {
+  return existsSync(join(root, 'node_modules/.bin/node'));
 }
 
 function packagesOf(file) {
@@ -131,6 +142,12 @@ function statesOf(path) {
 
 /** Runs a command of the packages or of the system; its failure ends everything. */
 function run(command) {
+  if (refusal === 'ENOSPC') endWith('На диске нет места. Освободите его и запустите Kelvora снова.');
+  if (refusal) {
+    endWith(
+      `Нет права писать в папку ${root}. Перенесите её, например, в документы и запустите Kelvora снова.`,
+    );
+  }
   const PATH = [join(root, 'node_modules/.bin'), process.env.PATH].join(delimiter);
   const { status } = spawnSync(command, {
     cwd: root,
