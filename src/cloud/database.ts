@@ -1,8 +1,8 @@
 // The one file of the account service.
-import { chmodSync, closeSync, existsSync, mkdirSync, openSync, readdirSync, renameSync } from 'node:fs';
+import { chmodSync, closeSync, existsSync, mkdirSync, openSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
-import { OWNER_ONLY } from '../server/wholeFile.ts';
+import { moveEntry, OWNER_ONLY } from '../server/wholeFile.ts';
 
 const FILE = 'accounts.sqlite';
 /** What SQLite may leave beside its file after a crash; it belongs to that very file. */
@@ -91,7 +91,7 @@ export function setAside(folder: string): string {
   const name = `damaged ${new Date().toISOString().replace(/[:.]/g, '-')}.sqlite`;
   for (const ending of COMPANIONS) {
     const path = join(folder, FILE + ending);
-    if (existsSync(path)) renameSync(path, join(folder, name + ending));
+    if (existsSync(path)) moveEntry(path, join(folder, name + ending));
   }
   return name;
 }

@@ -145,7 +145,7 @@ describe('a file that another program has open', () => {
     const folder = join(dir, HOME, '.versions');
     const copies = () => readdirSync(folder).map((name) => +readFileSync(join(folder, name), 'utf8'));
     unlock = lockFiles((_, to) => to === join(dir, file));
-    expect(() => saveProject(file, '21', { force: true }, dir)).toThrow('EBUSY');
+    expect(() => saveProject(file, '21', { force: true }, dir)).toThrow('rename');
     expect(copies().sort((a, b) => a - b)).toEqual(Array.from({ length: 21 }, (_, k) => k));
     unlock();
     saveProject(file, '21', { force: true }, dir);

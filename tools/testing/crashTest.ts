@@ -97,7 +97,7 @@ async function write(
     });
     const result = (await answer.json()) as { file: string; modified: number; error?: string };
     if (answer.ok) return result;
-    if (!result.error?.startsWith('EBUSY')) throw new Error(`${path}: ${result.error}`);
+    if (!result.error?.includes(': rename ')) throw new Error(`${path}: ${result.error}`);
     return undefined; // another program has the file open
   };
   /**

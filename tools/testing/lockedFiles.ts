@@ -2,16 +2,21 @@
 import fs from 'node:fs';
 import { syncBuiltinESMExports } from 'node:module';
 
+/** What Windows says of them, one as often as the other. */
+const CODES = ['EPERM', 'EACCES', 'EBUSY'];
+
 /** Refuses the renames of which `isLocked` says so; gives the way to end that. */
 export function lockFiles(isLocked: (from: string, to: string) => boolean): () => void {
   const rename = fs.renameSync;
+  let refusals = 0;
   const become = (renameSync: typeof rename) => {
     Object.assign(fs, { renameSync });
     syncBuiltinESMExports(); // for modules that have imported it by its name
   };
   become((from, to) => {
     if (!isLocked(String(from), String(to))) return rename(from, to);
-    throw Object.assign(new Error(`EBUSY: resource busy or locked, rename '${from}'`), { code: 'EBUSY' });
+    const code = CODES[refusals++ % CODES.length];
+    throw Object.assign(new Error(`${code}: rename '${from}' -> '${to}'`), { code });
   });
   return () => become(rename);
 }
