@@ -15,11 +15,13 @@ export interface EquipmentPlanProps {
   chambers: readonly WorkingChamber[];
   /** How high the plan may be, in units of which it is 760 wide. */
   maxH?: number;
+  /** It stands on its left side on its sheet. */
+  isTurned?: boolean;
 }
 
 /** The layout of the whole warehouse for the customer, to be printed. */
-export function EquipmentPlan({ chambers, maxH = 320 }: EquipmentPlanProps) {
-  const drawing = equipmentDrawing(chambers, maxH);
+export function EquipmentPlan({ chambers, maxH = 320, isTurned = false }: EquipmentPlanProps) {
+  const drawing = equipmentDrawing(chambers, maxH, isTurned);
   if (!drawing) return null;
   const { picture, signs, doors, labels, chains, bounds } = drawing;
   return (
@@ -146,14 +148,14 @@ function CaptionText({ className, text, anchor, x, y }: Caption & { className: s
   );
 }
 
-function Chain({ line, extensions, ticks, figures, isUpright }: DimensionChain) {
+function Chain({ line, extensions, ticks, figures, turn }: DimensionChain) {
   return (
     <g className={styles.chain}>
       <path d={line} />
       <path className={styles.extensions} d={extensions} />
       <path className={styles.ticks} d={ticks} />
       {figures.map(({ x, y, text }) => (
-        <text key={`${x} ${y}`} x={x} y={y} transform={isUpright ? `rotate(-90 ${x} ${y})` : undefined}>
+        <text key={`${x} ${y}`} x={x} y={y} transform={turn ? `rotate(${turn} ${x} ${y})` : undefined}>
           {text}
         </text>
       ))}

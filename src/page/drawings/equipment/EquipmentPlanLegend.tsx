@@ -14,7 +14,7 @@ export interface EquipmentPlanLegendProps {
 
 /** What the signs and numbers of the equipment plan mean, as far as the plan has them. */
 export function EquipmentPlanLegend({ chambers, maxH }: EquipmentPlanLegendProps) {
-  const signs = equipmentDrawing(chambers, maxH)?.signs ?? [];
+  const signs = equipmentDrawing(chambers, maxH, false)?.signs ?? [];
   const names = numberedRooms(signs, chambers);
   return (
     <div className={classes('kpd-lgd', styles.legend)}>

@@ -10,7 +10,7 @@ import type { PlanSide } from './equipmentWalls.ts';
 
 export const PLAN_SIDES = ['below', 'above', 'left', 'right'] as const satisfies readonly PlanSide[];
 
-/** Away from the plan, on the picture. Figures stand above their line as one reads it: within it, or beyond. */
+/** Away from the plan, on the picture. */
 export const OUTWARDS: Readonly<Record<PlanSide, 1 | -1>> = { below: 1, above: -1, left: -1, right: 1 };
 
 /** Where the first line of each side stands when no text is in its way; infinitely far where there is none. */
@@ -20,9 +20,10 @@ export interface DimensionChain {
   line: string;
   extensions: string;
   ticks: string;
-  /** Centred above the line as one reads them; those of an upright chain read upwards. */
+  /** Centred above the line as one reads them. */
   figures: readonly Figure[];
-  isUpright: boolean;
+  /** Degrees by which the figures are turned. */
+  turn: number;
   /** The box around the whole chain. */
   box: ScreenBox;
 }
@@ -44,14 +45,27 @@ const NEXT_CHAIN = 22;
 const PAST = 4;
 const AROUND = 1.5;
 
-export function chainZones({ plan, walls }: EquipmentPicture, drawn: ScreenBox): ChainZones {
+/** `isTurned`: the plan stands on its left side on its sheet, and no figure may stand on its head there. */
+export function chainZones(
+  { plan, walls }: EquipmentPicture,
+  drawn: ScreenBox,
+  isTurned: boolean,
+): ChainZones {
   const zone = (side: PlanSide) => {
-    const out = OUTWARDS[side];
-    if (walls[side].length === 0) return out * Number.POSITIVE_INFINITY;
+    if (walls[side].length === 0) return OUTWARDS[side] * Number.POSITIVE_INFINITY;
     const edges = [planEdge(plan, side), planEdge(drawn, side)];
-    return out > 0 ? Math.max(...edges) + 20 : Math.min(...edges) - 16;
+    return furthest(side, edges) + OUTWARDS[side] * (isWithin(side, isTurned) ? 20 : 16);
   };
   return { below: zone('below'), above: zone('above'), left: zone('left'), right: zone('right') };
+}
+
+/** Whether figures above their line, as one reads them, stand between it and the plan. */
+function isWithin(side: PlanSide, isTurned: boolean): boolean {
+  return side === 'below' || side === (isTurned ? 'left' : 'right');
+}
+
+function furthest(side: PlanSide, places: readonly number[]): number {
+  return OUTWARDS[side] > 0 ? Math.max(...places) : Math.min(...places);
 }
 
 /** The edge of a box on that side. */
@@ -65,11 +79,12 @@ export function dimensionChains(
   zones: ChainZones,
   texts: readonly ScreenBox[],
   signs: readonly ScreenBox[],
+  isTurned: boolean,
 ): DimensionChain[] {
   const placed = PLAN_SIDES.flatMap((side) => {
-    let at = clearOf(texts, side, zones[side]);
+    let at = clearOf(texts, side, zones[side], isTurned);
     return picture.walls[side].map((metres) => {
-      const chain = figuresOf(picture, side, metres, at);
+      const chain = figuresOf(picture, side, metres, at, isTurned);
       at += OUTWARDS[side] * chain.depth;
       return chain;
     });
@@ -80,11 +95,11 @@ export function dimensionChains(
 }
 
 /** Where the first chain of a side stands: beyond the texts that reach into its zone. */
-function clearOf(texts: readonly ScreenBox[], side: PlanSide, zone: number): number {
-  const edges = texts.map((box) => planEdge(box, side));
-  return OUTWARDS[side] > 0
-    ? Math.max(zone, ...edges.filter((edge) => edge > zone - 16).map((edge) => edge + 18))
-    : Math.min(zone, ...edges.filter((edge) => edge < zone + 6).map((edge) => edge - 10));
+function clearOf(texts: readonly ScreenBox[], side: PlanSide, zone: number, isTurned: boolean): number {
+  const out = OUTWARDS[side];
+  const [reach, away] = isWithin(side, isTurned) ? [16, 18] : [6, 10];
+  const edges = texts.map((box) => planEdge(box, side)).filter((edge) => out * (zone - edge) < reach);
+  return furthest(side, [zone, ...edges.map((edge) => edge + out * away)]);
 }
 
 interface PlacedChain {
@@ -93,6 +108,7 @@ interface PlacedChain {
   /** Places of the walls along the line. */
   places: readonly number[];
   figures: readonly Figure[];
+  turn: number;
   /** Space that the chain takes before the next one. */
   depth: number;
 }
@@ -103,9 +119,11 @@ function figuresOf(
   side: PlanSide,
   metres: readonly number[],
   at: number,
+  isTurned: boolean,
 ): PlacedChain {
   const isUpright = side === 'left' || side === 'right';
-  const out = OUTWARDS[side];
+  /** The way on the picture from the feet of the figures to their heads. */
+  const up = isUpright && isTurned ? 1 : -1;
   const places = metres.map(isUpright ? picture.y : picture.x);
   const stretches = metres.slice(1).map((end, i) => {
     const text = int((end - metres[i]!) * 1000);
@@ -119,20 +137,22 @@ function figuresOf(
   const rows = rowsOf(stretches);
   const figures = stretches.map(({ text, width, middle }, i): Figure => {
     const row = rows[i]!;
-    const beyond = out > 0 ? ABOVE_LINE + LETTERS + 1 + ROW * (row - 1) : -ABOVE_LINE - ROW * row;
-    const feet = at + (row === 0 ? -ABOVE_LINE : beyond);
-    const letters = feet - LETTERS / 2;
+    const isUnderLine = row > 0 && isWithin(side, isTurned);
+    const above = isUnderLine ? -ABOVE_LINE - LETTERS - 1 - ROW * (row - 1) : ABOVE_LINE + ROW * row;
+    const feet = at + up * above;
+    const letters = feet + (up * LETTERS) / 2;
     return isUpright
       ? { text, x: feet, y: middle, box: boxAround(letters, middle, LETTERS + 2, width) }
       : { text, x: middle, y: feet, box: boxAround(middle, letters, width, LETTERS + 2) };
   });
   const most = Math.max(...rows);
-  return { side, at, places, figures, depth: most === 0 ? NEXT_CHAIN : 15 + ROW * most };
+  const turn = isUpright ? 90 * up : 0;
+  return { side, at, places, figures, turn, depth: most === 0 ? NEXT_CHAIN : 15 + ROW * most };
 }
 
 function drawnChain(
   plan: ScreenBox,
-  { side, at, places, figures }: PlacedChain,
+  { side, at, places, figures, turn }: PlacedChain,
   inTheWay: readonly ScreenBox[],
 ): DimensionChain {
   const isUpright = side === 'left' || side === 'right';
@@ -153,7 +173,7 @@ function drawnChain(
       .map(({ x, y }) => `M${x - 3} ${y + 3}l6 -6`)
       .join(''),
     figures,
-    isUpright,
+    turn,
     box: boxAroundAll([boxBetween(...ends, PAST), ...figures.map(({ box }) => box)]),
   };
 }

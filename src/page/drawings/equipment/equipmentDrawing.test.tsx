@@ -18,7 +18,8 @@ const chamber7 = (outdoorUnit: 'roof' | PlanPoint) =>
     equipment: { ...DEFAULT_EQUIPMENT, coolers: [{ wall: 'wallB', pos: 0.25 }], outdoorUnit },
   });
 const working = (chambers: Chamber[]) => workingChambers(syncLinks(chambers), undefined);
-const drawing = (chambers: Chamber[]) => equipmentDrawing(working(chambers), 600)!;
+const drawing = (chambers: Chamber[], isTurned = false) =>
+  equipmentDrawing(working(chambers), 600, isTurned)!;
 
 it('explains numbers that no name says, and only signs that are drawn', () => {
   const legend = (...chambers: Chamber[]) =>
@@ -114,7 +115,8 @@ it('covers nothing with a text on any plan', () => {
 it('measures every room of an ordinary object, and writes each number where nothing else stands', () => {
   for (let seed = 1; seed <= 40; seed++) {
     const { rooms } = ordinaryObject(seed);
-    const { picture, signs, labels, chains } = drawing(rooms);
+    const isTurned = seed % 2 === 0;
+    const { picture, signs, labels, chains } = drawing(rooms, isTurned);
     const { below, above, left, right } = picture.walls;
     const isMeasured = (lines: readonly (readonly number[])[], from: number, to: number) =>
       lines.some((walls) => walls.includes(from) && walls[walls.indexOf(from) + 1] === to);
@@ -123,6 +125,8 @@ it('measures every room of an ordinary object, and writes each number where noth
       expect(isMeasured([...below, ...above], x, x + input.room.length)).toBe(true);
       expect(isMeasured([...left, ...right], y, y + input.room.width)).toBe(true);
     }
+    // Turned by a quarter with its plan, none stands on its head.
+    expect(chains.map(({ turn }) => turn)).not.toContain(isTurned ? -90 : 90);
     const figures = chains.flatMap((chain) => chain.figures);
     const stretches = [below, above, left, right].flat().map((walls) => walls.length - 1);
     expect(figures).toHaveLength(stretches.reduce((sum, one) => sum + one, 0));

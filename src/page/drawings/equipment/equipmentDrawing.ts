@@ -30,10 +30,10 @@ const TO_AXES = 27;
 
 /**
  * The plan of the equipment with its texts and dimensions; nothing for a project without a room to build. `maxH`: units
- * of the picture that the plan may be high.
+ * of the picture that the plan may be high. `isTurned`: it stands on its left side on its sheet.
  */
 export const equipmentDrawing = memoByRef(
-  (chambers: readonly WorkingChamber[], maxH: number): EquipmentDrawing | undefined => {
+  (chambers: readonly WorkingChamber[], maxH: number, isTurned: boolean): EquipmentDrawing | undefined => {
     const plan = planWarehouse(chambers);
     const picture = equipmentPicture(chambers, plan, maxH);
     if (!picture) return undefined;
@@ -48,10 +48,10 @@ export const equipmentDrawing = memoByRef(
       ),
       ...(picture.hall ? [roomBox(picture, picture.hall)] : []),
     ]);
-    const zones = chainZones(picture, drawn);
+    const zones = chainZones(picture, drawn, isTurned);
     const labels = equipmentLabels(picture, signs, doors, zones);
     const texts = [...labels.rooms.values(), ...labels.units.values(), ...labels.doors].map(({ box }) => box);
-    const chains = dimensionChains(picture, zones, texts, signs.flatMap(unitBoxes));
+    const chains = dimensionChains(picture, zones, texts, signs.flatMap(unitBoxes), isTurned);
     const lines = chains.map(({ box }) => box);
     const axes = axesBeyond(picture, [drawn, ...texts, ...lines]);
     return {

@@ -50,12 +50,12 @@ function Drawing({
         </div>
       );
     case 'equipmentPlan': {
-      const bounds = equipmentDrawing(what.chambers, what.maxH)?.bounds;
+      const bounds = equipmentDrawing(what.chambers, what.maxH, false)?.bounds;
       const turned = bounds !== undefined && fill !== undefined && isTurned(bounds, spaceOf(fill));
       return (
         <>
           <div className={classes(styles.drawing, turned && styles.turned)} style={mostHigh(190)}>
-            <EquipmentPlan chambers={what.chambers} maxH={what.maxH} />
+            <EquipmentPlan chambers={what.chambers} maxH={what.maxH} isTurned={turned} />
           </div>
           <EquipmentPlanLegend chambers={what.chambers} maxH={what.maxH} />
         </>
