@@ -40,7 +40,7 @@ function planMs(rooms: readonly WorkingChamber[]): number {
     const list = [...rooms];
     planWarehouse(list);
     const begin = performance.now();
-    equipmentDrawing(list, 600);
+    equipmentDrawing(list, 600, false);
     return performance.now() - begin;
   });
   return times.sort((a, b) => a - b)[4]!;

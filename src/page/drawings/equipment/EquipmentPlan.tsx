@@ -44,7 +44,7 @@ export function EquipmentPlan({ chambers, maxH = 320, isTurned = false }: Equipm
       {signs.map((room) => (
         <Equipment key={room.chamberId} {...room} hasCaption={labels.units.has(room.chamberId)} />
       ))}
-      <Labels rooms={picture.rooms} labels={labels} />
+      <Labels rooms={picture.rooms} labels={labels} isPlanTurned={isTurned} />
       {chains.map((chain) => (
         <Chain key={chain.line} {...chain} />
       ))}
@@ -121,14 +121,20 @@ function Square({ look, sign: { box, isOnRoof }, text, font }: SquareProps) {
   );
 }
 
-function Labels({ rooms, labels }: { rooms: readonly DrawnRoom[]; labels: EquipmentLabels }) {
+interface LabelsProps {
+  rooms: readonly DrawnRoom[];
+  labels: EquipmentLabels;
+  isPlanTurned: boolean;
+}
+
+function Labels({ rooms, labels, isPlanTurned }: LabelsProps) {
   return (
     <>
       {rooms.map(({ chamber: { id, name }, look }) => {
         const label = labels.rooms.get(id);
         const gray = look === 'existing';
         const fill = `var(--equip-${look})`;
-        return label && <RoomLabel key={id} label={label} name={name} fill={fill} gray={gray} />;
+        return label && <RoomLabel key={id} {...{ label, name, fill, gray, isPlanTurned }} />;
       })}
       {[...labels.units].map(([id, { data }]) => (
         <CaptionText key={id} className={styles.caption} {...data} />

@@ -11,9 +11,11 @@ export interface RoomLabelProps {
   fill: string;
   /** A room that is not part of the work: an existing one. */
   gray?: boolean;
+  /** The plan stands on its left side on its sheet. */
+  isPlanTurned?: boolean;
 }
 
-export function RoomLabel({ label, name, fill, gray = false }: RoomLabelProps) {
+export function RoomLabel({ label, name, fill, gray = false, isPlanTurned = false }: RoomLabelProps) {
   const { lines, fs, sub, two, cut, th, rot } = label.data;
   const { x, y, w, h } = label.box;
   const subStyle = classes(styles.sub, gray && styles.gray);
@@ -24,7 +26,7 @@ export function RoomLabel({ label, name, fill, gray = false }: RoomLabelProps) {
       className={styles.label}
       textAnchor="middle"
       stroke={fill}
-      transform={rot ? `rotate(-90 ${cx} ${cy})` : undefined}
+      transform={rot ? `rotate(${isPlanTurned ? 90 : -90} ${cx} ${cy})` : undefined}
     >
       <text x={cx} y={first} fontSize={fs} className={gray ? subStyle : styles.name}>
         {cut && <title>{name}</title>}
