@@ -27,6 +27,16 @@ export function widenedBox({ x, y, w, h }: ScreenBox, by: number): ScreenBox {
   return { x: x - by, y: y - by, w: w + 2 * by, h: h + 2 * by };
 }
 
+/** Its upper, lower, left and right side, so thick inwards. */
+export function sidesOf({ x, y, w, h }: ScreenBox, thickness = 0): ScreenBox[] {
+  return [
+    { x, y, w, h: thickness },
+    { x, y: y + h - thickness, w, h: thickness },
+    { x, y, w: thickness, h },
+    { x: x + w - thickness, y, w: thickness, h },
+  ];
+}
+
 /** The smallest box that holds all of them. */
 export function boxAroundAll(boxes: readonly ScreenBox[]): ScreenBox {
   let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity];

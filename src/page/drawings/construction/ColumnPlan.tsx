@@ -1,26 +1,25 @@
-import { Fragment } from 'react';
 import { numFixed, numShort } from '../../../core/text/numbers.ts';
-import { boxAround, boxesOverlap, type ScreenBox } from '../boxes.ts';
+import { boxAround, boxBetween, boxesOverlap, type ScreenBox, sidesOf } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { DimLine } from '../sheet/DimLine.tsx';
-import { HatchedRect } from '../sheet/HatchedRect.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { boxLabel, clearOf, type LabelLine } from '../sheet/labelInBox.ts';
 import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
-import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
+import { TEXT_SIZES } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
 import { ColumnOnPlan } from './ColumnOnPlan.tsx';
-import { aroundPlan, type PlanPlace, planPlace, roofEdges } from './canopyPlan.ts';
+import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
 import type { CanopyRoom, CanopySheetProps, CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
 import { footingAmounts, footingSizes, ifSized } from './footingRows.ts';
 import { PlanGrid } from './PlanGrid.tsx';
+import { boxOnPlan, RoomsOnPlan, wallBoxes } from './RoomsOnPlan.tsx';
 import { markBoxes, SectionMarks, sectionMarks } from './SectionMarks.tsx';
 
 /** The plan of columns, footings and rooms under a canopy. */
@@ -37,7 +36,7 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
   return (
     <>
       <SheetTitle x={215} y={18} t="Схема расположения колонн, фундаментов и камер." scale={place.scale} />
-      <RoomWalls rooms={rooms} place={place} />
+      <RoomsOnPlan rooms={rooms} place={place} />
       <PlanGrid view={view} place={place} through />
       <path
         d={hangers.map((line) => `M${x(line.x1)} ${y(line.y1)}L${x(line.x2)} ${y(line.y2)}`).join('')}
@@ -98,7 +97,7 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
             { x: x(canopy.L) - 3, y: outline.y - 12, w: 30, h: 12 },
           ]}
           solid={[
-            ...roofEdges(place),
+            ...sidesOf(outline),
             ...rooms.flatMap((room) => wallBoxes(room, place)),
             ...hangerBoxes(hangers, place),
           ]}
@@ -131,32 +130,14 @@ function labelsOf({ rooms, hangers, axes }: CanopyView, place: PlanPlace) {
   const lines = hangerBoxes(hangers, place);
   return rooms.map((room) => {
     const text = labelOf(room);
-    const whole = boxOf(room, place, room.panels.wallMm / 1000);
+    const whole = boxOnPlan(room, place, room.panels.wallMm / 1000);
     const clear = clearOf(whole, text, [...columns, ...lines]);
     return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
   });
 }
 
-function hangerBoxes(hangers: CanopyView['hangers'], place: PlanPlace): ScreenBox[] {
-  return hangers.map(({ x1, x2, y1, y2 }) =>
-    place.box(Math.min(x1, x2), Math.min(y1, y2), Math.abs(x2 - x1), Math.abs(y2 - y1)),
-  );
-}
-
-/** A room on the sheet. `inset`: distance from the outer faces of the walls. */
-function boxOf({ x, y, l, w }: CanopyRoom, place: PlanPlace, inset = 0) {
-  return place.box(x + inset, y + inset, Math.max(0, l - 2 * inset), Math.max(0, w - 2 * inset));
-}
-
-function wallBoxes(room: CanopyRoom, place: PlanPlace): ScreenBox[] {
-  const { x, y, w, h } = boxOf(room, place);
-  const wall = (room.panels.wallMm / 1000) * place.perM;
-  return [
-    { x, y, w, h: wall },
-    { x, y: y + h - wall, w, h: wall },
-    { x, y, w: wall, h },
-    { x: x + w - wall, y, w: wall, h },
-  ];
+function hangerBoxes(hangers: CanopyView['hangers'], { x, y }: PlanPlace): ScreenBox[] {
+  return hangers.map(({ x1, x2, y1, y2 }) => boxBetween({ x: x(x1), y: y(y1) }, { x: x(x2), y: y(y2) }));
 }
 
 function labelOf({ name, panels, inside: [length, width] }: CanopyRoom): LabelLine[] {
@@ -170,59 +151,6 @@ function labelOf({ name, panels, inside: [length, width] }: CanopyRoom): LabelLi
       size: TEXT_SIZES.s,
     },
   ];
-}
-
-/** Rooms lie over each other by the wall that they share: all panels first, then the air between them. */
-function RoomWalls({ rooms, place }: { rooms: readonly CanopyRoom[]; place: PlanPlace }) {
-  const { main, thin } = LINE_WEIGHTS;
-  return (
-    <g stroke={INK}>
-      {rooms.map((room) => {
-        const { x, y, w, h } = boxOf(room, place);
-        return (
-          <HatchedRect key={room.id} x={x} y={y} width={w} height={h} material="h-panel" weight={main} />
-        );
-      })}
-      {rooms.map((room) => {
-        const { x, y, w, h } = boxOf(room, place, room.panels.wallMm / 1000);
-        return <rect key={room.id} x={x} y={y} width={w} height={h} fill="#fff" strokeWidth={thin} />;
-      })}
-      {rooms.map((room) => (
-        <WallGaps key={room.id} room={room} place={place} />
-      ))}
-    </g>
-  );
-}
-
-/** Gaps where no panels are built. The walls beside end there, and of an old wall its face shows. */
-function WallGaps({ room, place }: { room: CanopyRoom; place: PlanPlace }) {
-  const { main, thin } = LINE_WEIGHTS;
-  const outline = boxOf(room, place);
-  const isInside = (at: number, from: number, size: number) => at > from + 0.01 && at < from + size - 0.01;
-  return room.gaps.map((gap) => {
-    const { x, y, w, h } = place.box(gap.x, gap.y, gap.l, gap.w);
-    const [right, below] = [x + w, y + h];
-    const isLevel = w > h;
-    const ends = isLevel
-      ? [x, right].filter((at) => isInside(at, outline.x, outline.w)).map((at) => `M${at} ${y}V${below}`)
-      : [y, below].filter((at) => isInside(at, outline.y, outline.h)).map((at) => `M${x} ${at}H${right}`);
-    const face = isLevel
-      ? `M${x} ${isInside(y, outline.y, outline.h) ? below : y}H${right}`
-      : `M${isInside(x, outline.x, outline.w) ? right : x} ${y}V${below}`;
-    return (
-      <Fragment key={`${gap.x} ${gap.y}`}>
-        <rect
-          {...(isLevel ? { x, y: y - main / 2 } : { x: x - main / 2, y })}
-          width={isLevel ? w : w + main}
-          height={isLevel ? h + main : h}
-          fill="#fff"
-          stroke="none"
-        />
-        <path d={ends.join('')} strokeWidth={thin} />
-        {gap.isOld && <path d={face} strokeWidth={main} />}
-      </Fragment>
-    );
-  });
 }
 
 /** A line of hangers, near the top of the plan and not under a name. */

@@ -1,12 +1,13 @@
 import { bracedBays, canopyRoofPlanes } from '../../../core/construction/canopyGeometry.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
+import { sidesOf } from '../boxes.ts';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
-import { aroundPlan, type PlanPlace, planPlace, roofEdges } from './canopyPlan.ts';
+import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
 import type { CanopyView } from './canopyView.ts';
 import { PlanGrid } from './PlanGrid.tsx';
 
@@ -74,7 +75,7 @@ export function RoofPlan({ view }: { view: CanopyView }) {
         ]}
         taken={aroundPlan(place)}
         solid={[
-          ...roofEdges(place),
+          ...sidesOf(outline),
           ...axes.x.map(({ at }) => ({ x: x(at), y: outline.y, w: 0, h: outline.h })),
           ...purlins.map((at) => ({ x: outline.x, y: y(at), w: outline.w, h: 0 })),
         ]}

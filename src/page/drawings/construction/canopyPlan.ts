@@ -44,16 +44,6 @@ export function planPlace({ canopy: { L, B, foundations }, build: { overhangM } 
 /** Distance from the roof to where the bubbles of the axes touch their lines. */
 export const BUBBLES_MM = 18;
 
-/** The dashes along the edge of the roof. */
-export function roofEdges({ outline: { x, y, w, h } }: PlanPlace): ScreenBox[] {
-  return [
-    { x, y, w, h: 0 },
-    { x, y: y + h, w, h: 0 },
-    { x, y, w: 0, h },
-    { x: x + w, y, w: 0, h },
-  ];
-}
-
 /** The first and the last number of a chain may stand beyond it. */
 const BEYOND_CHAIN_MM = 9;
 

@@ -1,7 +1,7 @@
 // The texts of the equipment plan of a proposal, where they cover neither equipment nor each other.
 import { buildingAxes } from '../../../core/plan/building.ts';
 import type { PlanPoint } from '../../../core/records.ts';
-import { boxAround, boxBetween, freeParts, type ScreenBox, widenedBox } from '../boxes.ts';
+import { boxAround, boxBetween, freeParts, type ScreenBox, sidesOf, widenedBox } from '../boxes.ts';
 import { type LabelSpot, placeLabels } from '../labels/labels.ts';
 import { type Caption, doorRequests, unitRequests } from './equipmentCaptions.ts';
 import { type ChainZones, OUTWARDS, PLAN_SIDES, planEdge } from './equipmentChains.ts';
@@ -78,18 +78,7 @@ function segments(path: readonly PlanPoint[], margin: number): ScreenBox[] {
 
 function linesOf(picture: EquipmentPicture, signs: readonly RoomSigns[], zones: ChainZones): ScreenBox[] {
   const { rooms, plan, walls } = picture;
-  const edges = rooms.flatMap(({ box: { x, y, w, h } }) =>
-    segments(
-      [
-        { x, y },
-        { x: x + w, y },
-        { x: x + w, y: y + h },
-        { x, y: y + h },
-        { x, y },
-      ],
-      1.5,
-    ),
-  );
+  const edges = rooms.flatMap(({ box }) => sidesOf(box)).map((side) => widenedBox(side, 1.5));
   const extensions = PLAN_SIDES.flatMap((side) =>
     walls[side].flat().map((metres) => {
       const { x, y } = picture;
