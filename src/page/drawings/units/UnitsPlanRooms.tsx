@@ -8,13 +8,12 @@ import { OUT, surfaceOf, WALL_LETTERS, WALLS } from '../../../core/room/surfaces
 import { bandPieces } from '../../../core/storage/freePlaces.ts';
 import { storageLayout } from '../../../core/storage/storage.ts';
 import { classes } from '../../kit/classes.ts';
-import { boxAround } from '../boxes.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
 import { nameBox, planNames, type RoomName } from './unitsPlanNames.ts';
 import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
-import { coolerBlock, rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
+import { rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
 
 export interface UnitsPlanRoomsProps {
   chambers: readonly WorkingChamber[];
@@ -129,21 +128,16 @@ export function UnitsPlanNames(props: UnitsPlanRoomsProps) {
 /** The names and temperatures of the rooms, and the letters of the active one's walls. */
 const Names = memo((props: UnitsPlanRoomsProps) => {
   const { chambers, plan, activeId, picture, sizes, hidden } = props;
-  const { rooms: names, machineRoom } = planNames(chambers, plan, activeId, picture, sizes, hidden);
+  const { rooms, machineRoom, obstacles } = planNames(chambers, plan, activeId, picture, sizes, hidden);
   const active = plan.places.find(({ id }) => id === activeId);
-  const coolers = plan.plans.find(({ chamberId }) => chamberId === activeId)?.coolers ?? [];
   const { px } = sizes;
-  const blocks = coolers.flatMap((cooler) => {
-    const { box, label } = coolerBlock(picture, sizes, cooler);
-    return [box, boxAround(label.x, label.y, 24 * px, 12 * px)];
-  });
   const existing = new Set(chambers.filter(({ input }) => input.existingRoom).map(({ id }) => id));
-  const ownName = active && names.get(active.id);
-  if (ownName) blocks.push(nameBox(ownName, px));
-  const marks = active ? wallMarks(picture, active, blocks, px) : [];
+  const ownName = active && rooms.get(active.id);
+  const taken = ownName ? [...obstacles, nameBox(ownName, px)] : obstacles;
+  const marks = active ? wallMarks(picture, active, taken, px) : [];
   return (
     <g data-layer="labels" className={styles.drawn} textAnchor="middle">
-      {[...names].map(([id, name]) => (
+      {[...rooms].map(([id, name]) => (
         <g key={id} className={existing.has(id) ? styles.dim : undefined}>
           <NameOfRoom {...name} />
         </g>

@@ -63,6 +63,8 @@ export interface PlanNames {
   rooms: Map<string, RoomName>;
   /** The machine room has a name of its own. Absent where it would hide what is more than it. */
   machineRoom?: MachineRoomName | undefined;
+  /** What is drawn in the rooms and had better not be written over. */
+  obstacles: readonly ScreenBox[];
 }
 
 /**
@@ -126,6 +128,7 @@ export function planNames(
     machineRoom: others.some((other) => machineRoom && boxesOverlap(other, machineRoom.box))
       ? undefined
       : machineRoom,
+    obstacles,
   };
 }
 

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import type { Compressor } from '../../../core/data/compressors/catalog.ts';
 import type { CompressorCandidate } from '../../../core/refrigeration/selection.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
@@ -5,6 +6,7 @@ import { LinkButton } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
 import { Estimated } from '../../kit/Estimated.tsx';
 import table from '../../kit/table.module.css';
+import { useFocusHeir } from '../../kit/useFocusHeir.ts';
 import { candidateText } from './compressorTexts.ts';
 import styles from './Specification.module.css';
 
@@ -16,8 +18,10 @@ export interface CompressorTableProps {
 
 /** The catalogue models that carry the load, the best one first. */
 export function CompressorTable({ candidates, chosen, onChoose }: CompressorTableProps) {
+  const frame = useRef<HTMLDivElement>(null);
+  useFocusHeir(frame, 'button');
   return (
-    <div className={styles.frame}>
+    <div ref={frame} className={styles.frame}>
       <table className={classes(table.table, styles.rows, styles.models)}>
         <thead>
           <tr>

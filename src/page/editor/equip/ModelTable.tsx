@@ -167,6 +167,11 @@ const CoolerModelRow = memo(function CoolerModelRow(props: CoolerModelRowProps) 
   const press = ({ target }: MouseEvent) => {
     if (!(target as Element).closest('[data-choose]')) onPreview(m.model);
   };
+  const chooseThis = ({ currentTarget }: MouseEvent) => {
+    // The button goes; the arrows go on from the row.
+    currentTarget.closest('tr')!.querySelector<HTMLElement>('[data-model]')!.focus();
+    choose(m);
+  };
   return (
     <tr
       className={classes(styles[group], isChosen && styles.chosen)}
@@ -219,12 +224,7 @@ const CoolerModelRow = memo(function CoolerModelRow(props: CoolerModelRowProps) 
       </td>
       <td className={styles.choose}>
         {!isChosen && (
-          <LinkButton
-            data-choose
-            tabIndex={tabIndex}
-            aria-label={`Выбрать ${m.model}`}
-            onClick={() => choose(m)}
-          >
+          <LinkButton data-choose tabIndex={tabIndex} aria-label={`Выбрать ${m.model}`} onClick={chooseThis}>
             выбрать
           </LinkButton>
         )}
