@@ -30,35 +30,39 @@ export function LayerList({ layers, hidden, onLayer, onReset }: LayerListProps) 
     setOpen(!open);
     writeText(LAYERS_OPEN_KEY, open ? '0' : '1');
   };
-  if (!open) {
-    return (
-      <button type="button" className={styles.strip} onClick={toggle} {...tip('Показать список слоев')}>
-        {count ? `Слои · скрыто ${count}` : 'Слои'}
-      </button>
-    );
-  }
+  const hiddenText = count > 0 && `скрыто ${count}`;
   return (
-    <section className={styles.list} aria-label="Слои">
-      <button type="button" className={styles.head} onClick={toggle} {...tip('Свернуть список слоев')}>
-        Слои {count > 0 && <small>скрыто {count}</small>}
+    <section className={open ? styles.list : undefined} aria-label="Слои">
+      {/* The same button, so that it keeps the focus. */}
+      <button
+        type="button"
+        className={open ? styles.head : styles.strip}
+        aria-expanded={open}
+        onClick={toggle}
+        {...tip(open ? 'Свернуть список слоев' : 'Показать список слоев')}
+      >
+        Слои {open ? <small>{hiddenText}</small> : hiddenText && `· ${hiddenText}`}
       </button>
-      {layers.map(({ id, title, colour }) => (
-        <Switch
-          key={id}
-          className={styles.layer}
-          label={
-            <>
-              <span className={styles.swatch} style={{ background: colour }} />
-              {title}
-            </>
-          }
-          checked={!hidden.includes(id)}
-          onChange={(shown) => onLayer(id, shown)}
-        />
-      ))}
-      <button type="button" className={styles.reset} onClick={onReset}>
-        Как по умолчанию для этапа
-      </button>
+      {open &&
+        layers.map(({ id, title, colour }) => (
+          <Switch
+            key={id}
+            className={styles.layer}
+            label={
+              <>
+                <span className={styles.swatch} style={{ background: colour }} />
+                {title}
+              </>
+            }
+            checked={!hidden.includes(id)}
+            onChange={(shown) => onLayer(id, shown)}
+          />
+        ))}
+      {open && (
+        <button type="button" className={styles.reset} onClick={onReset}>
+          Как по умолчанию для этапа
+        </button>
+      )}
     </section>
   );
 }
