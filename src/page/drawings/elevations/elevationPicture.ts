@@ -176,8 +176,16 @@ export function elevationTexts(
         { box: boxAround(at.x, at.y, size * px, NAME_HEIGHT * px), data: { ...at, name: text, temperature } },
       ];
     });
+    const doorBoxes = doors.map(({ u, width, height }) => ({
+      x: x(u - width / 2),
+      y: y(height),
+      w: width * scale,
+      h: height * scale,
+    }));
+    const isOnDoor = ({ box }: LabelSpot<ElevationText>) => doorBoxes.some((door) => boxesOverlap(box, door));
+    const places = free(options).toSorted((a, b) => Number(isOnDoor(a)) - Number(isOnDoor(b)));
     const inside = widenedBox(boxOf(room), 2 * px);
-    return [...marks, { key: id, priority: 1, pad: 0, inside, options: free(options) }];
+    return [...marks, { key: id, priority: 1, pad: 0, inside, options: places }];
   });
   const caption = building && { x: x(building.u0), y: y(building.b.height), w: 200 * px, h: 20 * px };
   return new Map(
@@ -185,7 +193,7 @@ export function elevationTexts(
   );
 }
 
-/** Shares of a room's width and height: the middle is best. */
+/** Shares of a room's width and height: the middle is best, but for a door there. */
 const NAME_PLACES = [
   [0.5, 0.5],
   [0.5, 0.75],

@@ -121,6 +121,14 @@ it('writes the levels that have room for a text', () => {
   ]);
 });
 
+it('writes the name of a room beside its door', () => {
+  const { door } = room('', [0, 0], [1, 1, 1]).input;
+  const onB = room('Камера 1', [0, 0], [12, 6, 4], { door: { ...door, wall: 'wallB', position: 0.5 } });
+  const view = seen([onB], facade('wallB'));
+  const picture = elevationPicture(view);
+  expect(elevationTexts(view, picture, 1).get('Камера 1')!.x).toBe(picture.x(3));
+});
+
 it('leaves out names that are too small to read, until one zooms in', () => {
   const rooms = Array.from({ length: 30 }, (_, i) => room(`Камера ${i}`, [6 * i, 0], [6, 6, 4]));
   const view = seen(rooms, facade('wallB'));
