@@ -126,3 +126,28 @@ it('makes no second file of a project that cannot be read now', async () => {
   await computer.compare(service);
   expect([...computer.files.values()]).toMatchObject([{ text }]);
 });
+
+it('gives a copied project the same id at colleagues who have the folder on disks of their own', async () => {
+  const text = projectText({ id: 'p-south', name: 'Юг' });
+  const copy = 'Юг/Юг-PC.nivalocalc.json';
+  const ids = [];
+  for (const name of ['А', 'Б']) {
+    const computer = new Computer(name, Date.now);
+    for (const file of ['Юг/Юг.nivalocalc.json', copy]) computer.write(file, text);
+    const service = madeUpService(); // each has an account of his own
+    await computer.compare(service);
+    ids.push(idIn(computer, copy));
+    // Deleted and copied once more, it is another project: the account knows the first one as deleted.
+    computer.delete(copy);
+    await computer.compare(service);
+    computer.write(copy, text);
+    await computer.compare(service);
+    expect(idIn(computer, copy)).not.toBe(ids.at(-1));
+  }
+  expect(ids).toEqual([ids[0], ids[0]]);
+  expect(ids[0]).not.toBe('p-south');
+});
+
+function idIn(computer: Computer, file: string): string {
+  return JSON.parse(computer.files.get(file)!.text).meta.id;
+}

@@ -296,7 +296,7 @@ async function withOwnIds(
   request: SyncRequest,
   report: SyncReport,
 ) {
-  const { local, isOpen, pathId, newId } = request;
+  const { local, deleted, isOpen, pathId, newId } = request;
   const here = new Map<string, LocalItem>();
   const left = new Set<string>();
   // A copy has the time of its original, but a longer name.
@@ -319,8 +319,10 @@ async function withOwnIds(
       continue;
     }
     await tryFor(item.name, report, async () => {
-      const wanted = id ? newId() : await pathId(file);
-      const own = here.has(wanted) ? newId() : wanted;
+      // Colleagues who have the same folder on other disks give it the same one.
+      const wanted = await pathId(id ? `${id} ${file}` : file);
+      const isDeleted = there.get(wanted)?.deleted || deleted.has(wanted); // an earlier copy in this place
+      const own = here.has(wanted) || (id && isDeleted) ? newId() : wanted;
       const { text, modified } = await local.read(file);
       // The file could not be read when the list was made.
       if (!id && onlyText(metaOf(text).id) !== '') throw new SyncConflictError();
