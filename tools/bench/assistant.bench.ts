@@ -1,5 +1,4 @@
 // A question to the assistant: the window makes the project for it, the service edits its copy.
-
 import { openPast } from '../../src/assistant/archive/past.ts';
 import { configOf } from '../../src/assistant/config.ts';
 import { runTool } from '../../src/assistant/tools.ts';

@@ -2,7 +2,6 @@
 // options with their reasons, unit, control panel and notes.
 //   npx node tools/look/printSystem.ts            all objects
 //   npx node tools/look/printSystem.ts шок        those whose name holds the word
-
 import type { RoomSystem } from '../../src/core/placement/roomSystems.ts';
 import { systemsOf } from '../../src/core/project/derived.ts';
 import { workingRooms } from '../../src/core/project/workingRooms.ts';

@@ -1,5 +1,4 @@
 // Proposals as an engineer would have written them over made-up objects, for looking at their sheets.
-
 import { newProjectCost } from '../../src/core/project/projectFile.ts';
 import type { CompanyBrand } from '../../src/core/proposal/company.ts';
 import { DEFAULT_KP } from '../../src/core/proposal/kpDefaults.ts';

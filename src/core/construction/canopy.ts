@@ -1,6 +1,5 @@
 // The steel canopy over the rooms that stand in the open: profiled sheet on purlins, trusses across the rooms,
 // columns in socket footings. A first sizing for the proposal; every doubt becomes a warning beside the result.
-
 import { memoByRef } from '../memo.ts';
 import { roundCm, roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';

@@ -14,54 +14,51 @@ export const DEFAULT_KP: Readonly<KpState> = {
   showLinePrices: false,
 };
 
-const DEFAULT_INCLUDED: readonly string[] = [
-  'Расчёт теплопритоков и подбор оборудования',
-  'Схема расстановки оборудования и раскрой панелей',
-  'Поставка панелей, дверей и холодильного оборудования',
-  'Монтаж, заправка хладагентом, пусконаладка',
-  'Вывод камер на режим и инструктаж персонала',
-];
-/** What is included where nothing is cooled. */
-const INCLUDED_DRY: readonly string[] = [
-  'Раскрой панелей',
-  'Поставка панелей и дверей',
-  'Монтаж панелей и дверей',
-];
+/** What a proposal says of its terms as long as the engineer writes nothing else. */
+interface UsualTerms {
+  included: readonly string[];
+  /** What the customer prepares: `customerDuties` finds it by these words. */
+  excluded: readonly string[];
+  /** What else is excluded, by how many floors the construction part has in its price. */
+  floors: Readonly<Partial<Record<FloorsBuilt, string>>>;
+  stages: readonly Readonly<Stage>[];
+  warranty: string;
+}
 
-/** The proposal also asks the customer for these. */
-const FLOORS = 'Полы камер и их утепление';
-const CUSTOMERS_GOODS = 'Стеллажи и оборудование заказчика';
-const DEFAULT_EXCLUDED: readonly string[] = [
-  'Подвод электропитания к щитам и агрегатам',
-  'Основание и площадка под агрегаты',
-  'Отвод конденсата до канализации',
-  FLOORS,
-  CUSTOMERS_GOODS,
-];
-const EXCLUDED_DRY: readonly string[] = ['Электроснабжение и освещение', FLOORS, CUSTOMERS_GOODS];
-
-/** What the lists say of floors, by how many of them the construction part has in its price. */
-const FLOORS_EXCLUDED: Readonly<Record<FloorsBuilt, { cold: string; dry: string } | undefined>> = {
-  none: { cold: FLOORS, dry: 'Полы помещений и их утепление' },
-  some: {
-    cold: 'Полы и утепление полов в остальных камерах',
-    dry: 'Полы остальных помещений и их утепление',
-  },
-  all: undefined,
+const COLD_TERMS: UsualTerms = {
+  included: [
+    'Расчёт теплопритоков и подбор оборудования',
+    'Схема расстановки оборудования и раскрой панелей',
+    'Поставка панелей, дверей и холодильного оборудования',
+    'Монтаж, заправка хладагентом, пусконаладка',
+    'Вывод камер на режим и инструктаж персонала',
+  ],
+  excluded: [
+    'Подвод электропитания к щитам и агрегатам',
+    'Основание и площадка под агрегаты',
+    'Отвод конденсата до канализации',
+  ],
+  floors: { none: 'Полы камер и их утепление', some: 'Полы и утепление полов в остальных камерах' },
+  stages: [
+    { pct: 50, text: 'предоплата' },
+    { pct: 40, text: 'перед отгрузкой оборудования' },
+    { pct: 10, text: 'после пусконаладки' },
+  ],
+  warranty: DEFAULT_KP.warranty,
 };
 
-const DEFAULT_STAGES: readonly Readonly<Stage>[] = [
-  { pct: 50, text: 'предоплата' },
-  { pct: 40, text: 'перед отгрузкой оборудования' },
-  { pct: 10, text: 'после пусконаладки' },
-];
-
-const WARRANTY_DRY = '24 месяца на панели, двери и монтажные работы';
-const STAGES_DRY: readonly Readonly<Stage>[] = [
-  { pct: 50, text: 'предоплата' },
-  { pct: 40, text: 'перед отгрузкой панелей' },
-  { pct: 10, text: 'после монтажа' },
-];
+/** The terms where nothing is cooled. */
+const DRY_TERMS: UsualTerms = {
+  included: ['Раскрой панелей', 'Поставка панелей и дверей', 'Монтаж панелей и дверей'],
+  excluded: ['Электроснабжение и освещение'],
+  floors: { none: 'Полы помещений и их утепление', some: 'Полы остальных помещений и их утепление' },
+  stages: [
+    { pct: 50, text: 'предоплата' },
+    { pct: 40, text: 'перед отгрузкой панелей' },
+    { pct: 10, text: 'после монтажа' },
+  ],
+  warranty: '24 месяца на панели, двери и монтажные работы',
+};
 
 export const DEFAULT_SERVICE = '24/7, выезд от 1 до 48 часов';
 
@@ -74,30 +71,28 @@ const USUAL_SCOPE: SoldScope = { cold: true, floors: 'none' };
 // An empty list is a decision of the engineer; only a missing one is replaced.
 
 export function kpIncluded({ included }: KpState, scope: SoldScope = USUAL_SCOPE): readonly string[] {
-  if (included) return included;
-  const { cold, construction } = scope;
-  return [...(cold ? DEFAULT_INCLUDED : INCLUDED_DRY), ...(construction ? [construction] : [])];
+  const { construction } = scope;
+  return included ?? [...usualTerms(scope).included, ...(construction ? [construction] : [])];
 }
 
 export function kpExcluded({ excluded }: KpState, scope: SoldScope = USUAL_SCOPE): readonly string[] {
   if (excluded) return excluded;
-  const { cold, floors, byOthers } = scope;
-  const floorsText = FLOORS_EXCLUDED[floors]?.[cold ? 'cold' : 'dry'];
-  const items = (cold ? DEFAULT_EXCLUDED : EXCLUDED_DRY).flatMap((item) =>
-    item === FLOORS ? (floorsText ?? []) : item,
-  );
-  return [...items, ...(byOthers ? [byOthers] : [])];
+  const usual = usualTerms(scope);
+  const items = [usual.floors[scope.floors], 'Стеллажи и оборудование заказчика', scope.byOthers];
+  return [...usual.excluded, ...items.filter((item) => item !== undefined)];
 }
 
-/**
- * Every new project has the usual words, which are no engineer's own: where nothing is cooled they follow the object.
- */
-export function kpWarranty({ warranty }: KpState, { cold }: SoldScope): string {
-  return cold || warranty !== DEFAULT_KP.warranty ? warranty : WARRANTY_DRY;
+/** Every new project has the usual words, which are no engineer's own: they follow the object. */
+export function kpWarranty({ warranty }: KpState, scope: SoldScope): string {
+  return warranty === DEFAULT_KP.warranty ? usualTerms(scope).warranty : warranty;
 }
 
-export function kpStages({ stages }: KpState, { cold }: SoldScope = USUAL_SCOPE): readonly Readonly<Stage>[] {
-  return stages ?? (cold ? DEFAULT_STAGES : STAGES_DRY);
+export function kpStages({ stages }: KpState, scope: SoldScope = USUAL_SCOPE): readonly Readonly<Stage>[] {
+  return stages ?? usualTerms(scope).stages;
+}
+
+function usualTerms({ cold }: SoldScope): UsualTerms {
+  return cold ? COLD_TERMS : DRY_TERMS;
 }
 
 /** The facts of the company profile; older projects carry their own. */

@@ -1,6 +1,5 @@
 // What the control panel of a room feeds: compressors, fans, heaters, lighting and its own circuits, split
 // into groups that one protective device can guard.
-
 import type { CoolerFigures } from '../coolers/designedCoolers.ts';
 import { fanMotor } from '../coolers/designedCoolers.ts';
 import type { RoomInput, SystemOptionId } from '../records.ts';

@@ -1,5 +1,4 @@
 // The line from the assistant's service to the open project, for other programs that ask the service about it.
-
 import { useEffect } from 'react';
 import type { BridgeMessage, BridgeReply } from '../../assistant/messages.ts';
 import type { AssistantProjectPayload } from '../../core/assistant/assistantProject.ts';

@@ -1,5 +1,4 @@
 // The firm's settings as the screens read and change them.
-
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
 import { isEqualRecord, isRecord, parseJson } from '../../core/plainRecords.ts';
 import { deepMerge, withChange } from '../../core/project/merge.ts';

@@ -1,5 +1,4 @@
 // The scale of the whole interface: the engineer's choice, or one that suits the window.
-
 import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
 import { clamp } from '../../core/text/numbers.ts';
 import { readText, writeText } from './browserStorage.ts';

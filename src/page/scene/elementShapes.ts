@@ -1,6 +1,5 @@
 // The shapes that one element of a model is drawn with, and how they look. Turning a model makes thousands of them at
 // every step.
-
 import type {
   ModelBar,
   ModelBox,

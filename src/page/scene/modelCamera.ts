@@ -1,6 +1,5 @@
 // How a model is looked at: turned, from above, in parallel projection. The picture has units of its own: it is
 // 600 of them high, and its box on the screen decides how wide.
-
 import type { ModelPoint, ModelSpan } from '../../core/plan/modelElement.ts';
 import { boxCorners } from '../../core/plan/modelSpan.ts';
 import { clamp } from '../../core/text/numbers.ts';

@@ -1,5 +1,4 @@
 // One room as the shapes of a vector picture: what it consists of, what stands around it and where north is.
-
 import type { ModelPoint } from '../../core/plan/modelElement.ts';
 import { rightOf, topOf } from '../../core/plan/rects.ts';
 import type { ChamberInput } from '../../core/records.ts';

@@ -1,5 +1,4 @@
 // The camera of a model's picture, and what the pointer and the wheel do to it.
-
 import { type PointerEvent, type RefObject, useRef, useState } from 'react';
 import { clamp } from '../../core/text/numbers.ts';
 import { isDoubleClick, pointIn, wheelZoomFactor } from '../kit/gestures.ts';

@@ -1,5 +1,4 @@
 // A new firm fills in its settings, in the built page.
-
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';

@@ -1,5 +1,4 @@
 // The terms of reference: what the customer gave, what norms say, and what was assumed.
-
 import { catalogByKey } from '../../data/catalog.ts';
 import { batchesADay, batchHours } from '../../loads/freezing.ts';
 import type { ChamberInput, ProductLoad, Surface, WorkingChamber } from '../../records.ts';

@@ -14,7 +14,7 @@ import {
   TOLERANCE,
   timesWordRu,
 } from '../../text/numbers.ts';
-import { chamberGenitive, joinAnd, lowerFirst, upperFirst } from '../../text/words.ts';
+import { chamberGenitive, joinAnd, lowerFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { type ChamberGroup, type DecisionCard, decisionCards, groupRangeText, largestBy } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
@@ -68,7 +68,7 @@ function shiftPeakItem({ r }: KpColdChamber): LoadItem | undefined {
 
 function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
   const { r, c } = top;
-  const heat = `сумма теплопритоков ${kwText(r.base, 2)}`;
+  const heat = `Сумма теплопритоков ${kwText(r.base, 2)}`;
   const modern = kwText(
     q0With(top, (input) => {
       input.method = 'modern';
@@ -77,12 +77,12 @@ function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argume
   const byAshrae = `По методике ASHRAE с проверкой пика рабочей смены вышло бы ${modern}`;
   return {
     title: 'Мощность: по суточному балансу TBAL',
-    why: `${upperFirst(`${whose(top, group)}${heat}`)} с запасом ${reserve(top)} при работе компрессора ${num(c.input.runHours, 1)} ч в сутки; вентиляторы воздухоохладителей добавлены отдельно.`,
+    why: `${ofRoom(heat, top, group)} с запасом ${reserve(top)} при работе компрессора ${num(c.input.runHours, 1)} ч в сутки; вентиляторы воздухоохладителей добавлены отдельно.`,
     src: 'методика TBAL 2.05',
     alt: `${byAshrae}.`,
     brief: {
       title: 'Мощность посчитана по суточному балансу TBAL',
-      why: `${upperFirst(heat)}, запас ${reserve(top)}, компрессор работает ${num(c.input.runHours, 1)} ч в сутки.`,
+      why: `${heat}, запас ${reserve(top)}, компрессор работает ${num(c.input.runHours, 1)} ч в сутки.`,
       alt: `${byAshrae} вместо ${numFixed(r.q0, 1)}.`,
     },
   };
@@ -90,18 +90,18 @@ function byTable(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argume
 
 function byDay(top: KpColdChamber, group: ChamberGroup<KpColdChamber>): Argument {
   const { r, c } = top;
-  const heat = `сумма теплопритоков ${kwText(top.gross, 2)}`;
+  const heat = `Сумма теплопритоков ${kwText(top.gross, 2)}`;
   const hours = `${num(c.input.runHours, 1)} ч`;
   const [day, peak] = apart(r.q0Daily, r.peak!);
   const credits = creditItemsNote(top);
   return {
     title: 'Мощность: по суточному балансу',
-    why: `${upperFirst(`${whose(top, group)}${heat}`)}, запас ${reserve(top)}, компрессор работает ${hours} в сутки: ${day} кВт.${credits} Пик рабочей смены ниже: ${peak} кВт.`,
+    why: `${ofRoom(heat, top, group)}, запас ${reserve(top)}, компрессор работает ${hours} в сутки: ${day} кВт.${credits} Пик рабочей смены ниже: ${peak} кВт.`,
     src: ASHRAE,
     alt: `По одному пику смены вышло бы ${peak} кВт: за ${hours} работы в сутки компрессор не снял бы суточные теплопритоки.`,
     brief: {
       title: 'Мощность посчитана по суточному балансу',
-      why: `${upperFirst(heat)}, компрессор работает ${hours} в сутки, запас ${reserve(top)}.${-r.credit < SMALL_CREDIT * top.gross ? '' : credits}`,
+      why: `${heat}, компрессор работает ${hours} в сутки, запас ${reserve(top)}.${-r.credit < SMALL_CREDIT * top.gross ? '' : credits}`,
       alt: `По одному пику смены вышло бы ${peak} кВт вместо ${day}: суточные теплопритоки компрессор не снял бы.`,
     },
   };
@@ -210,9 +210,9 @@ function creditItemsNote({ r, c }: KpColdChamber): string {
   return ` Отрицательные статьи ${fmtSigned(credit, 2)} кВт (${joinAnd(titles)}) уменьшают суточный баланс, в пик смены не входят.${instead}`;
 }
 
-/** Words before the sum of the heat: for a group they say whose it is. */
-function whose({ c }: KpColdChamber, { rooms }: ChamberGroup<KpColdChamber>): string {
-  return rooms.length > 1 ? `Для ${chamberGenitive(c.name)}: ` : '';
+/** The beginning of a sentence about one room, which a group names. */
+function ofRoom(text: string, { c }: KpColdChamber, { rooms }: ChamberGroup<KpColdChamber>): string {
+  return rooms.length > 1 ? `Для ${chamberGenitive(c.name)}: ${lowerFirst(text)}` : text;
 }
 
 function reserve({ c }: KpColdChamber): string {

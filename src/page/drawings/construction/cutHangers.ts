@@ -1,5 +1,4 @@
 // The hangers of ceilings in a section: those it cuts, and of the lines beside it the nearest ones.
-
 import type { HangerLine } from '../../../core/construction/hangers.ts';
 import { clamp } from '../../../core/text/numbers.ts';
 import type { CanopyView } from './canopyView.ts';

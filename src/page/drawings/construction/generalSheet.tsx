@@ -1,5 +1,4 @@
 // The first sheet of the construction set.
-
 import { numFixed } from '../../../core/text/numbers.ts';
 import { decimalComma } from '../../../core/text/typography.ts';
 import { DrawingSheet, type DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';

@@ -1,5 +1,4 @@
 // The panel layouts of a building side by side: roofs above, walls below.
-
 import type { PanelSurface } from '../../../core/construction/panelCut.ts';
 import { type Elevation, panelElevation } from '../../../core/construction/panelElevation.ts';
 import { num, sumOf } from '../../../core/text/numbers.ts';

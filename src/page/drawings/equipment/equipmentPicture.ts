@@ -1,5 +1,4 @@
 // How the equipment plan of a proposal lies in its picture: 760 units wide, however wide it is printed, y downwards.
-
 import type { UnitSpot } from '../../../core/placement/unitSpots.ts';
 import type { WarehousePlan } from '../../../core/placement/units.ts';
 import { buildingOf } from '../../../core/plan/building.ts';

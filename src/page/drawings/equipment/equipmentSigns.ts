@@ -1,5 +1,4 @@
 // What stands in the rooms on the equipment plan of a proposal: coolers with their air, units, pipes and doors.
-
 import type { CoolerSpot } from '../../../core/placement/coolerSpots.ts';
 import type { UnitPlan, WarehousePlan } from '../../../core/placement/units.ts';
 import { doorPoint } from '../../../core/placement/wallRuns.ts';

@@ -1,6 +1,5 @@
 // How much of an existing building the equipment plan shows: a hall many times as large as the rooms in it would leave
 // them too small to be read.
-
 import { type Axis, buildingAxes, buildingWallM } from '../../../core/plan/building.ts';
 import { type PlanRect, rightOf, topOf } from '../../../core/plan/rects.ts';
 import type { PlacedBuilding } from '../units/unitsPlanPicture.ts';

@@ -1,6 +1,5 @@
 // One room from above with the letters of its walls, its doors and what lies beside it: tells where each of its
 // elevations stands. The drawing is 200 units wide.
-
 import { placeChambers } from '../../../core/plan/places.ts';
 import type { PlanRect } from '../../../core/plan/rects.ts';
 import type { WallId, WorkingChamber } from '../../../core/records.ts';

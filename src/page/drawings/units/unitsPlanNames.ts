@@ -1,5 +1,4 @@
 // Where the names of the rooms stand on the plan of units: near the middle, clear of the equipment.
-
 import { memoByContent } from '../../../core/memo.ts';
 import type { WarehousePlan } from '../../../core/placement/units.ts';
 import { doorPoint } from '../../../core/placement/wallRuns.ts';

@@ -1,5 +1,4 @@
 // What lies behind each wall of a room, stretch by stretch, as the plan and the engineer say it.
-
 import { neighboursOf } from '../../../core/plan/contacts.ts';
 import { HALL } from '../../../core/plan/throughBuilding.ts';
 import { formatMeters } from '../../../core/project/planEdits.ts';

@@ -1,6 +1,5 @@
 // What the pointer does to the plan between press and release. A gesture is a value: the press makes it, every
 // move gives a new one with new rectangles, and the release turns it into one edit of the project.
-
 import { buildingWallM } from '../../../core/plan/building.ts';
 import {
   clampMove,

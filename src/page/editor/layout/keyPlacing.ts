@@ -1,5 +1,4 @@
 // A new room placed by the arrows instead of the pointer.
-
 import type { PlanRect } from '../../../core/plan/rects.ts';
 import { type ProjectPlan, placementPreview } from '../../../core/project/planSpace.ts';
 import type { PlanPoint } from '../../../core/records.ts';

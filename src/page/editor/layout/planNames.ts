@@ -1,5 +1,4 @@
 // Where the names and temperatures of the rooms stand, so that none covers another.
-
 import { isDefaultName } from '../../../core/plan/names.ts';
 import { sumOf } from '../../../core/text/numbers.ts';
 import { boxAround, boxesOverlap, type ScreenBox } from '../../drawings/boxes.ts';

@@ -1,5 +1,4 @@
 // Where the plan stands in its picture. The picture is measured in pixels of the page, y downwards.
-
 import { type PlanRect, rightOf, topOf } from '../../../core/plan/rects.ts';
 import { outlineOf, type ProjectPlan } from '../../../core/project/planSpace.ts';
 import type { PlanPoint } from '../../../core/records.ts';

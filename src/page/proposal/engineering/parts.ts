@@ -1,5 +1,4 @@
 // What the sections are written with. Keys and numbers come later, when the whole document stands (`tkpBlocks`).
-
 import { numDisplay, sumOf } from '../../../core/text/numbers.ts';
 import type { TkpContext } from './context.ts';
 import type { TableContent, TkpCell, TkpColumn, TkpDrawing, TkpFlow, TkpRow } from './tkpBlock.ts';

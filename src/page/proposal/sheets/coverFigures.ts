@@ -1,5 +1,4 @@
 // The figures of the first sheet: terms as large numbers, and what the price is made of.
-
 import type { PrintedBlock } from '../../../core/proposal/content/priceRows.ts';
 import { sumOf } from '../../../core/text/numbers.ts';
 import { plural } from '../../../core/text/words.ts';

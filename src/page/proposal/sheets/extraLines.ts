@@ -1,5 +1,4 @@
 // Price lines outside the calculation, as the proposal shows them.
-
 import type { KpExtraLine, KpState } from '../../../core/records.ts';
 import { numFixed, roundTo, sumOf } from '../../../core/text/numbers.ts';
 

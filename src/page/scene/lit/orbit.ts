@@ -1,5 +1,4 @@
 // How the pointer and the wheel move the camera of a lit picture.
-
 import { normCam } from '../../../core/proposal/view3d.ts';
 import type { ViewCamera } from '../../../core/records.ts';
 import { clamp } from '../../../core/text/numbers.ts';

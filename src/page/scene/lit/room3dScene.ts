@@ -1,5 +1,4 @@
 // One room as a lit scene: its surfaces by what lies behind them, its doors, the rooms around it.
-
 import {
   BufferGeometry,
   Color,

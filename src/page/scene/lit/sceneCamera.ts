@@ -1,5 +1,4 @@
 // From where a scene is looked at, and how its camera stands so that all of it is in the picture.
-
 import { memoByRef } from '../../../core/memo.ts';
 import type { ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
 import { normCam } from '../../../core/proposal/view3d.ts';

@@ -1,5 +1,4 @@
 // A lit picture before it is drawn: its height, its camera and the places of its names.
-
 import { memoByRef } from '../../../core/memo.ts';
 import type { ModelPoint, ModelSpan } from '../../../core/plan/modelElement.ts';
 import { boxCorners } from '../../../core/plan/modelSpan.ts';
