@@ -66,10 +66,12 @@ export function pickColumn(height: number, axial: number, moment: number, warnin
   const length = 2 * height;
   const useOf = (section: SteelSection) =>
     axial / compressionLimit(section, length) + (moment * 100) / (section.Wx * R);
-  const section = pickSection(
-    TUBES,
-    (one) => one.h >= 100 && slendernessOf(one, length) <= MAX_SLENDERNESS && useOf(one) <= 1,
-  );
+  const carrying = TUBES.filter((one) => one.h >= 100 && useOf(one) <= 1);
+  const section =
+    carrying.find((one) => slendernessOf(one, length) <= MAX_SLENDERNESS) ??
+    // Not the heaviest: its thicker wall makes it no stiffer.
+    carrying.toSorted((a, b) => slendernessOf(a, length) - slendernessOf(b, length))[0] ??
+    TUBES.at(-1)!;
   const use = useOf(section);
   const slenderness = slendernessOf(section, length);
   const why =
