@@ -30,12 +30,11 @@ function print(title: string, { input }: WorkingChamber, { load, design, coolers
   printDesign(design);
   printPanel(panel);
   const { runHours, internal } = input;
-  const { id, cycles, minutes } = coolers.r.defrost;
   const energy = dailyEnergy(panel, {
     runHours,
     compressorKw: design.power,
     lightingHours: internal.lightingHours,
-    defrost: { id, cycles, minutes },
+    defrost: coolers.r.defrost,
   });
   const parts = energy.parts.map(({ what, kwh }) => `${what} ${num(kwh, 1)}`).join(', ');
   console.log(`В сутки ${num(energy.total)} кВт·ч: ${parts}`);

@@ -2,8 +2,8 @@
 // them. A seed always gives the same one.
 import type { BuildSettings, Chamber, WallId } from '../../src/core/records.ts';
 import { surfaceOf, WALLS } from '../../src/core/room/surfaces.ts';
-import { roundTo } from '../../src/core/text/numbers.ts';
-import { randomFrom } from './randomPlans.ts';
+import { roundTo, sumOf } from '../../src/core/text/numbers.ts';
+import { choiceBy, type Random, randomFrom } from './randomPlans.ts';
 import { room, thickWalled } from './testRooms.ts';
 
 export interface OrdinaryObject {
@@ -11,8 +11,6 @@ export interface OrdinaryObject {
   city: string;
   build: Partial<BuildSettings>;
 }
-
-type Random = (n: number) => number;
 
 const CITY_NAMES = ['Краснодар', 'Краснодар', 'Пенза', 'Москва', 'Новосибирск', 'Астрахань', 'Якутск'];
 const NAMES = [
@@ -26,7 +24,7 @@ const NAMES = [
 
 export function ordinaryObject(seed: number): OrdinaryObject {
   const random = randomFrom(seed + 1);
-  const oneOf = <T>(values: readonly T[]): T => values[random(values.length)]!;
+  const oneOf = choiceBy(random);
   const corridorM = random(3) > 0 ? oneOf([3, 3, 4, 5, 6]) : 0;
   const low = rowOf(random);
   const rows = [{ ...low, y: 0, doors: 'wallD' as WallId }];
@@ -38,7 +36,7 @@ export function ordinaryObject(seed: number): OrdinaryObject {
   const hasNames = random(3) === 0;
   const rooms = rows.flatMap(({ lengths, depth, y, doors }) =>
     lengths.map((length, i) => {
-      const x = lengths.slice(0, i).reduce((sum, one) => sum + one, 0);
+      const x = sumOf(lengths.slice(0, i));
       const tRoom = oneOf([-25, -18, -18, 0, 2, 2, 4, 12]);
       const chamber = room('', [x, y], [length, depth, oneOf(heights)], { tRoom });
       chamber.input.door = { ...chamber.input.door, wall: doors };
@@ -50,7 +48,7 @@ export function ordinaryObject(seed: number): OrdinaryObject {
     chamber.name = hasNames && random(2) ? oneOf(NAMES) : `Камера ${i + 1}`;
   });
   if (corridorM > 0) {
-    const length = Math.max(...rows.map(({ lengths }) => lengths.reduce((sum, one) => sum + one, 0)));
+    const length = Math.max(...rows.map(({ lengths }) => sumOf(lengths)));
     const corridor = room('Коридор', [0, low.depth], [length, corridorM, oneOf(heights)], { tRoom: 8 });
     rooms.push(corridor);
   }
@@ -69,7 +67,7 @@ export function ordinaryObject(seed: number): OrdinaryObject {
 /** A building with a roof and a frame of its own, in one of three cases against an old wall. */
 export function framedObject(seed: number): OrdinaryObject {
   const random = randomFrom(seed + 1);
-  const oneOf = <T>(values: readonly T[]): T => values[random(values.length)]!;
+  const oneOf = choiceBy(random);
   const [length, width] = [3 * (2 + random(12)), 3 * (2 + random(10))];
   const height = oneOf([3, 3.5, 4, 5, 6, 8]);
   const [kind, lowWall] = [oneOf(['gable', 'shed'] as const), oneOf(WALLS)];

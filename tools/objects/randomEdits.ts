@@ -5,10 +5,11 @@ import type { EditOp, EditState } from '../../src/core/project/editState.ts';
 import type { FieldKind } from '../../src/core/project/fieldKinds.ts';
 import { CHAMBER_FIELDS, PROJECT_FIELDS } from '../../src/core/project/fieldTable.ts';
 import { WALLS } from '../../src/core/room/surfaces.ts';
+import { choiceBy, type Random } from './randomPlans.ts';
 
-/** A random edit. Half of them set a field, the others change whole rooms. `random` is that of `randomFrom`. */
-export function randomEdit(random: (n: number) => number, { chambers }: EditState): EditOp {
-  const oneOf = <T>(values: readonly T[]): T => values[random(values.length)]!;
+/** A random edit. Half of them set a field, the others change whole rooms. */
+export function randomEdit(random: Random, { chambers }: EditState): EditOp {
+  const oneOf = choiceBy(random);
   const metres = (low: number, high: number) => low + random(10 * (high - low)) / 10;
   const sometimes = <Part extends object>(part: Part): Partial<Part> => (random(2) ? part : {});
   const valueFor = (kind: FieldKind): unknown => {

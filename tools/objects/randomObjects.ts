@@ -11,9 +11,7 @@ import type { Chamber, ChamberInput, ProjectState, PurposeId } from '../../src/c
 import { productLoad } from '../../src/core/room/defaultInput.ts';
 import { hasPanelRoof } from '../../src/core/room/roof.ts';
 import { WALLS } from '../../src/core/room/surfaces.ts';
-import { randomFrom, randomPlan } from './randomPlans.ts';
-
-type Random = (n: number) => number;
+import { choiceBy, type Random, randomFrom, randomPlan } from './randomPlans.ts';
 
 const PURPOSES: readonly PurposeId[] = [
   ...(['none', 'auto', 'chilled', 'produce', 'frozen', 'blastChill', 'blastFreeze'] as const),
@@ -41,7 +39,7 @@ export function randomObject(seed: number): ProjectState {
 
 /** Fills a room at random. Changes `input`. */
 function furnish(input: ChamberInput, random: Random): void {
-  const oneOf = <T>(values: readonly T[]): T => values[random(values.length)]!;
+  const oneOf = choiceBy(random);
   const { tRoom } = input.room;
   input.room.rhRoom = 60 + 5 * random(8);
   input.mode = oneOf(['storage', 'storage', 'cooling', 'freezing']);

@@ -5,7 +5,7 @@ import { isWall, WALLS } from '../../src/core/room/surfaces.ts';
 import { room } from './testRooms.ts';
 
 /** Rooms flush against each other or apart, a few of them old, some with boxes inside. */
-export function randomPlan(random: (n: number) => number): Chamber[] {
+export function randomPlan(random: Random): Chamber[] {
   const half = (n: number) => random(2 * n) / 2;
   const rects: PlanRect[] = [{ x: 0, y: 0, length: 12, width: 10 }];
   for (let tries = 0; tries < 40 && rects.length < 9; tries++) {
@@ -77,11 +77,19 @@ export function redrawn(chambers: readonly Chamber[], how: 'turned' | 'mirrored'
 const TURNED = { wallA: 'wallB', wallB: 'wallC', wallC: 'wallD', wallD: 'wallA' } as const;
 const MIRRORED = { wallA: 'wallC', wallB: 'wallB', wallC: 'wallA', wallD: 'wallD' } as const;
 
-/** Whole numbers below n, the same ones for every seed. */
-export function randomFrom(seed: number): (n: number) => number {
+/** Whole numbers below n. */
+export type Random = (n: number) => number;
+
+/** Random numbers, the same ones for every seed. */
+export function randomFrom(seed: number): Random {
   let state = seed * 7919;
   return (n) => {
     state = (state * 48_271) % 2_147_483_647;
     return state % n;
   };
+}
+
+/** Picks one of some values. */
+export function choiceBy(random: Random): <T>(values: readonly T[]) => T {
+  return (values) => values[random(values.length)]!;
 }

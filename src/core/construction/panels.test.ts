@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { randomFrom, randomPlan } from '../../../tools/objects/randomPlans.ts';
+import { choiceBy, type Random, randomFrom, randomPlan } from '../../../tools/objects/randomPlans.ts';
 import { named, room } from '../../../tools/objects/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
@@ -232,12 +232,12 @@ const PLANS = Number(process.env.PLANS ?? 30);
 it(`cuts the panels of ${PLANS} random warehouses without a gap`, () => {
   for (let seed = 1; seed <= PLANS; seed++) {
     const random = randomFrom(seed);
-    const pick = <T>(values: readonly T[]): T => values[random(values.length)]!;
+    const pick = choiceBy(random);
     const chambers = randomPlan(random);
     for (const { input } of chambers) {
       input.panels = { widthMm: pick([0, 1000, 1150, 1200]), floorPanels: random(2) === 0 };
       if (random(4) === 0) input.panelsOff = [pick<SurfaceId>(['wallA', 'wallD', 'ceiling', 'floor'])];
-      if (random(3) === 0) input.roof = randomRoof(input.room.height, random, pick);
+      if (random(3) === 0) input.roof = randomRoof(input.room.height, random);
     }
     const build = { ...commonCeiling, stepM: pick([0, 3, 6]), maxCeilingSpanM: pick([0, 4, 6]) };
     const entries = warehousePanels(applySite(syncLinks(chambers)), build);
@@ -266,11 +266,8 @@ it(`cuts the panels of ${PLANS} random warehouses without a gap`, () => {
   }
 });
 
-function randomRoof(
-  height: number,
-  random: (n: number) => number,
-  pick: <T>(values: readonly T[]) => T,
-): RoofInput {
+function randomRoof(height: number, random: Random): RoofInput {
+  const pick = choiceBy(random);
   return {
     kind: pick(['shed', 'gable', 'flat']),
     highM: height + random(5) / 2 - 0.5,

@@ -108,12 +108,11 @@ function estimatedNote({ estimated }: { estimated?: true }): string {
 
 function energyPerDayText({ eq, el, cd, c: { input } }: KpColdChamber, floorHeatingKw: number): string {
   const { runHours, internal } = input;
-  const { id, cycles, minutes } = cd.r.defrost;
   const { total } = dailyEnergy(el, {
     runHours,
     compressorKw: eq.power,
     lightingHours: internal.lightingHours,
-    defrost: { id, cycles, minutes },
+    defrost: cd.r.defrost,
   });
   const compressor = `${eq.unit.count > 1 ? 'компрессоры' : 'компрессор'} около ${kwText(eq.qkBasis.powerKw)}, ${int(eq.power * runHours)} кВт·ч в сутки`;
   const room = `вся камера (вентиляторы, оттайка, свет, управление) около **${int(total)} кВт·ч в сутки**`;
