@@ -1,6 +1,5 @@
 import { memo, useDeferredValue } from 'react';
 import { memoByRef } from '../../../core/memo.ts';
-import type { WarehousePlan } from '../../../core/placement/units.ts';
 import { wallSeg } from '../../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../../core/plan/places.ts';
 import type { WorkingChamber } from '../../../core/records.ts';
@@ -12,18 +11,12 @@ import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
 import { nameBox, planNames, type RoomName } from './unitsPlanNames.ts';
-import type { SymbolSizes, UnitsPlanPicture } from './unitsPlanPicture.ts';
+import type { DrawnPlan } from './unitsPlanObstacles.ts';
+import type { UnitsPlanPicture } from './unitsPlanPicture.ts';
 import { rectOf, roomBox, wallMarks } from './unitsPlanShapes.ts';
 
-export interface UnitsPlanRoomsProps {
-  chambers: readonly WorkingChamber[];
-  plan: WarehousePlan;
-  activeId: string | undefined;
-  picture: UnitsPlanPicture;
-  sizes: SymbolSizes;
+export interface UnitsPlanRoomsProps extends DrawnPlan {
   patterns: Patterns;
-  /** The layers that are not shown. */
-  hidden: readonly string[];
 }
 
 /** The floors of the rooms, what is stored on them and where the street begins. */
@@ -127,8 +120,8 @@ export function UnitsPlanNames(props: UnitsPlanRoomsProps) {
 
 /** The names and temperatures of the rooms, and the letters of the active one's walls. */
 const Names = memo((props: UnitsPlanRoomsProps) => {
-  const { chambers, plan, activeId, picture, sizes, hidden } = props;
-  const { rooms, machineRoom, obstacles } = planNames(chambers, plan, activeId, picture, sizes, hidden);
+  const { chambers, plan, activeId, picture, sizes } = props;
+  const { rooms, machineRoom, obstacles } = planNames(props);
   const active = plan.places.find(({ id }) => id === activeId);
   const { px } = sizes;
   const existing = new Set(chambers.filter(({ input }) => input.existingRoom).map(({ id }) => id));

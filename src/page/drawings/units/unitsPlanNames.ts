@@ -1,37 +1,16 @@
 // Where the names of the rooms stand on the plan of units: near the middle, clear of the equipment.
 import { memoByContent } from '../../../core/memo.ts';
-import type { WarehousePlan } from '../../../core/placement/units.ts';
-import { doorPoint } from '../../../core/placement/wallRuns.ts';
 import { machineRoomOf } from '../../../core/placement/warehouse.ts';
-import type { ChamberRect } from '../../../core/plan/places.ts';
-import type { LayerId } from '../../../core/project/workspace.ts';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
-import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { clamp } from '../../../core/text/numbers.ts';
 import { fitText, textWidth } from '../../kit/textWidth.ts';
-import {
-  boxAround,
-  boxBetween,
-  boxesOverlap,
-  boxInside,
-  coveredArea,
-  type ScreenBox,
-  widenedBox,
-} from '../boxes.ts';
+import { boxAround, boxesOverlap, boxInside, coveredArea, type ScreenBox } from '../boxes.ts';
 import { firstFreeOption, type LabelRequest, type LabelSpot, placeLabels } from '../labels/labels.ts';
 import { spotFractions } from '../labels/roomLabels.ts';
 import { temperatureLabel } from '../labels/temperatureLabel.ts';
-import { type SymbolSizes, type UnitsPlanPicture, unitSpots } from './unitsPlanPicture.ts';
-import {
-  COOLER_NAME,
-  coolerBlock,
-  doorBlock,
-  numberInName,
-  readableNames,
-  roomBox,
-  throwLines,
-  unitBox,
-} from './unitsPlanShapes.ts';
+import { coolersInHand, type DrawnPlan, drawnThings, ifShown } from './unitsPlanObstacles.ts';
+import { unitSpots } from './unitsPlanPicture.ts';
+import { numberInName, roomBox, unitBox } from './unitsPlanShapes.ts';
 
 /** The name of a room with its temperature under it, around the point. */
 export interface RoomName extends PlanPoint {
@@ -70,17 +49,11 @@ export interface PlanNames {
  * A name gives way, shorter or not at all, before it covers another one or the coolers of the active room: these can
  * be dragged, and that room is named above the plan. What is `hidden`, a layer of the picture, stands in no way.
  */
-export function planNames(
-  chambers: readonly WorkingChamber[],
-  { places, plans }: WarehousePlan,
-  activeId: string | undefined,
-  picture: UnitsPlanPicture,
-  sizes: SymbolSizes,
-  hidden: readonly string[] = [],
-): PlanNames {
-  const obstacles = obstaclesOf(chambers, { places, plans }, activeId, picture, sizes, hidden);
+export function planNames(drawn: DrawnPlan): PlanNames {
+  const { chambers, plan, activeId, picture, sizes } = drawn;
+  const obstacles = drawnThings(drawn);
   const rooms = new Map(chambers.map((chamber) => [chamber.id, chamber]));
-  const boxes = places.map((rect) => ({ id: rect.id, box: roomBox(picture, rect) }));
+  const boxes = plan.places.map((rect) => ({ id: rect.id, box: roomBox(picture, rect) }));
   const machineRoomId = machineRoomOf(chambers)?.id;
   const named = boxes.filter(({ id }) => id !== machineRoomId);
   const requests = named.map(({ id, box }): LabelRequest<RoomName> => {
@@ -97,9 +70,9 @@ export function planNames(
       force: true,
     };
   });
-  const machineRoom = machineRoomName(chambers, { places, plans }, picture, sizes, hidden);
+  const machineRoom = machineRoomName(drawn);
   const placed = placeLabels(requests, machineRoom ? [machineRoom.box] : []);
-  const coolers = hidden.includes('coolers') ? [] : coolersOf(plans, activeId, picture, sizes);
+  const coolers = coolersInHand(drawn);
   const labels = [...placed.values(), ...(machineRoom ? [machineRoom] : [])].map(({ box }) => box);
   const isCovering = (label: ScreenBox) =>
     [...labels, ...coolers].some((other) => other !== label && boxesOverlap(other, label));
@@ -131,49 +104,25 @@ export function planNames(
   };
 }
 
-/** The coolers of a room and their names. */
-function coolersOf(
-  plans: WarehousePlan['plans'],
-  id: string | undefined,
-  picture: UnitsPlanPicture,
-  sizes: SymbolSizes,
-): ScreenBox[] {
-  const plan = plans.find(({ chamberId }) => chamberId === id);
-  const blocks = (plan?.coolers ?? []).map((cooler) => coolerBlock(picture, sizes, cooler));
-  const labels = blocks.map(({ label }) => label);
-  const { width, height } = COOLER_NAME;
-  const shown = readableNames(labels, sizes.px);
-  return [
-    ...blocks.map(({ box }) => box),
-    ...labels
-      .filter((_, i) => shown[i])
-      .map(({ x, y }) => boxAround(x, y, width * sizes.px, height * sizes.px)),
-  ];
-}
-
 interface MachineRoomName extends PlanPoint {
   text: string;
   box: ScreenBox;
 }
 
 /** The name of the machine room: under its upper edge, or where it covers less of the units, also outside. */
-function machineRoomName(
-  chambers: readonly WorkingChamber[],
-  { places, plans }: WarehousePlan,
-  picture: UnitsPlanPicture,
-  sizes: SymbolSizes,
-  hidden: readonly string[],
-): MachineRoomName | undefined {
+function machineRoomName(drawn: DrawnPlan): MachineRoomName | undefined {
+  const { chambers, plan, picture, sizes } = drawn;
   const machineRoom = machineRoomOf(chambers);
-  const rect = places.find(({ id }) => id === machineRoom?.id);
+  const rect = plan.places.find(({ id }) => id === machineRoom?.id);
   if (!machineRoom || !rect) return;
   const { px } = sizes;
   const room = roomBox(picture, rect);
   const usable = Math.max(room.w / px, textWidth('Агрегатная', 14, 600));
   const text = fitText(machineRoom.name, usable, 14, 600) ?? machineRoom.name;
   const [top, middle, bottom] = [room.y, room.x + room.w / 2, room.y + room.h];
-  const shown = hidden.includes('units') ? [] : plans.flatMap(unitSpots);
-  const units = shown.map((at) => unitBox(picture, sizes, at));
+  const units = ifShown(drawn, 'units', plan.plans.flatMap(unitSpots)).map((at) =>
+    unitBox(picture, sizes, at),
+  );
   const [best] = [top + 12 * px, bottom - 12 * px, top - 12 * px, bottom + 12 * px]
     .flatMap((y) => [middle, middle + room.w / 2, middle - room.w / 2].map((x) => ({ x, y })))
     .map(({ x, y }) => {
@@ -288,49 +237,4 @@ function labelWidth(name: string, temperature: string): number {
 /** The middle of a box of this size at a share of the room's length, kept clear of the walls. */
 function inside(from: number, length: number, size: number, share: number, px: number): number {
   return clamp(from + share * length, from + size / 2 + 2 * px, from + length - size / 2 - 2 * px);
-}
-
-function obstaclesOf(
-  chambers: readonly WorkingChamber[],
-  { places, plans }: WarehousePlan,
-  activeId: string | undefined,
-  picture: UnitsPlanPicture,
-  sizes: SymbolSizes,
-  hidden: readonly string[],
-): ScreenBox[] {
-  const { px } = sizes;
-  const ifShown = <T>(layer: LayerId, things: readonly T[]) => (hidden.includes(layer) ? [] : things);
-  const toPicture = ({ x, y }: PlanPoint) => ({ x: picture.x(x), y: picture.y(y) });
-  const around = (box: ScreenBox, margin: number) => widenedBox(box, margin * px);
-  const between = (p: PlanPoint, q: PlanPoint, margin: number) => boxBetween(p, q, margin * px);
-  const text = ({ x, y }: PlanPoint, w: number, h: number) => boxAround(x, y, w * px, h * px);
-
-  const rects = new Map<string, ChamberRect>(places.map((rect) => [rect.id, rect]));
-  const doors = ifShown('doors', chambers).flatMap(({ id, input }) => {
-    const rect = rects.get(id);
-    if (!rect) return [];
-    return doorsOf(input).flatMap((door) => {
-      const at = doorPoint(rect, door);
-      const width = door.width * picture.scale;
-      const { x, y } = toPicture(at);
-      const { label } = doorBlock(picture, sizes, at, door.wall ?? 'wallA', door.width);
-      return [around(boxAround(x, y, width, width), 3), ...(id === activeId ? [text(label, 20, 14)] : [])];
-    });
-  });
-  const equipment = plans.flatMap((plan) => [
-    ...plan.coolers.flatMap((cooler) => {
-      const rect = plan.chamberId === activeId ? rects.get(plan.chamberId) : undefined;
-      const { box, label } = coolerBlock(picture, sizes, cooler);
-      const throws = rect ? throwLines(picture, cooler, plan.throwM, rect) : [];
-      return [
-        ...ifShown('coolers', [around(box, 2), text(label, COOLER_NAME.width, COOLER_NAME.height)]),
-        ...ifShown('jets', throws).map(([p, q]) => between(p, q, 3)),
-      ];
-    }),
-    ...ifShown('units', unitSpots(plan)).map((at) => around(unitBox(picture, sizes, at), 2)),
-    ...ifShown('routes', plan.route).flatMap((path) =>
-      path.slice(1).map((point, i) => between(toPicture(path[i]!), toPicture(point), 1)),
-    ),
-  ]);
-  return [...doors, ...equipment];
 }

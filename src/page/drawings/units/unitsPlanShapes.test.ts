@@ -103,7 +103,14 @@ it('names a unit beside its square where that is too small', () => {
 });
 
 it('keeps the names of rooms clear of their coolers', () => {
-  const { rooms: names } = planNames(rooms, plan, 'Камера 7', picture, sizes);
+  const { rooms: names } = planNames({
+    chambers: rooms,
+    plan,
+    activeId: 'Камера 7',
+    picture,
+    sizes,
+    hidden: [],
+  });
   expect([...names.keys()]).toEqual(['Камера 7', 'Коридор', 'Заморозка', 'Существующий цех']);
   for (const { chamberId, coolers } of plan.plans) {
     const { x, y } = names.get(chamberId)!;
@@ -118,7 +125,14 @@ it('lets no name cover another or coolers in hand where thirty rooms are shown s
   const warehouse = workingChambers(syncLinks(sampleRooms(30)), undefined);
   const units = planWarehouse(warehouse);
   const small = unitsPlanPicture(planExtent(units));
-  const { rooms: names } = planNames(warehouse, units, 'c1', small, symbolSizes(small, 3));
+  const { rooms: names } = planNames({
+    chambers: warehouse,
+    plan: units,
+    activeId: 'c1',
+    picture: small,
+    sizes: symbolSizes(small, 3),
+    hidden: [],
+  });
   const labels = [...names.values()].map(({ x, y, name, temperature }) => {
     const width = 3 * Math.max(textWidth(name, 13, 700), textWidth(temperature, 14, 600));
     return boxAround(x, y, width, temperature ? 96 : 48);
