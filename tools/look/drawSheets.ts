@@ -1,5 +1,6 @@
-// Draws the construction sheets of made-up objects as one downloads them, to be looked at as a drawing office would:
-// `node tools/look/drawSheets.ts FOLDER [OBJECT…]` writes an SVG and a PNG of each sheet, and prints the faults it sees.
+// Draws the construction sheets and the equipment plans of made-up objects, to be looked at as a drawing office would:
+// `node tools/look/drawSheets.ts FOLDER [OBJECT…]` writes a PNG of each, of a sheet also the SVG that one downloads, and
+// prints the faults it sees.
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DRAWN_OBJECTS } from '../objects/drawnObjects.ts';
@@ -14,21 +15,20 @@ const gallery = await lonePage(
 const { page } = gallery;
 page.on('pageerror', (error) => console.error(error));
 for (const object of wanted.length > 0 ? wanted : DRAWN_OBJECTS) {
-  for (const set of ['own', 'kr']) {
+  for (const set of ['own', 'kr', 'plan']) {
     await gallery.open(`?object=${object}&set=${set}`);
-    await page.locator('.dwg-sheet').first().waitFor();
+    const drawings = page.locator('.dwg-sheet, .kpd-plan');
+    await drawings.first().waitFor();
+    for (const fault of await page.evaluate(sheetFaults)) console.log(`${object}: ${fault}`);
     const files = await page.evaluate(() =>
       (window as unknown as { sheetFiles(): [string, string][] }).sheetFiles(),
     );
-    for (const fault of await page.evaluate(sheetFaults)) console.log(`${object}: ${fault}`);
-    for (const [i, [id, text]] of files.entries()) {
+    for (const [i, drawing] of (await drawings.all()).entries()) {
+      const [id, text] = files[i] ?? ['equipment'];
       const name = join(folder, `${object}-${set}-${i + 1}-${id}`);
-      writeFileSync(`${name}.svg`, text);
-      await page
-        .locator('.dwg-sheet')
-        .nth(i)
-        .screenshot({ path: `${name}.png` });
-      console.log(`${name}.svg`);
+      if (text) writeFileSync(`${name}.svg`, text);
+      await drawing.screenshot({ path: `${name}.png` });
+      console.log(`${name}.png`);
     }
   }
 }

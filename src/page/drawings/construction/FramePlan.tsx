@@ -69,7 +69,7 @@ export function FramePlan({ view }: { view: FrameView }) {
         <BoxLabel key={caption.wall} {...caption} />
       ))}
       <Leaders
-        leaders={leadersOf(view, place, OPPOSITE[named.s])}
+        leaders={leadersOf(view, place, { s: OPPOSITE[named.s], f: OPPOSITE[named.f] })}
         taken={[{ x: 20, y: 5, w: 395, h: 15 }, ...written, ...marks.map(({ box }) => box)]}
         {...linesOf(view, place)}
         inside={{ x: 22, y: 5, w: 391, h: 226 }}
@@ -181,24 +181,28 @@ function linesOf(view: FrameView, place: FramePlace): { solid: ScreenBox[]; busy
 }
 
 /**
- * The leaders of the plan. `free`: the wall that neither names nor dimensions stand at. Roof members are named near it.
+ * The leaders of the plan. `free`: the walls that neither names nor dimensions stand at. All is named near their corner,
+ * where texts have room outside.
  */
-function leadersOf(view: FrameView, place: FramePlace, free: WallId): LeaderText[] {
+function leadersOf(view: FrameView, place: FramePlace, free: { s: WallId; f: WallId }): LeaderText[] {
   const { frame, geometry } = view;
-  const { F, P, supports } = geometry;
+  const { S, F, P, supports, sWalls, fWalls } = geometry;
   const at = (s: number, f: number, ...lines: string[]): LeaderText => {
     const [x, y] = P(s, f);
     return { x: place.x(x), y: place.y(y), lines };
   };
-  const purlins = free === geometry.sWalls[0] ? frame.purlinAt : frame.purlinAt.toReversed();
+  const corner = { s: free.s === sWalls[0] ? 0 : S, f: free.f === fWalls[0] ? 0 : F };
+  const purlins = corner.s === 0 ? frame.purlinAt : frame.purlinAt.toReversed();
   const [edge = 0, purlin = edge] = purlins;
   // The first one stands at a wall.
   const kept = frame.frames
     .filter((line) => line.kept)
+    .sort((a, b) => Math.abs(a.at - corner.f) - Math.abs(b.at - corner.f))
     .slice(0, 2)
     .at(-1);
   const bracket = (kind: 'rafter' | 'purlin', ...lines: string[]) => {
-    const spot = supports.find((one) => one.kind === kind);
+    const fromCorner = ({ s, f }: { s: number; f: number }) => Math.hypot(s - corner.s, f - corner.f);
+    const [spot] = supports.filter((one) => one.kind === kind).sort((a, b) => fromCorner(a) - fromCorner(b));
     return spot ? [at(spot.s, spot.f, ...lines)] : [];
   };
   return [
@@ -206,7 +210,7 @@ function leadersOf(view: FrameView, place: FramePlace, free: WallId): LeaderText
       ? [
           at(
             purlin,
-            0.62 * F,
+            Math.abs(corner.f - (0.3 * F) / frame.bays),
             `Прогоны П1 ${frame.purlin.name},`,
             `шаг ${numFixed(frame.purlinStep)} м по скату`,
           ),

@@ -64,7 +64,7 @@ export function FrameSection({ view }: { view: FrameView }) {
           boxLabel(name.box, name.lines).box,
           ...oldWallNames(view, place),
           ...slopes.map(({ text, ...at }) =>
-            boxAround(at.x, at.y - 1, sheetTextWidth(text, SLOPE_SIZE), SLOPE_SIZE),
+            boxAround(at.x, at.y - 1, sheetTextWidth(text, SLOPE_SIZE) + 2, SLOPE_SIZE + 1),
           ),
         ]}
         {...linesOf(view, place)}
