@@ -1,4 +1,5 @@
 import { CITIES, type City, CLIMATE_COUNTRIES, findCity } from '../../core/data/ru/climate.ts';
+import { REGION_CENTRES } from '../../core/data/ru/regionCentres.ts';
 import { numShort } from '../../core/text/numbers.ts';
 import { SuggestField, type Suggestion } from '../kit/SuggestField.tsx';
 import { tip } from '../kit/tip.ts';
@@ -7,10 +8,15 @@ const COUNTRY_NAMES = new Map<string, string>(CLIMATE_COUNTRIES.map(({ code, nam
 
 const alphabet = new Intl.Collator('ru');
 
-const SUGGESTIONS: readonly Suggestion[] = CITIES.map(({ name, region, country }) => ({
-  value: name,
-  about: region ?? COUNTRY_NAMES.get(country),
-})).sort((a, b) => alphabet.compare(a.value, b.value));
+/** The first one that fits is marked, and Tab takes it: "каза" means Казань, not the village Казанская. */
+const SUGGESTIONS: readonly Suggestion[] = CITIES.toSorted(
+  (a, b) => rankOf(a) - rankOf(b) || alphabet.compare(a.name, b.name),
+).map(({ name, region, country }) => ({ value: name, about: region ?? COUNTRY_NAMES.get(country) }));
+
+function rankOf({ name, country }: City): number {
+  if (REGION_CENTRES.has(name)) return 0;
+  return country === 'RU' ? 1 : 2;
+}
 
 export interface CityFieldProps {
   /** The name as stored; also a former name, or one that the list does not have. */

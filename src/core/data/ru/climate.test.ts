@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { CITIES, findCity } from './climate.ts';
+import { REGION_CENTRES } from './regionCentres.ts';
 
 it.each([
   [' ОРЁЛ ', 'Орел'],
@@ -44,6 +45,11 @@ it('names the station whose climate a town takes', () => {
   const { name: _, sgKPa, source: __, ...climate } = town;
   expect(station).toMatchObject(climate);
   expect([sgKPa, station.sgKPa]).toEqual([1.6, 1.8]);
+});
+
+it('knows the centres of the regions by the names of the list', () => {
+  const names = new Set(CITIES.map(({ name }) => name));
+  expect([...REGION_CENTRES].filter((name) => !names.has(name))).toEqual([]);
 });
 
 it('knows only the summer air abroad', () => {
