@@ -39,6 +39,7 @@ import { RoomBuilder } from './layout/RoomBuilder.tsx';
 import { OpsStep } from './mode/OpsStep.tsx';
 import { ProductStep } from './mode/ProductStep.tsx';
 import { ProjectProperties } from './object/ProjectProperties.tsx';
+import { PickRoom } from './stepBody/PickRoom.tsx';
 import { StorageStep } from './storage/StorageStep.tsx';
 import { StorageSummary } from './storage/StorageSummary.tsx';
 import { UnitsPlanHead } from './units/UnitsPlanHead.tsx';
@@ -185,11 +186,12 @@ export function viewsOf(stage: StageId): ViewRow[] {
 export const PANELS: Readonly<Record<Exclude<ScreenId, 'plan' | 'panels'>, PanelRow>> = {
   rooms: { Panel: LayoutPanel, Summary: PlanHints },
   project: { Panel: ProjectProperties },
-  product: { Panel: ProductStep },
-  ops: { Panel: OpsStep },
+  product: { Panel: ProductStep, Summary: PickRoom },
+  ops: { Panel: OpsStep, Summary: PickRoom },
   storage: { Panel: StorageStep, Summary: StorageSummary },
   walls: {
     Panel: WallsStep,
+    Summary: PickRoom,
     dock: {
       title: ({ focus, view, room }) =>
         focus === 'room' && view !== 'cut' ? `Ограждения · ${room.name}` : undefined,
@@ -198,8 +200,8 @@ export const PANELS: Readonly<Record<Exclude<ScreenId, 'plan' | 'panels'>, Panel
   },
   build: { Panel: BuildInputs, dock: buildDock },
   cost: { Panel: CostPanel },
-  coolers: { Panel: CoolersStep, dock: coolersDock },
-  equipment: { Panel: SystemStep, dock: systemDock },
+  coolers: { Panel: CoolersStep, Summary: PickRoom, dock: coolersDock },
+  equipment: { Panel: SystemStep, Summary: PickRoom, dock: systemDock },
 };
 
 export function panelOf(screen: ScreenId): PanelRow | undefined {
