@@ -97,6 +97,11 @@ describe('on paper', () => {
     await page.clock.fastForward(20_000);
     await page.locator('body[data-dialog]').waitFor({ state: 'attached' });
     expect(await page.locator('.kpd-paper .kpd-picture svg').count()).toBe(1);
+    // It comes while the document is on its way to paper: the pages stay.
+    await page
+      .locator('.kpd-source .kpd-picture')
+      .evaluate((picture) => picture.replaceChildren(new Image()));
+    expect(await page.locator('.kpd-paper').getAttribute('aria-busy')).toBe('false');
   });
 });
 

@@ -22,6 +22,8 @@ export interface Printout {
 export const PRINT_AREA = 'print-area';
 /** Marks a document that could not be drawn. */
 export const BROKEN = 'data-broken';
+/** Marks the area once its document is whole. What comes later, such as a picture, must not change it any more. */
+export const WHOLE = 'data-whole';
 
 /** The document on its way to paper; each has an id of its own. */
 export const printout = pageState<(Printout & { id: number }) | undefined>(undefined);
@@ -43,6 +45,7 @@ export async function printWhenReady(wanted: Printout): Promise<void> {
   if (isPreparing) return;
   isPreparing = true;
   const id = ++count;
+  printArea()?.removeAttribute(WHOLE);
   printout.set({ ...wanted, id });
   try {
     const isWaiting = await waitsForDialog(wanted).finally(() => {
@@ -57,7 +60,10 @@ export async function printWhenReady(wanted: Printout): Promise<void> {
 
 /** Whether the document is whole and still has to be printed. */
 async function waitsForDialog({ save }: Printout): Promise<boolean> {
-  if (await becomesReady().finally(tellOfWaiting())) return !(await save?.());
+  if (await becomesReady().finally(tellOfWaiting())) {
+    printArea()!.setAttribute(WHOLE, '');
+    return !(await save?.());
+  }
   tell('Документ не удалось подготовить к печати.');
   return false;
 }
@@ -71,7 +77,7 @@ async function becomesReady(): Promise<boolean> {
   const known = new Set<HTMLImageElement>();
   while (performance.now() < latest) {
     await pause(LOOK_MS);
-    const area = document.getElementById(PRINT_AREA)!;
+    const area = printArea()!;
     if (area.querySelector(`[${BROKEN}]`)) return false;
     if (area.querySelector('[aria-busy=true]')) continue;
     const pictures = [...area.querySelectorAll('img')].filter((picture) => !known.has(picture));
@@ -81,6 +87,11 @@ async function becomesReady(): Promise<boolean> {
     for (const picture of pictures) known.add(picture);
   }
   return false;
+}
+
+/** Nothing while the page itself is not drawn yet. */
+function printArea(): HTMLElement | null {
+  return document.getElementById(PRINT_AREA);
 }
 
 async function decoded(picture: HTMLImageElement): Promise<void> {

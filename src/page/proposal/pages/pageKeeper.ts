@@ -1,4 +1,5 @@
 // Keeps printed pages up to date with the sheets that they are copies of.
+import { WHOLE } from '../../kit/print/printWhenReady.ts';
 import type { Breathe } from './fitting.ts';
 import { pagesUnder } from './joinSheets.ts';
 import { markupToFit, numberPages, type SheetPages, sheetPages } from './sheetPages.ts';
@@ -43,6 +44,7 @@ const SLICE_MS = 16;
 export function pageKeeper({ sheets, paper, madeBefore, onPages }: PageKeeperOptions): PageKeeper {
   const kept = new Map<string, KeptSheet>();
   let run = new AbortController();
+  let isOutdated = false;
 
   const refresh = () => {
     run.abort();
@@ -56,14 +58,18 @@ export function pageKeeper({ sheets, paper, madeBefore, onPages }: PageKeeperOpt
       },
     );
   };
-  // Pictures and drawings may come later than the sheet around them.
-  const changes = new MutationObserver(refresh);
+  // Pictures and drawings may come later than the sheet around them, even when it is on its way to paper.
+  const changes = new MutationObserver(() => {
+    if (paper.closest(`[${WHOLE}]`)) isOutdated = true;
+    else refresh();
+  });
   changes.observe(sheets, { subtree: true, childList: true, characterData: true, attributes: true });
   return {
     refresh,
     stop() {
       run.abort();
       changes.disconnect();
+      if (isOutdated) paper.ariaBusy = 'true';
     },
   };
 }
