@@ -1,10 +1,10 @@
-// A sheet begins under the one before it where a page would be left nearly empty otherwise.
+// A sheet begins under the one before it where it fits there, or where a page would be left nearly empty otherwise.
 import { LEAST_FILLED } from './breaks.ts';
 import type { Breathe } from './fitting.ts';
 import { bodyOf } from './measure.ts';
 import { type PageFill, type SheetPages, sheetPages } from './sheetPages.ts';
 
-/** Share of the room on a page that tighter spacing may save. */
+/** Share of the room on a page that tighter spacing may save for a short sheet. */
 const SAVED = 0.1;
 
 /**
@@ -21,9 +21,9 @@ export async function pagesUnder(
 ): Promise<SheetPages | undefined> {
   const room = content + left;
   const isLow = content < LEAST_FILLED * room;
-  const isShort = own.pages.length === 1 && own.fill.content < LEAST_FILLED * room;
-  const fits = own.pages.length === 1 && own.fill.content < left + SAVED * room;
-  if (!isLow && !(isShort && fits)) return undefined;
+  const saved = own.fill.content < LEAST_FILLED * room ? SAVED * room : 0;
+  const fits = own.pages.length === 1 && own.fill.content < left + saved;
+  if (!isLow && !fits) return undefined;
   const holder = document.createElement('div');
   place.append(holder);
   try {
