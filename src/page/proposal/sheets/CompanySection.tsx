@@ -1,5 +1,4 @@
 import { kpRequisitesText, signatory } from '../../../core/proposal/company.ts';
-import { kpCompanyFacts } from '../../../core/proposal/kpDefaults.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useBrand } from '../../company/brandContext.ts';
 import { LinkButton } from '../../kit/Button.tsx';
@@ -7,6 +6,7 @@ import { CheckBox } from '../../kit/Switches.tsx';
 import { openSettings } from '../../settings/openSettings.ts';
 import { patchKp } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
+import { companyTold } from './companyTold.ts';
 import { KpArea } from './fields.tsx';
 import { columns, KpBlockTitle, KpLines } from './sheetParts.tsx';
 import type { TermsSectionProps } from './termsParts.tsx';
@@ -26,11 +26,10 @@ const MOST_COLUMNS = 3;
 
 /** First what was written for this object, then what holds for the firm everywhere. */
 function WhyUs({ on, hide }: TermsSectionProps) {
-  const { kp, brand, edit } = useProposal();
-  const benefits = kp.pitch?.benefits ?? [];
-  const facts = kpCompanyFacts(kp, brand);
-  const photos = kp.photos === false ? [] : (brand.photos ?? []).filter(({ src }) => src);
-  if (!on('why') || (!edit && benefits.length + facts.length + photos.length === 0)) return null;
+  const proposal = useProposal();
+  const { edit } = proposal;
+  const { benefits, facts, photos, hasReasons } = companyTold(proposal);
+  if (!on('why') || (!edit && !hasReasons)) return null;
   return (
     <div className="kpd-block">
       <KpBlockTitle tools={hide('why')}>Почему мы</KpBlockTitle>
@@ -95,8 +94,9 @@ function CompanyHint() {
 const NO_REQUISITES = 'ООО «…», ИНН …, КПП …, р/с … в банке …, БИК … (или заполните «Настройки → Компания»)';
 
 function Requisites({ on, hide }: TermsSectionProps) {
-  const { kp, brand, edit } = useProposal();
-  const text = kpRequisitesText(kp, brand);
+  const proposal = useProposal();
+  const { kp, brand, edit } = proposal;
+  const { requisites: text } = companyTold(proposal);
   if (!on('requisites') || (!edit && text === '')) return null;
   const { post, name } = signatory(brand);
   return (

@@ -12,6 +12,7 @@ import { AppendixSheet } from './AppendixSheet.tsx';
 import { CanopySheet } from './CanopySheet.tsx';
 import { CoverSheet } from './CoverSheet.tsx';
 import { AddSectionBar, CustomSheet } from './CustomSheet.tsx';
+import { companyTold } from './companyTold.ts';
 import { ElectricSheet } from './ElectricSheet.tsx';
 import { EnvelopeSheet } from './EnvelopeSheet.tsx';
 import { EquipmentSheet } from './EquipmentSheet.tsx';
@@ -57,7 +58,8 @@ export interface KpSheetsProps {
 }
 
 export const KpSheets = memo(function KpSheets({ kind, look, pages, appendices }: KpSheetsProps) {
-  const { project, prices, kp, edit } = useProposal();
+  const proposal = useProposal();
+  const { project, prices, kp, edit } = proposal;
   const { build } = project;
   const { off } = kp;
   const m = kpModelOf(project, prices);
@@ -67,13 +69,16 @@ export const KpSheets = memo(function KpSheets({ kind, look, pages, appendices }
   const hasCustom = customSections(kp, kind).length > 0;
   const hasBuild = hasConstruction(m.chambers, build);
   const hasEnvelopeNote = kpSectionNote(kp, 'envelope') !== '';
+  const isOn = sectionTest({ variant, off });
+  const { hasReasons, requisites } = companyTold(proposal);
+  const hasCompany = editing || (isOn('why') && hasReasons) || (isOn('requisites') && requisites !== '');
   const tools = useSectionTools(editing);
   /** The first sheet stands at once; the others are drawn while it is read. */
   const isOpening = useDeferredValue(false, editing);
 
   const set = useMemo(
-    () => sheetSet({ m, variant, off, hasCustom, hasBuild, appendices, hasEnvelopeNote }),
-    [m, variant, off, hasCustom, hasBuild, appendices, hasEnvelopeNote],
+    () => sheetSet({ m, variant, off, hasCustom, hasBuild, appendices, hasEnvelopeNote, hasCompany }),
+    [m, variant, off, hasCustom, hasBuild, appendices, hasEnvelopeNote, hasCompany],
   );
   const props = useMemo<SheetProps>(() => {
     const doc: SheetDoc = {

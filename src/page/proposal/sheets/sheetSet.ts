@@ -48,6 +48,8 @@ export interface SheetSetInput {
   appendices?: readonly AppendixEntry[] | undefined;
   /** The engineer has remarked something on the walls. */
   hasEnvelopeNote?: boolean;
+  /** Something would stand under the heading of the firm. */
+  hasCompany?: boolean;
 }
 
 export interface SheetSet {
@@ -58,7 +60,7 @@ export interface SheetSet {
 }
 
 export function sheetSet(input: SheetSetInput): SheetSet {
-  const { m, hasCustom, hasBuild, appendices = [], hasEnvelopeNote = false } = input;
+  const { m, hasCustom, hasBuild, appendices = [], hasEnvelopeNote = false, hasCompany = true } = input;
   const on = sectionTest(input);
   const isFull = input.variant === 'full';
   const hasRooms = m.rooms.length > 0;
@@ -89,7 +91,7 @@ export function sheetSet(input: SheetSetInput): SheetSet {
     custom: hasCustom,
     scope: on('scope') || (on('need') && m.needs.length > 0),
     terms: on('terms'),
-    company: true,
+    company: hasCompany,
   };
   const shown: Record<KpSheetId, boolean> = {
     cover: true,
