@@ -78,7 +78,12 @@ export function kpIncluded({ included }: KpState, scope: SoldScope = USUAL_SCOPE
 export function kpExcluded({ excluded }: KpState, scope: SoldScope = USUAL_SCOPE): readonly string[] {
   if (excluded) return excluded;
   const usual = usualTerms(scope);
-  const items = [usual.floors[scope.floors], 'Стеллажи и оборудование заказчика', scope.byOthers];
+  const items = [
+    usual.floors[scope.floors],
+    'Стеллажи и оборудование заказчика',
+    scope.gasTight ? 'Оборудование регулируемой газовой среды (РГС)' : undefined,
+    scope.byOthers,
+  ];
   return [...usual.excluded, ...items.filter((item) => item !== undefined)];
 }
 

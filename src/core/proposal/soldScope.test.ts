@@ -4,6 +4,7 @@ import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { workingRooms } from '../project/workingRooms.ts';
 import type { ChamberInput, KpState, ProjectState } from '../records.ts';
+import { productLoad } from '../room/defaultInput.ts';
 import { defaultRoof } from '../room/roof.ts';
 import { DEFAULT_KP, kpExcluded, kpIncluded, kpStages, kpWarranty } from './kpDefaults.ts';
 import { soldScope } from './soldScope.ts';
@@ -66,4 +67,11 @@ it('names the rooms that nobody sells, unless a building stands there', () => {
   );
   const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
   expect(listsOf(withCorridor(5, { site })).excluded).not.toContain('Коридор');
+});
+
+it('sells gas-tight rooms without what keeps their atmosphere', () => {
+  const store = (id: string) =>
+    project('Склад', [room('Камера 1', [0, 0], [6, 6, 5], { products: [productLoad(id)] })]);
+  expect(listsOf(store('usda:apple')).excluded).toMatch(/газовой среды/);
+  expect(listsOf(store('usda:carrot')).excluded).not.toMatch(/газовой среды/);
 });

@@ -2,6 +2,7 @@
 import { canopyEnabled, type FloorsBuilt, floorsBuilt, framesEnabled } from '../construction/construction.ts';
 import { standingRooms } from '../plan/standingRooms.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
+import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
 import { joinAnd } from '../text/words.ts';
 import { buildTitle } from './content/vocabulary.ts';
@@ -12,6 +13,8 @@ export interface SoldScope {
   /** The construction part by its title; absent where it is not sold. */
   construction?: string;
   floors: FloorsBuilt;
+  /** Some rooms are made gas-tight. What keeps their atmosphere is not sold. */
+  gasTight?: boolean;
   /** Rooms that others build although no building stands there, and their walls. */
   byOthers?: string;
 }
@@ -24,6 +27,7 @@ export function soldScope(chambers: readonly WorkingChamber[], build: BuildSetti
     cold: chambers.some(({ input }) => isCooled(input)),
     ...((canopy || frame) && { construction: buildTitle({ canopy, frame }) }),
     floors: floorsBuilt(chambers, build),
+    gasTight: chambers.some(({ input }) => hasGasTightDoor(input)),
     ...(byOthers && { byOthers }),
   };
 }
