@@ -41,7 +41,14 @@ const OBJECTS: Readonly<Record<string, EnteredObject>> = {
         name: 'Овощная',
         at: [0.5, 0.5],
         size: [2.4, 2.1, 2.4],
-        fields: { product: 'Томаты', 'product.storedMass': 600, 'product.mass': 150, 'product.tIn': 18 },
+        fields: {
+          product: 'Томаты',
+          'product.storedMass': 600,
+          'product.mass': 150,
+          'product.tIn': 18,
+          'door.width': 0.9,
+          'door.height': 2,
+        },
       },
       {
         name: 'Мясная',
@@ -53,13 +60,22 @@ const OBJECTS: Readonly<Record<string, EnteredObject>> = {
           'product.storedMass': 400,
           'product.mass': 80,
           'product.tIn': 6,
+          'door.width': 0.9,
+          'door.height': 2,
         },
       },
       {
         name: 'Морозильная',
         at: [5.3, 0.5],
         size: [1.8, 2.1, 2.4],
-        fields: { purpose: 'frozen', product: 'Лосось', 'product.storedMass': 350, 'product.mass': 45 },
+        fields: {
+          purpose: 'frozen',
+          product: 'Лосось',
+          'product.storedMass': 350,
+          'product.mass': 45,
+          'door.width': 0.9,
+          'door.height': 2,
+        },
       },
     ],
   },
@@ -319,6 +335,130 @@ const OBJECTS: Readonly<Record<string, EnteredObject>> = {
     rooms: [
       { name: 'Склад', at: [0, 0], size: [24, 15, 6] },
       { name: 'Контора', at: [24, 0], size: [6, 6, 3], fields: { purpose: 'none' } },
+    ],
+  },
+  'Цветочная база': {
+    customer: 'ООО «Букет-Опт»',
+    city: 'Самара',
+    rooms: [
+      {
+        name: 'Розы',
+        at: [0, 0],
+        size: [9, 6, 3.5],
+        fields: {
+          purpose: 'produce',
+          product: 'Салат-латук',
+          'room.tRoom': 4,
+          'room.rhRoom': 90,
+          'product.mass': 800,
+          'product.tIn': 10,
+          'internal.people': 3,
+        },
+        storage: 'shelves',
+      },
+      {
+        name: 'Горшечные',
+        at: [9, 0],
+        size: [9, 6, 3.5],
+        fields: { purpose: 'none', 'room.tRoom': 18 },
+      },
+      {
+        name: 'Сборка заказов',
+        at: [0, 6],
+        size: [18, 6, 3.5],
+        fields: { purpose: 'workshop', 'room.tRoom': 12, 'product.mass': 800, 'internal.people': 8 },
+      },
+    ],
+  },
+  'Супермаркет «Родник»': {
+    customer: 'ООО «Родник-Трейд»',
+    city: 'Ярославль',
+    kind: 'reconstruction',
+    rooms: [
+      ...(
+        [
+          ['Молочная', 3.2, 'Молоко', 'chilled', 900, 350, 8],
+          ['Мясная', 2.6, 'Свинина', 'chilled', 500, 120, 6],
+          ['Рыба', 2, 'Рыба жирная', 'chilled', 250, 60, 4],
+          ['Фрукты', 3, 'Апельсины', 'produce', 1200, 300, 16],
+          ['Заморозка', 3.6, 'Пельмени', 'frozen', 1500, 180, -15],
+        ] as const
+      ).map(
+        ([name, length, product, purpose, stored, mass, tIn], i, all): EnteredRoom => ({
+          name,
+          at: [1 + Math.round(10 * all.slice(0, i).reduce((sum, [, before]) => sum + before, 0)) / 10, 1],
+          size: [length, 2.8, 2.6],
+          fields: {
+            purpose,
+            product,
+            'product.storedMass': stored,
+            'product.mass': mass,
+            'product.tIn': tIn,
+            'door.width': 0.9,
+            'door.height': 2,
+          },
+        }),
+      ),
+    ],
+  },
+  'Склад мороженого': {
+    customer: 'ИП Кузнецов А. А.',
+    city: 'Екатеринбург',
+    build: true,
+    rooms: [
+      {
+        name: 'Морозильный склад',
+        at: [0, 0],
+        size: [24, 15, 8],
+        fields: {
+          purpose: 'frozen',
+          product: 'Мороженое',
+          'room.tRoom': -25,
+          'product.mass': 15_000,
+          'product.tIn': -18,
+          'internal.forkliftKw': 6,
+        },
+        storage: 'racks',
+      },
+      {
+        name: 'Доковая зона',
+        at: [0, 15],
+        size: [24, 6, 5],
+        fields: {
+          purpose: 'dispatch',
+          'room.tRoom': 2,
+          'product.mass': 15_000,
+          'internal.people': 4,
+          'door.width': 2.75,
+          'door.height': 3,
+        },
+      },
+    ],
+  },
+  'Овощебаза № 3': {
+    customer: 'МУП «Горовощ»',
+    city: 'Пенза',
+    kind: 'reconstruction',
+    rooms: [
+      {
+        at: [0.5, 0.5],
+        size: [12, 9, 5],
+        fields: { product: 'Морковь', 'product.mass': 12_000 },
+        storage: 'bins',
+      },
+      {
+        at: [12.5, 0.5],
+        size: [12, 9, 5],
+        fields: { product: 'Свёкла', 'product.mass': 12_000 },
+        storage: 'bins',
+      },
+      {
+        at: [0.5, 13.5],
+        size: [24, 8, 5],
+        fields: { product: 'Капуста белокочанная', 'product.mass': 15_000, 'product.tIn': 14 },
+        storage: 'bins',
+      },
+      { kind: 'corridor', at: [0.5, 9.5], size: [24, 4, 5] },
     ],
   },
 };
