@@ -16,10 +16,11 @@ export interface CuttingProps {
 }
 
 const COLUMNS = { least: 3, most: 8 };
-/** Largest height on a page, with room for a heading, the text and the caption. */
+/** Largest height on a page, with room for a heading, the text and the caption; and where two rooms share it. */
 const MOST_HIGH = 215 * PX_PER_MM;
+const HALF_HIGH = 108 * PX_PER_MM;
 
-/** The surfaces of a room cut into panels, in as few columns as a page allows. */
+/** The surfaces of a room cut into panels, in as few columns as a page allows, or in one more to share it. */
 export function Cutting({ cut, chambers, text }: CuttingProps) {
   const { chamber, draw } = cut;
   const grid = useRef<HTMLDivElement>(null);
@@ -43,11 +44,20 @@ export function Cutting({ cut, chambers, text }: CuttingProps) {
 const fitted = new WeakMap<CuttingNotes, number>();
 
 function fitColumns(grid: HTMLElement, cut: CuttingNotes): void {
-  let columns = fitted.get(cut) ?? COLUMNS.least;
-  setColumns(grid, columns);
-  if (fitted.has(cut)) return;
-  while (columns < COLUMNS.most && grid.offsetHeight > MOST_HIGH) setColumns(grid, ++columns);
+  const columns = fitted.get(cut) ?? columnsOf(grid);
   fitted.set(cut, columns);
+  setColumns(grid, columns);
+}
+
+function columnsOf(grid: HTMLElement): number {
+  const isHigher = (columns: number, most: number) => {
+    setColumns(grid, columns);
+    return grid.offsetHeight > most;
+  };
+  let columns = COLUMNS.least;
+  if (isHigher(columns, HALF_HIGH) && !isHigher(columns + 1, HALF_HIGH)) return columns + 1;
+  while (columns < COLUMNS.most && isHigher(columns, MOST_HIGH)) columns++;
+  return columns;
 }
 
 /** A long wall takes several columns, so that its figures can be read. */
