@@ -4,7 +4,7 @@ import type { Breathe } from './fitting.ts';
 import { bodyOf } from './measure.ts';
 import { type PageFill, type SheetPages, sheetPages } from './sheetPages.ts';
 
-/** Share of the room on a page that tighter spacing may save for a short sheet. */
+/** Share of the room on a page that tighter spacing may save. */
 const SAVED = 0.1;
 
 /**
@@ -21,8 +21,7 @@ export async function pagesUnder(
 ): Promise<SheetPages | undefined> {
   const room = content + left;
   const isLow = content < LEAST_FILLED * room;
-  const saved = own.fill.content < LEAST_FILLED * room ? SAVED * room : 0;
-  const fits = own.pages.length === 1 && own.fill.content < left + saved;
+  const fits = own.pages.length === 1 && own.fill.content < left + SAVED * room;
   if (!isLow && !fits) return undefined;
   const holder = document.createElement('div');
   place.append(holder);
