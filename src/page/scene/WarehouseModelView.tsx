@@ -1,10 +1,13 @@
 import { useState } from 'react';
+import type { ModelSpan } from '../../core/plan/modelElement.ts';
 import type { WorkingChamber } from '../../core/records.ts';
 import { warehouseModel } from '../../core/scene/warehouseModel.ts';
 import { Model3dView, type Model3dViewProps } from './Model3dView.tsx';
 
 export interface WarehouseModelViewProps extends Pick<Model3dViewProps, 'onMenu' | 'outerLayer' | 'still'> {
   chambers: readonly WorkingChamber[];
+  /** What fills the picture; absent: everything. */
+  frame?: ModelSpan | undefined;
   /** The open room, which stands out. */
   activeId?: string;
   /** The view opens with that room alone drawn in full. */
@@ -19,7 +22,7 @@ const LOOK_HINT =
 
 /** The whole object with its equipment and goods. */
 export function WarehouseModelView(props: WarehouseModelViewProps) {
-  const { chambers, activeId = '', isolate = false, onPick, ...viewer } = props;
+  const { chambers, frame, activeId = '', isolate = false, onPick, ...viewer } = props;
   const [isolated, setIsolated] = useState(isolate);
   const { els, box } = warehouseModel(chambers, activeId);
   const pick = (id: string | undefined) => {
@@ -31,7 +34,7 @@ export function WarehouseModelView(props: WarehouseModelViewProps) {
       {...viewer}
       compact
       model={els}
-      box={box}
+      box={frame ?? box}
       label="Объёмная модель склада с агрегатами"
       hint={onPick ? PICK_HINT : LOOK_HINT}
       focus={isolated ? activeId : undefined}

@@ -6,6 +6,7 @@ import { warehouseExtraElements } from '../../../core/scene/warehouseModel.ts';
 import { CanopyModelView } from '../CanopyModelView.tsx';
 import { WarehouseModelView } from '../WarehouseModelView.tsx';
 import { SceneImage, type SceneImageProps } from './SceneImage.tsx';
+import { sceneBounds } from './sceneBounds.ts';
 
 export interface ObjectImageProps extends Pick<SceneImageProps, 'alt' | 'width' | 'height'> {
   chambers: readonly WorkingChamber[];
@@ -26,7 +27,7 @@ export function ObjectImage({ chambers, build, view3d, ...image }: ObjectImagePr
         still
       />
     ) : (
-      <WarehouseModelView chambers={chambers} still />
+      <WarehouseModelView chambers={chambers} frame={sceneBounds(scene).content} still />
     );
   return (
     <SceneImage {...image} scene={scene} look={kpView3dLook(view3d, scene.canopy)} fallback={fallback} />
