@@ -1,6 +1,7 @@
 import type { ElectricalScheme, Feeder, PanelInput } from '../../../core/refrigeration/electrical.ts';
 import { num, numFixed, sumOf } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
+import { gatheredFeeders } from './alikeFeeders.ts';
 import styles from './ElectricScheme.module.css';
 import { ELEC_TABLE_ROWS, feederCell } from './feederTable.ts';
 import sheet from './schemes.module.css';
@@ -16,9 +17,17 @@ const HEIGHT = TABLE + TABLE_HEIGHT + 6;
 const INPUT_X = 40;
 const FRAME_X = 14;
 
+export interface ElectricSchemeProps {
+  scheme: ElectricalScheme;
+  label?: string;
+  /** The scheme is printed on a sheet, where many columns would be too small. */
+  isPrinted?: boolean;
+}
+
 /** Single-line scheme of the control panel of a room, with the ratings of every feeder under it. */
-export function ElectricScheme({ scheme, label = 'ЩУ' }: { scheme: ElectricalScheme; label?: string }) {
-  const { feeders, input } = scheme;
+export function ElectricScheme({ scheme, label = 'ЩУ', isPrinted = false }: ElectricSchemeProps) {
+  const { input } = scheme;
+  const feeders = isPrinted ? gatheredFeeders(scheme.feeders) : scheme.feeders;
   const isDense = feeders.length > 5;
   const column = isDense ? 88 : 100;
   const x0 = isDense ? 120 : 140;

@@ -16,12 +16,13 @@ export const ELEC_TABLE_ROWS = [
 export type ElecRowKey = (typeof ELEC_TABLE_ROWS)[number]['key'];
 
 /** The lines of one cell. */
-export function feederCell(feeder: Feeder, key: ElecRowKey): string[] {
-  const { device, contactor, drive, cable, phases, phase = 'L1', kw, ib, iMax, title } = feeder;
+export function feederCell(feeder: Feeder & { alike?: number }, key: ElecRowKey): string[] {
+  const { alike = 1, device, contactor, drive, cable, phases, phase = 'L1', kw, ib, iMax, title } = feeder;
+  const each = alike > 1 ? `${alike} × ` : '';
   const driveText = drive ? `${drive.tag} ${drive.short}` : '';
   switch (key) {
     case 'dev': {
-      if (device.type === 'mcb') return [device.text, `автомат ${phases}P`];
+      if (device.type === 'mcb') return [each + device.text, `автомат ${phases}P`];
       if (device.beyond) return [device.text, 'нет в таблице'];
       const [low, high] = device.range;
       return [`АЗД ${num(low, 2)}–${num(high, 2)} А`, `уставка ${num(device.setting, 1)} А`];
@@ -32,11 +33,11 @@ export function feederCell(feeder: Feeder, key: ElecRowKey): string[] {
     case 'cab':
       return [cable.mark, `${cable.cores}×${num(cable.mm2, 1)}${cable.outdoor ? ', улица' : ''}`];
     case 'len':
-      return [`${num(cable.lengthM)}${timesText(cable.count)}`];
+      return [`${num(cable.lengthM)}${timesText(alike * cable.count)}`];
     case 'kw':
-      return [num(kw, 2)];
+      return [each + num(kw, 2)];
     case 'ib':
-      return iMax > ib + 0.05 + 1e-9 ? [num(ib, 1), `MOC ${num(iMax, 1)}`] : [num(ib, 1)];
+      return [each + num(ib, 1), ...(iMax > ib + 0.05 + 1e-9 ? [`MOC ${num(iMax, 1)}`] : [])];
     case 'du':
       return [num(cable.duPct, 2)];
     case 'ph':

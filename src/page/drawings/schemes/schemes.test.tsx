@@ -8,6 +8,7 @@ import type { PlannedEquipment } from '../../../core/refrigeration/equipment.ts'
 import { designSystem } from '../../../core/refrigeration/systemDesign.ts';
 import { outdoorInput } from '../../../core/room/defaultInput.ts';
 import { CoolerDrawing } from '../CoolerDrawing.tsx';
+import { gatheredFeeders } from './alikeFeeders.ts';
 import { compressorCaption } from './circuitCaptions.ts';
 import { ElectricScheme } from './ElectricScheme.tsx';
 import { feederCell, wrapWords } from './feederTable.ts';
@@ -115,6 +116,27 @@ it.each([
   const feeders = Array.from({ length: n }, (_, i) => ({ ...motor, tag: `QF${i + 2}` }));
   const markup = renderToStaticMarkup(<ElectricScheme scheme={{ ...scheme, feeders }} />);
   expect(markup).toContain(`viewBox="0 0 ${width} 586"`);
+});
+
+it('prints one column for the heaters of many coolers', () => {
+  const heater = (i: number) => ({
+    ...lamp,
+    tag: `QF${i + 5}`,
+    load: `EK${i}`,
+    title: `ТЭНы оттайки ВО ${i}`,
+    contactor: { tag: `KM${i + 4}`, ac3: 18 },
+  });
+  const heaters = Array.from({ length: 8 }, (_, i) => heater(i + 1));
+  const [fans, , all, ...others] = gatheredFeeders([motor, lamp, ...heaters]);
+  expect([fans!.alike, others]).toEqual([1, []]);
+  expect(all).toMatchObject({ tag: 'QF6…QF13', load: 'EK1…EK8', title: 'ТЭНы оттайки ВО 1–8' });
+  expect((['dev', 'km', 'len', 'kw'] as const).map((key) => feederCell(all!, key)[0])).toEqual([
+    '8 × 1P B10',
+    'KM5…KM12 · 18 А',
+    '20 × 16',
+    '8 × 1,23',
+  ]);
+  expect(gatheredFeeders(heaters)).toHaveLength(8);
 });
 
 it('breaks a title at its blanks only', () => {

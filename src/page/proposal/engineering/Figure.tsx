@@ -76,7 +76,7 @@ function Drawing({
     case 'electric':
       return (
         <div className={styles.drawing} style={mostHigh(150)}>
-          <ElectricScheme scheme={what.scheme} />
+          <ElectricScheme scheme={what.scheme} isPrinted />
         </div>
       );
     case 'cutting':

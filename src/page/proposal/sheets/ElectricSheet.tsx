@@ -33,7 +33,7 @@ export const ElectricSheet = memo(function ElectricSheet({ doc, m, hide, note }:
                 : typographyRu(`${isShared ? 'Щиты' : 'Щит'}: ${roomInText(label)}`)}
             </KpBlockTitle>
             <div className="kpd-scheme kpd-elec">
-              <ElectricScheme scheme={top.el} />
+              <ElectricScheme scheme={top.el} isPrinted />
             </div>
             {isShared && <PanelDifferences group={group} />}
             <ControlCables scheme={top.el} />
