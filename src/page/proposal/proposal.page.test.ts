@@ -93,7 +93,8 @@ describe('on paper', () => {
     await page.route('**/SceneRenderer*', () => {}); // never answered
     await page.clock.install();
     await gallery.open('?object=1');
-    await page.locator('.kpd-paper img[aria-busy=true]').waitFor({ state: 'attached' });
+    // Asked from outside: under the made-up clock the page does not look again by itself.
+    await expect.poll(() => page.locator('.kpd-paper img[aria-busy=true]').count()).toBe(1);
     await page.clock.fastForward(20_000);
     await page.locator('body[data-dialog]').waitFor({ state: 'attached' });
     expect(await page.locator('.kpd-paper .kpd-picture svg').count()).toBe(1);
@@ -142,7 +143,7 @@ describe('in the editor', () => {
     await page.getByLabel('Название раздела').fill('Монтаж');
     await page.getByLabel('Текст раздела').fill('Абзац текста.\n\n'.repeat(80));
     await page.getByText('При печати этот лист займёт 2 страницы').waitFor();
-    const total = before.length + 2;
+    const total = Number(before.at(-1)!.split(' / ')[1]) + 2;
     await expect
       .poll(async () => (await numbers()).slice(-2))
       .toEqual([`${total - 2} / ${total}`, `${total} / ${total}`]);
