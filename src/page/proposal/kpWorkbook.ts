@@ -8,7 +8,7 @@ import { kpPartsOf } from '../../core/project/derived.ts';
 import { type CompanyBrand, kpCompanyName, kpContactsLine } from '../../core/proposal/company.ts';
 import type { KpModel } from '../../core/proposal/content/kpModel.ts';
 import type { ObjectParams } from '../../core/proposal/content/object.ts';
-import { type PrintedBlock, vatFactorOf } from '../../core/proposal/content/priceRows.ts';
+import { extraLineSum, type PrintedBlock, vatFactorOf } from '../../core/proposal/content/priceRows.ts';
 import type { KpParts } from '../../core/proposal/content/snapshot.ts';
 import {
   DEFAULT_KP,
@@ -21,7 +21,7 @@ import {
 import { sectionOn } from '../../core/proposal/kpSections.ts';
 import type { KpExtraLine, KpState, ProjectMeta, ProjectState } from '../../core/records.ts';
 import { daysLater, proposalDate } from '../../core/text/dates.ts';
-import { decimalText, num, roundTo, sumOf } from '../../core/text/numbers.ts';
+import { decimalText, num, sumOf } from '../../core/text/numbers.ts';
 import { lowerFirst } from '../../core/text/words.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
 import { type GridRow, gridToSheet } from './gridToSheet.ts';
@@ -132,7 +132,7 @@ function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: n
   }
 
   const extra = (kp.extra ?? []).filter(({ title }) => title.trim() !== '');
-  const sumOfExtra = ({ qty, price }: KpExtraLine) => roundTo((qty * price || 0) * factor, 1); // may be half-typed
+  const sumOfExtra = (line: KpExtraLine) => extraLineSum(line, factor) || 0; // may be half-typed
   const qtyOfExtra = ({ qty, unit }: KpExtraLine) => `${num(qty, 3)} ${unit}`;
   if (extra.length > 0) {
     const own = extra.filter(({ option }) => !option);

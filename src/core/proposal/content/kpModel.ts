@@ -7,6 +7,7 @@
 //   coolers, defrost, unitPlaces,
 //   compressor, options               cards: why this equipment; skippedOptions: what it does not have
 //   panels, doors                     cards: why this envelope
+//   supply                            the panels and doors to buy
 //   constructions, cuttingNotes       walls and panels
 //   summary, checks, passports,
 //   planFacts, onRequest              the equipment in figures
@@ -19,24 +20,19 @@ import { frameChambers } from '../../construction/buildItems.ts';
 import { canopyEnabled } from '../../construction/construction.ts';
 import { floorHeatingPower } from '../../construction/floorHeating.ts';
 import { isBearingWall } from '../../construction/frameGrid.ts';
-import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
+import type { PanelSpecRow } from '../../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../../construction/panels.ts';
 import { type City, findCity } from '../../data/ru/climate.ts';
-import { doorLineKey } from '../../estimate/doorLines.ts';
-import { panelQty } from '../../estimate/estimateLines.ts';
-import { panelKey } from '../../estimate/line.ts';
 import type { PriceBook } from '../../estimate/priceBook.ts';
 import {
   type EstimateSources,
   type EstimateView,
   warehouseEstimate,
 } from '../../estimate/warehouseEstimate.ts';
-import { doorsToSupply } from '../../plan/doorsToSupply.ts';
 import type { BuildSettings, ProjectCost, WorkingChamber } from '../../records.ts';
 import { schemeKey } from '../../refrigeration/electrical.ts';
-import { resolveDoor } from '../../room/doorTypes.ts';
 import { isWall } from '../../room/surfaces.ts';
-import { addingUp, sumOf } from '../../text/numbers.ts';
+import { sumOf } from '../../text/numbers.ts';
 import { type SoldScope, soldScope } from '../soldScope.ts';
 import { type BalanceTable, balanceTable } from './balance.ts';
 import { type KpChecks, kpChecks } from './checks.ts';
@@ -69,12 +65,13 @@ import { panelsCard } from './panels.ts';
 import { type EquipmentPassport, equipmentPassports } from './passports.ts';
 import { planFacts } from './planFacts.ts';
 import { powerCard } from './power.ts';
-import { type KpChamber, type KpColdChamber, type KpDoor, kpChamberRecords } from './rooms.ts';
+import { type KpChamber, type KpColdChamber, kpChamberRecords } from './rooms.ts';
 import { mainDriverText, powerSensitivity, type Sensitivity } from './sensitivity.ts';
 import { type SkippedGroup, skippedOptions } from './skippedOptions.ts';
 import { buildSources, kpSources, type SourceRow } from './sources.ts';
 import { type StorageGroup, storageGroups } from './storageFacts.ts';
 import { chamberSummary, type SummaryRow } from './summary.ts';
+import { doorsToBuy, panelsToBuy } from './supply.ts';
 import { tempDiffCard } from './tempDiff.ts';
 import { unitsCard } from './unitPlaces.ts';
 
@@ -154,9 +151,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   const layouts = warehousePanels(chambers, build);
   // What the engineer took out of the proposal is in no table and no figure either.
   const taken = new Set(options.cost?.kp.hidden);
-  const spec = areasAsWritten(mergePanelSpec(layouts.map(({ layout }) => layout.spec))).filter(
-    (row) => !taken.has(panelKey(row)),
-  );
+  const spec = panelsToBuy(layouts, taken);
   const doors = doorsToBuy(chambers, taken);
   const flags = buildFlags(chambers, build);
   const city = cityOf(cold[0] ?? rooms[0]);
@@ -259,20 +254,6 @@ function withoutCold(rooms: readonly KpChamber[], flags: KpBuildFlags) {
   };
 }
 
-/** The panels with areas in tenths of a m²: the rows of a kind add up to what its price is for. */
-function areasAsWritten(spec: readonly PanelSpecRow[]): PanelSpecRow[] {
-  const written = new Map(
-    [...Map.groupBy(spec, panelKey).values()].flatMap((rows) => {
-      const each = rows.map(({ areaM2 }) => areaM2);
-      // The price rounds what it sells to hundredths on its way.
-      each[0]! += panelQty(rows) - sumOf(each);
-      const areas = addingUp(each, 0.1);
-      return rows.map((row, i) => [row, areas[i]!] as const);
-    }),
-  );
-  return spec.map((row) => ({ ...row, areaM2: written.get(row)! }));
-}
-
 function cityOf(room: KpChamber | undefined): City | undefined {
   return findCity(room?.c.input.climate.region);
 }
@@ -284,13 +265,6 @@ function buildFlags(chambers: readonly WorkingChamber[], build: BuildSettings | 
     frame: framed.length > 0,
     wall: framed.some((room) => room.input.surfaces.some(({ id }) => isWall(id) && isBearingWall(room, id))),
   };
-}
-
-function doorsToBuy(chambers: readonly WorkingChamber[], taken: ReadonlySet<string>): KpDoor[] {
-  return [...doorsToSupply(chambers).values()]
-    .flat()
-    .filter((door) => !taken.has(doorLineKey(door)))
-    .map(({ tDesign, ...d }) => ({ d, res: resolveDoor(d, tDesign) }));
 }
 
 /** The subjects of the first sheet, the most telling first. */

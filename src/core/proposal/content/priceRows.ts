@@ -1,8 +1,8 @@
 // What the price by systems is made of.
 import { DEFAULT_COST_SETTINGS, type PricedLine } from '../../estimate/cost.ts';
 import { wholeColumn, wholeParts } from '../../estimate/wholeSums.ts';
-import type { ProjectCost } from '../../records.ts';
-import { num, numFixed, sumOf } from '../../text/numbers.ts';
+import type { KpExtraLine, ProjectCost } from '../../records.ts';
+import { num, numFixed, roundTo, sumOf } from '../../text/numbers.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
 
 /** Sums are without VAT. */
@@ -59,6 +59,11 @@ export function printedBlocks(
     const sums = block === own ? column.works : wholeParts(shown(rows), sum);
     return { ...block, sum, rows: rows.map((row, i) => ({ ...row, sum: sums[i]! })) };
   });
+}
+
+/** What one of the engineer's own lines costs, as it is printed. */
+export function extraLineSum({ qty, price }: Pick<KpExtraLine, 'qty' | 'price'>, vatFactor: number): number {
+  return roundTo(qty * price * vatFactor, 1);
 }
 
 /** What a line sells, with its unit: "12,5 м²". */

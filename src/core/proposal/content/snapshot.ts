@@ -23,7 +23,7 @@ import { camText } from '../view3d.ts';
 import { needSum } from './facts.ts';
 import type { DecisionCard } from './groups.ts';
 import type { KpModel } from './kpModel.ts';
-import { type PrintedBlock, vatFactorOf } from './priceRows.ts';
+import { extraLineSum, type PrintedBlock, vatFactorOf } from './priceRows.ts';
 
 export type KpSnapshot = ReturnType<typeof kpSnapshot>;
 
@@ -74,7 +74,7 @@ export function kpSnapshot({ model, blocks, view, cost }: KpParts, brand: Compan
     custom_sections: kp.sections ?? [],
     extra_lines: (kp.extra ?? []).map((line) => ({
       ...line,
-      sum_rub: roundTo(line.qty * line.price * vatFactorOf(cost), 1),
+      sum_rub: extraLineSum(line, vatFactorOf(cost)),
     })),
     notes: kp.texts ?? {},
     lines: view.bom.map((line) => lineOf(line, kp)),

@@ -1,3 +1,4 @@
+import { extraLineSum } from '../../../core/proposal/content/priceRows.ts';
 import type { KpExtraLine } from '../../../core/records.ts';
 import { currencySign } from '../../../core/text/region.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
@@ -19,7 +20,7 @@ export interface ExtraPriceLineProps {
 export function ExtraPriceLine({ line, factor, showLinePrices }: ExtraPriceLineProps) {
   const { edit } = useProposal();
   if (edit) return <EditedLine line={line} edit={edit} />;
-  const { qty, price, option } = line;
+  const { option } = line;
   const title = extraTitle(line);
   return (
     <tr className={classes(option && 'kpd-r-opt')}>
@@ -29,7 +30,9 @@ export function ExtraPriceLine({ line, factor, showLinePrices }: ExtraPriceLineP
       </td>
       <td>{typographyRu(extraQtyText(line))}</td>
       <td>
-        {(showLinePrices || option) && <KpSum value={qty * price * factor} sign={option ? '+\u00a0' : ''} />}
+        {(showLinePrices || option) && (
+          <KpSum value={extraLineSum(line, factor)} sign={option ? '+\u00a0' : ''} />
+        )}
       </td>
     </tr>
   );

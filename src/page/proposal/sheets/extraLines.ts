@@ -1,6 +1,7 @@
 // Price lines outside the calculation, as the proposal shows them.
+import { extraLineSum } from '../../../core/proposal/content/priceRows.ts';
 import type { KpExtraLine, KpState } from '../../../core/records.ts';
-import { numFixed, roundTo, sumOf } from '../../../core/text/numbers.ts';
+import { numFixed, sumOf } from '../../../core/text/numbers.ts';
 
 export interface ExtraLines {
   lines: readonly KpExtraLine[];
@@ -26,7 +27,7 @@ export function extraLines(
   return {
     lines,
     options: shown.filter(({ option }) => option),
-    sum: sumOf(lines.map(({ qty, price }) => roundTo(qty * price * vatFactor, 1))),
+    sum: sumOf(lines.map((line) => extraLineSum(line, vatFactor))),
   };
 }
 

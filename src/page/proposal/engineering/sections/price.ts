@@ -1,5 +1,5 @@
 import { wholeTotals } from '../../../../core/estimate/wholeSums.ts';
-import { listedQtyText, vatFactorOf } from '../../../../core/proposal/content/priceRows.ts';
+import { extraLineSum, listedQtyText, vatFactorOf } from '../../../../core/proposal/content/priceRows.ts';
 import { specificationOf } from '../../../../core/proposal/content/specification.ts';
 import type { KpExtraLine } from '../../../../core/records.ts';
 import { int, money } from '../../../../core/text/numbers.ts';
@@ -77,7 +77,7 @@ function extraRows(c: TkpContext): TkpRow[] {
   if (shown.length === 0) return [];
   const rowOf = (line: KpExtraLine) => {
     const title = extraTitle(line);
-    const amount = line.price === 0 ? NO_PRICE : int(line.qty * line.price * vatFactor);
+    const amount = line.price === 0 ? NO_PRICE : int(extraLineSum(line, vatFactor));
     return itemRow(line.option ? optionText(title) : title, extraQtyText(line), amount);
   };
   return [headRow('Дополнительно', int(total), shown), ...shown.map(rowOf)];

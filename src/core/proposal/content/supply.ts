@@ -1,0 +1,38 @@
+// The panels and doors to buy, without what the engineer took out of the proposal.
+import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
+import type { ChamberPanels } from '../../construction/panels.ts';
+import { doorLineKey } from '../../estimate/doorLines.ts';
+import { panelQty } from '../../estimate/estimateLines.ts';
+import { panelKey } from '../../estimate/line.ts';
+import { doorsToSupply } from '../../plan/doorsToSupply.ts';
+import type { WorkingChamber } from '../../records.ts';
+import { resolveDoor } from '../../room/doorTypes.ts';
+import { addingUp, sumOf } from '../../text/numbers.ts';
+import type { KpDoor } from './rooms.ts';
+
+/** `taken`: keys of the estimate's lines that the proposal leaves out. */
+export function panelsToBuy(layouts: readonly ChamberPanels[], taken: ReadonlySet<string>): PanelSpecRow[] {
+  const spec = mergePanelSpec(layouts.map(({ layout }) => layout.spec));
+  return areasAsWritten(spec).filter((row) => !taken.has(panelKey(row)));
+}
+
+export function doorsToBuy(chambers: readonly WorkingChamber[], taken: ReadonlySet<string>): KpDoor[] {
+  return [...doorsToSupply(chambers).values()]
+    .flat()
+    .filter((door) => !taken.has(doorLineKey(door)))
+    .map(({ tDesign, ...d }) => ({ d, res: resolveDoor(d, tDesign) }));
+}
+
+/** The panels with areas in tenths of a m²: the rows of a kind add up to what its price is for. */
+function areasAsWritten(spec: readonly PanelSpecRow[]): PanelSpecRow[] {
+  const written = new Map(
+    [...Map.groupBy(spec, panelKey).values()].flatMap((rows) => {
+      const each = rows.map(({ areaM2 }) => areaM2);
+      // The price rounds what it sells to hundredths on its way.
+      each[0]! += panelQty(rows) - sumOf(each);
+      const areas = addingUp(each, 0.1);
+      return rows.map((row, i) => [row, areas[i]!] as const);
+    }),
+  );
+  return spec.map((row) => ({ ...row, areaM2: written.get(row)! }));
+}
