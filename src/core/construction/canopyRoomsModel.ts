@@ -2,7 +2,8 @@
 import type { ModelBox, ModelElement, ModelPoint } from '../plan/modelElement.ts';
 import type { BuildSettings } from '../records.ts';
 import { numDisplay, numFixed, roundTo } from '../text/numbers.ts';
-import type { CanopyDesign, RectOnGrid, RoomOnGrid, RoomPanels } from './canopy.ts';
+import type { CanopyDesign } from './canopy.ts';
+import type { RectOnGrid, RoomOnGrid, RoomPanels } from './canopyDrawing.ts';
 import {
   canopyHangerLines,
   canopyPlanRects,

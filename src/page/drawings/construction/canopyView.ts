@@ -1,6 +1,7 @@
 // What the sheets of a canopy have in common, worked out once for all of them.
 import { usableBuild } from '../../../core/construction/buildSettings.ts';
-import type { CanopyDesign, RoomOnGrid, RoomPanels } from '../../../core/construction/canopy.ts';
+import type { CanopyDesign } from '../../../core/construction/canopy.ts';
+import type { RoomOnGrid, RoomPanels } from '../../../core/construction/canopyDrawing.ts';
 import {
   type CanopyAxis,
   canopyAxes,

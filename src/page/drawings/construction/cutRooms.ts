@@ -1,5 +1,5 @@
 // The rooms under a canopy as a section cuts them, from left to right.
-import type { RectOnGrid } from '../../../core/construction/canopy.ts';
+import type { RectOnGrid } from '../../../core/construction/canopyDrawing.ts';
 import { groundRects } from '../../../core/construction/canopyGeometry.ts';
 import { type FloorLayer, floorInsideM, floorLayers } from '../../../core/construction/floorLayers.ts';
 import type { CanopyRoom, CanopyView } from './canopyView.ts';

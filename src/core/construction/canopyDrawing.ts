@@ -1,0 +1,149 @@
+// What drawings and models of the canopy show beside its measures: the rooms on its grid, their panels, its sections.
+import { roundMm } from '../plan/rects.ts';
+import type { AnyChamber, BuildSettings } from '../records.ts';
+import { surfaceOf, WALLS } from '../room/surfaces.ts';
+import { roundTo } from '../text/numbers.ts';
+import { isBaseHeated } from './floorHeating.ts';
+import { groundChambers } from './groundLevels.ts';
+import type { HangerLine } from './hangers.ts';
+import { type SectionBrief, sectionBrief } from './sections.ts';
+import { panelMm } from './surfacePanels.ts';
+import type { TrussDesign } from './trusses.ts';
+import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trussLayout.ts';
+import { thickestWallMm, type WallGap, wallGaps } from './wallGaps.ts';
+
+/** The rooms under the canopy, from the corner of its column grid. */
+export interface CanopyPlan {
+  chambers: RoomOnGrid[];
+  /** The other rooms that are built on the ground, and the walls of an old building. */
+  beside: RectOnGrid[];
+  /** The corner of the outline on the plan. */
+  x0: number;
+  y0: number;
+  /** Trusses follow one another along x and span along y. */
+  alongX: boolean;
+}
+
+export type RoomOnGrid = Omit<ChamberOutline, 'c' | 'corner'> & {
+  id: string;
+  /** The room has no ceiling panels of its own. */
+  isOpenAbove: boolean;
+  gaps: WallGap[];
+};
+/** A rectangle along x and y, without any height. */
+export type RectOnGrid = Pick<RoomOnGrid, 'x' | 'y' | 'l' | 'w'>;
+
+/** What only the drawings need. */
+export interface CanopyDrawing {
+  truss: {
+    nP: number;
+    p: number;
+    /** Places of the nodes from the left end; only for a truss over middle columns. */
+    nodes?: number[];
+    sup?: number[];
+    middle?: number;
+    mass: number;
+    top: SectionBrief;
+    bot: SectionBrief;
+    dE: SectionBrief;
+    dI: SectionBrief;
+    post: SectionBrief;
+  };
+  purlin: SectionBrief;
+  column: SectionBrief & { embed: number; length: number };
+  purlinLines: number;
+  hangers: HangerLine[];
+  /** The thickest panels of the rooms. */
+  wallMm: number;
+  ceilMm: number;
+  floorMm: number;
+  chambers: RoomPanels[];
+}
+
+export interface RoomPanels {
+  id: string;
+  name: string;
+  tRoom: number;
+  heated: boolean;
+  floorMm: number;
+  ceilMm: number;
+  /** Thickness of its thickest wall. */
+  wallMm: number;
+  /** Length between its walls. */
+  inL: number;
+  inW: number;
+}
+
+export function trussDrawing(truss: TrussDesign, overRows: boolean): CanopyDrawing['truss'] {
+  return {
+    nP: truss.nP,
+    p: truss.p,
+    ...(overRows && { nodes: truss.nodes.map(roundMm), sup: truss.sup, middle: truss.middle }),
+    mass: roundTo(truss.mass, 1),
+    top: sectionBrief(truss.top),
+    bot: sectionBrief(truss.bot),
+    dE: sectionBrief(truss.secE),
+    dI: sectionBrief(truss.secI),
+    post: sectionBrief(truss.secP),
+  };
+}
+
+export function canopyPlan(
+  { chambers: under, out, x0, y0, alongX }: CanopyLayout,
+  all: readonly AnyChamber[],
+  { offsetM }: BuildSettings,
+): CanopyPlan {
+  const others = groundChambers(all).filter((one) => !one.input.inside && !under.includes(one));
+  const rooms = chamberOutlines([...under, ...others], all).filter(({ c }) => others.includes(c));
+  const onGrid = <Rect extends RectOnGrid>(rect: Rect): Rect => ({
+    ...rect,
+    x: rect.x - x0 + offsetM,
+    y: rect.y - y0 + offsetM,
+  });
+  const chambers = out.map((outline): RoomOnGrid => {
+    const { c, corner: _, ...rect } = outline;
+    const isOpenAbove = c.input.panelsOff?.includes('ceiling') === true;
+    return { ...onGrid(rect), id: c.id, isOpenAbove, gaps: wallGaps(outline, all).map(onGrid) };
+  });
+  const beside = [...rooms, ...out.flatMap(oldWalls)].map(({ x, y, l, w }) => onGrid({ x, y, l, w }));
+  return { chambers, beside, x0, y0, alongX };
+}
+
+/** The walls of an old building that a room has for its own. */
+function oldWalls({ c, x, y, l, w }: ChamberOutline): RectOnGrid[] {
+  const depth = 0.1;
+  const walls = {
+    wallA: { x: x - depth, y, l: depth, w },
+    wallB: { x, y: y - depth, l, w: depth },
+    wallC: { x: x + l, y, l: depth, w },
+    wallD: { x, y: y + w, l, w: depth },
+  };
+  return WALLS.filter((wall) => surfaceOf(c.input, wall)?.noPanels).map((wall) => walls[wall]);
+}
+
+export function roomPanels(
+  chambers: readonly AnyChamber[],
+  settings: BuildSettings,
+): Pick<CanopyDrawing, 'chambers' | 'wallMm' | 'ceilMm' | 'floorMm'> {
+  const rooms = chambers.map((chamber): RoomPanels => {
+    const { id, name, input } = chamber;
+    return {
+      id,
+      name,
+      tRoom: input.room.tRoom,
+      heated: isBaseHeated(chamber, settings),
+      floorMm: panelMm(input, 'floor'),
+      ceilMm: panelMm(input, 'ceiling'),
+      wallMm: thickestWallMm(input),
+      inL: input.room.length,
+      inW: input.room.width,
+    };
+  });
+  const thickest = (key: 'wallMm' | 'ceilMm' | 'floorMm') => Math.max(...rooms.map((room) => room[key]));
+  return {
+    wallMm: thickest('wallMm'),
+    ceilMm: thickest('ceilMm'),
+    floorMm: thickest('floorMm'),
+    chambers: rooms,
+  };
+}
