@@ -5,8 +5,9 @@ import { type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { decimalText, num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { round100 } from './air.ts';
 import { catalogKind, KIND_TITLES } from './coolerCatalog.ts';
+import { dtByHumidity } from './coolerDefaults.ts';
 import { type CooledRoom, type CoolerFigures, fanMotor } from './designedCoolers.ts';
-import { dtByHumidity, inPurposeRange } from './purposes.ts';
+import { inPurposeRange } from './purposes.ts';
 import { spokenReserve } from './reserve.ts';
 
 export interface CoolerCheck {

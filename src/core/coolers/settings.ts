@@ -3,14 +3,12 @@
 import type { ChamberInput, CoolerSettings, DefrostInput, FanMotor, FansInput } from '../records.ts';
 import { DEFAULT_DEFROST, DEFAULT_FANS } from '../room/defaults.ts';
 import { decimalText, type NumberRange } from '../text/numbers.ts';
+import { dtByHumidity, finAuto, kAuto } from './coolerDefaults.ts';
 import { defrostInForce } from './defrost.ts';
 import {
   type CoolerType,
   type DefrostKind,
   defrostOf,
-  dtByHumidity,
-  finAuto,
-  kAuto,
   purposeOf,
   type RoomPurpose,
   typeOf,

@@ -1,6 +1,6 @@
 // Why the air of a room is that much warmer than the evaporation.
 import { nearestScRegime } from '../../coolers/coolerCatalog.ts';
-import { dtByHumidity } from '../../coolers/purposes.ts';
+import { dtByHumidity } from '../../coolers/coolerDefaults.ts';
 import { catalogByKey } from '../../data/catalog.ts';
 import { fmtSignedTemp, num, TOLERANCE, timesWordRu } from '../../text/numbers.ts';
 import { lowerFirst } from '../../text/words.ts';

@@ -1,4 +1,5 @@
-import { finAuto, purposeOf, TYPES, typeOf } from '../../../core/coolers/purposes.ts';
+import { finAuto } from '../../../core/coolers/coolerDefaults.ts';
+import { purposeOf, TYPES, typeOf } from '../../../core/coolers/purposes.ts';
 import { DEFAULT_RANGE_PCT } from '../../../core/coolers/settings.ts';
 import type { CoolerTypeId, Refrigerant } from '../../../core/records.ts';
 import { equipmentOf, MOST_COOLERS } from '../../../core/refrigeration/equipment.ts';

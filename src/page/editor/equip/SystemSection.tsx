@@ -1,4 +1,4 @@
-import { dtByHumidity } from '../../../core/coolers/purposes.ts';
+import { dtByHumidity } from '../../../core/coolers/coolerDefaults.ts';
 import type { Refrigerant } from '../../../core/records.ts';
 import {
   condenserMargin,

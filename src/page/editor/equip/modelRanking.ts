@@ -6,8 +6,8 @@ import {
   coolerBrand,
   findModel,
 } from '../../../core/coolers/coolerCatalog.ts';
+import { finAuto } from '../../../core/coolers/coolerDefaults.ts';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
-import { finAuto } from '../../../core/coolers/purposes.ts';
 import { ENOUGH, spokenReserve } from '../../../core/coolers/reserve.ts';
 import { DEFAULT_RANGE_PCT } from '../../../core/coolers/settings.ts';
 import type { CoolerKind, CoolerModel } from '../../../core/data/coolerModels.ts';
