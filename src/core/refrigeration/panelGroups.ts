@@ -116,6 +116,7 @@ function toUnit(input: SchemeInput): { lengthM: number; count: number; outdoor: 
 export function toUnitM({ routeM }: SchemeInput): number {
   return Math.max(5, roundTo(routeM + 5, 1));
 }
+
 export function toCoolersM({ room }: SchemeInput): number {
   return Math.max(5, roundTo(Math.max(room.length, room.width) + room.height + 3, 1));
 }
@@ -185,7 +186,6 @@ function condenserFanGroup(input: SchemeInput, motors: Counter): ConsumerGroup {
   // About 25 W for each kW of heat to reject.
   const kw = roundTo(Math.max(0.15, 0.025 * eq.qkSel), 0.01);
   const phases = kw > 0.8 + TOLERANCE ? 3 : 1;
-  const ib = loadCurrent(kw, phases, 0.8);
   const lengthM = condenserLineM === undefined ? toUnitM(input) : Math.max(5, roundTo(condenserLineM + 5, 1));
   return {
     kind: 'condFans',
@@ -194,9 +194,7 @@ function condenserFanGroup(input: SchemeInput, motors: Counter): ConsumerGroup {
     phases,
     kw,
     cosPhi: 0.8,
-    ib,
-    iMax: ib,
-    iLine: ib,
+    ...steadyCurrents(loadCurrent(kw, phases, 0.8)),
     guard: phases === 3 ? 'motor' : 'C',
     hasContactor: true,
     ...(isOptionOn(input, 'lowAmbient') && {
@@ -228,9 +226,7 @@ function coolerFanGroups(input: SchemeInput, motors: Counter): ConsumerGroup[] {
       phases,
       kw: fanKwEach * size,
       cosPhi,
-      ib: iLine * size,
-      iMax: iLine * size,
-      iLine,
+      ...steadyCurrents(iLine, size),
       guard: phases === 3 ? 'motor' : 'C',
       hasContactor: true,
       cable: { lengthM: toCoolersM(input), count: size, outdoor: false },
@@ -255,15 +251,18 @@ function defrostGroups(input: SchemeInput, heaters: Counter): ConsumerGroup[] {
       phases,
       kw: defrostKwEach * size,
       cosPhi: 1,
-      ib: iLine * size,
-      iMax: iLine * size,
-      iLine,
+      ...steadyCurrents(iLine, size),
       guard: 'C',
       hasContactor: true,
       cable: { lengthM: toCoolersM(input), count: size, outdoor: false },
       note: `${num(defrostKwEach, 1)} кВт на аппарат${star}, с подогревом поддона и дренажа`,
     }),
   );
+}
+
+/** Currents of `count` consumers that start without a peak, each with a cable of its own. */
+function steadyCurrents(each: number, count = 1): Pick<ConsumerGroup, 'ib' | 'iMax' | 'iLine'> {
+  return { ib: each * count, iMax: each * count, iLine: each };
 }
 
 /** Coolers split into even groups within a current, with the numbers that a title names: " 1–4". */
@@ -314,7 +313,6 @@ function lightingGroups({ lightingW, room }: SchemeInput): ConsumerGroup[] {
   if (!(lightingW > 0)) return [];
   const kw = lightingW / 1000;
   const phases = kw > LIGHT_PHASE_KW + TOLERANCE ? 3 : 1;
-  const ib = loadCurrent(kw, phases, 0.95);
   return [
     {
       kind: 'lighting',
@@ -323,9 +321,7 @@ function lightingGroups({ lightingW, room }: SchemeInput): ConsumerGroup[] {
       phases,
       kw,
       cosPhi: 0.95,
-      ib,
-      iMax: ib,
-      iLine: ib,
+      ...steadyCurrents(loadCurrent(kw, phases, 0.95)),
       guard: 'B',
       hasContactor: false,
       ...(phases === 3 && { hasNeutral: true }),
@@ -346,7 +342,6 @@ function controlGroup(input: SchemeInput): ConsumerGroup {
       8 * leakDetectors(input) +
       (isOptionOn(input, 'remoteMonitoring') ? 10 : 0)) /
     1000;
-  const ib = loadCurrent(kw, 1, 0.9);
   return {
     kind: 'control',
     title: 'Цепи управления',
@@ -354,9 +349,7 @@ function controlGroup(input: SchemeInput): ConsumerGroup {
     phases: 1,
     kw,
     cosPhi: 0.9,
-    ib,
-    iMax: ib,
-    iLine: ib,
+    ...steadyCurrents(loadCurrent(kw, 1, 0.9)),
     guard: 'C',
     hasContactor: false,
     cable: toUnit(input),

@@ -4,8 +4,9 @@ import { capacityW, findModel } from '../coolers/coolerCatalog.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import type { ChamberInput, SystemOptionId } from '../records.ts';
 import { roomVolume } from '../room/roof.ts';
-import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
+import { roundTo, TOLERANCE } from '../text/numbers.ts';
 import { type ChargeEstimate, coolerTubeL, estimateCharge } from './charge.ts';
+import { type CondenserBasis, condenserDuty } from './condenserDuty.ts';
 import { autoCoolerCount } from './coolerLayouts.ts';
 import { type CycleState, cachedCycle, cycleParams } from './cycle.ts';
 import {
@@ -17,16 +18,14 @@ import {
 } from './equipment.ts';
 import { type LeakCheck, leakCheck } from './leakDetection.ts';
 import { orderedTubes, type PipeLine, pipeLengths, sizePipes } from './pipeSizing.ts';
-import { WIDEST } from './pipes.ts';
 import type { PropertyFunction } from './properties.ts';
 import { type SystemRegime, systemRegime } from './regime.ts';
-import { fallsShort } from './selection.ts';
 import type { ExactCycle, RouteTubes, SystemFacts } from './systemFacts.ts';
+import { systemIssues } from './systemIssues.ts';
 import { type SystemNode, systemNodes } from './systemNodes.ts';
 import { type SystemOption, systemOptions } from './systemOptions.ts';
 import { modulationOf } from './unitChoice.ts';
 import { resolveUnit, type UnitConfig } from './unitConfig.ts';
-import type { UnitIssue } from './unitIssues.ts';
 
 /** The suction gas warms up on its way: the compressor has to give more than the room takes. */
 export const COMPRESSOR_SHARE = 1.03;
@@ -38,11 +37,6 @@ const PEAK_FACTOR = 1.2;
 const DETECTOR_M2 = 100;
 
 export type SystemLoad = Pick<CalcResult, 'q0' | 'q0Daily' | 'peak'>;
-
-/** What the condenser's duty rests on. */
-export type CondenserBasis =
-  | { by: 'compressor'; capKw: number; powerKw: number; label: string }
-  | { by: 'required'; capKw: number; powerKw: number; why: string };
 
 export interface SystemDesign {
   /** Evaporation and condensation, °C. */
@@ -104,14 +98,8 @@ export function designSystem(
     modulationByUser: equipment.options.inverter === true,
     ...(exact && { t2: exact.cycle.t2 }),
   });
-  const found = [coolerIssue(facts, unit), hotGasIssue(facts, isOn('hotGasDefrost')), ...pipeIssues(facts)];
-  unit.issues.push(...found.filter((issue) => issue !== undefined));
-
-  const qkBasis = condenserBasis(unit, { qComp, power });
-  const qk = qkBasis.by === 'compressor' ? qkBasis.capKw + qkBasis.powerKw : qkNeed;
-  const condMarginPct = condenserMargin(equipment);
-  const qkSel = qk * (1 + condMarginPct / 100);
-  const condenser = { qk, qkSel, marginPct: condMarginPct, why: condenserReason(qkBasis, qk) };
+  unit.issues.push(...systemIssues(facts, unit, isOn('hotGasDefrost')));
+  const condenser = condenserDuty(unit, { qComp, power, qkNeed }, condenserMargin(equipment));
   return {
     t0,
     tk,
@@ -120,11 +108,11 @@ export function designSystem(
     qComp,
     cop,
     power,
-    qk,
-    qkBasis,
+    qk: condenser.qk,
+    qkBasis: condenser.basis,
     qkNeed,
-    condMarginPct,
-    qkSel,
+    condMarginPct: condenser.marginPct,
+    qkSel: condenser.qkSel,
     lowTemp,
     options,
     nodes: systemNodes(facts, isOn, unit, condenser),
@@ -260,66 +248,6 @@ function roomLeak(
     perM2: DETECTOR_M2,
     maxCount: coolerCount,
   });
-}
-
-/** Coolers that take up less than the compressors give pull the evaporation down. */
-function coolerIssue(facts: SystemFacts, { capTotalW }: UnitConfig): UnitIssue | undefined {
-  const { regime, chosenCooler, coolerCount } = facts;
-  if (!chosenCooler || capTotalW === undefined) return undefined;
-  const coolersW = chosenCooler.capW * coolerCount;
-  if (!fallsShort(coolersW, capTotalW)) return undefined;
-  const unitKw = num(capTotalW / 1000, 1);
-  return {
-    level: 'error',
-    code: 'coolers',
-    text: `воздухоохладители слабее агрегата: ${coolerCount} × ${chosenCooler.model} = ${num(coolersW / 1000, 1)} кВт, агрегат даёт ${unitKw} кВт при кипении ${num(regime.t0, 1)} °C — кипение опустится ниже расчётного; ВО нужны не меньше ${unitKw} кВт`,
-  };
-}
-
-/** The coolers of the room have to be made for hot gas. */
-function hotGasIssue({ regime }: SystemFacts, isOn: boolean): UnitIssue | undefined {
-  const { defrost } = regime.cooler;
-  if (!isOn || defrost.id === 'hotGas') return undefined;
-  return {
-    level: 'warn',
-    code: 'hot-gas',
-    text: `включена опция «Оттайка горячим газом», а у воздухоохладителей — «${defrost.title}»: снимите опцию или смените оттайку на шаге «Воздухоохладители»`,
-  };
-}
-
-function pipeIssues({ exact }: SystemFacts): UnitIssue[] {
-  const beyond = exact?.pipes.filter((pipe) => pipe.beyond) ?? [];
-  return beyond.map(({ line, velocity, dtK, limit }) => {
-    const loss = dtK === undefined ? '' : `, потеря ${num(dtK, 2)} К`;
-    return {
-      level: 'warn',
-      code: 'pipes',
-      text: `${line.toLowerCase()} труба: и в самой толстой из таблицы, ${WIDEST.label}, ${num(velocity, 1)} м/с${loss} при норме ${limit} — подобрать отдельно или разделить систему`,
-    };
-  });
-}
-
-/** A condenser has to reject what the compressors give, not what the room asks for. */
-function condenserBasis(
-  { model, count, digital, capTotalW, kwEach }: UnitConfig,
-  { qComp, power }: { qComp: number; power: number },
-): CondenserBasis {
-  if (model && capTotalW !== undefined && capTotalW > 0) {
-    const capKw = capTotalW / 1000;
-    const name = digital && count === 1 ? digital.model : model.model;
-    const label = `${count > 1 ? `${count} × ` : ''}${model.brand} ${name}`;
-    return { by: 'compressor', capKw, powerKw: kwEach * count, label };
-  }
-  const why = model ? 'у выбранного компрессора нет данных в этом режиме' : 'модель компрессора не выбрана';
-  return { by: 'required', capKw: qComp, powerKw: power, why };
-}
-
-function condenserReason(basis: CondenserBasis, qk: number): string {
-  if (basis.by === 'required') {
-    return `по требуемой производительности ${num(qk, 1)} кВт: ${basis.why}`;
-  }
-  const { label, capKw, powerKw } = basis;
-  return `по компрессору ${label}: ${num(capKw, 1)} кВт холода + ${num(powerKw, 1)} кВт мощности = ${num(qk, 1)} кВт`;
 }
 
 function systemNotes({ equipment: { refrigerant }, regime, q0, inMachineRoom }: SystemFacts): string[] {
