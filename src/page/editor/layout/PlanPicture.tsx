@@ -1,38 +1,27 @@
 import { memo, useId } from 'react';
-import { memoByRef } from '../../../core/memo.ts';
-import { type PlanRect, type Segment, sharedWallSegment } from '../../../core/plan/rects.ts';
+import type { PlanRect, Segment } from '../../../core/plan/rects.ts';
 import { formatSize } from '../../../core/project/planEdits.ts';
-import { misplacedRooms, type PlanRoom, type ProjectPlan } from '../../../core/project/planSpace.ts';
-import type { ChamberInput, WorkingChamber } from '../../../core/records.ts';
-import { doorsOf } from '../../../core/room/doorTypes.ts';
-import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
+import { misplacedRooms } from '../../../core/project/planSpace.ts';
 import { clamp, numShort } from '../../../core/text/numbers.ts';
-import { boxAround, type ScreenBox } from '../../drawings/boxes.ts';
-import { firstFreeOption } from '../../drawings/labels/labels.ts';
+import type { ScreenBox } from '../../drawings/boxes.ts';
 import { BuildingPicture, buildingLayout } from './BuildingPicture.tsx';
 import { DimensionMark } from './DimensionMark.tsx';
 import { type Dimension, dimension, roomDimensions, takenBy } from './dimensions.ts';
 import { type GhostRoom, GhostShape } from './GhostShape.tsx';
-import type { PlanGesture } from './gestures.ts';
-import { type PlanHit, WALL_OF_SIDE } from './hitTest.ts';
+import type { PlanHit } from './hitTest.ts';
 import { PlanGrid } from './PlanGrid.tsx';
 import styles from './PlanPicture.module.css';
 import { placeNames } from './planNames.ts';
 import { boxOf, type Projection, toPicture } from './projection.ts';
 import { RoomNames } from './RoomNames.tsx';
+import { cornersOf, wallLetters } from './roomMarks.ts';
 import { SideLines } from './SideLines.tsx';
+import { contactsAt, contactsOnce, type RoomsToShow, roomLook, shownRooms } from './shownRooms.ts';
 
-export interface PlanPictureProps {
-  plan: ProjectPlan;
-  /** Rooms as they are shown, in the order of the plan. */
-  rooms: readonly WorkingChamber[];
-  projection: Projection;
-  /** The open room. */
-  selected?: string | undefined;
+export interface PlanPictureProps extends RoomsToShow {
   /** The next press adds a room: the open one shows neither handles nor dimensions. */
   isAdding: boolean;
   isBuildingSelected: boolean;
-  gesture?: PlanGesture | undefined;
   hover?: PlanHit | undefined;
   /** Where a click would put a new room. */
   ghost?: GhostRoom | undefined;
@@ -40,14 +29,6 @@ export interface PlanPictureProps {
   hidden: readonly string[];
   /** Dimensions open on a click. */
   onDimension?: ((dimension: Dimension) => void) | undefined;
-}
-
-/** A room where it is shown: the one being dragged away from its place on the plan. */
-interface ShownRoom {
-  room: PlanRoom;
-  input: ChamberInput;
-  r: PlanRect;
-  box: ScreenBox;
 }
 
 /** The rooms, the building around them, and what the pointer is doing to them. */
@@ -228,82 +209,6 @@ function PlanLine({ line, projection }: { line: Segment; projection: Projection 
   const a = toPicture(projection, { x: line.x1, y: line.y1 });
   const b = toPicture(projection, { x: line.x2, y: line.y2 });
   return <line x1={a.x} y1={a.y} x2={b.x} y2={b.y} />;
-}
-
-/** The rooms from the lowest up: rooms inside others over them, what is being dragged over all. */
-function shownRooms({ plan, rooms, projection, gesture, selected }: PlanPictureProps): ShownRoom[] {
-  const placeOf = (room: PlanRoom): PlanRect => {
-    if (gesture?.kind !== 'move' && gesture?.kind !== 'resize') return room;
-    if (gesture.id === room.id) return gesture.r;
-    if (gesture.kind === 'resize' || gesture.id !== room.host) return room;
-    const { r, r0 } = gesture;
-    return { ...room, x: room.x + r.x - r0.x, y: room.y + r.y - r0.y };
-  };
-  const level = ({ room }: ShownRoom) => (room.host ? 2 : 0) + (room.id === selected ? 1 : 0);
-  return plan.rooms
-    .flatMap((room, i): ShownRoom[] => {
-      const input = rooms[i]?.input;
-      const r = placeOf(room);
-      return input ? [{ room, input, r, box: boxOf(projection, r) }] : [];
-    })
-    .sort((a, b) => level(a) - level(b));
-}
-
-type RoomLook = 'machine' | 'corridor' | 'existing' | 'frozen' | 'cold' | 'warm';
-
-function roomLook(input: ChamberInput): RoomLook {
-  if (input.machineRoom) return 'machine';
-  if (input.existingRoom) return doorsOf(input).length > 0 ? 'existing' : 'corridor';
-  const { tRoom } = input.room;
-  if (tRoom <= -5) return 'frozen';
-  return tRoom < 8 ? 'cold' : 'warm';
-}
-
-/** The walls that rooms share. */
-const contactsOnce = memoByRef(({ rooms }: ProjectPlan) =>
-  rooms.flatMap((a, i) => rooms.slice(i + 1).flatMap((b) => sharedWallSegment(a, b) ?? [])),
-);
-
-function contactsAt(shown: readonly ShownRoom[], id: string): Segment[] {
-  const one = shown.find(({ room }) => room.id === id);
-  if (!one) return [];
-  return shown.flatMap(({ room, r }) => (room.id === id ? [] : (sharedWallSegment(one.r, r) ?? [])));
-}
-
-const HANDLE_PX = 8;
-const LETTER_PX = 15;
-const SHORTEST_LETTERED_PX = 34;
-/**
- * Least side of a room with its letters inside. In a smaller one they stand outside, so that its name keeps its place.
- */
-const LETTERS_ON_WALLS_PX = 110;
-
-function cornersOf({ x, y, w, h }: ScreenBox): ScreenBox[] {
-  return [x, x + w].flatMap((cx) => [y, y + h].map((cy) => boxAround(cx, cy, HANDLE_PX, HANDLE_PX)));
-}
-
-/** The letters of the walls, each in the middle of its wall or a little beside it. */
-function wallLetters({ x, y, w, h }: ScreenBox, dimensions: readonly Dimension[]) {
-  const out = Math.min(w, h) < LETTERS_ON_WALLS_PX ? LETTER_PX / 2 + 1 : 0;
-  const sides = [
-    { side: 'left', x: x - out, y: y + h / 2, along: h, isUpright: true },
-    { side: 'right', x: x + w + out, y: y + h / 2, along: h, isUpright: true },
-    { side: 'bottom', x: x + w / 2, y: y + h + out, along: w, isUpright: false },
-    { side: 'top', x: x + w / 2, y: y - out, along: w, isUpright: false },
-  ] as const;
-  const requests = sides
-    .filter(({ along }) => along >= SHORTEST_LETTERED_PX)
-    .map(({ side, isUpright, ...at }) => ({
-      key: side,
-      priority: 0,
-      options: [0, -1, 1].map((step) => ({
-        box: isUpright
-          ? boxAround(at.x, at.y + 22 * step, LETTER_PX, LETTER_PX)
-          : boxAround(at.x + 26 * step, at.y, LETTER_PX, LETTER_PX),
-        data: WALL_LETTERS[WALL_OF_SIDE[side]],
-      })),
-    }));
-  return [...firstFreeOption(requests, dimensions.flatMap(takenBy)).values()];
 }
 
 function sidesOf({ x, y, w, h }: ScreenBox) {
