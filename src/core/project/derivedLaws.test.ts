@@ -21,7 +21,7 @@ import { workingRooms } from './workingRooms.ts';
 
 const EDITS = Number(process.env.EDITS ?? 200);
 /** After so many the next object begins. */
-const RUN = 20;
+const RUN = 10;
 
 type Question = (project: ProjectState) => unknown;
 
@@ -82,8 +82,9 @@ for (let seed = 1; seed <= EDITS / RUN; seed++) {
     for (let i = 0; i < RUN; i++) {
       const op = randomEdit(random, project);
       const change = CHANGES[random(2 * CHANGES.length)];
-      if (change) project = change(project, random(12));
-      else project = { ...project, ...applyEdits(project, [op]).state } as ProjectState;
+      const before = project;
+      project = change ? change(before, random(12)) : (applyEdits(before, [op]).state as ProjectState);
+      if (project === before) continue; // refused
       const known = answersFor(project);
       derived.equipmentPlan(newProject()); // what is kept of the last object of all is now another's
       const fresh = answersFor(copyRecord(project));
