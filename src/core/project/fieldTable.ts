@@ -116,20 +116,8 @@ export const SURFACE_ALIASES: ReadonlyMap<string, readonly SurfaceId[]> = new Ma
 
 /** Fields of a room in the order in which they are listed to the user. */
 export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
-  'room.length': {
-    ...roomField('length', 'Длина, м', ...ROOM_SIZE_RANGE),
-    set: (input, value: number) => {
-      input.room.length = value;
-      relayout(input);
-    },
-  },
-  'room.width': {
-    ...roomField('width', 'Ширина, м', ...ROOM_SIZE_RANGE),
-    set: (input, value: number) => {
-      input.room.width = value;
-      relayout(input);
-    },
-  },
+  'room.length': sizeField('length', 'Длина, м'),
+  'room.width': sizeField('width', 'Ширина, м'),
   'room.height': roomField('height', 'Высота, м (у скатной кровли — внизу, у карниза)', 1.5, 30),
   'roof.kind': {
     title: 'Кровля',
@@ -197,7 +185,7 @@ export const CHAMBER_FIELDS: Readonly<Record<string, FieldSpec>> = {
   'product.storedMass': {
     ...productField('storedMass', 'Масса на хранении, кг', 0, 100_000_000),
     set: (input, value: number) => {
-      p0(input).storedMass = value;
+      needProduct(input).storedMass = value;
       if (input.storage) input.storage.massManual = true; // else the layout of the goods decides it
     },
   },
@@ -321,6 +309,18 @@ function roomField(key: keyof RoomInput, title: string, min: number, max: number
   };
 }
 
+/** A side of the room: its goods are laid out anew. */
+function sizeField(key: 'length' | 'width', title: string): FieldSpec {
+  const field = roomField(key, title, ...ROOM_SIZE_RANGE);
+  return {
+    ...field,
+    set(input, value, index) {
+      field.set(input, value, index);
+      relayout(input);
+    },
+  };
+}
+
 function roofField<Key extends 'highM' | 'lowWall' | 'eaveM' | 'vergeM'>(
   key: Key,
   title: string,
@@ -370,7 +370,7 @@ function productField(
     kind: numFieldKind(min, max),
     get: ({ products }) => products[0]?.[key],
     set: (input, value: number) => {
-      p0(input)[key] = value;
+      needProduct(input)[key] = value;
     },
   };
 }
@@ -423,7 +423,7 @@ function doorField(
   };
 }
 
-function p0({ products }: ChamberInput): ProductLoad {
+function needProduct({ products }: ChamberInput): ProductLoad {
   const [first] = products;
   if (!first) throw new Error('В камере нет продукта: сначала выберите продукт (поле product).');
   return first;
