@@ -5,7 +5,7 @@
 import { buildPrice, DEFAULT_BUILD_PRICES } from '../../src/core/construction/buildItems.ts';
 import { constructionItems } from '../../src/core/construction/construction.ts';
 import type { Footing } from '../../src/core/construction/footings.ts';
-import { hallHangerItems, hallHangers } from '../../src/core/construction/hangers.ts';
+import { hallHangerItems, hallHangers } from '../../src/core/construction/hallHangers.ts';
 import type { MemberRow } from '../../src/core/construction/steelTables.ts';
 import { buildDesignsOf, panelsOf, shownBuildOf } from '../../src/core/project/derived.ts';
 import { workingRooms } from '../../src/core/project/workingRooms.ts';

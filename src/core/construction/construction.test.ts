@@ -11,7 +11,7 @@ import { designCanopy } from './canopy.ts';
 import { constructionItems, floorsBuilt, hasConstruction, listedQuantities } from './construction.ts';
 import { frameElements } from './frameModel.ts';
 import { designFrames } from './frames.ts';
-import { hallHangerItems, hallHangers } from './hangers.ts';
+import { hallHangerItems, hallHangers } from './hallHangers.ts';
 import { warehousePanels } from './panels.ts';
 import { SOILS, WIND_KPA } from './siteLoads.ts';
 

@@ -6,7 +6,7 @@ import { applySite } from '../plan/site.ts';
 import type { ChamberInput } from '../records.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designCanopy } from './canopy.ts';
-import { hallHangerItems, hallHangers, hallHangerWarnings } from './hangers.ts';
+import { hallHangerItems, hallHangers, hallHangerWarnings } from './hallHangers.ts';
 
 const inHall = { existingBuilding: true as const };
 

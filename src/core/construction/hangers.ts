@@ -1,13 +1,10 @@
-// What wide ceilings hang on: lines of angles from the building or from the trusses of the canopy, and under the
-// panels a beam along each line.
-import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
-import { hasPanelRoof } from '../room/roof.ts';
-import { decimalText, fixed, numFixed, roundTo, roundUp, sumOf } from '../text/numbers.ts';
-import type { BuildItem } from './buildItems.ts';
-import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
+// What wide ceilings hang on: lines of angles from the trusses of the canopy, and under the panels a beam along each
+// line. Those in an existing building are hung by the same rules (`hallHangers.ts`).
+import type { AnyChamber, BuildSettings } from '../records.ts';
+import { fixed, numFixed, roundTo, roundUp, sumOf } from '../text/numbers.ts';
+import { usableBuild } from './buildSettings.ts';
 import { type CeilingGroup, type Interval, inCeilingGroup, joinIntervals } from './commonCeilings.ts';
 import { ANGLES, bears, CHANNELS, LOAD_FACTORS, pickSection, R, type SteelSection } from './sections.ts';
-import { panelMm } from './surfacePanels.ts';
 import type { CanopyLayout, ChamberOutline } from './trussLayout.ts';
 
 /** The hangers of one ceiling, in metres. */
@@ -46,15 +43,15 @@ const PAIR = '2∟63×5';
 /** Factor on the steel of hangers and beams, for bolts and offcuts. */
 const FASTENERS = 1.1;
 /** Distance between hangers that no truss carries. */
-const HANGER_STEP_M = 1.5;
+export const HANGER_STEP_M = 1.5;
 /** What a hanger is longer than the gap above its ceiling: it reaches into the beam there. */
-const HANGER_EXTRA_M = 0.1;
+export const HANGER_EXTRA_M = 0.1;
 
 /**
  * Steel of a ceiling: `lines` of `perLine` hangers `hangerM` long over `run`, under a ceiling `spanM` wide, with
  * beams over `beamSpanM`. `pPoint` is what one hanger carries, kN.
  */
-function hangerSteel(
+export function hangerSteel(
   lines: number,
   perLine: number,
   run: number,
@@ -69,94 +66,12 @@ function hangerSteel(
   return { kg, beam, pPoint: lineLoad * beamSpanM };
 }
 
-/** Whether the ceiling of the room hangs on an existing building. */
-function isHallChamber({ input }: WorkingChamber): boolean {
-  return input.existingBuilding === true && !input.existingRoom && !hasPanelRoof(input);
-}
-
 /**
  * Whether the ceiling is sold. Somebody else supplies one that was taken out, and its hangers; the trusses carry it all
  * the same.
  */
-function isCeilingOurs({ input }: AnyChamber): boolean {
+export function isCeilingOurs({ input }: AnyChamber): boolean {
   return !input.panelsOff?.includes('ceiling');
-}
-
-/** The ceilings in an existing building that are too wide to lie on their walls alone. */
-export function hallHangers(
-  chambers: readonly WorkingChamber[],
-  build: BuildSettings = DEFAULT_BUILD,
-): { ceilings: CeilingHangers[]; kg: number } {
-  const settings = usableBuild(build);
-  const buildingM = chambers.find(({ building }) => building)?.building?.height ?? 0;
-  const ceilings: CeilingHangers[] = [];
-  let kg = 0;
-  for (const chamber of chambers.filter((one) => isHallChamber(one) && isCeilingOurs(one))) {
-    const { short, long, lines } = hangerLines(chamber, settings);
-    if (lines === 0) continue;
-    const perLine = hangersAlong(long, HANGER_STEP_M);
-    const top = chamber.input.room.height + panelMm(chamber.input, 'ceiling') / 1000;
-    const placed = chamber.inBuilding === true && buildingM > top;
-    const hangerM = placed ? Math.max(0.3, buildingM - top + HANGER_EXTRA_M) : 1;
-    const steel = hangerSteel(lines, perLine, long, hangerM, short, HANGER_STEP_M, settings);
-    kg += steel.kg;
-    ceilings.push({
-      name: chamber.name,
-      spanM: roundTo(short, 0.01),
-      lines,
-      hangers: lines * perLine,
-      hangerLenM: roundTo(hangerM, 0.01),
-      beam: steel.beam.name,
-      note: `${linesText(lines, perLine, hangerM)}${placed ? '' : ' (по месту: высота здания не задана)'}; усилие ${fixed(steel.pPoint, 1)} кН; балка под панели ${steel.beam.name}`,
-    });
-  }
-  return { ceilings, kg };
-}
-
-/** Warnings of what somebody has to look into before these ceilings are hung. */
-export function hallHangerWarnings(
-  chambers: readonly WorkingChamber[],
-  build: BuildSettings = DEFAULT_BUILD,
-): string[] {
-  const { ceilings } = hallHangers(chambers, build);
-  if (ceilings.length === 0) return [];
-  const names = ceilings.map(({ name }) => `«${name}»`).join(', ');
-  const load = decimalText(usableBuild(build).ceilingKPa);
-  return [
-    `Потолок на подвесах к существующему зданию (${names}): нужна проверка его покрытия на нагрузку ${load} кПа (обследование, расчёт) — без неё подвесы не монтировать.`,
-  ];
-}
-
-/** The cost lines of every project with such ceilings, whether the construction part is on or off. */
-export function hallHangerItems(
-  chambers: readonly WorkingChamber[],
-  build: BuildSettings = DEFAULT_BUILD,
-): BuildItem[] {
-  const { ceilings, kg } = hallHangers(chambers, build);
-  if (kg === 0) return [];
-  const line = {
-    spec: ceilings
-      .map(({ name, spanM, hangers }) => `${name}: пролёт ${decimalText(spanM)} м, ${hangers} подвесов`)
-      .join('; '),
-    qty: roundTo(kg, 1) / 1000,
-    unit: 'т',
-  } as const;
-  return [
-    {
-      key: 'build|hallHangers',
-      title: 'Подвесы потолка камер к конструкциям здания: парный уголок 63×5, балки под панели',
-      ...line,
-      kind: 'supply',
-      price: 'hangersPerT',
-    },
-    {
-      key: 'build|hallHangersInst',
-      title: 'Монтаж подвесов потолка камер в здании',
-      ...line,
-      kind: 'work',
-      price: 'steelInstallPerT',
-    },
-  ];
 }
 
 /** The ceilings under the canopy: common ones first, then the other rooms'. `H`: height of the trusses' underside. */
@@ -307,7 +222,7 @@ export function hangerLines(
   };
 }
 
-function hangersAlong(length: number, step: number): number {
+export function hangersAlong(length: number, step: number): number {
   return Math.max(2, roundUp(length / step, 1) + 1);
 }
 
@@ -316,6 +231,6 @@ function evenly(count: number): number[] {
   return Array.from({ length: count }, (_, i) => i / (count - 1));
 }
 
-function linesText(lines: number, perLine: number, hangerM: number): string {
+export function linesText(lines: number, perLine: number, hangerM: number): string {
   return `${lines} лин. × ${perLine} подвесов ${PAIR} длиной ${fixed(hangerM, 2)} м`;
 }

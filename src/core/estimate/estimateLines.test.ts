@@ -3,13 +3,8 @@ import type { BuildItem } from '../construction/buildItems.ts';
 import type { DoorToSupply } from '../plan/doorsToSupply.ts';
 import { machineRoomDetectors, type SystemCharge } from '../refrigeration/leakDetection.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
-import {
-  type ChamberEstimateInput,
-  constructionLines,
-  estimateLines,
-  machineRoomLeakLines,
-  type RoomCooling,
-} from './estimateLines.ts';
+import { machineRoomLeakLines, type RoomCooling } from './coolingLines.ts';
+import { type ChamberEstimateInput, constructionLines, estimateLines } from './estimateLines.ts';
 
 function door(changes: Partial<DoorToSupply> = {}): DoorToSupply {
   const opening = { protection: 'none', passesPerDay: 0, secondsPerPass: 0, openMinutesPerDay: 0 } as const;

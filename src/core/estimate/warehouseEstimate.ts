@@ -2,7 +2,7 @@
 // the works of the project.
 import { type BuildItem, frameChambers } from '../construction/buildItems.ts';
 import { constructionItems } from '../construction/construction.ts';
-import { hallHangerItems } from '../construction/hangers.ts';
+import { hallHangerItems } from '../construction/hallHangers.ts';
 import { panelSettings } from '../construction/panelCut.ts';
 import { mergePanelSpec, panelSpec } from '../construction/panelSpec.ts';
 import { type ChamberPanels, warehousePanels } from '../construction/panels.ts';
@@ -22,6 +22,7 @@ import { cableList, lightingPowerW } from '../refrigeration/electrical.ts';
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';
+import { machineRoomLeakLines, type RoomCooling } from './coolingLines.ts';
 import {
   DEFAULT_COST_SETTINGS,
   type Estimate,
@@ -30,13 +31,7 @@ import {
   withExtraLines,
 } from './cost.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
-import {
-  type ChamberEstimateInput,
-  constructionLines,
-  estimateLines,
-  machineRoomLeakLines,
-  type RoomCooling,
-} from './estimateLines.ts';
+import { type ChamberEstimateInput, constructionLines, estimateLines } from './estimateLines.ts';
 import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
 import { type LineChoices, lineChoices } from './lineChoices.ts';
 import type { PriceBook, PriceMemory } from './priceBook.ts';

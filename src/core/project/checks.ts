@@ -1,6 +1,6 @@
 // What is wrong with the project: one list, from which the line at the foot and every badge are counted.
 import { buildDesigns, buildWarnings } from '../construction/buildDesigns.ts';
-import { hallHangerWarnings } from '../construction/hangers.ts';
+import { hallHangerWarnings } from '../construction/hallHangers.ts';
 import type { CalcResult } from '../loads/calculate.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';

@@ -1,4 +1,4 @@
-import { hallHangerWarnings } from '../../../core/construction/hangers.ts';
+import { hallHangerWarnings } from '../../../core/construction/hallHangers.ts';
 import { DEFAULT_PANELS, PANEL_WIDTHS } from '../../../core/construction/panelCut.ts';
 import type { ChamberPanels } from '../../../core/construction/panels.ts';
 import type { PanelSettings as Settings } from '../../../core/records.ts';
