@@ -48,7 +48,14 @@ describe('a price list', () => {
       'Прайс-лист ООО "Евро-Холод" в долларах США\nТовар;Цена\nВинт;5',
       ['Винт Винт 5 USD'],
     ],
+    ['the currency in the name of the list', 'Прайс USD 2026\nТовар;Цена\nВинт;5', ['Винт Винт 5 USD']],
     ['a short title over the currencies', 'Товар;Цена;Вал.\nВинт;5;EUR', ['Винт Винт 5 EUR']],
+    [
+      'currencies by their codes',
+      'Товар;Цена;Код валюты\nВинт;5;EUR\nГайка;6;978',
+      ['Винт Винт 5 EUR', 'Гайка Гайка 6 RUB'],
+      { unknownCurrencies: ['978'] },
+    ],
     ['roubles beside "у.е."', 'Товар;Цена, у.е.;Цена, руб.\nВинт;5;525', ['Винт Винт 525 RUB']],
     [
       'the price, not what was changed or taken off it',

@@ -187,8 +187,8 @@ function noteIn(row: readonly string[]): string {
 }
 
 /**
- * "Цены в евро", "Прайс-лист в долларах", "Валюта: EUR", "Клапаны, EUR" outside the table. Other currencies there may
- * be those of a rate.
+ * "Цены в евро", "Прайс-лист в долларах", "Прайс USD", "Валюта: EUR", "Клапаны, EUR" outside the table. Other
+ * currencies there may be those of a rate.
  */
 function currencyNoted(texts: readonly string[]): WrittenCurrency | undefined {
   const named = texts.flatMap((text) => CURRENCY_NOTE.exec(text.replace(AMOUNT, ''))?.[0] ?? []);
@@ -198,7 +198,7 @@ function currencyNoted(texts: readonly string[]): WrittenCurrency | undefined {
 /** "Цены действительны при заказе от 100 000 руб." says nothing of their currency. */
 const AMOUNT = /\d\s*[\p{L}₽€$]+/gu;
 const CURRENCY_NOTE =
-  /(?:цен[аы]|валюта|prices?|currency)[\s:].*|(?<=прайс.*\s)в\s.*|[(,]\s*(?:eur|usd|cny|rub|руб\.?|[€$¥₽])\)?$/i;
+  /(?:цен[аы]|валюта|prices?|currency)[\s:].*|(?<=прайс.*\s)(?:в\s.*|eur|usd|cny|[€$¥])(?!\p{L})|[(,]\s*(?:eur|usd|cny|rub|руб\.?|[€$¥₽])\)?$/iu;
 
 /** No number: blank or a sign, "б/н", or a long code that a spreadsheet has rounded to "4,60711E+12". */
 const NO_NUMBER = /^[^\p{L}\d]*$|^б\s*\/?\s*н\.?$|^нет$|^\d[.,]?\d*e\+\d+$/iu;

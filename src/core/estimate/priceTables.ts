@@ -49,6 +49,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   },
   { column: 'unit', is: /^ед|единиц|unit|изм/, not: /^(?:код|дат)|цен|price/ },
   { column: 'currency', is: /валют|(?:^|\s)вал\.?$|currency|cur/, not: /^(?:код|курс)/ },
+  { column: 'currency', is: /^код валют/, not: /курс/ },
 ];
 
 /** Longer cells tell nothing more, and some would keep the patterns busy for minutes. */
