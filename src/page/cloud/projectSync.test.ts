@@ -2,7 +2,7 @@
 import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { projectText } from '../../../tools/testing/folderTest.ts';
+import { projectText, setTime } from '../../../tools/testing/folderTest.ts';
 import { inBrowser, type Storage } from '../../../tools/testing/inBrowser.ts';
 import { Computer, madeUpService } from '../../../tools/testing/madeUpAccount.ts';
 import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
@@ -125,6 +125,25 @@ it('makes no second file of a project that cannot be read now', async () => {
   computer.isPartial = false;
   await computer.compare(service);
   expect([...computer.files.values()]).toMatchObject([{ text }]);
+});
+
+it('keeps what was written since a backup of the folder, when that is put back', async () => {
+  await signInBoth();
+  write(office, 'вчера');
+  await compare(office);
+  const path = join(office.server.projects, FILE);
+  const backup = readFileSync(path);
+  const yesterday = Date.now() - 86_400_000;
+  write(office, 'сегодня');
+  await compare(office);
+  writeFileSync(path, backup);
+  setTime(path, yesterday);
+  for (const desk of [office, home, office, home]) await compare(desk);
+  expect(JSON.parse(readFileSync(path, 'utf8')).meta.customer).toBe('вчера');
+  expect([customers(office), customers(home)]).toEqual([
+    ['вчера', 'сегодня'],
+    ['вчера', 'сегодня'],
+  ]);
 });
 
 it('gives a copied project the same id at colleagues who have the folder on disks of their own', async () => {

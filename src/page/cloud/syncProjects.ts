@@ -115,6 +115,8 @@ export function changedFiles({ pulled, created, trashed }: SyncReport): string[]
 }
 
 const ELSEWHERE = ' (с другого устройства)';
+/** Disks and synchronised folders round the times of files by up to so much. */
+const ROUNDED_MS = 2000;
 
 export async function syncProjects(request: SyncRequest): Promise<SyncReport> {
   const { local, remote, state, deleted } = request;
@@ -203,6 +205,11 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     // Nobody else has changed it there: an answer was lost, or the agreement with a killed browser.
     step = decide({ ...sides, agreed: copy });
   }
+  // Somebody has put an older file back, or a backup of the folder: the account alone has what was written since.
+  const isSameFile = agreed?.file !== undefined && agreed.file === item?.file;
+  const isSetBack =
+    step === 'send' && isSameFile && copy?.deleted === false && mtime < agreed.mtime - ROUNDED_MS;
+  if (isSetBack) step = 'keepBoth';
   switch (step) {
     case 'forget':
       return agree(undefined);
@@ -217,10 +224,10 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
       return !item && wasHere && request.isPartial ? undefined : take();
     }
     case 'keepBoth': {
-      const isHereLater = copy!.updated <= item!.modified;
-      const other = isHereLater ? (await remote.read(id)).text : await textHere();
+      const isHereFirst = isSetBack || copy!.updated <= item!.modified;
+      const other = isHereFirst ? (await remote.read(id)).text : await textHere();
       report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
-      return isHereLater ? send() : take();
+      return isHereFirst ? send() : take();
     }
     case 'trashHere':
       if (isOpen(item!.file)) return;
