@@ -131,7 +131,6 @@ it.each([
 it.each([
   { t: -18, tIn: -18 },
   { t: 3, tIn: 4 },
-  { t: 12, tIn: 15 }, // a store that cools its goods does not begin to warm them
 ])('takes the stored goods along to $t °C, where they arrive at $tIn °C', ({ t, tIn }) => {
   const from = { tIn: 4, tOut: 2, tFreeze: -1 };
   const products = [from, { ...from, tOut: 5 }].map((load) => productLoad('usda:apple', load));
@@ -166,15 +165,19 @@ it('takes the handling of the old product over to the new one', () => {
   expect(air(room)).toEqual([potato.regime!.t, potato.regime!.rh]);
 });
 
-it('does not let a warm store cool itself with goods that were to be cooled', () => {
-  const room = input({ products: [productLoad('usda:apple', { tIn: 4, tOut: 1.5 })] });
-  chooseProduct(room, 'usda:banana-and-plantain');
-  expect(room.products[0]).toMatchObject({ tIn: 16.5, tOut: 13.5 });
-  // Through a dispatch room goods pass as cold as they are.
-  const dispatch = input({ t: 2, products: [productLoad('usda:apple', { tIn: 4, tOut: 2 })] });
-  setPurpose(dispatch, 'dispatch');
-  setRoomT(dispatch, 8);
-  expect(dispatch.products[0]).toMatchObject({ tIn: 4, tOut: 8 });
+it('lets goods of a warm store arrive warmer still, and those of the next cold one as before', () => {
+  const wood = { material: 'Дерево', cp: 2.72, mass: 100, tIn: 4, tOut: 1.5 };
+  const room = input({ products: [productLoad('usda:apple', { tIn: 4, tOut: 1.5 })], packaging: [wood] });
+  const temperatures = (key: string) => {
+    chooseProduct(room, key);
+    const [product] = room.products;
+    expect(room.packaging).toEqual([{ ...wood, tIn: product!.tIn, tOut: product!.tOut }]);
+    return [product!.tIn, product!.tOut];
+  };
+  expect(temperatures('usda:banana-and-plantain')).toEqual([16.5, 13.5]);
+  expect(temperatures('usda:tomato')).toEqual([16.8, 13.8]);
+  expect(temperatures('usda:apple')).toEqual([4.5, 1.5]);
+  expect(temperatures('tbal:Мороженое')).toEqual([-18, -25]);
 });
 
 it('leaves a cooled room as it is when it is to be cooled', () => {

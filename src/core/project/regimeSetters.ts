@@ -8,7 +8,7 @@ import { DEFAULT_GEOMETRY } from '../loads/freezing.ts';
 import { setExistingRoom } from '../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId } from '../records.ts';
 import { editEquipment } from '../refrigeration/equipment.ts';
-import { productLoad } from '../room/defaultInput.ts';
+import { productLoad, USUAL_ARRIVAL_T } from '../room/defaultInput.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { productRegime, regimeT } from '../room/regime.ts';
 import { roundTo } from '../text/numbers.ts';
@@ -71,8 +71,8 @@ export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): v
 
 /**
  * Sets another temperature of the room. Stored goods that were to end at the old one end at the new one, and so does
- * their packaging; a store that cooled them does not begin to warm them. While the number is being typed, `before` is
- * the room as it was: the -2 on the way to -20 freezes nothing.
+ * their packaging. While the number is being typed, `before` is the room as it was: the -2 on the way to -20 freezes
+ * nothing.
  */
 export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInput = input): void {
   const old = before.room.tRoom;
@@ -82,10 +82,8 @@ export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInpu
   for (const [i, product] of input.products.entries()) {
     const was = before.products[i];
     if (was?.tOut !== old) continue;
-    const wasCooled = was.tIn > old && storesGoods(input); // `was` may be the product itself
     Object.assign(product, { tIn: was.tIn, tOut: tRoom });
     fitArrival(product, input.mode);
-    if (wasCooled && product.tIn < tRoom) product.tIn = roundTo(tRoom + ARRIVAL_MARGIN_K, 0.01);
   }
   for (const [i, packaging] of input.packaging.entries()) {
     const was = before.packaging[i];
@@ -108,7 +106,7 @@ function fitArrival(product: ProductLoad, mode: ProductMode): void {
   } else if (tOut < tFreeze) {
     if (tIn > tFreeze) product.tIn = Math.max(tOut, FROZEN_THROUGH_T);
   } else if (tIn < tFreeze) {
-    product.tIn = roundTo(tOut + ARRIVAL_MARGIN_K, 0.01);
+    product.tIn = arrivalAt(tOut);
   }
 }
 
@@ -221,10 +219,29 @@ export function productOf({ products }: ChamberInput): CatalogProduct | undefine
 
 /** Sets another temperature of the room, and stores its product at it whatever that ended at before. */
 function storeAt(input: ChamberInput, tRoom: number): void {
+  keepCooling(input, tRoom);
   setRoomT(input, tRoom);
   const [product] = input.products;
   if (input.mode === 'storage' && product) product.tOut = tRoom;
   fitProductIn(input);
+}
+
+/**
+ * Lets goods that a store cools arrive warmer than its new air as well: bananas are not warmed from 4 to 13.5 °C. Such
+ * an arrival follows the air back, too, when the next product is stored colder.
+ */
+function keepCooling(input: ChamberInput, tRoom: number): void {
+  const [product] = input.products;
+  if (!product || input.mode !== 'storage' || !storesGoods(input) || tRoom < product.tFreeze) return;
+  const { tIn, tOut } = product;
+  const cooledNoMore = tIn > tOut && tIn < tRoom;
+  const wasRaised = tOut > USUAL_ARRIVAL_T && tIn === arrivalAt(tOut);
+  if (!cooledNoMore && !wasRaised) return;
+  for (const goods of [product, ...input.packaging]) if (goods.tIn === tIn) goods.tIn = arrivalAt(tRoom);
+}
+
+function arrivalAt(tRoom: number): number {
+  return roundTo(tRoom + ARRIVAL_MARGIN_K, 0.01);
 }
 
 /** The part of a load that does not depend on its product. */

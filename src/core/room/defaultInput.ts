@@ -8,6 +8,8 @@ import { outdoorT } from './outdoorAir.ts';
 import { SURFACE_IDS } from './surfaces.ts';
 
 const DEFAULT_PRODUCT = 'usda:apple';
+/** Goods arrive at this temperature while nobody says another, °C. */
+export const USUAL_ARRIVAL_T = 4;
 
 const moscow = regions.find(({ name }) => name === 'Москва')!;
 const DEFAULT_CLIMATE: ClimateInput = {
@@ -47,7 +49,7 @@ export function defaultInput(): ChamberInput {
       position: 0.5,
     },
     mode: 'storage',
-    products: [productLoad(DEFAULT_PRODUCT, { tIn: 4, tOut: regime?.t ?? 2 })],
+    products: [productLoad(DEFAULT_PRODUCT, { tOut: regime?.t ?? 2 })],
     packaging: [],
     internal: { lightingWPerM2: 5, lightingHours: 12, people: 1, forkliftKw: 0, forkliftFactor: 0.25 },
     fans: { ...DEFAULT_FANS },
@@ -91,7 +93,7 @@ export function productLoad(key: string, overrides: Partial<ProductLoad> = {}): 
     ...(respirationCurve && { respirationCurve: respirationCurve.map((point) => ({ ...point })) }),
     storedMass: 20_000,
     mass: 4000,
-    tIn: 4,
+    tIn: USUAL_ARRIVAL_T,
     tOut: 2,
     ...overrides,
   };
