@@ -91,7 +91,7 @@ export function dimensionChains(
   });
   const figures = placed.flatMap((chain) => chain.figures.map(({ box }) => box));
   const inTheWay = [...texts, ...signs, ...figures].map((box) => widenedBox(box, AROUND));
-  return placed.map((chain) => drawnChain(picture.plan, chain, inTheWay));
+  return placed.map((chain) => drawnChain(picture, chain, inTheWay));
 }
 
 /** Where the first chain of a side stands: beyond the texts that reach into its zone. */
@@ -151,7 +151,7 @@ function figuresOf(
 }
 
 function drawnChain(
-  plan: ScreenBox,
+  { plan, rooms }: EquipmentPicture,
   { side, at, places, figures, turn }: PlacedChain,
   inTheWay: readonly ScreenBox[],
 ): DimensionChain {
@@ -164,10 +164,25 @@ function drawnChain(
       .map(([a, b]) => `M${a.x} ${a.y}L${b.x} ${b.y}`)
       .join('');
   const ends = [point(places[0]!, at), point(places.at(-1)!, at)] as const;
-  const start = planEdge(plan, side) + 2 * out;
+  /** Where the wall at this place ends, on the side of the chain. */
+  const edgeAt = (place: number) => {
+    const walls = rooms
+      .map(({ box }) => box)
+      .filter(({ x, y, w, h }) =>
+        (isUpright ? [y, y + h] : [x, x + w]).some((wall) => Math.abs(wall - place) < 0.5),
+      );
+    return walls.length > 0
+      ? furthest(
+          side,
+          walls.map((box) => planEdge(box, side)),
+        )
+      : planEdge(plan, side);
+  };
   return {
     line: pathOf(...ends),
-    extensions: places.map((place) => pathOf(point(place, start), point(place, at + PAST * out))).join(''),
+    extensions: places
+      .map((place) => pathOf(point(place, edgeAt(place) + 2 * out), point(place, at + PAST * out)))
+      .join(''),
     ticks: places
       .map((place) => point(place, at))
       .map(({ x, y }) => `M${x - 3} ${y + 3}l6 -6`)

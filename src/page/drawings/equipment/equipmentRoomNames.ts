@@ -40,6 +40,7 @@ const OWN_COST = 10;
 const ONLY_DEGREES = 8;
 
 const SMALL_FONT = 7.5;
+const SMALLER_FONT = 9;
 const NUMBER_FONT = 9.5;
 
 /** The names of the rooms by their ids; an existing room that is too full for a name has none. */
@@ -86,6 +87,8 @@ function fullForms({ name, input }: WorkingChamber, along: number, across: numbe
   return [
     ...(along > 60 && across > 34 ? [write(volume, true, 0)] : []),
     ...(isCold ? [write(degrees, true, 1)] : []),
+    // Rather a smaller name than none with its temperature.
+    ...(isCold && fs > SMALL_FONT ? [labelVariant(lines, SMALLER_FONT, degrees, true, cut, 1)] : []),
     ...(isCold && lines.length === 1 ? [write(degrees, false, 1.5)] : []),
     write('', false, 2),
   ];
