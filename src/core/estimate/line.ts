@@ -29,9 +29,9 @@ export interface EstimateLine {
   cooler?: NonNullable<SystemNode['cooler']>;
   condenser?: NonNullable<SystemNode['condenser']>;
   digital?: NonNullable<SystemNode['digital']>;
-  /** For a pipe route to several coolers: metres of it that run to single ones. */
+  /** How much of a pipe route runs to single coolers, and how many there are. */
   route?: { branchM: number; coolers: number };
-  /** For a pipe route and the line to a remote condenser: what is ordered, where the cycle has sized it. */
+  /** Sizes of the pipes of a route, where the cycle gives them. */
   tubes?: NonNullable<SystemNode['tubes']>;
   /** Roubles without VAT for one. */
   defaultCost?: number;

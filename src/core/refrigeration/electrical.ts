@@ -10,17 +10,16 @@ import { type CableSection, cableSection, POWER_CABLE, SHIELDED_POWER_CABLE } fr
 import { type ControlCable, controlCables } from './controlCables.ts';
 import { loadCurrent } from './currents.ts';
 import { equipmentOf, type PlannedEquipment } from './equipment.ts';
+import { type ConsumerGroup, compressorNotes, consumerGroups, type SchemeInput } from './panelGroups.ts';
 import {
-  type ConsumerGroup,
-  compressorNotes,
-  consumerGroups,
-  type GroupKind,
-  type SchemeInput,
-} from './panelGroups.ts';
+  balancePhases,
+  hasElectricDefrost,
+  type Mode,
+  type Phase,
+  type PhaseBalance,
+  runsIn,
+} from './phaseBalance.ts';
 import type { SystemDesign } from './systemDesign.ts';
-
-export type Phase = 'L1' | 'L2' | 'L3';
-const PHASES: readonly Phase[] = ['L1', 'L2', 'L3'];
 
 export interface SchemeCable extends CableSection {
   mark: string;
@@ -66,7 +65,7 @@ export interface PanelInput extends MainsSupply {
   /**
    * The mode with the higher current in one phase, which may be the one of less power; the currents are those of it.
    */
-  mode: 'cooling' | 'defrost';
+  mode: Mode;
   phaseA: Record<Phase, number>;
 }
 
@@ -120,48 +119,6 @@ export function panelScheme(input: SchemeInput): ElectricalScheme {
       ...supplyNotes(supply, hasElectricDefrost(groups)),
     ],
   };
-}
-
-// ---------------------------------------------------------------- phases
-
-type Mode = PanelInput['mode'];
-
-/** Whether a group takes power in this mode. While the coolers defrost, the compressors and all fans stand. */
-function runsIn(mode: Mode, kind: GroupKind): boolean {
-  if (mode === 'cooling') return kind !== 'defrost';
-  return kind === 'defrost' || kind === 'doorHeat' || kind === 'lighting' || kind === 'control';
-}
-
-function hasElectricDefrost(groups: readonly ConsumerGroup[]): boolean {
-  return groups.some(({ kind }) => kind === 'defrost');
-}
-
-interface PhaseBalance {
-  /** Phases of the single-phase groups. */
-  phaseOf: Map<ConsumerGroup, Phase>;
-  /** Currents of each phase in both modes, A. */
-  currents: Record<Mode, Record<Phase, number>>;
-}
-
-/** The largest groups choose first, each the phase that is free longest in either mode. */
-function balancePhases(groups: readonly ConsumerGroup[]): PhaseBalance {
-  const currents = { cooling: { L1: 0, L2: 0, L3: 0 }, defrost: { L1: 0, L2: 0, L3: 0 } };
-  const modes: Mode[] = hasElectricDefrost(groups) ? ['cooling', 'defrost'] : ['cooling'];
-  const modesOf = ({ kind }: ConsumerGroup) => modes.filter((mode) => runsIn(mode, kind));
-  const add = (group: ConsumerGroup, phase: Phase) => {
-    for (const mode of modesOf(group)) currents[mode][phase] += group.iMax;
-  };
-  for (const group of groups) if (group.phases === 3) for (const phase of PHASES) add(group, phase);
-
-  const phaseOf = new Map<ConsumerGroup, Phase>();
-  const single = groups.filter(({ phases }) => phases === 1).sort((a, b) => b.iMax - a.iMax);
-  for (const group of single) {
-    const load = (phase: Phase) => Math.max(...modesOf(group).map((mode) => currents[mode][phase]));
-    const phase = PHASES.reduce((best, other) => (load(other) < load(best) - TOLERANCE ? other : best));
-    phaseOf.set(group, phase);
-    add(group, phase);
-  }
-  return { phaseOf, currents };
 }
 
 // ---------------------------------------------------------------- groups

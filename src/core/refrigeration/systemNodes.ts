@@ -25,15 +25,15 @@ export interface SystemNode {
   /** The first node stands for the whole condensing unit, which has this name. */
   unitTitle?: string;
   digital?: { model: string; instead: string };
-  /** For the condenser: heat to reject, the same with the margin, the margin. */
+  /** Heat that a condenser rejects, without and with its margin. */
   condenser?: { qkKw: number; selKw: number; marginPct: number };
-  /** For the condenser: length of the line from the unit in the machine room. */
+  /** Length of the line from a unit in the machine room to its condenser. */
   remoteLineM?: number;
-  /** For the coolers: the chosen model and what one gives in the room. */
+  /** The chosen cooler, and what one of it gives in the room. */
   cooler?: { brand: string; model: string; capKw: number };
-  /** For the leak detectors. */
+  /** The gas that leak detectors look for. */
   leak?: { gas: LeakGas };
-  /** For the pipes, once their sizes are known. */
+  /** Sizes of the pipes, where the cycle gives them. */
   tubes?: RouteTubes;
 }
 
