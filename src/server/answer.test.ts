@@ -22,6 +22,7 @@ it.each([
   [system('EACCES', { path: '/p/.Юг.json.77.tmp' }), 500, /«Юг.json»/],
   [system('ENOSPC', { path: '/p/x' }), 500, /^На диске нет места/],
   [system('ENOSPC', { syscall: 'write' }), 500, /^На диске нет места/],
+  [system('UNKNOWN', { path: '/p/Юг.json' }), 500, /«Юг.json».* облачная папка не отвечает/],
   [system('EBUSY', {}), 500, /^EBUSY: /],
   [new Refusal(404, 'папки нет: /x'), 404, /^папки нет: \/x$/],
   [Object.assign(new Error('не открылось'), { code: 4 }), 500, /^не открылось$/],

@@ -7,6 +7,10 @@ const REFUSED =
     ? 'Файл «<name>» открыт в другой программе или защищён от записи. Закройте его там и повторите.'
     : 'Нет права изменять «<name>».';
 
+// Windows has no word of its own for files of OneDrive and network drives that cannot be fetched.
+const AWAY =
+  'Файл «<name>» сейчас не прочитать и не записать: диск или облачная папка не отвечает. Повторите позже.';
+
 /** Sentences by the system's own codes. */
 const SENTENCES: Record<string, string> = {
   EBUSY: 'Файл «<name>» открыт в другой программе. Закройте его там и повторите.',
@@ -15,6 +19,8 @@ const SENTENCES: Record<string, string> = {
   ENOSPC: 'На диске нет места. Освободите его и повторите.',
   EROFS: 'Диск защищён от записи.',
   ENOENT: 'Нет файла или папки «<name>».',
+  UNKNOWN: AWAY,
+  EIO: AWAY,
 };
 
 /** A sentence in place of the system's own message, or nothing when the failure is not the system's. */
