@@ -6,18 +6,12 @@ import type { BuildSettings, ChamberInput, WorkingChamber } from '../records.ts'
 import { DEFAULT_ROOF_EAVE_M, type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { fixed, num, numFixed, roundTo, sumOf } from '../text/numbers.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
-import { designFooting, type Footing } from './footings.ts';
+import type { Footing } from './footings.ts';
+import { type FrameColumns, frameFootings, sizeColumns } from './frameColumns.ts';
 import { type ColumnRow, columnRows, type FrameGrid, type FrameLine, frameGrid } from './frameGrid.ts';
 import { type FrameRoof, frameRoof, RAFTER_FITTINGS, type Rafter, type RoofPanel } from './frameRoof.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
-import {
-  type Column,
-  cladColumnMoment,
-  columnLength,
-  FITTINGS,
-  girtWarnings,
-  pickColumn,
-} from './members.ts';
+import { columnLength, FITTINGS, girtWarnings } from './members.ts';
 import { LOAD_FACTORS, type SectionBrief, sectionBrief } from './sections.ts';
 import { snowLoad, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
@@ -87,7 +81,7 @@ export const designFrame = memoByRef(
     const carried = (row: ColumnRow) =>
       step * ((row === rows[0] ? eave : span / 2) + (row === rows.at(-1) ? eave : span / 2));
     const columns = sizeColumns(standing, carried, top, wind.kPa * LOAD_FACTORS.wind * step, warnings);
-    const foundations = footingsOf(standing, carried, top, columns, kept, settings, ground, warnings);
+    const foundations = frameFootings(standing, carried, top, columns, kept, settings, ground, warnings);
     const supports = {
       rafter: kept * (rows.length - standing.length),
       purlin: (frames.length - kept) * places.length,
@@ -136,56 +130,6 @@ export const designFrame = memoByRef(
     };
   },
 );
-
-// ---------------------------------------------------------------- columns
-
-/** The columns, all of one section, with the forces at the foot of the most loaded one, kN and kN·m. */
-interface FrameColumns {
-  column: Column;
-  axial: number;
-  moment: number;
-}
-
-/**
- * Chooses the columns. `carried`: area of the roof on a column of the row, m². `wind`: kN on a metre of height of one
- * frame.
- */
-function sizeColumns(
-  rows: readonly ColumnRow[],
-  carried: (row: ColumnRow) => number,
-  roof: FrameRoof,
-  wind: number,
-  warnings: string[],
-): FrameColumns {
-  const H = Math.max(1, ...rows.map(({ colH }) => colH));
-  const moment = cladColumnMoment(wind, H, 0, Math.max(1, rows.length));
-  const axial = roof.design * Math.max(0, ...rows.map(carried));
-  return { column: pickColumn(H, axial, moment, warnings), axial, moment };
-}
-
-/** Footings of the rows at the walls and of those between them. */
-function footingsOf(
-  rows: readonly ColumnRow[],
-  carried: (row: ColumnRow) => number,
-  roof: FrameRoof,
-  { column: { section, embed }, moment }: FrameColumns,
-  frames: number,
-  settings: BuildSettings,
-  ground: GroundLevels,
-  warnings: string[],
-): Footing[] {
-  const footings = (mark: string, under: readonly ColumnRow[]) => {
-    const count = under.length * frames;
-    if (count === 0) return [];
-    const areas = under.map(carried);
-    const axial = roof.design * Math.max(...areas);
-    const forces = { axial, leastAxial: roof.permanent * Math.min(...areas), moment, uplift: 0 };
-    return [designFooting(mark, count, forces, section, embed, settings, warnings, ground.depth)];
-  };
-  const outer = rows.filter(({ wall }) => wall);
-  const inner = rows.filter(({ wall }) => !wall);
-  return [...footings('ФК1', outer), ...footings('ФК2', inner)];
-}
 
 // ---------------------------------------------------------------- tables
 
