@@ -1,6 +1,6 @@
 // Prints proposals of made-up objects as their PDFs, to be turned page by page as a customer would:
 // `node tools/look/drawProposal.ts FOLDER "object=10&kind=full&look=std" …` names each file after its query.
-// With "object=entered&kind=full" one file for each of the ten entered objects.
+// With "object=entered&kind=full" one file for each of the entered objects.
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { enteredObjects } from '../objects/enteredObjects.ts';
@@ -10,6 +10,7 @@ const [folder = '.', ...queries] = process.argv.slice(2);
 mkdirSync(folder, { recursive: true });
 const gallery = await lonePage(join(import.meta.dirname, '../../src/page/proposal/gallery.html'), true);
 const { page } = gallery;
+page.setDefaultTimeout(60_000);
 page.on('pageerror', (error) => console.error(error));
 page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
 await page.addInitScript(() => {
@@ -23,7 +24,7 @@ const each = (query: string) =>
 for (const query of asked.flatMap(each)) {
   await gallery.open(`?${query}`);
   const start = performance.now();
-  await page.locator('body[data-dialog]').waitFor({ state: 'attached', timeout: 60_000 });
+  await page.locator('body[data-dialog]').waitFor({ state: 'attached' });
   const file = join(folder, `${query.replaceAll(/\w+=/g, '').replaceAll('&', '-')}.pdf`);
   writeFileSync(file, await page.pdf({ preferCSSPageSize: true, printBackground: true }));
   console.log(file, `${Math.round(performance.now() - start)} ms`);

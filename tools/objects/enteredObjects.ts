@@ -1,4 +1,4 @@
-// Ten objects as an engineer enters them on an ordinary day: the form of a new project, rooms on the plan, a product
+// Objects as an engineer enters them on an ordinary day: the form of a new project, rooms on the plan, a product
 // for each, and everything else as the program chooses it. Nobody has tuned them to read well in a proposal.
 import type { RoomKind } from '../../src/core/plan/roomOperations.ts';
 import { editInputs } from '../../src/core/project/editInputs.ts';
