@@ -23,7 +23,7 @@ export function feederCell(feeder: Feeder & { alike?: number }, key: ElecRowKey)
   switch (key) {
     case 'dev': {
       if (device.type === 'mcb') return [each + device.text, `автомат ${phases}P`];
-      if (device.beyond) return [device.text, 'нет в таблице'];
+      if (device.beyond) return [device.text, 'подбор по току'];
       const [low, high] = device.range;
       return [`АЗД ${num(low, 2)}–${num(high, 2)} А`, `уставка ${num(device.setting, 1)} А`];
     }
