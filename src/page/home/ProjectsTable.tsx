@@ -57,8 +57,10 @@ export const ProjectRow = memo(function ProjectRow(props: ProjectItemProps) {
       {near && (
         <>
           <td>
-            <strong {...tip(name)}>{name}</strong>
-            {isOpen && ' · открыт'}
+            <div className={styles.name}>
+              <strong {...tip(name)}>{name}</strong>
+              {isOpen && <span> · открыт</span>}
+            </div>
           </td>
           <td>{city}</td>
           <td>{customer}</td>
