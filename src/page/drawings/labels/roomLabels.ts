@@ -1,6 +1,7 @@
 // The ways to write a room's name and size into the room, and the places for each.
 import { clamp, TOLERANCE } from '../../../core/text/numbers.ts';
 import { approxTextWidth } from '../../kit/textWidth.ts';
+import { wrapWords } from '../../kit/wrapWords.ts';
 import { boxAround, type ScreenBox } from '../boxes.ts';
 import type { LabelSpot } from './labels.ts';
 
@@ -50,13 +51,7 @@ export function wrapRoomName(name: string, width: number): { lines: string[]; fs
 export function splitLines(text: string, most: number): string[] {
   const words = text.split(/\s+/);
   for (let letters = longest(words); ; letters++) {
-    const lines: string[] = [];
-    for (const word of words) {
-      const last = lines.at(-1);
-      if (last !== undefined && last.length + 1 + word.length <= letters)
-        lines[lines.length - 1] = `${last} ${word}`;
-      else lines.push(word);
-    }
+    const lines = wrapWords(words.join(' '), (line) => line.length <= letters);
     if (lines.length <= most) return lines;
   }
 }

@@ -1,6 +1,7 @@
 // The table under the scheme of a control panel: a column for each feeder.
 import type { Feeder } from '../../../core/refrigeration/electrical.ts';
 import { num } from '../../../core/text/numbers.ts';
+import { wrapWords } from '../../kit/wrapWords.ts';
 
 export const ELEC_TABLE_ROWS = [
   { key: 'dev', title: 'Аппарат защиты', height: 28 },
@@ -43,22 +44,11 @@ export function feederCell(feeder: Feeder & { alike?: number }, key: ElecRowKey)
     case 'ph':
       return [phases === 3 ? 'L1–L3' : phase];
     case 'who':
-      return wrapWords(title, 14).slice(0, 3);
+      return wrapWords(title, (line) => line.length <= 14).slice(0, 3);
   }
 }
 
 /** " × 3" behind the length of several equal cables. */
 export function timesText(count: number): string {
   return count > 1 ? ` × ${count}` : '';
-}
-
-/** Lines of at most `n` characters; a longer word has a line of its own. */
-export function wrapWords(text: string, n: number): string[] {
-  const lines: string[] = [];
-  for (const word of text.split(' ')) {
-    const longer = lines.length > 0 ? `${lines.at(-1)} ${word}` : word;
-    if (lines.length > 0 && longer.length <= n) lines[lines.length - 1] = longer;
-    else lines.push(word);
-  }
-  return lines;
 }

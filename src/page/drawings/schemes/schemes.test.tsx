@@ -11,7 +11,7 @@ import { CoolerDrawing } from '../CoolerDrawing.tsx';
 import { gatheredFeeders } from './alikeFeeders.ts';
 import { compressorCaption } from './circuitCaptions.ts';
 import { ElectricScheme } from './ElectricScheme.tsx';
-import { feederCell, wrapWords } from './feederTable.ts';
+import { feederCell } from './feederTable.ts';
 import { RefrigerationScheme } from './RefrigerationScheme.tsx';
 
 const input = { ...outdoorInput(), room: { length: 20, width: 12, height: 6, tRoom: -20, rhRoom: 90 } };
@@ -137,10 +137,6 @@ it('prints one column for the heaters of many coolers', () => {
     '8 × 1,23',
   ]);
   expect(gatheredFeeders(heaters)).toHaveLength(8);
-});
-
-it('breaks a title at its blanks only', () => {
-  expect(wrapWords('Электрооттаиватели ВО 1–2 и 3', 14)).toEqual(['Электрооттаиватели', 'ВО 1–2 и 3']);
 });
 
 it('draws a cooler to scale and marks what is estimated', () => {

@@ -1,6 +1,7 @@
 // How much room the texts of a sheet take, and where their lines break.
 import { typographyRu } from '../../../core/text/typography.ts';
 import { textWidth } from '../../kit/textWidth.ts';
+import { wrapWords } from '../../kit/wrapWords.ts';
 import { SHEET_FONT } from './paper.ts';
 
 /** Widths of Arial's letters as shares of the text's height. Others take as much as a small letter. */
@@ -40,12 +41,5 @@ const WORD_JOINER = '\u2060';
 export function wrapNote(text: string, w: number): string[] {
   const most = Math.floor(w / NOTE_LETTER_MM);
   const fits = (line: string) => line.length <= most && sheetTextWidth(line, NOTE.size) <= w;
-  const lines: string[] = [];
-  for (const word of typeset(text).split(' ')) {
-    const line = lines.at(-1);
-    if (line === undefined) lines.push(word);
-    else if (fits(`${line} ${word}`)) lines[lines.length - 1] = `${line} ${word}`;
-    else lines.push(INDENT + word);
-  }
-  return lines;
+  return wrapWords(typeset(text), fits, INDENT);
 }

@@ -1,5 +1,6 @@
 // A title block as data: lines and cells in millimetres from its upper left corner. `TitleBlock` draws any of them.
 import { sumOf } from '../../../core/text/numbers.ts';
+import { wrapWords } from '../../kit/wrapWords.ts';
 import { sheetTextWidth } from './texts.ts';
 
 export interface TitleForm<Stamp> {
@@ -107,11 +108,6 @@ function fittingLines(
 }
 
 function wrapLine({ text, size, bold }: LooseLine, width: number): LooseLine[] {
-  const lines: string[] = [];
-  for (const word of text.split(' ')) {
-    const longer = `${lines.at(-1)} ${word}`;
-    if (lines.length > 0 && sheetTextWidth(longer, size, bold) <= width) lines[lines.length - 1] = longer;
-    else lines.push(word);
-  }
+  const lines = wrapWords(text, (line) => sheetTextWidth(line, size, bold) <= width);
   return lines.map((line) => ({ text: line, size, bold }));
 }
