@@ -25,6 +25,15 @@ it('never sells a compressor that falls short as a reserve', () => {
   expect(equipment[0]!.unit).toContainEqual(['Холод в режиме', '**2,8 кВт** при нужных 9,6 кВт']);
 });
 
+it('requires for every room what it needs, not what the most loaded one does', () => {
+  const rooms = twoFreezers();
+  rooms[1]!.input.safetyFactor = 1.3;
+  const { equipment, summary } = modelOf(rooms);
+  const units = equipment.map(({ unit }) => unit.find(([title]) => title === 'Компрессор')![1]);
+  expect(units).toEqual(summary.map(({ need }) => expect.stringContaining(`не меньше ${need} в режиме`)));
+  expect(modelOf(twoFreezers()).equipment).toHaveLength(1);
+});
+
 it('never passes estimated rows of a catalogue for figures of the maker', () => {
   const { sources, limits, equipment } = kpModelOf(proposalObjects()['пять разных и агрегатная']!, PRICES);
   const estimate = 'оценка по ряду, не данные производителя';

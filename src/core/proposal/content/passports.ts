@@ -46,7 +46,10 @@ export function equipmentPassports({
 function systemKey({ comp, cd, eq, eqIn }: KpColdChamber) {
   const { r, model, count } = cd;
   const { control, type, count: compressors } = eq.unit;
+  // Without a model the passport says what is required: one room's need does not stand for another's.
+  const needs = [comp ? '' : kwText(eq.qComp), model ? '' : kwText(coolerNeed(cd))];
   return [
+    ...needs,
     ...[comp?.brand, comp?.model, comp?.count, control, type, compressors],
     ...[model?.m.model, count, r.type.id, r.defrost.id],
     ...[eq.t0, eq.tk, eqIn.refrigerant, eq.condMarginPct],
