@@ -86,7 +86,8 @@ export function sheetFaults(): string[] {
       const letters: Box = { x0: box.x0 + 0.3, y0: box.y0 + 0.3, x1: box.x1 - 0.3, y1: box.y1 - 0.3 };
       const ground = others.find((shape) => shape.element === element.previousElementSibling);
       const isClear =
-        (ground?.element.tagName === 'rect' &&
+        (ground !== undefined &&
+          ground.element.tagName !== 'path' &&
           getComputedStyle(ground.element).fill !== 'none' &&
           inside(letters, ground.box)) ||
         getComputedStyle(element).paintOrder.startsWith('stroke');

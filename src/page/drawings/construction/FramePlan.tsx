@@ -26,6 +26,7 @@ import {
   wallBand,
 } from './framePlace.ts';
 import { type FrameView, frameStepM } from './frameView.ts';
+import { frameSectionMarks, markBoxes, SectionMarks } from './SectionMarks.tsx';
 
 /** The plan of columns, footings and brackets of a building with its own frame. */
 export function FramePlan({ view }: { view: FrameView }) {
@@ -46,13 +47,15 @@ export function FramePlan({ view }: { view: FrameView }) {
     frame.rows.map(({ at }, i) => ({ at, name: rowNames[i]! })),
   );
   const captions = WALLS.map((wall) => captionOf(view, place, wall, wall === named.s || wall === named.f));
-  const written = [
+  const texts = [
     frames.box,
     rows.box,
     ...captions.map(({ box, lines }) => boxLabel(box, lines).box),
     ...view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall)),
     ...ridgeBoxes(view, place),
   ];
+  const sections = frameSectionMarks(view, place, texts);
+  const written = [...texts, ...markBoxes(sections)];
   const marks = footingMarks(view, place, written);
   const tableY = 236;
   const table = rowsOf(view);
@@ -63,6 +66,7 @@ export function FramePlan({ view }: { view: FrameView }) {
       <AxisLines {...frames.lines} />
       <AxisLines {...rows.lines} />
       <FrameMembers view={view} place={place} marks={marks} />
+      <SectionMarks marks={sections} />
       <DimChain {...frames.dims} />
       <DimChain {...rows.dims} />
       {captions.map((caption) => (

@@ -1,10 +1,14 @@
+import type { WallId } from '../../../core/records.ts';
+import { isAlongX } from '../../../core/room/surfaces.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-import type { ScreenBox } from '../boxes.ts';
+import { boxesOverlap, type ScreenBox } from '../boxes.ts';
 import { INK } from '../sheet/paper.ts';
 import { SheetText } from '../sheet/SheetText.tsx';
 import type { PlanPlace } from './canopyPlan.ts';
 import type { CanopyView } from './canopyView.ts';
 import { crossCutAt, longCutAt } from './cutRooms.ts';
+import { type FramePlace, innerFace, OUTWARDS } from './framePlace.ts';
+import type { FrameView } from './frameView.ts';
 
 interface SectionMark {
   name: string;
@@ -41,6 +45,40 @@ export function sectionMarks(view: CanopyView, place: PlanPlace, long: boolean):
     upright(y + h - within, y + h - 0.6),
     ...(long ? [level(x), level(x + w - within)] : []),
   ];
+}
+
+/** How far a mark on the wall of a building reaches into the room, and out of it. */
+const IN_MM = 2.4;
+
+/** Both ends of section 1-1 of a building with its own frame: between two frames, where nothing is `written`. */
+export function frameSectionMarks(
+  { geometry: { P, S, F, sWalls }, frame: { bays } }: FrameView,
+  place: FramePlace,
+  written: readonly ScreenBox[],
+): SectionMark[] {
+  const markAt = (wall: WallId, f: number): SectionMark => {
+    const [along, across] = P(wall === sWalls[0] ? 0 : S, f);
+    const [x, y, face] = [place.x(along), place.y(across), innerFace(place, wall)];
+    const isOutwards = OUTWARDS[wall] > 0;
+    const start = face - (isOutwards ? IN_MM : OUT_MM);
+    const length = IN_MM + OUT_MM;
+    return isAlongX(wall)
+      ? { name: '1', x, y: start, dx: 0, dy: length, at: { x: x + 0.8, y: face + (isOutwards ? -0.7 : 2.6) } }
+      : {
+          name: '1',
+          x: start,
+          y,
+          dx: length,
+          dy: 0,
+          at: { x: face + (isOutwards ? -2.2 : 0.9), y: y - 0.9 },
+        };
+  };
+  // Beside the last frame there is room even where the names of walls fill the bays.
+  const places = [...Array.from({ length: bays }, (_, bay) => [bay + 0.3, bay + 0.7]).flat(), bays - 0.12];
+  const marks = places.map((bay) => sWalls.map((wall) => markAt(wall, (bay * F) / bays)));
+  const isFree = (pair: readonly SectionMark[]) =>
+    !markBoxes(pair).some((box) => written.some((text) => boxesOverlap(box, text)));
+  return marks.find(isFree) ?? marks.at(-1)!;
 }
 
 /** What the marks take of the sheet. */

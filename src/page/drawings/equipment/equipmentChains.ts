@@ -151,7 +151,7 @@ function figuresOf(
 }
 
 function drawnChain(
-  { plan, rooms }: EquipmentPicture,
+  { plan, rooms, hall }: EquipmentPicture,
   { side, at, places, figures, turn }: PlacedChain,
   inTheWay: readonly ScreenBox[],
 ): DimensionChain {
@@ -164,8 +164,9 @@ function drawnChain(
       .map(([a, b]) => `M${a.x} ${a.y}L${b.x} ${b.y}`)
       .join('');
   const ends = [point(places[0]!, at), point(places.at(-1)!, at)] as const;
-  /** Where the wall at this place ends, on the side of the chain. */
+  /** Where the wall at this place ends, on the side of the chain. No line runs through an old building. */
   const edgeAt = (place: number) => {
+    if (hall) return planEdge(plan, side);
     const walls = rooms
       .map(({ box }) => box)
       .filter(({ x, y, w, h }) =>
