@@ -7,7 +7,8 @@ import type { ProjectFile } from '../../src/core/records.ts';
 import type { PriceKeeper } from '../../src/page/project/keptPrices.ts';
 import { type OpenProject, openProject } from '../../src/page/project/openProject.ts';
 import { draftIn, keepDraft, placesByDraft } from '../../src/page/project/projectDraft.ts';
-import { createKpFolder, listCloud, readCloud, saveCloud } from '../../src/page/store/projectStore.ts';
+import { createKpFolder } from '../../src/page/store/folders.ts';
+import { listCloud, readCloud, saveCloud } from '../../src/page/store/projectStore.ts';
 
 /** 3 March 2027, 14:05. */
 const START = new Date(2027, 2, 3, 14, 5).getTime();

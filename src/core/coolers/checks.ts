@@ -1,13 +1,13 @@
-// What is in order with the coolers of a room and what is not, and their requirement in one line. The
-// proposal prints these sentences as they are.
-import type { CoolerTypeId, ProductMode, RoomInput } from '../records.ts';
+// What is in order with the coolers of a room and what is not. The proposal prints these sentences as they are.
+import type { CoolerTypeId, ProductMode } from '../records.ts';
 import { type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { decimalText, num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { round100 } from './air.ts';
 import { catalogKind, KIND_TITLES } from './coolerCatalog.ts';
 import { dtByHumidity } from './coolerDefaults.ts';
-import { type CooledRoom, type CoolerFigures, fanMotor } from './designedCoolers.ts';
+import type { CooledRoom, CoolerFigures } from './designedCoolers.ts';
 import { inPurposeRange } from './purposes.ts';
+import { modelName, throwText } from './requirement.ts';
 import { spokenReserve } from './reserve.ts';
 
 export interface CoolerCheck {
@@ -42,10 +42,6 @@ export function coolerChecks(design: CoolerFigures, input: CooledRoom): CoolerCh
 
 function warning(text: string): CoolerCheck {
   return { ok: false, text };
-}
-
-function modelName({ model }: CoolerFigures): string {
-  return `${model!.m.brand} ${model!.m.model}`;
 }
 
 function unknownModelCheck({ unknownModel }: CoolerFigures): MaybeCheck {
@@ -179,10 +175,6 @@ function throwCheck(design: CoolerFigures): CoolerCheck {
     : warning(`Продув ${throwText(design)} длиннее ${limit}: добавьте ряд ВО или встречную установку.`);
 }
 
-function throwText({ r: { type }, throwM }: CoolerFigures): string {
-  return `${num(throwM, 1)} м${type.mount === 'ceiling' ? ' в каждую сторону' : ''}`;
-}
-
 function defrostChecks({ r: { type, defrost } }: CoolerFigures, t: number, hasHotGas: boolean): MaybeCheck[] {
   // The large surface of the farm series keeps free of ice down to 1 °C.
   const isFit =
@@ -221,49 +213,4 @@ function lowProfileCheck({ r: { type } }: CoolerFigures, { meanH, kind }: RoofGe
   if (type.id !== 'lowProfile' || meanH <= 3.5 + TOLERANCE) return undefined;
   const slope = kind === 'flat' ? '' : ' (средняя высота под скатом)';
   return warning(`Низкопрофильные ВО — для камер с потолком до 3 м, а здесь ${num(meanH, 1)} м${slope}.`);
-}
-
-/**
- * What to order: "кубический (однопоточный); каждый Q ≥ 5 кВт при …". Remembered prices are found by this text, so
- * its bare numbers keep their decimal points. `hasEc`: the coolers are made with the EC fans that the room asks for.
- */
-export function requirementLine(
-  design: CoolerFigures,
-  { tRoom, rhRoom }: RoomInput,
-  hasEc = fanMotor(design) === 'EC',
-): string {
-  const { r, model, count, qEach, airEach, areaEach } = design;
-  const regime = `tвозд = ${tRoom} °C, ΔT = ${r.dt} К (φ ≈ ${rhRoom} %)`;
-  const extras = extraRequirements(design, tRoom, hasEc);
-  return [
-    ...(model ? [`${modelName(design)} или аналог`] : []),
-    r.type.title.toLowerCase(),
-    `${count > 1 ? 'каждый ' : ''}Q ≥ ${num(qEach, 1)} кВт при ${regime}`,
-    `расход воздуха ≥ ${num(airEach)} м³/ч`,
-    `площадь теплообмена ≥ ${num(areaEach, model ? 1 : 0)} м²`,
-    `продув ≥ ${throwText(design)}`,
-    `шаг ламелей ${r.fin} мм`,
-    defrostRequirement(design),
-    ...(extras.length > 0 ? [extras.join(', ')] : []),
-  ].join('; ');
-}
-
-function defrostRequirement({ r: { defrost }, defrostKwEach }: CoolerFigures): string {
-  const kind = `оттайка: ${defrost.title.toLowerCase()}`;
-  if (defrost.id === 'off' || defrost.id === 'air') return kind;
-  const power = defrost.id === 'electric' ? ` ${num(defrostKwEach, 1)} кВт` : '';
-  return `${kind}${power}, подогрев поддона и дренажа`;
-}
-
-function extraRequirements({ r }: CoolerFigures, t: number, hasEc: boolean): string[] {
-  const isShock = r.type.id === 'shock';
-  return [
-    r.fans === 'EC' && hasEc && 'вентиляторы EC с регулированием',
-    isShock && 'высоконапорные вентиляторы 150–300 Па',
-    r.noiseDb && `шум ≤ ${r.noiseDb} дБ(А) на 3 м`,
-    r.coating === 'epoxy' && 'ламели с эпоксидным покрытием',
-    r.coating === 'cu' && 'медные ламели',
-    r.casing === 'stainless' && 'корпус из нержавеющей стали',
-    t < -5 && !isShock && 'обогрев диффузора',
-  ].filter((extra) => typeof extra === 'string');
 }

@@ -4,11 +4,12 @@ import type { CoolerSettings, DefrostInput, FanMotor, FansInput } from '../recor
 import { roofGeom } from '../room/roof.ts';
 import { decimalText, roundTo, roundUp } from '../text/numbers.ts';
 import { rho, round100, zoneVelocity } from './air.ts';
-import { type CoolerCheck, coolerChecks, requirementLine } from './checks.ts';
+import { type CoolerCheck, coolerChecks } from './checks.ts';
 import { capacityW, findModel, isModelPoint } from './coolerCatalog.ts';
 import { fanKwPer1000 } from './coolerDefaults.ts';
 import { drawsPower } from './defrost.ts';
 import type { CooledRoom, CoolerFigures, CoolerModelFit } from './designedCoolers.ts';
+import { requirementLine } from './requirement.ts';
 import { type ResolvedCooler, resolveCooler } from './settings.ts';
 
 /** The air is cooled across a cooler by this share of the difference to evaporation, and by 1 K at least. */

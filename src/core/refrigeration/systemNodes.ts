@@ -1,7 +1,8 @@
 // The numbered specification of a refrigeration system: what to order, without makers, and what each part has
 // to do. The estimate files remembered prices under these texts: to the letter, decimal points included.
-import { requirementLine } from '../coolers/checks.ts';
+
 import { coolerFigures } from '../coolers/design.ts';
+import { requirementLine } from '../coolers/requirement.ts';
 import type { SystemOptionId } from '../records.ts';
 import { decimalText, num, roundTo } from '../text/numbers.ts';
 import { coolerThrow } from './coolerLayouts.ts';

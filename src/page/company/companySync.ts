@@ -1,7 +1,7 @@
 // The firm's settings between the browser and the company file in the projects folder, which everybody in the firm
 // shares. What was changed here goes there; all else is taken over as the others have it.
 import { isEqualRecord } from '../../core/plainRecords.ts';
-import { setProjectsDir } from '../store/projectStore.ts';
+import { setProjectsDir } from '../store/folders.ts';
 import { CloudConflict, localPost, localRequest } from '../store/storeRequest.ts';
 import { changedEntries, mergePart } from './companyMerge.ts';
 import {

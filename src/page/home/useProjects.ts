@@ -8,7 +8,8 @@ import { ask, tell } from '../kit/ask.tsx';
 import { onComeBack } from '../kit/comeBack.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { PROJECTS_DIR_EVENT } from '../store/events.ts';
-import { createKpFolder, deleteCloud, listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
+import { createKpFolder } from '../store/folders.ts';
+import { deleteCloud, listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
 import { type ListedProject, listedProject, uniqueName } from './listedProjects.ts';
 
 export interface Projects {

@@ -4,7 +4,8 @@ import { tell } from '../kit/ask.tsx';
 import { say } from '../kit/notice.ts';
 import { translate } from '../kit/texts/translate.ts';
 import { errorText } from '../kit/useRequest.ts';
-import { folderOf, kpFolderCaps, kpPdfToFolder } from '../store/projectStore.ts';
+import { kpFolderCaps, kpPdfToFolder } from '../store/folders.ts';
+import { folderOf } from '../store/projectStore.ts';
 
 /**
  * Puts the proposal that is being printed as a PDF beside the project's own `file`. False where that cannot be done:

@@ -6,7 +6,7 @@ import { TextInput } from '../kit/TextField.tsx';
 import { translate } from '../kit/texts/translate.ts';
 import { useRequest } from '../kit/useRequest.ts';
 import { PROJECTS_DIR_EVENT } from '../store/events.ts';
-import { kpFolderCaps, openProjectsDir, pickProjectsDir, projectsDirInfo } from '../store/projectStore.ts';
+import { kpFolderCaps, openProjectsDir, pickProjectsDir, projectsDirInfo } from '../store/folders.ts';
 import styles from './Settings.module.css';
 import { SettingsCard } from './SettingsCard.tsx';
 import type { SettingsSectionProps } from './settingsSectionProps.ts';

@@ -1,7 +1,9 @@
-// The projects folder as the page sees it: the list, the files, the proposal folders, the open window's own file.
+// The projects folder as the page sees it: the list, the files, the open window's own file. For its folders see
+// `folders.ts`.
+import { parseJson } from '../../core/plainRecords.ts';
 import { projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectDigest, ProjectState } from '../../core/records.ts';
-import type { KpFolder, ProjectListItem, SaveResult } from '../../store/records.ts';
+import type { ProjectListItem, SaveResult } from '../../store/records.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
 import { randomId, textId } from '../kit/ids.ts';
 import { PLACES, placeKey } from '../kit/windowPlaces.ts';
@@ -127,11 +129,7 @@ async function idOf({ meta }: ProjectState, file: string): Promise<string> {
 
 /** The id in a stored text. A damaged file has none: the intact project may replace it. */
 function storedId(text: string): unknown {
-  try {
-    return JSON.parse(text)?.meta?.id;
-  } catch {
-    return undefined;
-  }
+  return (parseJson(text) as { meta?: { id?: unknown } } | undefined)?.meta?.id;
 }
 
 async function saveLinked(link: CloudLink, name: string, text: string, force: boolean): Promise<SaveResult> {
@@ -201,63 +199,6 @@ function followFile(moved: MovedFile[]): void {
     const now = moved.find(({ from }) => from === link?.file)?.to;
     if (link && now !== undefined) storeLink({ ...link, file: now }, place);
   }
-}
-
-// ---------------------------------------------------------------- folders
-
-/** The projects folder, and what can be done with folders. `pick`: whether one can be chosen in a window. */
-export function projectsDirInfo(): Promise<{ dir: string; pick: boolean; open: boolean }> {
-  return localRequest('/api/projects/dir');
-}
-
-/**
- * Makes another folder the projects folder; answers the one in force. `moveToProjectsDir` also takes the company
- * settings along.
- */
-export async function setProjectsDir(dir: string): Promise<string> {
-  return (await localPost<{ dir: string }>('/api/projects/dir', { dir })).dir;
-}
-
-/** The folder that the user chose, null when he did not. */
-export async function pickProjectsDir(current: string): Promise<string | null> {
-  return (await localPost<{ dir: string | null }>('/api/projects/dir/pick', { current })).dir;
-}
-
-export async function openProjectsDir(): Promise<void> {
-  await localPost('/api/projects/dir/open', {});
-}
-
-interface KpFolderCaps {
-  /** Folders can be chosen in a window. */
-  pick: boolean;
-  /** The page can be printed into a folder. */
-  pdf: boolean;
-}
-
-let caps: Promise<KpFolderCaps> | undefined;
-
-/** What the program can do with proposal folders; asked once. */
-export function kpFolderCaps(): Promise<KpFolderCaps> {
-  caps ??= localRequest<KpFolderCaps>('/api/projects/kp-folder/caps').catch(() => ({
-    pick: false,
-    pdf: false,
-  }));
-  return caps;
-}
-
-// Without a root the proposal folders lie in the projects folder.
-
-export function createKpFolder(name: string, root = ''): Promise<KpFolder> {
-  return localPost('/api/projects/kp-folder/create', { root, name });
-}
-
-export async function openKpFolder(folder = '', root = ''): Promise<void> {
-  await localPost('/api/projects/kp-folder/open', { root, folder });
-}
-
-/** Prints the window into a proposal folder; answers the path of the PDF. */
-export async function kpPdfToFolder(folder: string, file: string, root = ''): Promise<string> {
-  return (await localPost<{ path: string }>('/api/projects/kp-folder/pdf', { root, folder, file })).path;
 }
 
 // ---------------------------------------------------------------- relative paths

@@ -3,7 +3,8 @@ import { LinkButton } from '../../kit/Button.tsx';
 import { translate } from '../../kit/texts/translate.ts';
 import { tip } from '../../kit/tip.ts';
 import { errorText } from '../../kit/useRequest.ts';
-import { folderOf, openKpFolder } from '../../store/projectStore.ts';
+import { openKpFolder } from '../../store/folders.ts';
+import { folderOf } from '../../store/projectStore.ts';
 import styles from './ProjectProperties.module.css';
 
 /** Where the project lies, with the way there. */
