@@ -1,4 +1,5 @@
 import { type MouseEvent, type PointerEvent, useMemo, useRef, useState } from 'react';
+import { memoByContent } from '../../core/memo.ts';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import type { ModelElement, ModelLayer, ModelSpan } from '../../core/plan/modelElement.ts';
 import { fixed } from '../../core/text/numbers.ts';
@@ -59,6 +60,9 @@ export interface Model3dViewProps {
 /** Less than this of the length cuts nothing. */
 const LEAST_CUT = 0.001;
 
+/** The screen of the proposal, its first sheet and the paper show the same model alike: it is worked out once. */
+const pictureOf = memoByContent(modelPicture);
+
 /** A model that can be turned, zoomed, cut and taken apart, drawn as vectors. */
 export function Model3dView(props: Model3dViewProps) {
   const {
@@ -87,7 +91,7 @@ export function Model3dView(props: Model3dViewProps) {
 
   const cutAt = cutRange && cut > LEAST_CUT ? cutRange[0] + cut * (cutRange[1] - cutRange[0]) : undefined;
   const picture = useMemo(
-    () => modelPicture(model, { span: box, camera, width, hidden, cutAt, explode, focus }),
+    () => pictureOf(model, { span: box, camera, width, hidden: [...hidden], cutAt, explode, focus }),
     [model, box, camera, width, hidden, cutAt, explode, focus],
   );
   const pinned = useMemo(() => pin && sameIn(model, pin), [model, pin]);

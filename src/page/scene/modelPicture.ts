@@ -11,7 +11,7 @@ export interface PictureSettings {
   span: ModelSpan;
   camera: ModelCamera;
   width: number;
-  hidden?: ReadonlySet<ModelLayer>;
+  hidden?: readonly ModelLayer[];
   /** Everything before this x is cut away. */
   cutAt?: number | undefined;
   /** 0 … 1: how far the layers are taken apart. */
@@ -37,7 +37,7 @@ export function modelPicture(model: readonly ModelElement[], settings: PictureSe
   const shapes: ModelShape[] = [];
   for (const [index, whole] of model.entries()) {
     const { layer, group } = whole;
-    if (hidden?.has(layer)) continue;
+    if (hidden?.includes(layer)) continue;
     // However faint, the many goods of other rooms would add up to solid blocks.
     if (isFocused && layer === 'storage' && group !== `s-${focus}`) continue;
     const element = cutAt === undefined || layer === 'grid' ? whole : cutElement(whole, cutAt);

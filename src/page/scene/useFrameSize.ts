@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useState } from 'react';
+import { type RefObject, useLayoutEffect, useState } from 'react';
 
 export interface FrameSize {
   width: number;
@@ -11,13 +11,15 @@ const LEAST = 50;
 /** Follows the size of the element that a picture is drawn for; `first` counts until it is known. */
 export function useFrameSize(frame: RefObject<HTMLElement | null>, first: FrameSize): FrameSize {
   const [size, setSize] = useState(first);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const element = frame.current;
     if (!element) return;
-    const resized = new ResizeObserver(() => {
+    const measure = () => {
       const { offsetWidth: width, offsetHeight: height } = element;
       if (width > LEAST && height > LEAST) setSize({ width, height });
-    });
+    };
+    measure(); // of what lies beside the window, the observer tells nothing
+    const resized = new ResizeObserver(measure);
     resized.observe(element);
     return () => resized.disconnect();
   }, [frame]);

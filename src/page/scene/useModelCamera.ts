@@ -30,8 +30,9 @@ export interface ModelCameraGestures {
   release: () => void;
 }
 
-/** Size of the frame until it is known. */
-const FIRST_SIZE = { width: 960, height: 600 };
+/** Size of the frame until it is known: that of the first sheet's picture, which need not be drawn twice then. */
+const FIRST_SIZE = { width: 688, height: 310 };
+const WIDTH_STEP = 10;
 
 /** The camera of a model with the gestures that move it. `wheel`: which turns zoom; the others scroll the page. */
 export function useModelCamera(
@@ -41,7 +42,9 @@ export function useModelCamera(
 ): ModelCameraGestures {
   const [camera, setCamera] = useState(start);
   const size = useFrameSize(frame, FIRST_SIZE);
-  const width = Math.round(PICTURE_HEIGHT * clamp(size.width / size.height, 1, 4));
+  // In steps: frames that differ by a pixel share a picture.
+  const width =
+    WIDTH_STEP * Math.round((PICTURE_HEIGHT / WIDTH_STEP) * clamp(size.width / size.height, 1, 4));
   const drag = useRef<Drag | undefined>(undefined);
   const moved = useRef(false);
   const lastMiddlePress = useRef(0);
