@@ -88,13 +88,15 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
 });
 
 const AHEAD_MS = 2000;
+/** Signs from each file of the fonts that most proposals need. U+2060 keeps a line from breaking. */
+const USUAL_TEXT = 'Цена, kW ₽ Δφ→\u2060';
 
 /** The proposal is long and has fonts of its own: its screen is fetched before somebody waits for it. */
 function useProposalAhead(): void {
   useEffect(() => {
     const timer = setTimeout(async () => {
       const { fetchFonts } = await import('../proposal/fetchFonts.ts');
-      await Promise.all([fetchFonts(), import('./cost/ProposalScreen.tsx')]);
+      await Promise.all([fetchFonts(USUAL_TEXT), import('./cost/ProposalScreen.tsx')]);
     }, AHEAD_MS);
     return () => clearTimeout(timer);
   }, []);

@@ -42,6 +42,7 @@ export const PrintedSheets = memo(function PrintedSheets(props: PrintedSheetsPro
   useLayoutEffect(() => {
     keeper.current = pageKeeper({
       sheets: sheets.current!,
+      look,
       paper: paper.current!,
       madeBefore: (id, markup) => madeBefore(look, id, markup),
       onPages: (found, kept) => latest.current(found, kept),

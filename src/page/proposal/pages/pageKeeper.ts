@@ -1,5 +1,6 @@
 // Keeps printed pages up to date with the sheets that they are copies of.
 import { WHOLE } from '../../kit/print/printWhenReady.ts';
+import { fetchFonts } from '../fetchFonts.ts';
 import type { Breathe } from './fitting.ts';
 import { pagesUnder } from './joinSheets.ts';
 import { markupToFit, numberPages, type SheetPages, sheetPages } from './sheetPages.ts';
@@ -28,6 +29,8 @@ export interface KeptSheet extends SheetPages {
 export interface PageKeeperOptions {
   /** Where the sheets are drawn. */
   sheets: Element;
+  /** The id of their look. */
+  look: string;
   /** The element for their pages alone. While something is to be done, it is marked as busy. */
   paper: Element;
   /** The pages that another document made of the same sheet. */
@@ -41,7 +44,8 @@ export interface PageKeeperOptions {
  */
 const SLICE_MS = 16;
 
-export function pageKeeper({ sheets, paper, madeBefore, onPages }: PageKeeperOptions): PageKeeper {
+export function pageKeeper({ onPages, ...options }: PageKeeperOptions): PageKeeper {
+  const { sheets, paper } = options;
   const kept = new Map<string, KeptSheet>();
   let run = new AbortController();
   let isOutdated = false;
@@ -51,7 +55,7 @@ export function pageKeeper({ sheets, paper, madeBefore, onPages }: PageKeeperOpt
     run = new AbortController();
     const { signal } = run;
     paper.ariaBusy = 'true';
-    paginateKpSheets({ sheets, paper, madeBefore }, kept, pauses(signal)).then(
+    paginateKpSheets(options, kept, pauses(signal)).then(
       (counts) => signal.aborted || onPages(counts, kept),
       (error) => {
         if (!signal.aborted) throw error;
@@ -76,11 +80,11 @@ export function pageKeeper({ sheets, paper, madeBefore, onPages }: PageKeeperOpt
 
 /** The pages of a sheet that looks as before stay as they are. */
 async function paginateKpSheets(
-  { sheets, paper, madeBefore }: Omit<PageKeeperOptions, 'onPages'>,
+  { sheets, look, paper, madeBefore }: Omit<PageKeeperOptions, 'onPages'>,
   kept: Map<string, KeptSheet>,
   breathe: Breathe,
 ): Promise<KpPageCounts> {
-  await everythingLoaded(sheets, breathe);
+  await everythingLoaded(sheets, look, breathe);
   const wanted = [...sheets.querySelectorAll<HTMLElement>('.kpd-sheet')];
   for (const [id, { holder }] of kept) {
     if (wanted.some((sheet) => sheet.dataset.sheet === id)) continue;
@@ -153,14 +157,10 @@ async function putOnPaper(
   return counts;
 }
 
-/** Fonts are fetched when a text is first laid out with them: measured earlier, every line has the wrong length. */
-async function everythingLoaded(sheets: Element, breathe: Breathe): Promise<void> {
+/** Measured before its font is there, every line has the wrong length. */
+async function everythingLoaded(sheets: Element, look: string, breathe: Breathe): Promise<void> {
   await breathe();
-  sheets.getBoundingClientRect();
-  while (document.fonts.status === 'loading') {
-    await document.fonts.ready;
-    await breathe();
-  }
+  await fetchFonts(sheets.textContent, look);
   // A damaged picture stays empty, as on the screen.
   await Promise.all([...sheets.querySelectorAll('img')].map((image) => image.decode().catch(() => {})));
   await breathe();

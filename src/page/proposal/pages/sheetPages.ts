@@ -148,8 +148,11 @@ function longerEnds(units: readonly BreakUnit[], end: number, room: number): num
 
 // ---------------------------------------------------------------- numbers
 
-/** Numbers the pages of a sheet anew, which nothing else on them depends on. */
+/** Numbers the pages of a sheet anew, and those in the contents, which nothing else on them depends on. */
 export function numberPages(sheet: Element, pages: Iterable<Element>): void {
+  const listed = sheet.querySelectorAll('.kpd-at');
+  const places = [...pages].flatMap((page) => [...page.querySelectorAll('.kpd-at')]);
+  for (const [i, place] of places.entries()) place.textContent = listed[i]!.textContent;
   const [, first, total] = /^(\d+)(.*)$/.exec(sheet.querySelector('.kpd-pg')?.textContent ?? '') ?? [];
   if (!first) return;
   for (const [place, page] of [...pages].entries()) {
@@ -162,7 +165,7 @@ export function numberPages(sheet: Element, pages: Iterable<Element>): void {
 
 /** What the pages of a sheet depend on: all but their numbers. */
 export function markupToFit(sheet: Element): string {
-  return sheet.outerHTML.replace(/(?<="kpd-pg">)[^<]+/, '').replace(/(?<="kpd-kicker">\D+)\d+/, '');
+  return sheet.outerHTML.replace(/(?<="kpd-(pg|at)">)[^<]+/g, '').replace(/(?<="kpd-kicker">\D+)\d+/, '');
 }
 
 // ---------------------------------------------------------------- pages

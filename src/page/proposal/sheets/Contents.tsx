@@ -37,7 +37,7 @@ export function Contents({ doc, m, build }: SheetProps) {
           <li key={title}>
             <span>{no}</span>
             <span>{typographyRu(title)}</span>
-            <span>{page}</span>
+            <span className="kpd-at">{page}</span>
           </li>
         ))}
       </ol>

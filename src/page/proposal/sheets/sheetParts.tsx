@@ -1,5 +1,5 @@
 // What all sales sheets are made of. `sheets.css` draws them, and the paginator reads their classes: `kpd-sheet` with
-// `data-sheet`, its `kpd-body`, the titles with `data-sec`, and the page number `kpd-pg`.
+// `data-sheet`, its `kpd-body`, the titles with `data-sec`, the page number `kpd-pg`, and those in the contents, `kpd-at`.
 import { type CSSProperties, Fragment, type ReactNode } from 'react';
 import { type CompanyBrand, kpContactsLine } from '../../../core/proposal/company.ts';
 import type { DecisionCard } from '../../../core/proposal/content/groups.ts';
