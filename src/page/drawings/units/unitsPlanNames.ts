@@ -3,7 +3,7 @@ import { memoByContent } from '../../../core/memo.ts';
 import { machineRoomOf } from '../../../core/placement/warehouse.ts';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-import { fitText, textWidth } from '../../kit/textWidth.ts';
+import { fitName, fitText, textWidth } from '../../kit/textWidth.ts';
 import { boxAround, boxesOverlap, boxInside, coveredArea, type ScreenBox } from '../boxes.ts';
 import { firstFreeOption, type LabelRequest, type LabelSpot, placeLabels } from '../labels/labels.ts';
 import { spotFractions } from '../labels/roomLabels.ts';
@@ -144,7 +144,7 @@ const SHORT_PLACES = [
 
 /** Names for a small room, the longest first: whole, its number or the start of it, at last the temperature alone. */
 function shortNames(room: ScreenBox, chamber: WorkingChamber, px: number): LabelSpot<RoomName>[] {
-  const name = numberInName(chamber.name) ?? fitText(chamber.name, room.w / px - 4, 13, 700);
+  const name = numberInName(chamber.name) ?? fitName(chamber.name, room.w / px - 4, 13, 700);
   const temperature = temperatureOf(chamber);
   const degrees = temperature.replace(' °C', '°');
   const spots = (first: string, second: string) => {
@@ -198,7 +198,7 @@ function spotsIn(room: ScreenBox, fullName: string, temperature: string, px: num
   const middle = { x: room.x + room.w / 2, y: room.y + room.h / 2 };
 
   const along = (length: number, turned: boolean): Spot[] => {
-    const name = fitText(fullName, usableWidth(length, px), 13, 700) ?? fullName;
+    const name = fitName(fullName, usableWidth(length, px), 13, 700) ?? fullName;
     const width = labelWidth(name, temperature) * px;
     const [w, h] = turned ? [LABEL_HEIGHT * px, width] : [width, LABEL_HEIGHT * px];
     const extra = (turned ? 35 : 0) + (name === fullName ? 0 : 60) + (width > length - 4 * px ? 200 : 0);
