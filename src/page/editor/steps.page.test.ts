@@ -154,3 +154,12 @@ function isInSight(element: Element): boolean {
   const { x, y } = element.getBoundingClientRect();
   return document.elementFromPoint(x + 2, y + 2) === element;
 }
+
+it('offers the rooms that have the step while none is chosen', async () => {
+  await editor.open('?rooms=10');
+  await stage('Режим и нагрузки');
+  await page.keyboard.press('Escape');
+  await properties().getByText('У каждого помещения своё.').waitFor();
+  await button('Камера 2').first().click();
+  await field('Температура воздуха, °C').waitFor();
+});
