@@ -21,7 +21,8 @@ export const home: Translated<typeof russian> = {
   'sync.done': '✓ Synced · {time}',
   'sync.never': '☁ Compare with the server',
   'sync.error': '⚠ Server: {error}',
-  'sync.both': 'Project “{name}” has two versions. Both are kept, the second one lies beside it: “{copy}”.',
+  'sync.both':
+    'Project “{name}” has two versions. It holds one of them, the other one lies beside it: “{copy}”.',
   'sync.seen': 'Got it',
 
   'kpFolder.created': 'Proposal folder: {path}.',
