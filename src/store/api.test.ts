@@ -179,6 +179,7 @@ it('moves flat projects to the proposal root, which becomes the projects folder'
 });
 
 it('makes proposal folders and prints the window into them, for the window only', async () => {
+  rmSync(dir, { recursive: true }); // as the variable may name it before there is one
   const [, { folder, path }] = await ask('/kp-folder/create', { root: '', name: 'Склад' });
   expect(path).toBe(join(dir, folder));
   expect(await ask('/kp-folder/caps')).toEqual([200, { pick: process.platform === 'win32', pdf: false }]);

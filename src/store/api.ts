@@ -1,5 +1,5 @@
 // The local API over the projects folder and the program's window, under /api/projects.
-import { existsSync } from 'node:fs';
+import { existsSync, mkdirSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { resolve } from 'node:path';
 import { textOf } from '../core/plainRecords.ts';
@@ -169,6 +169,8 @@ async function kpFolderAction({ folder, hooks }: Store, request: IncomingMessage
     case '/pick':
       return { root: await pickFolder(root, hooks) };
     case '/create':
+      // The first project makes the projects folder, whether it is saved first or gets its own folder first.
+      if (!textOf(body.root)) mkdirSync(root, { recursive: true });
       return createKpFolder(root, textOf(body.name));
     case '/open': {
       const path = folderPath(root, textOf(body.folder));
