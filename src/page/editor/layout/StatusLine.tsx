@@ -1,5 +1,5 @@
 import type { PlanPoint } from '../../../core/records.ts';
-import { numFixed } from '../../../core/text/numbers.ts';
+import { numDisplay } from '../../../core/text/numbers.ts';
 import { usePlanMessage } from './planStatus.ts';
 import styles from './RoomBuilder.module.css';
 import { ScaleBar } from './ScaleBar.tsx';
@@ -21,7 +21,7 @@ export function StatusLine({ s, at, ...situation }: StatusLineProps) {
       <output className={message ? styles.message : undefined}>{message ?? statusText(situation)}</output>
       {at && (
         <span className={styles.at}>
-          X {numFixed(at.x, 2)} · Y {numFixed(at.y, 2)} м
+          X {numDisplay(at.x)} · Y {numDisplay(at.y)} м
         </span>
       )}
     </div>
