@@ -62,6 +62,7 @@ describe('a price list', () => {
       'Товар;Скидка на цену, %;Цена старая;Цена новая\nВинт;30;4;5',
       ['Винт Винт 5 RUB'],
     ],
+    ['"old" within another word', 'Товар;Цена Gold;Цена Silver\nВинт;5;6', ['Винт Винт 5 RUB']],
     [
       'currencies without a rate',
       'Товар;Цена;Валюта\nВинт;5 у.е.;\nГайка;7;RMB',

@@ -35,7 +35,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   {
     column: 'price',
     is: /цен(?![тк])|price/,
-    not: /^(?:код|вид|тип|ценов|скидк|измен|%)|стар|прежн|old|валют|currency|дат|date|(?<!\p{L})у\.?\s?е(?!\p{L})/u,
+    not: /^(?:код|вид|тип|ценов|скидк|измен|%)|(?<!\p{L})(?:стар|прежн|old)|валют|currency|дат|date|(?<!\p{L})у\.?\s?е(?!\p{L})/u,
   },
   // The same prices often stand in roubles, too.
   { column: 'price', is: /цен(?![тк]).*(?<!\p{L})у\.?\s?е(?!\p{L})/u, not: /^скидк|стар|прежн/ },
