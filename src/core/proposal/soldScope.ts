@@ -1,5 +1,6 @@
 // What of an object the proposal sells: the lists of what the price includes and does not follow it.
 import { canopyEnabled, type FloorsBuilt, floorsBuilt, framesEnabled } from '../construction/construction.ts';
+import { memoByRef } from '../memo.ts';
 import { standingRooms } from '../plan/standingRooms.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
@@ -19,18 +20,20 @@ export interface SoldScope {
   byOthers?: string;
 }
 
-export function soldScope(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): SoldScope {
-  const canopy = canopyEnabled(chambers, build);
-  const frame = framesEnabled(chambers, build);
-  const byOthers = byOthersText(chambers);
-  return {
-    cold: chambers.some(({ input }) => isCooled(input)),
-    ...((canopy || frame) && { construction: buildTitle({ canopy, frame }) }),
-    floors: floorsBuilt(chambers, build),
-    gasTight: chambers.some(({ input }) => hasGasTightDoor(input)),
-    ...(byOthers && { byOthers }),
-  };
-}
+export const soldScope = memoByRef(
+  (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): SoldScope => {
+    const canopy = canopyEnabled(chambers, build);
+    const frame = framesEnabled(chambers, build);
+    const byOthers = byOthersText(chambers);
+    return {
+      cold: chambers.some(({ input }) => isCooled(input)),
+      ...((canopy || frame) && { construction: buildTitle({ canopy, frame }) }),
+      floors: floorsBuilt(chambers, build),
+      gasTight: chambers.some(({ input }) => hasGasTightDoor(input)),
+      ...(byOthers && { byOthers }),
+    };
+  },
+);
 
 function byOthersText(chambers: readonly WorkingChamber[]): string | undefined {
   const standing = standingRooms(chambers);
