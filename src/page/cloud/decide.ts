@@ -20,6 +20,8 @@ export interface Sides {
   here?: string | undefined;
   /** The user has deleted it in this program. */
   isDeletedHere?: boolean;
+  /** The file is older than when they last agreed: somebody has put it back, or a backup of the folder. */
+  isSetBack?: boolean;
   there?: { rev: number; hash: string; deleted: boolean } | undefined;
   agreed?: Pick<SyncEntry, 'rev' | 'hash'> | undefined;
 }
@@ -31,13 +33,15 @@ export type SyncStep =
   /** One side has it from the other. */
   | 'send'
   | 'take'
-  /** Both sides have changed: one counts, the other becomes a project of its own. */
+  /** Both sides have changed: the later one counts, the other becomes a project of its own. */
   | 'keepBoth'
+  /** The file counts; what only the account has by now becomes a project of its own. */
+  | 'keepHere'
   /** The deletion is passed on. */
   | 'trashHere'
   | 'deleteThere';
 
-export function decide({ here, isDeletedHere = false, there, agreed }: Sides): SyncStep {
+export function decide({ here, isDeletedHere = false, isSetBack = false, there, agreed }: Sides): SyncStep {
   if (!there) return here === undefined ? 'forget' : 'send';
   // A service that was set back to an older backup lags behind; it has not moved on.
   const hasMovedThere = !agreed || there.rev > agreed.rev;
@@ -51,6 +55,6 @@ export function decide({ here, isDeletedHere = false, there, agreed }: Sides): S
     return isKnownThere && hasMovedThere && agreed?.hash !== GONE ? 'trashHere' : 'send';
   }
   if (here === there.hash) return 'note';
-  if (!hasMovedThere) return 'send';
+  if (!hasMovedThere) return isSetBack ? 'keepHere' : 'send';
   return here === agreed?.hash ? 'take' : 'keepBoth';
 }

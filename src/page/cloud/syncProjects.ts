@@ -193,7 +193,9 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     (item ? report.pulled : report.created).push(saved.file);
   };
 
-  const sides = { here: hashHere, isDeletedHere: deleted.has(id), there: copy };
+  const isSameFile = agreed?.file !== undefined && agreed.file === item?.file;
+  const isSetBack = isSameFile && mtime < agreed.mtime - ROUNDED_MS;
+  const sides = { here: hashHere, isDeletedHere: deleted.has(id), isSetBack, there: copy };
   let step = decide({ ...sides, agreed });
   if (item && agreed && (step === 'take' || step === 'trashHere') && !(await remote.knows(id, agreed.rev))) {
     // The account was made anew, or the service set back to a backup: what others did there is no answer to the text
@@ -205,11 +207,6 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     // Nobody else has changed it there: an answer was lost, or the agreement with a killed browser.
     step = decide({ ...sides, agreed: copy });
   }
-  // Somebody has put an older file back, or a backup of the folder: the account alone has what was written since.
-  const isSameFile = agreed?.file !== undefined && agreed.file === item?.file;
-  const isSetBack =
-    step === 'send' && isSameFile && copy?.deleted === false && mtime < agreed.mtime - ROUNDED_MS;
-  if (isSetBack) step = 'keepBoth';
   switch (step) {
     case 'forget':
       return agree(undefined);
@@ -223,8 +220,9 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
       const wasHere = agreed !== undefined && agreed.hash !== GONE;
       return !item && wasHere && request.isPartial ? undefined : take();
     }
+    case 'keepHere':
     case 'keepBoth': {
-      const isHereFirst = isSetBack || copy!.updated <= item!.modified;
+      const isHereFirst = step === 'keepHere' || copy!.updated <= item!.modified;
       const other = isHereFirst ? (await remote.read(id)).text : await textHere();
       report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
       return isHereFirst ? send() : take();
