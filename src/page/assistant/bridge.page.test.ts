@@ -117,20 +117,25 @@ it('takes edits through the command that Claude Desktop starts', async () => {
 it('goes to the window that the user works in', async () => {
   const { page, origin } = program;
   const lines: string[] = [];
-  page.context().on('request', (request) => {
-    if (request.url().endsWith('/api/bridge'))
-      lines.push(request.frame().page() === page ? 'first' : 'second');
+  // Answered, the window has the line.
+  page.context().on('response', (response) => {
+    if (response.url().endsWith('/api/bridge'))
+      lines.push(response.frame().page() === page ? 'first' : 'second');
   });
   const second = await page.context().newPage();
   await second.goto(origin);
   await second.getByRole('gridcell', { name: 'Юг', exact: true }).dblclick();
   const width = (one: typeof page) => one.getByLabel('Ширина (стены А, В), м', { exact: true });
   await width(second).waitFor();
-  await vi.waitFor(() => expect(lines).toEqual(['second']));
+  await expect.poll(() => lines).toEqual(['second']);
   await edit({ field: 'room.width', value: 11 });
   await expect.poll(() => width(second).inputValue()).toBe('11');
-  await page.evaluate(() => window.dispatchEvent(new Event('focus')));
-  await vi.waitFor(() => expect(lines).toEqual(['second', 'first']));
+  const comeBack = async () => {
+    await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+    return lines;
+  };
+  // Again until the window has heard that it lost the line: before that it does not ask for it.
+  await expect.poll(comeBack).toEqual(['second', 'first']);
   await edit({ field: 'room.width', value: 12 });
   await expect.poll(() => width(page).inputValue()).toBe('12');
   expect(lines).toHaveLength(2);
