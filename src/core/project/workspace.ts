@@ -63,7 +63,7 @@ export const CHAMBER_STEPS = ['product', 'storage', 'walls', 'ops', 'coolers', '
 export type ChamberStep = (typeof CHAMBER_STEPS)[number];
 
 /** The steps of a room: one without cold has only its walls. */
-export function chamberStepsFor(cooled: boolean): readonly ChamberStep[] {
+export function chamberStepsFor(cooled: boolean): readonly ScreenId[] {
   return cooled ? CHAMBER_STEPS : ['walls'];
 }
 

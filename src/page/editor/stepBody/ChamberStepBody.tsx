@@ -1,4 +1,5 @@
 import { type ReactNode, useRef } from 'react';
+import { chamberStepsFor } from '../../../core/project/workspace.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './ChamberStepBody.module.css';
@@ -9,7 +10,7 @@ import { StepWarnings } from './StepWarnings.tsx';
 /** A step of the open room: its fields, the way to the next one, and what is wrong in it. */
 export function ChamberStepBody({ editor, children }: EditorProps & { children: ReactNode }) {
   const top = useRef<HTMLDivElement>(null);
-  const hasStep = isCooled(editor.room.input) || editor.screen === 'walls';
+  const hasStep = chamberStepsFor(isCooled(editor.room.input)).includes(editor.screen);
   return (
     <div ref={top} tabIndex={-1} className={styles.step}>
       {hasStep ? children : <NoColdStep editor={editor} />}

@@ -1,4 +1,4 @@
-import { SCREEN_TITLES } from '../../../core/project/workspace.ts';
+import { chamberStepsFor, SCREEN_TITLES } from '../../../core/project/workspace.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { FieldSection } from '../../kit/Field.tsx';
 import { Note } from '../../kit/Note.tsx';
@@ -9,7 +9,7 @@ import styles from './ChamberStepBody.module.css';
 /** Leads to a step that each room has for itself, while none is chosen. */
 export function PickRoom({ editor }: EditorProps) {
   const { rooms, screen } = editor;
-  const withStep = rooms.filter(({ input }) => isCooled(input) || screen === 'walls');
+  const withStep = rooms.filter(({ input }) => chamberStepsFor(isCooled(input)).includes(screen));
   if (withStep.length === 0) return null;
   return (
     <FieldSection title={SCREEN_TITLES[screen]}>

@@ -14,7 +14,7 @@ export interface StepNavigationProps extends EditorProps {
 /** The way through the steps of a room, across the stages: those that the editor has. */
 export function StepNavigation({ editor, onMoved }: StepNavigationProps) {
   const { room, screen } = editor;
-  const steps: readonly ScreenId[] = chamberStepsFor(isCooled(room.input)).filter(editor.has);
+  const steps = chamberStepsFor(isCooled(room.input)).filter(editor.has);
   const at = steps.indexOf(screen);
   const [previous, next] = [steps[at - 1], at < 0 ? undefined : steps[at + 1]];
   const go = (step: ScreenId) => {
