@@ -8,6 +8,7 @@ import { applyEdits } from '../../src/core/project/projectEdits.ts';
 import { newProjectCost } from '../../src/core/project/projectFile.ts';
 import type { ObjectTypeId, ProjectState, SiteKind, StackKindId } from '../../src/core/records.ts';
 import { setStackKind } from '../../src/core/storage/storageEdits.ts';
+import { roundTo, sumOf } from '../../src/core/text/numbers.ts';
 
 interface EnteredObject {
   customer: string;
@@ -386,7 +387,7 @@ const OBJECTS: Readonly<Record<string, EnteredObject>> = {
       ).map(
         ([name, length, product, purpose, stored, mass, tIn], i, all): EnteredRoom => ({
           name,
-          at: [1 + Math.round(10 * all.slice(0, i).reduce((sum, [, before]) => sum + before, 0)) / 10, 1],
+          at: [roundTo(1 + sumOf(all.slice(0, i).map(([, before]) => before)), 0.1), 1],
           size: [length, 2.8, 2.6],
           fields: {
             purpose,

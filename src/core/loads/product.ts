@@ -155,7 +155,7 @@ function checkStorage({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx
   });
 }
 
-/** No room holds more than goods up to its ceiling. The mass of a room that was drawn small is still the usual one. */
+/** No room holds more than goods up to its ceiling. A small room begins with the mass of the one it was copied from. */
 function checkMass(input: ChamberInput, ctx: CalcContext): void {
   if (input.mode !== 'storage' || !storesGoods(input)) return;
   const needed = sumOf(input.products.map((one) => one.storedMass / stackedDensity(one)));

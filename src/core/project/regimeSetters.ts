@@ -122,7 +122,7 @@ export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
     for (const product of input.products) product.storedMass = 0;
   }
   const wasForTreatment = input.mode === 'freezing' || before === 'blastChill';
-  // A store for frozen goods has none to cool down to 3 °C.
+  // Goods that are cooled end above their freezing point: not in a store for frozen ones.
   const onlyStores = purpose === 'frozen' || (wasForTreatment && purpose !== 'auto');
   const mode = PURPOSE_MODE[purpose] ?? (onlyStores ? 'storage' : input.mode);
   // Not `setMode`: it would choose the purpose in its turn.

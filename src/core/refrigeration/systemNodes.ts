@@ -1,6 +1,5 @@
 // The numbered specification of a refrigeration system: what to order, without makers, and what each part has
 // to do. The estimate files remembered prices under these texts: to the letter, decimal points included.
-
 import { coolerFigures } from '../coolers/design.ts';
 import { requirementLine } from '../coolers/requirement.ts';
 import type { SystemOptionId } from '../records.ts';

@@ -166,18 +166,11 @@ function drawnChain(
   const ends = [point(places[0]!, at), point(places.at(-1)!, at)] as const;
   /** Where the wall at this place ends, on the side of the chain. No line runs through an old building. */
   const edgeAt = (place: number) => {
-    if (hall) return planEdge(plan, side);
-    const walls = rooms
-      .map(({ box }) => box)
-      .filter(({ x, y, w, h }) =>
-        (isUpright ? [y, y + h] : [x, x + w]).some((wall) => Math.abs(wall - place) < 0.5),
-      );
-    return walls.length > 0
-      ? furthest(
-          side,
-          walls.map((box) => planEdge(box, side)),
-        )
-      : planEdge(plan, side);
+    const isAtWall = ({ x, y, w, h }: ScreenBox) =>
+      (isUpright ? [y, y + h] : [x, x + w]).some((wall) => Math.abs(wall - place) < 0.5);
+    const along = hall ? [] : rooms.map(({ box }) => box).filter(isAtWall);
+    const edges = (along.length > 0 ? along : [plan]).map((box) => planEdge(box, side));
+    return furthest(side, edges);
   };
   return {
     line: pathOf(...ends),

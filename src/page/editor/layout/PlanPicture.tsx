@@ -120,11 +120,11 @@ export const PlanPicture = memo(function PlanPicture(props: PlanPictureProps) {
           data-look={roomLook(input)}
           data-clash={(misplaced.has(room.id) && room.id !== dragged?.id) || undefined}
           fill={roomLook(input) === 'existing' ? `url(#${hatch})` : undefined}
-          {...sidesOf(box)}
+          {...rectProps(box)}
         />
       ))}
       {building?.columns.map((column) => (
-        <rect key={`${column.x} ${column.y}`} className={styles.column} {...sidesOf(column)} />
+        <rect key={`${column.x} ${column.y}`} className={styles.column} {...rectProps(column)} />
       ))}
       <g className={styles.contacts} strokeWidth={clamp(projection.s / 4, 1.5, 3.5)}>
         {(dragged ? contactsAt(shown, dragged.id) : contactsOnce(plan)).map((line, i) => (
@@ -135,7 +135,7 @@ export const PlanPicture = memo(function PlanPicture(props: PlanPictureProps) {
         <rect
           className={styles.frameInHand}
           data-clash={(misplaced.has(marked.room.id) && !dragged) || undefined}
-          {...sidesOf(marked.box)}
+          {...rectProps(marked.box)}
         />
       )}
       {hoveredRoom && hoveredSides && (
@@ -152,7 +152,7 @@ export const PlanPicture = memo(function PlanPicture(props: PlanPictureProps) {
       )}
       {inHand &&
         cornersOf(inHand.box).map((corner) => (
-          <rect key={`${corner.x} ${corner.y}`} className={styles.handle} {...sidesOf(corner)} />
+          <rect key={`${corner.x} ${corner.y}`} className={styles.handle} {...rectProps(corner)} />
         ))}
       {ghost && <GhostShape ghost={ghost} projection={projection} />}
       {gesture?.kind === 'draw' && gesture.moved && !gesture.blocked && (
@@ -162,7 +162,7 @@ export const PlanPicture = memo(function PlanPicture(props: PlanPictureProps) {
       <g data-layer="labels" className={styles.letters}>
         {letters.map(({ box, data }) => (
           <g key={data}>
-            <rect {...sidesOf(box)} rx={3} />
+            <rect {...rectProps(box)} rx={3} />
             <text x={box.x + box.w / 2} y={box.y + box.h / 2}>
               {data}
             </text>
@@ -211,6 +211,7 @@ function PlanLine({ line, projection }: { line: Segment; projection: Projection 
   return <line x1={a.x} y1={a.y} x2={b.x} y2={b.y} />;
 }
 
-function sidesOf({ x, y, w, h }: ScreenBox) {
+/** Even the smallest thing is seen. */
+function rectProps({ x, y, w, h }: ScreenBox) {
   return { x, y, width: Math.max(1, w), height: Math.max(1, h) };
 }
