@@ -2,19 +2,14 @@ import { canopyRoofPlanes, purlinOffset } from '../../../core/construction/canop
 import { floorLayers, layersMm } from '../../../core/construction/floorLayers.ts';
 import { groundText, levelText, plinthTopText } from '../../../core/construction/groundLevels.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
-import { Leaders } from '../sheet/Leaders.tsx';
 import type { LeaderText } from '../sheet/leaderPlaces.ts';
-import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
-import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
-import { CeilingHangers, hangerBoxes } from './CeilingHangers.tsx';
+import { CanopySection, sectionOf } from './CanopySection.tsx';
 import type { CanopySheetProps, CanopyView } from './canopyView.ts';
 import { ROOF_INK } from './colours.ts';
 import { cutHangers, isBetweenTrusses } from './cutHangers.ts';
 import { crossCutAt, roomCuts } from './cutRooms.ts';
-import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
-import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
 import { Block, type SectionPlace } from './section.tsx';
 
 /** Section 1-1 through the middle of the canopy or beside the wall that stands there, looking along it. */
@@ -68,31 +63,19 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
     },
   ];
   return (
-    <>
-      <SheetTitle x={215} y={16} t="Разрез 1-1." scale={place.scale} />
-      <SectionBase
-        view={view}
-        section={section}
-        columns={axes.y.map(({ at }, row) => ({ at, footing: view.footingAt(row) }))}
-      >
-        <RoomCuts view={view} place={place} cuts={cuts} />
-      </SectionBase>
-      <CeilingHangers view={view} place={place} hangers={hangers} />
+    <CanopySection
+      view={view}
+      title="Разрез 1-1."
+      section={section}
+      axes={axes.y}
+      footingAt={view.footingAt}
+      cuts={cuts}
+      hangers={hangers}
+      leaders={leaders.filter((leader) => typeof leader === 'object')}
+      notes={notesOf(view)}
+    >
       <Trusses view={view} place={place} />
-      <SectionAround view={view} section={section} axes={axes.y} />
-      <RoomCutNames place={place} cuts={cuts} />
-      <Leaders
-        leaders={leaders.filter((leader) => typeof leader === 'object')}
-        taken={[...section.around, ...nameBoxes({ place, cuts })]}
-        solid={[
-          ...columnBoxes(view, place, axes.y),
-          ...panelBoxes({ place, cuts }),
-          ...hangerBoxes({ view, place, hangers }),
-        ]}
-        busy={section.busy}
-      />
-      <NotesBlock x={22} y={242} lines={notesOf(view)} />
-    </>
+    </CanopySection>
   );
 }
 

@@ -1,15 +1,10 @@
-import { Leaders } from '../sheet/Leaders.tsx';
-import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
-import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
-import { CeilingHangers, hangerBoxes } from './CeilingHangers.tsx';
+import { CanopySection, sectionOf } from './CanopySection.tsx';
 import type { CanopyView } from './canopyView.ts';
 import { ROOF_INK } from './colours.ts';
 import { cutHangers } from './cutHangers.ts';
 import { longCutAt, roomCuts } from './cutRooms.ts';
-import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
-import { columnBoxes, SectionAround, SectionBase, sectionOf } from './SectionFrame.tsx';
 import { Block } from './section.tsx';
 
 /** Section 2-2 along the canopy, through the middle of its first span. */
@@ -36,27 +31,39 @@ export function LongSection({ view }: { view: CanopyView }) {
   const o = build.overhangM;
   const [a, b] = [Math.floor(canopy.bays / 2), Math.floor(canopy.bays / 2) + 1].map((i) => x(i * view.stepM));
   return (
-    <>
-      <SheetTitle x={215} y={16} t="Разрез 2-2." scale={place.scale} />
-      <SectionBase
-        view={view}
-        section={section}
-        columns={axes.x.map(({ at }) => ({ at, footing: canopy.foundations[0]! }))}
-        behind
-      >
-        <path
-          d={`M${a} ${y(ground.z + 0.3)}L${b} ${y(H)}M${b} ${y(ground.z + 0.3)}L${a} ${y(H)}`}
-          stroke={INK}
-          strokeWidth={0.4}
-        />
-        {cuts.map(({ room, from, to }) => (
-          // What stands behind a room shows faintly.
-          <g key={room.id} opacity={0.75}>
-            <Block place={place} from={from} to={to} bottom={0} top={room.h} />
-          </g>
-        ))}
-        <RoomCuts view={view} place={place} cuts={cuts} />
-      </SectionBase>
+    <CanopySection
+      view={view}
+      title="Разрез 2-2."
+      section={section}
+      axes={axes.x}
+      footingAt={() => canopy.foundations[0]!}
+      cuts={cuts}
+      hangers={hangers}
+      behind={
+        <>
+          <path
+            d={`M${a} ${y(ground.z + 0.3)}L${b} ${y(H)}M${b} ${y(ground.z + 0.3)}L${a} ${y(H)}`}
+            stroke={INK}
+            strokeWidth={0.4}
+          />
+          {cuts.map(({ room, from, to }) => (
+            // What stands behind a room shows faintly.
+            <g key={room.id} opacity={0.75}>
+              <Block place={place} from={from} to={to} bottom={0} top={room.h} />
+            </g>
+          ))}
+        </>
+      }
+      leaders={[
+        {
+          x: a! + 0.96 * (b! - a!),
+          y: y(ground.z + 0.3 + 0.96 * (H - ground.z - 0.3)),
+          lines: ['Вертикальная связь СВ1', '∟90×7'],
+        },
+      ]}
+      busy={[{ x: a!, y: y(H), w: b! - a!, h: H * place.perM }]}
+      notes={notesOf(view, cutAt - middle)}
+    >
       {axes.x.map(({ at }) => (
         <Block
           key={at}
@@ -75,27 +82,7 @@ export function LongSection({ view }: { view: CanopyView }) {
         <path d={`M${x(-o)} ${y(roof - design.purlin.h / 1000)}H${x(L + o)}`} />
         <path d={`M${x(-o)} ${y(roof)}H${x(L + o)}`} stroke={ROOF_INK} strokeWidth={LINE_WEIGHTS.bold} />
       </g>
-      <CeilingHangers view={view} place={place} hangers={hangers} />
-      <SectionAround view={view} section={section} axes={axes.x} />
-      <RoomCutNames place={place} cuts={cuts} />
-      <Leaders
-        leaders={[
-          {
-            x: a! + 0.96 * (b! - a!),
-            y: y(ground.z + 0.3 + 0.96 * (H - ground.z - 0.3)),
-            lines: ['Вертикальная связь СВ1', '∟90×7'],
-          },
-        ]}
-        taken={[...section.around, ...nameBoxes({ place, cuts })]}
-        solid={[
-          ...columnBoxes(view, place, axes.x),
-          ...panelBoxes({ place, cuts }),
-          ...hangerBoxes({ view, place, hangers }),
-        ]}
-        busy={[...section.busy, { x: a!, y: y(H), w: b! - a!, h: H * place.perM }]}
-      />
-      <NotesBlock x={22} y={244} lines={notesOf(view, cutAt - middle)} />
-    </>
+    </CanopySection>
   );
 }
 

@@ -2,16 +2,24 @@ import type { ReactNode } from 'react';
 import type { CanopyAxis } from '../../../core/construction/canopyGeometry.ts';
 import { type Footing, PEDESTAL_COVER_M } from '../../../core/construction/footings.ts';
 import type { ScreenBox } from '../boxes.ts';
+import { Leaders } from '../sheet/Leaders.tsx';
 import { LevelColumn, type LevelColumnProps, levelBoxes } from '../sheet/LevelColumn.tsx';
+import type { LeaderText } from '../sheet/leaderPlaces.ts';
+import { NotesBlock } from '../sheet/NotesBlock.tsx';
 import { LINE_WEIGHTS } from '../sheet/paper.ts';
+import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { besideLevels, type SectionLevels, TO_LEVELS_MM } from './besideLevels.ts';
+import { CeilingHangers, hangerBoxes } from './CeilingHangers.tsx';
 import type { CanopyView } from './canopyView.ts';
 import { STEEL_FILL } from './colours.ts';
+import type { CutHanger } from './cutHangers.ts';
+import type { RoomCut } from './cutRooms.ts';
+import { nameBoxes, panelBoxes, RoomCutNames, RoomCuts } from './RoomCuts.tsx';
 import { SectionAxes } from './SectionAxes.tsx';
 import { Block, FootingCut, Ground, type SectionPlace } from './section.tsx';
 
 /** Where a section of a canopy stands on its sheet, and the two columns of levels beside it. */
-export interface CanopySection {
+export interface CanopySectionPlace {
   place: SectionPlace;
   /** Ends of the section, metres from the first axis. */
   from: number;
@@ -27,7 +35,7 @@ export interface CanopySection {
 const FIELD = { x: 62, y: 28, w: 306, h: 172 };
 
 /** Where a section stands on its sheet. `length`: distance between the outermost axes that it shows. */
-export function sectionOf(view: CanopyView, length: number, levels: SectionLevels): CanopySection {
+export function sectionOf(view: CanopyView, length: number, levels: SectionLevels): CanopySectionPlace {
   const { canopy, build } = view;
   const { ground, foundations } = canopy;
   const o = build.overhangM;
@@ -41,7 +49,7 @@ export function sectionOf(view: CanopyView, length: number, levels: SectionLevel
   const band = (upper: number, lower: number): ScreenBox => {
     return { x: left, y: y(upper), w: right - left, h: (upper - lower) * place.perM };
   };
-  const columns: Pick<CanopySection, 'left' | 'right'> = {
+  const columns: Pick<CanopySectionPlace, 'left' | 'right'> = {
     left: { levels: levels.left, x: left - TO_LEVELS_MM, side: 'left', toSheet: y },
     right: { levels: levels.right, x: right + TO_LEVELS_MM, side: 'right', toSheet: y },
   };
@@ -61,35 +69,59 @@ export function sectionOf(view: CanopyView, length: number, levels: SectionLevel
   };
 }
 
-/** The columns on the sheet. */
-export function columnBoxes(
-  { canopy: { H, design } }: CanopyView,
-  { x, y, perM }: SectionPlace,
-  axes: readonly CanopyAxis[],
-): ScreenBox[] {
-  const w = (design.column.h / 1000) * perM;
-  return axes.map(({ at }) => ({ x: x(at) - w / 2, y: y(H), w, h: H * perM }));
+interface CanopySectionProps {
+  view: CanopyView;
+  title: string;
+  section: CanopySectionPlace;
+  /** The columns that it shows, and what each stands on. */
+  axes: readonly CanopyAxis[];
+  footingAt: (axis: number) => Footing;
+  cuts: readonly RoomCut[];
+  hangers: readonly CutHanger[];
+  /** What stands behind the rooms, and with it the columns. Without it they stand before them. */
+  behind?: ReactNode;
+  leaders: readonly LeaderText[];
+  /** More parts of the sheet that are full of lines. */
+  busy?: readonly ScreenBox[];
+  notes: readonly string[];
+  /** The steel over the columns. */
+  children: ReactNode;
 }
 
-/** Ground, footings, what stands between them, and the columns. */
-export function SectionBase({
-  view: { canopy },
-  section: { place, from, to },
-  columns,
-  behind,
-  children,
-}: {
-  view: CanopyView;
-  section: CanopySection;
-  columns: readonly { at: number; footing: Footing }[];
-  /** The columns stand behind what the section cuts. */
-  behind?: boolean;
-  children: ReactNode;
-}) {
-  const { ground, design, H } = canopy;
+/** A section of a canopy with the rooms under it, and all that is written around. */
+export function CanopySection(props: CanopySectionProps) {
+  const { view, title, section, axes, cuts, hangers, leaders, busy = [], notes, children } = props;
+  const { place } = section;
+  return (
+    <>
+      <SheetTitle x={215} y={16} t={title} scale={place.scale} />
+      <OnTheGround {...props} />
+      <CeilingHangers view={view} place={place} hangers={hangers} />
+      {children}
+      <SectionAround view={view} section={section} axes={axes} />
+      <RoomCutNames place={place} cuts={cuts} />
+      <Leaders
+        leaders={leaders}
+        taken={[...section.around, ...nameBoxes({ place, cuts })]}
+        solid={[
+          ...columnBoxes(view, place, axes),
+          ...panelBoxes({ place, cuts }),
+          ...hangerBoxes({ view, place, hangers }),
+        ]}
+        busy={[...section.busy, ...busy]}
+      />
+      <NotesBlock x={22} y={242} lines={notes} />
+    </>
+  );
+}
+
+/** The ground, the footings in it, columns and rooms. */
+function OnTheGround({ view, section, axes, footingAt, cuts, behind }: CanopySectionProps) {
+  const { place, from, to } = section;
+  const { ground, design, H } = view.canopy;
   const { h, embed } = design.column;
   const columnM = h / 1000;
-  const standing = columns.map(({ at }) => (
+  const columns = axes.map(({ at }) => (
     <Block
       key={at}
       place={place}
@@ -105,32 +137,33 @@ export function SectionBase({
   return (
     <>
       <Ground place={place} from={from} to={to} level={ground.z} />
-      {columns.map(({ at, footing }) => (
+      {axes.map(({ at }, axis) => (
         <FootingCut
           key={at}
           place={place}
           at={at}
-          footing={footing}
+          footing={footingAt(axis)}
           columnM={columnM}
           ground={ground.z}
           embedM={embed}
         />
       ))}
-      {behind && standing}
-      {children}
-      {!behind && standing}
+      {behind && columns}
+      {behind}
+      <RoomCuts view={view} place={place} cuts={cuts} />
+      {!behind && columns}
     </>
   );
 }
 
 /** Axes and their dimensions under a section, levels at its sides. */
-export function SectionAround({
+function SectionAround({
   view: { canopy, build },
   section: { place, bottom, left, right },
   axes,
 }: {
   view: CanopyView;
-  section: CanopySection;
+  section: CanopySectionPlace;
   axes: readonly CanopyAxis[];
 }) {
   const { y } = place;
@@ -141,4 +174,14 @@ export function SectionAround({
       <LevelColumn {...right} />
     </>
   );
+}
+
+/** The columns on the sheet. */
+function columnBoxes(
+  { canopy: { H, design } }: CanopyView,
+  { x, y, perM }: SectionPlace,
+  axes: readonly CanopyAxis[],
+): ScreenBox[] {
+  const w = (design.column.h / 1000) * perM;
+  return axes.map(({ at }) => ({ x: x(at) - w / 2, y: y(H), w, h: H * perM }));
 }
