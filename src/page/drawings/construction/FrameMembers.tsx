@@ -155,13 +155,25 @@ function RidgeName({ view, place }: { view: FrameView; place: FramePlace }) {
   );
 }
 
+const SLOPE_SIZE = 2.4;
+
+function slopeText({ frame }: FrameView): string {
+  return `i = ${numFixed(frame.geo.pct, 1)} %`;
+}
+
 /** An arrow down the slope, half way between the first two frames. */
-function slopeArrow({ geometry, roof, frame }: FrameView, place: FramePlace, wall: WallId) {
+function slopeArrow(view: FrameView, place: FramePlace, wall: WallId) {
+  const { geometry, roof, frame } = view;
   const { S, F, P, sWalls } = geometry;
-  const eave = wall === sWalls[0] ? 0 : S;
-  const top = roof.kind === 'gable' ? S / 2 : S - eave;
+  const isFirst = wall === sWalls[0];
+  const eave = isFirst ? 0 : S;
+  const isGable = roof.kind === 'gable';
+  const top = isGable ? S / 2 : S - eave;
+  // On a narrow roof two numbers have no room side by side.
+  const isNarrow = isGable && (S / 2) * place.perM < sheetTextWidth(slopeText(view), SLOPE_SIZE) + 1;
+  const aside = isNarrow ? ((isFirst ? -1 : 1) * SLOPE_SIZE) / place.perM : 0;
   const at = (share: number) => {
-    const [x, y] = P(top + share * (eave - top), F / frame.bays / 2);
+    const [x, y] = P(top + share * (eave - top), F / frame.bays / 2 + aside);
     return { x: place.x(x), y: place.y(y) };
   };
   return { from: at(0.25), to: at(0.75) };
@@ -192,11 +204,11 @@ function Slope({ view, place, wall }: { view: FrameView; place: FramePlace; wall
         x={(from.x + to.x) / 2 - (upright ? 1.2 : 0)}
         y={(from.y + to.y) / 2 - (upright ? 0 : 1.2)}
         turn={upright ? -90 : 0}
-        size={2.4}
+        size={SLOPE_SIZE}
         anchor="middle"
         clear
       >
-        {`i = ${numFixed(view.frame.geo.pct, 1)} %`}
+        {slopeText(view)}
       </SheetText>
     </>
   );

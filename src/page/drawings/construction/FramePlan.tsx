@@ -54,7 +54,8 @@ export function FramePlan({ view }: { view: FrameView }) {
     ...view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall)),
     ...ridgeBoxes(view, place),
   ];
-  const sections = frameSectionMarks(view, place, texts);
+  const leaders = leadersOf(view, place, { s: OPPOSITE[named.s], f: OPPOSITE[named.f] });
+  const sections = frameSectionMarks(view, place, [...texts, ...waysOut(view, place, leaders)]);
   const written = [...texts, ...markBoxes(sections)];
   const marks = footingMarks(view, place, written);
   const tableY = 236;
@@ -73,7 +74,7 @@ export function FramePlan({ view }: { view: FrameView }) {
         <BoxLabel key={caption.wall} {...caption} />
       ))}
       <Leaders
-        leaders={leadersOf(view, place, { s: OPPOSITE[named.s], f: OPPOSITE[named.f] })}
+        leaders={leaders}
         taken={[{ x: 20, y: 5, w: 395, h: 15 }, ...written, ...marks.map(({ box }) => box)]}
         {...linesOf(view, place)}
         inside={{ x: 22, y: 5, w: 391, h: 226 }}
@@ -182,6 +183,20 @@ function linesOf(view: FrameView, place: FramePlace): { solid: ScreenBox[]; busy
     ],
     busy: frame.purlinAt.map((s) => box(P(s, 0), P(s, F))),
   };
+}
+
+/** The bands from what leaders name to the eaves, where a mark of the section would stand in their way. */
+function waysOut(
+  { geometry }: FrameView,
+  { inner }: FramePlace,
+  leaders: readonly LeaderText[],
+): ScreenBox[] {
+  const [around, band] = [10, 8];
+  return leaders.map(({ x, y }) =>
+    geometry.axis === 'x'
+      ? { x: inner.x - around, y: y - band / 2, w: inner.w + 2 * around, h: band }
+      : { x: x - band / 2, y: inner.y - around, w: band, h: inner.h + 2 * around },
+  );
 }
 
 /**

@@ -40,34 +40,45 @@ export interface LeaderRoom {
   inside?: ScreenBox;
 }
 
-/** The nearest free place for each leader, one after the other. */
-export function placeLeaders(
-  leaders: readonly LeaderText[],
-  { taken, solid = [], busy = [], inside = FRAME }: LeaderRoom,
-): PlacedLeader[] {
-  const occupied = [...taken];
-  const placed: PlacedLeader[] = [];
-  for (const leader of leaders) {
-    const free = (place: PlacedLeader, box: ScreenBox) =>
-      boxInside(box, inside) &&
-      !occupied.some((other) => boxesOverlap(box, other, 1) || crosses(place, other)) &&
-      !placed.some((other) => meet(place, other) || passes(place, other) || crosses(other, box));
-    const costOf = ({ x, y, tx, ty }: PlacedLeader, box: ScreenBox) => {
-      return Math.hypot(tx - x, ty - y) + (60 * coveredArea(box, busy)) / (box.w * box.h);
-    };
-    const places = OFFSETS.map(
-      ([dx, dy]): PlacedLeader => ({ ...leader, tx: leader.x + dx, ty: leader.y + dy }),
-    )
-      .map((place) => ({ place, box: leaderBox(place) }))
-      .filter(({ place, box }) => free(place, box))
-      .map((one) => ({ ...one, cost: costOf(one.place, one.box) }))
-      .sort((a, b) => a.cost - b.cost);
-    const clear = places.find(({ box }) => !solid.some((other) => boxesOverlap(box, other, 0.5)));
-    const { place } = clear ?? places[0] ?? { place: { ...leader, tx: leader.x + 10, ty: leader.y - 10 } };
-    occupied.push(leaderBox(place));
-    placed.push(place);
+/** The nearest free place for each leader. One that the others leave no place is placed before them. */
+export function placeLeaders(leaders: readonly LeaderText[], room: LeaderRoom): PlacedLeader[] {
+  let order = [...leaders];
+  const first = new Set<LeaderText>();
+  for (;;) {
+    const placed: PlacedLeader[] = [];
+    const stuck = order.find((leader) => {
+      const place = nearestPlace(leader, placed, room);
+      placed.push(place ?? { ...leader, tx: leader.x + 10, ty: leader.y - 10 });
+      return !place && !first.has(leader);
+    });
+    if (!stuck) return placed;
+    first.add(stuck);
+    order = [stuck, ...order.filter((leader) => leader !== stuck)];
   }
-  return placed;
+}
+
+function nearestPlace(
+  leader: LeaderText,
+  placed: readonly PlacedLeader[],
+  { taken, solid = [], busy = [], inside = FRAME }: LeaderRoom,
+): PlacedLeader | undefined {
+  const occupied = [...taken, ...placed.map(leaderBox)];
+  const free = (place: PlacedLeader, box: ScreenBox) =>
+    boxInside(box, inside) &&
+    !occupied.some((other) => boxesOverlap(box, other, 1) || crosses(place, other)) &&
+    !placed.some((other) => meet(place, other) || passes(place, other) || crosses(other, box));
+  const costOf = ({ x, y, tx, ty }: PlacedLeader, box: ScreenBox) => {
+    return Math.hypot(tx - x, ty - y) + (60 * coveredArea(box, busy)) / (box.w * box.h);
+  };
+  const places = OFFSETS.map(
+    ([dx, dy]): PlacedLeader => ({ ...leader, tx: leader.x + dx, ty: leader.y + dy }),
+  )
+    .map((place) => ({ place, box: leaderBox(place) }))
+    .filter(({ place, box }) => free(place, box))
+    .map((one) => ({ ...one, cost: costOf(one.place, one.box) }))
+    .sort((a, b) => a.cost - b.cost);
+  const clear = places.find(({ box }) => !solid.some((other) => boxesOverlap(box, other, 0.5)));
+  return (clear ?? places[0])?.place;
 }
 
 /** Tried places of the shelf, seen from the point; steep enough that the line reads as one. */
