@@ -31,7 +31,7 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
   const names = labels.map(({ box, lines }) => boxLabel(box, lines).box);
   const marks = footingMarks(view, place);
   const sections = sectionMarks(view, place, hasLongSection);
-  const hung = hangerPoint(view, place, names);
+  const hung = hangerPoints(view, place, names);
   const tableY = 238;
   return (
     <>
@@ -83,9 +83,9 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
           text={mmText(build.overhangM)}
         />
       )}
-      {hung && (
+      {hung.length > 0 && (
         <Leaders
-          leaders={[hung]}
+          leaders={hung}
           taken={[
             ...aroundPlan(place),
             ...names,
@@ -153,15 +153,16 @@ function labelOf({ name, panels, inside: [length, width] }: CanopyRoom): LabelLi
   ];
 }
 
-/** A line of hangers, near the top of the plan and not under a name. */
-function hangerPoint(
+/** For each beam a line of hangers that has it, near the top of the plan and not under a name. */
+function hangerPoints(
   { hangers }: CanopyView,
   { x, y }: PlanPlace,
   names: readonly ScreenBox[],
-): LeaderText | undefined {
-  const points = hangers
-    .toSorted((a, b) => Math.max(b.y1, b.y2) - Math.max(a.y1, a.y2))
-    .flatMap(({ x1, x2, y1, y2, beam }) => {
+): LeaderText[] {
+  const isFree = (at: LeaderText) => !names.some((name) => boxesOverlap({ ...at, w: 0, h: 0 }, name, 1));
+  const fromTop = hangers.toSorted((a, b) => Math.max(b.y1, b.y2) - Math.max(a.y1, a.y2));
+  return [...Map.groupBy(fromTop, ({ beam }) => beam)].map(([beam, lines]) => {
+    const points = lines.flatMap(({ x1, x2, y1, y2 }) => {
       const [low, high] = [Math.min(y1, y2), Math.max(y1, y2)];
       return [0.9, 0.7, 0.5, 0.3, 0.1].map((share) => ({
         x: x(x1 + share * (x2 - x1)),
@@ -169,8 +170,8 @@ function hangerPoint(
         lines: ['Линия подвесов потолка', `2∟63×5, балка ${beam}`],
       }));
     });
-  const isFree = (at: LeaderText) => !names.some((name) => boxesOverlap({ ...at, w: 0, h: 0 }, name, 1));
-  return points.find(isFree) ?? points[0];
+    return points.find(isFree) ?? points[0]!;
+  });
 }
 
 /** A column on its footing at every crossing. */

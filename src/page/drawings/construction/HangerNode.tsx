@@ -6,9 +6,10 @@ import type { CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
 
 /** Node 3, a sketch without a scale: how a ceiling hangs on a truss. */
-export function HangerNode({ view: { canopy }, beam }: { view: CanopyView; beam: string }) {
+export function HangerNode({ view: { canopy, hangers } }: { view: CanopyView }) {
   const { main } = LINE_WEIGHTS;
   const { truss, ceilMm } = canopy.design;
+  const beams = [...new Set(hangers.map(({ beam }) => beam))];
   const leader = { tx: 108 };
   return (
     <>
@@ -36,7 +37,13 @@ export function HangerNode({ view: { canopy }, beam }: { view: CanopyView; beam:
       )}
       <Leader x={76} y={172} {...leader} ty={176} lines={[`нижний пояс фермы ${truss.bot.name}`]} />
       <Leader x={74.3} y={190} {...leader} ty={188} lines={['2∟63×5 — подвес, болты М16']} />
-      <Leader x={79} y={212} {...leader} ty={203} lines={[`балка ${beam}`]} />
+      <Leader
+        x={79}
+        y={212}
+        {...leader}
+        ty={203}
+        lines={[`балка ${beams.join(' или ')}${beams.length > 1 ? ', по плану' : ''}`]}
+      />
       <Leader x={95} y={215.5} {...leader} ty={213} lines={[`потолочная панель ${ceilMm} мм`]} />
     </>
   );

@@ -14,7 +14,7 @@ export function NodesSheet({ view }: { view: CanopyView }) {
     <>
       <FootingNode view={view} />
       <FloorNode view={view} />
-      {view.hangers[0] && <HangerNode view={view} beam={view.hangers[0].beam} />}
+      {view.hangers.length > 0 && <HangerNode view={view} />}
       <SheetText x={354} y={130} size={TEXT_SIZES.m} anchor="middle">
         Ведомость металлоконструкций
       </SheetText>

@@ -116,3 +116,12 @@ it('keeps lists above the end of their column', () => {
   expect(rows).toHaveLength(48);
   expect(rows.at(-1)).toEqual(['ещё 43']);
 });
+
+it('names the same beams of hung ceilings on the plan and on the node', () => {
+  const [, plan, , nodes] = setOf('ordinary 123');
+  const beams = ['[100×50×3', '[120×50×4', '[140×60×4'];
+  const onPlan = plan!.texts.filter((text) => text.includes('балка'));
+  expect(onPlan.sort()).toEqual(beams.map((beam) => `2∟63×5, балка ${beam}`));
+  const onNode = nodes!.texts.find((text) => text.startsWith('балка'))!;
+  for (const beam of beams) expect(onNode).toContain(beam);
+});
