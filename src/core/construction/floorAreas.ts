@@ -1,9 +1,11 @@
 // What the rooms built on the ground cover of it, and how much of their walls stands at its edge.
 import { areaOf } from '../plan/rects.ts';
-import type { AnyChamber, Surface } from '../records.ts';
+import type { AnyChamber, BuildSettings, Surface, WorkingChamber } from '../records.ts';
 import { hasPanelRoof } from '../room/roof.ts';
 import { isWall, WALLS, wallLen } from '../room/surfaces.ts';
 import { sumOf } from '../text/numbers.ts';
+import { canopyChambers, frameChambers } from './buildItems.ts';
+import { usableBuild } from './buildSettings.ts';
 import { groundChambers } from './groundLevels.ts';
 import { panelMm } from './surfacePanels.ts';
 
@@ -47,6 +49,23 @@ export function outerWallRun(rooms: readonly AnyChamber[], all: readonly AnyCham
     }
   }
   return Math.max(0, run);
+}
+
+/** The floors that the construction part sells. */
+export function soldFloors(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+): FloorArea[] {
+  if (!build?.enabled) return [];
+  return floorAreas([...canopyChambers(chambers), ...frameChambers(chambers)], chambers);
+}
+
+/** Thickness of the slabs of these floors, mm by the id of the room. */
+export function soldSlabs(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+): ReadonlyMap<string, number> {
+  return new Map(soldFloors(chambers, build).map(({ chamber }) => [chamber.id, usableBuild(build!).slabMm]));
 }
 
 type RoomsById = ReadonlyMap<string | undefined, AnyChamber>;

@@ -2,9 +2,8 @@
 import { memoByRef } from '../memo.ts';
 import { sharePlan } from '../placement/units.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
-import { canopyChambers, frameChambers } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
-import { type FloorArea, floorAreas } from './floorAreas.ts';
+import { type FloorArea, soldFloors } from './floorAreas.ts';
 
 /** A cable that keeps the ground under an insulated floor above zero, kW for each m². */
 const HEATING_KW_PER_M2 = 0.015;
@@ -21,8 +20,7 @@ export function isBaseHeated(
 function heatedFloors(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): FloorArea[] {
   if (!build?.enabled) return [];
   const settings = usableBuild(build);
-  const floors = floorAreas([...canopyChambers(chambers), ...frameChambers(chambers)], chambers);
-  return floors.filter(({ chamber }) => isBaseHeated(chamber, settings));
+  return soldFloors(chambers, build).filter(({ chamber }) => isBaseHeated(chamber, settings));
 }
 
 /**

@@ -9,7 +9,7 @@ import { isWall } from '../../room/surfaces.ts';
 import { fmtSignedTemp, numFixed } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
-import { layerTexts } from './facts.ts';
+import { floorLayers, layerTexts } from './facts.ts';
 import type { KpChamber, KpDoor } from './rooms.ts';
 import { DOOR_KIND_PLURALS, openingText } from './vocabulary.ts';
 
@@ -26,9 +26,10 @@ export function constructionsTable({
   chambers,
   rooms,
   doors,
-}: Pick<KpContext, 'chambers' | 'rooms' | 'doors'>): ConstructionRow[] {
+  slabs,
+}: Pick<KpContext, 'chambers' | 'rooms' | 'doors' | 'slabs'>): ConstructionRow[] {
   const built = new Map(rooms.map(({ c, cooled }) => [c.id, cooled]));
-  const parts = rooms.flatMap((room) => partsOf(room, wallOwnership(chambers, room.c.id).skip, built));
+  const parts = rooms.flatMap((room) => partsOf(room, wallOwnership(chambers, room.c.id).skip, built, slabs));
   const groups = [...Map.groupBy(parts, ({ key }) => key).values()] as Group[];
   const rows = groups.map((group) => ({ kind: group[0].kind, ...rowOf(group) }));
   mergeOutside(rows);
@@ -69,18 +70,21 @@ interface Part {
  * those rooms are cooled, by id.
  */
 function partsOf(
-  { c: { input }, cooled }: KpChamber,
+  room: KpChamber,
   builtByOthers: readonly WallId[],
   built: ReadonlyMap<string, boolean>,
+  slabs: KpContext['slabs'],
 ): Part[] {
+  const { cooled } = room;
+  const { input } = room.c;
   return input.surfaces.flatMap((surface) => {
     const beyond = built.get(surface.adjacentChamberId ?? '');
     const isOthers = isWall(surface.id) && builtByOthers.includes(surface.id);
     if (isOthers && (beyond !== undefined || built.has(input.inside?.id ?? ''))) return [];
     const ownKind = kindOf(input, surface, beyond !== undefined);
     const kind = isOthers && ownKind !== 'existing' ? 'standing' : ownKind;
-    const layers =
-      ORDER[kind] === ORDER.existing ? (surface.existingLayers ?? surface.layers) : surface.layers;
+    const standing = ORDER[kind] === ORDER.existing ? surface.existingLayers : undefined;
+    const layers = standing ?? (surface.id === 'floor' ? floorLayers(room, surface, slabs) : surface.layers);
     const key = `${kind}|${layersText(layers)}`;
     return [{ kind, surface, input, layers, isBetweenChambers: cooled && beyond === true, key }];
   });

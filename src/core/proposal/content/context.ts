@@ -16,6 +16,8 @@ export interface KpContext {
   top: KpColdChamber;
   /** Town of the room `top`, where the climate tables know it. */
   city?: City;
+  /** Thickness of new floor slabs, mm by the id of the room. */
+  slabs: ReadonlyMap<string, number>;
   /** Power of the heating under new floors, kW by the id of the room. */
   floorHeating: ReadonlyMap<string, number>;
   /** Price with VAT of the object as it is; 0 without an estimate. */

@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest';
 import { PRICES, potatoes, project } from '../../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../../tools/objects/testRooms.ts';
+import { DEFAULT_BUILD } from '../../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../../estimate/cost.ts';
 import { kpModelOf } from '../../project/derived.ts';
 import type { Chamber, ChamberInput, ProjectCost, RoofKind } from '../../records.ts';
@@ -148,4 +149,21 @@ it('counts the wall at which an office stands with the hall around it', () => {
     room('Офис', [0, 0], [4, 3, 3], { equipment: { cooler: { purpose: 'none' } } }),
   ]);
   expect(constructions.map(({ title }) => title)).not.toContain('Стены существующего здания');
+});
+
+it('names the slab that the construction part pours, everywhere alike', () => {
+  const build = { ...DEFAULT_BUILD, enabled: true, slabMm: 220 };
+  const texts = ({ enabled }: { enabled: boolean }) => {
+    const { constructions, inputs } = kpModelOf(
+      { ...project('', [potatoes()]), build: { ...build, enabled } },
+      PRICES,
+    );
+    const assumed = inputs.flatMap(({ rows }) => rows).find(({ k }) => k === 'Пол');
+    return [constructions.find(({ title }) => title === 'Пол')!.comp, assumed!.v];
+  };
+  expect(texts({ enabled: true })).toEqual([
+    'ж/б 220 мм + XPS 100 мм',
+    'ж/б 220 мм и XPS 100 мм по грунту, грунт +16 °C',
+  ]);
+  expect(texts({ enabled: false })[0]).toBe('ж/б 200 мм + XPS 100 мм');
 });

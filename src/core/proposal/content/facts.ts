@@ -13,6 +13,7 @@ import { hasPanelRoof } from '../../room/roof.ts';
 import { isWall, WALL_LETTERS } from '../../room/surfaces.ts';
 import { fmtPct, fmtSignedTemp, num, numFixed, sumAsWritten, TOLERANCE } from '../../text/numbers.ts';
 import { joinAnd } from '../../text/words.ts';
+import type { KpContext } from './context.ts';
 import { largestBy } from './groups.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
 
@@ -71,6 +72,18 @@ export function layerTexts(layers: readonly Layer[]): string[] {
   return layers
     .filter(({ thicknessMm }) => thicknessMm > 0)
     .map(({ material, thicknessMm }) => `${fillerShort(material)} ${num(thicknessMm)} мм`);
+}
+
+/** The layers of a floor, with the slab that the construction part pours there. */
+export function floorLayers(
+  { c }: Pick<KpChamber, 'c'>,
+  { layers }: Pick<Surface, 'layers'>,
+  slabs: KpContext['slabs'],
+): Layer[] {
+  const slabMm = slabs.get(c.id);
+  return layers.map((layer) =>
+    slabMm && fillerShort(layer.material) === 'ж/б' ? { ...layer, thicknessMm: slabMm } : layer,
+  );
 }
 
 /** The layer that keeps the heat out: the first of those that conduct it least. */

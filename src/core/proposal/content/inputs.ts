@@ -12,7 +12,7 @@ import { isWall, surfaceOf, WALL_LETTERS } from '../../room/surfaces.ts';
 import { fmtPct, fmtSignedTemp, fmtTonnes, inRange, type NumberRange, num } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, plural, roomQuoted, upperFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
-import { existingWallsNote, hasDesignHumidity, layerTexts } from './facts.ts';
+import { existingWallsNote, floorLayers, hasDesignHumidity, layerTexts } from './facts.ts';
 import { groupChambers } from './groups.ts';
 import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
 import { ADJACENCY_NAMES } from './vocabulary.ts';
@@ -32,7 +32,7 @@ export interface TzRow {
   scope?: string;
 }
 
-export function tzInputRows({ rooms, cold, chambers }: KpContext): TzGroup[] {
+export function tzInputRows({ rooms, cold, chambers, slabs }: KpContext): TzGroup[] {
   const regimes = new Map(cold.map((room) => [room, regimeOf(room, cold)]));
   const isStorage = cold.every(({ c }) => c.input.mode === 'storage');
   const lists: TzGroup[] = [
@@ -58,7 +58,7 @@ export function tzInputRows({ rooms, cold, chambers }: KpContext): TzGroup[] {
       rows: [
         ...rowsOf(isStorage ? 'Приёмка' : 'Режим работы', cold, shiftTexts),
         ...rowsOf('Двери', cold, doorTexts),
-        ...rowsOf('Пол', cold, floorTexts),
+        ...rowsOf('Пол', cold, (room) => floorTexts(room, slabs)),
         ...rowsOf('Освещение, люди', cold, peopleTexts),
         ...rowsOf('Компрессор', cold, compressorTexts),
         ...rowsOf('За стенами', cold, neighbourTexts),
@@ -202,10 +202,11 @@ function neighbourName({ adjacency = 'outdoor', adjacentName }: Partial<Surface>
   return adjacentName ? lowerFirst(adjacentName) : ADJACENCY_NAMES[adjacency];
 }
 
-function floorTexts({ c: { input } }: KpColdChamber): string[] {
-  const floor = surfaceOf(input, 'floor');
+function floorTexts(room: KpColdChamber, slabs: KpContext['slabs']): string[] {
+  const floor = surfaceOf(room.c.input, 'floor');
   if (!floor) return [];
-  const { adjacency, layers, tOutside, baseHeating } = floor;
+  const { adjacency, tOutside, baseHeating } = floor;
+  const layers = floorLayers(room, floor, slabs);
   const t = fmtSignedTemp(tOutside);
   const isOnGround = adjacency === 'ground';
   const beneath = isOnGround ? ` по грунту, грунт ${t}` : `, под полом ${t}`;

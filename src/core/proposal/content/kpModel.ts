@@ -18,6 +18,7 @@
 // choice would mean, and share `facts` and the words of `vocabulary`. Their texts hold plain blanks.
 import { frameChambers } from '../../construction/buildItems.ts';
 import { canopyEnabled } from '../../construction/construction.ts';
+import { soldSlabs } from '../../construction/floorAreas.ts';
 import { floorHeatingPower } from '../../construction/floorHeating.ts';
 import { isBearingWall } from '../../construction/frameGrid.ts';
 import type { PanelSpecRow } from '../../construction/panelSpec.ts';
@@ -155,6 +156,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   const doors = doorsToBuy(chambers, taken);
   const flags = buildFlags(chambers, build);
   const city = cityOf(cold[0] ?? rooms[0]);
+  const slabs = soldSlabs(chambers, build);
   const common = {
     chambers,
     existing: chambers.filter(({ input }) => input.existingRoom),
@@ -168,7 +170,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     layouts,
     spec,
     cuts: panelCuttingNotes(chambers, layouts),
-    constructions: constructionsTable({ chambers, rooms, doors }),
+    constructions: constructionsTable({ chambers, rooms, doors, slabs }),
     scope: soldScope(chambers, build),
   };
   if (!top) return { ...common, ...withoutCold(rooms, flags) };
@@ -182,6 +184,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     doors,
     top,
     ...(topCity && { city: topCity }),
+    slabs,
     floorHeating: floorHeatingPower(chambers, build),
     gross: view?.res.saleGross ?? 0,
     ...(grossOf && { grossOf }),
