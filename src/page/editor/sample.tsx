@@ -1,9 +1,10 @@
 // The editor over a made-up project, for looking at its screens without account and folder. Served only by
 // `npm run dev`: http://127.0.0.1:5173/editor/sample.html?rooms=30 (1, 10, 30 or 60). With `&trouble` rooms have
 // the longest names, warnings and values set by hand. `?object=canopy` is an object with a canopy, a frame against an
-// old building and a common ceiling.
+// old building and a common ceiling; `?object=Молочный` one of those with a proposal, by a word of its name.
 import { createRoot } from 'react-dom/client';
 import { BUILT_OBJECT, builtObjectRooms } from '../../../tools/objects/builtObject.ts';
+import { objectsNamed } from '../../../tools/objects/namedObjects.ts';
 import { SAMPLE_SIZES, sampleRooms } from '../../../tools/objects/sampleProjects.ts';
 import { syncLinks } from '../../core/plan/links.ts';
 import { newMeta } from '../../core/project/projectFile.ts';
@@ -18,14 +19,16 @@ import { EditorScreen } from './EditorScreen.tsx';
 
 const query = new URL(location.href).searchParams;
 const size = SAMPLE_SIZES.find((one) => String(one) === query.get('rooms')) ?? 1;
-const isBuilt = query.get('object') === 'canopy';
+const wanted = query.get('object');
+const isBuilt = wanted === 'canopy';
+const [named] = wanted && !isBuilt ? objectsNamed(wanted) : [];
 const rooms = isBuilt ? builtObjectRooms() : sampleRooms(size);
 const chambers = syncLinks(query.has('trouble') ? rooms.map(inTrouble) : rooms);
 const name = query.has('trouble')
   ? 'Распределительный центр «Северо-Кавказские продукты», 2-я очередь'
   : 'Склад';
 const meta = { ...newMeta(), name };
-const project = { meta, chambers, activeId: chambers[0]!.id, ...(isBuilt && BUILT_OBJECT) };
+const project = named?.[1] ?? { meta, chambers, activeId: chambers[0]!.id, ...(isBuilt && BUILT_OBJECT) };
 const history = projectHistory(project);
 
 function inTrouble(room: Chamber, i: number): Chamber {
