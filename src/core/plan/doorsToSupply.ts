@@ -4,11 +4,15 @@ import { doorDesignT, exchangeDoors } from '../room/doorSides.ts';
 import { doorsOf, isOpening, withGasTightDefault } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
 import { orderOf } from './links.ts';
+import { isInLeftOut } from './wallOwnership.ts';
 
 /** `tDesign` is the temperature on the colder side. */
 export type DoorToSupply = (Door | SharedDoor) & { tDesign: number };
 
-/** The doors to buy for every room that is to be built, by its id. Existing rooms have their doors. */
+/**
+ * The doors to buy for every room that is to be built, by its id. Existing rooms have their doors, and a partition that
+ * is left out has none.
+ */
 export function doorsToSupply(chambers: readonly AnyChamber[]): Map<string, DoorToSupply[]> {
   const built = chambers.filter(({ input }) => !input.existingRoom);
   const uncooled = new Set(built.filter(({ input }) => !isCooled(input)).map(({ id }) => id));
@@ -19,7 +23,9 @@ export function doorsToSupply(chambers: readonly AnyChamber[]): Map<string, Door
   );
   const order = orderOf(chambers);
   return new Map(
-    built.map(({ id, input }) => {
+    built.map((room) => {
+      const { id, input } = room;
+      const hasWall = (door: Door) => !isInLeftOut(chambers, room, door);
       const { duplicates } = exchangeDoors(input, 'modern');
       const own = doorsOf(input).map((door, fromIndex) => ({
         door: { ...withGasTightDefault(input, door), tDesign: doorDesignT(input, door) },
@@ -34,11 +40,12 @@ export function doorsToSupply(chambers: readonly AnyChamber[]): Map<string, Door
       }));
       const toBuy: DoorToSupply[] = own
         .filter(({ door, isBoughtBeyond }) => !isOpening(door) && !(uncooled.has(id) && isBoughtBeyond))
-        .map(({ door }) => door);
+        .map(({ door }) => door)
+        .filter(hasWall);
       if (uncooled.has(id)) return [id, toBuy];
       const sameAsOwn = new Set(duplicates.map(({ shared }) => shared));
       const theirs = (input.sharedDoors ?? []).filter(
-        (door) => uncooled.has(door.fromId) && !sameAsOwn.has(door) && !isOpening(door),
+        (door) => uncooled.has(door.fromId) && !sameAsOwn.has(door) && !isOpening(door) && hasWall(door),
       );
       const colderSide = (door: SharedDoor) => Math.min(input.room.tRoom, door.tBeyond);
       return [id, [...toBuy, ...theirs.map((door) => ({ ...door, tDesign: colderSide(door) }))]];

@@ -1,7 +1,9 @@
 // Who builds the panels of a wall that two rooms share, and which partitions are left out.
 import { memoByRef } from '../memo.ts';
 import { copyRecord } from '../plainRecords.ts';
-import type { AnyChamber, Chamber, Layer, WallId } from '../records.ts';
+import type { AnyChamber, Chamber, Door, Layer, WallId } from '../records.ts';
+import { doorAlong } from '../room/doorSides.ts';
+import { doorsOf } from '../room/doorTypes.ts';
 import { wallTopM } from '../room/roof.ts';
 import { OPPOSITE, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { type Contacts, contactsOf, key, SHORTEST_STRETCH } from './contacts.ts';
@@ -122,6 +124,18 @@ export function setPartitionOff(
     if (off && isOwner) left.push(beyond);
     return { ...chamber, input: left.length > 0 ? { ...input, partitionOff: left } : input };
   });
+}
+
+/** Whether a door stands in a partition that is left out: no wall is there to hold it. */
+export function isInLeftOut(chambers: readonly AnyChamber[], { id, input }: AnyChamber, door: Door): boolean {
+  const along = doorAlong(input, door);
+  const taken = wallOwnership(chambers, id).walls[door.wall ?? 'wallA']?.taken ?? [];
+  return taken.some(({ a0, a1, off }) => off && along > a0 && along < a1);
+}
+
+/** The own doors of a room that have a wall. */
+export function doorsInWalls(chambers: readonly AnyChamber[], room: AnyChamber): Door[] {
+  return doorsOf(room.input).filter((door) => !isInLeftOut(chambers, room, door));
 }
 
 interface Neighbourhood {

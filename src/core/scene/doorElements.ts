@@ -2,8 +2,9 @@ import { planWarehouse } from '../placement/units.ts';
 import { pointBeside, wallSeg } from '../placement/wallRuns.ts';
 import type { ModelBox } from '../plan/modelElement.ts';
 import { pointInRooms } from '../plan/rects.ts';
+import { doorsInWalls } from '../plan/wallOwnership.ts';
 import type { AnyChamber } from '../records.ts';
-import { doorsOf, isOpening } from '../room/doorTypes.ts';
+import { isOpening } from '../room/doorTypes.ts';
 import { isAlongX } from '../room/surfaces.ts';
 
 /** How far a door reaches from the line of its wall, m: through the panels of a neighbour, too. */
@@ -16,9 +17,10 @@ const UNDER_CEILING = 0.2;
 export function doorElements(chambers: readonly AnyChamber[]): ModelBox[] {
   const { places } = planWarehouse(chambers);
   return places.flatMap((rect) => {
-    const { id, input } = chambers.find((chamber) => chamber.id === rect.id)!;
+    const room = chambers.find((chamber) => chamber.id === rect.id)!;
+    const { id, input } = room;
     if (input.existingRoom) return [];
-    return doorsOf(input).map((door): ModelBox => {
+    return doorsInWalls(chambers, room).map((door): ModelBox => {
       const { wall = 'wallA', position = 0.5, width, height } = door;
       const run = wallSeg(rect, wall);
       const others = places.filter((other) => other !== rect);

@@ -5,14 +5,15 @@ import type { LoadItem } from '../../loads/items.ts';
 import { projectLoads } from '../../loads/projectLoads.ts';
 import { type RoomSystem, roomSystems } from '../../placement/roomSystems.ts';
 import { planWarehouse, type UnitPlan } from '../../placement/units.ts';
-import type { ChamberInput, CompressorType, Door, LoadId, WorkingChamber } from '../../records.ts';
+import { doorsInWalls } from '../../plan/wallOwnership.ts';
+import type { CompressorType, Door, LoadId, WorkingChamber } from '../../records.ts';
 import type { ElectricalScheme } from '../../refrigeration/electrical.ts';
 import type { Equipment } from '../../refrigeration/equipment.ts';
 import { motorFit } from '../../refrigeration/selection.ts';
 import type { SystemDesign } from '../../refrigeration/systemDesign.ts';
 import type { UnitConfig } from '../../refrigeration/unitConfig.ts';
 import { doorDesignT } from '../../room/doorSides.ts';
-import { type DoorSpec, doorsOf, resolveDoor, withGasTightDefault } from '../../room/doorTypes.ts';
+import { type DoorSpec, resolveDoor, withGasTightDefault } from '../../room/doorTypes.ts';
 import { roomVolume } from '../../room/roof.ts';
 import { sumAsWritten } from '../../text/numbers.ts';
 
@@ -97,7 +98,7 @@ export function kpChamberRecords(chambers: readonly WorkingChamber[]): KpChamber
     const system = systems.get(id);
     const plan = plans.get(id);
     if (!system || !plan) return [{ ...room, cooled: false, doors: [] }];
-    return [{ ...room, cooled: true, plan, ...coolingOf(system), doors: doorsToTell(input) }];
+    return [{ ...room, cooled: true, plan, ...coolingOf(system), doors: doorsToTell(chambers, c) }];
   });
 }
 
@@ -138,8 +139,9 @@ function coolingOf({ equipment, design, coolers, panel }: RoomSystem) {
   return { eqIn: equipment, eq: design, cd: coolers, ...(comp && { comp }), el: panel };
 }
 
-function doorsToTell(input: ChamberInput): KpDoor[] {
-  return doorsOf(input).map((own) => {
+function doorsToTell(chambers: readonly WorkingChamber[], room: WorkingChamber): KpDoor[] {
+  const { input } = room;
+  return doorsInWalls(chambers, room).map((own) => {
     const d = withGasTightDefault(input, own);
     return { d, res: resolveDoor(d, doorDesignT(input, d)) };
   });

@@ -1,3 +1,4 @@
+import { Fragment } from 'react';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { classes } from '../../kit/classes.ts';
 import { RoomLabel } from '../labels/RoomLabel.tsx';
@@ -23,7 +24,7 @@ export interface EquipmentPlanProps {
 export function EquipmentPlan({ chambers, maxH = 320, isTurned = false }: EquipmentPlanProps) {
   const drawing = equipmentDrawing(chambers, maxH, isTurned);
   if (!drawing) return null;
-  const { picture, signs, doors, labels, chains, bounds } = drawing;
+  const { picture, signs, doors, borders, labels, chains, bounds } = drawing;
   return (
     <svg
       role="img"
@@ -34,6 +35,12 @@ export function EquipmentPlan({ chambers, maxH = 320, isTurned = false }: Equipm
       <EquipmentPlanBuilding {...drawing} />
       {picture.rooms.map(({ chamber, box, look }) => (
         <rect key={chamber.id} className={styles.room} data-look={look} {...rectOf(box)} />
+      ))}
+      {borders.map((line) => (
+        <Fragment key={pathOf(line)}>
+          <path className={styles.open} d={pathOf(line)} />
+          <path className={styles.border} d={pathOf(line)} />
+        </Fragment>
       ))}
       {doors.map(({ box }) => (
         <rect key={`${box.x} ${box.y}`} className={styles.door} {...rectOf(box)} />

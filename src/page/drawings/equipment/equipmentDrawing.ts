@@ -11,13 +11,22 @@ import { roomBox } from '../units/unitsPlanShapes.ts';
 import { chainZones, type DimensionChain, dimensionChains } from './equipmentChains.ts';
 import { type EquipmentLabels, equipmentLabels } from './equipmentLabels.ts';
 import { type EquipmentPicture, equipmentPicture } from './equipmentPicture.ts';
-import { type DoorSign, doorSigns, equipmentSigns, type RoomSigns, unitBoxes } from './equipmentSigns.ts';
+import {
+  type DoorSign,
+  doorSigns,
+  equipmentSigns,
+  type Line,
+  openBorders,
+  type RoomSigns,
+  unitBoxes,
+} from './equipmentSigns.ts';
 import { axesWithin } from './shownHall.ts';
 
 export interface EquipmentDrawing {
   picture: EquipmentPicture;
   signs: readonly RoomSigns[];
   doors: readonly DoorSign[];
+  borders: readonly Line[];
   labels: EquipmentLabels;
   chains: readonly DimensionChain[];
   axes?: BuildingAxes;
@@ -38,7 +47,7 @@ export const equipmentDrawing = memoByRef(
     const picture = equipmentPicture(chambers, plan, maxH);
     if (!picture) return undefined;
     const signs = equipmentSigns(chambers, plan, picture);
-    const doors = doorSigns(picture, plan.places);
+    const doors = doorSigns(chambers, picture, plan.places);
     const drawn = boxAroundAll([
       ...picture.rooms.map(({ box }) => box),
       ...doors.map(({ box }) => box),
@@ -58,6 +67,7 @@ export const equipmentDrawing = memoByRef(
       picture,
       signs,
       doors,
+      borders: openBorders(chambers, picture, plan.places),
       labels,
       chains,
       ...(axes && { axes }),

@@ -4,9 +4,9 @@ import type { UnitPlan, WarehousePlan } from '../../../core/placement/units.ts';
 import { doorPoint } from '../../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../../core/plan/places.ts';
 import { rightOf, topOf } from '../../../core/plan/rects.ts';
+import { doorsInWalls, wallOwnership } from '../../../core/plan/wallOwnership.ts';
 import type { PlanPoint, WallId, WorkingChamber } from '../../../core/records.ts';
-import { doorsOf } from '../../../core/room/doorTypes.ts';
-import { isAlongX, OUT } from '../../../core/room/surfaces.ts';
+import { isAlongX, OUT, WALLS } from '../../../core/room/surfaces.ts';
 import { clamp } from '../../../core/text/numbers.ts';
 import { boxAround, overlapArea, type ScreenBox } from '../boxes.ts';
 import { chamberNumbers, condenserBox, unitBox } from '../units/unitsPlanShapes.ts';
@@ -134,17 +134,53 @@ export function unitBoxes({ unit, machine }: RoomSigns): ScreenBox[] {
 }
 
 /** The doors of the rooms to build, each across its wall. */
-export function doorSigns(picture: EquipmentPicture, places: readonly ChamberRect[]): DoorSign[] {
+export function doorSigns(
+  chambers: readonly WorkingChamber[],
+  picture: EquipmentPicture,
+  places: readonly ChamberRect[],
+): DoorSign[] {
   return picture.rooms.flatMap(({ chamber, look }) => {
     if (look === 'existing') return [];
     const rect = places.find(({ id }) => id === chamber.id)!;
-    return doorsOf(chamber.input).map((door) => {
+    return doorsInWalls(chambers, chamber).map((door) => {
       const { wall = 'wallA', width } = door;
       const at = doorPoint(rect, door);
       const length = width * picture.scale;
       const [w, h] = isAlongX(wall) ? [length, DOOR_DEPTH] : [DOOR_DEPTH, length];
       const box = boxAround(picture.x(at.x), picture.y(at.y), w, h);
       return { chamberId: chamber.id, wall, widthMm: 1000 * width, box };
+    });
+  });
+}
+
+/** Half the width of a wall's line. */
+const HALF_WALL = 0.8;
+
+/** The borders between rooms whose partition is left out: they are one room there. */
+export function openBorders(
+  chambers: readonly WorkingChamber[],
+  { x, y }: EquipmentPicture,
+  places: readonly ChamberRect[],
+): Line[] {
+  return places.flatMap((rect) => {
+    const { walls } = wallOwnership(chambers, rect.id);
+    return WALLS.flatMap((wall) => {
+      // Both rooms know of the border.
+      const open = (walls[wall]?.taken ?? []).filter(({ off, chamberId }) => off && rect.id < chamberId);
+      return open.map(({ a0, a1 }): Line => {
+        if (isAlongX(wall)) {
+          const at = y(wall === 'wallB' ? rect.y : topOf(rect));
+          return [
+            { x: x(rect.x + a0) + HALF_WALL, y: at },
+            { x: x(rect.x + a1) - HALF_WALL, y: at },
+          ];
+        }
+        const at = x(wall === 'wallA' ? rect.x : rightOf(rect));
+        return [
+          { x: at, y: y(rect.y + a0) - HALF_WALL },
+          { x: at, y: y(rect.y + a1) + HALF_WALL },
+        ];
+      });
     });
   });
 }

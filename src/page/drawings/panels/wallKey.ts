@@ -2,8 +2,8 @@
 // elevations stands. The drawing is 200 units wide.
 import { placeChambers } from '../../../core/plan/places.ts';
 import type { PlanRect } from '../../../core/plan/rects.ts';
+import { doorsInWalls } from '../../../core/plan/wallOwnership.ts';
 import type { WallId, WorkingChamber } from '../../../core/records.ts';
-import { doorsOf } from '../../../core/room/doorTypes.ts';
 import { isAlongX, OUT, WALL_LETTERS, WALLS, wallLine } from '../../../core/room/surfaces.ts';
 import { clamp } from '../../../core/text/numbers.ts';
 import { joinAnd, roomQuoted } from '../../../core/text/words.ts';
@@ -74,7 +74,7 @@ export function wallKey(chambers: readonly WorkingChamber[], id: string): WallKe
     const label = labelIn(box, /^Камера\s+(\d+)$/.exec(name.trim())?.[1] ?? name, taken);
     return [{ id: rect.id, box, existing: input.existingRoom === true, ...(label && { label }) }];
   });
-  const doors = doorsOf(chamber.input);
+  const doors = doorsInWalls(chambers, chamber);
   return {
     height,
     room,
