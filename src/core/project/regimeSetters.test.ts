@@ -180,6 +180,19 @@ it('lets goods of a warm store arrive warmer still, and those of the next cold o
   expect(temperatures('tbal:Мороженое')).toEqual([-18, -25]);
 });
 
+it('thaws no ice cream in a dispatch room', () => {
+  const wood = { material: 'Дерево', cp: 2.72, mass: 100, tIn: -18, tOut: -25 };
+  const products = [productLoad('tbal:Мороженое', { tIn: -18, tOut: -25 })];
+  const room = input({ t: -25, products, packaging: [wood], equipment: { cooler: { purpose: 'frozen' } } });
+  const temperatures = () => [...room.products, ...room.packaging].map(({ tIn, tOut }) => [tIn, tOut]);
+  setPurpose(room, 'dispatch');
+  expect([room.room.tRoom, ...temperatures()]).toEqual([5, [-18, -18], [-18, -18]]);
+  chooseProduct(room, 'tbal:Молоко');
+  expect(temperatures()[0]).toEqual([8, 5]);
+  chooseProduct(room, 'tbal:Мороженое');
+  expect([room.room.tRoom, ...temperatures()]).toEqual([5, [-18, -18], [-18, -18]]);
+});
+
 it('leaves a cooled room as it is when it is to be cooled', () => {
   const room = input({ t: 5 });
   toggleCooled(room, true);

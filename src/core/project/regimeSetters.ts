@@ -164,8 +164,16 @@ export function applyRegime(input: ChamberInput, product: CatalogProduct | undef
 /** Puts another product in the place of the first one: as much of it, arriving as warm, stored as it needs. */
 export function chooseProduct(input: ChamberInput, key: string): void {
   const [old, ...others] = input.products;
-  input.products = [productLoad(key, old && handlingOf(old)), ...others];
-  applyRegime(input, catalogByKey.get(key));
+  const product = productLoad(key, old && handlingOf(old));
+  input.products = [product, ...others];
+  const item = catalogByKey.get(key);
+  applyRegime(input, item);
+  const storedT = item?.regime?.t ?? item?.frozenT ?? input.room.tRoom;
+  // In a dispatch room the next product may be ice cream after milk, or the other way round.
+  if (purposeIn(input) === 'dispatch' && storedT < product.tFreeze !== product.tOut < product.tFreeze) {
+    product.tOut = storedT;
+    storeAt(input, input.room.tRoom);
+  }
   fitProductIn(input);
 }
 
@@ -217,11 +225,20 @@ export function productOf({ products }: ChamberInput): CatalogProduct | undefine
   return catalogByKey.get(products[0]?.key ?? '');
 }
 
-/** Sets another temperature of the room, and stores its product at it whatever that ended at before. */
+/**
+ * Sets another temperature of the room, and stores its product at it whatever that ended at before. Frozen goods pass
+ * through a dispatch room as they are.
+ */
 function storeAt(input: ChamberInput, tRoom: number): void {
+  const [product] = input.products;
+  const staysFrozen = purposeIn(input) === 'dispatch' && product && product.tOut < product.tFreeze;
   keepCooling(input, tRoom);
   setRoomT(input, tRoom);
-  const [product] = input.products;
+  if (staysFrozen) {
+    const frozen = { tIn: FROZEN_THROUGH_T, tOut: FROZEN_THROUGH_T };
+    for (const goods of [...input.products, ...input.packaging]) Object.assign(goods, frozen);
+    return;
+  }
   if (input.mode === 'storage' && product) product.tOut = tRoom;
   fitProductIn(input);
 }
