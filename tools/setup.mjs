@@ -31,17 +31,17 @@ if (purpose === 'tests') {
 /** Two starts at once, as after a double click too many, would install over each other. */
 function waitForOthers() {
   const lock = join(root, '.cache/setup.pid');
-  while (!takePlace(lock)) {
-    if (isHeld(lock)) Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200);
-    else rmSync(lock, { force: true });
-  }
-  process.on('exit', () => rmSync(lock, { force: true }));
+  while (!takePlace(lock)) Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200);
+  process.on('exit', () => {
+    if (!refusal || refusal === 'ENOSPC') rmSync(lock, { force: true });
+  });
 }
 
-/** False when another process has it. What is ready also starts where nothing can be written, as on a full disk. */
+/** False while another process has it. What is ready also starts where nothing can be written, as on a full disk. */
 function takePlace(lock) {
   try {
     mkdirSync(dirname(lock), { recursive: true });
+    if (existsSync(lock) && !isHeld(lock)) rmSync(lock, { force: true });
     writeFileSync(lock, String(process.pid), { flag: 'wx' });
   } catch (error) {
     if (error.code === 'EEXIST') return false;
