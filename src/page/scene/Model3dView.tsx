@@ -13,6 +13,7 @@ import { ModelTip } from './ModelTip.tsx';
 import { ModelTools } from './ModelTools.tsx';
 import { PICTURE_HEIGHT, VIEWS } from './modelCamera.ts';
 import { modelPicture, pressedItem, reachRank } from './modelPicture.ts';
+import { StillShapes } from './StillShapes.tsx';
 import { useModelCamera } from './useModelCamera.ts';
 
 /** How a viewer opens. */
@@ -135,7 +136,11 @@ export function Model3dView(props: Model3dViewProps) {
 
   const svg = (
     <svg className={styles.picture} viewBox={`0 0 ${width} ${PICTURE_HEIGHT}`} role="img" aria-label={label}>
-      <ModelShapes model={model} shapes={picture.shapes} current={current} outerLayer={outerLayer} />
+      {still ? (
+        <StillShapes shapes={picture.shapes} width={width} />
+      ) : (
+        <ModelShapes model={model} shapes={picture.shapes} current={current} outerLayer={outerLayer} />
+      )}
       {!hidden.has('grid') && <ModelAxes axes={bubbles} at={picture.at} scale={unitsPerPixel} />}
       {cutAt !== undefined && cutLabel && (
         <text
