@@ -165,7 +165,7 @@ export function numberPages(sheet: Element, pages: Iterable<Element>): void {
 
 /** What the pages of a sheet depend on: all but their numbers. */
 export function markupToFit(sheet: Element): string {
-  return sheet.outerHTML.replace(/(?<="kpd-(pg|at)">)[^<]+/g, '').replace(/(?<="kpd-kicker">\D+)\d+/, '');
+  return sheet.outerHTML.replace(/("kpd-(?:pg|at)">)[^<]+/g, '$1').replace(/("kpd-kicker">\D+)\d+/, '$1');
 }
 
 // ---------------------------------------------------------------- pages
