@@ -81,8 +81,9 @@ interface RoomPickerProps extends Omit<PropsHeadProps, 'onObject'> {
 function RoomPicker({ editor, focus, checks, onRename }: RoomPickerProps) {
   const { room, rooms } = editor;
   const { add, noCold } = objectTypeOf(objectTypeId(editor.project.meta));
+  const [open, setOpen] = useState(false);
   return (
-    <Menu.Root modal={false}>
+    <Menu.Root modal={false} open={open} onOpenChange={setOpen}>
       <Menu.Trigger className={styles.room} onDoubleClick={onRename} {...tip('Другое помещение')}>
         {focus === 'room' && (
           <>
@@ -94,36 +95,39 @@ function RoomPicker({ editor, focus, checks, onRename }: RoomPickerProps) {
         {focus === 'object' && <span className={styles.none}>помещение не выбрано</span>}
         <Icon name="down" size={12} />
       </Menu.Trigger>
-      <Menu.Portal>
-        <Menu.Positioner className={popup.positioner} align="start" sideOffset={4}>
-          <Menu.Popup className={classes(popup.popup, styles.list)}>
-            {rooms.map((one) => (
-              <Menu.Item
-                key={one.id}
-                className={classes(popup.item, styles.item)}
-                aria-current={focus === 'room' && one.id === room.id}
-                onClick={() => editor.selectRoom(one.id)}
-              >
-                <span className={styles.name}>{one.name}</span>
-                <span className={styles.t}>{numShort(one.input.room.tRoom)} °C</span>
-                <WarnBadge n={countChecks(checks, { chamberId: one.id })} />
-                <small>{loadText(editor, one)}</small>
-              </Menu.Item>
-            ))}
-            {add.length > 0 && (
-              <Menu.Item
-                className={classes(popup.item, styles.add)}
-                onClick={() => {
-                  editor.goTo('rooms');
-                  editor.setAdding('chamber');
-                }}
-              >
-                {noCold ? '+ Помещение на плане' : '+ Камера на плане'}
-              </Menu.Item>
-            )}
-          </Menu.Popup>
-        </Menu.Positioner>
-      </Menu.Portal>
+      {/* The list goes at once: while it faded, its rows would be laid out anew for the other room. */}
+      {open && (
+        <Menu.Portal>
+          <Menu.Positioner className={popup.positioner} align="start" sideOffset={4}>
+            <Menu.Popup className={classes(popup.popup, styles.list)}>
+              {rooms.map((one) => (
+                <Menu.Item
+                  key={one.id}
+                  className={classes(popup.item, styles.item)}
+                  aria-current={focus === 'room' && one.id === room.id}
+                  onClick={() => editor.selectRoom(one.id)}
+                >
+                  <span className={styles.name}>{one.name}</span>
+                  <span className={styles.t}>{numShort(one.input.room.tRoom)} °C</span>
+                  <WarnBadge n={countChecks(checks, { chamberId: one.id })} />
+                  <small>{loadText(editor, one)}</small>
+                </Menu.Item>
+              ))}
+              {add.length > 0 && (
+                <Menu.Item
+                  className={classes(popup.item, styles.add)}
+                  onClick={() => {
+                    editor.goTo('rooms');
+                    editor.setAdding('chamber');
+                  }}
+                >
+                  {noCold ? '+ Помещение на плане' : '+ Камера на плане'}
+                </Menu.Item>
+              )}
+            </Menu.Popup>
+          </Menu.Positioner>
+        </Menu.Portal>
+      )}
     </Menu.Root>
   );
 }

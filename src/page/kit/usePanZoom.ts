@@ -133,6 +133,10 @@ let lastFit: PanZoomFit = { scale: 1, left: 0, top: 0 };
 /** Gap between the buttons, the edge of the frame and the drawing, px. */
 const AROUND_BUTTONS = 12;
 
+function drawingIn(frame: HTMLElement): SVGSVGElement | null {
+  return frame.querySelector<SVGSVGElement>(`.${styles.layer} svg[viewBox]`);
+}
+
 /** Follows the frame's size, the drawing's own and the covered corner. */
 function useFit(
   frame: { current: HTMLDivElement | null },
@@ -141,8 +145,10 @@ function useFit(
   const [fit, setFit] = useState(lastFit);
   useLayoutEffect(() => {
     const element = frame.current!;
+    let measured: string | null | undefined;
     const measure = () => {
-      const drawing = element.querySelector<SVGSVGElement>(`.${styles.layer} svg[viewBox]`);
+      const drawing = drawingIn(element);
+      measured = drawing?.getAttribute('viewBox');
       if (!drawing) return;
       const box = { width: element.clientWidth, height: element.clientHeight };
       const buttons = element.querySelector<HTMLElement>(`.${styles.buttons}`)!;
@@ -159,7 +165,10 @@ function useFit(
     measure();
     const resized = new ResizeObserver(measure);
     resized.observe(element);
-    const redrawn = new MutationObserver(measure);
+    // What changes in the drawing leaves its fit as it is: then nothing is measured, which costs a layout of the page.
+    const redrawn = new MutationObserver(() => {
+      if (drawingIn(element)?.getAttribute('viewBox') !== measured) measure();
+    });
     redrawn.observe(element, { subtree: true, childList: true, attributeFilter: ['viewBox'] });
     return () => {
       resized.disconnect();

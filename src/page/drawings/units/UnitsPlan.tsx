@@ -87,7 +87,7 @@ export function UnitsPlan(props: UnitsPlanProps) {
     <svg
       ref={svg}
       className={styles.plan}
-      data-in-hand={activeId}
+      data-in-hand={activeId !== undefined}
       style={{ '--metre': picture.scale } as CSSProperties}
       viewBox={`0 0 ${picture.width} ${picture.height}`}
       onClick={({ target }) => {

@@ -11,15 +11,18 @@ export function BehindWallsList({ editor }: EditorProps) {
     <table className={styles.list}>
       <caption>Что за стеной</caption>
       <tbody>
-        {rows.map(({ wall, name, t, note }, i) => (
-          <tr key={`${wall} ${name} ${note}`}>
-            <th scope="row">{rows[i - 1]?.wall !== wall && WALL_LETTERS[wall]}</th>
-            <td>
-              {name}, {numShort(t)} °C
-              {note && <small>{note}</small>}
-            </td>
-          </tr>
-        ))}
+        {rows.map(({ wall, name, t, note }, i) => {
+          const isMore = rows[i - 1]?.wall === wall;
+          return (
+            <tr key={`${wall} ${name} ${note}`} className={isMore ? styles.more : undefined}>
+              <th scope="row">{!isMore && WALL_LETTERS[wall]}</th>
+              <td>
+                {name}, {numShort(t)} °C
+                {note && <small>{note}</small>}
+              </td>
+            </tr>
+          );
+        })}
       </tbody>
     </table>
   );
