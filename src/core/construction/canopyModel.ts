@@ -115,26 +115,33 @@ function trusses(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
   const { bars, span, consoleM } = trussBars(canopy, build);
   const { x: xAxes, y: yAxes } = canopyAxes(canopy);
   const chordAt = (y: number) => roofLineAt(canopy, build, y);
+  // The trusses of all axes are alike: one is worked out and stands on each.
+  const one = Array.from({ length: spans }, (_, k) => {
+    const bar = (section: SectionBrief, mark: string, [y1, z1]: number[], [y2, z2]: number[]) =>
+      member(section, [0, y1!, z1!], [0, y2!, z2!], { layer: 'trusses', title: mark });
+    const start = k * span;
+    const parts = bars.map(({ mark, section, u1, z1, u2, z2 }) =>
+      bar(section, mark, [start + u1, H + z1], [start + u2, H + z2]),
+    );
+    const console = (y1: number, y2: number) =>
+      bar(design.truss.top, 'консоль В1', [y1, chordAt(y1)], [y2, chordAt(y2)]);
+    if (consoleM > 0 && k === 0) parts.push(console(-consoleM, 0));
+    if (consoleM > 0 && k === spans - 1) parts.push(console(B, B + consoleM));
+    return parts;
+  });
   return xAxes.flatMap(({ name, at: x }, i) =>
-    Array.from({ length: spans }, (_, k) => {
+    one.flatMap((parts, k) => {
       const [from, to] = rows ? [yAxes[0]!, yAxes.at(-1)!] : [yAxes[k]!, yAxes[k + 1]!];
       const truss = `Ферма Ф1, ось ${name}, пролёт ${from.name}–${to.name} — `;
-      const bar = (section: SectionBrief, mark: string, [y1, z1]: number[], [y2, z2]: number[]) =>
-        member(section, [x, y1!, z1!], [x, y2!, z2!], {
-          layer: 'trusses',
-          title: truss + mark,
-          group: `t-${i}-${k}`,
-        });
-      const start = k * span;
-      const parts = bars.map(({ mark, section, u1, z1, u2, z2 }) =>
-        bar(section, mark, [start + u1, H + z1], [start + u2, H + z2]),
-      );
-      const console = (y1: number, y2: number) =>
-        bar(design.truss.top, 'консоль В1', [y1, chordAt(y1)], [y2, chordAt(y2)]);
-      if (consoleM > 0 && k === 0) parts.push(console(-consoleM, 0));
-      if (consoleM > 0 && k === spans - 1) parts.push(console(B, B + consoleM));
-      return parts;
-    }).flat(),
+      const onAxis = ([, y, z]: ModelPoint): ModelPoint => [x, y, z];
+      return parts.map((bar) => ({
+        ...bar,
+        a: onAxis(bar.a),
+        b: onAxis(bar.b),
+        title: truss + bar.title,
+        group: `t-${i}-${k}`,
+      }));
+    }),
   );
 }
 
