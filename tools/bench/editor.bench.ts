@@ -1,7 +1,7 @@
 // What the editor computes between a keystroke and the new totals, badges and checks; the rest is drawing.
 import { syncLinks } from '../../src/core/plan/links.ts';
-import { countChecks } from '../../src/core/project/checks.ts';
-import { checksOf, loadsOf } from '../../src/core/project/derived.ts';
+import { collectChecks, countChecks } from '../../src/core/project/checks.ts';
+import { estimateOf, loadsOf } from '../../src/core/project/derived.ts';
 import { editChamberInput } from '../../src/core/project/editInputs.ts';
 import { manualOverrides } from '../../src/core/project/overrides.ts';
 import { newProject } from '../../src/core/project/projectFile.ts';
@@ -18,7 +18,7 @@ export function rows(): BenchRow[] {
     const history = projectHistory({ ...newProject(), chambers, activeId: chambers[0]!.id });
     const show = () => {
       const { present } = history.get();
-      const checks = checksOf(present, prices);
+      const checks = collectChecks(present, estimateOf(present, prices).res.missing.length);
       const badges = STAGES.map(({ id }) => countChecks(checks, { stage: id }));
       return [loadsOf(present).totalQ0, badges, manualOverrides(present)];
     };

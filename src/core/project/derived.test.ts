@@ -5,7 +5,8 @@ import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
 import type { BuildSettings, KpState, ObjectTypeId } from '../records.ts';
-import { buildDesignsOf, checksOf, estimateOf, kpModelOf } from './derived.ts';
+import { collectChecks } from './checks.ts';
+import { buildDesignsOf, estimateOf, kpModelOf } from './derived.ts';
 
 const store = project('', [potatoes()]);
 const cost = { settings: DEFAULT_COST_SETTINGS, choices: {} };
@@ -26,7 +27,7 @@ it('warns of the construction part while it is sold and the object has its stage
   const texts = (build: Partial<BuildSettings>, type?: ObjectTypeId) => {
     const settings = { ...DEFAULT_BUILD, enabled: true, floorRiseM: 0.1, ...build };
     const meta = { ...store.meta, ...(type && { objectType: type }) };
-    const checks = checksOf({ ...store, meta, build: settings }, PRICES);
+    const checks = collectChecks({ ...store, meta, build: settings }, 0);
     return checks.filter(({ screen }) => screen === 'build').map(({ where, text }) => `${where}: ${text}`);
   };
   const flooded = 'Навес и стройка: Пол на 100 мм над землёй — меньше 300 мм: камеры заливает водой.';
@@ -43,7 +44,7 @@ it.each([
   const sold = { ...project('', [freezer]), build: { ...DEFAULT_BUILD, enabled: true, ...build } };
   const lines = estimateOf(sold, PRICES).res.works.map(({ title }) => title);
   expect(lines.some((title) => title.startsWith('Обогрев основания пола'))).toBe(isHeated);
-  const texts = checksOf(sold, PRICES).map(({ text }) => text);
+  const texts = collectChecks(sold, 0).map(({ text }) => text);
   expect(texts.some((text) => text.includes('без обогрева основания'))).toBe(!isHeated);
 });
 

@@ -35,7 +35,6 @@ import { objectScene } from '../scene/objectScene.ts';
 import type { SceneDescription } from '../scene/sceneDescription.ts';
 import { currencySign } from '../text/region.ts';
 import { buildOf } from './buildEdits.ts';
-import { type CheckItem, collectChecks } from './checks.ts';
 import { projectDigest } from './digest.ts';
 import { workingRooms } from './workingRooms.ts';
 
@@ -64,11 +63,6 @@ export function estimateOf(project: ProjectState, { book, ...sources }: Prices):
 /** The estimate as the texts that the user reads. */
 export function estimateTableOf(project: ProjectState, prices: Prices): EstimateTable {
   return estimateTable(estimateOf(project, prices), project.cost);
-}
-
-/** What is wrong with the project. */
-export function checksOf(project: ProjectState, prices: Prices): readonly CheckItem[] {
-  return collectChecks(project, estimateOf(project, prices).res.missing.length);
 }
 
 /**

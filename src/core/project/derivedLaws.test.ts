@@ -12,6 +12,7 @@ import { copyRecord } from '../plainRecords.ts';
 import type { ProjectState } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import { setBuild } from './buildEdits.ts';
+import { collectChecks } from './checks.ts';
 import { choosePrice, editCost, hideLine } from './costEdits.ts';
 import * as derived from './derived.ts';
 import { setBuilding, startNewWarehouse, startReconstruction } from './planEdits.ts';
@@ -30,15 +31,15 @@ const ofRooms =
   (project) =>
     project.chambers.filter(({ input }) => isCooled(input)).map(({ id }) => answer(project, id));
 
-/** One for the rooms, and one for every function of `derived.ts`: a new one does not compile before it is asked here. */
-const QUESTIONS: Record<keyof typeof derived | 'workingRooms', Question> = {
+/** Rooms and checks, and every function of `derived.ts`: a new one does not compile before it is asked here. */
+const QUESTIONS: Record<keyof typeof derived | 'workingRooms' | 'collectChecks', Question> = {
   workingRooms,
+  collectChecks: (project) => collectChecks(project, 0),
   activeRoom: derived.activeRoom,
   loadsOf: derived.loadsOf,
   balanceOf: ofRooms(derived.balanceOf),
   estimateOf: (project) => derived.estimateOf(project, PRICES),
   estimateTableOf: (project) => derived.estimateTableOf(project, PRICES),
-  checksOf: (project) => derived.checksOf(project, PRICES),
   shownBuildOf: derived.shownBuildOf,
   buildDesignsOf: derived.buildDesignsOf,
   panelsOf: derived.panelsOf,

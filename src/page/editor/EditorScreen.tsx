@@ -1,7 +1,8 @@
 import { type MouseEvent, memo, useEffect, useMemo, useRef, useState } from 'react';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
+import { collectChecks } from '../../core/project/checks.ts';
 import { deleteInfo } from '../../core/project/deletes.ts';
-import { checksOf } from '../../core/project/derived.ts';
+import { estimateOf } from '../../core/project/derived.ts';
 import { isEdited } from '../../core/project/history.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
 import { AssistantPanel } from '../assistant/AssistantPanel.tsx';
@@ -40,7 +41,10 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
   const { history, focus = 'room', notify, file, onStage } = props;
   const workspace = useEditor(history, notify, focus);
   const { editor } = workspace;
-  const checks = checksOf(editor.project, editor.prices);
+  const [unpriced, setUnpriced] = useState(
+    () => estimateOf(editor.project, editor.prices).res.missing.length,
+  );
+  const checks = collectChecks(editor.project, unpriced);
   const [menu, setMenu] = useState<{ x: number; y: number; element: ElementRef }>();
   const openMenu = useMemo(
     () => (event: MouseEvent, element: ElementRef) =>
@@ -67,7 +71,7 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
           docItems={documentsOf(editor)}
           assistant={{ open: hasAssistant, onToggle: () => toggleSidePanel(ASSISTANT_PANEL) }}
         />
-        <StageTabs workspace={workspace} checks={checks} />
+        <StageTabs workspace={workspace} checks={checks} onUnpriced={setUnpriced} />
         <main className={styles.body}>
           <PropsSection workspace={workspace} checks={checks} />
           <CadCanvas workspace={workspace} />

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { type CheckItem, countChecks } from '../../core/project/checks.ts';
 import { estimateOf, loadsOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
@@ -8,12 +8,20 @@ import { currencySign } from '../../core/text/region.ts';
 import { Button } from '../kit/Button.tsx';
 import { Tabs } from '../kit/Tabs.tsx';
 import { translate } from '../kit/texts/translate.ts';
+import { useAfterFrame } from '../kit/useAfterFrame.ts';
 import type { Editor } from './editor.ts';
 import styles from './StageTabs.module.css';
 import type { Workspace } from './useEditor.ts';
 
+export interface StageTabsProps {
+  workspace: Workspace;
+  checks: readonly CheckItem[];
+  /** Gets the number of lines in the estimate that have no price. */
+  onUnpriced: (lines: number) => void;
+}
+
 /** The stages of work, with what waits in each, and the figures of the whole object. */
-export function StageTabs({ workspace, checks }: { workspace: Workspace; checks: readonly CheckItem[] }) {
+export function StageTabs({ workspace, checks, onUnpriced }: StageTabsProps) {
   const { editor, stages } = workspace;
   return (
     <Tabs
@@ -31,7 +39,7 @@ export function StageTabs({ workspace, checks }: { workspace: Workspace; checks:
       }))}
     >
       <CapacityChip editor={editor} />
-      <PriceChip editor={editor} />
+      <PriceChip editor={editor} onUnpriced={onUnpriced} />
     </Tabs>
   );
 }
@@ -54,9 +62,13 @@ function CapacityChip({ editor }: { editor: Editor }) {
   );
 }
 
-/** What the customer pays for the whole object. */
-function PriceChip({ editor }: { editor: Editor }) {
-  const { saleGross, missing } = estimateOf(editor.project, editor.prices).res;
+/** What the customer pays for the whole object. An edit of rooms is shown first: the estimate takes as long as the rest. */
+function PriceChip({ editor, onUnpriced }: { editor: Editor } & Pick<StageTabsProps, 'onUnpriced'>) {
+  const { project, prices } = editor;
+  const drawn = useAfterFrame(project);
+  const hasSameTerms = drawn.cost === project.cost && drawn.meta === project.meta;
+  const { saleGross, missing } = estimateOf(hasSameTerms ? drawn : project, prices).res;
+  useEffect(() => onUnpriced(missing.length), [onUnpriced, missing.length]);
   return (
     <ScreenChip editor={editor} title="Цена для заказчика с НДС" to="cost" place="«Смета и КП»">
       <span className={styles.label}>цена с НДС</span>

@@ -1,4 +1,4 @@
-import { memo, useDeferredValue } from 'react';
+import { memo } from 'react';
 import { memoByRef } from '../../../core/memo.ts';
 import { wallSeg } from '../../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../../core/plan/places.ts';
@@ -7,6 +7,7 @@ import { OUT, surfaceOf, WALL_LETTERS, WALLS } from '../../../core/room/surfaces
 import { bandPieces } from '../../../core/storage/freePlaces.ts';
 import { storageLayout } from '../../../core/storage/storage.ts';
 import { classes } from '../../kit/classes.ts';
+import { useAfterFrame } from '../../kit/useAfterFrame.ts';
 import styles from './UnitsPlan.module.css';
 import type { Patterns } from './UnitsPlanPatterns.tsx';
 import { marked } from './unitsPlanElements.ts';
@@ -72,7 +73,7 @@ interface RoomPartProps {
   picture: UnitsPlanPicture;
 }
 
-function Storage({ chamber, rect, picture, isActive }: RoomPartProps & { isActive: boolean }) {
+const Storage = memo(({ chamber, rect, picture, isActive }: RoomPartProps & { isActive: boolean }) => {
   const layout = layoutOf(chamber.input);
   if (!layout) return null;
   const onPlan = ({ x, y, l, w }: { x: number; y: number; l: number; w: number }) =>
@@ -89,9 +90,9 @@ function Storage({ chamber, rect, picture, isActive }: RoomPartProps & { isActiv
         ))}
     </g>
   );
-}
+});
 
-function OutdoorWalls({ chamber, rect, picture }: RoomPartProps) {
+const OutdoorWalls = memo(({ chamber, rect, picture }: RoomPartProps) => {
   const outdoor = WALLS.filter((wall) => surfaceOf(chamber.input, wall)?.adjacency === 'outdoor');
   return (
     <g data-layer="outwall">
@@ -111,11 +112,11 @@ function OutdoorWalls({ chamber, rect, picture }: RoomPartProps) {
       })}
     </g>
   );
-}
+});
 
 /** Names may find their places a moment after the new figures are shown. */
 export function UnitsPlanNames(props: UnitsPlanRoomsProps) {
-  return <Names {...useDeferredValue(props)} />;
+  return <Names {...useAfterFrame(props)} />;
 }
 
 /** The names and temperatures of the rooms, and the letters of the active one's walls. */

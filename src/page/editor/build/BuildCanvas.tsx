@@ -1,4 +1,4 @@
-import { memo, useDeferredValue, useMemo, useState } from 'react';
+import { memo, useMemo, useState } from 'react';
 import { buildDesignsOf, shownBuildOf } from '../../../core/project/derived.ts';
 import { workingRooms } from '../../../core/project/workingRooms.ts';
 import type { ProjectState } from '../../../core/records.ts';
@@ -6,6 +6,7 @@ import { projectSheetMeta } from '../../drawings/construction/sheetMeta.ts';
 import { Note } from '../../kit/Note.tsx';
 import { Tabs } from '../../kit/Tabs.tsx';
 import { translate } from '../../kit/texts/translate.ts';
+import { useAfterFrame } from '../../kit/useAfterFrame.ts';
 import type { EditorProps } from '../editor.ts';
 import styles from './BuildCanvas.module.css';
 import { buildTabs, CANOPY_TAB } from './buildTabs.ts';
@@ -15,7 +16,7 @@ import { printDrawings } from './printDrawings.tsx';
 
 /** Each designed object as a model and in drawings. They may come a moment after the figures. */
 export function BuildCanvas({ editor }: EditorProps) {
-  return <Objects project={useDeferredValue(editor.project)} today={editor.prices.now} />;
+  return <Objects project={useAfterFrame(editor.project)} today={editor.prices.now} />;
 }
 
 interface ObjectsProps {
