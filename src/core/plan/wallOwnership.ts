@@ -128,6 +128,7 @@ export function setPartitionOff(
 
 /** Whether a door stands in a partition that is left out: no wall is there to hold it. */
 export function isInLeftOut(chambers: readonly AnyChamber[], { id, input }: AnyChamber, door: Door): boolean {
+  if (!chambers.some((chamber) => chamber.input.partitionOff)) return false;
   const along = doorAlong(input, door);
   const taken = wallOwnership(chambers, id).walls[door.wall ?? 'wallA']?.taken ?? [];
   return taken.some(({ a0, a1, off }) => off && along > a0 && along < a1);

@@ -48,10 +48,6 @@ export function FrameMembers({
           <path d={alongRidge(ridge)} strokeWidth={LINE_WEIGHTS.thin} strokeDasharray="6 2" />
         )}
       </g>
-      {ridge !== undefined && <RidgeName view={view} place={place} />}
-      {roof.eaveWalls.map((wall) => (
-        <Slope key={wall} view={view} place={place} wall={wall} />
-      ))}
       {columns.map(({ x, y, mark, frame: line, row }) => (
         <ColumnOnPlan
           key={`${line}/${row}`}
@@ -60,6 +56,10 @@ export function FrameMembers({
           column={columnMm}
           footing={footingMm(view, place, mark)}
         />
+      ))}
+      {ridge !== undefined && <RidgeName view={view} place={place} />}
+      {roof.eaveWalls.map((wall) => (
+        <Slope key={wall} view={view} place={place} wall={wall} />
       ))}
       {marks.map(({ text, box }) => (
         <SheetText key={text} x={box.x} y={box.y + box.h} size={MARK_SIZE} clear>

@@ -213,12 +213,11 @@ function leadersOf(view: FrameView, place: FramePlace, free: { s: WallId; f: Wal
   const corner = { s: free.s === sWalls[0] ? 0 : S, f: free.f === fWalls[0] ? 0 : F };
   const purlins = corner.s === 0 ? frame.purlinAt : frame.purlinAt.toReversed();
   const [edge = 0, purlin = edge] = purlins;
-  // The first one stands at a wall.
-  const kept = frame.frames
+  // The first one stands at a wall, as both do in a single bay.
+  const [first, second = first] = frame.frames
     .filter((line) => line.kept)
-    .sort((a, b) => Math.abs(a.at - corner.f) - Math.abs(b.at - corner.f))
-    .slice(0, 2)
-    .at(-1);
+    .sort((a, b) => Math.abs(a.at - corner.f) - Math.abs(b.at - corner.f));
+  const kept = frame.bays > 1 ? second : first;
   const bracket = (kind: 'rafter' | 'purlin', ...lines: string[]) => {
     const fromCorner = ({ s, f }: { s: number; f: number }) => Math.hypot(s - corner.s, f - corner.f);
     const [spot] = supports.filter((one) => one.kind === kind).sort((a, b) => fromCorner(a) - fromCorner(b));

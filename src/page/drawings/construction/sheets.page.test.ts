@@ -15,7 +15,8 @@ const DRAWN_ALONE = [
   'ordinary 203', // wide footings: little room beside the first node
   // Axes named above a tall plan, an old wall longer than the building, low footings, marks in a narrow building.
   ...['framed 10', 'framed 30', 'framed 36', 'framed 71'],
-  'framed 3127', // a narrow gable roof against an old wall
+  // Narrow gable roofs: against an old wall, with a single bay, with footings that reach the ridge's name.
+  ...['framed 3127', 'framed 5164', 'framed 5097'],
   'ordinary 302', // a long canopy, drawn small: columns, their marks and section 2-2 in a narrow corridor
 ];
 
