@@ -3,7 +3,8 @@ import { WHOLE } from '../../kit/print/printWhenReady.ts';
 import { fetchFonts } from '../fetchFonts.ts';
 import type { Breathe } from './fitting.ts';
 import { pagesUnder } from './joinSheets.ts';
-import { markupToFit, numberPages, type SheetPages, sheetPages } from './sheetPages.ts';
+import { markupToFit, numberPages } from './pageNumbers.ts';
+import { type SheetPages, sheetPages } from './sheetPages.ts';
 
 /**
  * Pages by the id of the sheet, and by "sec:" with a section's id how many of its sheet come before it. "on:" with the

@@ -146,30 +146,6 @@ function longerEnds(units: readonly BreakUnit[], end: number, room: number): num
   return [...new Set(ends)].filter((one) => one !== undefined);
 }
 
-// ---------------------------------------------------------------- numbers
-
-/** Numbers the pages of a sheet anew, and those in the contents, which nothing else on them depends on. */
-export function numberPages(sheet: Element, pages: Iterable<Element>): void {
-  const listed = sheet.querySelectorAll('.kpd-at');
-  const places = [...pages].flatMap((page) => [...page.querySelectorAll('.kpd-at')]);
-  for (const [i, place] of places.entries()) place.textContent = listed[i]!.textContent;
-  const [, first, total] = /^(\d+)(.*)$/.exec(sheet.querySelector('.kpd-pg')?.textContent ?? '') ?? [];
-  if (!first) return;
-  for (const [place, page] of [...pages].entries()) {
-    const number = String(Number(first) + place);
-    page.querySelector('.kpd-pg')!.textContent = number + total;
-    const above = page.querySelector('.kpd-kicker');
-    if (above) above.textContent = above.textContent.replace(/\d+/, number);
-  }
-}
-
-/** What the pages of a sheet depend on: all but their numbers. */
-export function markupToFit(sheet: Element): string {
-  return sheet.outerHTML.replace(/("kpd-(?:pg|at)">)[^<]+/g, '$1').replace(/("kpd-kicker">\D+)\d+/, '$1');
-}
-
-// ---------------------------------------------------------------- pages
-
 function shrinkTallest(page: HTMLElement, limit: number): void {
   const [tallest] = pieces(page).toSorted((a, b) => heightOf(b) - heightOf(a));
   if (!tallest) return;
@@ -180,7 +156,6 @@ function shrinkTallest(page: HTMLElement, limit: number): void {
 
 /** Puts "Лист 5 · Стоимость, продолжение" above a page; the number follows with those of all pages. */
 function continuePage(page: HTMLElement, heading: string): void {
-  page.querySelector('.kpd-pages')?.remove();
   const line = document.createElement('p');
   line.className = 'kpd-kicker kpd-contk';
   line.textContent = `Лист\u00a00 · ${heading && `${heading}, `}продолжение`;
