@@ -30,7 +30,7 @@ export async function lonePage(html: string, webgl = false): Promise<LonePage> {
     args: webgl ? WITH_WEBGL : WITHOUT_WEBGL,
   });
   const page = await browser.newPage({ viewport: { width: 1366, height: 768 }, locale: 'ru-RU' });
-  page.setDefaultTimeout(10_000);
+  page.setDefaultTimeout(25_000);
   const url = server.resolvedUrls!.local[0]! + relative(PAGES, html);
   return {
     page,

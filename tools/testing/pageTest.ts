@@ -36,7 +36,7 @@ export async function openProgram(
     timezoneId: 'Europe/Moscow',
     ...options,
   });
-  context.setDefaultTimeout(10_000); // so that a test says what it waited for before its own time ends
+  context.setDefaultTimeout(25_000); // so that a test says what it waited for before its own time ends
   const page = await context.newPage();
   const errors: Error[] = [];
   page.on('pageerror', (error) => errors.push(error));

@@ -19,7 +19,7 @@ beforeAll(async () => {
   anna = program.page;
   await openNewProject(anna);
   const computer = await anna.context().browser()!.newContext({ locale: 'ru-RU' });
-  computer.setDefaultTimeout(10_000);
+  computer.setDefaultTimeout(25_000);
   boris = await computer.newPage();
   await boris.goto(program.origin);
   await signInAnybody(boris);

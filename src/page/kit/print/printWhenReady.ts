@@ -77,9 +77,9 @@ async function becomesReady(): Promise<boolean> {
   const known = new Set<HTMLImageElement>();
   while (performance.now() < latest) {
     await pause(LOOK_MS);
-    const area = printArea()!;
-    if (area.querySelector(`[${BROKEN}]`)) return false;
-    if (area.querySelector('[aria-busy=true]')) continue;
+    const area = printArea();
+    if (area?.querySelector(`[${BROKEN}]`)) return false;
+    if (!area || area.querySelector('[aria-busy=true]')) continue;
     const pictures = [...area.querySelectorAll('img')].filter((picture) => !known.has(picture));
     area.getBoundingClientRect(); // fonts are fetched once a text is laid out with them
     if (pictures.length === 0 && document.fonts.status === 'loaded') return true;
