@@ -216,8 +216,21 @@ export interface ChamberInput {
   inside?: { id: string; name: string };
   /** Derived: what the rooms inside this one take from it. */
   inner?: { volumeM3: number; floorM2: number };
+  /** Derived: where the rooms inside this one stand on its floor. */
+  innerRooms?: InnerRoom[];
   /** Derived: the construction part that is sold heats the base of the floor. */
   heatedFloor?: true;
+}
+
+/** A room inside another one, in the frame of the outer one. */
+export interface InnerRoom extends PlanPoint {
+  id: string;
+  /** Length along x. */
+  length: number;
+  /** Width along y. */
+  width: number;
+  /** Its doors into the outer room, `along` being metres from the wall's end nearer the origin. */
+  doors: { wall: WallId; along: number; width: number }[];
 }
 
 export type ProductMode = 'storage' | 'cooling' | 'freezing';

@@ -46,15 +46,35 @@ it('takes air, floor and wall from the host, and gives them back', () => {
   const drawn = [room('Зал', [0, 0], [12, 6, 6], { tRoom: 15 }), room('Бокс', [0, 1], [3, 3, 3])];
   const [hall, box] = syncLinks(drawn) as [Chamber, Chamber];
   expect(hall.input.inner).toEqual({ volumeM3: 27, floorM2: 9 });
+  expect(hall.input.innerRooms).toMatchObject([{ id: 'Бокс', x: 0, y: 1, length: 3, width: 3 }]);
   expect(surface([hall], 'Зал', 'floor').parts).toMatchObject([{ share: 0.125, tOutside: 15 }]);
   expect(surface([hall], 'Зал', 'wallA').parts).toMatchObject([{ a0: 1, a1: 4, lenShare: 0.5, share: 0.25 }]);
   expect(box.input.inside).toEqual({ id: 'Зал', name: 'Зал' });
 
   const outside = syncLinks([hall, { ...box, place: { x: 20, y: 0 } }]);
   expect(named(outside, 'Зал').input).not.toHaveProperty('inner');
+  expect(named(outside, 'Зал').input).not.toHaveProperty('innerRooms');
   expect(surface(outside, 'Зал', 'floor')).not.toHaveProperty('parts');
   expect(surface(outside, 'Бокс', 'ceiling')).toMatchObject({ adjacency: 'outdoor', tOutside: 33 });
   expect(surface(outside, 'Бокс', 'ceiling')).not.toHaveProperty('inHost');
+});
+
+it('knows which doors of an inner room open into its host', () => {
+  // Two boxes side by side on wall B of the hall: one door to the street, one to the other box, one into the hall.
+  const box = room('Бокс', [4, 0], [3, 3, 3]);
+  const { door } = box.input;
+  box.input.door = { ...door, wall: 'wallB' };
+  box.input.moreDoors = [
+    { ...door, wall: 'wallC' },
+    { ...door, wall: 'wallD', position: 0.25, width: 1 },
+  ];
+  const other = room('Второй', [7, 0], [3, 3, 3], { noDoors: true });
+  const [hall] = syncLinks([room('Зал', [0, 0], [12, 6, 6]), box, other]);
+  // Wall D runs from its far end: a quarter of 3 m from there is 2.25 m from the near one.
+  expect(hall!.input.innerRooms).toMatchObject([
+    { id: 'Бокс', x: 4, doors: [{ wall: 'wallD', along: 2.25, width: 1 }] },
+    { id: 'Второй', x: 7, doors: [] },
+  ]);
 });
 
 it('leaves the rest of a wall to what the user knows beyond it', () => {

@@ -1,6 +1,8 @@
 // Rooms that stand inside other rooms: a freezer in a workshop, a new chamber in an old hall. The outer one
 // is the host: what it loses to the room inside it counts at that room's own surfaces.
-import type { AnyChamber, Chamber, Surface, SurfacePart, WallId } from '../records.ts';
+import type { AnyChamber, Chamber, InnerRoom, Surface, SurfacePart, WallId } from '../records.ts';
+import { doorAlong, stretchAt } from '../room/doorSides.ts';
+import { doorsOf } from '../room/doorTypes.ts';
 import { roofGeom } from '../room/roof.ts';
 import { isAlongX, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { roundTo, sumOf } from '../text/numbers.ts';
@@ -68,6 +70,7 @@ export function applyInner(chambers: Chamber[], contacts: Contacts): void {
   for (const { input } of chambers) {
     delete input.inside;
     delete input.inner;
+    delete input.innerRooms;
     delete surfaceOf(input, 'floor')?.parts;
     const ceiling = surfaceOf(input, 'ceiling');
     if (ceiling) leaveHost(ceiling, input.climate);
@@ -85,6 +88,7 @@ export function applyInner(chambers: Chamber[], contacts: Contacts): void {
   }
   for (const [host, rooms] of innerOf) {
     giveRoom(host, rooms);
+    host.input.innerRooms = rooms.map((room) => innerRoom(room, host, { rects, byId, contacts }));
     for (const wall of WALLS) shareWall(host, wall, rooms, { rects, byId, contacts });
   }
   for (const chamber of chambers) countHostsOnce(chamber, hosts, byId);
@@ -126,6 +130,26 @@ function giveRoom(host: Chamber, rooms: readonly Chamber[]): void {
     const share = Math.min(1, areaOf(input.room) / hostFloor);
     return { chamberId: id, name, tOutside: tRoom, rhOutside: rhRoom, a0: 0, a1: 0, lenShare: share, share };
   });
+}
+
+function innerRoom(room: Chamber, host: Chamber, { rects, contacts }: Plan): InnerRoom {
+  const [c, h] = [rects.get(room.id)!, rects.get(host.id)!];
+  const onHostWalls = boundaryWalls(c, h);
+  const doors = doorsOf(room.input).flatMap((door) => {
+    const { wall = 'wallA', width } = door;
+    const along = doorAlong(room.input, door);
+    const opensElsewhere =
+      onHostWalls.includes(wall) || stretchAt(contacts.get(key(room.id, wall)) ?? [], along);
+    return opensElsewhere ? [] : [{ wall, along, width }];
+  });
+  return {
+    id: room.id,
+    x: roundMm(c.x - h.x),
+    y: roundMm(c.y - h.y),
+    length: c.length,
+    width: c.width,
+    doors,
+  };
 }
 
 /** What lies behind a wall that faces no street, while it has no name. */
