@@ -31,7 +31,10 @@ if (purpose === 'tests') {
 /** Two starts at once, as after a double click too many, would install over each other. */
 function waitForOthers() {
   const lock = join(root, '.cache/setup.pid');
-  while (!takePlace(lock)) Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200);
+  for (let tries = 0; !takePlace(lock); tries++) {
+    if (tries === 0) console.log('Kelvora уже устанавливается в другом окне. Ждём, пока это закончится…');
+    Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200);
+  }
   process.on('exit', () => {
     if (!refusal || refusal === 'ENOSPC') rmSync(lock, { force: true });
   });
