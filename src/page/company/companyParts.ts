@@ -76,6 +76,9 @@ export function storePart<Part extends keyof CompanyParts>(part: Part, value: Co
   return writeJson(KEYS[part], value);
 }
 
+/** Stands before the first version that a firm has ever had, and is earlier than any. */
+const BEGINNING = '0';
+
 /** What this computer has to tell the others. */
 export interface OwnChanges {
   /** Time of the company file when it was last read or written here, ms; 0 for none. Absent: never yet. */
@@ -93,7 +96,7 @@ export function ownChanges(): Required<OwnChanges> {
   return {
     seen: typeof seen === 'number' ? seen : undefined,
     changed: Array.isArray(changed) ? changed : [],
-    versions: Array.isArray(versions) ? versions : [],
+    versions: Array.isArray(versions) ? versions : [BEGINNING],
     sent: isRecord(sent) ? (sent as Record<string, string>) : {},
   };
 }

@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { inBrowser } from '../../../tools/testing/inBrowser.ts';
@@ -153,6 +153,32 @@ describe('two computers whose programs are open since the morning', () => {
     writeFileSync(join(server.projects, FILE), ofAnna); // somebody wants this older copy back
     for (const storage of [boris, anna]) await (await computer(storage)).pullCompany();
     expect(readFileSync(join(server.projects, FILE))).toEqual(ofAnna);
+  });
+
+  it.each([
+    ['a hundred changes of others', 101],
+    ["the firm's first day", 1],
+  ])('lose nothing in a folder that is synchronised after %s', async (_, changes) => {
+    const first = readFileSync(join(server.projects, FILE));
+    if (changes === 1) {
+      rmSync(join(server.projects, FILE));
+      [anna, boris] = [new Map(), new Map()];
+      for (const storage of [anna, boris]) await (await computer(storage)).pullCompany();
+    }
+    const atAnna = await computer(anna);
+    const { supplier, items } = list('А', 100);
+    atAnna.savePriceBook(mergeSupplierPrices(atAnna.loadPriceBook(), supplier, items));
+    await atAnna.pushCompany();
+    if (changes === 1) rmSync(join(server.projects, FILE));
+    else writeFileSync(join(server.projects, FILE), first); // the disk of Boris
+    const atBoris = await computer(boris);
+    for (let i = 0; i < changes; i++) {
+      atBoris.saveBrand({ ...atBoris.loadBrand(), phone: `+7 ${i}` });
+      await atBoris.pushCompany();
+    }
+    await (await computer(anna)).pullCompany(); // the folder has decided for his
+    expect(pricesIn(companyFile())).toEqual({ А: 100 });
+    expect(companyFile().brand!.phone).toBe(`+7 ${changes - 1}`);
   });
 
   it('write at the same moment', async () => {

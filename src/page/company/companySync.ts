@@ -23,7 +23,7 @@ import {
 } from './companyParts.ts';
 
 const PUSH_AFTER_MS = 3000;
-const MOST_VERSIONS = 100;
+const MOST_VERSIONS = 1000;
 
 /** Entries that are nobody else's: the person at this computer and the path of its folder. */
 const OF_HERE = [entryName('brand', 'person'), entryName('brand', 'kpFolder')];
@@ -139,7 +139,8 @@ function changesSince(data: unknown): Required<OwnChanges> {
   const own = ownChanges();
   if (!isCompanyBundle(data) || own.versions.includes(data.updatedAt)) return own;
   const versions = Array.isArray(data.versions) ? data.versions : [data.updatedAt];
-  // Nobody knows any more what went into versions before the first of these.
+  // Nobody knows any more what went into versions before the first of these. A list that was never cut begins with
+  // `BEGINNING`.
   const sent = Object.entries(own.sent).filter(([, version]) => version > versions[0]);
   const dropped = sent.filter(([, version]) => !versions.includes(version)).map(([name]) => name);
   return {
