@@ -422,7 +422,7 @@ export interface SharedDoor extends Door {
 // ---------------------------------------------------------------- products and inner loads
 
 export interface ProductLoad {
-  /** "usda:" or "tbal:" and the product's name there. */
+  /** "usda:" or "tbal:" and the product's name there; "own:" with a name for what neither has. */
   key: string;
   name: string;
   tFreeze: number;

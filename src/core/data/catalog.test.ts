@@ -14,14 +14,14 @@ it('joins the handbook and the TBAL goods that it lacks', () => {
     ['Мясо', 13],
     ['Овощи', 48],
     ['Переработанные', 6],
-    ['Прочие', 9],
+    ['Прочие', 13],
     ['Рыба и морепродукты', 11],
     ['Фрукты', 45],
     ['Цитрусовые', 5],
     ['Ягоды', 10],
   ]);
-  expect(catalogByKey.size).toBe(170);
-  expect(new Set(catalogProducts.map((product) => product.nameRu)).size).toBe(170);
+  expect(catalogByKey.size).toBe(174);
+  expect(new Set(catalogProducts.map((product) => product.nameRu)).size).toBe(174);
 });
 
 it('orders names as a Russian index does', () => {
@@ -61,7 +61,10 @@ it.each([
   ['usda:tomato', { regime: { t: 13.8, rh: 93 } }],
   ['usda:pea', { frozenT: -18 }],
   ['usda:netted-melon', { cpAbove: catalogByKey.get('usda:honeydew-melon')!.cpAbove }],
-  ['tbal:Сыры', { regime: { t: 4, source: 'TBAL 2.05' }, respirationTbal: [244, 244, 244] }],
+  // 244 kJ/(t·h) / 3.6 = 68 W/t.
+  ['tbal:Сыры', { regime: { t: 4, rh: 85 }, respirationTbal: [68, 68, 68] }],
+  ['tbal:Шоколад', { regime: { t: 17, rh: 60, rhRange: [50, 75] } }],
+  ['own:Лекарства', { regime: { t: 5, rh: 60, range: [2, 8] }, group: 'Прочие' }],
   ['tbal:Мороженое', { frozenT: -25 }],
   ['tbal:Яйца', { regime: { t: 0, rh: 85 }, frozenT: -18 }],
   ['tbal:Финики сушеные', { group: 'Переработанные' }],
@@ -77,7 +80,6 @@ it('leaves out what the sources do not say', () => {
     range: [0, 5],
     source: 'USDA AH-66',
   });
-  expect(catalogByKey.get('tbal:Сыры')?.regime).not.toHaveProperty('rh'); // 0 in the table
   expect(has('usda:lettuce', 'respirationCurve')).toBe(false);
   expect(has('usda:lettuce', 'respirationTbal')).toBe(false);
   expect(has('usda:apple', 'frozenT')).toBe(false);

@@ -1,4 +1,5 @@
-// The products that a room can store: produce of the USDA handbook, and of TBAL 2.05 what it does not replace.
+// The products that a room can store: produce of the USDA handbook, of TBAL 2.05 what it does not replace, and goods
+// that neither has.
 import type { ProductLoad } from '../records.ts';
 import { type NumberRange, roundTo } from '../text/numbers.ts';
 import type { StorageRegime } from './storageRegime.ts';
@@ -90,10 +91,22 @@ const PROCESSED = new Set([
   'Сок апельсиновый',
 ]);
 
-/** Air for products of which TBAL knows only the frozen kind: eggs in their shells crack in a freezer. */
-const FRESH_REGIMES = new Map<string, StorageRegime>([
-  ['Яйца', { t: 0, rh: 85, source: 'ASHRAE Refrigeration, гл. 21' }],
+const ASHRAE_STORAGE = 'ASHRAE Refrigeration, гл. 21';
+const HUMIDITY_ESTIMATED = `${TBAL} (влажность по оценке)`;
+/**
+ * Air for products of which TBAL knows only the frozen kind (eggs in their shells crack in a freezer), or no humidity:
+ * chocolate turns grey in the air of apples.
+ */
+const OWN_REGIMES = new Map<string, StorageRegime>([
+  ['Яйца', { t: 0, rh: 85, source: ASHRAE_STORAGE }],
+  ['Сыры', { t: 4, rh: 85, source: 'ГОСТ 32260-2013' }],
+  ['Сметана (40%)', { t: 2, rh: 85, source: HUMIDITY_ESTIMATED }],
+  ['Пиво', { t: 3, rh: 75, source: HUMIDITY_ESTIMATED }],
+  ['Шоколад', { t: 17, rh: 60, rhRange: [50, 75], source: HUMIDITY_ESTIMATED }],
 ]);
+
+/** The 244 of TBAL are kJ/(t·h), as those of its potatoes: 68 W/t, near the 63 to 66 of other handbooks. */
+const CHEESE_RESPIRATION: [number, number, number] = [68, 68, 68];
 
 /** TBAL groups that are called otherwise here. */
 const GROUP_NAMES = new Map([
@@ -107,6 +120,50 @@ const GROUP_NAMES = new Map([
  */
 const SIEBEL = { cpAbove: 3.78412, cpBelow: 1.94228, latent: 293.92 };
 
+/** Goods that neither source has. Those without a source of their air have a usual one, which no proposal argues with. */
+const OTHER_GOODS: readonly CatalogProduct[] = [
+  {
+    key: 'own:Лекарства',
+    nameRu: 'Лекарства',
+    group: 'Прочие',
+    tFreeze: -0.5,
+    cpAbove: 2.85,
+    cpBelow: 1.59,
+    latent: 200,
+    thermoSource: 'оценка по Сибелю (влагосодержание 60 %)',
+    regime: { t: 5, rh: 60, range: [2, 8], source: 'ГФ РФ, ОФС.1.1.0010' },
+  },
+  {
+    key: 'own:Цветы срезанные',
+    nameRu: 'Цветы срезанные',
+    group: 'Прочие',
+    tFreeze: -0.5,
+    ...SIEBEL,
+    thermoSource: 'оценка по Сибелю (влагосодержание 88 %)',
+    regime: { t: 2, rh: 93, range: [0, 5], source: ASHRAE_STORAGE },
+  },
+  {
+    key: 'own:Вино',
+    nameRu: 'Вино',
+    group: 'Прочие',
+    tFreeze: -5,
+    ...SIEBEL,
+    thermoSource: 'оценка по Сибелю (влагосодержание 88 %)',
+    regime: { t: 12, rh: 70, range: [8, 16] },
+  },
+  {
+    key: 'own:Продукты в ассортименте',
+    nameRu: 'Продукты в ассортименте',
+    group: 'Прочие',
+    tFreeze: -1,
+    cpAbove: 3.18,
+    cpBelow: 1.72,
+    latent: 234,
+    thermoSource: 'оценка по Сибелю (влагосодержание 70 %)',
+    regime: { t: 2, rh: 85, range: [0, 4] },
+  },
+];
+
 const replaced = new Set([...TBAL_MATCH.values(), ...TBAL_ALIASES.values()]);
 const russian = new Intl.Collator('ru');
 
@@ -114,6 +171,7 @@ const russian = new Intl.Collator('ru');
 export const catalogProducts: readonly CatalogProduct[] = [
   ...produce.map(fromUsda),
   ...products.filter((product) => !replaced.has(product.name)).map(fromTbal),
+  ...OTHER_GOODS,
 ].sort((a, b) => russian.compare(a.group, b.group) || russian.compare(a.nameRu, b.nameRu));
 
 export const catalogByKey: ReadonlyMap<string, CatalogProduct> = new Map(
@@ -165,10 +223,10 @@ function fromTbal(item: TbalProduct): CatalogProduct {
     latent,
     thermoSource: item.source,
   };
-  const fresh = FRESH_REGIMES.get(name);
-  if (fresh) product.regime = fresh;
-  if (item.respiration) product.respirationTbal = item.respiration;
-  if (storeTemp !== null) {
+  if (item.respiration) product.respirationTbal = name === 'Сыры' ? CHEESE_RESPIRATION : item.respiration;
+  const own = OWN_REGIMES.get(name);
+  if (own) product.regime = own;
+  else if (storeTemp !== null) {
     product.regime = { t: storeTemp, ...(storeRh && storeRh > 0 && { rh: storeRh }), source: TBAL };
   }
   if (item.frozenStoreTemp !== null) product.frozenT = item.frozenStoreTemp;

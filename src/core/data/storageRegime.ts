@@ -8,5 +8,6 @@ export interface StorageRegime {
   rhRange?: NumberRange;
   /** Frozen goods: any lower temperature fits. */
   max?: true;
-  source: string;
+  /** Absent: the usual air, by estimate. */
+  source?: string;
 }

@@ -45,6 +45,8 @@ const DENSITY_BY_NAME: ReadonlyMap<string, number> = new Map([
   ['Говядина постная', 350],
   ['Говядина жирная', 350],
   ['Птица, дичь', 400],
+  ['Цветы срезанные', 60],
+  ['Вино', 600],
 ]);
 
 const OTHER_DENSITY = 350;

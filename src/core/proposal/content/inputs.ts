@@ -157,7 +157,7 @@ function normOf({ c: { input } }: KpColdChamber): string | undefined {
     const rh = usda.storageRh ? `, ${[...new Set(usda.storageRh)].map((one) => num(one)).join('–')} %` : '';
     return `USDA AH-66 ${forProduct}: ${low === high ? low : `от ${low} до ${high}`}${rh}`;
   }
-  if (regime && isWithin(room.tRoom, [regime.t, regime.t], 1)) {
+  if (regime?.source && isWithin(room.tRoom, [regime.t, regime.t], 1)) {
     const rh = regime.rh === undefined ? '' : `, ${num(regime.rh)} %`;
     return `${regime.source} ${forProduct}: ${fmtSignedTemp(regime.t)}${rh}`;
   }

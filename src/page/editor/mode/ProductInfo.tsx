@@ -19,7 +19,7 @@ export interface ProductInfoProps {
 
 /** What the reference books say of the product. */
 export function ProductInfo({ item, tRoom }: ProductInfoProps) {
-  const { usda, nameRu, cpAbove, cpBelow, latent, tFreeze, thermoSource } = item;
+  const { key, usda, nameRu, cpAbove, cpBelow, latent, tFreeze, thermoSource } = item;
   if (usda) return <ProduceCard usda={usda} nameRu={nameRu} thermoSource={thermoSource} tRoom={tRoom} />;
   return (
     <FieldSection title="О продукте">
@@ -27,7 +27,11 @@ export function ProductInfo({ item, tRoom }: ProductInfoProps) {
         {nameRu}: теплоёмкость {num(cpAbove, 2)} / {num(cpBelow, 2)} кДж/(кг·К) до/после замерзания, теплота
         замерзания {num(latent)} кДж/кг, точка замерзания {numShort(tFreeze)} °C.
       </Note>
-      <Note>Источник: база TBAL 2.05. В справочнике USDA этого продукта нет.</Note>
+      <Note>
+        {key.startsWith('tbal:')
+          ? 'Источник: база TBAL 2.05. В справочнике USDA этого продукта нет.'
+          : `Теплофизические свойства: ${thermoSource}.`}
+      </Note>
     </FieldSection>
   );
 }

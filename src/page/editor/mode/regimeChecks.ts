@@ -59,23 +59,23 @@ function productCheck(input: ChamberInput): RegimeCheck | undefined {
   const product = productOf(input);
   const regime = productRegime(product, input);
   if (!product || !regime) return undefined;
-  const { source } = regime;
+  const [by, from] = regime.source ? [` по ${regime.source}`, ` (${regime.source})`] : ['', ''];
   const [short, full] = [shortText(regime), fullText(regime)];
   const name = `${regime.max ? 'хранения замороженного ' : ''}«${product.nameRu}»`;
   if (!regime.max && isAtSetPoint(regime, input.room)) {
     const middle = regime.range && full !== short ? ` — середина рекомендованных ${full}` : '';
-    return { ok: true, says: [`Режим для ${name} по ${source}: ${short}${middle}.`] };
+    return { ok: true, says: [`Режим для ${name}${by}: ${short}${middle}.`] };
   }
   if (regimeMatches(regime, input.room.tRoom, input.room.rhRoom)) {
     const says = regime.max
-      ? `Подходит для ${name}: ${full} (${source}).`
-      : `В пределах рекомендованного для ${name}: ${full} (${source}).`;
+      ? `Подходит для ${name}: ${full}${from}.`
+      : `В пределах рекомендованного для ${name}: ${full}${from}.`;
     return { ok: true, says: [says] };
   }
   return {
     ok: false,
     says: [
-      `Для ${name} рекомендовано ${full} (${source}). `,
+      `Для ${name} рекомендовано ${full}${from}. `,
       { text: `поставить ${short}`, apply: (room) => applyRegime(room, product) },
     ],
   };
