@@ -23,6 +23,9 @@ const everything: Partial<ChamberInput> = {
     coolers: [{ wall: 'wallA', pos: 0.5 }],
     outdoorUnit: 'roof',
     condenserSpot: { x: 1, y: 2 },
+    pipeAuto: false,
+    pipeLength: 2.5,
+    chargeKg: 1,
   },
   storage: { kind: 'pallets', massManual: true, tareManual: true },
   panelsOff: ['wallA', 'floor'],
@@ -39,17 +42,22 @@ it('finds what was set by hand in a room, and gives each back as one change', ()
     'А|coolersAt plan',
     'А|unitAt plan',
     'А|condAt plan',
+    'А|pipe equipment',
+    'А|charge equipment',
     'А|storageMass storage',
     'А|storageTare storage',
     'А|panelsOff panels',
   ]);
   expect(found.at(-1)!.text).toBe('Убраны из раскроя и сметы: Стена А (ширина), Пол');
+  expect(found.find(({ key }) => key === 'А|pipe')!.text).toMatch(
+    /^Длина трассы задана вручную: 2,5 м, по плану \d+(,\d)? м$/,
+  );
   for (const { key, reset } of found) {
     const left = keysOf(project).filter((other) => other !== key);
     expect(keysOf(reset(project)), key).toEqual(left);
   }
   expect(keysOf(found.reduce((state, { reset }) => reset(state), project))).toEqual([]);
-  expect(keysOf(project)).toHaveLength(9);
+  expect(keysOf(project)).toHaveLength(11);
 });
 
 it('counts nothing of the cooling in a room without cold', () => {

@@ -8,10 +8,12 @@ import type {
   ProjectCost,
   ProjectState,
 } from '../records.ts';
+import { equipmentOf } from '../refrigeration/equipment.ts';
 import { cityFrostMt } from '../room/buildCity.ts';
 import { isCooled } from '../room/purpose.ts';
 import { SURFACE_LABELS, surfaceOf } from '../room/surfaces.ts';
-import { decimalText } from '../text/numbers.ts';
+import { decimalText, num } from '../text/numbers.ts';
+import { planOfRoom, systemOf } from './derived.ts';
 import { editChamberInput } from './editInputs.ts';
 import type { ScreenId } from './workspace.ts';
 
@@ -29,9 +31,10 @@ export interface ManualOverride {
   reset: (project: ProjectState) => ProjectState;
 }
 
-export function manualOverrides({ chambers, build, cost }: ProjectState): ManualOverride[] {
+export function manualOverrides(project: ProjectState): ManualOverride[] {
+  const { chambers, build, cost } = project;
   return [
-    ...chambers.flatMap(ofChamber),
+    ...chambers.flatMap((room) => ofChamber(room, project)),
     ...(build?.enabled ? ofBuild(build) : []),
     ...(cost ? ofCost(cost) : []),
   ];
@@ -42,8 +45,12 @@ type Found = Omit<ManualOverride, 'where' | 'chamberId' | 'reset'> & {
   reset: (input: ChamberInput) => void;
 };
 
-function ofChamber({ id, name, input }: Chamber): ManualOverride[] {
-  const found = [...beyondWalls(input), ...(isCooled(input) ? ofCooling(input) : []), ...ofGoods(input)];
+function ofChamber({ id, name, input }: Chamber, project: ProjectState): ManualOverride[] {
+  const found = [
+    ...beyondWalls(input),
+    ...(isCooled(input) ? [...ofCooling(input), ...ofUnit(input, id, project)] : []),
+    ...ofGoods(input),
+  ];
   return found.map(({ key, screen, text, reset }) => ({
     key: `${id}|${key}`,
     where: name,
@@ -101,6 +108,29 @@ function ofCooling({ fans, defrost, equipment = {} }: ChamberInput): Found[] {
   }
   if (equipment.condenserSpot) {
     found.push(placed('condAt', 'condenserSpot', 'Место выносного конденсатора задано вручную'));
+  }
+  return found;
+}
+
+/** What was typed for pipes and refrigerant stays when the room grows: beside it stands what the program would take. */
+function ofUnit({ equipment }: ChamberInput, id: string, project: ProjectState): Found[] {
+  const { pipeAuto, pipeLength, chargeKg = 0 } = equipmentOf(equipment);
+  const found: Found[] = [];
+  if (pipeAuto === false) {
+    found.push({
+      key: 'pipe',
+      screen: 'equipment',
+      text: `Длина трассы задана вручную: ${decimalText(pipeLength)} м, по плану ${num(planOfRoom(project, id).routeM, 1)} м`,
+      reset: (input) => delete input.equipment?.pipeAuto,
+    });
+  }
+  if (chargeKg > 0) {
+    found.push({
+      key: 'charge',
+      screen: 'equipment',
+      text: `Заправка задана вручную: ${decimalText(chargeKg)} кг, по оценке ${num(systemOf(project, id).design.charge.kg, 1)} кг`,
+      reset: (input) => delete input.equipment?.chargeKg,
+    });
   }
   return found;
 }

@@ -180,7 +180,7 @@ it('gives each compressor its heater and two dampers', () => {
 describe('warns of', () => {
   const texts = (...request: Parameters<typeof designWithCycle>) =>
     designWithCycle(...request)
-      .unit.issues.filter(({ code }) => code === 'pipes' || code === 'hot-gas')
+      .unit.issues.filter(({ code }) => code === 'pipes' || code === 'hot-gas' || code === 'leak')
       .map(({ text }) => text);
 
   it('pipes that no tube of the table is wide enough for', () => {
@@ -200,6 +200,18 @@ describe('warns of', () => {
     expect(withDefrost('hotGas')).toEqual([]);
     expect(withDefrost('electric')).toEqual([
       'включена опция «Оттайка горячим газом», а у воздухоохладителей — «Электрическая (ТЭНы)»: снимите опцию или смените оттайку на шаге «Воздухоохладители»',
+    ]);
+  });
+
+  it('a leak detector that was taken out before the refrigerant asked for one', () => {
+    const withDetector = (leakDetector: boolean, refrigerant: 'R507A' | 'R290') =>
+      texts(room({}, 30), load(10), { options: { leakDetector }, refrigerant, chargeKg: 12 });
+    expect(withDetector(false, 'R507A')).toEqual([]);
+    expect(withDetector(true, 'R290')).toEqual([]);
+    expect(withDetector(false, 'R290')).toEqual([
+      expect.stringMatching(
+        /^снята опция «Датчик утечки хладагента», а он обязателен .* больше практического/,
+      ),
     ]);
   });
 });

@@ -98,7 +98,7 @@ export function designSystem(
     modulationByUser: equipment.options.inverter === true,
     ...(exact && { t2: exact.cycle.t2 }),
   });
-  unit.issues.push(...systemIssues(facts, unit, isOn('hotGasDefrost')));
+  unit.issues.push(...systemIssues(facts, unit, isOn));
   const condenser = condenserDuty(unit, { qComp, power, qkNeed }, condenserMargin(equipment));
   return {
     t0,

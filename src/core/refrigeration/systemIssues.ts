@@ -1,5 +1,7 @@
 // What is wrong between a condensing unit and the rest of its system. For the unit alone see `unitIssues.ts`.
+import type { SystemOptionId } from '../records.ts';
 import { num } from '../text/numbers.ts';
+import { chargeText, LEAK_NORM, limitText } from './leakDetection.ts';
 import { WIDEST } from './pipes.ts';
 import { fallsShort } from './selection.ts';
 import type { SystemFacts } from './systemFacts.ts';
@@ -7,8 +9,17 @@ import type { UnitConfig } from './unitConfig.ts';
 import type { UnitIssue } from './unitIssues.ts';
 
 /** What coolers, options and pipes of a system hold against its unit. */
-export function systemIssues(facts: SystemFacts, unit: UnitConfig, hasHotGas: boolean): UnitIssue[] {
-  const issues = [coolerIssue(facts, unit), hotGasIssue(facts, hasHotGas), ...pipeIssues(facts)];
+export function systemIssues(
+  facts: SystemFacts,
+  unit: UnitConfig,
+  isOn: (id: SystemOptionId) => boolean,
+): UnitIssue[] {
+  const issues = [
+    coolerIssue(facts, unit),
+    hotGasIssue(facts, isOn('hotGasDefrost')),
+    leakIssue(facts, isOn('leakDetector')),
+    ...pipeIssues(facts),
+  ];
   return issues.filter((issue) => issue !== undefined);
 }
 
@@ -34,6 +45,16 @@ function hotGasIssue({ regime }: SystemFacts, isOn: boolean): UnitIssue | undefi
     level: 'warn',
     code: 'hot-gas',
     text: `включена опция «Оттайка горячим газом», а у воздухоохладителей — «${defrost.title}»: снимите опцию или смените оттайку на шаге «Воздухоохладители»`,
+  };
+}
+
+/** A detector that was not needed for another charge, refrigerant or room. */
+function leakIssue({ leak }: SystemFacts, isOn: boolean): UnitIssue | undefined {
+  if (isOn || !leak.required) return undefined;
+  return {
+    level: 'warn',
+    code: 'leak',
+    text: `снята опция «Датчик утечки хладагента», а он обязателен (${LEAK_NORM}, п. 9.1): ${chargeText(leak, ' камеры')}, ${limitText(leak)}`,
   };
 }
 

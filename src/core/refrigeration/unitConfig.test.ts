@@ -80,6 +80,11 @@ describe('what is wrong with a unit', () => {
   it.each<[string, CompressorChoice, Partial<UnitRequest>, string[]]>([
     ['a deficit of half a per cent', piston, { qCompKw: 9.1 / 0.995 }, []],
     ['a larger one', piston, { qCompKw: 9.1 / 0.994 }, ['error undersized']],
+    ['twice the need', piston, { qCompKw: 9.1 / 2 }, []],
+    ['more than that', piston, { qCompKw: 9.1 / 2.01 }, ['warn oversized']],
+    ['the same with a spare', { ...piston, count: 2 }, { qCompKw: 9.1 / 2 }, []],
+    ['more than that with a spare', { ...piston, count: 2 }, { qCompKw: 9.1 / 2.01 }, ['warn oversized']],
+    ['a need below all that is made', piston, { qCompKw: 0.5 }, []],
     [
       'a refrigerant that nobody allows',
       piston,

@@ -3,7 +3,14 @@ import type { Compressor } from '../data/compressors/catalog.ts';
 import { rounded, TOLERANCE } from '../text/numbers.ts';
 import type { CompressorCapacity } from './capacity.ts';
 import { BRANDS, familyOf, isLowTemp, refrigerantAllowed, T_DISCHARGE_GENERIC } from './compressors.ts';
-import { coversDuty, dutyFit, fallsShort, ratedCompressors, smallestLarger } from './selection.ts';
+import {
+  coversDuty,
+  dutyFit,
+  fallsShort,
+  ratedCompressors,
+  selectCompressors,
+  smallestLarger,
+} from './selection.ts';
 import type { Modulation, ResolvedCompressor, UnitRequest } from './unitChoice.ts';
 import { compressorsWord, unitT } from './unitWords.ts';
 
@@ -15,6 +22,7 @@ export interface UnitIssue {
     | 'no-data'
     | 'duty'
     | 'undersized'
+    | 'oversized'
     | 'count'
     | 'vfd-request'
     | 'digital'
@@ -23,7 +31,8 @@ export interface UnitIssue {
     | 'lt-scroll'
     | 'coolers'
     | 'pipes'
-    | 'hot-gas';
+    | 'hot-gas'
+    | 'leak';
   /** The text begins with a small letter and has no full stop. */
   text: string;
 }
@@ -35,6 +44,8 @@ const GENERIC_DISCHARGE = { ...T_DISCHARGE_GENERIC, dischargeSource: 'типич
 const SCROLL_MIN_T0 = -25;
 /** Most compressors that the count advice tries. */
 const MAX_COMPRESSORS = 6;
+/** Most that the compressors may give without one of them, which may be a spare, as a multiple of the need. */
+const MOST_CAPACITY = 2;
 
 export function unitIssues(
   request: UnitRequest,
@@ -62,10 +73,12 @@ export function unitIssues(
 type MaybeIssue = UnitIssue | undefined;
 
 function modelIssues(
-  { refrigerant, t0, tk, qCompKw }: UnitRequest,
-  { model, count }: ResolvedCompressor & { model: Compressor },
+  request: UnitRequest,
+  choice: ResolvedCompressor & { model: Compressor },
   capacity: CompressorCapacity | undefined,
 ): MaybeIssue[] {
+  const { refrigerant, t0, tk } = request;
+  const { model } = choice;
   const name = `${model.brand} ${model.model}`;
   const family = familyOf(model);
   const series = dutyFit(model, t0);
@@ -73,7 +86,6 @@ function modelIssues(
     refrigerant === 'R290'
       ? ' (горючий хладагент: нужен компрессор в исполнении для пропана)'
       : `: допущены ${family.refrigerants?.join(', ')}`;
-  const isWeak = capacity !== undefined && fallsShort(capacity.w * count, qCompKw * 1000);
   return [
     refrigerantAllowed(model, refrigerant)
       ? undefined
@@ -90,14 +102,29 @@ function modelIssues(
           text: `${name}: для кипения ${unitT(t0)}, конденсации ${unitT(tk)} и ${refrigerant} данных производителя нет — модель подберите в программе производителя`,
         },
     series && { level: series.isForbidden ? 'error' : 'warn', code: 'duty', text: series.text },
-    isWeak
-      ? {
-          level: 'error',
-          code: 'undersized',
-          text: `${count > 1 ? `${count} × ${name} дают` : `${name} даёт`} ${rounded((capacity.w * count) / 1000)} кВт при нужных ${rounded(qCompKw)} кВт`,
-        }
-      : undefined,
+    capacity && sizeIssue(request, choice, capacity.w),
   ];
+}
+
+/** Compressors that give too little, or were chosen for a far larger load. `eachW`: what one gives. */
+function sizeIssue(
+  { refrigerant, t0, tk, qCompKw }: UnitRequest,
+  { type, brand, model, count }: ResolvedCompressor & { model: Compressor },
+  eachW: number,
+): MaybeIssue {
+  const needW = qCompKw * 1000;
+  const times = (n: number) => (n > 1 ? `${n} × ` : '');
+  const text = `${times(count)}${brand} ${model.model} ${count > 1 ? 'дают' : 'даёт'} ${rounded((eachW * count) / 1000)} кВт при нужных ${rounded(qCompKw)} кВт`;
+  if (fallsShort(eachW * count, needW)) return { level: 'error', code: 'undersized', text };
+  if (!(needW > 0) || eachW * Math.max(1, count - 1) <= MOST_CAPACITY * needW) return undefined;
+  // As many as were chosen, or fewer where the maker has none so small.
+  for (let n = count; n > 0; n--) {
+    const [fit] = selectCompressors({ type, brand, refrigerant, t0, tc: tk, qEachW: needW / n, limit: 1 });
+    if (!fit) continue;
+    const enough = `${times(n)}${fit.c.model} ${n > 1 ? 'по' : 'на'} ${rounded(fit.capW / 1000)} кВт`;
+    return { level: 'warn', code: 'oversized', text: `${text}: хватит ${enough}` };
+  }
+  return undefined;
 }
 
 /** Issues while only the type and the maker are chosen. */
