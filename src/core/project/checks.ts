@@ -9,28 +9,17 @@ import { overlappingChambers } from '../plan/innerRooms.ts';
 import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
 import type { ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
+import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
 import { isBuilt, type StageId } from './objectTypes.ts';
 import { workingRooms } from './workingRooms.ts';
 import {
   type ChamberStep,
   isChamberStep,
-  SCREEN_TITLES,
   type ScreenId,
   STEP_LOADS,
   stageById,
   WARNING_SCREEN,
 } from './workspace.ts';
-
-export interface CheckItem {
-  /** The place as the user reads it. */
-  where: string;
-  text: string;
-  /** The screen where it is mended, and the room to open there. */
-  screen: ScreenId;
-  chamberId?: string;
-  /** What it adds to the badges. */
-  count: number;
-}
 
 /** The part of a project that is looked at. */
 export type CheckedProject = Pick<ProjectState, 'chambers' | 'site' | 'build'> & {
@@ -88,15 +77,13 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
   const plan: CheckItem[] = [];
   const steps: CheckItem[] = [];
   const general = new Map<string, CheckItem>();
-  for (const [i, { id: chamberId, name, input }] of rooms.entries()) {
-    if (input.existingRoom) continue;
+  for (const [i, room] of rooms.entries()) {
+    if (room.input.existingRoom) continue;
     for (const { area, text } of rows[i]!.result.warnings) {
       const screen = WARNING_SCREEN[area];
-      const title = SCREEN_TITLES[screen];
-      if (screen === 'rooms') plan.push({ where: onPlan(name), text, screen, chamberId, count: 1 });
-      else if (isChamberStep(screen)) {
-        steps.push({ where: `${name} · ${title}`, text, screen, chamberId, count: 1 });
-      } else {
+      if (screen === 'rooms') plan.push(ofRoom(room, screen, text));
+      else if (isChamberStep(screen)) steps.push(ofRoom(room, screen, text));
+      else {
         const key = `${screen} ${text}`;
         if (!general.has(key)) general.set(key, ofObject(screen, text));
       }
@@ -104,11 +91,10 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
   }
   for (const [one, other] of overlappingChambers(rooms)) {
     const text = `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`;
-    plan.push({ where: onPlan(one.name), text, screen: 'rooms', chamberId: one.id, count: 1 });
+    plan.push(ofRoom(one, 'rooms', text));
   }
   for (const standing of standingRooms(rooms)) {
-    const { id: chamberId, name } = standing.room;
-    plan.push({ where: onPlan(name), text: unsoldText(standing), screen: 'rooms', chamberId, count: 1 });
+    plan.push(ofRoom(standing.room, 'rooms', unsoldText(standing)));
   }
   return { plan, steps, general: [...general.values()] };
 });
@@ -116,17 +102,16 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
 /** How many checks fail for the coolers of each room, and every error and warning of its condensing unit. */
 const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[] => {
   const systems = roomSystems(rooms);
-  return rooms.flatMap(({ id: chamberId, name }): CheckItem[] => {
-    const system = systems.get(chamberId);
+  return rooms.flatMap((room): CheckItem[] => {
+    const system = systems.get(room.id);
     if (!system) return [];
-    const at = (screen: ScreenId) => ({ where: `${name} · ${SCREEN_TITLES[screen]}`, screen, chamberId });
     const count = system.coolers.checks.filter(({ ok }) => !ok).length;
     const issues = system.design.unit.issues.filter(({ level }) => level !== 'info');
     return [
       ...(count > 0
-        ? [{ ...at('coolers'), text: `не пройдено проверок воздухоохладителей: ${count}`, count }]
+        ? [ofRoom(room, 'coolers', `не пройдено проверок воздухоохладителей: ${count}`, count)]
         : []),
-      ...issues.map(({ text }) => ({ ...at('equipment'), text, count: 1 })),
+      ...issues.map(({ text }) => ofRoom(room, 'equipment', text)),
     ];
   });
 });
@@ -142,12 +127,4 @@ function unsoldText({ room, sharesWalls }: StandingRoom): string {
 
 function missingPrices(unpriced: number): CheckItem[] {
   return unpriced === 0 ? [] : [ofObject('cost', `нет цены у ${unpriced} поз., сумма КП занижена`)];
-}
-
-function ofObject(screen: ScreenId, text: string): CheckItem {
-  return { where: SCREEN_TITLES[screen], text, screen, count: 1 };
-}
-
-function onPlan(name: string): string {
-  return `${name} · Планировка`;
 }

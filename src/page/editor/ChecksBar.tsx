@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import type { CheckItem } from '../../core/project/checks.ts';
+import type { CheckItem } from '../../core/project/checkItem.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { manualOverrides } from '../../core/project/overrides.ts';
 import type { ScreenId } from '../../core/project/workspace.ts';

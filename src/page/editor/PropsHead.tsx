@@ -1,6 +1,7 @@
 import { Menu } from '@base-ui/react/menu';
 import { useState } from 'react';
-import { type CheckItem, countChecks } from '../../core/project/checks.ts';
+import type { CheckItem } from '../../core/project/checkItem.ts';
+import { countChecks } from '../../core/project/checks.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import type { WorkingChamber } from '../../core/records.ts';

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect } from 'react';
-import { type CheckItem, countChecks } from '../../core/project/checks.ts';
+import type { CheckItem } from '../../core/project/checkItem.ts';
+import { countChecks } from '../../core/project/checks.ts';
 import { estimateOf, loadsOf } from '../../core/project/derived.ts';
 import { objectTypeId, objectTypeOf } from '../../core/project/objectTypes.ts';
 import type { ScreenId } from '../../core/project/workspace.ts';
