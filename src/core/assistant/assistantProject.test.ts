@@ -72,8 +72,8 @@ it('sums up the estimate as the proposal shows it, without sections that sell no
   const line = { title: 'Панель', spec: '', qty: 1, unit: 'м²', matchKey: 'p' } as const;
   const priced = { ...line, key: 'p', group: 'panels', defaultPrice: undefined } as const;
   const res = priceEstimate([priced] as never, {}, { suppliers: [], items: [] }, DEFAULT_COST_SETTINGS, [
-    workOf('Навес', 900, ''),
-    workOf('Навес', 99.5, ''),
+    workOf('extra', 'Навес', 900, ''),
+    workOf('extra', 'Навес', 99.5, ''),
   ]);
   const cost = costOf({ res }, 1.22);
   // 999.5 and 5 % of overhead, 49.975; VAT of 22 %.

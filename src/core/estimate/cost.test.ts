@@ -88,7 +88,7 @@ describe('works and totals', () => {
       line('materials', 20, 2219),
       line('construction', 4.78, 170_000),
     ],
-    [workOf('Фундаменты', 300_160, '')],
+    [workOf('construction', 'Фундаменты', 300_160, '')],
   );
 
   it('a whole object', () => {
@@ -124,7 +124,7 @@ describe('works and totals', () => {
       extra('Скидка', 0, 5),
     ];
     const { works, saleNet, margin, marginPct, vat } = withExtraLines(whole, lines, 22);
-    expect(works.slice(5)).toEqual([workOf('Стеллажи', 30_000, 'вне расчёта')]);
+    expect(works.slice(5)).toEqual([workOf('extra', 'Стеллажи', 30_000, 'вне расчёта')]);
     expect(saleNet).toBeCloseTo(4_284_288.05, 2);
     expect(vat).toBeCloseTo(0.22 * 4_284_288.05, 2);
     expect(margin).toBeCloseTo(905_025.82, 2);

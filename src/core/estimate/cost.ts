@@ -9,7 +9,7 @@ import { articleKey } from '../text/words.ts';
 import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
 import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
 import { unitsIn } from './units.ts';
-import { type EstimateWork, type GasTightAreas, panelWorks, WORK_TITLES, workOf } from './works.ts';
+import { type EstimateWork, type GasTightAreas, panelWorks, workOf } from './works.ts';
 
 /** Titles of the groups in the order in which they stand everywhere. */
 export const GROUP_TITLES: Readonly<Record<EstimateGroup, string>> = {
@@ -91,7 +91,8 @@ export function priceEstimate(
   const allWorks = [
     ...panelWorks(priced, settings, gasTight),
     workOf(
-      WORK_TITLES.startUp,
+      'startUp',
+      'Монтаж и пусконаладка холодильного оборудования',
       (saleByGroup.equipment * installEquipmentPct) / 100,
       `${decimalText(installEquipmentPct)} % от цены оборудования с наценкой`,
     ),
@@ -100,7 +101,8 @@ export function priceEstimate(
   const beforeOverhead = sumOf(Object.values(saleByGroup)) + sumOf(allWorks.map(({ sale }) => sale));
   const overhead = (beforeOverhead * overheadPct) / 100;
   if (overhead > 0) {
-    allWorks.push(workOf(WORK_TITLES.overhead, overhead, `${decimalText(overheadPct)} % от суммы КП`));
+    const title = 'Транспортные, командировочные и прочие накладные расходы';
+    allWorks.push(workOf('delivery', title, overhead, `${decimalText(overheadPct)} % от суммы КП`));
   }
   const worksTotal = sumOf(allWorks.map(({ cost }) => cost));
   return {
@@ -214,9 +216,6 @@ function sumsByGroup(lines: readonly PricedLine[], field: 'cost' | 'sale'): Reco
 
 // ---------------------------------------------------------------- the proposal's own lines
 
-/** Marks the works that the proposal adds to the calculation. */
-export const EXTRA_LINE_NOTE = 'вне расчёта';
-
 /** The estimate with the extra lines of the proposal, options aside. Overhead and margin stay as they are. */
 export function withExtraLines(
   estimate: Estimate,
@@ -225,7 +224,7 @@ export function withExtraLines(
 ): Estimate {
   const works = extraLines
     .filter(({ option, title }) => !option && title.trim() !== '')
-    .map(({ title, qty, price: each }) => workOf(title, qty * each, EXTRA_LINE_NOTE))
+    .map(({ title, qty, price: each }) => workOf('extra', title, qty * each, 'вне расчёта'))
     .filter(({ cost }) => cost); // neither 0 nor a half-typed number
   if (works.length === 0) return estimate;
   const added = sumOf(works.map(({ cost }) => cost));

@@ -22,7 +22,7 @@ const estimate = withExtraLines(
     {},
     { suppliers: [], items: [] },
     DEFAULT_COST_SETTINGS,
-    [workOf('Фундаменты', 1000, '+1 м³ × 1 000 ₽')],
+    [workOf('construction', 'Фундаменты', 1000, '+1 м³ × 1 000 ₽')],
   ),
   [{ id: 'x', title: '@x', qty: 1, unit: 'шт', price: 10 }],
   22,

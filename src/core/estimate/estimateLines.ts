@@ -73,7 +73,7 @@ export function constructionLines(
       });
     } else {
       const note = `${num(qty, 2)} ${unit} × ${price(unitCost)}${spec && `; ${spec}`}`;
-      works.push({ ...workOf(title, qty * unitCost, note), key, group: 'construction' });
+      works.push({ ...workOf('construction', title, qty * unitCost, note), key });
     }
   }
   return { lines, works };

@@ -1,5 +1,5 @@
 // What is paid for work besides the goods: the installation of panels, by their thickness.
-import type { CostSettings, EstimateGroup } from '../records.ts';
+import type { CostSettings } from '../records.ts';
 import { decimalText, numFixed, price, roundTo, sumOf } from '../text/numbers.ts';
 import { type EstimateLine, isRoofPanel, type PanelArea, panelKey } from './line.ts';
 
@@ -8,23 +8,19 @@ export const ROOF_INSTALL_FACTOR = 1.3;
 /** Surcharge on the installation of gas-tight rooms, %. */
 export const GAS_TIGHT_INSTALL_PCT = 30;
 
-/** What the works outside the construction part are called; the proposal puts each beside what it belongs to. */
-export const WORK_TITLES = {
-  panels: 'Монтаж сэндвич-панелей и дверей',
-  roofPanels: 'Монтаж кровельных сэндвич-панелей с доборными элементами',
-  gasTight: 'Газоплотный монтаж панелей камер под РГС',
-  startUp: 'Монтаж и пусконаладка холодильного оборудования',
-  overhead: 'Транспортные, командировочные и прочие накладные расходы',
-};
+/** What a work belongs to, which is where the proposal puts it; "extra": a line that the engineer has written. */
+export type WorkPart = 'panels' | 'startUp' | 'construction' | 'delivery' | 'extra';
 
 export interface EstimateWork {
+  part: WorkPart;
   title: string;
   cost: number;
   sale: number;
   note: string;
+  /** What the price by systems calls it, where that is shorter. */
+  shortTitle?: string;
   /** Key of a work of the construction part. */
   key?: string;
-  group?: EstimateGroup;
 }
 
 /** Panels of the rooms that are sealed against gas. */
@@ -34,8 +30,8 @@ export interface GasTightAreas {
   areas: PanelArea[];
 }
 
-export function workOf(title: string, amount: number, note: string): EstimateWork {
-  return { title, cost: amount, sale: amount, note };
+export function workOf(part: WorkPart, title: string, amount: number, note: string): EstimateWork {
+  return { part, title, cost: amount, sale: amount, note };
 }
 
 /** The works for panels. `lines`: those of the estimate, panels and others. */
@@ -51,31 +47,45 @@ export function panelWorks(
   const wallRate = (thicknessMm: number) => installRate(thicknessMm, installPanels);
   const roofRate = (thicknessMm: number) => roundTo(wallRate(thicknessMm) * roofInstallFactor, 1);
   const panels = lines.filter((line) => line.group === 'panels' && line.thicknessMm !== undefined);
-  const work = (title: string, roof: boolean, rate: (thicknessMm: number) => number, remark = '') => {
+  const work = (
+    title: string,
+    shortTitle: string,
+    roof: boolean,
+    rate: (thicknessMm: number) => number,
+    remark = '',
+  ) => {
     const areas = new Map<number, number>();
     for (const { thicknessMm, qty } of panels.filter((line) => isRoofPanel(line.key) === roof)) {
       areas.set(thicknessMm!, (areas.get(thicknessMm!) ?? 0) + qty);
     }
     const rows = [...areas].sort(([a], [b]) => a - b);
-    return workOf(
-      title,
-      sumOf(rows.map(([mm, areaM2]) => areaM2 * rate(mm))),
-      rows.map(([mm, areaM2]) => `${mm} мм: ${numFixed(areaM2)} м² × ${price(rate(mm))}${remark}`).join('; '),
-    );
+    const amount = sumOf(rows.map(([mm, areaM2]) => areaM2 * rate(mm)));
+    const note = rows.map(([mm, areaM2]) => `${mm} мм: ${numFixed(areaM2)} м² × ${price(rate(mm))}${remark}`);
+    return { ...workOf('panels', title, amount, note.join('; ')), shortTitle };
   };
   const { rooms = [], areas = [] } = gasTight ?? {};
   const rateOf = (area: PanelArea) => (isRoofPanel(panelKey(area)) ? roofRate : wallRate)(area.thicknessMm);
   const gasTightSum = sumOf(areas.map((area) => area.areaM2 * rateOf(area)));
   const gasTightM2 = numFixed(sumOf(areas.map(({ areaM2 }) => areaM2)));
   return [
-    work(WORK_TITLES.panels, false, wallRate),
-    work(WORK_TITLES.roofPanels, true, roofRate, ` (ставка стеновых × ${decimalText(roofInstallFactor)})`),
-    workOf(
-      WORK_TITLES.gasTight,
-      (gasTightSum * gasTightInstallPct) / 100,
-      `+${decimalText(gasTightInstallPct)} % к монтажу ${gasTightM2} м² панелей (${rooms.join(', ')}): ` +
-        'герметизация стыков панелей, примыканий к полу и потолку, проходок',
+    work('Монтаж сэндвич-панелей и дверей', 'Монтаж панелей и дверей', false, wallRate),
+    work(
+      'Монтаж кровельных сэндвич-панелей с доборными элементами',
+      'Монтаж кровельных панелей',
+      true,
+      roofRate,
+      ` (ставка стеновых × ${decimalText(roofInstallFactor)})`,
     ),
+    {
+      ...workOf(
+        'panels',
+        'Газоплотный монтаж панелей камер под РГС',
+        (gasTightSum * gasTightInstallPct) / 100,
+        `+${decimalText(gasTightInstallPct)} % к монтажу ${gasTightM2} м² панелей (${rooms.join(', ')}): ` +
+          'герметизация стыков панелей, примыканий к полу и потолку, проходок',
+      ),
+      shortTitle: 'Газоплотный монтаж под РГС',
+    },
   ];
 }
 

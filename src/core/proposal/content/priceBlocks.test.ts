@@ -1,13 +1,7 @@
 import { expect, it } from 'vitest';
 import { PRICES, proposalObjects, twoFreezers } from '../../../../tools/objects/proposalObjects.ts';
-import {
-  DEFAULT_COST_SETTINGS,
-  type Estimate,
-  EXTRA_LINE_NOTE,
-  type PricedLine,
-  priceEstimate,
-} from '../../estimate/cost.ts';
-import { WORK_TITLES, workOf } from '../../estimate/works.ts';
+import { DEFAULT_COST_SETTINGS, type Estimate, type PricedLine, priceEstimate } from '../../estimate/cost.ts';
+import { workOf } from '../../estimate/works.ts';
 import { workingChambers } from '../../placement/coolerLoads.ts';
 import { syncLinks } from '../../plan/links.ts';
 import { estimateOf, kpBlocksOf } from '../../project/derived.ts';
@@ -46,24 +40,21 @@ it('puts every line and work beside what it belongs to', () => {
       line('panel|acc', 24_000),
     ],
     [
-      workOf(WORK_TITLES.panels, 40_000, ''),
-      workOf(WORK_TITLES.startUp, 95_000, ''),
-      workOf('Обучение', 7000, ''),
-      workOf('Обучение', 3000, ''),
-      workOf(WORK_TITLES.overhead, 60_000, ''),
-      workOf(WORK_TITLES.panels, 5000, EXTRA_LINE_NOTE), // the engineer may call his own line anything
+      workOf('panels', 'Монтаж панелей', 40_000, ''),
+      workOf('startUp', 'Пусконаладка', 95_000, ''),
+      workOf('delivery', 'Накладные расходы', 60_000, ''),
+      workOf('extra', 'Монтаж панелей', 5000, ''),
     ],
   );
   expect(blocks.map(({ kind, sale }) => [kind, sale])).toEqual([
     ['cold', 735_000],
     ['cold', 330_000],
     ['envelope', 264_000],
-    ['other', 10_000],
     ['delivery', 60_000],
     ['extra', 5000],
   ]);
   expect(blocks[0]!.rows.map(({ sale }) => sale)).toEqual([500_000, 120_000, 30_000, 20_000, 65_000]);
-  expect(blocks[4]!.rows).toEqual([]);
+  expect(blocks[3]!.rows).toEqual([]);
 });
 
 it('tells doors of one title apart by their openings', () => {
@@ -77,7 +68,7 @@ it('tells doors of one title apart by their openings', () => {
 });
 
 it('keeps the installation among the other works where no equipment is sold', () => {
-  const [block] = blocksWith([], [workOf(WORK_TITLES.startUp, 95_000, '')]);
+  const [block] = blocksWith([], [workOf('startUp', 'Пусконаладка', 95_000, '')]);
   expect(block).toMatchObject({ kind: 'other', sale: 95_000 });
 });
 

@@ -1,10 +1,10 @@
 // The price by systems: the estimate cut into a block for each system and kind of work, equal rooms in one. Each line
 // and work goes into one block, so that the blocks add up to the price of the object.
-import { type Estimate, EXTRA_LINE_NOTE, type PricedLine } from '../../estimate/cost.ts';
+import type { Estimate, PricedLine } from '../../estimate/cost.ts';
 import { equipmentKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
 import type { EstimateView } from '../../estimate/warehouseEstimate.ts';
 import { wholeTotals } from '../../estimate/wholeSums.ts';
-import { type EstimateWork, WORK_TITLES } from '../../estimate/works.ts';
+import type { EstimateWork, WorkPart } from '../../estimate/works.ts';
 import {
   type PriceBlock,
   type PriceRow,
@@ -35,58 +35,28 @@ function soldBlocks(res: Estimate, rooms: readonly KpChamber[], vatFactor: numbe
   const cooling = lines.filter(({ key }) => equipmentKey(key));
   const envelope = lines.filter(({ group }) => group === 'panels' || group === 'doors');
   const construction = lines.filter((line) => !cooling.includes(line) && !envelope.includes(line));
-  const works = worksByPart(res, cooling);
-  const delivery = works.delivery.map(workRow);
+  const worksOf = (part: WorkPart) => res.works.filter((work) => work.part === part);
+  // Where the customer buys the equipment himself, it is still put up.
+  const isEquipmentSold = cooling.some(({ group, sale }) => group === 'equipment' && sale > 0);
+  const startUp = worksOf('startUp');
   return [
-    ...systemBlocks(cooling, rooms, saleOf(works.startUp), vatFactor),
-    ...blockOf('envelope', 'Панели и двери', [
-      ...envelopeRows(envelope),
-      ...works.panels.map((work) => ({ ...workRow(work), title: PANEL_WORKS[work.title]! })),
-    ]),
+    ...systemBlocks(cooling, rooms, saleOf(isEquipmentSold ? startUp : []), vatFactor),
+    ...blockOf('envelope', 'Панели и двери', [...envelopeRows(envelope), ...worksOf('panels').map(workRow)]),
     ...blockOf('build', constructionTitle(construction), [
       ...construction.map(lineRow),
-      ...works.construction.map(workRow),
+      ...worksOf('construction').map(workRow),
     ]),
-    ...blockOf('other', 'Прочие работы', works.other.map(workRow)),
-    ...blockOf('delivery', 'Доставка, командировочные и накладные расходы', delivery).map((block) => ({
+    ...blockOf('other', 'Прочие работы', isEquipmentSold ? [] : startUp.map(workRow)),
+    ...blockOf(
+      'delivery',
+      'Доставка, командировочные и накладные расходы',
+      worksOf('delivery').map(workRow),
+    ).map((block) => ({
       ...block,
       rows: [],
     })),
-    ...blockOf('extra', 'Дополнительно', works.extra.map(workRow)),
+    ...blockOf('extra', 'Дополнительно', worksOf('extra').map(workRow)),
   ];
-}
-
-/** The works on panels, as the proposal calls them. */
-const PANEL_WORKS: Readonly<Record<string, string>> = {
-  [WORK_TITLES.panels]: 'Монтаж панелей и дверей',
-  [WORK_TITLES.roofPanels]: 'Монтаж кровельных панелей',
-  [WORK_TITLES.gasTight]: 'Газоплотный монтаж под РГС',
-};
-
-type WorkPart = 'startUp' | 'panels' | 'construction' | 'delivery' | 'extra' | 'other';
-
-function worksByPart(
-  { works }: Pick<Estimate, 'works'>,
-  cooling: readonly PricedLine[],
-): Record<WorkPart, readonly EstimateWork[]> {
-  const isEquipmentSold = cooling.some(({ group, sale }) => group === 'equipment' && sale > 0);
-  const partOf = ({ title, note, group }: EstimateWork): WorkPart => {
-    if (note === EXTRA_LINE_NOTE) return 'extra';
-    if (group === 'construction') return 'construction';
-    if (Object.hasOwn(PANEL_WORKS, title)) return 'panels';
-    if (title === WORK_TITLES.overhead) return 'delivery';
-    return title === WORK_TITLES.startUp && isEquipmentSold ? 'startUp' : 'other';
-  };
-  const parts = Map.groupBy(works, partOf);
-  const of = (part: WorkPart) => parts.get(part) ?? [];
-  return {
-    startUp: of('startUp'),
-    panels: of('panels'),
-    construction: of('construction'),
-    delivery: of('delivery'),
-    extra: of('extra'),
-    other: of('other'),
-  };
 }
 
 /** A block of the price; none where there is nothing to sell. */
@@ -109,8 +79,8 @@ function envelopeRows(lines: readonly PricedLine[]): PriceRow[] {
   });
 }
 
-function workRow({ title, sale }: EstimateWork): PriceRow {
-  return { title, sale };
+function workRow({ title, shortTitle = title, sale }: EstimateWork): PriceRow {
+  return { title: shortTitle, sale };
 }
 
 function constructionTitle(lines: readonly PricedLine[]): string {

@@ -1,6 +1,6 @@
 // The price line by line, as the customer reads it: whole sums, with VAT where the proposal shows it. Rows add up to
 // their groups, groups and works to the total.
-import { type Estimate, EXTRA_LINE_NOTE, GROUP_TITLES, type PricedLine } from '../../estimate/cost.ts';
+import { type Estimate, GROUP_TITLES, type PricedLine } from '../../estimate/cost.ts';
 import { wholeColumn, wholeParts, wholeTotals } from '../../estimate/wholeSums.ts';
 import { memoByRef } from '../../memo.ts';
 import type { EstimateGroup } from '../../records.ts';
@@ -41,8 +41,8 @@ export const specificationOf = memoByRef((estimate: Estimate, vatFactor: number)
     works.map(({ sale }) => sale * vatFactor),
     vatFactor === 1 ? net : gross,
   );
-  const ownWorks = works.flatMap(({ title, note }, i) =>
-    note === EXTRA_LINE_NOTE ? [] : [{ title, sum: column.works[i]! }],
+  const ownWorks = works.flatMap(({ title, part }, i) =>
+    part === 'extra' ? [] : [{ title, sum: column.works[i]! }],
   );
   return {
     groups: ids.map((id, i) => {
