@@ -14,6 +14,7 @@ import {
   canopyPlan,
   roomPanels,
   trussDrawing,
+  trussForces,
 } from './canopyDrawing.ts';
 import { canopyItems } from './canopyItems.ts';
 import { type CanopyRoof, canopyRoof } from './canopyRoof.ts';
@@ -26,7 +27,7 @@ import { type CeilingHangers, canopyHangers, hangerLines } from './hangers.ts';
 import { columnLength, FITTINGS, girtWarnings, purlinWarning } from './members.ts';
 import { betweenRows, columnPlaces, middleRows } from './middleColumns.ts';
 import { LOAD_FACTORS, sectionBrief, TUBES } from './sections.ts';
-import { windLoad } from './siteLoads.ts';
+import { type SiteLoads, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
 import { GUSSETS, type TrussDesign } from './trusses.ts';
 import { stepsIn, trussLayout } from './trussLayout.ts';
@@ -53,6 +54,8 @@ export interface CanopyDesign {
   /** Area of the roof along the slope, and on the plan, m². */
   roofArea: number;
   coveredArea: number;
+  /** Snow and wind that it is sized for. */
+  site: SiteLoads;
   loads: LoadRow[];
   members: MemberRow[];
   steelKg: number;
@@ -106,11 +109,12 @@ export const designCanopy = memoByRef(
     const lowEdges = settings.roof === 'gable' ? 0 : spans - 1;
     const purlinLines = spans * 2 * truss.nP + 1 + lowEdges + (overhangM > 0.3 ? 2 : 0);
     const purlinLength = L + 2 * overhangM;
+    const purlins = memberRow('Прогоны', purlin.section, purlinLength, purlinLines, FITTINGS, {
+      force: `пролёт ${fixed(step, 2)} м, шаг ${decimalText(roundCm(spacing))} м`,
+    });
     const members = [
       ...trussMembers(truss, trusses, cos),
-      memberRow('Прогоны', purlin.section, purlinLength, purlinLines, FITTINGS, {
-        force: `пролёт ${fixed(step, 2)} м, шаг ${decimalText(roundCm(spacing))} м`,
-      }),
+      purlins,
       memberRow('Колонны', column.section, columnM, columns.count, FITTINGS, {
         force: `N = ${fixed(columns.axial, 0)} кН, M = ${fixed(columns.moment, 1)} кН·м`,
         use: column.use,
@@ -143,6 +147,7 @@ export const designCanopy = memoByRef(
       chambersTop: roundCm(chambersTop),
       roofArea,
       coveredArea: roundCm(roofWidth * purlinLength),
+      site: { snowKPa: roof.snow, windKPa: wind.kPa },
       loads: loadTable(roof, wind, ridge, settings, isCold),
       members,
       steelKg,
@@ -158,10 +163,11 @@ export const designCanopy = memoByRef(
       items: canopyItems({ roof, column: column.section, steelKg, roofArea, hangers, foundations, works }),
       warnings,
       design: {
-        truss: trussDrawing(truss, rows !== undefined),
+        truss: trussDrawing(truss, cos, rows !== undefined),
         purlin: sectionBrief(purlin.section),
         column: { ...sectionBrief(column.section), embed: roundCm(column.embed), length: roundCm(columnM) },
         purlinLines,
+        purlinsKg: purlins.massKg,
         hangers: hangers.lines,
         ...roomPanels(under, settings),
       },
@@ -213,13 +219,14 @@ function loadTable(
 }
 
 function trussMembers(truss: TrussDesign, trusses: number, cos: number): MemberRow[] {
-  const { len, N, Fd } = truss;
+  const { len } = truss;
+  const forces = trussForces(truss, cos);
   const row = (role: string, section: TrussDesign['top'], length: number, force?: string) =>
     memberRow(`Фермы: ${role}`, section, length, trusses, GUSSETS, force === undefined ? {} : { force });
   return [
-    row('верхний пояс', truss.top, len.top, `N = −${fixed(N / cos, 0)} кН`),
-    row('нижний пояс', truss.bot, len.bot, `N = +${fixed(N, 0)} кН`),
-    row('опорные раскосы', truss.secE, len.dE, `N = ${fixed(Fd, 0)} кН`),
+    row('верхний пояс', truss.top, len.top, forces.top),
+    row('нижний пояс', truss.bot, len.bot, forces.bot),
+    row('опорные раскосы', truss.secE, len.dE, forces.dE),
     ...(len.dI > 0 ? [row('раскосы', truss.secI, len.dI)] : []),
     row('стойки', truss.secP, len.posts),
   ];

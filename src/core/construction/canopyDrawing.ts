@@ -2,7 +2,7 @@
 import { roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings } from '../records.ts';
 import { surfaceOf, WALLS } from '../room/surfaces.ts';
-import { roundTo } from '../text/numbers.ts';
+import { fixed, roundTo } from '../text/numbers.ts';
 import { isBaseHeated } from './floorHeating.ts';
 import { groundChambers } from './groundLevels.ts';
 import type { HangerLine } from './hangers.ts';
@@ -43,6 +43,7 @@ export interface CanopyDrawing {
     sup?: number[];
     middle?: number;
     mass: number;
+    forces: TrussForces;
     top: SectionBrief;
     bot: SectionBrief;
     dE: SectionBrief;
@@ -52,12 +53,21 @@ export interface CanopyDrawing {
   purlin: SectionBrief;
   column: SectionBrief & { embed: number; length: number };
   purlinLines: number;
+  /** Mass of all purlins. */
+  purlinsKg: number;
   hangers: HangerLine[];
   /** The thickest panels of the rooms. */
   wallMm: number;
   ceilMm: number;
   floorMm: number;
   chambers: RoomPanels[];
+}
+
+/** Forces in both chords and in the diagonals at the supports, as a table writes them. */
+export interface TrussForces {
+  top: string;
+  bot: string;
+  dE: string;
 }
 
 export interface RoomPanels {
@@ -74,17 +84,27 @@ export interface RoomPanels {
   inW: number;
 }
 
-export function trussDrawing(truss: TrussDesign, overRows: boolean): CanopyDrawing['truss'] {
+export function trussDrawing(truss: TrussDesign, cos: number, overRows: boolean): CanopyDrawing['truss'] {
   return {
     nP: truss.nP,
     p: truss.p,
     ...(overRows && { nodes: truss.nodes.map(roundMm), sup: truss.sup, middle: truss.middle }),
     mass: roundTo(truss.mass, 1),
+    forces: trussForces(truss, cos),
     top: sectionBrief(truss.top),
     bot: sectionBrief(truss.bot),
     dE: sectionBrief(truss.secE),
     dI: sectionBrief(truss.secI),
     post: sectionBrief(truss.secP),
+  };
+}
+
+/** `cos`: that of the roof's slope. */
+export function trussForces({ N, Fd }: TrussDesign, cos: number): TrussForces {
+  return {
+    top: `N = −${fixed(N / cos, 0)} кН`,
+    bot: `N = +${fixed(N, 0)} кН`,
+    dE: `N = ${fixed(Fd, 0)} кН`,
   };
 }
 

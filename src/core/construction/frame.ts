@@ -13,7 +13,7 @@ import { type FrameRoof, frameRoof, RAFTER_FITTINGS, type Rafter, type RoofPanel
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
 import { columnLength, FITTINGS, girtWarnings } from './members.ts';
 import { LOAD_FACTORS, type SectionBrief, sectionBrief } from './sections.ts';
-import { snowLoad, windLoad } from './siteLoads.ts';
+import { type SiteLoads, snowLoad, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
 
 /** The frame of one room. Lengths in m, on the plan between the room's walls; heights from the finished floor. */
@@ -41,6 +41,8 @@ export interface FrameDesign {
   /** Brackets on walls of the building, under rafters and under purlins. */
   supports: { rafter: number; purlin: number };
   panel: RoofPanel;
+  /** Snow and wind that it is sized for. */
+  site: SiteLoads;
   loads: LoadRow[];
   members: MemberRow[];
   steelKg: number;
@@ -121,6 +123,7 @@ export const designFrame = memoByRef(
         qKgf: roundTo(panel.qKgf, 1),
         allowKgf: roundTo(panel.allowKgf, 1),
       },
+      site: { snowKPa: top.snow, windKPa: wind.kPa },
       loads: loadTable(top, wind, windM, settings),
       members,
       steelKg: massOf(members),

@@ -38,6 +38,12 @@ export const TERRAINS: Readonly<Record<TerrainId, Terrain>> = {
   C: { label: 'C — городская застройка от 25 м', k10: 0.4, alpha: 0.25 },
 };
 
+export interface SiteLoads {
+  snowKPa: number;
+  /** Pressure of the wind at the top. */
+  windKPa: number;
+}
+
 /** How much stronger the wind is at a height, by СП 20.13330.2016. */
 export function windFactor(terrain: TerrainId, heightM: number): number {
   const { k10, alpha } = TERRAINS[terrain];

@@ -69,7 +69,6 @@ function headRows(
   today: string,
   until: string,
 ): GridRow[] {
-  const city = model.object.facts.find(({ k }) => k === 'Город')?.v;
   const person = [contact, phone].filter(Boolean).join(', ');
   const firm = kpCompanyName(kp, brand);
   const contacts = kpContactsLine(kp, brand);
@@ -79,7 +78,7 @@ function headRows(
     ['Заказчик', customer],
     ...(person ? [['Контакт', person]] : []),
     ['Объект', name],
-    ['Адрес объекта', address || city || ''],
+    ['Адрес объекта', address || model.object.city],
     ...(firm ? [['Исполнитель', firm]] : []),
     ...(contacts ? [['Контакты', contacts]] : []),
     [],

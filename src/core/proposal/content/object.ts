@@ -12,6 +12,8 @@ import type { KpChamber, KpColdChamber } from './rooms.ts';
 import { MODE_NAMES } from './vocabulary.ts';
 
 export interface ObjectParams {
+  /** Where it stands, as the climate has it; may be empty. */
+  city: string;
   facts: KpFact[];
   rows: ObjectRoom[];
   /** Sums of all rows, m² and m³. */
@@ -41,6 +43,7 @@ export function objectParams(
   const areas = rows.map(({ area }) => area);
   const volumes = rows.map(({ vol }) => vol);
   return {
+    city: climateRoom(rooms)?.input.climate.region ?? '',
     facts: [...climateFacts(rooms, city), ...placementFacts(rooms, canopy), ...existingFacts(chambers)],
     rows,
     area: sumAsWritten(areas, 1),
@@ -87,8 +90,13 @@ function modeText(mode: ProductMode, tRoom: number): string {
 
 // ---------------------------------------------------------------- where the object stands
 
+/** The room whose climate is told. */
+function climateRoom(rooms: readonly KpChamber[]): WorkingChamber | undefined {
+  return (rooms.find(({ cooled }) => cooled) ?? rooms[0])?.c;
+}
+
 function climateFacts(rooms: readonly KpChamber[], city: City | undefined): KpFact[] {
-  const { c } = rooms.find(({ cooled }) => cooled) ?? rooms[0] ?? {};
+  const c = climateRoom(rooms);
   if (!c) return [];
   const { region, tOutside, rhOutside } = c.input.climate;
   const basis = cityMatches(city, c.input)

@@ -18,6 +18,7 @@ import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
 import type { CanopyRoom, CanopySheetProps, CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
 import { footingAmounts, footingSizes, ifSized } from './footingRows.ts';
+import { siteLoadsText } from './generalData.ts';
 import { PlanGrid } from './PlanGrid.tsx';
 import { boxOnPlan, RoomsOnPlan, wallBoxes } from './RoomsOnPlan.tsx';
 import { markBoxes, SectionMarks, sectionMarks } from './SectionMarks.tsx';
@@ -216,11 +217,10 @@ function footingMarks({ axes, footingAt, canopy }: CanopyView, place: PlanPlace)
 function notesOf({ canopy, build, rooms, stepM }: CanopyView): string[] {
   const walls = rooms.map(({ panels }) => panels.wallMm);
   const thickness = [...new Set([Math.min(...walls), Math.max(...walls)])].join('–');
-  const load = (name: string) => numFixed(canopy.loads.find((row) => row.name === name)?.normative ?? 0);
   return [
     `1. Колонны К1 ${canopy.design.column.name}, шаг ${mmText(stepM)} мм; фундаменты стаканного типа, подготовка B7,5 — 100 мм.`,
     `2. Наружный контур кровли (штрих) — вылет ${mmText(build.overhangM)} мм за оси колонн. Камеры — сэндвич-панели на подбетонке.`,
-    `3. Нагрузки: снег Sg = ${load('Снег')} кПа, ветер w = ${load('Ветер')} кПа (СП 20.13330.2016, без пульсаций: их добавляет рабочий проект).`,
+    `3. Нагрузки: ${siteLoadsText(canopy.site)}.`,
     `4. От крайних осей до наружных граней камер — ${mmText(build.offsetM)} мм; стены камер — ${thickness} мм, размеры камер — между стенами.`,
   ];
 }

@@ -1,6 +1,7 @@
 import type { WallId } from '../../../core/records.ts';
 import { isAlongX, OPPOSITE, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
+import { upperFirst } from '../../../core/text/words.ts';
 import { boxAround, type ScreenBox } from '../boxes.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
@@ -26,6 +27,7 @@ import {
   wallBand,
 } from './framePlace.ts';
 import { type FrameView, frameStepM } from './frameView.ts';
+import { siteLoadsText } from './generalData.ts';
 import { frameSectionMarks, markBoxes, SectionMarks } from './SectionMarks.tsx';
 
 /** The plan of columns, footings and brackets of a building with its own frame. */
@@ -258,16 +260,15 @@ function rowsOf({ frame }: FrameView): (string | number)[][] {
 
 function notesOf(view: FrameView): string[] {
   const { frame } = view;
-  const { column, columns, rafter, supports, loads } = frame;
+  const { column, columns, rafter, supports, site } = frame;
   const standing = columns > 0 ? `, ${columns} шт, заделка в стакан ${mmText(column.embed)} мм` : ' — нет';
-  const load = (name: string) => numFixed(loads.find((row) => row.name === name)?.normative ?? 0);
   const notes = [
     `Колонны К1 ${column.name}${standing}; ригели Р1 ${rafter.section}; шаг рам ${mmText(frameStepM(view))} мм.`,
     'Каркас внутри камеры: стеновые панели крепятся к колоннам снаружи, кровельные — к прогонам.',
     ...(supports.rafter + supports.purlin > 0
       ? ['У стены здания ряда колонн и фундаментов нет: опоры ОС1/ОС2. До монтажа — обследование стены.']
       : []),
-    `Снег Sg = ${load('Снег')} кПа, ветер w = ${load('Ветер')} кПа (СП 20.13330.2016, без пульсаций: их добавляет рабочий проект).`,
+    `${upperFirst(siteLoadsText(site))}.`,
   ];
   return notes.map((note, i) => `${i + 1}. ${note}`);
 }

@@ -120,8 +120,7 @@ function crossPath({ x1, x2, y1, y2 }: Brace, { x, y }: PlanPlace): string {
 }
 
 function rowsOf({ canopy }: CanopyView, crosses: number): (string | number)[][] {
-  const { truss, purlin, purlinLines } = canopy.design;
-  const purlinsKg = canopy.members.find(({ role }) => role === 'Прогоны')?.massKg ?? 0;
+  const { truss, purlin, purlinLines, purlinsKg } = canopy.design;
   return [
     [
       ...['Ф1', 'Ферма стропильная', `${truss.top.name} / ${truss.bot.name}`],

@@ -203,11 +203,10 @@ function scheduleOf({ truss, canopy }: CanopyView): (string | number)[][] {
 
 function notesOf({ canopy, build, purlinStep }: CanopyView): string[] {
   const joint = build.roof === 'gable' ? 'в коньке' : 'в середине';
-  const force = (role: string) =>
-    canopy.members.find((row) => row.role.startsWith(`Фермы: ${role}`))?.force ?? '';
+  const { forces } = canopy.design.truss;
   return [
     `1. Ферма Ф1 — ${canopy.trusses} шт. Пояса и решётка — гнутосварные замкнутые профили ГОСТ 30245, сталь С255 (ГОСТ 27772).`,
-    `2. Усилия по расчёту: верхний пояс ${force('верхний')}, нижний пояс ${force('нижний')}, опорный раскос ${force('опорные')}.`,
+    `2. Усилия по расчёту: верхний пояс ${forces.top}, нижний пояс ${forces.bot}, опорный раскос ${forces.dE}.`,
     `3. Узлы — бесфасоночные на сварке, монтажный стык ${joint} на фланцах (высокопрочные болты).`,
     '4. Опирание на колонны шарнирное; связи по верхним поясам — в крайних шагах, распорки по нижним поясам.',
     `5. Узлы верхнего пояса — под прогоны с шагом ${purlinStep} мм по горизонтали.`,

@@ -12,7 +12,7 @@ import {
   levelText,
   plinthTopText,
 } from '../../../core/construction/groundLevels.ts';
-import { TERRAINS } from '../../../core/construction/siteLoads.ts';
+import { type SiteLoads, TERRAINS } from '../../../core/construction/siteLoads.ts';
 import type { LoadRow } from '../../../core/construction/steelTables.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 import { num, numDisplay, numFixed, numShort, sumOf } from '../../../core/text/numbers.ts';
@@ -122,15 +122,18 @@ export function figuresOf(data: GeneralData): string[][] {
   return rows.filter((row) => row !== false);
 }
 
+/** Snow and wind as the notes of a plan give them. */
+export function siteLoadsText({ snowKPa, windKPa }: SiteLoads): string {
+  return `снег Sg = ${numFixed(snowKPa)} кПа, ветер w = ${numFixed(windKPa)} кПа (СП 20.13330.2016, без пульсаций: их добавляет рабочий проект)`;
+}
+
 export function generalNotes(data: GeneralData): string[] {
   const { frames } = data;
   const build = usableBuild(data.build);
   const { ground, heatedM2 } = worksOf(data);
   const floors = groundChambers(data.chambers).map((chamber) => floorBuildUpMm(build, chamber));
-  const load = (name: string, sign: string) => {
-    const row = loadsOf(data).find((one) => one.name === name);
-    return row ? `, ${sign} = ${numFixed(row.normative)} кПа` : '';
-  };
+  const site = (data.canopy ?? frames[0])?.site;
+  const load = (sign: string, kPa?: number) => (kPa === undefined ? '' : `, ${sign} = ${numFixed(kPa)} кПа`);
   const terrain = TERRAINS[build.terrain].label.split(' — ')[0];
   const heating =
     heatedM2 > 0 ? `; обогрев основания под камерами ниже ${numShort(build.heatBelowC)} °C` : '';
@@ -139,7 +142,7 @@ export function generalNotes(data: GeneralData): string[] {
   const notes = [
     'Комплект КР выполнен на стадии ТКП как приложение к коммерческому предложению: предварительные решения для оценки объёмов и стоимости. Не является рабочей документацией, не для производства работ.',
     'Сечения подобраны предварительно по СП 16.13330 и СП 20.13330; ветер — средняя составляющая, пульсации добавляет рабочий проект. Рабочие чертежи КМ, КМД и КЖ выполняются после инженерно-геологических изысканий и согласования технического задания.',
-    `Район строительства: ${build.city || 'по заданию'}. Снеговой район ${build.snow}${load('Снег', 'Sg')}; ветровой район ${build.wind}${load('Ветер', 'w')}; тип местности ${terrain}.`,
+    `Район строительства: ${build.city || 'по заданию'}. Снеговой район ${build.snow}${load('Sg', site?.snowKPa)}; ветровой район ${build.wind}${load('w', site?.windKPa)}; тип местности ${terrain}.`,
     `Основание принято условно: R = ${num(build.soilKPa)} кПа. ${groundText(ground, build, footingsOf(data))}`,
     'Металлоконструкции — сталь С255 по ГОСТ 27772; монтажные соединения — болты класса 5.8, сварка электродами Э42А. Окраска: грунт ГФ-021 и эмаль ПФ-115 в 2 слоя.',
     'Фундаменты — монолитные стаканного типа, бетон B20 F150 W4, арматура A500С; подготовка B7,5 — 100 мм.',

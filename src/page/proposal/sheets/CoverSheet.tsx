@@ -118,12 +118,11 @@ function customerRows(m: KpModel, { project, kp, brand }: ProposalInHand): [titl
   const { customer, contact, phone, name, address, engineer } = project.meta;
   const listed = (...texts: (string | undefined)[]) => texts.filter((text) => text?.trim()).join(', ');
   const object = name.trim().replace(/\.$/, '');
-  const city = m.object.facts.find(({ k }) => k === 'Город')?.v ?? '';
   return [
     ['Заказчик', customer],
     ['Контактное лицо', listed(contact, phone && unbroken(phone.replaceAll(' ', '\u00a0')))],
     ['Объект', object && object !== UNNAMED ? object : m.cover.title],
-    ['Адрес объекта', address?.trim() || city],
+    ['Адрес объекта', address?.trim() || m.object.city],
     ['Исполнитель', listed(kpCompanyName(kp, brand), engineer && `инженер ${engineer}`)],
   ];
 }

@@ -10,12 +10,11 @@ import { pairs, type TkpPart } from '../parts.ts';
 export function customerSection(c: TkpContext): TkpPart[] {
   const { m, project, company, object, kp, estimate, vatPct, on } = c;
   const { customer, contact, phone, address, engineer } = project.meta;
-  const city = m.object.facts.find(({ k }) => k === 'Город')?.v ?? '';
   const people = [
     ['Заказчик', customer],
     ['Контактное лицо', listed(contact, phone)],
     ['Объект', object],
-    ['Адрес объекта', address?.trim() || city],
+    ['Адрес объекта', address?.trim() || m.object.city],
     ['Исполнитель', listed(company, engineer && `инженер ${engineer}`)],
   ] as const;
   const isCold = m.cold.length > 0;
