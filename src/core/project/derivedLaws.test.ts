@@ -11,6 +11,7 @@ import type { EstimateLine } from '../estimate/line.ts';
 import { copyRecord } from '../plainRecords.ts';
 import type { ProjectState } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
+import { COUNTRIES, setRegion } from '../text/region.ts';
 import { setBuild } from './buildEdits.ts';
 import { collectChecks } from './checks.ts';
 import { choosePrice, editCost, hideLine } from './costEdits.ts';
@@ -65,6 +66,7 @@ const CHANGES: readonly ((project: ProjectState, n: number) => ProjectState)[] =
     editCost(project, (cost) => ({ ...cost, settings: { ...DEFAULT_COST_SETTINGS, vatPct: n } })),
   (project, n) => choosePrice(project, lineOf(project, n), { manualPrice: 1000 * n }),
   (project, n) => hideLine(project, lineOf(project, n).key),
+  (project, n) => ({ ...project, meta: { ...project.meta, country: COUNTRIES[n]!.code } }),
 ];
 
 function lineOf(project: ProjectState, n: number): EstimateLine {
@@ -73,6 +75,7 @@ function lineOf(project: ProjectState, n: number): EstimateLine {
 }
 
 function answersFor(project: ProjectState): Record<string, unknown> {
+  setRegion(project.meta);
   return Object.fromEntries(Object.entries(QUESTIONS).map(([name, ask]) => [name, ask(project)]));
 }
 
