@@ -6,12 +6,12 @@ import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
  */
 export function useFocusHeir(list: RefObject<HTMLElement | null>, items: string): void {
   const last = useRef<{ element: Element; index: number }>(undefined);
-  const all = () => [...list.current!.querySelectorAll<HTMLElement>(items)];
+  const allIn = (element: HTMLElement) => [...element.querySelectorAll<HTMLElement>(items)];
 
   useEffect(() => {
     const element = list.current!;
     const note = ({ target }: FocusEvent) => {
-      const index = all().findIndex((item) => item.contains(target as Element));
+      const index = allIn(element).findIndex((item) => item.contains(target as Element));
       last.current = index < 0 ? undefined : { element: target as Element, index };
     };
     element.addEventListener('focusin', note);
@@ -22,7 +22,7 @@ export function useFocusHeir(list: RefObject<HTMLElement | null>, items: string)
     const gone = last.current;
     if (!gone || gone.element.isConnected || document.activeElement !== document.body) return;
     last.current = undefined;
-    const left = all();
+    const left = allIn(list.current!);
     left[Math.min(gone.index, left.length - 1)]?.focus();
   });
 }
