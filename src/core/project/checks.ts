@@ -15,8 +15,8 @@ import { workingRooms } from './workingRooms.ts';
 import {
   type ChamberStep,
   isChamberStep,
+  LOAD_STEP,
   type ScreenId,
-  STEP_LOADS,
   stageById,
   WARNING_SCREEN,
 } from './workspace.ts';
@@ -63,9 +63,8 @@ export function stepLoadKw(
   { loads }: CalcResult,
   step: ChamberStep,
 ): number | undefined {
-  const items = STEP_LOADS[step];
-  if (items.length === 0 || room.input.existingRoom) return undefined;
-  return sumOf(loads.filter(({ id }) => items.includes(id)).map(({ kw }) => kw));
+  const decided = loads.filter(({ id }) => LOAD_STEP[id] === step);
+  return decided.length === 0 || room.input.existingRoom ? undefined : sumOf(decided.map(({ kw }) => kw));
 }
 
 /**

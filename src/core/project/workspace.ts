@@ -82,14 +82,22 @@ export const WARNING_SCREEN: Readonly<Record<CalcWarning['area'], ScreenId>> = {
   build: 'build',
 };
 
-/** The items of the balance that a step decides. */
-export const STEP_LOADS: Readonly<Record<ChamberStep, readonly LoadId[]>> = {
-  product: ['product', 'coldProduct', 'respiration'],
-  storage: [],
-  walls: ['walls', 'coldWalls', 'infiltration', 'coldDoors', 'doors'],
-  ops: ['ventilation', 'lighting', 'people', 'forklifts'],
-  coolers: ['fans', 'defrost'],
-  equipment: [],
+/** The step that decides an item of the balance. */
+export const LOAD_STEP: Readonly<Record<LoadId, ChamberStep>> = {
+  product: 'product',
+  coldProduct: 'product',
+  respiration: 'product',
+  walls: 'walls',
+  coldWalls: 'walls',
+  infiltration: 'walls',
+  coldDoors: 'walls',
+  doors: 'walls',
+  ventilation: 'ops',
+  lighting: 'ops',
+  people: 'ops',
+  forklifts: 'ops',
+  fans: 'coolers',
+  defrost: 'coolers',
 };
 
 // ---------------------------------------------------------------- layers

@@ -86,7 +86,12 @@ export function appendixList(m: KpModel, kp: ShownParts, built: BuiltParts): App
 
 type Shown = Partial<Record<KpNumberedSection, boolean>>;
 
-function documentSections(m: KpModel, kp: ShownParts, variant: KpKind, built: BuiltParts): Shown {
+function documentSections(
+  m: KpModel,
+  kp: ShownParts,
+  variant: KpKind,
+  built: BuiltParts,
+): Record<KpNumberedSection, boolean> {
   const on = sectionTest({ variant, off: kp.off });
   const isFull = variant === 'full';
   const isCold = m.cold.length > 0;
@@ -119,12 +124,7 @@ function appendixSections(m: KpModel, kp: ShownParts, built: BuiltParts): Shown 
  * The technical sections, which both forms show under the same conditions. The short proposal has no item but the
  * panels.
  */
-function technicalSections(
-  m: KpModel,
-  kp: ShownParts,
-  variant: KpKind,
-  { canopy, frame }: BuiltParts,
-): Shown {
+function technicalSections(m: KpModel, kp: ShownParts, variant: KpKind, { canopy, frame }: BuiltParts) {
   const on = sectionTest({ variant, off: kp.off });
   const isCold = m.cold.length > 0;
   return {
