@@ -111,7 +111,7 @@ function nodeKeys(id: string, { n, title, spec, knownAs = spec }: SystemNode) {
 }
 
 function nodeLine({ id, name }: RoomOfLines, node: SystemNode, isRemote: boolean): EstimateLine {
-  const { n, title, qty, spec, cooler, condenser, digital, leak } = node;
+  const { n, title, qty, spec, carrying, cooler, condenser, digital, leak } = node;
   const isUnit = n === NODE.unit;
   return {
     ...nodeKeys(id, node),
@@ -124,6 +124,7 @@ function nodeLine({ id, name }: RoomOfLines, node: SystemNode, isRemote: boolean
     chamber: name,
     ...(IN_UNIT_NODES.has(n) && !(n === NODE.condenser && isRemote) && { inUnit: true }),
     ...(isRemote && (isUnit || n === NODE.condenser) && { remoteCondenser: true }),
+    ...(carrying !== undefined && { carrying }),
     ...(cooler && { cooler }),
     ...(condenser && { condenser }),
     ...(digital && { digital }),

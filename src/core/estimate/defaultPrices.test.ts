@@ -33,9 +33,19 @@ describe('condensing units', () => {
     expect(priced(spec)[0]!.defaultCost).toBe(rub);
   });
 
+  it('without chosen compressors cost what as many as carry the load do', () => {
+    const costOf = (spec: string, carrying?: number) =>
+      withDefaultPrices([line('eq|к1|1', { spec, ...(carrying && { carrying }) })], NOW)[0]!.defaultCost;
+    expect(costOf('Q0 ≥ 60 кВт при t0 = -10', 3)).toBe(1_020_408);
+    expect(costOf('3 компрессора в параллель; Q0 ≥ 60 кВт при t0 = -10', 2)).toBe(1_020_408);
+    // 81.1 horsepower: where the tables tell no number, no compressor has more than 50.
+    const large = 'Q0 ≥ 150 кВт при t0 = -10';
+    expect(costOf(large)).toBe(costOf(`2 компрессора в параллель; ${large}`));
+  });
+
   it('beyond the sizes of the archive claim no accuracy', () => {
-    // 1.85 kW for one horsepower at −10 °C: 79.5 and 81.1.
-    const [known, beyond] = [147, 150].map((kw) => priced(`Q0 ≥ ${kw} кВт при t0 = -10`)[0]!.priceNote);
+    // 1.85 kW for one horsepower at −10 °C: 3.24 and 3.19.
+    const [known, beyond] = [6, 5.9].map((kw) => priced(`Q0 ≥ ${kw} кВт при t0 = -10`)[0]!.priceNote);
     expect(known).toContain('по 67 ценам архива (погрешность ~12 %)');
     expect(beyond).toContain('(размер вне архива, там 3,2–80 л.с.: запросите цену у поставщика)');
   });

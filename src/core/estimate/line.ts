@@ -26,6 +26,8 @@ export interface EstimateLine {
   inUnit?: true;
   /** A unit whose condenser stands apart, or that condenser. */
   remoteCondenser?: true;
+  /** How many compressors a unit takes, while none are chosen. */
+  carrying?: number;
   cooler?: NonNullable<SystemNode['cooler']>;
   condenser?: NonNullable<SystemNode['condenser']>;
   digital?: NonNullable<SystemNode['digital']>;

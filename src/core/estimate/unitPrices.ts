@@ -21,6 +21,18 @@ function hpFor(q0: number, t0: number): number {
   return q0 / interp(KW_PER_HP.t0, KW_PER_HP.kw, Math.min(5, Math.max(-40, t0)));
 }
 
+/** Larger compressors are hardly sold: a unit that needs more gets several, hp. */
+const LARGEST_HP = 50;
+
+/**
+ * How many compressors a unit is priced with. While none are chosen, these are as many as will carry the load: one giant
+ * would be cheaper than anything that can be bought.
+ */
+function compressorCount({ q0, t0, count, hp, compressor, carrying }: UnitContext): number {
+  if (hp !== undefined || compressor) return count;
+  return Math.max(count, carrying ?? Math.ceil(hpFor(q0, t0) / LARGEST_HP));
+}
+
 /** The price of one compressor. */
 function costByHp(hp: number): number {
   const { a, b } = ARCHIVE_PRICES.compressor;
@@ -35,7 +47,8 @@ function marginFactor({ condMarginPct = ARCHIVE_MARGIN_PCT }: UnitContext): numb
 }
 
 export function unitPrice(line: EstimateLine, unit: UnitContext): DefaultPrice {
-  const { q0, t0, count, compressor } = unit;
+  const { q0, t0, compressor } = unit;
+  const count = compressorCount(unit);
   const hp = unit.hp ?? hpFor(q0, t0) / count;
   const each = compressorCost(compressor, hp);
   const compressors = each.rub * count;
@@ -113,7 +126,8 @@ function marginText(unit: UnitContext): string {
 }
 
 export function remoteCondenserPrice(unit: UnitContext): DefaultPrice {
-  const { q0, t0, count } = unit;
+  const { q0, t0 } = unit;
+  const count = compressorCount(unit);
   const byLaw = costByHp(hpFor(q0, t0) / count) * count;
   const factor = marginFactor(unit);
   const margin = factor === 1 ? '' : `, × ${numFixed(factor)} на запас ${rounded(unit.condMarginPct!)} %`;

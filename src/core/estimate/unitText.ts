@@ -12,6 +12,8 @@ export interface UnitText {
   count: number;
   /** Nominal size of one, horsepower. */
   hp?: number;
+  /** Compressors that would carry the duty, while none are chosen. */
+  carrying?: number;
   /** The catalogue's; in place of a digital one the plain one of its size. */
   compressor?: Compressor;
 }
@@ -26,7 +28,8 @@ const COMPRESSORS = /^(?:(\d+) (?:× |компрессор\S* в паралле�
 export function readUnitText({
   spec,
   digital,
-}: Pick<EstimateLine, 'spec' | 'digital'>): UnitText | undefined {
+  carrying,
+}: Pick<EstimateLine, 'spec' | 'digital' | 'carrying'>): UnitText | undefined {
   const duty = DUTY.exec(spec);
   if (!duty) return undefined;
   const [, count = '1', brand, model] = COMPRESSORS.exec(spec) ?? [];
@@ -36,6 +39,7 @@ export function readUnitText({
     q0: parseDecimal(duty[1]!)!,
     t0: parseDecimal(duty[2]!)!,
     count: Math.max(1, Number(count)),
+    ...(carrying !== undefined && { carrying }),
     ...(hp !== undefined && { hp: parseDecimal(hp)! }),
     ...(compressor && { compressor }),
   };

@@ -24,6 +24,8 @@ export interface SystemNode {
   knownAs?: string;
   /** The first node stands for the whole condensing unit, which has this name. */
   unitTitle?: string;
+  /** How many compressors its unit takes, while none are chosen. */
+  carrying?: number;
   digital?: { model: string; instead: string };
   /** Heat that a condenser rejects, without and with its margin. */
   condenser?: { qkKw: number; selKw: number; marginPct: number };
@@ -165,7 +167,7 @@ export function systemNodes(
 }
 
 function unitNode({ equipment, regime, qComp, power, inMachineRoom, exact }: SystemFacts, unit: UnitConfig) {
-  const { digital, count, nodeTitle, unitTitle } = unit;
+  const { digital, count, nodeTitle, unitTitle, carrying } = unit;
   const exactTail = exact
     ? `, объём всасывания ${num(exact.cycle.suctionM3h, 1)} м³/ч, t нагнетания ${roundTo(exact.cycle.t2, 1)} °C`
     : ' (оценка)';
@@ -179,6 +181,7 @@ function unitNode({ equipment, regime, qComp, power, inMachineRoom, exact }: Sys
     unitTitle: inMachineRoom
       ? `${unitTitle.replace('Компрессорно-конденсаторный', 'Компрессорный')} в агрегатной`
       : unitTitle,
+    ...(carrying !== undefined && { carrying }),
     ...(digital && { digital: { model: digital.model, instead: digital.instead } }),
   };
 }

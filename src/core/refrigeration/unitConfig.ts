@@ -14,7 +14,7 @@ import {
   type ResolvedCompressor,
   type UnitRequest,
 } from './unitChoice.ts';
-import { type UnitIssue, unitIssues } from './unitIssues.ts';
+import { carryingCount, type UnitIssue, unitIssues } from './unitIssues.ts';
 import { compressorsWord, onCompressors } from './unitWords.ts';
 
 /** Mains frequency, to which the rated capacity belongs. */
@@ -40,6 +40,8 @@ export type UnitControl = 'onoff' | 'steps' | 'vfd' | 'digital';
 
 export interface UnitConfig extends ResolvedCompressor {
   typeText: string;
+  /** How many compressors would carry the load, where no model is chosen yet and the maker's tables tell. */
+  carrying?: number;
   /** `capEachW` to `calculated` are there when the catalogue rates the model at the regime. */
   capEachW?: number;
   capTotalW?: number;
@@ -78,9 +80,11 @@ export function resolveUnit(request: UnitRequest): UnitConfig {
   const modulation = modulationOf(request.compressor);
   const control = controlOf(request, choice, modulation);
   const isBlocked = request.modulation && !modulation.method;
+  const carrying = model ? undefined : carryingCount(request, choice);
   return {
     ...choice,
     typeText: TYPE_TEXT[type],
+    ...(carrying !== undefined && { carrying }),
     ...(capacity && unitCapacity(capacity, count, request.qCompKw)),
     kwEach: (capacity ? capacity.w / 1000 : request.qCompKw / count) / request.cop,
     ...control,

@@ -150,21 +150,37 @@ function choiceIssues(request: UnitRequest, choice: ResolvedCompressor): MaybeIs
   ];
 }
 
-/** How many compressors of the maker would carry the load, when the chosen number does not. */
-function countIssue(
+/** Whether the maker has tables, by which a number of compressors can be judged. */
+function hasTables({ type, brand }: ResolvedCompressor): boolean {
+  return BRANDS[type].some(({ name, available }) => name === brand && available);
+}
+
+/**
+ * How many compressors of the chosen maker carry the load: the chosen number where it does, else the least. Nothing
+ * where no number does, or the maker has no tables.
+ */
+export function carryingCount(
   { refrigerant, t0, tk, qCompKw }: UnitRequest,
-  { type, brand, count }: ResolvedCompressor,
-): MaybeIssue {
-  const hasTables = BRANDS[type].some(({ name, available }) => name === brand && available);
-  if (!hasTables || !(qCompKw > 0)) return undefined;
-  const duty = { type, brand, refrigerant, t0, tc: tk };
-  const range = ratedCompressors(duty);
-  const fits = (n: number) => range.some(({ w }) => coversDuty(w, (qCompKw * 1000) / n));
-  if (fits(count)) return undefined;
-  const better = Array.from({ length: MAX_COMPRESSORS }, (_, i) => i + 1).find(fits);
+  choice: ResolvedCompressor,
+): number | undefined {
+  if (!hasTables(choice) || !(qCompKw > 0)) return undefined;
+  const { type, brand, count } = choice;
+  const range = ratedCompressors({ type, brand, refrigerant, t0, tc: tk });
+  const counts = [count, ...Array.from({ length: MAX_COMPRESSORS }, (_, i) => i + 1)];
+  return counts.find((n) => range.some(({ w }) => coversDuty(w, (qCompKw * 1000) / n)));
+}
+
+/** How many compressors of the maker would carry the load, when the chosen number does not. */
+function countIssue(request: UnitRequest, choice: ResolvedCompressor): MaybeIssue {
+  const { refrigerant, t0, tk, qCompKw } = request;
+  const { type, brand, count } = choice;
+  if (!hasTables(choice) || !(qCompKw > 0)) return undefined;
+  const better = carryingCount(request, choice);
+  if (better === count) return undefined;
   const warning = (text: string): UnitIssue => ({ level: 'warn', code: 'count', text });
   const none = `модели ${brand} на ${rounded(qCompKw / count)} кВт в этом режиме нет`;
   if (better === undefined) {
+    const duty = { type, brand, refrigerant, t0, tc: tk };
     const [smallest] = smallestLarger({ ...duty, qEachW: qCompKw * 1000 });
     if (smallest) {
       const one = count > 1 ? 'хватит одного компрессора ' : '';
