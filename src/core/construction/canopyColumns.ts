@@ -90,7 +90,10 @@ export function canopyFootings(
   return [atEdge, footing('Ф2', count - atEdges, columns.middleArea, columns.middleLifted)];
 }
 
-/** Moment at the foot of a column, kN·m. `wind`: kN on a metre of height of one frame. */
+/**
+ * Moment at the foot of a column, kN·m. `wind`: kN on a metre of height of one frame. Estimates, as in
+ * `cladColumnMoment`: under an open canopy the wind meets the trusses only, at half the height that they rise.
+ */
 function columnMoment(
   wind: number,
   H: number,

@@ -44,7 +44,11 @@ export interface FootingForces {
   uplift: number;
 }
 
-/** Sizes a footing against the pressure on the soil, the tilt and the lift of the wind. */
+/**
+ * Sizes a footing against the pressure on the soil, the tilt and the lift of the wind. Estimates of a first sizing,
+ * not taken from a norm: 1.25 and 1.3 turn design forces back into normative ones; the edge of the base may press a
+ * fifth more than R; the load stays within the middle half of the base; nine tenths of the weight count against the lift.
+ */
 export function designFooting(
   mark: string,
   qty: number,

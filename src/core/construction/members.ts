@@ -95,7 +95,9 @@ export function girtWarnings(highest: number): string[] {
 
 /**
  * Moment at the foot of a column, kN·m, when the wind presses on walls, not only on the roof's edge. `wind`: kN on a
- * metre of height of one frame; `roofM`: what stands on the columns, `H` high.
+ * metre of height of one frame; `roofM`: what stands on the columns, `H` high. Estimates, not taken from a norm: the wind
+ * presses with 0.8 on the near wall, 0.5 more pull at the far one; the roof holds the heads of the columns, so that a fifth
+ * of the sway reaches their feet; the roof's edge adds 0.3 m.
  */
 export function cladColumnMoment(wind: number, H: number, roofM: number, columnRows: number): number {
   const force = wind * 1.3 * (H + roofM + 0.3);

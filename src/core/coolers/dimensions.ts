@@ -46,6 +46,7 @@ export function fanRow({ fans, fanDiaMm }: Pick<CoolerModel, 'fans' | 'fanDiaMm'
   return { count: Math.max(1, fans), diameter: fanDiaMm ?? 300 };
 }
 
+/** Estimates from the sizes that makers state for coolers of each kind. */
 function sizeByFans(model: CoolerModel): Record<'L' | 'H' | 'B', number> {
   const { kind } = model;
   const { count: n, diameter: d } = fanRow(model);

@@ -82,7 +82,11 @@ interface DoorFlow {
   q: number;
 }
 
-/** Air exchange of a warm and a cold space through a door: the cold one gains what the warm one loses. */
+/**
+ * Air exchange of a warm and a cold space through a door: the cold one gains what the warm one loses. 0.221 and the doorway
+ * factors 0.8 and 1.1 are those of ASHRAE. The leak of a closed gate is an estimate: half of the leaf meets a quarter of
+ * the pressure over its whole height, and the flow measured at 50 Pa falls with its power of 2/3.
+ */
 export function doorExchange(door: Door, warm: DoorAir, cold: DoorAir, source: Psychrometrics): DoorFlow {
   const A = door.height * door.width;
   const hi = enthalpy(warm.t, warm.rh, source);

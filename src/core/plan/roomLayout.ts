@@ -20,7 +20,7 @@ import { stretchIntoGaps } from './snapping.ts';
 
 export interface RoomPlacement {
   r: PlanRect;
-  /** The room is smaller than asked, or stretched into gaps. */
+  /** Length and width have changed places. */
   rotated: boolean;
   /** Smaller than asked, or stretched into gaps. */
   resized: boolean;

@@ -331,6 +331,7 @@ function lightingGroups({ lightingW, room }: SchemeInput): ConsumerGroup[] {
   ];
 }
 
+/** The panel's own circuits. Their powers are estimates: 80 W for controller, relay and valve, the rest for each option. */
 function controlGroup(input: SchemeInput): ConsumerGroup {
   const { unit } = input.eq;
   const motorKw = largestKw(unit);
