@@ -200,6 +200,10 @@ export interface ChamberInput {
   equipment?: EquipmentInput;
   /** Absent: the room has no storage layout. */
   storage?: StorageSettings;
+  /** Air that nobody typed and that stayed because the purpose allows it. The next purpose brings its own. */
+  keptAir?: RoomAir;
+  /** The layout from before goods only passed through the room. */
+  waitingStorage?: StorageSettings;
   panels?: PanelSettings;
   /** Surfaces taken out of the panel cut. */
   panelsOff?: SurfaceId[];
@@ -253,15 +257,18 @@ export type LoadId =
   | 'doors'
   | 'fans';
 
-export interface RoomInput {
+export interface RoomAir {
+  tRoom: number;
+  rhRoom: number;
+}
+
+export interface RoomInput extends RoomAir {
   /** Length along x. */
   length: number;
   /** Width along y. */
   width: number;
   /** Clear height; under a pitched roof that at the eaves. */
   height: number;
-  tRoom: number;
-  rhRoom: number;
 }
 
 export interface ClimateInput {
@@ -446,6 +453,10 @@ export interface ProductLoad {
   batchesPerDay?: number;
   /** Shape of the product, for the freezing time. */
   geometry?: ProductGeometry;
+  /** What `storedMass` was before goods only passed through the room. */
+  waitingMass?: number;
+  /** A typed `tIn` that makes no sense for what the room is now. */
+  waitingTIn?: number;
 }
 
 export interface ProductGeometry {

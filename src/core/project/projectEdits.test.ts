@@ -32,7 +32,7 @@ it('tells the consequences of an edit, and not what the user did not see', () =>
     'Камера 1: Температура в камере, °C: -3 → 1,5',
     'Камера 1: Конечная t продукта, °C: 3 → 1,5',
   ]);
-  expect(state.chambers[0]!.input.products[0]!.tIn).toBe(4.5);
+  expect(state.chambers[0]!.input.products[0]!.tIn).toBe(4);
 });
 
 it.each([

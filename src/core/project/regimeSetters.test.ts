@@ -67,8 +67,39 @@ it.each([{ storage: { kind: 'racks' } as const }, {}])(
     setPurpose(room, 'dispatch');
     expect(room).not.toHaveProperty('storage');
     expect(room.products[0]!.storedMass).toBe(0);
+    setPurpose(room, 'workshop');
+    setPurpose(room, 'auto');
+    expect(room).toEqual({ ...input(before), equipment: room.equipment });
   },
 );
+
+it.each([
+  { t: 1.5, looked: [1.5, 93], after: [4, 85] }, // nobody typed it: milk brings its own
+  { t: 3, looked: [3, 93], after: [3, 93] },
+  { t: 12, looked: [5, 78], after: [4, 85] }, // out of the range of a dispatch room
+])('lets a room of $t °C be looked at as a dispatch room', ({ t, looked, after }) => {
+  const room = input({ t });
+  setPurpose(room, 'dispatch');
+  expect(air(room)).toEqual(looked);
+  chooseProduct(room, 'tbal:Молоко');
+  expect(air(room)).toEqual(looked);
+  setPurpose(room, 'chilled');
+  expect(air(room)).toEqual(after);
+});
+
+it('keeps what was typed while it makes sense', () => {
+  const room = input({ t: 3, products: [productLoad('usda:apple', { tIn: 8, tOut: 3, storedMass: 7 })] });
+  const values = () => [...air(room), room.products[0]!.tIn, room.products[0]!.storedMass];
+  setPurpose(room, 'produce');
+  expect(values()).toEqual([3, 93, 8, 7]);
+  chooseProduct(room, 'usda:banana-and-plantain');
+  expect(values()).toEqual([13.5, 93, 16.5, 7]);
+  setPurpose(room, 'auto');
+  room.products[0]!.tIn = 20;
+  setRoomT(room, -22);
+  chooseProduct(room, 'tbal:Говядина постная');
+  expect(values()).toEqual([-20, 93, -18, 7]);
+});
 
 it('drops the coolers chosen for another purpose, not their materials', () => {
   const room = input({
@@ -163,6 +194,9 @@ it('takes the handling of the old product over to the new one', () => {
     tOut: potato.regime!.t,
   });
   expect(air(room)).toEqual([potato.regime!.t, potato.regime!.rh]);
+  setRoomT(room, 3);
+  chooseProduct(room, 'usda:potato');
+  expect(room.room.tRoom).toBe(potato.regime!.t);
 });
 
 it('lets goods of a warm store arrive warmer still, and those of the next cold one as before', () => {
@@ -176,7 +210,7 @@ it('lets goods of a warm store arrive warmer still, and those of the next cold o
   };
   expect(temperatures('usda:banana-and-plantain')).toEqual([16.5, 13.5]);
   expect(temperatures('usda:tomato')).toEqual([16.8, 13.8]);
-  expect(temperatures('usda:apple')).toEqual([4.5, 1.5]);
+  expect(temperatures('usda:apple')).toEqual([4, 1.5]);
   expect(temperatures('tbal:Мороженое')).toEqual([-18, -25]);
 });
 
@@ -188,7 +222,7 @@ it('thaws no ice cream in a dispatch room', () => {
   setPurpose(room, 'dispatch');
   expect([room.room.tRoom, ...temperatures()]).toEqual([5, [-18, -18], [-18, -18]]);
   chooseProduct(room, 'tbal:Молоко');
-  expect(temperatures()[0]).toEqual([8, 5]);
+  expect(temperatures()[0]).toEqual([4, 5]);
   chooseProduct(room, 'tbal:Мороженое');
   expect([room.room.tRoom, ...temperatures()]).toEqual([5, [-18, -18], [-18, -18]]);
 });
@@ -200,6 +234,17 @@ it('leaves a cooled room as it is when it is to be cooled', () => {
   toggleCooled(room, false);
   toggleCooled(room, true);
   expect([purposeIn(room), ...air(room)]).toEqual(['auto', 1.5, 93]);
+});
+
+it('gives a room back the cold that its goods had', () => {
+  const room = input();
+  chooseProduct(room, 'tbal:Говядина постная');
+  setPurpose(room, 'frozen');
+  toggleCooled(room, false);
+  expect(air(room)).toEqual([20, 50]);
+  toggleCooled(room, true);
+  expect(air(room)).toEqual([-20, 93]);
+  expect(room.products[0]).toMatchObject({ tIn: -18, tOut: -20 });
 });
 
 it('changes the type of a room', () => {

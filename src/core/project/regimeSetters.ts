@@ -1,14 +1,17 @@
-// Purpose, air, product and treatment of a room hang together: each of these setters changes one of them with
-// all that follows from it.
+// Purpose, air, product and treatment of a room hang together: with each choice the program fills in what is usual
+// (`usualAir`, `usualEnd`, `usualArrival`). Whatever was not usual before was typed: it stays while it makes sense, and
+// tonnes and arrivals wait until they do again.
 //
 // They change the input they are given: hand them a copy.
 import { inPurposeRange, purposeOf, purposeRh } from '../coolers/purposes.ts';
 import { type CatalogProduct, catalogByKey } from '../data/catalog.ts';
+import type { StorageRegime } from '../data/storageRegime.ts';
 import { DEFAULT_GEOMETRY } from '../loads/freezing.ts';
+import { copyRecord } from '../plainRecords.ts';
 import { setExistingRoom } from '../plan/roomOperations.ts';
-import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId } from '../records.ts';
+import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir } from '../records.ts';
 import { editEquipment } from '../refrigeration/equipment.ts';
-import { productLoad, USUAL_ARRIVAL_T } from '../room/defaultInput.ts';
+import { defaultInput, productLoad, USUAL_ARRIVAL_T } from '../room/defaultInput.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { productRegime, regimeT } from '../room/regime.ts';
 import { roundTo } from '../text/numbers.ts';
@@ -23,9 +26,17 @@ const PURPOSE_MODE: Partial<Record<PurposeId, ProductMode>> = {
   blastChill: 'cooling',
 };
 
+/** Purposes of rooms that goods only pass through. */
+const PASSING: readonly PurposeId[] = ['workshop', 'dispatch'];
+/** Purposes that keep whatever air is within their range. */
+const KEEPING_AIR: readonly PurposeId[] = ['none', 'dispatch'];
+
+/** Air of a new room, and how much of a product it stores. */
+const { tRoom: USUAL_T, rhRoom: USUAL_RH } = defaultInput().room;
+const { storedMass: USUAL_KG } = productLoad('');
 /** Time to treat a batch while nobody said it, h. */
-const PROCESS_HOURS = { freezing: 12, cooling: 8 };
-/** Temperature of a product that was to be cooled below its freezing point, °C. */
+const PROCESS_HOURS = { freezing: 12, cooling: 8, storage: undefined };
+/** Goods that are cooled end at this temperature, unless they are stored warmer, °C. */
 const COOLED_T = 3;
 /** Goods count as frozen through at this temperature, °C. */
 const FROZEN_THROUGH_T = -18;
@@ -37,8 +48,6 @@ const ARRIVAL_MARGIN_K = 3;
 const PLAIN_AIR = { tRoom: 20, rhRoom: 50 };
 /** Lowest temperature of a room without cold, °C. */
 const PLAIN_MIN_T = 10;
-/** A blast freezer is at least as cold as the first value and gets the second, °C. */
-const BLAST_FREEZER = { warmest: -25, usual: -30 };
 /** A room as cold as this goes on as a store for frozen goods, °C. */
 const FROZEN_STORE_T = -10;
 
@@ -58,87 +67,74 @@ export function setCoolerPurpose(input: ChamberInput, purpose: PurposeId): void 
 /** Moves the air of the room into the range of its purpose: to the product's regime when that fits. */
 export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): void {
   const row = purposeOf(purpose);
-  if (!row.t || inPurposeRange(row, input.room.tRoom)) return;
-  const product = productOf(input);
-  const regime = productRegime(product, input);
-  if (regime && inPurposeRange(row, regimeT(regime))) {
-    applyRegime(input, product);
-    return;
-  }
-  storeAt(input, row.tTyp ?? (row.t[0] + row.t[1]) / 2);
-  input.room.rhRoom = purposeRh(row) ?? input.room.rhRoom;
+  if (inPurposeRange(row, input.room.tRoom)) return;
+  const regime = productRegime(productOf(input), input);
+  setAir(input, regime && inPurposeRange(row, regimeT(regime)) ? regimeAir(regime) : purposeAir(purpose));
 }
 
 /**
- * Sets another temperature of the room. Stored goods that were to end at the old one end at the new one, and so does
- * their packaging. While the number is being typed, `before` is the room as it was: the -2 on the way to -20 freezes
- * nothing.
+ * Sets another temperature of the room; its goods follow, but for what was typed. While the number is being typed,
+ * `before` is the room as it was: the -2 on the way to -20 freezes nothing.
  */
 export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInput = input): void {
-  const old = before.room.tRoom;
-  const arrival = before.products[0]?.tIn;
+  const old = copyRecord(before);
   input.room.tRoom = tRoom;
-  if (input.mode !== 'storage') return;
-  for (const [i, product] of input.products.entries()) {
-    const was = before.products[i];
-    if (was?.tOut !== old) continue;
-    Object.assign(product, { tIn: was.tIn, tOut: tRoom });
-    fitArrival(product, input.mode);
-  }
-  for (const [i, packaging] of input.packaging.entries()) {
-    const was = before.packaging[i];
-    if (was?.tOut !== old) continue;
-    const tIn = was.tIn === arrival ? input.products[0]!.tIn : was.tIn;
-    Object.assign(packaging, { tIn, tOut: tRoom });
-  }
+  if (input.mode === 'storage') followRoom(input, old, false);
 }
 
 /** Lets goods arrive warmer than they leave, and not thawed into a store for frozen ones. */
 export function fitProductIn({ mode, products: [product] }: ChamberInput): void {
-  if (product) fitArrival(product, mode);
+  if (product) product.tIn = fitArrival(product, mode);
 }
 
-function fitArrival(product: ProductLoad, mode: ProductMode): void {
-  const { tIn, tOut, tFreeze } = product;
+function fitArrival({ tIn, tOut, tFreeze }: ProductLoad, mode: ProductMode): number {
   if (mode !== 'storage') {
     const floor = Math.max(tOut, tFreeze);
-    if (tIn <= floor) product.tIn = roundTo(floor + PROCESS_MARGIN_K, 0.01);
-  } else if (tOut < tFreeze) {
-    if (tIn > tFreeze) product.tIn = Math.max(tOut, FROZEN_THROUGH_T);
-  } else if (tIn < tFreeze) {
-    product.tIn = arrivalAt(tOut);
+    return tIn <= floor ? roundTo(floor + PROCESS_MARGIN_K, 0.01) : tIn;
   }
+  if (tOut < tFreeze) return tIn > tFreeze ? Math.max(tOut, FROZEN_THROUGH_T) : tIn;
+  return tIn < tFreeze ? arrivalAt(tOut) : tIn;
 }
 
 export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
-  const before = purposeIn(input);
-  setCoolerPurpose(input, purpose);
-  if (purpose === 'none') {
-    if (input.room.tRoom < PLAIN_MIN_T) Object.assign(input.room, PLAIN_AIR);
-    return;
-  }
-  if (purpose === 'workshop' || purpose === 'dispatch') {
-    delete input.storage;
-    for (const product of input.products) product.storedMass = 0;
-  }
-  const wasForTreatment = input.mode === 'freezing' || before === 'blastChill';
+  const wasForTreatment = input.mode === 'freezing' || purposeIn(input) === 'blastChill';
   // Goods that are cooled end above their freezing point: not in a store for frozen ones.
-  const onlyStores = purpose === 'frozen' || (wasForTreatment && purpose !== 'auto');
-  const mode = PURPOSE_MODE[purpose] ?? (onlyStores ? 'storage' : input.mode);
-  // Not `setMode`: it would choose the purpose in its turn.
-  if (mode !== input.mode) applyMode(input, mode);
-  fitToPurpose(input, purpose);
+  const onlyStores = purpose === 'frozen' || (wasForTreatment && purpose !== 'auto' && purpose !== 'none');
+  choose(input, () => {
+    applyMode(input, PURPOSE_MODE[purpose] ?? (onlyStores ? 'storage' : input.mode));
+    applyPurpose(input, purpose);
+  });
+}
+
+/** Sets another purpose, while air and treatment stay. What only stores need waits while goods pass through. */
+function applyPurpose(input: ChamberInput, purpose: PurposeId): void {
+  const [passed, passes] = [purposeIn(input), purpose].map((one) => PASSING.includes(one));
+  for (const product of input.products) {
+    if (passes) {
+      if (!passed || product.storedMass > 0) product.waitingMass = product.storedMass;
+      product.storedMass = 0;
+    } else if (passed) {
+      product.storedMass ||= product.waitingMass ?? USUAL_KG;
+      delete product.waitingMass;
+    }
+  }
+  if (passes && input.storage) {
+    input.waitingStorage = input.storage;
+    delete input.storage;
+  } else if (!passes && input.waitingStorage) {
+    input.storage ??= input.waitingStorage;
+    delete input.waitingStorage;
+  }
+  setCoolerPurpose(input, purpose);
 }
 
 export function toggleCooled(input: ChamberInput, on: boolean): void {
   const isCold = purposeIn(input) !== 'none';
   if (on === isCold) return;
-  if (!on) {
-    setPurpose(input, 'none');
-    return;
-  }
-  setCoolerPurpose(input, 'auto');
-  applyRegime(input, productOf(input));
+  const storedT = input.mode === 'storage' ? input.products[0]?.tOut : undefined;
+  setPurpose(input, on ? 'auto' : 'none');
+  // The goods still say how cold their room was.
+  if (on && storedT !== undefined) setAir(input, { ...usualAir(input, storedT), tRoom: storedT });
 }
 
 /** The rooms with another type for one of them; the list it is given stays as it was. */
@@ -156,55 +152,40 @@ export function setRoomType(chambers: Chamber[], id: string, type: RoomType): Ch
 /** Gives the room the air in which the product is stored, when there is one for this room. */
 export function applyRegime(input: ChamberInput, product: CatalogProduct | undefined): void {
   const regime = productRegime(product, input);
-  if (!regime) return;
-  storeAt(input, regimeT(regime));
-  if (!regime.max && regime.rh !== undefined) input.room.rhRoom = regime.rh;
+  if (regime) setAir(input, regimeAir(regime));
 }
 
-/** Puts another product in the place of the first one: as much of it, arriving as warm, stored as it needs. */
+/** Puts another product in the place of the first one: as much of it, stored as it needs. */
 export function chooseProduct(input: ChamberInput, key: string): void {
-  const [old, ...others] = input.products;
-  const product = productLoad(key, old && handlingOf(old));
-  input.products = [product, ...others];
   const item = catalogByKey.get(key);
-  applyRegime(input, item);
-  const storedT = item?.regime?.t ?? item?.frozenT ?? input.room.tRoom;
-  // In a dispatch room the next product may be ice cream after milk, or the other way round.
-  if (purposeIn(input) === 'dispatch' && storedT < product.tFreeze !== product.tOut < product.tFreeze) {
-    product.tOut = storedT;
-    storeAt(input, input.room.tRoom);
-  }
-  fitProductIn(input);
+  const replace = () => {
+    const [old, ...others] = input.products;
+    const product = productLoad(key, old && handlingOf(old));
+    // In a dispatch room the next product may be ice cream after milk, or the other way round.
+    product.tOut = item?.regime?.t ?? item?.frozenT ?? COOLED_T;
+    input.products = [product, ...others];
+  };
+  choose(input, replace, !productRegime(item, input));
 }
 
 /** Sets another treatment of the product, while the purpose of the room stays. */
 function applyMode(input: ChamberInput, mode: ProductMode): void {
-  input.mode = mode;
   const [product] = input.products;
-  if (!product) return;
-  if (mode === 'storage') {
-    product.tOut = input.room.tRoom;
-    return;
+  if (product && mode !== input.mode) {
+    if (product.processHours === PROCESS_HOURS[input.mode]) delete product.processHours;
+    if (mode !== 'storage') product.processHours ??= PROCESS_HOURS[mode];
+    if (mode === 'freezing') product.geometry ??= { ...DEFAULT_GEOMETRY };
   }
-  product.processHours ??= PROCESS_HOURS[mode];
-  if (mode === 'cooling') {
-    if (product.tOut < product.tFreeze) product.tOut = COOLED_T;
-    return;
-  }
-  product.geometry ??= { ...DEFAULT_GEOMETRY };
-  if (product.tOut > product.tFreeze) product.tOut = FROZEN_THROUGH_T;
-  if (input.room.tRoom > BLAST_FREEZER.warmest) input.room.tRoom = BLAST_FREEZER.usual;
+  input.mode = mode;
 }
 
 /** Sets another treatment of the product, and the purpose that goes with it. */
 export function setMode(input: ChamberInput, mode: ProductMode): void {
-  applyMode(input, mode);
-  fitProductIn(input);
-  const purpose = purposeIn(input);
-  const wanted = purpose === 'none' ? undefined : purposeForMode(input, purpose);
-  if (!wanted || wanted === purpose) return;
-  setCoolerPurpose(input, wanted);
-  fitToPurpose(input, wanted);
+  const purpose = purposeForMode(input, mode);
+  choose(input, () => {
+    applyMode(input, mode);
+    if (purpose !== purposeIn(input)) applyPurpose(input, purpose);
+  });
 }
 
 /** Forgets where coolers were placed by hand: the program places them anew. */
@@ -213,11 +194,13 @@ export function relayout({ equipment }: ChamberInput): void {
   delete equipment?.evaporators;
 }
 
-function purposeForMode({ mode, room }: ChamberInput, purpose: PurposeId): PurposeId | undefined {
+function purposeForMode(input: ChamberInput, mode: ProductMode): PurposeId {
+  const purpose = purposeIn(input);
+  if (purpose === 'none') return purpose;
   if (mode === 'freezing') return 'blastFreeze';
-  if (mode === 'cooling') return purpose === 'blastFreeze' ? 'blastChill' : undefined;
-  if (!PURPOSE_MODE[purpose]) return undefined;
-  return room.tRoom <= FROZEN_STORE_T ? 'frozen' : 'chilled';
+  if (mode === 'cooling') return purpose === 'blastFreeze' ? 'blastChill' : purpose;
+  if (!PURPOSE_MODE[purpose]) return purpose;
+  return input.room.tRoom <= FROZEN_STORE_T ? 'frozen' : 'chilled';
 }
 
 /** What the catalogue knows of the product of a room. */
@@ -225,36 +208,97 @@ export function productOf({ products }: ChamberInput): CatalogProduct | undefine
   return catalogByKey.get(products[0]?.key ?? '');
 }
 
-/**
- * Sets another temperature of the room, and stores its product at it whatever that ended at before. Frozen goods pass
- * through a dispatch room as they are.
- */
-function storeAt(input: ChamberInput, tRoom: number): void {
-  const [product] = input.products;
-  const staysFrozen = purposeIn(input) === 'dispatch' && product && product.tOut < product.tFreeze;
-  keepCooling(input, tRoom);
-  setRoomT(input, tRoom);
-  if (staysFrozen) {
-    const frozen = { tIn: FROZEN_THROUGH_T, tOut: FROZEN_THROUGH_T };
-    for (const goods of [...input.products, ...input.packaging]) Object.assign(goods, frozen);
-    return;
-  }
-  if (input.mode === 'storage' && product) product.tOut = tRoom;
-  fitProductIn(input);
+/** Makes a choice; air and goods follow. Typed air `mayStay` in the range of the purpose. */
+function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
+  const old = copyRecord(input);
+  choice();
+  const { room } = input;
+  const { tRoom, rhRoom } = room;
+  const purpose = purposeIn(input);
+  const usual = usualAir(old);
+  const isTyped = tRoom !== usual.tRoom || rhRoom !== usual.rhRoom;
+  const suits = purpose === 'none' ? tRoom >= PLAIN_MIN_T : inPurposeRange(purposeOf(purpose), tRoom);
+  delete input.keptAir;
+  if (!suits || !(isTyped ? mayStay : KEEPING_AIR.includes(purpose))) {
+    Object.assign(room, usualAir(input, isTyped && suits ? tRoom : USUAL_T));
+  } else if (!isTyped) input.keptAir = { tRoom, rhRoom };
+  followRoom(input, old);
+}
+
+function setAir(input: ChamberInput, air: Partial<RoomAir>): void {
+  const old = copyRecord(input);
+  delete input.keptAir;
+  Object.assign(input.room, air);
+  followRoom(input, old);
 }
 
 /**
- * Lets goods that a store cools arrive warmer than its new air as well: bananas are not warmed from 4 to 13.5 °C. Such
- * an arrival follows the air back, too, when the next product is stored colder.
+ * The air of the product, or else of the purpose. In a room "by temperature" its temperature says whether goods are
+ * frozen: `t` is the one that was typed.
  */
-function keepCooling(input: ChamberInput, tRoom: number): void {
-  const [product] = input.products;
-  if (!product || input.mode !== 'storage' || !storesGoods(input) || tRoom < product.tFreeze) return;
-  const { tIn, tOut } = product;
-  const cooledNoMore = tIn > tOut && tIn < tRoom;
-  const wasRaised = tOut > USUAL_ARRIVAL_T && tIn === arrivalAt(tOut);
-  if (!cooledNoMore && !wasRaised) return;
-  for (const goods of [product, ...input.packaging]) if (goods.tIn === tIn) goods.tIn = arrivalAt(tRoom);
+function usualAir(input: ChamberInput, t = USUAL_T): RoomAir {
+  if (input.keptAir) return input.keptAir;
+  const regime = productRegime(productOf(input), { ...input, room: { ...input.room, tRoom: t } });
+  const purpose = purposeIn(input);
+  const air = regime
+    ? regimeAir(regime)
+    : purposeAir(purpose === 'auto' && input.mode === 'freezing' ? 'blastFreeze' : purpose);
+  return { tRoom: USUAL_T, rhRoom: USUAL_RH, ...air };
+}
+
+function regimeAir(regime: StorageRegime): Partial<RoomAir> {
+  return { tRoom: regimeT(regime), ...(!regime.max && regime.rh && { rhRoom: regime.rh }) };
+}
+
+function purposeAir(purpose: PurposeId): Partial<RoomAir> {
+  if (purpose === 'none') return PLAIN_AIR;
+  const row = purposeOf(purpose);
+  const rhRoom = purposeRh(row);
+  return { ...(row.tTyp && { tRoom: row.tTyp }), ...(rhRoom && { rhRoom }) };
+}
+
+/**
+ * Lets goods and packaging follow a room that was `old`. After a choice a typed end stays only where goods are treated,
+ * and a typed arrival only where it is no colder than the store.
+ */
+function followRoom(input: ChamberInput, old: ChamberInput, isChoice = true): void {
+  const { mode } = input;
+  if (purposeIn(input) === 'none') return;
+  for (const [i, product] of input.products.entries()) {
+    const was = old.products[i] ?? product;
+    const isTreated = mode !== 'storage' && was.tOut < product.tFreeze === (mode === 'freezing');
+    const keepsEnd = was.tOut !== usualEnd(old, was) && (isTreated || !isChoice);
+    product.tOut = keepsEnd ? was.tOut : usualEnd(input, product);
+    const typed = was.tIn === usualArrival(old, was) ? was.waitingTIn : was.tIn;
+    const isWarmed = isChoice && mode === 'storage' && typed !== undefined && typed < product.tOut;
+    delete product.waitingTIn;
+    if (typed !== undefined && !isWarmed && fitArrival({ ...product, tIn: typed }, mode) === typed) {
+      product.tIn = typed;
+    } else {
+      product.tIn = usualArrival(input, product);
+      if (typed !== undefined) product.waitingTIn = typed;
+    }
+  }
+  const [first, firstWas] = [input.products[0], old.products[0]];
+  for (const [i, packaging] of input.packaging.entries()) {
+    const was = old.packaging[i];
+    if (first && was?.tIn === firstWas?.tIn) packaging.tIn = first.tIn;
+    if (first && was?.tOut === firstWas?.tOut) packaging.tOut = first.tOut;
+  }
+}
+
+/** Stored goods end at the air of their room. Frozen ones pass through a dispatch room as they are. */
+function usualEnd(input: ChamberInput, { key, tOut, tFreeze }: ProductLoad): number {
+  if (input.mode === 'freezing') return FROZEN_THROUGH_T;
+  if (input.mode === 'cooling') return Math.max(COOLED_T, catalogByKey.get(key)?.regime?.t ?? COOLED_T);
+  return purposeIn(input) === 'dispatch' && tOut < tFreeze ? FROZEN_THROUGH_T : input.room.tRoom;
+}
+
+/** What belongs into a warm store arrives warmer still: bananas are not warmed from 4 to 13.5 °C. */
+function usualArrival(input: ChamberInput, product: ProductLoad): number {
+  const storedT = catalogByKey.get(product.key)?.regime?.t ?? USUAL_ARRIVAL_T;
+  const isWarm = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
+  return fitArrival({ ...product, tIn: isWarm ? arrivalAt(storedT) : USUAL_ARRIVAL_T }, input.mode);
 }
 
 function arrivalAt(tRoom: number): number {

@@ -90,7 +90,7 @@ const product = record(
   {
     ...each(text, 'key', 'name'),
     ...each(any, 'tFreeze', 'cpAbove', 'cpBelow', 'latent', 'storedMass', 'mass', 'tIn', 'tOut'),
-    ...each(any, 'processHours', 'batchesPerDay'),
+    ...each(any, 'processHours', 'batchesPerDay', 'waitingMass', 'waitingTIn'),
     respiration,
     respirationCurve: list(record({ t: any, rate: fromZero }, must('t', 'rate'))),
     geometry: record({ shape: text, ...each(any, ...geometrySizes, 'h') }, must('shape', ...geometrySizes)),
@@ -153,6 +153,7 @@ const storage = record(
 export const storedInput = record({
   ...like(usual),
   room: record({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
+  keptAir: record({ tRoom: airT, rhRoom: any }, must('tRoom', 'rhRoom')),
   runHours: aboveZero,
   operations: record({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
   surfaces,
@@ -172,6 +173,7 @@ export const storedInput = record({
   roof: record({ kind: text, lowWall: wall, ...each(metres, 'highM', 'eaveM', 'vergeM') }, must('kind')),
   equipment,
   storage,
+  waitingStorage: storage,
   panels: record({ widthMm: any, floorPanels: yesNo }),
   panelsOff: list(oneOf(SURFACE_IDS)),
   partitionOff: list(text),
