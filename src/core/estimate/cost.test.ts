@@ -132,6 +132,14 @@ describe('works and totals', () => {
     expect(withExtraLines(whole, lines.slice(1), 22)).toBe(whole);
   });
 
+  it('a discount is taken from the margin, not from the costs', () => {
+    const line: KpExtraLine = { id: 'x', title: 'Скидка', qty: 2, unit: 'шт', price: -50_000 };
+    const { costTotal, saleNet, margin } = withExtraLines(whole, [line], 22);
+    expect(costTotal).toBe(whole.costTotal);
+    expect(saleNet).toBeCloseTo(4_154_288.05, 2);
+    expect(margin).toBeCloseTo(805_025.82, 2);
+  });
+
   it('gas-tight rooms cost more to install', () => {
     const areas = [
       { kind: 'Стеновая', filler: 'PIR', thicknessMm: 120, areaM2: 100 } as const,

@@ -53,7 +53,7 @@ export interface PricedLine extends EstimateLine {
   item?: PriceItem;
 }
 
-/** Works carry no markup: their cost is what the customer pays. */
+/** Works carry no markup: their cost is what the customer pays, unless that is a discount. */
 export interface Totals {
   costTotal: number;
   saleNet: number;
@@ -216,7 +216,10 @@ function sumsByGroup(lines: readonly PricedLine[], field: 'cost' | 'sale'): Reco
 
 // ---------------------------------------------------------------- the proposal's own lines
 
-/** The estimate with the extra lines of the proposal, options aside. Overhead and margin stay as they are. */
+/**
+ * The estimate with the extra lines of the proposal, options aside. Overhead and margin stay as they are, but for a
+ * negative line: a discount spares the firm no costs.
+ */
 export function withExtraLines(
   estimate: Estimate,
   extraLines: readonly KpExtraLine[],
@@ -225,13 +228,17 @@ export function withExtraLines(
   const works = extraLines
     .filter(({ option, title }) => !option && title.trim() !== '')
     .map(({ title, qty, price: each }) => workOf('extra', title, qty * each, 'вне расчёта'))
-    .filter(({ cost }) => cost); // neither 0 nor a half-typed number
+    .filter(({ sale }) => sale) // neither 0 nor a half-typed number
+    .map((work) => ({ ...work, cost: Math.max(0, work.cost) }));
   if (works.length === 0) return estimate;
-  const added = sumOf(works.map(({ cost }) => cost));
   return {
     ...estimate,
     works: [...estimate.works, ...works],
-    ...totals(estimate.costTotal + added, estimate.saleNet + added, vatPct),
+    ...totals(
+      estimate.costTotal + sumOf(works.map(({ cost }) => cost)),
+      estimate.saleNet + sumOf(works.map(({ sale }) => sale)),
+      vatPct,
+    ),
   };
 }
 

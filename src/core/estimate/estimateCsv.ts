@@ -1,6 +1,7 @@
 // The estimate as a table for a spreadsheet.
-import { decimalText, rounded } from '../text/numbers.ts';
+import { rounded } from '../text/numbers.ts';
 import { type Estimate, GROUP_TITLES, type PricedLine, withRatesNote } from './cost.ts';
+import { vatWords } from './vat.ts';
 import type { EstimateWork } from './works.ts';
 
 /** Spreadsheets know by it that the text is UTF-8. */
@@ -9,7 +10,7 @@ const BYTE_ORDER_MARK = '\uFEFF';
 /** The estimate as a CSV file. With `vatPct` all sums are with VAT. */
 export function estimateCsv(estimate: Estimate, vatPct = 0): string {
   const factor = 1 + vatPct / 100;
-  const vatLabel = vatPct ? `с НДС ${decimalText(vatPct)} %` : 'без НДС';
+  const vatLabel = vatWords(vatPct);
   const money = (value: number | undefined) => (value === undefined ? '' : rounded(value * factor, 2));
   const lineRow = (line: PricedLine) => [
     quoted(GROUP_TITLES[line.group]),

@@ -112,6 +112,10 @@ it('adds, changes and removes price lines outside the calculation', () => {
   expect(changed.kp.extra![1]).toEqual({ ...second.kp.extra![1], qty: 2, option: false });
   const removed = edit(changed.kp, 'extra', { id: first.id, remove: true });
   expect(removed.kp.extra!.map(({ title }) => title)).toEqual(['Кран']);
+
+  const discount = edit({}, 'extra', { title: 'Скидка', price: -50_000 });
+  expect(discount.kp.extra![0]!.price).toBe(-50_000);
+  expect(discount.changes[0]!.to.replace(/\s/g, ' ')).toBe('Скидка: 1 шт × −50 000 ₽ без НДС');
 });
 
 it('adds a section under the id of an earlier run', () => {

@@ -65,7 +65,7 @@ const KP_ACTIONS: Readonly<Record<string, KpAction>> = {
   },
   extra: {
     title: 'КП: позиция вне расчёта',
-    help: 'value {id?, title, qty, unit, price (₽ без НДС за ед.), option?} — без id добавить, с id изменить; {id, remove: true} — удалить; option: true — опция, не входит в итог',
+    help: 'value {id?, title, qty, unit, price (₽ без НДС за ед.; у скидки отрицательная), option?} — без id добавить, с id изменить; {id, remove: true} — удалить; option: true — опция, не входит в итог',
     run: editExtraLine,
   },
   'line.hide': {
@@ -238,7 +238,7 @@ const EXTRA = z.object({
   title: z.string().trim().max(120).exactOptional(),
   qty: z.number().gt(0).exactOptional(),
   unit: z.string().trim().max(12).exactOptional(),
-  price: z.number().min(0).exactOptional(),
+  price: z.number().exactOptional(), // negative: a discount
   option: z.boolean().exactOptional(),
 });
 

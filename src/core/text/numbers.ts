@@ -23,14 +23,14 @@ export function int(value: MaybeNumber): string {
   return num(isNumber(value) ? roundTo(value, 1) : value);
 }
 
-/** A whole sum with the sign of the project's currency. */
+/** A whole sum with the sign of the project's currency. It has a true minus: sums are read, not typed. */
 export function money(value: MaybeNumber): string {
-  return `${int(value)} ${currencySign()}`;
+  return `${withMinus(int(value))} ${currencySign()}`;
 }
 
 /** A sum to the thousandth, as unit prices need it, with the sign of the project's currency. */
 export function price(value: MaybeNumber): string {
-  return `${num(value, 3)} ${currencySign()}`;
+  return `${withMinus(num(value, 3))} ${currencySign()}`;
 }
 
 /** A number with exactly `decimals` decimals: 0,30. */
@@ -45,7 +45,11 @@ export function fmtMetres(value: number): string {
 
 /** `numFixed` with a true minus sign, for drawings and labels: −2,50. */
 export function numDisplay(value: MaybeNumber, decimals = 2): string {
-  return numFixed(value, decimals).replace(/^-/, '−');
+  return withMinus(numFixed(value, decimals));
+}
+
+function withMinus(text: string): string {
+  return text.replace(/^-/, '−');
 }
 
 /** A whole number where that is close enough to 0.05, else one decimal. */

@@ -2,13 +2,18 @@
 // the firm pays and earns is never in it.
 import type { WorkBook } from '@e965/xlsx';
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
+import { type TotalRow, totalRows, vatWords } from '../../core/estimate/vat.ts';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
-import { wholeTotals } from '../../core/estimate/wholeSums.ts';
 import { kpPartsOf } from '../../core/project/derived.ts';
 import { type CompanyBrand, kpCompanyName, kpContactsLine } from '../../core/proposal/company.ts';
 import type { KpModel } from '../../core/proposal/content/kpModel.ts';
 import type { ObjectParams } from '../../core/proposal/content/object.ts';
-import { extraLineSum, type PrintedBlock, vatFactorOf } from '../../core/proposal/content/priceRows.ts';
+import {
+  extraLineSum,
+  type PrintedBlock,
+  showsVat,
+  vatFactorOf,
+} from '../../core/proposal/content/priceRows.ts';
 import type { KpParts } from '../../core/proposal/content/snapshot.ts';
 import {
   DEFAULT_KP,
@@ -103,11 +108,10 @@ const SUM_COLUMN = 3;
 /** The rows of the price. `above` rows stand over these: formulas name the rows of the sheet. */
 function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: number): GridRow[] {
   const { vatPct } = cost?.settings ?? DEFAULT_COST_SETTINGS;
-  const withVat = kp.vatIncl !== false;
+  const withVat = showsVat(cost);
   const factor = vatFactorOf(cost);
-  const vat = `НДС ${decimalText(vatPct)} %`;
   const rows: GridRow[] = [
-    [`Цена по системам, ${withVat ? `с ${vat}` : 'без НДС'}`],
+    [`Цена по системам, ${vatWords(withVat ? vatPct : 0)}`],
     ['Система и состав', 'Примечание', 'Количество', withVat ? 'Сумма с НДС' : 'Сумма без НДС'],
   ];
   const sums: string[] = [];
@@ -143,22 +147,16 @@ function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: n
     }
   }
 
-  const { net, gross, vat: vatSum } = wholeTotals(view.res);
-  const total = sums.join('+') || '0';
   const row = nextRow();
-  if (withVat) {
-    rows.push(
-      [`Итого с ${vat}`, '', '', { f: total, v: gross }],
-      ['в том числе НДС', '', '', { f: `D${row}*${vatPct}/(100+${vatPct})`, v: vatSum }],
-    );
-  } else {
-    rows.push(
-      ['Итого без НДС', '', '', { f: total, v: net }],
-      [vat, '', '', { f: `D${row}*${vatPct}/100`, v: vatSum }],
-      [`Итого с ${vat}`, '', '', { f: `D${row}+D${row + 1}`, v: gross }],
-    );
-  }
-  return rows;
+  const allBlocks = sums.join('+') || '0';
+  const formulas: Record<TotalRow['id'], string> = {
+    net: allBlocks,
+    vat: `D${row}*${vatPct}/100`,
+    total: withVat || vatPct === 0 ? allBlocks : `D${row}+D${row + 1}`,
+    included: `D${row}*${vatPct}/(100+${vatPct})`,
+  };
+  const totals = totalRows(view.res, vatPct, !withVat);
+  return [...rows, ...totals.map(({ id, title, sum }) => [title, '', '', { f: formulas[id], v: sum }])];
 }
 
 const ON_REQUEST = 'по запросу';

@@ -80,6 +80,11 @@ export function saleOf(rows: readonly { sale: number }[]): number {
   return sumOf(rows.map(({ sale }) => sale));
 }
 
+/** Whether the proposal shows its sums with VAT. */
+export function showsVat(cost: ProjectCost | undefined): boolean {
+  return vatFactorOf(cost) !== 1;
+}
+
 /** What sums are multiplied with where the proposal shows them: it may show prices without VAT. */
 export function vatFactorOf(cost: ProjectCost | undefined): number {
   const { settings = DEFAULT_COST_SETTINGS, kp = DEFAULT_KP } = cost ?? {};

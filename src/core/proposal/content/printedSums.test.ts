@@ -2,11 +2,16 @@
 import { expect, it } from 'vitest';
 import { enteredObjects } from '../../../../tools/objects/enteredObjects.ts';
 import { PRICES } from '../../../../tools/objects/proposalObjects.ts';
+import { randomObject } from '../../../../tools/objects/randomObjects.ts';
+import { randomFrom } from '../../../../tools/objects/randomPlans.ts';
 import { panelKey } from '../../estimate/line.ts';
 import { wholeTotals } from '../../estimate/wholeSums.ts';
 import { estimateOf, kpBlocksOf, kpModelOf } from '../../project/derived.ts';
-import type { ProjectState } from '../../records.ts';
+import { newProjectCost } from '../../project/projectFile.ts';
+import type { KpExtraLine, ProjectState } from '../../records.ts';
 import { numFixed, sumOf } from '../../text/numbers.ts';
+import { priceParts } from './priceParts.ts';
+import { extraLineSum } from './priceRows.ts';
 import { specificationOf } from './specification.ts';
 
 const EXTRA = [
@@ -35,6 +40,43 @@ it.each(Object.entries(enteredObjects()))('adds up as printed: %s', (_, object) 
     expect(sumsOf(groups) + worksSum + extra).toBe(total);
     expect(sumsOf(works)).toBe(worksSum);
     for (const { rows, sum } of groups) expect(sumsOf(rows)).toBe(sum);
+  }
+});
+
+it('makes up the price of any object from its printed parts, whatever the engineer adds or takes off', () => {
+  for (let seed = 1; seed <= 60; seed += 1) {
+    const random = randomFrom(seed);
+    const { cost = newProjectCost(), ...object } = randomObject(seed);
+    const vatPct = [0, 10, 22][random(3)]!;
+    const extra = Array.from(
+      { length: 1 + random(4) },
+      (_, i): KpExtraLine => ({
+        id: `x${i}`,
+        title: ['Скидка', 'Доставка', 'Обучение', ' '][random(4)]!,
+        qty: 1 + random(20) / 8,
+        unit: 'шт',
+        price: (random(200_001) - 100_000) * 7.01,
+        ...(random(4) === 0 && { option: true }),
+      }),
+    );
+    const settings = { ...cost.settings, vatPct };
+    const project: ProjectState = { ...object, cost: { ...cost, settings, kp: { ...cost.kp, extra } } };
+    const { res } = estimateOf(project, PRICES);
+    const factor = 1 + vatPct / 100;
+    const { gross } = wholeTotals(res);
+    const blocks = kpBlocksOf(project, PRICES, factor);
+    const own = extra.filter(({ title, option }) => title !== ' ' && !option);
+    const others = blocks.filter(({ kind }) => kind !== 'extra');
+    const ownSum = sumOf(own.map((line) => extraLineSum(line, factor)));
+    expect(sumsOf(others) + ownSum, `price by systems ${seed}`).toBe(gross);
+    const parts = priceParts(blocks, 1);
+    if (parts.length === 0) {
+      expect(blocks.length, `nothing to split ${seed}`).toBeLessThan(2);
+      continue;
+    }
+    expect(sumsOf(parts), `first page ${seed}`).toBe(gross);
+    const takenOff = own.filter(({ price }) => price < 0).map((line) => extraLineSum(line, factor));
+    expect(parts.find(({ id }) => id === 'discount')?.sum ?? 0, `discount ${seed}`).toBe(sumOf(takenOff));
   }
 });
 

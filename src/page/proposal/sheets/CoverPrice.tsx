@@ -1,11 +1,13 @@
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
+import { vatWords } from '../../../core/estimate/vat.ts';
 import { estimateOf, kpBlocksOf } from '../../../core/project/derived.ts';
+import { priceParts } from '../../../core/proposal/content/priceParts.ts';
 import { kpWarranty } from '../../../core/proposal/kpDefaults.ts';
 import { fmtPct, int, money, sumOf, wholePercentages } from '../../../core/text/numbers.ts';
 import { currencySign } from '../../../core/text/region.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useProposal } from '../proposalInHand.ts';
-import { type CoverFact, priceParts, termFacts } from './coverFigures.ts';
+import { type CoverFact, termFacts } from './coverFigures.ts';
 import type { SheetProps } from './sheetDoc.ts';
 
 /** What it costs, always with VAT, what that is made of, and the object in large figures. */
@@ -14,8 +16,10 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
   const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
   const { saleGross, vat } = estimateOf(project, prices).res;
   const parts = priceParts(kpBlocksOf(project, prices, 1 + vatPct / 100), m.cold.length);
-  const total = sumOf(parts.map((part) => part.sum));
-  const shares = wholePercentages(parts.map(({ sum }) => sum));
+  // A discount has no piece of the bar: the shares are those of what it is given on.
+  const sold = parts.filter(({ sum }) => sum > 0);
+  const total = sumOf(sold.map((part) => part.sum));
+  const shares = wholePercentages(sold.map(({ sum }) => sum));
   const facts: CoverFact[] = [
     ...m.cover.facts,
     ...termFacts([kp.leadTime, 'срок'], [kpWarranty(kp, m.scope), 'гарантия']),
@@ -24,16 +28,20 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
     <div className="kpd-object">
       <div className="kpd-price">
         <div className="kpd-price-sum">
-          <p>Стоимость под ключ, с НДС {fmtPct(vatPct)}</p>
+          <p>{typographyRu(`Стоимость под ключ, ${vatWords(vatPct)}`)}</p>
           <strong>
             {int(saleGross)} <small>{currencySign()}</small>
           </strong>
-          <p>{typographyRu(`в том числе НДС ${money(vat)} · цена действует до ${until}`)}</p>
+          <p>
+            {typographyRu(
+              `${vatPct > 0 ? `в том числе НДС ${money(vat)} · ` : ''}цена действует до ${until}`,
+            )}
+          </p>
         </div>
         {parts.length > 0 && (
           <div className="kpd-split">
             <div className="kpd-split-bar">
-              {parts.map(({ id, sum }) => (
+              {sold.map(({ id, sum }) => (
                 <i key={id} data-part={id} style={{ width: `${(sum / total) * 100}%` }} />
               ))}
             </div>
@@ -46,7 +54,7 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
                       {typographyRu(title)}
                     </td>
                     <td>{money(sum)}</td>
-                    <td>{shares[i] ? fmtPct(shares[i]) : '< 1 %'}</td>
+                    <td>{sum > 0 && (shares[i] ? fmtPct(shares[i]) : '< 1 %')}</td>
                   </tr>
                 ))}
               </tbody>

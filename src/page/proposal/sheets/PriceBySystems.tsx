@@ -30,7 +30,7 @@ export function PriceBySystems(props: PriceViewProps) {
         </Block>
       ))}
       <ExtraRows {...props} showLinePrices />
-      <TotalRows {...props} inParts={!withVat} />
+      <TotalRows inParts={!withVat} />
     </table>
   );
 }

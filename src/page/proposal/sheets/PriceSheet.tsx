@@ -1,6 +1,6 @@
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
-import { vatFactorOf } from '../../../core/proposal/content/priceRows.ts';
-import { decimalText } from '../../../core/text/numbers.ts';
+import { vatWords } from '../../../core/estimate/vat.ts';
+import { showsVat, vatFactorOf } from '../../../core/proposal/content/priceRows.ts';
 import { CheckBox, Segmented } from '../../kit/Switches.tsx';
 import { patchKp } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
@@ -16,26 +16,25 @@ export function PriceSheet(props: SheetProps) {
   const { doc } = props;
   const { project, kp } = useProposal();
   const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
-  const withVat = kp.vatIncl !== false;
+  const withVat = showsVat(project.cost);
   const isSpec = kp.priceView === 'spec';
-  const vat = `НДС ${decimalText(vatPct)} %`;
-  const view: PriceViewProps = { ...props, withVat, vat, factor: vatFactorOf(project.cost) };
+  const view: PriceViewProps = { ...props, withVat, factor: vatFactorOf(project.cost) };
   return (
     <KpSheet doc={doc} id="price">
       <KpSheetTitle
         doc={doc}
         id="price"
         sec="price"
-        lead={`${isSpec ? 'Полная спецификация' : 'Цена по системам'}, ${withVat ? `с ${vat}` : 'без НДС'}`}
+        lead={`${isSpec ? 'Полная спецификация' : 'Цена по системам'}, ${vatWords(withVat ? vatPct : 0)}`}
       />
-      <PriceOptions {...props} />
+      <PriceOptions {...props} hasVat={vatPct > 0} />
       {isSpec ? <PriceSpecification {...view} /> : <PriceBySystems {...view} />}
       {isSpec && <HiddenLines />}
     </KpSheet>
   );
 }
 
-function PriceOptions({ hide }: SheetProps) {
+function PriceOptions({ hide, hasVat }: SheetProps & { hasVat: boolean }) {
   const { kp, edit } = useProposal();
   if (!edit) return null;
   return (
@@ -49,11 +48,13 @@ function PriceOptions({ hide }: SheetProps) {
           { value: 'spec', title: 'полная спецификация (здесь можно убрать позицию)' },
         ]}
       />
-      <CheckBox
-        label="цены с НДС"
-        checked={kp.vatIncl !== false}
-        onChange={(vatIncl) => edit.change(patchKp({ vatIncl }))}
-      />
+      {hasVat && (
+        <CheckBox
+          label="цены с НДС"
+          checked={kp.vatIncl !== false}
+          onChange={(vatIncl) => edit.change(patchKp({ vatIncl }))}
+        />
+      )}
       {kp.priceView === 'spec' && (
         <CheckBox
           label="цена каждой строки"

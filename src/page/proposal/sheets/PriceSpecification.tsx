@@ -51,7 +51,7 @@ export function PriceSpecification(props: PriceViewProps) {
         </tbody>
       )}
       <ExtraRows {...props} showLinePrices={showLinePrices} />
-      <TotalRows {...props} inParts />
+      <TotalRows inParts />
     </table>
   );
 }

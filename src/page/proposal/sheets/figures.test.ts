@@ -1,9 +1,7 @@
 // The numbers that the sheets work out for their drawings and tiles.
 import { expect, it } from 'vitest';
-import type { PrintedBlock } from '../../../core/proposal/content/priceRows.ts';
-import { wholePercentages } from '../../../core/text/numbers.ts';
 import { shareText, whatIfBars } from './balance.ts';
-import { priceParts, termFacts } from './coverFigures.ts';
+import { termFacts } from './coverFigures.ts';
 import { extraLines } from './extraLines.ts';
 
 it.each([
@@ -13,27 +11,6 @@ it.each([
   ['от 30 дней', { k: 'срок: от 30 дней' }],
 ])('shows "%s" as a tile', (text, fact) => {
   expect(termFacts([text, 'срок'], [' ', 'гарантия'])).toEqual([fact]);
-});
-
-const block = (kind: PrintedBlock['kind'], sum: number): PrintedBlock => ({
-  id: kind,
-  kind,
-  title: 'Навес',
-  rows: [],
-  sale: 0,
-  sum,
-});
-
-it('splits the price with VAT by its largest parts, the rest last', () => {
-  const blocks = [block('cold', 100), block('delivery', 500), block('envelope', 200), block('build', 300)];
-  expect(priceParts(blocks, 8).map(({ title, sum }) => [title, sum])).toEqual([
-    ['Навес', 300],
-    ['Ограждения: панели, двери, монтаж', 200],
-    ['Холодоснабжение 8 камер с монтажом', 100],
-    ['Доставка и накладные', 500],
-  ]);
-  expect(priceParts([block('cold', 100)], 1)).toEqual([]);
-  expect(wholePercentages([8_621_481, 7_122_093, 2_998_776])).toEqual([46, 38, 16]);
 });
 
 it('draws what would change the capacity from the middle, and always something', () => {

@@ -1,5 +1,6 @@
 // What both views of the price have in common.
-import { wholeTotals } from '../../../core/estimate/wholeSums.ts';
+import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
+import { totalRows } from '../../../core/estimate/vat.ts';
 import { estimateOf } from '../../../core/project/derived.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { lowerFirst } from '../../../core/text/words.ts';
@@ -13,8 +14,6 @@ import { KpSum } from './sheetParts.tsx';
 export interface PriceViewProps extends SheetProps {
   /** Sums are shown with VAT. */
   withVat: boolean;
-  /** "НДС 22 %". */
-  vat: string;
   /** What sums without VAT are multiplied with. */
   factor: number;
 }
@@ -110,24 +109,20 @@ export function ExtraRows({ doc, factor, showLinePrices }: PriceViewProps & { sh
 }
 
 /** The rows of the total. `inParts`: net sum, VAT and total; else the total and the VAT in it. */
-export function TotalRows({ vat, inParts }: PriceViewProps & { inParts: boolean }) {
+export function TotalRows({ inParts }: { inParts: boolean }) {
   const { project, prices, edit } = useProposal();
-  const { net, vat: tax, gross } = wholeTotals(estimateOf(project, prices).res);
-  const row = (look: string, title: string, sum: number) => (
-    <tr className={look}>
-      <td colSpan={2}>{typographyRu(title)}</td>
-      <td>
-        <KpSum value={sum} />
-      </td>
-      {edit && <td />}
-    </tr>
-  );
+  const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
   return (
     <tbody>
-      {inParts && row('kpd-r-vat', 'Итого без НДС', net)}
-      {inParts && row('kpd-r-vat', vat, tax)}
-      {row('kpd-r-total', `Итого с ${vat}`, gross)}
-      {!inParts && row('kpd-r-vat', 'в том числе НДС', tax)}
+      {totalRows(estimateOf(project, prices).res, vatPct, inParts).map(({ id, title, sum }) => (
+        <tr key={id} className={id === 'total' ? 'kpd-r-total' : 'kpd-r-vat'}>
+          <td colSpan={2}>{typographyRu(title)}</td>
+          <td>
+            <KpSum value={sum} />
+          </td>
+          {edit && <td />}
+        </tr>
+      ))}
     </tbody>
   );
 }

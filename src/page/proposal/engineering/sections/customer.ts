@@ -1,3 +1,4 @@
+import { vatWords } from '../../../../core/estimate/vat.ts';
 import { needSum } from '../../../../core/proposal/content/facts.ts';
 import { kpWarranty } from '../../../../core/proposal/kpDefaults.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
@@ -27,7 +28,7 @@ export function customerSection(c: TkpContext): TkpPart[] {
       .filter(({ v, unit }) => v && unit !== 'кВт')
       .map(({ v, unit, k }) => [`${upperFirst(k)}${unit && `, ${unit}`}`, v] as const),
     ...(on('price')
-      ? [[`Стоимость с НДС ${vatPct} %, ${currencySign()}`, int(estimate.saleGross)] as const]
+      ? [[`Стоимость ${vatWords(vatPct)}, ${currencySign()}`, int(estimate.saleGross)] as const]
       : []),
     ['Срок выполнения', kp.leadTime],
     ['Гарантия', kpWarranty(kp, m.scope)],

@@ -1,8 +1,13 @@
-import { wholeTotals } from '../../../../core/estimate/wholeSums.ts';
-import { extraLineSum, listedQtyText, vatFactorOf } from '../../../../core/proposal/content/priceRows.ts';
+import { type TotalRow, totalRows, vatWords } from '../../../../core/estimate/vat.ts';
+import {
+  extraLineSum,
+  listedQtyText,
+  showsVat,
+  vatFactorOf,
+} from '../../../../core/proposal/content/priceRows.ts';
 import { specificationOf } from '../../../../core/proposal/content/specification.ts';
 import type { KpExtraLine } from '../../../../core/records.ts';
-import { int, money } from '../../../../core/text/numbers.ts';
+import { int, money, numDisplay } from '../../../../core/text/numbers.ts';
 import { currencySign } from '../../../../core/text/region.ts';
 import { lowerFirst, upperFirst } from '../../../../core/text/words.ts';
 import { extraLines, extraQtyText, extraTitle } from '../../sheets/extraLines.ts';
@@ -15,17 +20,17 @@ const NO_PRICE = 'по запросу';
 /** The price as the engineer shows it: by systems, or line by line. */
 export function priceSection(c: TkpContext): TkpPart[] {
   const { kp, vatPct, until } = c;
-  const withVat = kp.vatIncl !== false;
+  const withVat = showsVat(c.project.cost);
   const rows = kp.priceView === 'spec' ? rowsByEstimate(c) : rowsBySystems(c);
   return [
     table(
-      withVat ? `Стоимость с НДС ${vatPct} %, ${currencySign()}` : `Стоимость без НДС, ${currencySign()}`,
+      `Стоимость ${vatWords(withVat ? vatPct : 0)}, ${currencySign()}`,
       [
         ['Система и состав', 64],
         ['Количество', 16, 'r'],
         [withVat ? 'Сумма с НДС' : 'Сумма без НДС', 20, 'r'],
       ],
-      [...rows, ...extraRows(c), ...totalRows(c, withVat)],
+      [...rows, ...extraRows(c), ...totalRows(c.estimate, vatPct, !withVat).map(totalRow)],
       { cls: 'price', note: `Цена действительна до ${until}.` },
     ),
   ];
@@ -77,18 +82,14 @@ function extraRows(c: TkpContext): TkpRow[] {
   if (shown.length === 0) return [];
   const rowOf = (line: KpExtraLine) => {
     const title = extraTitle(line);
-    const amount = line.price === 0 ? NO_PRICE : int(extraLineSum(line, vatFactor));
+    const amount = line.price === 0 ? NO_PRICE : numDisplay(extraLineSum(line, vatFactor), 0);
     return itemRow(line.option ? optionText(title) : title, extraQtyText(line), amount);
   };
-  return [headRow('Дополнительно', int(total), shown), ...shown.map(rowOf)];
+  return [headRow('Дополнительно', numDisplay(total, 0), shown), ...shown.map(rowOf)];
 }
 
-function totalRows({ estimate, vatPct }: TkpContext, withVat: boolean): TkpRow[] {
-  const { net, vat, gross: price } = wholeTotals(estimate);
-  const total = (title: string, amount: number): TkpRow => ({ c: [title, '', money(amount)], cls: 'sum' });
-  const gross = total(`Итого с НДС ${vatPct} %`, price);
-  if (withVat) return [gross, itemRow('в том числе НДС', '', money(vat))];
-  return [total('Итого без НДС', net), total(`НДС ${vatPct} %`, vat), gross];
+function totalRow({ id, title, sum }: TotalRow): TkpRow {
+  return { c: [title, '', money(sum)], cls: id === 'included' ? 'sub' : 'sum' };
 }
 
 function optionText(title: string): string {

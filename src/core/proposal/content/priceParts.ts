@@ -1,0 +1,49 @@
+// What the price on the first page is made of.
+import { sumOf } from '../../text/numbers.ts';
+import { plural } from '../../text/words.ts';
+import type { PrintedBlock } from './priceRows.ts';
+
+export interface PricePart {
+  id: 'env' | 'cold' | 'build' | 'rest' | 'discount';
+  title: string;
+  /** Sum with VAT. Only a discount is negative. */
+  sum: number;
+}
+
+/**
+ * The price by its largest parts, then what remains, at the end the discount. The parts add up to the price; a single
+ * one says nothing. `blocks` are with VAT.
+ */
+export function priceParts(blocks: readonly PrintedBlock[], chambers: number): PricePart[] {
+  const priceOf = (...kinds: PrintedBlock['kind'][]) =>
+    sumOf(blocks.filter(({ kind }) => kinds.includes(kind)).map(({ sum }) => sum));
+  const count = chambers > 1 ? ` ${chambers} ${plural(chambers, 'камеры', 'камер', 'камер')}` : '';
+  const main: PricePart[] = [
+    { id: 'env', title: 'Ограждения: панели, двери, монтаж', sum: priceOf('envelope') },
+    { id: 'cold', title: `Холодоснабжение${count} с монтажом`, sum: priceOf('cold') },
+    {
+      id: 'build',
+      title: blocks.find(({ kind }) => kind === 'build')?.title ?? 'Навес и строительная часть',
+      sum: priceOf('build'),
+    },
+  ];
+  const discounts = blocks
+    .filter(({ kind }) => kind === 'extra')
+    .flatMap(({ rows }) => rows.filter(({ sum }) => sum < 0));
+  const discount = sumOf(discounts.map(({ sum }) => sum));
+  const more = priceOf('other', 'extra') - discount;
+  return withoutEmpty([
+    ...main.toSorted((a, b) => b.sum - a.sum),
+    {
+      id: 'rest',
+      title: more > 0 ? 'Доставка, накладные и прочее' : 'Доставка и накладные',
+      sum: priceOf('delivery') + more,
+    },
+    { id: 'discount', title: discounts.length === 1 ? discounts[0]!.title : 'Скидки', sum: discount },
+  ]);
+}
+
+function withoutEmpty(parts: readonly PricePart[]): PricePart[] {
+  const sold = parts.filter(({ sum }) => sum !== 0);
+  return sold.length > 1 ? sold : [];
+}
