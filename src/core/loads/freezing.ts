@@ -79,3 +79,14 @@ export function batchesADay(p: ProductLoad, input: Pick<ChamberInput, 'mode' | '
   const { batchesPerDay = 1 } = p;
   return Math.min(batchesPerDay, Math.floor(24 / batchHours(p, input) + TOLERANCE));
 }
+
+/** The batches that the loads count with, and those that a day has room for where they are fewer: "6 парт./сут". */
+export function batchesADayText(
+  p: ProductLoad | undefined,
+  input: Pick<ChamberInput, 'mode' | 'room'>,
+): string {
+  const { batchesPerDay = 1 } = p ?? {};
+  const possible = p ? batchesADay(p, input) : batchesPerDay;
+  const fewer = possible < batchesPerDay ? ` с запасом: по времени заморозки ${decimalText(possible)}` : '';
+  return `${decimalText(batchesPerDay)} парт./сут${fewer}`;
+}

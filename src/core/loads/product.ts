@@ -5,7 +5,7 @@ import { storesGoods } from '../room/purpose.ts';
 import { roomVolume } from '../room/roof.ts';
 import { stackedDensity } from '../storage/loading.ts';
 import { decimalText, fixed, num, sumOf, TOLERANCE } from '../text/numbers.ts';
-import { phamFreezingTime } from './freezing.ts';
+import { batchesADayText, phamFreezingTime } from './freezing.ts';
 import { type CalcContext, type CalcStep, creditItem, type LoadItem, SEC_PER_DAY } from './items.ts';
 
 /** Heat that 1 kg gives off while it cools from `t1` to `t2`, kJ; 0 when it does not cool. */
@@ -51,7 +51,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
     const hours = processHours(pace);
     const formula = `M·Δh/(τ·3600) = ${decimalText(mass)} · ${fixed(dh, 1)} / (${decimalText(hours)}·3600)`;
     steps.push({ label: `${label}: при обработке`, formula, value: worst, unit: 'кВт' });
-    if (modern) steps.push(dailyBatchesStep(goods, daily));
+    if (modern) steps.push(dailyBatchesStep(goods, daily, input));
   };
 
   for (const p of input.products) {
@@ -119,7 +119,7 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
         value: worst,
         unit: 'кВт',
       },
-      dailyBatchesStep(goods, daily),
+      dailyBatchesStep(goods, daily, input),
     );
   };
 
@@ -188,8 +188,8 @@ function batches(pace: ProductLoad | undefined): number {
   return pace?.batchesPerDay ?? 1;
 }
 
-function dailyBatchesStep({ label, pace }: Goods, value: number): CalcStep {
-  const formula = `M·n·Δh/86400, n = ${decimalText(batches(pace))} парт./сут`;
+function dailyBatchesStep({ label, pace }: Goods, value: number, input: ChamberInput): CalcStep {
+  const formula = `M·n·Δh/86400, n = ${batchesADayText(pace, input)}`;
   return { label: `${label}: среднесуточно`, formula, value, unit: 'кВт' };
 }
 

@@ -101,3 +101,15 @@ it('promises the time that the batch takes, not a shorter one that was entered',
   expect([promised.length, slow]).toEqual([1, true]);
   expect(Number.parseFloat(promised[0]!)).toBeGreaterThan(5);
 });
+
+it('promises the batches that a day has room for, and tells the engineer of the others', () => {
+  const freezer = proposalObjects()['шоковая заморозка']!;
+  const [chamber] = freezer.chambers;
+  // Freezes in 12.3 h: two batches would take longer than a day.
+  const products = [{ ...chamber!.input.products[0]!, mass: 400, processHours: 4, batchesPerDay: 6 }];
+  const chambers = [{ ...chamber!, input: { ...chamber!.input, products } }];
+  const { inputs, checks, cover } = kpModelOf({ ...freezer, chambers }, PRICES);
+  expect(inputs[0]!.rows[0]!.v).toMatch(/ за 12,3 ч, 1 партия в сутки$/);
+  expect(cover.lead).toMatch(/заморозка 0,4 т в сутки/);
+  expect(checks.bad[0]).toMatch(/ ч, в сутки 1 партия \(0,4 т\) вместо 6 \(2,4 т\)\.$/);
+});

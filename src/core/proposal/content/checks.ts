@@ -1,15 +1,15 @@
 // What was checked, and what the checks found. The customer reads only what is in order; the rest is for the engineer.
 import { leastFinMm } from '../../coolers/checks.ts';
-import { batchHours } from '../../loads/freezing.ts';
+import { batchesADay, batchHours } from '../../loads/freezing.ts';
 import type { ChamberInput, ProductLoad } from '../../records.ts';
 import { compressorsWord } from '../../refrigeration/unitWords.ts';
-import { num, roundTo, TOLERANCE } from '../../text/numbers.ts';
+import { fmtTonnes, num, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { decimalComma } from '../../text/typography.ts';
 import type { KpContext } from './context.ts';
 import { dewMargin, isTooWeak } from './facts.ts';
 import { groupChambers } from './groups.ts';
 import type { CompressorSummary, KpColdChamber } from './rooms.ts';
-import { kwText } from './vocabulary.ts';
+import { batchesText, kwText } from './vocabulary.ts';
 
 export interface KpChecks {
   ok: string[];
@@ -87,13 +87,19 @@ function faultsOf({ c, cd, comp, eq }: KpColdChamber): string[] {
   return texts.map(decimalComma);
 }
 
-/** The customer is promised the time that a batch takes, not the one that was entered. */
+/** The customer is promised the time that a batch takes, not the one that was entered, and as many as a day has. */
 function slowBatchText(product: ProductLoad, input: ChamberInput): string[] {
   const given = num(product.processHours ?? 24, 1);
   const promised = num(batchHours(product, input), 1);
   if (promised === given) return [];
+  const { mass, batchesPerDay = 1 } = product;
+  const daily = batchesADay(product, input);
+  const tonnes = (batches: number) => `(${fmtTonnes(mass * batches)})`;
+  const left = daily > 0 ? `${batchesText(daily)} ${tonnes(daily)}` : 'меньше партии';
+  const fewer =
+    daily < batchesPerDay ? `, в сутки ${left} вместо ${num(batchesPerDay, 1)} ${tonnes(batchesPerDay)}` : '';
   return [
-    `партия «${product.name}» замерзает за ${promised} ч, а задано ${given}: заказчику обещано ${promised} ч.`,
+    `партия «${product.name}» замерзает за ${promised} ч, а задано ${given}: заказчику обещано ${promised} ч${fewer}.`,
   ];
 }
 

@@ -15,7 +15,7 @@ import type { KpContext } from './context.ts';
 import { existingWallsNote, floorLayers, hasDesignHumidity, layerTexts } from './facts.ts';
 import { groupChambers } from './groups.ts';
 import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
-import { ADJACENCY_NAMES } from './vocabulary.ts';
+import { ADJACENCY_NAMES, batchesText } from './vocabulary.ts';
 
 export interface TzGroup {
   /** Where the data come from: the customer, norms, or an assumption. */
@@ -114,8 +114,7 @@ function productTexts(room: KpColdChamber, cold: readonly KpColdChamber[]): stri
     if (input.mode !== 'storage') {
       if (!(mass > 0)) return name;
       const daily = batchesADay(product, input);
-      const batches = `, ${num(daily, 1)} ${plural(daily, 'партия', 'партии', 'партий')} в сутки`;
-      return `${name}: партия ${fmtTonnes(mass)} с ${fmtSignedTemp(tIn)} до ${fmtSignedTemp(tOut)} за ${num(batchHours(product, input), 1)} ч${daily > 0 ? batches : ''}`;
+      return `${name}: партия ${fmtTonnes(mass)} с ${fmtSignedTemp(tIn)} до ${fmtSignedTemp(tOut)} за ${num(batchHours(product, input), 1)} ч${daily > 0 ? `, ${batchesText(daily)} в сутки` : ''}`;
     }
     const amounts = [
       ...(storedMass > 0 ? [`в камере ${fmtTonnes(storedMass)}`] : []),

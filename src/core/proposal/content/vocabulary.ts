@@ -12,7 +12,7 @@ import type {
   ProductMode,
   SystemOptionId,
 } from '../../records.ts';
-import { fmtMetres, numFixed, roundTo, roundUp, TOLERANCE } from '../../text/numbers.ts';
+import { fmtMetres, num, numFixed, roundTo, roundUp, TOLERANCE } from '../../text/numbers.ts';
 import { lowerFirst, plural } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
 import type { KpColdChamber } from './rooms.ts';
@@ -40,6 +40,11 @@ export function readsSmaller(kw: number, other: number): boolean {
 /** "2 камеры". */
 export function chambersText(n: number): string {
   return `${n} ${plural(n, 'камера', 'камеры', 'камер')}`;
+}
+
+/** "3 партии", of a day. */
+export function batchesText(n: number): string {
+  return `${num(n, 1)} ${plural(n, 'партия', 'партии', 'партий')}`;
 }
 
 /** "2 помещения". */
