@@ -72,6 +72,28 @@ it.each<{ kinds: DoorKind[]; doors: string }>([
   expect(line.note).toMatch(kinds.length > 1 ? /^проёмы .*с ПВХ-завесами$/ : /^проём .*с ПВХ-завесой$/);
 });
 
+it('names all that is sold, and first what takes up most of it', () => {
+  const dry = { equipment: { cooler: { purpose: 'none' } } } as const;
+  const cooled = [...stores(2)];
+  const store = room('Склад', [0, 20], [30, 21, 6], dry);
+  const small = room('Тамбур', [0, 20], [3, 3, 3], dry);
+  const heads = [
+    [cooled[0]!, store],
+    [...cooled, store],
+    [cooled[0]!, small],
+    [...cooled, small],
+  ].map((rooms) => {
+    const { title, subtitle } = modelOf(rooms).cover;
+    return `${title}: ${subtitle.replace(/\s/g, ' ')}`;
+  });
+  expect(heads).toEqual([
+    'Склад с холодильной камерой под ключ: Камера 144 м³, режим +2 °C; 1 помещение без холода, 3 780 м³',
+    'Склад с холодильными камерами под ключ: 2 камеры по 144 м³, режим +2 °C; 1 помещение без холода, 3 780 м³',
+    'Холодильная камера под ключ: Камера 144 м³, режим +2 °C; 1 помещение без холода, 27 м³',
+    'Холодильный склад под ключ: 2 камеры по 144 м³, режим +2 °C; 1 помещение без холода, 27 м³',
+  ]);
+});
+
 it('offers rooms without cold by their size', () => {
   const dry = { equipment: { cooler: { purpose: 'none' } } } as const;
   const { cover } = modelOf(stores(1, () => dry));

@@ -48,15 +48,15 @@ export function kpCover(
   const envelope = envelopeOf(rooms, spec);
   const build = flags.canopy || flags.frame ? [buildLine(flags)] : [];
   if (cold.length === 0) return withoutCold(rooms, envelope, build);
-  const n = cold.length;
+  const uncooled = rooms.filter((room) => !room.cooled);
   const goods = goodsLine(cold);
   return {
-    title: n > 1 ? 'Холодильный склад под ключ' : 'Холодильная камера под ключ',
-    subtitle: subtitleOf(cold),
+    title: titleOf(cold, uncooled),
+    subtitle: subtitleOf(cold, uncooled),
     lead: [regionOf(cold), goodsSentence(cold)].filter(Boolean).join(' '),
     facts: [powerFact(cold), ...envelope.facts],
     gets: [
-      chambersLine(cold, rooms.length - n),
+      chambersLine(cold, uncooled.length),
       ...(goods ? [goods] : []),
       coldLine(cold),
       envelopeLine(envelope, doors),
@@ -94,7 +94,23 @@ function volumeOf(rooms: readonly KpChamber[]): number {
 
 // ---------------------------------------------------------------- cooled rooms
 
-function subtitleOf(cold: readonly KpColdChamber[]): string {
+/** What takes up most of the object names it. */
+function titleOf(cold: readonly KpColdChamber[], uncooled: readonly KpChamber[]): string {
+  const isOne = cold.length === 1;
+  if (volumeOf(uncooled) > volumeOf(cold)) {
+    return `Склад с ${isOne ? 'холодильной камерой' : 'холодильными камерами'} под ключ`;
+  }
+  return isOne ? 'Холодильная камера под ключ' : 'Холодильный склад под ключ';
+}
+
+function subtitleOf(cold: readonly KpColdChamber[], uncooled: readonly KpChamber[]): string {
+  const chambers = coldText(cold);
+  if (uncooled.length === 0) return chambers;
+  const rest = `${roomsText(uncooled.length)} без холода, ${int(volumeOf(uncooled))} м³`;
+  return `${cold.length === 1 ? 'Камера ' : ''}${chambers}; ${rest}`;
+}
+
+function coldText(cold: readonly KpColdChamber[]): string {
   const temperatures = cold.map(({ c }) => c.input.room.tRoom);
   const [low, high] = [Math.min(...temperatures), Math.max(...temperatures)].map(fmtSignedTemp);
   const regime = low === high ? `режим ${low}` : `режимы от ${low} до ${high}`;
