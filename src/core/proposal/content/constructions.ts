@@ -1,4 +1,5 @@
 // What walls, ceilings, floors and doors consist of, in one table for the whole object.
+import { isChamberPanel } from '../../data/insulation.ts';
 import { uValue } from '../../loads/envelope.ts';
 import { THROUGH_WALL } from '../../plan/site.ts';
 import { wallOwnership } from '../../plan/wallOwnership.ts';
@@ -102,15 +103,20 @@ function kindOf(input: ChamberInput, surface: Surface, isPartition: boolean): Pa
   return adjacency === 'outdoor' ? 'wallOut' : 'wallIn';
 }
 
+/** What a wall that stands is made of. Until the engineer tells, the loads take it for one of panels, which it is not. */
+function standingText(layers: readonly Layer[]): string {
+  return layers.some(({ material }) => !isChamberPanel(material)) ? layersText(layers) : 'существующая';
+}
+
 function layersText(layers: readonly Layer[]): string {
   return layerTexts(layers).join(' + ');
 }
 
 function rowOf(group: Group): ConstructionRow {
-  const [{ surface, layers, input }] = group;
+  const [{ kind, surface, layers, input }] = group;
   return {
     title: titleOf(group),
-    comp: layersText(layers),
+    comp: kind === 'existing' || kind === 'standing' ? standingText(layers) : layersText(layers),
     k: numFixed(uValue({ ...surface, layers: [...layers] }, input.method ?? 'modern'), 2),
     note: noteOf(group),
   };

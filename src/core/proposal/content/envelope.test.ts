@@ -134,6 +134,7 @@ it('says who builds a common wall, and tells of it once', () => {
       'Стена В — стена существующего помещения «Коридор», панели по ней не ставятся.',
     ],
   ]);
+  expect(constructions[1]!.comp).toBe('существующая'); // its panels are not ours
   expect(constructions.map(({ title, note }) => [title, note])).toEqual([
     ['Стены наружные и потолок', 'улица +31 °C, над кровлей +36 °C'],
     ['Стена существующего помещения', 'панели не ставятся; коридор +2 °C'],
