@@ -53,8 +53,9 @@ const RULES: readonly [pattern: RegExp, replacement: string][] = [
   [/(\d–)(\d)/g, `$1${WORD_JOINER}$2`],
   [/(\d) × (?=\d)/g, `$1${NBSP}×${NBSP}`],
   [/ = (?=[−\d])/g, `${NBSP}=${NBSP}`],
-  // A number that begins a sentence.
-  [/(^|[.:;] )(\d{1,3}) (?=[а-яё])/g, `$1$2${NBSP}`],
+  // A number that begins a sentence, or what stands between commas.
+  [/(^|[.:;,] )(\d{1,3}) (?=[а-яё])/g, `$1$2${NBSP}`],
+  [/(^|[ («„])(г|ул|д|пос)\. (?=[А-ЯЁ\d])/g, `$1$2.${NBSP}`],
   [new RegExp(`(\\d) А(?![${LETTER}\\d])`, 'g'), `$1${NBSP}А`],
   // "р-н", "пр-т".
   [/([а-яё]-)(?=[а-яё]{1,2}(?![а-яё]))/gi, `$1${WORD_JOINER}`],
