@@ -117,6 +117,10 @@ describe('values of the engineer', () => {
       'Задано вручную: -1,5 кВт (расчёт: -15,11 кВт).',
     );
     expect(itemOf(result, 'lighting')!.kw).toBe(3);
+    expect(itemOf(result, 'lighting')!.steps.at(-1)).toMatchObject({
+      label: 'Задано вручную вместо расчёта',
+      value: 3,
+    });
     expect(itemOf(result, 'lighting')!.peakKw).toBeCloseTo(6, 9);
     expect(itemOf(result, 'fans')).toMatchObject({ kw: 0, enabled: false });
     expect(result.sumAsTbal).toBe(result.base);

@@ -145,7 +145,7 @@ function itemsOf(input: ChamberInput, ctx: CalcContext): LoadItem[] {
 }
 
 /** The motors of the air coolers; before anybody chose coolers, a share of the other gains. */
-function fansOf({ fans, runHours }: ChamberInput, gains: number, ctx: CalcContext): LoadItem {
+function fansOf({ fans, runHours, equipment }: ChamberInput, gains: number, ctx: CalcContext): LoadItem {
   const { method, percent, count, powerKwEach } = fans;
   const known = method === 'detailed' && count > 0;
   if (!known && ctx.method === 'modern') {
@@ -155,8 +155,9 @@ function fansOf({ fans, runHours }: ChamberInput, gains: number, ctx: CalcContex
     });
   }
   const kw = known ? count * powerKwEach : (percent / 100) * gains * (24 / runHours);
+  const isEstimate = fans.manual === false && !equipment?.cooler?.catalogModel;
   const formula = known
-    ? `${count} · ${decimalText(powerKwEach)} кВт (фактическая мощность)`
+    ? `${count} · ${decimalText(powerKwEach)} кВт (${isEstimate ? 'оценка: модель не выбрана' : 'фактическая мощность'})`
     : `${decimalText(percent)}% · ΣQ · 24/τ (предварительно)`;
   return {
     id: 'fans',
@@ -175,7 +176,13 @@ function withManualSettings(item: LoadItem, { disabled, overrides }: ChamberInpu
   const kw = item.credit ? 0 - Math.abs(given) : given;
   const peakRatio = item.kw > 0 ? (item.peakKw ?? item.kw) / item.kw : 1;
   const note = `Задано вручную: ${decimalText(kw)} кВт (расчёт: ${fixed(item.kw, 2)} кВт).`;
-  return { ...item, kw, peakKw: item.credit ? 0 : kw * peakRatio, notes: [...(item.notes ?? []), note] };
+  return {
+    ...item,
+    kw,
+    peakKw: item.credit ? 0 : kw * peakRatio,
+    steps: [...item.steps, kwStep('Задано вручную вместо расчёта', undefined, kw)],
+    notes: [...(item.notes ?? []), note],
+  };
 }
 
 function checkRunHours(input: ChamberInput, { warnings }: CalcContext): void {

@@ -191,6 +191,10 @@ describe('colder spaces', () => {
     const warm = { room: { ...defaultInput().room, tRoom: 30 } };
     expect(coldWalls(roomWith('wallB', {}, warm), modern())).toBeUndefined(); // 28 °C and 3 K of sun
     expect(coldWalls(roomWith('wallD', {}, warm), modern())).toBeDefined(); // north
+    const hot = { room: { ...warm.room, tRoom: 40 } };
+    const [sunny] = coldWalls(roomWith('wallB', {}, hot), modern())!.steps;
+    expect(sunny!.formula).toBe('k·F·Δt = 0,231 · 48,00 · (31,0 − 40,0) (в т. ч. солнце +3,0 К)');
+    expect(sunny!.value).toBeCloseTo((0.231 * 48 * (31 - 40)) / 1000, 3);
   });
 });
 

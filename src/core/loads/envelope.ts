@@ -62,10 +62,10 @@ export function coldWalls(input: ChamberInput, ctx: CalcContext): LoadItem | und
   let kw = 0;
   for (const flow of heatFlows(input, ctx.method)) {
     if (!isOutflow(flow)) continue;
-    const { piece, u, area, deltaT } = flow;
+    const { piece, u, area, deltaT, sun } = flow;
     const value = (u * area * deltaT) / 1000;
     kw += value;
-    const temperatures = `${fixed(piece.s.tOutside, 1)} − ${fixed(input.room.tRoom, 1)}`;
+    const temperatures = `${fixed(piece.s.tOutside + sun, 1)} − ${fixed(input.room.tRoom, 1)}`;
     steps.push({
       label: piece.beyondName ? `${piece.title} → ${piece.beyondName}` : piece.title,
       formula: `k·F·Δt = ${fixed(u, 3)} · ${fixed(area, 2)} · (${temperatures})${sunRemark(flow)}`,

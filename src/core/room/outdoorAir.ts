@@ -3,7 +3,7 @@
 // `followClimate`, `shiftOutdoor` and `unifyClimate` change the rooms they are given, so callers hand them
 // copies. Records that an older state of the project may still hold are replaced, not changed.
 import { copyRecord } from '../plainRecords.ts';
-import type { Chamber, ChamberInput, ClimateInput, SurfaceId } from '../records.ts';
+import type { Chamber, ChamberInput, ClimateInput, Surface, SurfaceId } from '../records.ts';
 import { roundTo } from '../text/numbers.ts';
 
 /** The sun makes the roof warmer than the air, K. */
@@ -12,6 +12,14 @@ export const ROOF_EXTRA_K = 5;
 /** The outdoor temperature that a surface faces. */
 export function outdoorT(climate: ClimateInput, id: SurfaceId): number {
   return climate.tOutside + (id === 'ceiling' ? ROOF_EXTRA_K : 0);
+}
+
+/** Whether a surface faces the warmer air over a roof: the engineer may have set another temperature. */
+export function isUnderHotRoof(
+  { id, adjacency, tOutside }: Pick<Surface, 'id' | 'adjacency' | 'tOutside'>,
+  climate: ClimateInput,
+): boolean {
+  return id === 'ceiling' && adjacency === 'outdoor' && Math.abs(tOutside - outdoorT(climate, id)) <= 0.05;
 }
 
 /** Changes `input`: surfaces towards the street take its air, unless what lies beyond was set by hand. */

@@ -1,6 +1,6 @@
 // Which outdoor air the object is designed for.
 import { sunAllowance } from '../../loads/solar.ts';
-import { ROOF_EXTRA_K } from '../../room/outdoorAir.ts';
+import { isUnderHotRoof, ROOF_EXTRA_K } from '../../room/outdoorAir.ts';
 import { fmtPct, fmtSignedTemp, num } from '../../text/numbers.ts';
 import { chamberGenitive } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
@@ -15,12 +15,7 @@ export function climateCard({ cold, top, city }: KpContext): DecisionCard[] {
   if (!cityMatches(city, top.c.input) || city.tSummer95 === undefined) return [];
   if (city.tSummer95 >= climate.tOutside) return [];
   const surfaces = cold.flatMap(({ c: { input } }) => input.surfaces.map((surface) => ({ surface, input })));
-  const hasHotRoof = surfaces.some(
-    ({ surface: { id, adjacency, tOutside } }) =>
-      id === 'ceiling' &&
-      adjacency === 'outdoor' &&
-      Math.abs(tOutside - climate.tOutside - ROOF_EXTRA_K) <= 0.05,
-  );
+  const hasHotRoof = surfaces.some(({ surface }) => isUnderHotRoof(surface, climate));
   const hasSun = surfaces.some(({ surface, input }) => sunAllowance(surface, input.sun) > 0);
   const saved = top.r.q0 - q0With(top, outdoorAt(city.tSummer95));
   const share = saved / top.r.q0;

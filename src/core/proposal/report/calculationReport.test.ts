@@ -93,6 +93,6 @@ it("names a neighbour's door with its number there", () => {
   const { door } = named([freezer], 'Камера 1').input;
   const cold = { ...freezer, input: { ...freezer.input, door: { ...door, wall: 'wallD' as const } } };
   expect(textOf(reportOf([cold, warm], 'Камера 3'), 'Проём в общей стене')).toEqual([
-    '2,0 × 2,5 м на стене Б: дверь 1 камеры «Камера 1» (−20,0 °C), 20 проходов/сут; в смете — у той камеры',
+    '2,0 × 2,5 м на стене Б: дверь 1 камеры «Камера 1» (−20,0 °C), 20 проходов/сут по 15 с; в смете — у той камеры',
   ]);
 });

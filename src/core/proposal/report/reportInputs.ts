@@ -1,5 +1,6 @@
 // What a calculation started from: the room, its climate, its goods and its doors.
-import type { ChamberInput, Door, ProductLoad, ProductMode, SharedDoor } from '../../records.ts';
+import { batchesADayText } from '../../loads/freezing.ts';
+import type { ChamberInput, Door, ProductLoad, SharedDoor } from '../../records.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
 import { dimensionsText, hasPanelRoof, roofText, roomVolume } from '../../room/roof.ts';
 import { WALL_LETTERS } from '../../room/surfaces.ts';
@@ -12,7 +13,7 @@ export interface ReportRow {
 }
 
 export function reportInputs(input: ChamberInput): ReportRow[] {
-  const { room, climate, sun, runHours, safetyFactor, products, mode } = input;
+  const { room, climate, sun, runHours, safetyFactor, products } = input;
   const isPitched = hasPanelRoof(input);
   return [
     {
@@ -38,7 +39,7 @@ export function reportInputs(input: ChamberInput): ReportRow[] {
     },
     ...products.map((product, i) => ({
       title: products.length > 1 ? `Продукт ${i + 1}` : 'Продукт',
-      text: productText(product, mode),
+      text: productText(product, input),
     })),
     ...doorRows(input),
   ];
@@ -48,14 +49,15 @@ function airText(celsius: number, humidity: number): string {
   return `${numDisplay(celsius, 1)} °C, φ ${numFixed(humidity, 0)} %`;
 }
 
-function productText(product: ProductLoad, mode: ProductMode): string {
-  const { name, mass, processHours = 24, batchesPerDay = 1, tIn, tOut, storedMass } = product;
+function productText(product: ProductLoad, input: ChamberInput): string {
+  const { mode } = input;
+  const { name, mass, processHours = 24, tIn, tOut, storedMass } = product;
   const { cpAbove, cpBelow, latent, tFreeze } = product;
   const kg = numFixed(mass, 0);
   const inflow =
     mode === 'storage'
       ? `поступление ${kg} кг/сут`
-      : `партия ${kg} кг за ${decimalText(processHours)} ч, ${decimalText(batchesPerDay)} парт./сут`;
+      : `партия ${kg} кг за ${decimalText(processHours)} ч, ${batchesADayText(product, input)}`;
   const way = mode === 'freezing' ? 'шоковая заморозка' : MODE_NAMES[mode];
   return [
     `${name}, ${way}: ${inflow}, от ${numDisplay(tIn, 1)} до ${numDisplay(tOut, 1)} °C; на хранении ${numFixed(storedMass, 0)} кг.`,
@@ -86,8 +88,9 @@ function placeText(door: Door): string {
   return `${openingText(door)} на стене ${WALL_LETTERS[door.wall ?? 'wallA']}`;
 }
 
-function passesText({ passesPerDay }: Door): string {
-  return `${decimalText(passesPerDay)} проходов/сут`;
+function passesText({ passesPerDay, secondsPerPass, openMinutesPerDay }: Door): string {
+  const open = openMinutesPerDay > 0 ? `, открыта ещё ${decimalText(openMinutesPerDay)} мин/сут` : '';
+  return `${decimalText(passesPerDay)} проходов/сут по ${decimalText(secondsPerPass)} с${open}`;
 }
 
 function protectionText({ protection }: Door): string {

@@ -2,6 +2,7 @@
 import { surfaceArea, uValue } from '../../loads/envelope.ts';
 import type { CalcMethod, ChamberInput, Layer, Surface } from '../../records.ts';
 import { ADJACENCY_TITLES } from '../../room/adjacency.ts';
+import { isUnderHotRoof, ROOF_EXTRA_K } from '../../room/outdoorAir.ts';
 import { hasPanelRoof } from '../../room/roof.ts';
 import { SURFACE_TITLES } from '../../room/surfaces.ts';
 import { decimalText, numDisplay, numFixed } from '../../text/numbers.ts';
@@ -17,12 +18,12 @@ export interface ReportSurface {
 }
 
 export function reportSurfaces(input: ChamberInput, method: CalcMethod): ReportSurface[] {
-  const { surfaces, room, roof } = input;
+  const { surfaces, room, roof, climate } = input;
   return surfaces.map((surface) => {
     const layers = layersOf(surface);
     return {
       title: titleOf(surface, hasPanelRoof(input)),
-      beyond: beyondText(surface),
+      beyond: `${beyondText(surface)}${isUnderHotRoof(surface, climate) ? `, над кровлей +${ROOF_EXTRA_K} К` : ''}`,
       layers: layersText(layers),
       k: numFixed(uValue({ ...surface, layers }, method), 3),
       area: numFixed(surfaceArea(surface.id, room, roof), 1),
