@@ -166,7 +166,7 @@ describe('middle columns', () => {
   // Chambers on both sides of a corridor 3 m wide, under a canopy of 23 m.
   const plan = (corridor = 3) => [
     room('Левая', [0, 0], [30, 9, 4]),
-    room('Коридор', [0, 9], [30, corridor, 4]),
+    room('Коридор', [0, 9], [30, corridor, 4], { noDoors: true }),
     room('Правая', [0, 9 + corridor], [30, 9, 4]),
   ];
 
@@ -270,6 +270,37 @@ describe('edge columns', () => {
   });
 });
 
+describe('doors to the street', () => {
+  const row = (width: number, lengths: number[]) =>
+    lengths.map((length, i) => {
+      const one = room(`К${i + 1}`, [sumOf(lengths.slice(0, i)), 0], [length, 12, 5]);
+      Object.assign(one.input.door, { wall: 'wallB', width });
+      return one;
+    });
+
+  it('lie within bays, and the columns are crossed beside them', () => {
+    const { trussAt, crossed, step, warnings } = canopy(row(2.5, [8, 8, 8]), surveyed);
+    for (const middle of [5.1, 13.1, 21.1]) {
+      const bay = trussAt!.findLastIndex((at) => at < middle);
+      expect(trussAt![bay]).toBeLessThan(middle - 1.25);
+      expect(trussAt![bay + 1]).toBeGreaterThan(middle + 1.25);
+      expect(crossed[0]).not.toBe(bay);
+    }
+    expect(crossed[1]).toBe(3); // no door on that side: in the middle
+    expect(step).toBeLessThanOrEqual(6);
+    expect(warnings).toEqual([]);
+  });
+
+  it('are named where one is wider than a bay, and where every bay has one', () => {
+    expect(canopy(row(10, [14]), surveyed).warnings).toEqual([
+      'Колонны навеса стоят в проезде дверей: «К1» — ось 3/А. Передвиньте двери или измените шаг колонн.',
+    ]);
+    expect(canopy(row(2, [4, 4, 4]), surveyed).warnings).toEqual([
+      'Вертикальные связи навеса перекрывают двери: «К2». Замените кресты портальными связями.',
+    ]);
+  });
+});
+
 it('is the same canopy when the whole plan is turned by a quarter', () => {
   const plan = [
     room('Левая', [0, 0], [30, 9, 4]),
@@ -277,9 +308,10 @@ it('is the same canopy when the whole plan is turned by a quarter', () => {
     room('Правая', [0, 12], [20, 9, 4]),
     room('Склад', [20, 12], [6, 14, 5]),
   ];
-  const turned = plan.map(({ name, input: { room: size }, place }) => {
+  const turned = plan.map(({ name, input: { room: size, door }, place }) => {
     const { x, y } = place as { x: number; y: number };
-    return room(name, [-y - size.width, x], [size.width, size.length, size.height]);
+    const turnedDoor = { door: { ...door, wall: 'wallB' as const } };
+    return room(name, [-y - size.width, x], [size.width, size.length, size.height], turnedDoor);
   });
   for (const settings of [{ colRoom: 'Коридор' }, { maxSpanM: 12 }, { ceiling: 'contour' as const }]) {
     const [one, other] = [plan, turned].map((rooms) => {

@@ -5,6 +5,7 @@ import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings, WorkingChamber } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import { decimalText, fixed, roundTo } from '../text/numbers.ts';
+import { areEven, lengthsOf, stepText } from './bays.ts';
 import type { BuildItem } from './buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import { canopyFootings, sizeColumns } from './canopyColumns.ts';
@@ -18,19 +19,19 @@ import {
 } from './canopyDrawing.ts';
 import { canopyItems } from './canopyItems.ts';
 import { type CanopyRoof, canopyRoof } from './canopyRoof.ts';
-import { columnWarnings, footingWarnings } from './columnWarnings.ts';
+import { columnWarnings, doorwayWarnings, footingWarnings } from './columnWarnings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
 import { type Footing, pitsFill } from './footings.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
 import { type Earthworks, type FloorWorks, floorWorks, type PlinthWall } from './groundworks.ts';
 import { type CeilingHangers, canopyHangers, hangerLines } from './hangers.ts';
 import { columnLength, FITTINGS, girtWarnings, purlinWarning } from './members.ts';
-import { betweenRows, columnPlaces, middleRows } from './middleColumns.ts';
+import { betweenRows, columnPlaces } from './middleColumns.ts';
 import { LOAD_FACTORS, sectionBrief, TUBES } from './sections.ts';
 import { type SiteLoads, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
 import { GUSSETS, type TrussDesign } from './trusses.ts';
-import { stepsIn, trussLayout } from './trussLayout.ts';
+import { type CanopyLayout, trussLayout } from './trussLayout.ts';
 
 /** Lengths in m, heights from the finished floor. */
 export interface CanopyDesign {
@@ -43,7 +44,12 @@ export interface CanopyDesign {
   /** Middle columns under a truss that reaches over the whole width. */
   rows?: number[];
   bays: number;
+  /** The longest bay. */
   step: number;
+  /** Places of the trusses from the first one on, where their bays differ: columns stand in no doorway. */
+  trussAt?: number[];
+  /** The bay with crosses between the columns, at the first and at the last row. */
+  crossed: CanopyLayout['crossed'];
   columns: number;
   trusses: number;
   /** Underside and highest point of the trusses. */
@@ -80,9 +86,7 @@ export const designCanopy = memoByRef(
     const { overhangM } = settings;
     const warnings: string[] = [];
     const layout = trussLayout(chambers, settings);
-    const { chambers: under, out, bays, step, Lraw: L, Braw: B } = layout;
-    const rows = middleRows(layout, settings);
-    const spans = rows ? 1 : stepsIn(B, settings.maxSpanM);
+    const { chambers: under, out, bays, step, rows, spans, Lraw: L, Braw: B } = layout;
     const span = B / spans;
     const groups = contourCeilingOf(chambers, settings);
     const hung = groups.length > 0 || under.some((room) => hangerLines(room, settings).lines > 0);
@@ -98,10 +102,12 @@ export const designCanopy = memoByRef(
     const { column } = columns;
     const ground = projectGroundLevels(chambers, settings, warnings);
     const columnM = columnLength(column, H, ground);
+    const places = layout.trussAt.map((at) => at - layout.trussAt[0]!);
     const foundations = canopyFootings(columns, roof, wind.kPa, settings, ground, warnings);
     warnings.push(
-      ...footingWarnings(columnPlaces(rows, spans, B), step, foundations),
-      ...columnWarnings(layout, chambers, settings, rows, spans),
+      ...footingWarnings(columnPlaces(rows, spans, B), Math.min(...lengthsOf(layout.trussAt)), foundations),
+      ...columnWarnings(layout, chambers, settings),
+      ...doorwayWarnings(layout),
     );
 
     const trusses = (bays + 1) * spans;
@@ -140,6 +146,8 @@ export const designCanopy = memoByRef(
       ...(rows && { rows }),
       bays,
       step: roundCm(step),
+      ...(!areEven(places) && { trussAt: places }),
+      crossed: layout.crossed,
       columns: columns.count,
       trusses,
       H: roundCm(H),
@@ -174,6 +182,11 @@ export const designCanopy = memoByRef(
     };
   },
 );
+
+/** The distance between trusses as it is written, or the least and the greatest one: "4,1–5,9". */
+export function trussStepText({ step, trussAt }: CanopyDesign, write: (m: number) => string): string {
+  return stepText(step, trussAt, write);
+}
 
 /** The truss spans from one column row to the next. */
 export function spanList({ rows, B, spans, span }: CanopyDesign): number[] {

@@ -108,6 +108,7 @@ describe('the roof', () => {
 it('is drawn the same when the whole plan is turned by a quarter', () => {
   const plan = [room('Левая', [0, 0], [30, 9, 4]), room('Правая', [0, 9], [20, 7, 5])];
   const turned = [room('Левая', [-9, 0], [9, 30, 4]), room('Правая', [-16, 0], [7, 20, 5])];
+  for (const { input } of turned) input.door = { ...input.door, wall: 'wallB' };
   const [one, other] = [canopy(plan), canopy(turned)];
   const rounded = (value: unknown) =>
     JSON.parse(JSON.stringify(value, (_, one) => (typeof one === 'number' ? Math.round(one * 1e6) : one)));

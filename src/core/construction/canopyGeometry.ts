@@ -17,9 +17,15 @@ export interface CanopyAxis {
 }
 
 /** The trusses stand on the x axes, the columns where they cross the y axes. */
-export function canopyAxes({ L, B, bays, spans, rows }: CanopyDesign): { x: CanopyAxis[]; y: CanopyAxis[] } {
+export function canopyAxes({ L, B, bays, trussAt, spans, rows }: CanopyDesign): {
+  x: CanopyAxis[];
+  y: CanopyAxis[];
+} {
   return {
-    x: Array.from({ length: bays + 1 }, (_, i) => ({ name: String(i + 1), at: (L * i) / bays })),
+    x: Array.from({ length: bays + 1 }, (_, i) => ({
+      name: String(i + 1),
+      at: trussAt?.[i] ?? (L * i) / bays,
+    })),
     y: columnPlaces(rows, spans, B).map((at, i) => ({ name: canopyAxisLetter(i), at })),
   };
 }

@@ -96,7 +96,9 @@ it('has the plinth that is counted: none where another room stands', () => {
 
 it('hangs the ceilings on the trusses, and takes in equipment of the plan, also along y', () => {
   const along = modelOf([room('К', [0, 0], [20, 9, 4])]);
-  const across = modelOf([room('К', [-9, 0], [9, 20, 4])]);
+  const turnedRoom = room('К', [-9, 0], [9, 20, 4]);
+  turnedRoom.input.door = { ...turnedRoom.input.door, wall: 'wallB' };
+  const across = modelOf([turnedRoom]);
   // Trusses each 5.55 m; the first and the last stand beside the room.
   const middle = 1 + 9.2 / 2;
   expect(rounded(titled(along.model, 'Подвес'))).toMatchObject(

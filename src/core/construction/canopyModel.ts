@@ -188,7 +188,7 @@ const CROSS = '∟90×7';
 const CROSS_FOOT_M = 0.3;
 
 function bracing(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
-  const { L, B, H, bays, spans, ground } = canopy;
+  const { L, B, H, crossed, spans, ground } = canopy;
   const xAt = canopyAxes(canopy).x.map(({ at }) => at);
   const bar = (title: string, section: string, a: ModelPoint, b: ModelPoint): ModelElement => ({
     kind: 'bar',
@@ -206,13 +206,14 @@ function bracing(canopy: CanopyDesign, build: BuildSettings): ModelElement[] {
       bar('Связь по верхним поясам СГ1', CROSS, [x1, to, zTo], [x2, from, zFrom]),
     ]);
   });
-  const middle = Math.floor(bays / 2);
-  const [x1, x2] = [xAt[middle]!, xAt[middle + 1]!];
   const low = ground.z + CROSS_FOOT_M;
-  const columns = [0, B].flatMap((y) => [
-    bar('Вертикальная связь по колоннам СВ1', CROSS, [x1, y, low], [x2, y, H]),
-    bar('Вертикальная связь по колоннам СВ1', CROSS, [x2, y, low], [x1, y, H]),
-  ]);
+  const columns = [0, B].flatMap((y, i) => {
+    const [x1, x2] = [xAt[crossed[i]!]!, xAt[crossed[i]! + 1]!];
+    return [
+      bar('Вертикальная связь по колоннам СВ1', CROSS, [x1, y, low], [x2, y, H]),
+      bar('Вертикальная связь по колоннам СВ1', CROSS, [x2, y, low], [x1, y, H]),
+    ];
+  });
   const { span, middle: underRidge } = trussLine(canopy, build);
   const struts = Array.from({ length: spans }, (_, k) => {
     const y = k * span + underRidge;

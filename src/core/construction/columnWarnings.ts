@@ -3,7 +3,10 @@ import { buildingOf } from '../plan/building.ts';
 import { HALL } from '../plan/throughBuilding.ts';
 import type { AnyChamber, BuildSettings } from '../records.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
+import { doorwaysIn, isWithin } from './bays.ts';
+import { blockedWays } from './doorways.ts';
 import { type Footing, footingOfRow } from './footings.ts';
+import { canopyAxisLetter } from './frameGeometry.ts';
 import { betweenRows, columnPlaces } from './middleColumns.ts';
 import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trussLayout.ts';
 
@@ -12,11 +15,9 @@ export function columnWarnings(
   layout: CanopyLayout,
   chambers: readonly AnyChamber[],
   settings: BuildSettings,
-  rows: number[] | undefined,
-  spans: number,
 ): string[] {
   const { colRoom, maxSpanM } = settings;
-  const B = layout.Braw;
+  const { rows, spans, Braw: B } = layout;
   const warnings: string[] = [];
   if (rows) {
     const widest = Math.max(...betweenRows(rows, B));
@@ -67,6 +68,29 @@ export function footingWarnings(
         'Подошвы фундаментов соседних колонн перекрываются — нужен общий фундамент под ними, отдельный расчёт.',
       ]
     : [];
+}
+
+/** Doors that no choice of bays keeps free. */
+export function doorwayWarnings({ trussAt, doorways, crossed }: CanopyLayout): string[] {
+  const places = trussAt.map((at) => at - trussAt[0]!);
+  const columns = doorways.flatMap((row, i) =>
+    row.flatMap((doorway) =>
+      places.flatMap((at, truss) =>
+        isWithin(at, doorway) ? [`«${doorway.name}» — ось ${truss + 1}/${canopyAxisLetter(i)}`] : [],
+      ),
+    ),
+  );
+  const crosses = crossed.flatMap((bay, i) =>
+    doorwaysIn(places, bay, (i === 0 ? doorways[0] : doorways.at(-1))!).map(({ name }) => `«${name}»`),
+  );
+  return [
+    ...blockedWays('навеса', columns),
+    ...(crosses.length > 0
+      ? [
+          `Вертикальные связи навеса перекрывают двери: ${[...new Set(crosses)].join(', ')}. Замените кресты портальными связями.`,
+        ]
+      : []),
+  ];
 }
 
 /** What a column must not stand in, from the first room's corner. */

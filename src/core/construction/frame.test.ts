@@ -48,6 +48,21 @@ it('is sized for a store of 24 × 12 m', () => {
   expect(columnRow(design)!.use).toBeCloseTo(0.81, 2);
 });
 
+it('has a gate between its columns', () => {
+  const store = chamber([24, 12, 6], { highM: 7 });
+  Object.assign(store.input.door, { wall: 'wallB', width: 3 });
+  const design = designFrame(store, build);
+  expect(design).toMatchObject({ bays: 5, step: 4.8, columns: 12 }); // not 4 of 6 m, with a column in the middle
+  // An old wall has no columns.
+  const annexe = chamber([24, 12, 6], { highM: 7 }, { wallB: old });
+  Object.assign(annexe.input.door, { wall: 'wallB', width: 3 });
+  expect(designFrame(annexe, build).bays).toBe(4);
+  // A row under the ridge stands before a gate in the middle of the gable.
+  expect(designFrames([chamber([24, 30, 6], { highM: 8 })], build).warnings).toContain(
+    'Колонны каркаса стоят в проезде дверей: «К» — ось 1/Б. Передвиньте двери или измените шаг колонн.',
+  );
+});
+
 describe('walls of an existing building', () => {
   const warning =
     'Опора на стену существующего здания: нужна проверка стены (обследование, расчёт закладных и анкеров) — без неё опорные узлы не применять.';

@@ -5,6 +5,7 @@ import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings, ChamberInput, WorkingChamber } from '../records.ts';
 import { DEFAULT_ROOF_EAVE_M, type RoofGeometry, roofGeom } from '../room/roof.ts';
 import { fixed, num, numFixed, roundTo, sumOf } from '../text/numbers.ts';
+import { stepText } from './bays.ts';
 import { DEFAULT_BUILD, usableBuild } from './buildSettings.ts';
 import type { Footing } from './footings.ts';
 import { type FrameColumns, frameFootings, sizeColumns } from './frameColumns.ts';
@@ -25,6 +26,7 @@ export interface FrameDesign {
   };
   /** The frames, one after the other along the ridge. */
   frames: FrameLine[];
+  /** The longest bay. */
   step: number;
   bays: number;
   /** The rows of columns, one after the other across the ridge. */
@@ -133,6 +135,19 @@ export const designFrame = memoByRef(
     };
   },
 );
+
+/** The distance between frames as it is written, or the least and the greatest one: "4,1–5,9". */
+export function frameStepText(
+  { frames, step: rounded }: FrameDesign,
+  write: (m: number) => string,
+  step = rounded,
+): string {
+  return stepText(
+    step,
+    frames.map(({ at }) => at),
+    write,
+  );
+}
 
 // ---------------------------------------------------------------- tables
 

@@ -3,7 +3,8 @@ import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings, ChamberInput, WallId, WorkingChamber } from '../records.ts';
 import type { RoofGeometry } from '../room/roof.ts';
 import { surfaceOf } from '../room/surfaces.ts';
-import { stepsIn } from './trussLayout.ts';
+import { baysOver, evenPlaces, stepsIn } from './bays.ts';
+import { doorwaysInWalls } from './doorways.ts';
 
 /** Lengths in m: `S` across the ridge, `F` along it. */
 export interface FrameGrid {
@@ -14,6 +15,7 @@ export interface FrameGrid {
   /** Number of frames that stand. */
   kept: number;
   bays: number;
+  /** The longest bay. */
   step: number;
   spans: number;
   span: number;
@@ -71,15 +73,16 @@ export function frameGrid(
   roof: RoofGeometry,
   { stepM, maxSpanM }: BuildSettings,
 ): FrameGrid {
-  const { axis, S, F, fWalls } = frameAxes(roof);
-  const bays = stepsIn(F, stepM);
-  const frames = lines(F, bays, fWalls).map(({ at, wall }): FrameLine => {
+  const { axis, S, F, sWalls, fWalls } = frameAxes(roof);
+  const withColumns = sWalls.filter((wall) => !isBearingWall(chamber, wall));
+  const { at: places, step } = baysOver(F, stepM, doorwaysInWalls(chamber.input, withColumns));
+  const frames = lines(places, fWalls).map(({ at, wall }): FrameLine => {
     return wall ? { at, kept: !isBearingWall(chamber, wall), wall } : { at, kept: true };
   });
   let spans = stepsIn(S, maxSpanM);
   if (roof.kind === 'gable' && spans > 1 && spans % 2 === 1) spans += 1; // a row stands under the ridge
   const kept = frames.filter((frame) => frame.kept).length;
-  return { axis, S, F, frames, kept, bays, step: F / bays, spans, span: S / spans };
+  return { axis, S, F, frames, kept, bays: frames.length - 1, step, spans, span: S / spans };
 }
 
 /** The rows of columns. `structureM`: what purlins and rafters take of the height under the roof. */
@@ -90,16 +93,16 @@ export function columnRows(
   structureM: number,
 ): ColumnRow[] {
   const { S, hAt, sWalls } = frameAxes(roof);
-  return lines(S, spans, sWalls).map(({ at, wall }): ColumnRow => {
+  return lines(evenPlaces(S, spans), sWalls).map(({ at, wall }): ColumnRow => {
     const row = { at, h: roundCm(hAt(at)), colH: roundCm(Math.max(1, hAt(at) - structureM)) };
     return wall ? { ...row, onWall: isBearingWall(chamber, wall), wall } : { ...row, onWall: false };
   });
 }
 
-/** Lines at equal distances over a length, with the walls at the first and the last of them. */
-function lines(length: number, steps: number, [first, last]: [WallId, WallId]) {
-  return Array.from({ length: steps + 1 }, (_, i) => ({
-    at: (length * i) / steps,
-    wall: i === 0 ? first : i === steps ? last : undefined,
+/** Lines at these places, with the walls at the first and the last of them. */
+function lines(places: readonly number[], [first, last]: [WallId, WallId]) {
+  return places.map((at, i) => ({
+    at,
+    wall: i === 0 ? first : i === places.length - 1 ? last : undefined,
   }));
 }

@@ -7,6 +7,7 @@ import { type BuildItem, frameChambers } from './buildItems.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { footingConcrete, pitsFill } from './footings.ts';
 import { designFrame, type FrameDesign } from './frame.ts';
+import { frameColumnWarnings } from './frameColumnWarnings.ts';
 import { projectGroundLevels } from './groundLevels.ts';
 import { type FloorWorks, floorWorks } from './groundworks.ts';
 
@@ -42,7 +43,9 @@ export const designFrames = memoByRef(
       floor,
       items: [...frameItems(frames, prefix), ...floor.items],
       warnings: [
-        ...frames.flatMap((frame) => frame.warnings.map((text) => prefix(frame) + text)),
+        ...frames.flatMap((frame) =>
+          [...frame.warnings, ...frameColumnWarnings(frame, chambers)].map((text) => prefix(frame) + text),
+        ),
         ...groundWarnings,
       ],
     };

@@ -169,7 +169,7 @@ function ownCeiling(
   const lengthwise = c.input.room.length >= c.input.room.width;
   const crossesTrusses = lengthwise === layout.alongX;
   const perLine = crossesTrusses
-    ? Math.max(2, Math.floor(long / layout.step + 1e-9) + 1)
+    ? Math.max(2, Math.floor((long * layout.bays) / layout.Lraw + 1e-9) + 1)
     : hangersAlong(long, HANGER_STEP_M);
   const beamSpanM = crossesTrusses ? layout.step : HANGER_STEP_M;
   const hangerM = H - outline.h + HANGER_EXTRA_M;

@@ -3,11 +3,19 @@
 import { roundCm } from '../plan/rects.ts';
 import type { BuildSettings } from '../records.ts';
 import { leastPanelM } from './trusses.ts';
-import type { CanopyLayout } from './trussLayout.ts';
+
+/** What is known of a canopy before its columns: its rooms, and how it lies over them (`CanopyLayout`). */
+export interface CanopyExtent {
+  out: readonly { c: { id: string }; x: number; y: number; l: number; w: number }[];
+  alongX: boolean;
+  x0: number;
+  y0: number;
+  Braw: number;
+}
 
 /** Places of the middle columns across the width: two rows along the walls of the corridor, one in a narrow one. */
 export function middleRows(
-  { out, alongX, x0, y0, Braw: B }: CanopyLayout,
+  { out, alongX, x0, y0, Braw: B }: CanopyExtent,
   settings: BuildSettings,
 ): number[] | undefined {
   const { colRoom, offsetM } = settings;

@@ -2,7 +2,7 @@
 import { interp } from '../data/interp.ts';
 import type { WallId } from '../records.ts';
 import type { RoofGeometry } from '../room/roof.ts';
-import { stepsIn } from './trussLayout.ts';
+import { stepsIn } from './bays.ts';
 
 /** Distances between purlins, tried in this order, m along the slope. */
 const PURLIN_STEPS = [3, 2.5, 2, 1.5] as const;

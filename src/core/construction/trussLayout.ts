@@ -3,9 +3,11 @@ import { memoByRef } from '../memo.ts';
 import { placeChambers } from '../plan/places.ts';
 import type { AnyChamber, BuildSettings, PlanPoint, WallId } from '../records.ts';
 import { surfaceOf, WALLS } from '../room/surfaces.ts';
-import { roundUp } from '../text/numbers.ts';
+import { baysOver, clearestBay, stepsIn } from './bays.ts';
 import { canopyChambers } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
+import { doorwaysOnRow, type RowDoorway } from './doorways.ts';
+import { columnPlaces, middleRows } from './middleColumns.ts';
 import { panelMm } from './surfacePanels.ts';
 
 /** A room with its panels, in metres from the first room's corner. */
@@ -36,10 +38,20 @@ export interface CanopyLayout {
   /** Size between the outermost column axes, along and across. */
   Lraw: number;
   Braw: number;
+  /** Middle columns along a corridor, else equal spans of the trusses. */
+  rows?: number[];
+  spans: number;
   bays: number;
+  /** The longest bay. */
   step: number;
   /** Places of the trusses; like the outlines, from the first room's corner. */
   trussAt: number[];
+  /** Places of the rows of columns; like those of the trusses. */
+  rowAt: number[];
+  /** The bay with crosses between the columns, at the first and at the last row. */
+  crossed: readonly [first: number, last: number];
+  /** The doorways that each row of columns crosses, along it from the first truss. */
+  doorways: RowDoorway[][];
 }
 
 const LEAST_EXTENT_M = 0.1;
@@ -75,7 +87,8 @@ export function chamberOutlines(
 /** The grid of trusses over the rooms that stand in the open. */
 export const trussLayout = memoByRef(
   (chambers: readonly AnyChamber[], build: BuildSettings): CanopyLayout => {
-    const { offsetM, stepM } = usableBuild(build);
+    const settings = usableBuild(build);
+    const { offsetM, stepM, maxSpanM } = settings;
     const under = underCanopy(chambers);
     const out = chamberOutlines(under, chambers);
     const x0 = Math.min(...out.map(({ x }) => x));
@@ -86,11 +99,25 @@ export const trussLayout = memoByRef(
     const [length, width] = alongX ? [x1 - x0, y1 - y0] : [y1 - y0, x1 - x0];
     const Lraw = Math.max(LEAST_EXTENT_M, length + 2 * offsetM);
     const Braw = Math.max(LEAST_EXTENT_M, width + 2 * offsetM);
-    const bays = stepsIn(Lraw, stepM);
-    const step = Lraw / bays;
+    const rows = middleRows({ out, alongX, x0, y0, Braw }, settings);
+    const spans = rows ? 1 : stepsIn(Braw, maxSpanM);
     const start = (alongX ? x0 : y0) - offsetM;
-    const trussAt = Array.from({ length: bays + 1 }, (_, i) => start + i * step);
-    return { chambers: under, out, x0, x1, y0, y1, alongX, Lraw, Braw, bays, step, trussAt };
+    const rowAt = columnPlaces(rows, spans, Braw).map((at) =>
+      alongX ? y0 - offsetM + at : x0 - offsetM + Braw - at,
+    );
+    const doorways = rowAt.map((at) => doorwaysOnRow(chambers, alongX, at, start));
+    const { at, step } = baysOver(Lraw, stepM, doorways.flat());
+    return {
+      ...{ chambers: under, out, x0, x1, y0, y1, alongX, Lraw, Braw },
+      ...(rows && { rows }),
+      spans,
+      bays: at.length - 1,
+      step,
+      trussAt: at.map((place) => start + place),
+      rowAt,
+      crossed: [clearestBay(at, doorways[0]!), clearestBay(at, doorways.at(-1)!)],
+      doorways,
+    };
   },
 );
 
@@ -99,9 +126,4 @@ function underCanopy(chambers: readonly AnyChamber[]): AnyChamber[] {
   if (open.length > 0) return open;
   const built = chambers.filter(({ input }) => !input.existingRoom);
   return built.length > 0 ? built : [...chambers];
-}
-
-/** The fewest equal steps of at most `step` metres. */
-export function stepsIn(length: number, step: number): number {
-  return Math.max(1, roundUp(length / step, 1));
 }

@@ -4,13 +4,14 @@ import { balanceFromCoolers, coolerFigures } from '../coolers/design.ts';
 import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
 import type { CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
-import { memoByRef } from '../memo.ts';
+import { memoByContent, memoByRef } from '../memo.ts';
+import type { PlanRect } from '../plan/rects.ts';
 import { applySite } from '../plan/site.ts';
 import type { Chamber, ChamberInput, FansInput, Site, WorkingChamber } from '../records.ts';
 import { editEquipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { isCooled } from '../room/purpose.ts';
 import { TOLERANCE } from '../text/numbers.ts';
-import { planWarehouse, sharePlan } from './units.ts';
+import { besideSteel, planWarehouse, sharePlan } from './units.ts';
 
 /** The first balance counts the fans by a share of the other gains. */
 const FANS_NOT_KNOWN: FansInput = { method: 'detailed', percent: 10, count: 0, powerKwEach: 0 };
@@ -19,13 +20,21 @@ const MOST_ROUNDS = 12;
 /** Q0 has settled when it changes by no more than this share of itself, or of 1 kW. */
 const SETTLED = 0.002;
 
+/** The rooms with the site applied, before anything is placed. */
+export const chambersOnSite = memoByRef(
+  (chambers: readonly Chamber[], site: Site | undefined): readonly WorkingChamber[] =>
+    applySite(chambers, site),
+);
+
 /**
  * The working list: the rooms with the site and their own coolers applied. Whatever is shown, priced, drawn or
- * printed reads it; every edit goes to the stored rooms.
+ * printed reads it; every edit goes to the stored rooms. `steel`: that of the canopy, from which units keep clear.
  */
-export const workingChambers = memoByRef(
-  (chambers: readonly Chamber[], site: Site | undefined): readonly WorkingChamber[] =>
-    syncCoolerLoads(applySite(chambers, site)),
+export const workingChambers = memoByContent(
+  (chambers: readonly Chamber[], site?: Site, steel?: readonly PlanRect[]): readonly WorkingChamber[] => {
+    const rooms = chambersOnSite(chambers, site);
+    return syncCoolerLoads(steel ? besideSteel(rooms, steel) : rooms);
+  },
 );
 
 /** Whether the balance of a room takes its fans or its defrost from the room's coolers. */

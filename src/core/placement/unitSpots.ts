@@ -55,7 +55,7 @@ export function isFree(point: PlanPoint, taken: readonly PlanPoint[], gap = UNIT
 }
 
 /** Whether a unit at this point stands in no room, before no door and in no wall that meets its own. */
-function isClear(point: PlanPoint, obstacles: readonly PlanRect[]): boolean {
+export function isClear(point: PlanPoint, obstacles: readonly PlanRect[]): boolean {
   return !pointInRooms(point, obstacles, GAP_SLACK - LEAST_OFFSET_M);
 }
 

@@ -5,7 +5,7 @@ import { coolerDimensions } from '../coolers/dimensions.ts';
 import { memoByRef } from '../memo.ts';
 import { keepEqual } from '../plainRecords.ts';
 import type { ChamberRect } from '../plan/places.ts';
-import { pointInRooms, TINY } from '../plan/rects.ts';
+import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
 import type { AnyChamber, EquipmentInput, PlanPoint, WallAnchor } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { LONG_ROUTE_M } from '../refrigeration/systemOptions.ts';
@@ -16,6 +16,7 @@ import { machinePlan } from './machineRoom.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
 import { type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes.ts';
 import {
+  isClear,
   isFree,
   plainSpot,
   type UnitCandidate,
@@ -61,8 +62,21 @@ export function sharePlan(chambers: readonly AnyChamber[], source: readonly AnyC
   PLANNED_AS.set(chambers, PLANNED_AS.get(source) ?? source);
 }
 
+/** The canopy's steel around the rooms of a list, as `canopySteel` has it. */
+const STEEL = new WeakMap<readonly AnyChamber[], readonly PlanRect[]>();
+
+/** A list of the same rooms, whose units keep clear of that steel. */
+export function besideSteel<C extends AnyChamber>(
+  chambers: readonly C[],
+  steel: readonly PlanRect[],
+): readonly C[] {
+  const list = [...chambers];
+  STEEL.set(list, steel);
+  return list;
+}
+
 const planOnce = memoByRef((chambers: readonly AnyChamber[]): WarehousePlan => {
-  const warehouse = warehouseOf(chambers);
+  const warehouse = warehouseOf(chambers, undefined, STEEL.get(chambers));
   const cooled = chambers.filter(({ input }) => isCooled(input));
   // What the engineer has placed stands first: the others keep clear of it.
   const isPlaced = ({ input }: AnyChamber) => (input.equipment?.outdoorUnit ?? 'roof') !== 'roof';
@@ -199,6 +213,9 @@ function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): Placed
   }
   if (unit.kind !== 'roof' && warehouse.building && pointInRooms(unit, [warehouse.building.hall], 0)) {
     notes.push('Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».');
+  }
+  if (unit.kind !== 'roof' && !isClear(unit, warehouse.besideSteel)) {
+    notes.push('Агрегат стоит на месте колонны или связи навеса — перетащите его вдоль стены.');
   }
   if (unit.kind !== 'roof' && !isFree(unit, taken)) {
     const remedy = isAuto ? 'перетащите его' : 'перетащите его или выберите «авто»';

@@ -17,8 +17,13 @@ export interface Warehouse {
   innerRooms: ReadonlyMap<string, readonly ChamberRect[]>;
   /** Walls of rooms that face the street. */
   outerWalls: readonly OuterWall[];
-  /** Places where no unit outside can stand: rooms, what lies before their doors, the old building with its walls. */
+  /**
+   * Places where no unit outside can stand: rooms, what lies before their doors, steel, the old building with its
+   * walls.
+   */
   obstacles: readonly PlanRect[];
+  /** Those of them that the canopy's columns and crosses take. */
+  besideSteel: readonly PlanRect[];
   building?: BuildingOnPlan;
   machineRoom?: ChamberRect;
 }
@@ -31,7 +36,10 @@ export interface OuterWall {
 }
 
 /** Space kept free beside and before a door to the street, for people and trucks, m. */
-const DOORWAY = { side: 0.5, depth: 3 };
+const DOORWAY = { side: 0.5, outside: 3, inside: 0 };
+
+/** Space kept free around the axes of columns and crosses, m. */
+const AROUND_STEEL_M = 0.6;
 
 /** The existing building on the plan. */
 export interface BuildingOnPlan {
@@ -45,6 +53,7 @@ export interface BuildingOnPlan {
 export function warehouseOf(
   chambers: readonly AnyChamber[],
   places: readonly ChamberRect[] = placeChambers(chambers, chambers[0]?.id ?? ''),
+  steel: readonly PlanRect[] = [],
 ): Warehouse {
   const placeOf = new Map(places.map((rect) => [rect.id, rect]));
   const innerRooms = new Map<string, ChamberRect[]>();
@@ -56,12 +65,14 @@ export function warehouseOf(
   const doorways = outerWalls.flatMap(({ doors, run }) => doors.map((door) => doorwayOf(door, run)));
   const building = outlineOf(chambers);
   const machineRoom = placeOf.get(machineRoomOf(chambers)?.id ?? '');
+  const besideSteel = steel.map((rect) => widened(rect, AROUND_STEEL_M));
   return {
     places,
     placeOf,
     innerRooms,
     outerWalls,
-    obstacles: [...places, ...doorways, ...(building ? [building.outside] : [])],
+    obstacles: [...places, ...doorways, ...besideSteel, ...(building ? [building.outside] : [])],
+    besideSteel,
     ...(building && { building }),
     ...(machineRoom && { machineRoom }),
   };
@@ -92,10 +103,11 @@ function outerWallsOf(chambers: readonly AnyChamber[], places: readonly ChamberR
   });
 }
 
-function doorwayOf({ position = 0.5, width }: Door, run: WallRun): PlanRect {
-  const half = width / 2 + DOORWAY.side;
-  const p = pointBeside(run, position * run.len - half, 0);
-  const q = pointBeside(run, position * run.len + half, DOORWAY.depth);
+/** The way through a door, so far outside and inside its wall. */
+export function doorwayOf({ position = 0.5, width }: Door, run: WallRun, space = DOORWAY): PlanRect {
+  const half = width / 2 + space.side;
+  const p = pointBeside(run, position * run.len - half, -space.inside);
+  const q = pointBeside(run, position * run.len + half, space.outside);
   const corner = { x: Math.min(p.x, q.x), y: Math.min(p.y, q.y) };
   return { ...corner, length: Math.abs(q.x - p.x), width: Math.abs(q.y - p.y) };
 }

@@ -1,6 +1,5 @@
 // What a right click on an element of any picture or list can delete: what that would do, and doing it.
 import { PANEL_ACCESSORIES } from '../estimate/line.ts';
-import { workingChambers } from '../placement/coolerLoads.ts';
 import { coolersToPositions, outdoorUnitSpot } from '../placement/dragging.ts';
 import { planWarehouse, type UnitPlan } from '../placement/units.ts';
 import type { ElementRef } from '../plan/elementRef.ts';
@@ -16,6 +15,7 @@ import { isWall, surfaceOf, surfaceText } from '../room/surfaces.ts';
 import { hideLine } from './costEdits.ts';
 import { editChamberInput } from './editInputs.ts';
 import { withoutRoom } from './withoutRoom.ts';
+import { workingRooms } from './workingRooms.ts';
 
 /** What the menu says of a delete before it is done. */
 export interface DeleteInfo {
@@ -164,11 +164,8 @@ function unitNow({ equipment }: ChamberInput, plan: UnitPlan, rect: PlanRect) {
 }
 
 /** The equipment of a room as the pictures show it. */
-function equipmentOnPlan(
-  { chambers, site }: ProjectState,
-  id: string,
-): { plan: UnitPlan; rect: PlanRect } | undefined {
-  const { plans, places } = planWarehouse(workingChambers(chambers, site));
+function equipmentOnPlan(project: ProjectState, id: string): { plan: UnitPlan; rect: PlanRect } | undefined {
+  const { plans, places } = planWarehouse(workingRooms(project));
   const plan = plans.find(({ chamberId }) => chamberId === id);
   const rect = places.find((place) => place.id === id);
   return plan && rect && { plan, rect };

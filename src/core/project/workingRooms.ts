@@ -1,5 +1,6 @@
+import { canopySteel } from '../construction/canopySteel.ts';
 import { withHeatedFloors } from '../construction/floorHeating.ts';
-import { workingChambers } from '../placement/coolerLoads.ts';
+import { chambersOnSite, workingChambers } from '../placement/coolerLoads.ts';
 import type { ProjectState, WorkingChamber } from '../records.ts';
 
 /** The rooms as they are shown: with the site, their own coolers and floors applied. Never stored, never edited. */
@@ -8,5 +9,6 @@ export function workingRooms({
   site,
   build,
 }: Pick<ProjectState, 'chambers' | 'site' | 'build'>): readonly WorkingChamber[] {
-  return withHeatedFloors(workingChambers(chambers, site), build);
+  const steel = canopySteel(chambersOnSite(chambers, site), build);
+  return withHeatedFloors(workingChambers(chambers, site, steel), build);
 }

@@ -214,11 +214,11 @@ function footingMarks({ axes, footingAt, canopy }: CanopyView, place: PlanPlace)
   });
 }
 
-function notesOf({ canopy, build, rooms, stepM }: CanopyView): string[] {
+function notesOf({ canopy, build, rooms, stepMm }: CanopyView): string[] {
   const walls = rooms.map(({ panels }) => panels.wallMm);
   const thickness = [...new Set([Math.min(...walls), Math.max(...walls)])].join('–');
   return [
-    `1. Колонны К1 ${canopy.design.column.name}, шаг ${mmText(stepM)} мм; фундаменты стаканного типа, подготовка B7,5 — 100 мм.`,
+    `1. Колонны К1 ${canopy.design.column.name}, шаг ${stepMm} мм; фундаменты стаканного типа, подготовка B7,5 — 100 мм.`,
     `2. Наружный контур кровли (штрих) — вылет ${mmText(build.overhangM)} мм за оси колонн. Камеры — сэндвич-панели на подбетонке.`,
     `3. Нагрузки: ${siteLoadsText(canopy.site)}.`,
     `4. От крайних осей до наружных граней камер — ${mmText(build.offsetM)} мм; стены камер — ${thickness} мм, размеры камер — между стенами.`,

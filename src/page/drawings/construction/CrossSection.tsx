@@ -47,7 +47,7 @@ export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
       x: x(view.truss.span / 4),
       y: y(view.chordAt(view.truss.span / 4)),
       lines: [
-        `Ферма Ф1, ${spansText(view)}, шаг ${mmText(view.stepM)}`,
+        `Ферма Ф1, ${spansText(view)}, шаг ${view.stepMm}`,
         `прогоны ${design.purlin.name} через ${view.purlinStep}`,
       ],
     },

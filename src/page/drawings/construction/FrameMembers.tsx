@@ -124,10 +124,8 @@ const RIDGE = 'конёк';
 
 /** Where the ridge is named: in the second half of the second bay, or in the middle of the only one. */
 function ridgePoint({ geometry, frame }: FrameView, place: FramePlace) {
-  const [x, y] = geometry.P(
-    geometry.S / 2,
-    (frame.frames.length > 2 ? 1.5 : 0.5) * (geometry.F / frame.bays),
-  );
+  const [from, to] = frame.frames.slice(frame.frames.length > 2 ? 1 : 0);
+  const [x, y] = geometry.P(geometry.S / 2, (from!.at + to!.at) / 2);
   return { x: place.x(x), y: place.y(y), isUpright: geometry.axis === 'x' };
 }
 
@@ -164,7 +162,7 @@ function slopeText({ frame }: FrameView): string {
 /** An arrow down the slope, half way between the first two frames. */
 function slopeArrow(view: FrameView, place: FramePlace, wall: WallId) {
   const { geometry, roof, frame } = view;
-  const { S, F, P, sWalls } = geometry;
+  const { S, P, sWalls } = geometry;
   const isFirst = wall === sWalls[0];
   const eave = isFirst ? 0 : S;
   const isGable = roof.kind === 'gable';
@@ -173,7 +171,7 @@ function slopeArrow(view: FrameView, place: FramePlace, wall: WallId) {
   const isNarrow = isGable && (S / 2) * place.perM < sheetTextWidth(slopeText(view), SLOPE_SIZE) + 1;
   const aside = isNarrow ? ((isFirst ? -1 : 1) * SLOPE_SIZE) / place.perM : 0;
   const at = (share: number) => {
-    const [x, y] = P(top + share * (eave - top), F / frame.bays / 2 + aside);
+    const [x, y] = P(top + share * (eave - top), frame.frames[1]!.at / 2 + aside);
     return { x: place.x(x), y: place.y(y) };
   };
   return { from: at(0.25), to: at(0.75) };

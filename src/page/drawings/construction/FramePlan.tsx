@@ -1,3 +1,4 @@
+import { frameStepText } from '../../../core/construction/frame.ts';
 import type { WallId } from '../../../core/records.ts';
 import { isAlongX, OPPOSITE, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
@@ -215,6 +216,7 @@ function leadersOf(view: FrameView, place: FramePlace, free: { s: WallId; f: Wal
   const corner = { s: free.s === sWalls[0] ? 0 : S, f: free.f === fWalls[0] ? 0 : F };
   const purlins = corner.s === 0 ? frame.purlinAt : frame.purlinAt.toReversed();
   const [edge = 0, purlin = edge] = purlins;
+  const next = frame.frames.at(corner.f === 0 ? 1 : -2)!;
   // The first one stands at a wall, as both do in a single bay.
   const [first, second = first] = frame.frames
     .filter((line) => line.kept)
@@ -230,7 +232,7 @@ function leadersOf(view: FrameView, place: FramePlace, free: { s: WallId; f: Wal
       ? [
           at(
             purlin,
-            Math.abs(corner.f - (0.3 * F) / frame.bays),
+            0.7 * corner.f + 0.3 * next.at,
             `Прогоны П1 ${frame.purlin.name},`,
             `шаг ${numFixed(frame.purlinStep)} м по скату`,
           ),
@@ -263,7 +265,7 @@ function notesOf(view: FrameView): string[] {
   const { column, columns, rafter, supports, site } = frame;
   const standing = columns > 0 ? `, ${columns} шт, заделка в стакан ${mmText(column.embed)} мм` : ' — нет';
   const notes = [
-    `Колонны К1 ${column.name}${standing}; ригели Р1 ${rafter.section}; шаг рам ${mmText(frameStepM(view))} мм.`,
+    `Колонны К1 ${column.name}${standing}; ригели Р1 ${rafter.section}; шаг рам ${frameStepText(frame, mmText, frameStepM(view))} мм.`,
     'Каркас внутри камеры: стеновые панели крепятся к колоннам снаружи, кровельные — к прогонам.',
     ...(supports.rafter + supports.purlin > 0
       ? ['У стены здания ряда колонн и фундаментов нет: опоры ОС1/ОС2. До монтажа — обследование стены.']

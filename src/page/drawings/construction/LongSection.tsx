@@ -29,7 +29,7 @@ export function LongSection({ view }: { view: CanopyView }) {
   const { place } = section;
   const { x, y } = place;
   const o = build.overhangM;
-  const [a, b] = [Math.floor(canopy.bays / 2), Math.floor(canopy.bays / 2) + 1].map((i) => x(i * view.stepM));
+  const [a, b] = view.bay(canopy.crossed[0]).map(x) as [number, number];
   return (
     <CanopySection
       view={view}
@@ -98,7 +98,19 @@ function notesOf({ axes, canopy, build }: CanopyView, aside: number): string[] {
       : `, камер — на ${mmText(Math.abs(aside))} мм ближе к оси ${aside < 0 ? first : last}`;
   return [
     `1. Разрез ${where} пролёта ${first}–${last}${rooms}: фермы видны в торец, колонны — ряд ${first}.`,
-    '2. Связи по верхним поясам СГ1 — в крайних шагах, вертикальные связи СВ1 — в среднем шаге по крайним рядам колонн.',
+    `2. Связи по верхним поясам СГ1 — в крайних шагах, вертикальные связи СВ1 — ${crossesText({ axes, canopy })}.`,
     '3. Распорки по нижним поясам ферм — по осям пролётов, □80×4.',
   ];
+}
+
+/** Between which axes the columns are braced. */
+function crossesText({ axes, canopy }: Pick<CanopyView, 'axes' | 'canopy'>): string {
+  const { crossed, bays } = canopy;
+  const middle = Math.floor(bays / 2);
+  if (crossed.every((bay) => bay === middle)) return 'в среднем шаге по крайним рядам колонн';
+  const [first, last] = crossed.map((bay) => `${axes.x[bay]!.name}–${axes.x[bay + 1]!.name}`);
+  const rows = [axes.y[0]!.name, axes.y.at(-1)!.name];
+  return first === last
+    ? `в осях ${first} по крайним рядам колонн`
+    : `в осях ${first} по ряду ${rows[0]} и ${last} по ряду ${rows[1]}`;
 }

@@ -24,8 +24,8 @@ export function RoofPlan({ view }: { view: CanopyView }) {
   const strutLines = struts.map((at) => `M${x(0)} ${y(at)}H${x(canopy.L)}`).join('');
   const braces = bracesOf(view);
   // Named in the second bay, where no bracing is in the way.
-  const bay = Math.min(1, canopy.bays - 1);
-  const between = (share: number) => x((bay + share) * view.stepM);
+  const [bayFrom, bayTo] = view.bay(Math.min(1, canopy.bays - 1));
+  const between = (share: number) => x(bayFrom + share * (bayTo - bayFrom));
   const topPurlin = purlins.at(-Math.min(3, purlins.length))!;
   return (
     <>
@@ -104,15 +104,11 @@ interface Brace {
 }
 
 /** A cross over each plane of the roof in the braced bays. */
-function bracesOf({ canopy, build, stepM }: CanopyView): Brace[] {
-  return bracedBays(canopy).flatMap((bay) =>
-    canopyRoofPlanes(canopy, build).map(({ from, to }) => ({
-      x1: bay * stepM,
-      x2: (bay + 1) * stepM,
-      y1: from,
-      y2: to,
-    })),
-  );
+function bracesOf({ canopy, build, bay }: CanopyView): Brace[] {
+  return bracedBays(canopy).flatMap((braced) => {
+    const [x1, x2] = bay(braced);
+    return canopyRoofPlanes(canopy, build).map(({ from, to }) => ({ x1, x2, y1: from, y2: to }));
+  });
 }
 
 function crossPath({ x1, x2, y1, y2 }: Brace, { x, y }: PlanPlace): string {

@@ -1,4 +1,5 @@
 // What the sheets of a canopy have in common, worked out once for all of them.
+import { stepText } from '../../../core/construction/bays.ts';
 import { usableBuild } from '../../../core/construction/buildSettings.ts';
 import type { CanopyDesign } from '../../../core/construction/canopy.ts';
 import type { RoomOnGrid, RoomPanels } from '../../../core/construction/canopyDrawing.ts';
@@ -16,6 +17,7 @@ import { type Footing, footingOfRow } from '../../../core/construction/footings.
 import type { HangerLine } from '../../../core/construction/hangers.ts';
 import { type TrussBars, trussBars } from '../../../core/construction/trussBars.ts';
 import type { BuildSettings } from '../../../core/records.ts';
+import { mmText } from '../sheet/scale.ts';
 
 export interface CanopyView {
   canopy: CanopyDesign;
@@ -25,8 +27,11 @@ export interface CanopyView {
   rooms: CanopyRoom[];
   hangers: HangerLine[];
   purlins: number[];
-  /** Exact distances: the design keeps them rounded. */
-  stepM: number;
+  /** Ends of a bay along the canopy. */
+  bay: (index: number) => readonly [from: number, to: number];
+  /** Length of the bays, mm: "5550" or "4100–5900". */
+  stepMm: string;
+  /** The exact distance: the design keeps it rounded. */
   spanM: number;
   /** Distance from purlin to purlin on the trusses, mm: "1550" or "1075–1613". */
   purlinStep: string;
@@ -78,7 +83,8 @@ export function canopyView(canopy: CanopyDesign, build: BuildSettings): CanopyVi
     }),
     hangers: canopyHangerLines(canopy),
     purlins: canopyPurlins(canopy, settings),
-    stepM: canopy.L / canopy.bays,
+    bay: (index) => [axes.x[index]!.at, axes.x[index + 1]!.at],
+    stepMm: stepText(canopy.L / canopy.bays, canopy.trussAt, mmText),
     spanM: canopy.B / canopy.spans,
     chordAt,
     roofAt: (y) => chordAt(y) + offset,

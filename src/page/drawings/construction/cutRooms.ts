@@ -33,7 +33,8 @@ const BESIDE_WALL_M = 0.2;
 
 /** Where section 1-1 runs, along the canopy: through its middle bay, or beside the wall that stands there. */
 export function crossCutAt(view: CanopyView): number {
-  return clearOfWalls(view, true, (Math.floor(view.canopy.bays / 2) + 0.5) * view.stepM);
+  const [from, to] = view.bay(Math.floor(view.canopy.bays / 2));
+  return clearOfWalls(view, true, (from + to) / 2);
 }
 
 /** Where section 2-2 cuts the rooms, across the canopy: under the middle of its first span, or beside a wall there. */

@@ -1,4 +1,4 @@
-import { type CanopyDesign, spanList } from '../../../core/construction/canopy.ts';
+import { type CanopyDesign, spanList, trussStepText } from '../../../core/construction/canopy.ts';
 import { roofTopM } from '../../../core/construction/canopyGeometry.ts';
 import type { CeilingHangers } from '../../../core/construction/hangers.ts';
 import type { BuildSettings } from '../../../core/records.ts';
@@ -55,7 +55,7 @@ export function CanopyResults({ canopy, build, isTitled }: CanopyResultsProps) {
 }
 
 function figuresOf(canopy: CanopyDesign) {
-  const { L, B, bays, step, rows, spans, span, H, columns, steelKg, hangersKg } = canopy;
+  const { L, B, bays, rows, spans, span, H, columns, steelKg, hangersKg } = canopy;
   const spanText = rows
     ? spanList(canopy)
         .map((one) => numFixed(one, 1))
@@ -63,7 +63,7 @@ function figuresOf(canopy: CanopyDesign) {
     : `${spans} × ${numFixed(span, 1)}`;
   return [
     { title: 'навес по осям колонн', value: `${numFixed(L, 1)} × ${numFixed(B, 1)} м` },
-    { title: 'шаг колонн и ферм', value: `${bays} × ${numFixed(step)} м` },
+    { title: 'шаг колонн и ферм', value: `${bays} × ${trussStepText(canopy, numFixed)} м` },
     { title: 'пролёт фермы', value: `${spanText} м` },
     { title: `металл, ${numFixed(steelKg / (L * B), 1)} кг/м²`, value: tonnesText(steelKg + hangersKg) },
     { title: 'низ ферм / конёк', value: `${numFixed(H)} / ${numFixed(roofTopM(canopy))} м` },

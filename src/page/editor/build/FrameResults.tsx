@@ -1,4 +1,4 @@
-import type { FrameDesign } from '../../../core/construction/frame.ts';
+import { type FrameDesign, frameStepText } from '../../../core/construction/frame.ts';
 import { canopyAxisLetter } from '../../../core/construction/frameGeometry.ts';
 import { WALL_LETTERS } from '../../../core/room/surfaces.ts';
 import { numFixed } from '../../../core/text/numbers.ts';
@@ -50,11 +50,12 @@ export function FrameResults({ frame, isTitled }: FrameResultsProps) {
   );
 }
 
-function figuresOf({ geo, bays, step, spans, span, steelKg, columns, supports }: FrameDesign) {
+function figuresOf(frame: FrameDesign) {
+  const { geo, bays, spans, span, steelKg, columns, supports } = frame;
   const brackets = supports.rafter + supports.purlin;
   return [
     { title: 'по внутреннему контуру', value: `${numFixed(geo.L, 1)} × ${numFixed(geo.W, 1)} м` },
-    { title: 'шаг рам', value: `${bays} × ${numFixed(step)} м` },
+    { title: 'шаг рам', value: `${bays} × ${frameStepText(frame, numFixed)} м` },
     { title: 'пролёт ригеля', value: `${spans} × ${numFixed(span, 1)} м` },
     { title: `металл, ${numFixed(steelKg / (geo.L * geo.W), 1)} кг/м²`, value: tonnesText(steelKg) },
     {

@@ -1,7 +1,7 @@
 // Canopy and frames in a few lines, as the construction sheet and its customer read them.
-import { type CanopyDesign, spanList } from '../../../core/construction/canopy.ts';
+import { type CanopyDesign, spanList, trussStepText } from '../../../core/construction/canopy.ts';
 import { roofTopM } from '../../../core/construction/canopyGeometry.ts';
-import type { FrameDesign } from '../../../core/construction/frame.ts';
+import { type FrameDesign, frameStepText } from '../../../core/construction/frame.ts';
 import type { FrameSupportDelta } from '../../../core/construction/frames.ts';
 import type { LoadRow } from '../../../core/construction/steelTables.ts';
 import type { WallId } from '../../../core/records.ts';
@@ -12,7 +12,7 @@ import { plural } from '../../../core/text/words.ts';
 export type TextRow = readonly [title: string, text: string];
 
 export function canopyRows(canopy: CanopyDesign): TextRow[] {
-  const { L, B, coveredArea, columns, trusses, rows, span, step, H, roofArea, steelKg } = canopy;
+  const { L, B, coveredArea, columns, trusses, rows, span, H, roofArea, steelKg } = canopy;
   const spans = rows?.length
     ? ` на средних колоннах, пролёты ${spanList(canopy).map(one).join(' + ')}`
     : ` пролётом ${one(span)}`;
@@ -20,7 +20,7 @@ export function canopyRows(canopy: CanopyDesign): TextRow[] {
     ['Габарит по осям', `${one(L)} × ${one(B)} м, площадь под навесом ${int(coveredArea)} м²`],
     [
       'Колонны и фермы',
-      `${columnsText(columns)}, ${trusses} ${plural(trusses, 'ферма', 'фермы', 'ферм')}${spans} м с шагом ${one(step)} м`,
+      `${columnsText(columns)}, ${trusses} ${plural(trusses, 'ферма', 'фермы', 'ферм')}${spans} м с шагом ${trussStepText(canopy, one)} м`,
     ],
     ['Высота', `до низа ферм ${one(H)} м, в коньке ${one(roofTopM(canopy))} м`],
     ['Кровля', `${int(roofArea)} м² по скату`],
@@ -46,7 +46,7 @@ export function frameRows(frame: FrameDesign, saved: FrameSupportDelta | undefin
     ],
     [
       'Рамы',
-      `${kept} ${plural(kept, 'рама', 'рамы', 'рам')} с шагом ${one(frame.step)} м, ригель ${rafter.kind === 'truss' ? 'ферма ' : ''}${rafter.section}${framesLeftOut && `; у стены ${framesLeftOut} рамы нет, прогоны на опорных столиках`}`,
+      `${kept} ${plural(kept, 'рама', 'рамы', 'рам')} с шагом ${frameStepText(frame, one)} м, ригель ${rafter.kind === 'truss' ? 'ферма ' : ''}${rafter.section}${framesLeftOut && `; у стены ${framesLeftOut} рамы нет, прогоны на опорных столиках`}`,
     ],
     [
       'Колонны',

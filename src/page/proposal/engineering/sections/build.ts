@@ -1,7 +1,7 @@
-import { type CanopyDesign, spanList } from '../../../../core/construction/canopy.ts';
+import { type CanopyDesign, spanList, trussStepText } from '../../../../core/construction/canopy.ts';
 import { roofTopM } from '../../../../core/construction/canopyGeometry.ts';
 import { constructionItems, listedQuantities } from '../../../../core/construction/construction.ts';
-import type { FrameDesign } from '../../../../core/construction/frame.ts';
+import { type FrameDesign, frameStepText } from '../../../../core/construction/frame.ts';
 import type { LoadRow } from '../../../../core/construction/steelTables.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
@@ -36,7 +36,7 @@ export function buildSection(c: TkpContext): TkpPart[] {
 }
 
 function canopyTable(canopy: CanopyDesign, city: string): TablePart {
-  const { L, B, coveredArea, columns, trusses, rows, span, step, H, roofArea, steelKg } = canopy;
+  const { L, B, coveredArea, columns, trusses, rows, span, H, roofArea, steelKg } = canopy;
   const spans = rows?.length
     ? `неразрезные, пролёты ${spanList(canopy).map(one).join(' + ')}`
     : `пролёт ${one(span)}`;
@@ -45,7 +45,7 @@ function canopyTable(canopy: CanopyDesign, city: string): TablePart {
     ['Габарит по осям, м', `${one(L)} × ${one(B)}`],
     ['Площадь под навесом, м²', int(coveredArea)],
     ['Колонны, шт', int(columns)],
-    ['Фермы', `${trusses} шт, ${spans} м, шаг ${one(step)} м`],
+    ['Фермы', `${trusses} шт, ${spans} м, шаг ${trussStepText(canopy, one)} м`],
     ['Высота до низа ферм / в коньке, м', `${one(H)} / ${one(roofTopM(canopy))}`],
     ['Кровля по скату, м²', int(roofArea)],
     ['Металл, т', one(steelKg / 1000)],
@@ -53,8 +53,7 @@ function canopyTable(canopy: CanopyDesign, city: string): TablePart {
 }
 
 function frameTables(frame: FrameDesign, about: string): TablePart[] {
-  const { geo, panel, frames, step, rafter, columns, column, purlin, purlinStep, foundations, steelKg } =
-    frame;
+  const { geo, panel, frames, rafter, columns, column, purlin, purlinStep, foundations, steelKg } = frame;
   const isGable = geo.kind === 'gable';
   const footings = foundations.filter(({ qty }) => qty > 0);
   return [
@@ -67,7 +66,7 @@ function frameTables(frame: FrameDesign, about: string): TablePart[] {
       ],
       [
         'Рамы',
-        `${frames.filter(({ kept }) => kept).length} шт, шаг ${one(step)} м, ригель ${rafter.kind === 'truss' ? 'ферма ' : ''}${rafter.section}`,
+        `${frames.filter(({ kept }) => kept).length} шт, шаг ${frameStepText(frame, one)} м, ригель ${rafter.kind === 'truss' ? 'ферма ' : ''}${rafter.section}`,
       ],
       ['Колонны', columns > 0 ? `${columns} шт ${column.name}` : 'нет, опора на стены здания'],
       ['Прогоны', `${purlin.name}, шаг ${numFixed(purlinStep, 2)} м по скату`],

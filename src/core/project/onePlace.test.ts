@@ -1,0 +1,143 @@
+// Two things never stand in one place, or the checks name it. For a further pair of things give them a kind below, and
+// the pair a row in `RULES`. More objects: OBJECTS=1000 vitest run src/core/project/onePlace
+import { expect, it } from 'vitest';
+import { crowdedChange, crowdedObject } from '../../../tools/objects/crowdedObjects.ts';
+import { randomFrom } from '../../../tools/objects/randomPlans.ts';
+import { buildDesigns } from '../construction/buildDesigns.ts';
+import { canopyModel, toCanopyElements } from '../construction/canopyModel.ts';
+import { frameElements } from '../construction/frameModel.ts';
+import type { ModelBar, ModelElement, ModelPoint, ModelSpan } from '../plan/modelElement.ts';
+import { placeChambers } from '../plan/places.ts';
+import type { ProjectState } from '../records.ts';
+import { doorElements } from '../scene/doorElements.ts';
+import { warehouseModel } from '../scene/warehouseModel.ts';
+import { collectChecks } from './checks.ts';
+import { equipmentPlan } from './derived.ts';
+import { workingRooms } from './workingRooms.ts';
+
+const OBJECTS = Number(process.env.OBJECTS ?? 100);
+/** What touches stands beside, m. */
+const TOUCH = 0.02;
+/** The way through a door: so far before its wall and behind it, m. */
+const WAY = 0.8;
+
+type Kind = 'column' | 'cross' | 'unit' | 'way';
+
+interface Thing extends ModelSpan {
+  kind: Kind;
+  title: string;
+  /** Name of the room that it belongs to; nothing for the canopy's steel. */
+  room: string;
+}
+
+/** Things that need a place of their own, and what a check says where they have none. */
+const RULES: readonly { pair: readonly [Kind, Kind]; named: (one: Thing, other: Thing) => RegExp }[] = [
+  {
+    pair: ['column', 'way'],
+    named: (_, { room }) => new RegExp(`Колонны .* стоят в проезде.*«${room}»`),
+  },
+  { pair: ['cross', 'way'], named: (_, { room }) => new RegExp(`связи навеса перекрывают.*«${room}»`) },
+  { pair: ['column', 'unit'], named: (_, { room }) => new RegExp(`«${room}»: .*на месте колонны`) },
+  { pair: ['cross', 'unit'], named: (_, { room }) => new RegExp(`«${room}»: .*на месте колонны или связи`) },
+];
+
+it('lets no two things stand in one place without a word', () => {
+  const faults: string[] = [];
+  for (let seed = 1; seed <= OBJECTS; seed++) {
+    const before = crowdedObject(seed);
+    for (const [when, project] of Object.entries({
+      before,
+      after: crowdedChange(before, randomFrom(seed)),
+    })) {
+      const texts = checksOf(project);
+      for (const { one, other, named } of clashesOf(thingsOf(project))) {
+        if (!texts.some((text) => named(one, other).test(text))) {
+          faults.push(`${seed} ${when}: ${one.title} and ${other.title} of «${other.room}»`);
+        }
+      }
+    }
+  }
+  expect(faults).toEqual([]);
+});
+
+function clashesOf(things: readonly Thing[]) {
+  const ofKind = Map.groupBy(things, ({ kind }) => kind);
+  return RULES.flatMap(({ pair, named }) =>
+    (ofKind.get(pair[0]) ?? []).flatMap((one) =>
+      (ofKind.get(pair[1]) ?? [])
+        .filter((other) => isOver(one, other))
+        .map((other) => ({ one, other, named })),
+    ),
+  );
+}
+
+function checksOf(project: ProjectState): string[] {
+  const nameOf = new Map(project.chambers.map(({ id, name }) => [id, name]));
+  return [
+    ...collectChecks(project, 0).map(({ where, text }) => `${where}: ${text}`),
+    ...equipmentPlan(project).plans.flatMap(({ chamberId, notes }) =>
+      notes.map((note) => `«${nameOf.get(chamberId)}»: ${note}`),
+    ),
+  ];
+}
+
+/** All that stands on the ground, as it is drawn in 3D. */
+function thingsOf(project: ProjectState): Thing[] {
+  const rooms = workingRooms(project);
+  const build = project.build!;
+  const { r: canopy, pb } = build.enabled ? buildDesigns(rooms, build) : {};
+  const places = new Map(placeChambers(rooms, rooms[0]!.id).map((rect) => [rect.id, rect]));
+  const frames = (pb?.frames ?? []).flatMap((frame) => {
+    const { x, y } = places.get(frame.chamberId)!;
+    const moved = ([px, py, z]: ModelPoint): ModelPoint => [px + x, py + y, z];
+    return frameElements(frame, rooms.find(({ id }) => id === frame.chamberId)!).flatMap((one) =>
+      one.kind === 'bar' ? [{ ...one, group: `f-${frame.chamberId}`, a: moved(one.a), b: moved(one.b) }] : [],
+    );
+  });
+  const onPlan = [...warehouseModel(rooms, '').els, ...frames, ...doorElements(rooms).map(wayThrough)];
+  const all = canopy ? [...canopyModel(canopy, build), ...toCanopyElements(canopy, build, onPlan)] : onPlan;
+  const nameOf = new Map(rooms.map(({ id, name }) => [id, name]));
+  return all.flatMap((element): Thing[] => {
+    const kind = kindOf(element);
+    if (!kind) return [];
+    const id = element.item && 'id' in element.item ? element.item.id : element.group?.slice(2);
+    const room = nameOf.get(id ?? '') ?? '';
+    const spans = element.kind === 'bar' ? piecesOf(element) : element.kind === 'box' ? [element] : [];
+    return spans.map(({ min, max }) => ({ kind, room, min, max, title: element.title }));
+  });
+}
+
+function kindOf({ layer, tone, title }: ModelElement): Kind | undefined {
+  if (layer === 'columns') return 'column';
+  if (layer === 'bracing' && title.startsWith('Вертикальная связь')) return 'cross';
+  if (layer === 'units' && tone === 'unit') return 'unit';
+  return tone === 'door' || tone === 'opening' ? 'way' : undefined;
+}
+
+/** A door with what lies before and behind it. */
+function wayThrough<Door extends ModelSpan>(door: Door): Door {
+  const [x, y] = door.max[0] - door.min[0] > door.max[1] - door.min[1] ? [0, WAY] : [WAY, 0];
+  return {
+    ...door,
+    min: [door.min[0] - x, door.min[1] - y, door.min[2]],
+    max: [door.max[0] + x, door.max[1] + y, door.max[2]],
+  };
+}
+
+/** A sloping bar fills no box: so many short ones stand for it. */
+function piecesOf({ a, b, w }: ModelBar): ModelSpan[] {
+  const count = a[0] === b[0] && a[1] === b[1] ? 1 : 60;
+  const at = (i: number) => a.map((from, axis) => from + ((b[axis]! - from) * i) / count);
+  return Array.from({ length: count }, (_, i) => {
+    const [from, to] = [at(i), at(i + 1)];
+    const corner = (pick: (...values: number[]) => number, by: number) =>
+      from.map((value, axis) => pick(value, to[axis]!) + (axis < 2 ? by : 0)) as ModelPoint;
+    return { min: corner(Math.min, -w / 2), max: corner(Math.max, w / 2) };
+  });
+}
+
+function isOver(one: ModelSpan, other: ModelSpan): boolean {
+  return one.min.every((from, axis) => {
+    return Math.min(one.max[axis]!, other.max[axis]!) - Math.max(from, other.min[axis]!) > TOUCH;
+  });
+}
