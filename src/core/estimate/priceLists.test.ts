@@ -56,6 +56,16 @@ describe('a price list', () => {
       ['Винт Винт 5 EUR', 'Гайка Гайка 6 RUB'],
       { unknownCurrencies: ['978'] },
     ],
+    [
+      'names under another title, the models before their makers',
+      'Марка;Модель;Цена\nBitzer;4NES;5\n\nТип;Цена\nВВГ 3х2,5;6',
+      ['4NES 4NES 5 RUB', 'ВВГ 3х2,5 ВВГ 3х2,5 6 RUB'],
+    ],
+    [
+      'names under their own title before models and types',
+      'Тип;Модель;Наименование;Цена\nA;B;Винт;5',
+      ['B Винт 5 RUB'],
+    ],
     ['roubles beside "у.е."', 'Товар;Цена, у.е.;Цена, руб.\nВинт;5;525', ['Винт Винт 525 RUB']],
     [
       'the price, not what was changed or taken off it',

@@ -40,7 +40,11 @@ export function parsePriceList(
     if (!best || list.items.length > best.items.length) best = list;
     if (best.items.length > best.skipped.length) break;
   }
-  if (!best) throw new Error('Не нашёл строку заголовков: нужны столбцы с наименованием и ценой.');
+  if (!best) {
+    throw new Error(
+      'Не нашёл строку заголовков: нужны столбцы с наименованием и ценой. Назовите их в файле «Наименование» и «Цена».',
+    );
+  }
   return best;
 }
 

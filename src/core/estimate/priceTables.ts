@@ -42,6 +42,9 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   // Beside a price this is that of the whole quantity.
   { column: 'price', is: /стоим/, not: /^(?:код|вид|тип)|валют|дат|доставк/ },
   { column: 'price', is: /^(?:цен(?![тк])|price|стоим)/, not: /currency|date/ },
+  // Machines and cables often have no other names.
+  { column: 'name', is: /^(?:модел|model)/, not: /цен|price/ },
+  { column: 'name', is: /^(?:марк|тип|позици|издели|продукц)/, not: /цен|price|^тип \S*(?:товар|номенкл)/ },
   {
     column: 'sku',
     is: /артик|код|sku|арт\.|модел|part|номенклатурн\S* номер/,
