@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { choiceBy, randomFrom } from '../../tools/objects/randomPlans.ts';
 import { room } from '../../tools/objects/testRooms.ts';
 import { payloadOf } from '../../tools/testing/testAssistant.ts';
 import { openPast } from './archive/past.ts';
@@ -86,6 +87,69 @@ it('takes "2" for chamber 2, wherever it stands in the list', () => {
   const named = ['Склад 20', 'Камера 2'].map((name, i) => ({ ...room(name, [0, 6 * i], [6, 6, 4]), name }));
   const trace = JSON.parse(runTool('get_load_trace', { chamber: '2' }, contextOf(...named)).content);
   expect(trace.chamber).toBe('Камера 2');
+});
+
+const rooms = (...names: string[]) =>
+  names.map((name, i) => ({ ...room(`c${i + 1}`, [0, 6 * i], [6, 6, 4]), name }));
+
+it('means by a name the room that had it when the project was read', () => {
+  const three = () => contextOf(...rooms('Камера 1', 'Камера 2', 'Камера 3', 'Камера 4'));
+  const removed = three();
+  const answer = edit(
+    removed,
+    { action: 'remove_chamber', chamber: 'Камера 2' },
+    { action: 'remove_chamber', chamber: '3' },
+    { field: 'room.tRoom', value: -22, chamber: 'Камера 2' },
+  );
+  expect(removed.project!.raw.chambers.map(({ id }) => id)).toEqual(['c1', 'c4']);
+  expect(answer).toMatchObject({
+    renamed: { 'Камера 4': 'Камера 2' },
+    errors: [
+      {
+        index: 2,
+        error: 'Помещение «Камера 2» удалено этими же правками. Помещения теперь: Камера 1, Камера 2.',
+      },
+    ],
+  });
+
+  // What the edits themselves have named goes by that name.
+  const context = contextOf(...rooms('Склад', 'Камера 2'));
+  const { errors } = edit(
+    context,
+    { action: 'rename_chamber', chamber: 'Склад', value: 'Мясо' },
+    { field: 'room.tRoom', value: 1, chamber: 'мясо' },
+    { action: 'add_room', kind: 'chamber', length: 6, width: 6 },
+    { field: 'room.tRoom', value: 3, chamber: 'Камера 3' },
+  );
+  expect(errors).toEqual([]);
+  expect(context.project!.raw.chambers.map(({ input }) => input.room.tRoom)).toEqual([1, 2, 3]);
+});
+
+// Edits of rooms named as they were first read do in one call what they do one by one, with rooms named by their ids.
+it.each([1, 2, 3, 4, 5, 6])('makes a list of edits as it would make each alone: seed %i', (seed) => {
+  const random = randomFrom(seed);
+  const pick = choiceBy(random);
+  for (let n = 0; n < 10; n++) {
+    const read = rooms(...['Камера 1', 'Мясо', 'Камера 3', 'Камера 4', 'Камера 5']);
+    const edits = Array.from({ length: 5 }, () => {
+      const { id, name } = pick(read);
+      const about = pick([
+        { action: 'remove_chamber' },
+        { action: 'rename_chamber', value: `Склад ${random(100)}` },
+        { field: 'room.tRoom', value: random(10) },
+        { field: 'room.height', value: 3 + random(5) },
+      ]);
+      return [
+        { ...about, chamber: name },
+        { ...about, chamber: id },
+      ] as const;
+    });
+    const atOnce = contextOf(...read);
+    edit(atOnce, ...edits.map(([byName]) => byName));
+    const oneByOne = contextOf(...read);
+    for (const [, byId] of edits) edit(oneByOne, byId);
+    expect(atOnce.project!.raw.chambers).toEqual(oneByOne.project!.raw.chambers);
+  }
 });
 
 it('shows the edited project to the tools that follow', () => {

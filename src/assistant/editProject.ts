@@ -13,6 +13,7 @@ import { type EditChange, type EditOp, findChamber } from '../core/project/editS
 import { PROJECT_FIELDS } from '../core/project/fieldTable.ts';
 import { applyEdits } from '../core/project/projectEdits.ts';
 import { workingRooms } from '../core/project/workingRooms.ts';
+import type { Chamber } from '../core/records.ts';
 import { WALLS } from '../core/room/surfaces.ts';
 import { unknownLine } from './proposalLines.ts';
 import type { ToolContext } from './toolSpec.ts';
@@ -70,7 +71,12 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
       refused.push({ index, error: op });
       continue;
     }
-    const result = applyEdits(raw, [withRoomId(raw, op)]);
+    const named = withRoomId(before.raw, raw, op);
+    if (typeof named === 'string') {
+      failed.push({ index, error: named });
+      continue;
+    }
+    const result = applyEdits(raw, [named]);
     raw = { ...raw, ...result.state };
     ops.push(...result.ops);
     changes.push(...result.changes);
@@ -87,10 +93,21 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
     applied: ops.length,
     changes,
     errors: [...refused, ...failed],
+    ...newNames(before.raw, raw),
     q0_kw: q0Changes(before.chambers, chambers),
     warnings,
     note: noteOf(ops, changes),
   };
+}
+
+/** Rooms of another name than the model has read: those that nobody named are numbered by their places. */
+function newNames(read: RawProject, { chambers }: RawProject): { renamed?: Record<string, string> } {
+  const names = new Map(chambers.map(({ id, name }) => [id, name]));
+  const renamed = read.chambers.flatMap(({ id, name }) => {
+    const now = names.get(id) ?? name;
+    return now === name ? [] : [[name, now] as const];
+  });
+  return renamed.length > 0 ? { renamed: Object.fromEntries(renamed) } : {};
 }
 
 function noteOf({ length: applied }: readonly EditOp[], changes: readonly EditChange[]): string {
@@ -149,15 +166,43 @@ function given(op: PlainRecord): EditOp {
   return Object.fromEntries(Object.entries(op).filter(([, value]) => value !== undefined));
 }
 
-/** The edit with the id of its room in place of a name, a number or "the open one". */
-function withRoomId(raw: RawProject, op: EditOp): EditOp {
+/** The edit with the id of its room in place of a name, a number or "the open one"; or why there is no such room. */
+function withRoomId(read: RawProject, raw: RawProject, op: EditOp): EditOp | string {
   const isOfRoom =
     op.op === 'set' ? !Object.hasOwn(PROJECT_FIELDS, op.field!) : op.op !== 'kp' && op.op !== 'add_room';
   if (!isOfRoom) return op;
   try {
-    return { ...op, chamber: findChamber(raw, op.chamber).id };
+    return { ...op, chamber: roomId(read, raw, op.chamber) };
+  } catch (error) {
+    return (error as Error).message;
+  }
+}
+
+/**
+ * A name means the room that had it when the model read the project: an edit before this one may have numbered the rooms
+ * anew. Only what these edits added or named themselves goes by its new name.
+ */
+function roomId(read: RawProject, raw: RawProject, asked: string | undefined): string {
+  const meant = asked ? roomNamed(read, asked) : undefined;
+  const isThere = (room: Chamber) => raw.chambers.some(({ id }) => id === room.id);
+  if (meant && isThere(meant)) return meant.id;
+  const names = `Помещения теперь: ${raw.chambers.map(({ name }) => name).join(', ')}.`;
+  if (meant) throw new Error(`Помещение «${meant.name}» удалено этими же правками. ${names}`);
+  const room = findChamber(raw, asked);
+  const former = read.chambers.find(({ id }) => id === room.id);
+  if (asked && former && former.name !== room.name && !room.named) {
+    throw new Error(
+      `Помещение «${room.name}» до этих правок называлось «${former.name}»: какое из них нужно? ${names}`,
+    );
+  }
+  return room.id;
+}
+
+function roomNamed(project: RawProject, name: string): Chamber | undefined {
+  try {
+    return findChamber(project, name);
   } catch {
-    return op; // to be refused with the name that was asked for
+    return undefined;
   }
 }
 

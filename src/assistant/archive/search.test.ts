@@ -82,7 +82,7 @@ it.each<[SearchInput, string[]]>([
   [{ query: 'шоковая заморозка' }, ['c']],
   [{ query: 'Казань' }, ['c']],
   [{ query: 'рыбы' }, ['b']], // only its room says so
-  [{ query: '") OR NEAR( "* -тверь' }, ['b', 'c']],
+  [{ query: '") OR NEAR( "* -тверь' }, ['c', 'b']], // "near" is a word, too
   [{ query: 'я, и !' }, ['b', 'c', 'a']],
   [{ t_min: -25, t_max: -15 }, ['b', 'a']],
   [{ t_min: 0, q_max: 20 }, []], // no unit is both
@@ -92,6 +92,15 @@ it.each<[SearchInput, string[]]>([
 ])('%j finds %j', (input, names) => {
   const { found, docs } = searchKp(offers, input) as { found: number; docs: { file: string }[] };
   expect([found, docs.map(({ file }) => file.slice(5))]).toEqual([names.length, names]);
+});
+
+it('lists what fits several words best before what is newer', () => {
+  const sold = (year: number, city: string) =>
+    [`${year}/${city}`, { city, summary: 'Склад с холодом' }] as const;
+  const many = Array.from({ length: 20 }, (_, i) => sold(2025, `Тверь${i}`));
+  const index = indexOf(Object.fromEntries([sold(2021, 'Курск'), sold(2022, 'Курске'), ...many]));
+  const { docs } = searchKp(index, { query: 'Курск склад холод', limit: 3 }) as { docs: { year: number }[] };
+  expect(docs.map(({ year }) => year)).toEqual([2022, 2021, 2025]);
 });
 
 it('finds the products in an index that was made before they could be searched', () => {

@@ -67,7 +67,7 @@ export function searchKp(db: DatabaseSync, input: SearchInput): { found: number;
   const { query = '', refrigerant, limit = 10 } = input;
   const words = ftsQuery(query);
   const ofDocument = conditions([
-    ['path IN (SELECT path FROM docs_fts WHERE docs_fts MATCH ?)', words],
+    ['docs_fts MATCH ?', words],
     ['year >= ?', input.year_from],
     ['year <= ?', input.year_to],
     ['doc_kind = ?', input.doc_kind],
@@ -80,10 +80,15 @@ export function searchKp(db: DatabaseSync, input: SearchInput): { found: number;
     ['u.q0_kw <= ?', input.q_max],
     ['instr(upper(u.refrigerant), ?)', refrigerant && compact(refrigerant)],
   ]);
-  const hasUnit = `path IN (SELECT u.path FROM units u WHERE ${ofUnit.sql})`;
+  const hasUnit = `docs.path IN (SELECT u.path FROM units u WHERE ${ofUnit.sql})`;
   const where = ofUnit.values.length > 0 ? `${ofDocument.sql} AND ${hasUnit}` : ofDocument.sql;
+  // Of several words most documents have one: those that have the rare ones come first, the newest of equally good ones.
+  const best = words.includes(' OR ') ? 'round(bm25(docs_fts), 1), ' : '';
   const rows = db
-    .prepare(`SELECT * FROM docs WHERE ${where} ORDER BY year DESC, date DESC LIMIT ?`)
+    .prepare(
+      `SELECT docs.* FROM docs ${words && 'JOIN docs_fts ON docs_fts.path = docs.path'} WHERE ${where}
+       ORDER BY ${best}year DESC, date DESC LIMIT ?`,
+    )
     .all(...ofDocument.values, ...ofUnit.values, limit) as unknown as DocRow[];
   return { found: rows.length, docs: rows.map((row) => docOut(db, row)) };
 }
