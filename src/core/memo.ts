@@ -43,3 +43,23 @@ export function memoByContent<First extends object, Rest extends unknown[], Resu
     return result;
   };
 }
+
+/**
+ * Remembers the last answers of a function by what its arguments say: for plain records that are made anew each time
+ * they are asked about.
+ */
+export function memoByText<Args extends unknown[], Result>(
+  kept: number,
+  compute: (...args: Args) => Result,
+): (...args: Args) => Result {
+  const answers = new Map<string, Result>();
+  return (...args) => {
+    const key = JSON.stringify(args);
+    const known = answers.get(key);
+    if (known !== undefined) return known;
+    const result = compute(...args);
+    answers.set(key, result);
+    if (answers.size > kept) answers.delete(answers.keys().next().value!);
+    return result;
+  };
+}

@@ -229,6 +229,7 @@ export interface ChamberInput {
 /** A room inside another one, in the frame of the outer one. */
 export interface InnerRoom extends PlanPoint {
   id: string;
+  name: string;
   /** Length along x. */
   length: number;
   /** Width along y. */

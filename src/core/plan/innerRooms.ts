@@ -144,6 +144,7 @@ function innerRoom(room: Chamber, host: Chamber, { rects, contacts }: Plan): Inn
   });
   return {
     id: room.id,
+    name: room.name,
     x: roundMm(c.x - h.x),
     y: roundMm(c.y - h.y),
     length: c.length,

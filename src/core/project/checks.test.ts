@@ -65,6 +65,15 @@ it('names the ceilings that an old building would have to carry', () => {
   ]);
 });
 
+it('names the goods that no forklift gets to', () => {
+  const storage = { kind: 'pallets' } as const;
+  const stores = [room('А', [0, 0], [29, 9, 6], { storage }), room('Б', [0, 20], [24, 18, 6], { storage })];
+  const ofStorage = checksOf(...stores).filter(({ screen }) => screen === 'storage');
+  expect(ofStorage.map(({ where, text }) => `${where}: ${text}`)).toEqual([
+    'А · Складирование: К местам на полу нет прохода от двери: поверните ряды или передвиньте дверь.',
+  ]);
+});
+
 it('splits the heat load of a room among its steps', () => {
   const working = workingChambers(syncLinks([room('А', [0, 0], [6, 6, 4])]), undefined);
   const { result } = projectLoads(working).rows[0]!;

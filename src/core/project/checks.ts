@@ -11,6 +11,7 @@ import type { ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
 import { isBuilt, type StageId } from './objectTypes.ts';
+import { storageChecks } from './storageChecks.ts';
 import { workingRooms } from './workingRooms.ts';
 import {
   type ChamberStep,
@@ -35,6 +36,7 @@ export function collectChecks(project: CheckedProject, unpriced: number): readon
   return [
     ...plan,
     ...steps,
+    ...storageChecks(rooms),
     ...equipmentChecks(rooms),
     ...general,
     ...hallHangerWarnings(rooms, build).map((text) => ofObject('panels', text)),

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
+import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, Door, StorageSettings } from '../records.ts';
 import { productLoad } from '../room/defaultInput.ts';
 import { WALLS } from '../room/surfaces.ts';
@@ -73,6 +74,61 @@ it('lays a cross aisle at a door in an end wall', () => {
   expect(layout).toMatchObject({ along: 'x', floorPlaces: 132, tiers: 4, capacityKg: 316_800 });
   expect(layout.notes[0]).toBe('при проходе 1,8 м войдёт ещё один ряд мест в глубину 2');
   expect(layout.aisles.at(-1)).toMatchObject({ x: 0.3, y: 0.3, l: 3, w: 17.4 });
+});
+
+it('leaves a way to both gates of a store', () => {
+  // Four rows of 19 pallets: (24 − 0.6 − 2 aisles of 3 − 0.8) / 0.9 + 1 = 19.4.
+  const input = store([24, 12, 6], { kind: 'racks' }, { width: 3 });
+  input.moreDoors = [{ ...input.door, wall: 'wallC' }];
+  expect(storageLayout(input)).toMatchObject({ floorPlaces: 76, capacityKg: 91_200, faults: [] });
+  // The second gate may as well be a corridor's.
+  const corridor = room('Коридор', [24, 0], [3, 12, 6]);
+  corridor.input.door.width = 3;
+  const { moreDoors: _, ...alone } = input;
+  const [rack] = syncLinks([{ ...room('Склад', [0, 0], [24, 12, 6]), input: alone }, corridor]);
+  expect(storageLayout(rack!.input)!.capacityKg).toBe(91_200);
+});
+
+it('heaps potatoes around a freezer and leaves the way to its door', () => {
+  // 10 × 6 heaps of 1 m², 0.3 m off every wall; a box in the corner takes 3 × 3 of them.
+  const heaps = (change: Partial<ChamberInput>) => {
+    const hall = room('Склад', [0, 0], [10.6, 6.6, 6], { storage: { kind: 'bulk' } });
+    hall.input.door.position = 1.5 / 6.6; // 1.5 m below the upper corner, as the middle of the box
+    const box = room('Бокс', [7.6, 3.6], [3, 3, 3], change);
+    return storageLayout(syncLinks([hall, box])[0]!.input)!.floorPlaces;
+  };
+  expect(heaps({ noDoors: true })).toBe(51);
+  // From door to door 1.6 m stay free: two rows of 8, two heaps of which the box had taken already.
+  const { door } = room('', [0, 0], [3, 3, 3]).input;
+  expect(heaps({ door: { ...door, width: 1 } })).toBe(51 - 14);
+});
+
+it.each([
+  { kind: 'pallets', height: 2.7, tiers: 1, topGapM: 0.9 },
+  { kind: 'pallets', height: 2.3, tiers: 1, topGapM: 0.5 },
+  { kind: 'pallets', height: 2.25, tiers: 0, topGapM: 1 },
+  { kind: 'pallets', height: 2.8, tiers: 1, topGapM: 1 },
+  { kind: 'racks', height: 2.5, tiers: 1, topGapM: 0.7 },
+  { kind: 'pallets', height: 2.7, typed: 1000, tiers: 0, topGapM: 1 },
+] as const)(
+  '$kind in $height m, $typed mm of air typed: $tiers',
+  ({ kind, height, tiers, topGapM, ...of }) => {
+    const storage = { kind, ...('typed' in of && { topGapMm: of.typed }) };
+    const layout = storageLayout(store([12, 6, height], storage))!;
+    expect(layout.tiers).toBe(tiers);
+    expect(layout.topGapM).toBeCloseTo(topGapM, 9);
+  },
+);
+
+it.each([
+  { size: [12, 6, 4], kind: 'pallets', fault: /^груз стоит перед дверью: / },
+  { size: [29, 9, 6], kind: 'pallets', fault: /^к местам на полу нет прохода от двери: / },
+  // Two of three aisles lie behind the rows.
+  { size: [12, 24, 6], kind: 'racks', along: 'y', fault: /^./ },
+] as const)('$kind in $size m say that nobody gets at them', ({ size, fault, ...storage }) => {
+  const { faults, notes } = storageLayout(store([...size], storage))!;
+  expect(faults).toEqual([expect.stringMatching(fault)]);
+  expect(notes).toEqual(expect.arrayContaining(faults));
 });
 
 it('holds no less when it grows, wherever its door is', () => {

@@ -1,10 +1,14 @@
 // How goods stand in a room: where on the floor, how high, how much of them, and their tare.
 import type { ChamberInput } from '../records.ts';
-import { num, roundTo, sumOf } from '../text/numbers.ts';
-import { choosePlan, floorOf, isDense, whatWouldFit } from './floorPlan.ts';
+import { num, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
+import { floorOf, isDense } from './bands.ts';
+import { turned } from './floor.ts';
+import { chooseRows, whatWouldFit } from './floorPlan.ts';
 import { stackedDensity } from './loading.ts';
+import { faultsOf } from './reach.ts';
+import { placesOf } from './rows.ts';
 import { PACK_CP, placeWord, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
-import type { StorageLayout } from './storageLayout.ts';
+import type { StorageAisle, StorageLayout } from './storageLayout.ts';
 
 /** Carcasses on a metre of hanging track. */
 const TRACK_KG_PER_M = 250;
@@ -31,24 +35,30 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
   const settings = resolveStorage(input.storage);
   const { kind, unit } = settings;
   const { length, width } = input.room;
-  const plan = choosePlan(input, settings, input.storage.along);
-  const stack = stackUp(settings, input.room.height);
-  const places = plan.floorPlaces * stack.tiers;
+  const rows = chooseRows(input, settings, input.storage.along);
+  const { along } = rows.floor;
+  const inRoom = <R extends StorageAisle>(rect: R) => (along === 'x' ? rect : turned(rect));
+  const floorPlaces = placesOf(rows);
+  const stack = stackUp(settings, input);
+  const places = floorPlaces * stack.tiers;
   const kgPerUnit = Math.max(
     0,
     input.storage.kgPerUnit ?? roundTo(massOfPlace(input, settings, stack.stackH), 5),
   );
-  const cargoArea = sumOf(plan.blocks.map(({ l, w }) => l * w));
-  const isTooSmall = plan.floorPlaces === 0 && stack.tiers > 0;
+  const cargoArea = sumOf(rows.blocks.map(({ l, w }) => l * w));
+  const floorM2 = length * width - (input.inner?.floorM2 ?? 0);
+  const isTooSmall = floorPlaces === 0 && stack.tiers > 0;
+  const faults = places > 0 ? faultsOf(rows, settings) : [];
   return {
     kind: input.storage.kind,
     title: kind.title,
     unitTitle: unit.title,
-    along: plan.along,
-    ...plan.geometry,
-    blocks: plan.blocks,
-    aisles: plan.aisles,
-    floorPlaces: plan.floorPlaces,
+    along,
+    ...rows.place,
+    blocks: rows.blocks.map(inRoom),
+    aisles: [...rows.aisles, ...rows.crossAisles].map(inRoom),
+    innerRooms: input.innerRooms ?? [],
+    floorPlaces,
     tiers: stack.tiers,
     places,
     kgPerUnit,
@@ -58,11 +68,12 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     stackH: stack.stackH,
     aisleM: settings.aisle,
     wallGapM: settings.wallGap,
-    topGapM: settings.topGap,
+    topGapM: stack.topGap,
     cargoArea,
-    floorUse: length * width > 0 ? cargoArea / (length * width) : 0,
+    floorUse: floorM2 > 0 ? cargoArea / floorM2 : 0,
     dense: isDense(settings),
-    notes: [...plan.notes, ...(isTooSmall ? [whatWouldFit(input, settings)] : []), ...stack.notes],
+    faults,
+    notes: [...faults, ...rows.notes, ...(isTooSmall ? [whatWouldFit(input, settings)] : []), ...stack.notes],
   };
 }
 
@@ -85,18 +96,29 @@ export function applyStorage(input: ChamberInput): void {
 
 // ---------------------------------------------------------------- the height, and the goods of a place
 
+/** Air above the goods with which a low room still holds one tier, m. */
+const LEAST_TOP_GAP_M = 0.5;
+
 function stackUp(
   settings: ResolvedStorage,
-  height: number,
-): { tiers: number; stackH: number; notes: string[] } {
+  { room: { height }, storage }: ChamberInput,
+): { tiers: number; stackH: number; topGap: number; notes: string[] } {
   const { kind, h, tierGap, maxTiers, topGap, pile } = settings;
-  if (kind.id === 'bulk')
-    return { tiers: 1, stackH: Math.max(0.3, Math.min(pile, height - topGap)), notes: [] };
-  if (kind.id === 'hanging') return { tiers: 1, stackH: Math.min(height, 3), notes: [] };
+  if (kind.id === 'bulk') {
+    return { tiers: 1, stackH: Math.max(0.3, Math.min(pile, height - topGap)), topGap, notes: [] };
+  }
+  if (kind.id === 'hanging') return { tiers: 1, stackH: Math.min(height, 3), topGap, notes: [] };
   const tiers = Math.max(0, Math.min(maxTiers, floorOf((height - topGap + tierGap) / (h + tierGap))));
+  if (tiers === 0 && storage?.topGapMm === undefined && height - h >= LEAST_TOP_GAP_M - TOLERANCE) {
+    return { tiers: 1, stackH: h, topGap: height - h, notes: lowRoom(1, maxTiers) };
+  }
   const stackH = tiers * h + Math.max(0, tiers - 1) * tierGap;
-  if (tiers === 0) return { tiers, stackH, notes: ['место не входит по высоте камеры'] };
-  return { tiers, stackH, notes: tiers < maxTiers ? [`ярусов по высоте камеры: ${tiers}`] : [] };
+  const notes = tiers === 0 ? ['место не входит по высоте камеры'] : lowRoom(tiers, maxTiers);
+  return { tiers, stackH, topGap, notes };
+}
+
+function lowRoom(tiers: number, maxTiers: number): string[] {
+  return tiers < maxTiers ? [`ярусов по высоте камеры: ${tiers}`] : [];
 }
 
 /** kg of product that fill a place: above the pallet, of loose goods a m² of floor, of carcasses the track. */

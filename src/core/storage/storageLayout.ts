@@ -1,5 +1,5 @@
 // What a storage layout consists of, in the room's own frame.
-import type { StackKindId } from '../records.ts';
+import type { InnerRoom, StackKindId } from '../records.ts';
 import type { PackMaterial } from './stackKinds.ts';
 
 /** Footprint of a place and the distance to the next one, m. */
@@ -41,6 +41,8 @@ export interface StorageLayout extends UnitGeometry {
   blocks: StorageBlock[];
   /** Aisles between the bands in order across the room, then the cross aisle at the door. */
   aisles: StorageAisle[];
+  /** The rooms inside this one, around which the goods stand. */
+  innerRooms: readonly InnerRoom[];
   floorPlaces: number;
   tiers: number;
   places: number;
@@ -58,6 +60,8 @@ export interface StorageLayout extends UnitGeometry {
   floorUse: number;
   /** The room has no aisles. */
   dense: boolean;
+  /** Why goods cannot be got at; also among the notes. */
+  faults: string[];
   /** What the user should know: the hint of the plan, then that of the height. */
   notes: string[];
 }

@@ -1,6 +1,6 @@
 import { useId } from 'react';
-import type { Door, RoomInput } from '../../core/records.ts';
-import { wallLine } from '../../core/room/surfaces.ts';
+import type { Door, InnerRoom, RoomInput } from '../../core/records.ts';
+import { isAlongX, wallLine } from '../../core/room/surfaces.ts';
 import { freePlaces } from '../../core/storage/freePlaces.ts';
 import { placeWord } from '../../core/storage/stackKinds.ts';
 import { countedPlaces } from '../../core/storage/storage.ts';
@@ -33,7 +33,7 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
   const [w, h] = [room.length * scale, room.width * scale];
   const [drawingW, drawingH] = [w + 2 * MARGIN, h + 2 * MARGIN];
   const fontSize = clamp(scale * 0.55, 9, 13);
-  const { kind, blocks, aisles, pitchU, pitchV } = layout;
+  const { kind, blocks, aisles, innerRooms, pitchU, pitchV } = layout;
   const counted = countedPlaces(layout);
   const places = sumOf(blocks.map(({ cols, rows }) => cols * rows));
   const asBlocks =
@@ -75,16 +75,24 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
       {blocks.map((block) => (
         <BlockLabel key={keyOf(block)} box={box(block)} text={blockText(block, layout)} fontSize={fontSize} />
       ))}
+      {innerRooms.map((one) => (
+        <InnerRoomBox
+          key={one.id}
+          box={box({ ...one, l: one.length, w: one.width })}
+          name={one.name}
+          fontSize={fontSize}
+        />
+      ))}
       <rect className={styles.room} x={MARGIN} y={MARGIN} width={w} height={h} />
-      {doors.map((door, i) => {
-        const d = doorPath(door, room, at);
-        return (
-          <g key={i}>
-            <path className={styles.opening} d={d} />
-            <path className={styles.door} d={d} />
-          </g>
-        );
-      })}
+      {[
+        ...doors.map((door) => doorPath(door, room, at)),
+        ...innerRooms.flatMap((one) => one.doors.map((door) => innerDoorPath(one, door, at))),
+      ].map((d, i) => (
+        <g key={i}>
+          <path className={styles.opening} d={d} />
+          <path className={styles.door} d={d} />
+        </g>
+      ))}
       <text className={styles.size} x={MARGIN + w / 2} y={MARGIN + h + 18}>
         {num(room.length, 2)} м
       </text>
@@ -156,6 +164,24 @@ function BlockLabel({ box, text, fontSize }: LabelProps & { text: string }) {
   );
 }
 
+/** A room that stands among the goods, with its name where that fits. */
+function InnerRoomBox({ box, name, fontSize }: LabelProps & { name: string }) {
+  const { width, height } = box;
+  const fits = name.length * fontSize * 0.6 < Math.max(width, height) && fontSize < Math.min(width, height);
+  return (
+    <>
+      <rect className={styles.innerRoom} {...box} />
+      {fits && (
+        <g transform={middleOf(box, height > 1.2 * width)}>
+          <text className={styles.blockLabel} fontSize={fontSize}>
+            {name}
+          </text>
+        </g>
+      )}
+    </>
+  );
+}
+
 function middleOf({ x, y, width, height }: DrawnBox, upright: boolean): string {
   return `translate(${x + width / 2} ${y + height / 2})${upright ? ' rotate(-90)' : ''}`;
 }
@@ -182,6 +208,20 @@ function doorPath(
     return `${x} ${y}`;
   };
   return `M${end(position * length - width / 2)}L${end(position * length + width / 2)}`;
+}
+
+function innerDoorPath(
+  { x, y, length, width: depth }: InnerRoom,
+  { wall, along, width }: InnerRoom['doors'][number],
+  at: (x: number, y: number) => { x: number; y: number },
+): string {
+  const end = (u: number) => {
+    const p = isAlongX(wall)
+      ? at(x + u, wall === 'wallB' ? y : y + depth)
+      : at(wall === 'wallA' ? x : x + length, y + u);
+    return `${p.x} ${p.y}`;
+  };
+  return `M${end(along - width / 2)}L${end(along + width / 2)}`;
 }
 
 function keyOf({ x, y }: StorageAisle): string {

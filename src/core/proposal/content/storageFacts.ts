@@ -1,6 +1,6 @@
 // How goods stand in the rooms: a layout with its figures for each kind of room.
 import type { RoomInput, WallId } from '../../records.ts';
-import { doorsOf } from '../../room/doorTypes.ts';
+import { doorsInto } from '../../storage/floor.ts';
 import { countedPlaces, placesText, storageLayout } from '../../storage/storage.ts';
 import type { StorageLayout } from '../../storage/storageLayout.ts';
 import { fmtPct, int, massAsWritten, num, roundTo, sumOf, TOLERANCE } from '../../text/numbers.ts';
@@ -24,8 +24,8 @@ export function storageGroups(rooms: readonly KpChamber[]): StorageGroup[] {
   const stores = rooms.filter(({ c }) => c.input.storage);
   const groups = groupChambers(stores, (room) => {
     const { length, width, height } = room.c.input.room;
-    const { storage, products } = room.c.input;
-    return [length, width, height, storage, products[0]?.name, doorPlaces(room), room.cooled];
+    const { storage, products, innerRooms } = room.c.input;
+    return [length, width, height, storage, products[0]?.name, doorPlaces(room), innerRooms, room.cooled];
   });
   return groups.flatMap((group) => {
     const [first] = group.rooms;
@@ -52,7 +52,7 @@ export function storageLead(groups: readonly Pick<StorageGroup, 'count' | 'layou
 }
 
 function doorPlaces({ c }: KpChamber): StorageGroup['doors'] {
-  return doorsOf(c.input).map(({ wall, position, width }) => ({
+  return doorsInto(c.input).map(({ wall, position, width }) => ({
     ...(wall && { wall }),
     ...(position !== undefined && { position }),
     width,
@@ -81,19 +81,20 @@ const EQUAL_M = 0.1;
 
 /**
  * The distance from the goods to the walls as they stand, which may be more than was asked for. At a wall behind an
- * aisle no goods stand.
+ * aisle or an inner room no goods stand.
  */
-function wallGapText({ blocks, aisles }: StorageLayout, { length, width }: RoomInput): string {
+function wallGapText({ blocks, aisles, innerRooms }: StorageLayout, { length, width }: RoomInput): string {
+  const between = [...aisles, ...innerRooms.map((one) => ({ ...one, l: one.length, w: one.width }))];
   const left = Math.min(...blocks.map(({ x }) => x));
   const low = Math.min(...blocks.map(({ y }) => y));
   const right = Math.max(...blocks.map(({ x, l }) => x + l));
   const high = Math.max(...blocks.map(({ y, w }) => y + w));
   const gaps = [
-    { m: left, isAisle: aisles.some(({ x, l }) => x + l <= left + TOLERANCE) },
-    { m: length - right, isAisle: aisles.some(({ x }) => x >= right - TOLERANCE) },
-    { m: low, isAisle: aisles.some(({ y, w }) => y + w <= low + TOLERANCE) },
-    { m: width - high, isAisle: aisles.some(({ y }) => y >= high - TOLERANCE) },
-  ].flatMap(({ m, isAisle }) => (isAisle ? [] : [m]));
+    { m: left, isApart: between.some(({ x, l }) => x + l <= left + TOLERANCE) },
+    { m: length - right, isApart: between.some(({ x }) => x >= right - TOLERANCE) },
+    { m: low, isApart: between.some(({ y, w }) => y + w <= low + TOLERANCE) },
+    { m: width - high, isApart: between.some(({ y }) => y >= high - TOLERANCE) },
+  ].flatMap(({ m, isApart }) => (isApart ? [] : [m]));
   const [least, most] = [Math.min(...gaps), Math.max(...gaps)];
   const mm = (metres: number) => int(roundTo(metres * 1000, 10));
   return most - least < EQUAL_M ? mm(least) : `${mm(least)}–${mm(most)}`;

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ChamberInput } from '../../../core/records.ts';
-import { doorsOf } from '../../../core/room/doorTypes.ts';
+import { doorsInto } from '../../../core/storage/floor.ts';
 import type { StorageLayout } from '../../../core/storage/storageLayout.ts';
 import { StorageLayoutDrawing } from '../../drawings/StorageLayoutDrawing.tsx';
 import styles from './Storage.module.css';
@@ -23,7 +23,7 @@ export function StoragePlan({ input, layout }: { input: ChamberInput; layout: St
         className={styles.plan}
         room={input.room}
         layout={layout}
-        doors={doorsOf(input)}
+        doors={doorsInto(input)}
         maxW={Math.min(LARGEST.width, width)}
         maxH={LARGEST.height}
       />

@@ -1,0 +1,83 @@
+// What a forklift gets to from the doors of a room: places by the aisle in front of them, and the other doors.
+import { num, sumOf } from '../text/numbers.ts';
+import { isDense } from './bands.ts';
+import { type Drive, driveAround } from './driving.ts';
+import { type Doorway, type Floor, meet } from './floor.ts';
+import { bandPieces, freeColumns } from './freePlaces.ts';
+import { NEAR, placesOf, type Rows } from './rows.ts';
+import type { ResolvedStorage } from './stackKinds.ts';
+import type { StorageBlock } from './storageLayout.ts';
+
+export interface Reach {
+  /** Whether a forklift gets to the column of places that begins at x. */
+  isServed(block: StorageBlock, x: number): boolean;
+  /** Doors of the room and of its boxes from which nobody gets to the first door. */
+  cutOff: Doorway[];
+}
+
+/** Where no door leads into the room, everything is reached: nobody knows from where. */
+export function reachOf({ floor, place, blocks, aisles }: Rows, aisleM: number): Reach {
+  const goods = blocks.flatMap((block) => bandPieces(block, { along: 'x', ...place }));
+  const drive = driveAround(floor, [...goods, ...floor.boxes], aisleM);
+  const doors = allDoors(floor);
+  const home = floor.doors.map((door) => partBehind(drive, door)).find((part) => part > 0);
+  return {
+    isServed: ({ y, w }, x) => {
+      const middle = x + place.sizeU / 2;
+      return aisles.some(
+        (aisle) =>
+          (Math.abs(aisle.y + aisle.w - y) < NEAR || Math.abs(aisle.y - y - w) < NEAR) &&
+          aisle.x < middle &&
+          middle < aisle.x + aisle.l &&
+          (home === undefined || drive.partAt(middle, aisle.y + aisle.w / 2) === home),
+      );
+    },
+    cutOff: floor.doors.length === 0 ? [] : doors.filter((door) => partBehind(drive, door) !== home),
+  };
+}
+
+/** What keeps people from the goods or from a door, in words. Dense goods are taken out from the door inwards. */
+export function faultsOf(rows: Rows, settings: ResolvedStorage): string[] {
+  if (isDense(settings)) return [];
+  const { aisle } = settings;
+  const { isServed, cutOff } = reachOf(rows, aisle);
+  const all = placesOf(rows);
+  const lost = sumOf(
+    rows.blocks.map((block) => {
+      const columns = freeColumns(block, { along: 'x', ...rows.place });
+      return block.rows * columns.filter((x) => !isServed(block, x)).length;
+    }),
+  );
+  const mend = 'поверните ряды или передвиньте дверь';
+  if (lost > 0) {
+    const which = lost < all ? `${num(lost)} из ${num(all)} мест` : 'местам';
+    return [`к ${which} на полу нет прохода от двери: ${mend}`];
+  }
+  if (hasGoodsBefore(rows, aisle)) return [`груз стоит перед дверью: ${mend}`];
+  return cutOff.length > 0 ? ['не ко всем дверям есть проход: мешает помещение внутри камеры'] : [];
+}
+
+/** Whether goods stand so near before a door that no forklift can turn there. */
+function hasGoodsBefore({ floor, place, blocks }: Rows, aisleM: number): boolean {
+  const goods = blocks.flatMap((block) => bandPieces(block, { along: 'x', ...place }));
+  return allDoors(floor).some((door) => {
+    const { x, y, toX, toY } = door;
+    const side = door.half - NEAR;
+    const deep = aisleM - NEAR;
+    const before =
+      toX === 0
+        ? { x: x - side, y: toY > 0 ? y : y - deep, l: 2 * side, w: deep }
+        : { x: toX > 0 ? x : x - deep, y: y - side, l: deep, w: 2 * side };
+    return goods.some((one) => meet(one, before));
+  });
+}
+
+function allDoors({ doors, boxes }: Floor): Doorway[] {
+  return [...doors, ...boxes.flatMap((box) => box.doors)];
+}
+
+/** The part of the floor right behind a door. */
+function partBehind({ partAt, half }: Drive, { x, y, toX, toY }: Doorway): number {
+  const step = half + NEAR / 2;
+  return partAt(x + toX * step, y + toY * step);
+}
