@@ -125,6 +125,16 @@ describe('warnings', () => {
       text: /^На хранении 7.600 кг: столько продукта занимает не меньше 20 м³, а объём камеры 18,8 м³\./,
     },
     {
+      // Pallets of 600 kg, 36 of them.
+      name: 'more goods than stand in its layout',
+      input: roomWith(
+        'storage',
+        { name: 'Яблоки', storedMass: 23_000 },
+        { storage: { kind: 'pallets', massManual: true } },
+      ),
+      text: /^На хранении 23.000 кг, а по расстановке в камеру входит 21.600 кг\./,
+    },
+    {
       name: 'air too warm to freeze them',
       input: roomWith('freezing', { tIn: 4, tOut: -18 }),
       text: /^Воздух 1,5 °C не обеспечивает заморозку Мясо до -18 °C в центре\.$/,

@@ -4,6 +4,7 @@ import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
 import { storesGoods } from '../room/purpose.ts';
 import { roomVolume } from '../room/roof.ts';
 import { stackedDensity } from '../storage/loading.ts';
+import { storageLayout } from '../storage/storage.ts';
 import { decimalText, fixed, num, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { batchesADayText, phamFreezingTime } from './freezing.ts';
 import { type CalcContext, type CalcStep, creditItem, type LoadItem, SEC_PER_DAY } from './items.ts';
@@ -155,17 +156,29 @@ function checkStorage({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx
   });
 }
 
-/** No room holds more than goods up to its ceiling. A small room begins with the mass of the one it was copied from. */
+/** A typed mass this much above what the layout holds is no rounding any more. */
+const OVER_CAPACITY = 1.05;
+
+/**
+ * No room holds more than its layout, or than goods up to its ceiling. A small room begins with the mass of the one it
+ * was copied from.
+ */
 function checkMass(input: ChamberInput, ctx: CalcContext): void {
   if (input.mode !== 'storage' || !storesGoods(input)) return;
+  const kg = sumOf(input.products.map(({ storedMass }) => storedMass));
+  const capacity = input.storage?.massManual ? storageLayout(input)!.capacityKg : Infinity;
   const needed = sumOf(input.products.map((one) => one.storedMass / stackedDensity(one)));
   const volume = roomVolume(input);
-  if (needed <= volume + TOLERANCE) return;
-  const mass = num(sumOf(input.products.map(({ storedMass }) => storedMass)));
-  ctx.warnings.push({
-    area: 'product',
-    text: `На хранении ${mass} кг: столько продукта занимает не меньше ${num(needed, 1)} м³, а объём камеры ${num(volume, 1)} м³. Проверьте массу.`,
-  });
+  const warn = (text: string) => ctx.warnings.push({ area: 'product', text });
+  if (kg > OVER_CAPACITY * capacity) {
+    warn(
+      `На хранении ${num(kg)} кг, а по расстановке в камеру входит ${num(capacity)} кг. Проверьте массу или способ хранения.`,
+    );
+  } else if (needed > volume + TOLERANCE) {
+    warn(
+      `На хранении ${num(kg)} кг: столько продукта занимает не меньше ${num(needed, 1)} м³, а объём камеры ${num(volume, 1)} м³. Проверьте массу.`,
+    );
+  }
 }
 
 /** Heat flow as a mean of the day, and while the goods arrive or are processed, kW. */
