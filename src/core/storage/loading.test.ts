@@ -15,6 +15,11 @@ it.each([
   expect(estimate.formula).toBe(formula);
 });
 
+it('loads no floor on which another room stands', () => {
+  const room = { length: 12, width: 8, height: 4, takenM2: 24 };
+  expect(storedMass(room, apples, { kind: 'pallets' }, 'modern').mass).toBeCloseTo(65116.8, 6);
+});
+
 it('packs a listed product by its name, another by its group', () => {
   const densities = ['Картофель', 'Редис'].map((name) => defaultDensity(name, 'Овощи', 'pallets'));
   expect([...densities, defaultDensity('Лёд', 'Лёд', 'bulk')]).toEqual([650, 330, 350]);

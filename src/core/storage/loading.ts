@@ -95,14 +95,15 @@ export function defaultAreaFactor(area: number, kind: LoadingKind): number {
 }
 
 export function storedMass(
-  room: Pick<RoomInput, 'length' | 'width' | 'height'>,
+  /** With the floor that rooms inside it take, m². */
+  room: Pick<RoomInput, 'length' | 'width' | 'height'> & { takenM2?: number | undefined },
   product: { name: string; group: string },
   options: LoadingOptions,
   method: CalcMethod,
 ): LoadingEstimate {
   const { kind } = options;
   const tbal = method === 'tbal';
-  const area = room.length * room.width;
+  const area = room.length * room.width - (room.takenM2 ?? 0);
   const stackHeight = options.stackHeight ?? Math.max(0.5, room.height - 0.5);
   const areaFactor = options.areaFactor ?? (tbal ? TBAL_AREA_FACTOR : defaultAreaFactor(area, kind));
   const density =

@@ -20,7 +20,8 @@ export function FullLoad({ input, load, change }: ProductProps) {
   const { kind } = options;
   const method = input.method ?? 'modern';
   const group = catalogByKey.get(load.key)?.group ?? 'Прочие';
-  const full = storedMass(input.room, { name: load.name, group }, options, method);
+  const room = { ...input.room, takenM2: input.inner?.floorM2 };
+  const full = storedMass(room, { name: load.name, group }, options, method);
   const isTyped = Object.keys(options).length > 1;
   /** What the estimate knows by itself as long as nobody types it. */
   const number = (name: Exclude<keyof LoadingOptions, 'kind'>, value: number, most: number) => ({
