@@ -167,10 +167,13 @@ function productSpeedCheck({ r: { type, vProduct, freeShare }, airTotal }: Coole
   };
 }
 
+/** The type stands for its usual coolers. A chosen model may reach farther. */
 function throwCheck(design: CoolerFigures): CoolerCheck {
   const { type } = design.r;
-  const limit = `${decimalText(type.throwMax)} м для типа «${type.title}»`;
-  return design.throwM <= type.throwMax + TOLERANCE
+  const reachM = Math.max(type.throwMax, design.model?.m.throwM ?? 0);
+  const whose = reachM > type.throwMax ? modelName(design) : `типа «${type.title}»`;
+  const limit = `${decimalText(reachM)} м для ${whose}`;
+  return design.throwM <= reachM + TOLERANCE
     ? { ok: true, text: `Продув ${throwText(design)} — в пределах ${limit}.` }
     : warning(`Продув ${throwText(design)} длиннее ${limit}: добавьте ряд ВО или встречную установку.`);
 }

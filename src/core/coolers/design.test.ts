@@ -332,6 +332,12 @@ describe('checks', () => {
       { throwM: 20.4 },
       '! Продув 20,4 м длиннее 20 м для типа «Кубический (однопоточный)»: добавьте ряд ВО или встречную установку.',
     ],
+    // The catalogue gives this model 25.3 m, its type 20 m.
+    [
+      'Продув 24',
+      { throwM: 24, settings: { catalogModel: 'BSF-350/135B7' } },
+      '+ Продув 24 м — в пределах 25,3 м для DEKNA BSF-350/135B7.',
+    ],
     ['не годится', { t: 1.5, settings: { type: 'agro', defrost: 'air' } }, undefined],
     [
       'не годится',

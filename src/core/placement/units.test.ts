@@ -131,6 +131,22 @@ it('blows from both ends of a long room, and stretches the pipes to a length set
 });
 
 it.each([
+  { model: 'BSF-350/135B7', reach: 25.3, far: undefined },
+  {
+    model: 'SBE-66-250L',
+    reach: 17,
+    far: 'Продув 24 м длиннее допустимых 20 м: часть камеры будет плохо обдуваться. Поставьте воздухоохладители встречно на противоположные стены или на длинную стену.',
+  },
+])('lets $model blow over 24 m if it reaches $reach m', ({ model, far }) => {
+  const equipment = { cooler: { catalogModel: model }, coolers: [{ wall: 'wallA', pos: 0.5 }] } as const;
+  const plan = (changes: object) =>
+    plansOf(syncLinks([chamber('к', [0, 0], [24, 6, 6], { ...structuredClone(equipment), ...changes })]))[0]!;
+  const notes = (changes: object) => plan(changes).notes.filter((text) => text.startsWith('Продув'));
+  expect(notes({})).toEqual(far ? [far] : []);
+  expect(notes({ throwM: 20 })).toHaveLength(1);
+});
+
+it.each([
   { what: 'as many as the room needs', size: [18, 30, 6], rows: { 4.5: 5, 13.5: 5 }, throwM: 4.5 },
   { what: 'five', size: [18, 30, 6], evaporators: 5, rows: { 4.5: 3, 13.5: 2 }, throwM: 4.5 },
   // Three full rows reach just as far as they may; of four coolers none is left for the third row.

@@ -150,7 +150,8 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
   }
   const throwM = throwOf(coolers, rect);
   const crowded = crowdedNote(coolers, rect, equipment);
-  const tooFar = throwM > mount.throwM + TINY;
+  const reachM = reachOf(equipment, mount);
+  const tooFar = throwM > reachM + TINY;
   const longRoute = `Трасса ${decimalText(pipes.routeM)} м — длиннее 30 м: проверьте возврат масла и потери давления (маслоотделитель, увеличенный ресивер).`;
   return {
     chamberId: id,
@@ -162,12 +163,17 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
     notes: [
       ...(machine ? notes : []),
       ...(crowded ? [crowded] : []),
-      ...(tooFar ? [throwNote(throwM, mount, !machine)] : []),
+      ...(tooFar ? [throwNote(throwM, { ...mount, throwM: reachM }, !machine)] : []),
       ...(machine ? [] : notes),
       ...(pipes.routeM > LONG_ROUTE_M ? [longRoute] : []),
     ],
     ...(machine && { machine }),
   };
+}
+
+/** A chosen model may reach farther than its type, where the engineer has set no limit. */
+function reachOf({ throwM, cooler }: Equipment, mount: CoolerMount): number {
+  return throwM ?? Math.max(mount.throwM, findModel(cooler?.catalogModel)?.throwM ?? 0);
 }
 
 function throwNote(throwM: number, { ceiling, throwM: allowed }: CoolerMount, withAdvice: boolean): string {
