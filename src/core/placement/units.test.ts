@@ -138,10 +138,12 @@ it.each([
     far: 'Продув 24 м длиннее допустимых 20 м: часть камеры будет плохо обдуваться. Поставьте воздухоохладители встречно на противоположные стены или на длинную стену.',
   },
 ])('lets $model blow over 24 m if it reaches $reach m', ({ model, far }) => {
-  const equipment = { cooler: { catalogModel: model }, coolers: [{ wall: 'wallA', pos: 0.5 }] } as const;
-  const plan = (changes: object) =>
-    plansOf(syncLinks([chamber('к', [0, 0], [24, 6, 6], { ...structuredClone(equipment), ...changes })]))[0]!;
-  const notes = (changes: object) => plan(changes).notes.filter((text) => text.startsWith('Продув'));
+  const notes = (limit: { throwM?: number }) => {
+    const coolers = [{ wall: 'wallA' as const, pos: 0.5 }];
+    const equipment = { cooler: { catalogModel: model }, coolers, ...limit };
+    const [plan] = plansOf(syncLinks([chamber('к', [0, 0], [24, 6, 6], equipment)]));
+    return plan!.notes.filter((text) => text.startsWith('Продув'));
+  };
   expect(notes({})).toEqual(far ? [far] : []);
   expect(notes({ throwM: 20 })).toHaveLength(1);
 });

@@ -10,7 +10,7 @@ import { editEquipment } from '../refrigeration/equipment.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { cityFrostMt } from '../room/buildCity.ts';
 import { isCooled } from '../room/purpose.ts';
-import { decimalText } from '../text/numbers.ts';
+import { decimalText, numFixed } from '../text/numbers.ts';
 import { deepMerge } from './merge.ts';
 
 export interface MigratedRooms {
@@ -72,6 +72,18 @@ export function remoteMonitoringAsOption(
   const fix =
     'Удалённый мониторинг теперь опция по запросу: в состав камер он не входит. Цены на него не было, итог не изменился.';
   return { chambers: migrated, fixes: withoutPrice ? [fix] : [] };
+}
+
+/** Says where the layout of the goods now gives a room other tonnes than when it was saved. */
+export function otherTonnage(saved: readonly Chamber[], opened: readonly Chamber[]): string[] {
+  const tonnes = ({ input }: Chamber) => numFixed((input.products[0]?.storedMass ?? 0) / 1000, 1);
+  const savedById = new Map(saved.map((chamber) => [chamber.id, tonnes(chamber)]));
+  const changed = opened.flatMap((chamber) => {
+    const [before, now] = [savedById.get(chamber.id), tonnes(chamber)];
+    return before === now ? [] : [`«${chamber.name}» ${now} т вместо ${before} т`];
+  });
+  if (changed.length === 0) return [];
+  return [`Масса на хранении посчитана по расстановке товара заново: ${changed.join(', ')}.`];
 }
 
 /** Mends construction settings from before the ground works, and from before foundations followed the frost. */

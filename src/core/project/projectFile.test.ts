@@ -4,8 +4,9 @@ import { DEFAULT_BUILD } from '../construction/buildSettings.ts';
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { syncLinks } from '../plan/links.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
-import type { ProjectState } from '../records.ts';
+import type { ProjectState, StorageSettings } from '../records.ts';
 import { defaultInput, productLoad } from '../room/defaultInput.ts';
+import { numFixed } from '../text/numbers.ts';
 import {
   newProject,
   newProjectCost,
@@ -14,6 +15,7 @@ import {
   projectFileName,
   toProjectFile,
 } from './projectFile.ts';
+import { setPurpose } from './regimeSetters.ts';
 
 /** The project of a file that somebody wrote, with what it does not name left out. */
 const opened = (file: object, remembered = {}) =>
@@ -21,9 +23,16 @@ const opened = (file: object, remembered = {}) =>
 const saved = (project: ProjectState) => JSON.stringify(toProjectFile(project));
 
 it('opens what it saved, its keys in the order of the file', () => {
+  // What waits for another purpose is saved as well.
+  const [store, freezer] = [room('Склад', [0, 0], [12, 6, 4]), room('Цех', [12, 0], [6, 6, 4])];
+  store.input.storage = { kind: 'racks' };
+  Object.assign(store.input.room, { tRoom: 1.5, rhRoom: 93 }); // as apples are stored
+  freezer.input.products[0]!.tIn = 38;
+  setPurpose(freezer.input, 'frozen');
+  for (const { input } of [store, freezer]) setPurpose(input, 'dispatch');
   const project: ProjectState = {
     ...newProject(),
-    chambers: syncLinks([room('Склад', [0, 0], [12, 6, 4]), room('Цех', [12, 0], [6, 6, 4])]),
+    chambers: syncLinks([store, freezer]),
     activeId: 'Цех',
     cost: { ...newProjectCost(), choices: { 'eq|c1|3': { manualPrice: 0 } } },
     build: { ...DEFAULT_BUILD, city: 'Москва', frostMt: 20.5 },
@@ -33,6 +42,8 @@ it('opens what it saved, its keys in the order of the file', () => {
   expect(Object.keys(file).join(' ')).toBe('format version savedAt meta chambers activeId cost build site');
   expect(file.savedAt).toBe('2026-01-15T00:00:00.000Z');
   expect(parseProject(JSON.stringify(file))).toEqual(project);
+  expect(store.input).toMatchObject({ keptAir: {}, waitingStorage: {}, products: [{ waitingMass: 20_000 }] });
+  expect(freezer.input.products[0]!.waitingTIn).toBe(38);
 });
 
 // A room of an old file: what it does not name comes from the defaults.
@@ -112,6 +123,21 @@ it.each([
     expect(again.chambers).toEqual(project.chambers);
   },
 );
+
+it('says where the racks of an old file now hold other tonnes', () => {
+  const input = defaultInput();
+  const openedWith = (storage: StorageSettings) => {
+    const chambers = [{ name: 'Склад', input: { ...input, storage } }];
+    const { fixes, ...project } = opened({ version: 4, chambers });
+    expect(parseProject(saved(project)).fixes).toBeUndefined();
+    return { fixes, kg: project.chambers[0]!.input.products[0]!.storedMass };
+  };
+  const { fixes, kg } = openedWith({ kind: 'racks' });
+  expect(fixes).toEqual([
+    `Масса на хранении посчитана по расстановке товара заново: «Склад» ${numFixed(kg / 1000, 1)} т вместо 20,0 т.`,
+  ]);
+  expect(openedWith({ kind: 'racks', massManual: true })).toEqual({ fixes: undefined, kg: 20_000 });
+});
 
 it('takes a version that is not a number for the first one, whose places do not count', () => {
   const chambers = [

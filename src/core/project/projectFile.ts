@@ -30,6 +30,7 @@ import { deepMerge } from './merge.ts';
 import {
   type MigratedRooms,
   migrateBuild,
+  otherTonnage,
   remoteMonitoringAsOption,
   separateNumbers,
   separateUnits,
@@ -124,6 +125,7 @@ export function parseProject(text: string, memory: PriceMemory = {}): OpenedProj
   chambers = take(separateUnits(chambers));
   if (version < 3) chambers = take(remoteMonitoringAsOption(chambers, cost?.choices ?? {}, memory));
   if (!isSynced(chambers)) chambers = syncLinks(chambers);
+  fixes.push(...otherTonnage(stored, chambers));
   for (const [one, other] of overlappingChambers(chambers)) {
     fixes.push(
       `«${one.name}» и «${other.name}» стоят на плане друг на друге — передвиньте одну из них на плане «Помещения».`,
