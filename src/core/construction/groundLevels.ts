@@ -7,6 +7,7 @@ import { usableBuild } from './buildSettings.ts';
 import { floorLayers, layersMm } from './floorLayers.ts';
 import { inMm } from './panelCut.ts';
 import { SOILS } from './siteLoads.ts';
+import { siteWarning } from './siteSources.ts';
 import { panelMm } from './surfacePanels.ts';
 
 /** Floor above the ground for a truck at the dock. */
@@ -90,6 +91,8 @@ export function groundLevels(build: BuildSettings, buildUp: number, warnings?: s
         'Сумма морозов Mt для города не задана: глубина заложения 1,5 м принята условно — задайте Mt или глубину на «Стройке».',
       );
     }
+    const assumed = siteWarning(settings);
+    if (assumed) warnings.push(assumed);
     if (isEstimate(depthBy, settings)) {
       warnings.push(
         'Без инженерно-геологических изысканий глубина заложения и сопротивление грунта — оценка.',

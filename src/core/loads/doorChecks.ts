@@ -130,13 +130,12 @@ function checkBeyond({ door, label, suffix, wall, wallName }: PlacedDoor, input:
   return texts;
 }
 
+/** Of the doors that it covers, the last one is named: once that is moved, the next shows. */
 function checkOverlaps(place: PlacedDoor, before: PlacedDoor[]): string[] {
-  return before
-    .filter((other) => other.wall === place.wall && overlapM(other, place) > TOLERANCE)
-    .map(
-      (other) =>
-        `Двери ${other.number} и ${place.number} на стене ${WALL_LETTERS[place.wall]} перекрываются — раздвиньте их.`,
-    );
+  const other = before.findLast((one) => one.wall === place.wall && overlapM(one, place) > TOLERANCE);
+  if (!other) return [];
+  const wall = WALL_LETTERS[place.wall];
+  return [`Двери ${other.number} и ${place.number} на стене ${wall} перекрываются — раздвиньте их.`];
 }
 
 function overlapM(a: PlacedDoor, b: PlacedDoor): number {

@@ -13,9 +13,11 @@ import {
   plinthTopText,
 } from '../../../core/construction/groundLevels.ts';
 import { type SiteLoads, TERRAINS } from '../../../core/construction/siteLoads.ts';
+import { type LoadSource, siteSources } from '../../../core/construction/siteSources.ts';
 import type { LoadRow } from '../../../core/construction/steelTables.ts';
 import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
 import { num, numDisplay, numFixed, numShort, sumOf } from '../../../core/text/numbers.ts';
+import { upperFirst } from '../../../core/text/words.ts';
 import type { DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
 import { canopyView } from './canopyView.ts';
 
@@ -127,6 +129,12 @@ export function siteLoadsText({ snowKPa, windKPa }: SiteLoads): string {
   return `снег Sg = ${numFixed(snowKPa)} кПа, ветер w = ${numFixed(windKPa)} кПа (СП 20.13330.2016, без пульсаций: их добавляет рабочий проект)`;
 }
 
+/** "снеговой район II", or where the locality has none, what stands in for it. */
+function districtText(load: 'снег' | 'ветр', district: string, source: LoadSource): string {
+  if (source === 'typed') return `${load === 'снег' ? 'снег' : 'ветер'} по заданию`;
+  return `${load}овой район ${source === 'district' ? district : `принят условно (${district})`}`;
+}
+
 export function generalNotes(data: GeneralData): string[] {
   const { frames } = data;
   const build = usableBuild(data.build);
@@ -134,6 +142,7 @@ export function generalNotes(data: GeneralData): string[] {
   const floors = groundChambers(data.chambers).map((chamber) => floorBuildUpMm(build, chamber));
   const site = (data.canopy ?? frames[0])?.site;
   const load = (sign: string, kPa?: number) => (kPa === undefined ? '' : `, ${sign} = ${numFixed(kPa)} кПа`);
+  const sources = siteSources(build);
   const terrain = TERRAINS[build.terrain].label.split(' — ')[0];
   const heating =
     heatedM2 > 0 ? `; обогрев основания под камерами ниже ${numShort(build.heatBelowC)} °C` : '';
@@ -142,7 +151,7 @@ export function generalNotes(data: GeneralData): string[] {
   const notes = [
     'Комплект КР выполнен на стадии ТКП как приложение к коммерческому предложению: предварительные решения для оценки объёмов и стоимости. Не является рабочей документацией, не для производства работ.',
     'Сечения подобраны предварительно по СП 16.13330 и СП 20.13330; ветер — средняя составляющая, пульсации добавляет рабочий проект. Рабочие чертежи КМ, КМД и КЖ выполняются после инженерно-геологических изысканий и согласования технического задания.',
-    `Район строительства: ${build.city || 'по заданию'}. Снеговой район ${build.snow}${load('Sg', site?.snowKPa)}; ветровой район ${build.wind}${load('w', site?.windKPa)}; тип местности ${terrain}.`,
+    `Район строительства: ${build.city || 'по заданию'}. ${upperFirst(districtText('снег', build.snow, sources.snow))}${load('Sg', site?.snowKPa)}; ${districtText('ветр', build.wind, sources.wind)}${load('w', site?.windKPa)}; тип местности ${terrain}.`,
     `Основание принято условно: R = ${num(build.soilKPa)} кПа. ${groundText(ground, build, footingsOf(data))}`,
     'Металлоконструкции — сталь С255 по ГОСТ 27772; монтажные соединения — болты класса 5.8, сварка электродами Э42А. Окраска: грунт ГФ-021 и эмаль ПФ-115 в 2 слоя.',
     'Фундаменты — монолитные стаканного типа, бетон B20 F150 W4, арматура A500С; подготовка B7,5 — 100 мм.',
