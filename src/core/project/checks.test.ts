@@ -74,6 +74,17 @@ it('names the goods that no forklift gets to', () => {
   ]);
 });
 
+it.each([
+  { meta: {}, said: [] },
+  { meta: { country: 'KZ', currency: 'RUB' }, said: [] },
+  { meta: { country: 'KZ' }, said: ['«₸»'] },
+  { meta: { currency: 'EUR' }, said: ['«€»'] },
+])('says when sums in roubles have another sign: $meta', ({ meta, said }) => {
+  const checks = collectChecks({ meta, chambers: syncLinks([room('А', [0, 0], [6, 6, 4])]) }, 0);
+  const ofMoney = checks.filter(({ screen }) => screen === 'project');
+  expect(ofMoney.map(({ text }) => /«.*»/.exec(text)![0])).toEqual(said);
+});
+
 it('splits the heat load of a room among its steps', () => {
   const working = workingChambers(syncLinks([room('А', [0, 0], [6, 6, 4])]), undefined);
   const { result } = projectLoads(working).rows[0]!;

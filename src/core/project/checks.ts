@@ -10,6 +10,7 @@ import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
 import type { ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
+import { currencyChecks } from './currencyChecks.ts';
 import { isBuilt, type StageId } from './objectTypes.ts';
 import { storageChecks } from './storageChecks.ts';
 import { workingRooms } from './workingRooms.ts';
@@ -24,7 +25,7 @@ import {
 
 /** The part of a project that is looked at. */
 export type CheckedProject = Pick<ProjectState, 'chambers' | 'site' | 'build'> & {
-  meta: Pick<ProjectMeta, 'objectType'>;
+  meta: Pick<ProjectMeta, 'objectType' | 'country' | 'currency'>;
 };
 
 /** Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price. */
@@ -41,6 +42,7 @@ export function collectChecks(project: CheckedProject, unpriced: number): readon
     ...general,
     ...hallHangerWarnings(rooms, build).map((text) => ofObject('panels', text)),
     ...missingPrices(unpriced),
+    ...currencyChecks(project.meta),
     ...buildWarnings(designs).map((text) => ofObject('build', text)),
   ];
 }
