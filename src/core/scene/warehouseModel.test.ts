@@ -4,7 +4,7 @@ import { syncLinks } from '../plan/links.ts';
 import type { ModelBar, ModelBox, ModelElement, ModelLayer } from '../plan/modelElement.ts';
 import type { Chamber, ChamberInput } from '../records.ts';
 import { storageElements } from './storageElements.ts';
-import { warehouseExtraElements, warehouseModel } from './warehouseModel.ts';
+import { besideCanopyElements, warehouseExtraElements, warehouseModel } from './warehouseModel.ts';
 
 /** One cooler on wall B at a quarter of its run, the unit on the ground beside the room. */
 const equipment = {
@@ -136,6 +136,13 @@ it('gives other pictures all but the volumes of the rooms to be built', () => {
   const chambers = syncLinks([room('Камера 1', [0, 0], [12, 6, 4], { equipment }), old]);
   const volumes = warehouseExtraElements(chambers).filter(({ layer }) => layer === 'chambers');
   expect(volumes.map(({ title }) => title)).toEqual(['«Цех» — существующее']);
+});
+
+it('shows rooms with a roof of their own beside the model of a canopy', () => {
+  const roofed = room('Сарай', [20, 0], [5, 5, 4], { roof: gable });
+  const chambers = syncLinks([room('Камера 1', [0, 0], [12, 6, 4]), roofed]);
+  const volumes = besideCanopyElements(chambers).filter(({ layer }) => layer === 'chambers');
+  expect(new Set(volumes.map(({ title }) => title))).toEqual(new Set(['Камера «Сарай»']));
 });
 
 function lengthOf({ a, b }: ModelBar): number {

@@ -1,4 +1,5 @@
 // What stands where in the whole object, as boxes, bars and faces in plan metres from the corner of the first room.
+import { canopyChambers } from '../construction/buildItems.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
 import { planWarehouse } from '../placement/units.ts';
@@ -47,6 +48,14 @@ export const warehouseModel = memoByRef(
 export function warehouseExtraElements(chambers: readonly AnyChamber[]): ModelElement[] {
   return warehouseModel(chambers, '').els.filter(
     ({ layer, tone }) => layer !== 'chambers' || tone === 'existing',
+  );
+}
+
+/** The elements of the warehouse without the volumes of the rooms that a model of its canopy shows. */
+export function besideCanopyElements(chambers: readonly AnyChamber[]): ModelElement[] {
+  const underCanopy = new Set(canopyChambers(chambers).map(({ id }) => id));
+  return warehouseModel(chambers, '').els.filter(
+    ({ layer, item }) => layer !== 'chambers' || item?.kind !== 'chamber' || !underCanopy.has(item.id),
   );
 }
 

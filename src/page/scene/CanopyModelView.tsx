@@ -3,6 +3,7 @@ import type { CanopyDesign } from '../../core/construction/canopy.ts';
 import { canopyAxes } from '../../core/construction/canopyGeometry.ts';
 import { canopyModel, toCanopyElements } from '../../core/construction/canopyModel.ts';
 import type { ModelElement, ModelSpan } from '../../core/plan/modelElement.ts';
+import { spanOf } from '../../core/plan/modelSpan.ts';
 import type { BuildSettings } from '../../core/records.ts';
 import { numFixed } from '../../core/text/numbers.ts';
 import { Model3dView, type Model3dViewProps } from './Model3dView.tsx';
@@ -11,8 +12,10 @@ import type { ModelAxis } from './ModelAxes.tsx';
 export interface CanopyModelViewProps extends Pick<Model3dViewProps, 'initial' | 'compact' | 'still'> {
   canopy: CanopyDesign;
   build: BuildSettings;
-  /** Equipment and goods, in plan metres. */
+  /** What stands under the canopy and beside it, in plan metres. */
   extra?: readonly ModelElement[];
+  /** What the picture has to show besides the canopy, in its directions. */
+  frame?: ModelSpan | undefined;
 }
 
 const NOTHING: readonly ModelElement[] = [];
@@ -20,14 +23,17 @@ const NOTHING: readonly ModelElement[] = [];
 const AROUND = 2;
 
 /** The canopy with all that stands under it. */
-export function CanopyModelView({ canopy, build, extra = NOTHING, ...viewer }: CanopyModelViewProps) {
+export function CanopyModelView({ canopy, build, extra = NOTHING, frame, ...viewer }: CanopyModelViewProps) {
   const { L } = canopy;
   const { x: axes } = canopyAxes(canopy);
   const model = useMemo(
     () => [...canopyModel(canopy, build), ...toCanopyElements(canopy, build, extra)],
     [canopy, build, extra],
   );
-  const box = useMemo(() => spanOf(canopy, build), [canopy, build]);
+  const box = useMemo(() => {
+    const own = canopySpan(canopy, build);
+    return frame ? spanOf([own.min, own.max, frame.min, frame.max])! : own;
+  }, [canopy, build, frame]);
   const cutLabel = (x: number) => {
     const bay = Math.min(
       axes.findLastIndex(({ at }) => at <= x),
@@ -49,7 +55,10 @@ export function CanopyModelView({ canopy, build, extra = NOTHING, ...viewer }: C
   );
 }
 
-function spanOf({ L, B, ridge, ground, foundations }: CanopyDesign, { overhangM }: BuildSettings): ModelSpan {
+function canopySpan(
+  { L, B, ridge, ground, foundations }: CanopyDesign,
+  { overhangM }: BuildSettings,
+): ModelSpan {
   const out = overhangM + AROUND;
   const deepest = Math.max(...foundations.map(({ depth }) => depth));
   return { min: [-out, -out, ground.z - deepest], max: [L + out, B + out, ridge + 0.8] };
