@@ -53,12 +53,12 @@ export function soundPart<Part extends keyof CompanyParts>(part: Part, value: un
 }
 
 /**
- * Stores what the user has changed; false when the browser has no room for it. `before` is what held until then: where
+ * Stores what the user has changed, nothing to remove it; false when the browser has no room for it. `before` is what held until then: where
  * nothing was stored yet, the usual values.
  */
 export function writePart<Part extends keyof CompanyParts>(
   part: Part,
-  value: CompanyParts[Part],
+  value: CompanyParts[Part] | undefined,
   before: CompanyParts[Part] | undefined = readPart(part),
 ): boolean {
   if (!storePart(part, value)) return false;
@@ -72,7 +72,10 @@ export function writePart<Part extends keyof CompanyParts>(
 }
 
 /** Stores what others have changed. */
-export function storePart<Part extends keyof CompanyParts>(part: Part, value: CompanyParts[Part]): boolean {
+export function storePart<Part extends keyof CompanyParts>(
+  part: Part,
+  value: CompanyParts[Part] | undefined,
+): boolean {
   return writeJson(KEYS[part], value);
 }
 

@@ -27,6 +27,29 @@ export function rememberCostSettings(before: CostSettings, after: CostSettings):
   touchCompany();
 }
 
+/** The firm's markups and rates; nothing until somebody has changed one. */
+export function firmCostSettings(): CostSettings | undefined {
+  return readPart('costSettings');
+}
+
+/**
+ * Undo and redo in a project from one state of its settings to another, where the firm had `then`: what was remembered
+ * for the step goes back, too. Others may have changed something else since.
+ */
+export function returnCostSettings(
+  then: CostSettings | undefined,
+  before: CostSettings,
+  after: CostSettings,
+): void {
+  const known = firmCostSettings();
+  // The step made this of what the firm had.
+  const changed = then ? withChange(then, after, before) : before;
+  const next = isEqualRecord(known, changed) ? then : withChange(known, changed, then ?? after);
+  if (isEqualRecord(known, next)) return;
+  writePart('costSettings', next, known);
+  touchCompany();
+}
+
 /** The terms of new proposals. */
 export function companyKpDefaults(): KpState {
   return companyKp({ ...DEFAULT_KP, ...readPart('kp') });

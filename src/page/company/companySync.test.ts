@@ -275,6 +275,27 @@ it('takes over what is sound of a damaged company file', async () => {
   });
 });
 
+it('gives the firm back what an undone step has changed, and no older rates of the project', async () => {
+  const { rememberCostSettings, returnCostSettings, firmCostSettings } = await computer();
+  const { settings } = newProjectCost();
+  const withMarkup = (panels: number) => ({ ...settings, markup: { ...settings.markup, panels } });
+  const [older, tried] = [withMarkup(35), withMarkup(40)];
+  rememberCostSettings(older, tried);
+  returnCostSettings(undefined, tried, older);
+  expect(firmCostSettings()).toBeUndefined();
+
+  rememberCostSettings(settings, withMarkup(55));
+  const firm = firmCostSettings();
+  rememberCostSettings(older, tried);
+  rememberCostSettings(settings, { ...settings, overheadPct: 9 }); // in another window
+  const later = firmCostSettings();
+  expect(later).toEqual({ ...tried, overheadPct: 9 });
+  returnCostSettings(firm, tried, older);
+  expect(firmCostSettings()).toEqual({ ...withMarkup(55), overheadPct: 9 });
+  returnCostSettings(later, older, tried);
+  expect(firmCostSettings()).toEqual(later);
+});
+
 it('writes a burst of changes once', async () => {
   const page = await computer();
   await page.pullCompany();

@@ -6,7 +6,7 @@ import { usePageBridge } from '../assistant/bridge.ts';
 import { AssistantEditsContext } from '../assistant/editsContext.ts';
 import { trackStage } from '../cloud/statistics.ts';
 import { loadBrand } from '../company/companyParts.ts';
-import { rememberCostSettings } from '../company/companySettings.ts';
+import { firmCostSettings, rememberCostSettings, returnCostSettings } from '../company/companySettings.ts';
 import { pricesOfToday } from '../company/prices.ts';
 import { ask } from '../kit/ask.tsx';
 import { onComeBack } from '../kit/comeBack.ts';
@@ -91,16 +91,24 @@ function useFileKeys({ save, checkFile }: OpenProject): void {
   }, [save, checkFile]);
 }
 
-/** Remembers markups and rates changed here for the next project. Those that come with a file stay its own. */
+/**
+ * Remembers markups and rates changed here for the next project. Those that come with a file stay its own: undo brings
+ * back what the firm had, not what an older project has.
+ */
 function useCostMemory(
   isEdit: boolean,
   opened: number,
   settings: CostSettings = DEFAULT_COST_SETTINGS,
 ): void {
   const known = useRef({ opened, settings });
+  const [firms] = useState(() => new WeakMap<CostSettings, { firm: CostSettings | undefined }>());
   useEffect(() => {
     const before = known.current;
     known.current = { opened, settings };
-    if (isEdit && before.opened === opened) rememberCostSettings(before.settings, settings);
-  }, [isEdit, opened, settings]);
+    if (!isEdit || before.opened !== opened || before.settings === settings) return;
+    const then = firms.get(settings);
+    firms.set(before.settings, { firm: firmCostSettings() });
+    if (then) returnCostSettings(then.firm, before.settings, settings);
+    else rememberCostSettings(before.settings, settings);
+  }, [isEdit, opened, settings, firms]);
 }
