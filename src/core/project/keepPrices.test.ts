@@ -104,11 +104,18 @@ it('takes a filter over for its own size only, but for every room of the project
   expect(priceOfFilter(choosePrice(small, { key: 'eq|c9|7', matchKey: FILTER }, chosen), memory)).toBe(1000);
 });
 
-it('prices an older file as it was when its total was noted', () => {
-  const memory = { [FILTER]: { supplier: 'А', sku: '3', before: { supplier: 'А', sku: '2' } } };
-  const kept = (total: number) => keepNotedPrices(newProject(), { book, memory, now }, total);
-  const [plain, chosen] = [totalOf(newProject()), totalOf(newProject(), memory)];
-  expect(totalOf(kept(plain * 1.004), memory)).toBe(plain);
-  // Where neither is near, other things have changed since.
-  for (const total of [chosen, plain * 0.99]) expect(priceOfFilter(kept(total), {})).toBe(70_000);
+it('prices an older file as it was when its total was noted, and in doubt with the articles of the firm', () => {
+  const isKept = (sku: string, totalFrom: (plain: number, chosen: number) => number) => {
+    const memory = { [FILTER]: { supplier: 'А', sku } };
+    const [plain, chosen] = [totalOf(newProject()), totalOf(newProject(), memory)];
+    const kept = keepNotedPrices(newProject(), { book, memory, now }, totalFrom(plain, chosen));
+    return totalOf(kept, memory) === chosen;
+  };
+  // The article adds some per cent to the total, the dearer one a third.
+  expect(isKept('2', (plain) => Math.round(plain))).toBe(false);
+  expect(isKept('2', (plain) => plain * 1.004)).toBe(true);
+  expect(isKept('3', (plain) => plain * 1.004)).toBe(false);
+  // The calculation itself has changed since.
+  expect(isKept('3', (plain) => plain * 1.006)).toBe(true);
+  expect(isKept('3', (_, chosen) => chosen * 1.015)).toBe(true);
 });

@@ -25,18 +25,18 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   return isKnown ? project : editCost(project, (cost) => ({ ...cost, remembered }));
 }
 
-/** How far another version of the program may be from a total that was noted. */
-const SAME_TOTAL = 0.005;
+/** How far other versions of the program are at most from a total that was noted, and how near when nothing has moved it. */
+const TOTALS = { farthest: 0.05, near: 0.005 };
 
 /**
- * The same for a project whose file keeps no prices but notes its total: where only a project without any remembered
- * article has that, it was priced before they were chosen.
+ * The prices of a project whose file keeps none but notes its total. The firm's articles are left out where the total
+ * shows that it was priced before they were chosen; in doubt they stay: what is left out here is lost for good.
  */
 export function keepNotedPrices(project: ProjectState, prices: Prices, total: number): ProjectState {
-  const isNoted = (one: ProjectState) =>
-    Math.abs(estimateOf(one, prices).res.saleGross / total - 1) < SAME_TOTAL;
+  const offBy = (one: ProjectState) => Math.abs(estimateOf(one, prices).res.saleGross - total);
   const chosen = keepPrices(project, prices);
-  if (isNoted(chosen)) return chosen;
+  if (offBy(chosen) < 1) return chosen;
   const plain = keepPrices(project, { ...prices, memory: {} });
-  return isNoted(plain) ? plain : chosen;
+  const isFar = offBy(chosen) > TOTALS.farthest * total;
+  return offBy(plain) < 1 || (isFar && offBy(plain) < TOTALS.near * total) ? plain : chosen;
 }
