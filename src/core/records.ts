@@ -805,6 +805,16 @@ export interface PriceChoice {
   /** An article of a price list. */
   supplier?: string;
   sku?: string;
+  /** Absent in older files, and where neither a price nor an article is chosen. */
+  chosenFor?: ChosenFor;
+}
+
+/** The part that a price was chosen for, by which it is seen whether it still fits. */
+export interface ChosenFor {
+  title: string;
+  spec: string;
+  /** The program's price then, where it tells the size. */
+  cost?: number;
 }
 
 /** What was chosen for a position before. */

@@ -26,7 +26,8 @@ it('shows cost, price and margin with VAT', () => {
     vat: 935_943.37,
     marginPct: 21.273,
   };
-  const { cards } = estimateTable({ bom: [], choices: {}, otherSizes: {}, res, warnings: [] }, cost);
+  const stale = { changed: {}, gone: {}, texts: [] };
+  const { cards } = estimateTable({ bom: [], choices: {}, otherSizes: {}, res, stale, warnings: [] }, cost);
   expect(cards.map(({ value, note }) => plain(`${value} (${note})`))).toEqual([
     '4 086 100 ₽ (закупка + работы, в т. ч. НДС 736 838 ₽)',
     '5 190 231 ₽ (в т. ч. НДС 22 % — 935 943 ₽)',

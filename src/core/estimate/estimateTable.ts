@@ -1,6 +1,13 @@
 // The estimate as it is read, on the screen and on paper: every text ready, all sums with VAT.
 import { memoByRef } from '../memo.ts';
-import type { CostSettings, EstimateGroup, PriceChoice, ProjectCost, RememberedPrice } from '../records.ts';
+import type {
+  ChosenFor,
+  CostSettings,
+  EstimateGroup,
+  PriceChoice,
+  ProjectCost,
+  RememberedPrice,
+} from '../records.ts';
 import { decimalText, money, num, roundTo } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
 import {
@@ -63,6 +70,8 @@ export interface LineRow extends SumRow {
   remark: string;
   /** Typed for this line: with VAT, as in its field. */
   typed: number | undefined;
+  /** What its price was chosen for, where that was another part; "" for most. */
+  chosenFor: string;
 }
 
 export function estimateTable(view: EstimateView, cost: ProjectCost | undefined): EstimateTable {
@@ -77,7 +86,7 @@ function makeTable(
   hidden: readonly string[] = [],
   _currency: string, // stands behind every sum
 ): EstimateTable {
-  const { res, choices, otherSizes, bom } = view;
+  const { res, choices, otherSizes, bom, stale } = view;
   const factor = 1 + vatPct / 100;
   const vat = `${decimalText(vatPct)} %`;
   const groupIds = (Object.keys(GROUP_TITLES) as EstimateGroup[]).filter((group) =>
@@ -129,7 +138,10 @@ function makeTable(
       sale: money(sales.groups[i]),
       rows: res.lines
         .filter((line) => line.group === group)
-        .map((line) => lineRow(line, choices[line.key], otherSizes[line.key], vatPct)),
+        .map((line) => ({
+          ...lineRow(line, choices[line.key], otherSizes[line.key], vatPct),
+          chosenFor: chosenForText(line, stale.changed[line.key], factor),
+        })),
     })),
     works: {
       title: 'Работы и накладные расходы',
@@ -157,7 +169,7 @@ function lineRow(
   choice: PriceChoice | undefined,
   otherSize: RememberedPrice | undefined,
   vatPct: number,
-): LineRow {
+): Omit<LineRow, 'chosenFor'> {
   const { key, title, spec, qty, unit, source, priceStatus, priceNote, cost, sale } = line;
   const isMissing = source === 'none';
   const isShare = key === PANEL_ACCESSORIES;
@@ -186,6 +198,20 @@ function lineRow(
 
 function otherSizeText({ supplier, sku, size }: RememberedPrice): string {
   return ` · ${sku} (${supplier}) не подставлен — он для другого размера: ${size}`;
+}
+
+function chosenForText(
+  { title, unit, defaultCost }: PricedLine,
+  then: ChosenFor | undefined,
+  factor: number,
+): string {
+  if (!then) return '';
+  if (then.title !== title) return `выбрана для «${then.title}»`;
+  if (then.cost === undefined || defaultCost === undefined || then.cost === defaultCost) {
+    return `выбрана для другого: ${then.spec}`;
+  }
+  const [was, is] = [then.cost, defaultCost].map((net) => money(net * factor));
+  return `выбрана для другого размера: по расчёту было ${was}/${unit}, теперь ${is}`;
 }
 
 function unitsText({ unit, item }: PricedLine): string {

@@ -22,6 +22,7 @@ import { cableList, lightingPowerW } from '../refrigeration/electrical.ts';
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';
+import { upperFirst } from '../text/words.ts';
 import { machineRoomLeakLines, type RoomCooling } from './coolingLines.ts';
 import {
   DEFAULT_COST_SETTINGS,
@@ -35,12 +36,14 @@ import { type ChamberEstimateInput, constructionLines, estimateLines } from './e
 import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
 import { type LineChoices, lineChoices } from './lineChoices.ts';
 import type { PriceBook, PriceMemory } from './priceBook.ts';
+import { type StaleChoices, staleChoices } from './staleChoices.ts';
 import type { EstimateWork, GasTightAreas } from './works.ts';
 
 export interface EstimateView extends LineChoices {
   /** All lines with their default prices, also those that the user has taken out. */
   bom: readonly EstimateLine[];
   res: Estimate;
+  stale: StaleChoices;
   warnings: readonly string[];
 }
 
@@ -101,11 +104,17 @@ const pricedNeeds = memoByRef(
     // Panels that somebody else supplies are not installed here, so their sealing is no work either.
     const sealed = { ...gasTight, areas: gasTight.areas.filter((area) => isSold(panelKey(area))) };
     const estimate = priceEstimate(sold, priced.choices, book, settings, works, sealed);
+    const stale = staleChoices(lines, estimate.lines, own, hidden);
     return {
       bom: lines,
       ...priced,
       res: withExtraLines(estimate, extraLines, settings.vatPct),
-      warnings: [...warnings, ...goneArticles(estimate.lines, priced.choices)],
+      stale,
+      warnings: [
+        ...warnings,
+        ...goneArticles(estimate.lines, priced.choices),
+        ...stale.texts.map((text) => `${upperFirst(text)}.`),
+      ],
     };
   },
 );

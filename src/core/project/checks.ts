@@ -28,8 +28,15 @@ export type CheckedProject = Pick<ProjectState, 'chambers' | 'site' | 'build'> &
   meta: Pick<ProjectMeta, 'objectType' | 'country' | 'currency'>;
 };
 
-/** Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price. */
-export function collectChecks(project: CheckedProject, unpriced: number): readonly CheckItem[] {
+/**
+ * Everything to look at, in the order of the list. `unpriced` lines of the estimate have no price; `staleTexts`: what is
+ * wrong with the prices that were chosen.
+ */
+export function collectChecks(
+  project: CheckedProject,
+  unpriced: number,
+  staleTexts: readonly string[] = [],
+): readonly CheckItem[] {
   const { build } = project;
   const rooms = workingRooms(project);
   const { plan, steps, general } = warningsOf(rooms);
@@ -43,6 +50,7 @@ export function collectChecks(project: CheckedProject, unpriced: number): readon
     ...hallHangerWarnings(rooms, build).map((text) => ofObject('panels', text)),
     ...missingPrices(unpriced),
     ...currencyChecks(project.meta),
+    ...staleTexts.map((text) => ofObject('cost', text)),
     ...buildWarnings(designs).map((text) => ofObject('build', text)),
   ];
 }

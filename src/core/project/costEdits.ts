@@ -1,6 +1,7 @@
 // What can be changed of a project's prices: the choice for a line, the lines taken out, markups and rates.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import type { EstimateLine } from '../estimate/line.ts';
+import { chosenFor, isPriced } from '../estimate/staleChoices.ts';
 import { hideKpLine, restoreKpLine } from '../proposal/hiddenLines.ts';
 import type { KpState, PriceChoice, ProjectCost, ProjectState } from '../records.ts';
 import { newProjectCost } from './projectFile.ts';
@@ -15,28 +16,27 @@ export function editKp(project: ProjectState, change: (kp: KpState) => KpState):
   return editCost(project, (cost) => ({ ...cost, kp: change(cost.kp) }));
 }
 
-/** Which line a price is for. */
-type LineKeys = Pick<EstimateLine, 'key' | 'matchKey'>;
-
 /**
  * Sets the price choice of a line; without one the line goes back to the program's price. Lines of the same position
  * take the article too; a typed price is that of its line alone.
  */
 export function choosePrice(
   project: ProjectState,
-  { key, matchKey }: LineKeys,
+  line: EstimateLine,
   choice: PriceChoice | undefined,
 ): ProjectState {
+  const { key, matchKey } = line;
+  const own = choice && isPriced(choice) ? { ...choice, chosenFor: chosenFor(line) } : choice;
   return editCost(project, (cost) => {
     const { [key]: _, ...others } = cost.choices;
-    const chosen = { ...cost, choices: choice ? { ...others, [key]: choice } : others };
+    const chosen = { ...cost, choices: own ? { ...others, [key]: own } : others };
     if (choice?.manualPrice !== undefined) return chosen;
     return { ...chosen, remembered: { ...cost.remembered, [matchKey]: choice ?? {} } };
   });
 }
 
 /** Sets a price that was typed with VAT. */
-export function typePrice(project: ProjectState, line: LineKeys, gross: number): ProjectState {
+export function typePrice(project: ProjectState, line: EstimateLine, gross: number): ProjectState {
   const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
   return choosePrice(project, line, { manualPrice: gross / (1 + vatPct / 100) });
 }

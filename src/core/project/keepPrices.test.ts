@@ -4,9 +4,9 @@ import { randomFrom } from '../../../tools/objects/randomPlans.ts';
 import type { PriceItem, PriceMemory } from '../estimate/priceBook.ts';
 import type { Prices } from '../estimate/warehouseEstimate.ts';
 import type { ProjectState } from '../records.ts';
-import { choosePrice, typePrice } from './costEdits.ts';
+import { choosePrice, editCost, typePrice } from './costEdits.ts';
 import { estimateOf } from './derived.ts';
-import { keepNotedPrices, keepPrices } from './keepPrices.ts';
+import { keepNotedPrices, keepPrices, keepReasons } from './keepPrices.ts';
 import { EMPTY_FORM, projectFromWizard } from './newProjectForm.ts';
 import { newProject, newProjectCost, parseProject, toProjectFile } from './projectFile.ts';
 
@@ -101,7 +101,7 @@ it('takes a filter over for its own size only, but for every room of the project
   const memory = { [FILTER]: { ...chosen, size: 'жидкостный, под R507A и 100,6 кВт' } };
   expect(priceOfFilter(small, memory)).not.toBe(1000);
   expect(priced(small, memory).otherSizes).toEqual({ [line.key]: memory[FILTER] });
-  expect(priceOfFilter(choosePrice(small, { key: 'eq|c9|7', matchKey: FILTER }, chosen), memory)).toBe(1000);
+  expect(priceOfFilter(choosePrice(small, { ...line, key: 'eq|c9|7' }, chosen), memory)).toBe(1000);
 });
 
 it('prices an older file as it was when its total was noted, and in doubt with the articles of the firm', () => {
@@ -118,4 +118,13 @@ it('prices an older file as it was when its total was noted, and in doubt with t
   // The calculation itself has changed since.
   expect(isKept('3', (plain) => plain * 1.006)).toBe(true);
   expect(isKept('3', (_, chosen) => chosen * 1.015)).toBe(true);
+});
+
+it('takes the prices of an older file to fit when it is opened', () => {
+  const project = newProject();
+  const { key } = priced(project).bom.find(({ matchKey }) => matchKey === FILTER)!;
+  const old = editCost(project, (cost) => ({ ...cost, choices: { [key]: { manualPrice: 1 } } }));
+  const known = keepReasons(old, { book, memory: {}, now });
+  expect(known.cost!.choices[key]!.chosenFor!.title).toBe('Фильтр-осушитель');
+  expect(keepReasons(known, { book, memory: {}, now })).toBe(known);
 });

@@ -1,5 +1,6 @@
 // What a project was priced with stays with it, whatever the firm chooses in others.
 import { fromMemory } from '../estimate/priceBook.ts';
+import { chosenFor, isPriced } from '../estimate/staleChoices.ts';
 import type { Prices } from '../estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../plainRecords.ts';
 import type { ProjectState, RememberedPrice } from '../records.ts';
@@ -23,6 +24,20 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   }
   const isKnown = project.cost?.remembered !== undefined && isEqualRecord(before, remembered);
   return isKnown ? project : editCost(project, (cost) => ({ ...cost, remembered }));
+}
+
+/**
+ * The project with a note of what its prices were chosen for. An older file does not say that: they are taken to fit when
+ * it is opened.
+ */
+export function keepReasons(project: ProjectState, prices: Prices): ProjectState {
+  const { choices = {} } = project.cost ?? {};
+  const lacking = Object.keys(choices).filter((key) => isPriced(choices[key]!) && !choices[key]!.chosenFor);
+  if (lacking.length === 0) return project;
+  const lines = estimateOf(project, prices).bom.filter(({ key }) => lacking.includes(key));
+  const noted = lines.map((line) => [line.key, { ...choices[line.key], chosenFor: chosenFor(line) }]);
+  if (noted.length === 0) return project;
+  return editCost(project, (cost) => ({ ...cost, choices: { ...choices, ...Object.fromEntries(noted) } }));
 }
 
 /** How far other versions of the program are at most from a total that was noted, and how near when nothing has moved it. */

@@ -5,6 +5,7 @@ import type {
   Chamber,
   ChamberInput,
   EquipmentInput,
+  PriceChoice,
   ProjectCost,
   ProjectState,
 } from '../records.ts';
@@ -31,12 +32,16 @@ export interface ManualOverride {
   reset: (project: ProjectState) => ProjectState;
 }
 
-export function manualOverrides(project: ProjectState): ManualOverride[] {
+/** `gone`: names of the parts that something was chosen for and that the estimate lacks now, by the key of their line. */
+export function manualOverrides(
+  project: ProjectState,
+  gone: Readonly<Record<string, string>> = {},
+): ManualOverride[] {
   const { chambers, build, cost } = project;
   return [
     ...chambers.flatMap((room) => ofChamber(room, project)),
     ...(build?.enabled ? ofBuild(build) : []),
-    ...(cost ? ofCost(cost) : []),
+    ...(cost ? ofCost(cost, gone) : []),
   ];
 }
 
@@ -198,7 +203,8 @@ function ofBuild(build: BuildSettings): ManualOverride[] {
   return found;
 }
 
-function ofCost({ choices, kp }: ProjectCost): ManualOverride[] {
+function ofCost({ choices, kp }: ProjectCost, gone: Readonly<Record<string, string>>): ManualOverride[] {
+  const isGone = (key: string) => Object.hasOwn(gone, key);
   const found: ManualOverride[] = [];
   const add = (key: string, text: string, change: (cost: ProjectCost) => ProjectCost) =>
     found.push({
@@ -208,23 +214,34 @@ function ofCost({ choices, kp }: ProjectCost): ManualOverride[] {
       text,
       reset: (project) => (project.cost ? { ...project, cost: change(project.cost) } : project),
     });
-  const priced = Object.values(choices).filter(({ manualPrice }) => manualPrice !== undefined).length;
+  const isTyped = ([key, { manualPrice }]: [string, PriceChoice]) =>
+    manualPrice !== undefined && !isGone(key);
+  const priced = Object.entries(choices).filter(isTyped).length;
   if (priced > 0) {
     add('cost|manualPrice', `Цена задана вручную у ${priced} строк сметы`, (cost) => ({
       ...cost,
       choices: Object.fromEntries(
         Object.entries(cost.choices).map(([key, choice]) => {
           const { manualPrice: _, ...others } = choice;
-          return [key, 'manualPrice' in choice ? others : choice];
+          return [key, isTyped([key, choice]) ? others : choice];
         }),
       ),
     }));
   }
-  const hidden = kp.hidden?.length ?? 0;
+  const hidden = kp.hidden?.filter((key) => !isGone(key)).length ?? 0;
   if (hidden > 0) {
     add('kp|hidden', `Скрыто строк сметы и КП: ${hidden}`, (cost) => ({
       ...cost,
-      kp: { ...cost.kp, hidden: [] },
+      kp: { ...cost.kp, hidden: cost.kp.hidden?.filter(isGone) ?? [] },
+    }));
+  }
+  const names = Object.values(gone);
+  if (names.length > 0) {
+    const text = `Выбрано для позиций, которых в смете больше нет: ${names.join('; ')}`;
+    add('cost|gone', text, (cost) => ({
+      ...cost,
+      choices: Object.fromEntries(Object.entries(cost.choices).filter(([key]) => !isGone(key))),
+      kp: { ...cost.kp, ...(cost.kp.hidden && { hidden: cost.kp.hidden.filter((key) => !isGone(key)) }) },
     }));
   }
   return found;

@@ -51,7 +51,14 @@ export const storedMemory = table(record({ ...rememberedPrice, before: record(re
 
 export const storedCost = record({
   settings: storedSettings,
-  choices: table(record({ ...each(text, 'supplier', 'sku'), manualPrice: any, included: yesNo })),
+  choices: table(
+    record({
+      ...each(text, 'supplier', 'sku'),
+      manualPrice: any,
+      included: yesNo,
+      chosenFor: record({ ...each(text, 'title', 'spec'), cost: any }, must('title', 'spec')),
+    }),
+  ),
   remembered: table(record(rememberedPrice)),
   kp: storedKp,
 });

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import type { StaleChoices } from '../../core/estimate/staleChoices.ts';
 import type { CheckItem } from '../../core/project/checkItem.ts';
 import { balanceOf } from '../../core/project/derived.ts';
 import { manualOverrides } from '../../core/project/overrides.ts';
@@ -10,10 +11,17 @@ import { METHOD_LABELS } from './balance/methods.ts';
 import styles from './ChecksBar.module.css';
 import type { Editor } from './editor.ts';
 
+interface ChecksBarProps {
+  editor: Editor;
+  checks: readonly CheckItem[];
+  /** Parts with a choice that the estimate lacks now. */
+  gone: StaleChoices['gone'];
+}
+
 /** The line at the foot: what is wrong with the project, and what was set by hand in it. */
-export function ChecksBar({ editor, checks }: { editor: Editor; checks: readonly CheckItem[] }) {
+export function ChecksBar({ editor, checks, gone }: ChecksBarProps) {
   const [open, setOpen] = useState<'checks' | 'manual'>();
-  const manual = manualOverrides(editor.project);
+  const manual = manualOverrides(editor.project, gone);
   const toggle = (list: 'checks' | 'manual') => setOpen(open === list ? undefined : list);
   const close = () => setOpen(undefined);
   const [first] = checks;

@@ -1,4 +1,7 @@
-import { type MouseEvent, memo, useEffect, useMemo, useRef, useState } from 'react';
+import { type MouseEvent, memo, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import type { StaleChoices } from '../../core/estimate/staleChoices.ts';
+import type { EstimateView } from '../../core/estimate/warehouseEstimate.ts';
+import { isEqualRecord } from '../../core/plainRecords.ts';
 import type { ElementRef } from '../../core/plan/elementRef.ts';
 import { collectChecks } from '../../core/project/checks.ts';
 import { deleteInfo } from '../../core/project/deletes.ts';
@@ -41,10 +44,14 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
   const { history, focus = 'room', notify, file, onStage } = props;
   const workspace = useEditor(history, notify, focus);
   const { editor } = workspace;
-  const [unpriced, setUnpriced] = useState(
-    () => estimateOf(editor.project, editor.prices).res.missing.length,
+  const [{ unpriced, stale }, setPriced] = useState(() =>
+    priceFaults(estimateOf(editor.project, editor.prices)),
   );
-  const checks = collectChecks(editor.project, unpriced);
+  const notePrices = useCallback((view: EstimateView) => {
+    const now = priceFaults(view);
+    setPriced((known) => (isEqualRecord(known, now) ? known : now));
+  }, []);
+  const checks = collectChecks(editor.project, unpriced, stale.texts);
   const [menu, setMenu] = useState<{ x: number; y: number; element: ElementRef }>();
   const openMenu = useMemo(
     () => (event: MouseEvent, element: ElementRef) =>
@@ -71,13 +78,13 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
           docItems={documentsOf(editor)}
           assistant={{ open: hasAssistant, onToggle: () => toggleSidePanel(ASSISTANT_PANEL) }}
         />
-        <StageTabs workspace={workspace} checks={checks} onUnpriced={setUnpriced} />
+        <StageTabs workspace={workspace} checks={checks} onPriced={notePrices} />
         <main className={styles.body}>
           <PropsSection workspace={workspace} checks={checks} />
           <CadCanvas workspace={workspace} />
           {hasAssistant && <AssistantPanel onClose={() => openSidePanel(undefined)} />}
         </main>
-        <ChecksBar editor={editor} checks={checks} />
+        <ChecksBar editor={editor} checks={checks} gone={stale.gone} />
         {menu && (
           <ElementMenu
             key={`${menu.x} ${menu.y}`}
@@ -90,6 +97,11 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
     </ContextMenuContext>
   );
 });
+
+/** What the checks say of the estimate, which follows an edit a frame later than they do. */
+function priceFaults({ res, stale }: EstimateView): { unpriced: number; stale: StaleChoices } {
+  return { unpriced: res.missing.length, stale };
+}
 
 const AHEAD_MS = 2000;
 /** Signs from each file of the fonts that most proposals need. U+2060 keeps a line from breaking. */

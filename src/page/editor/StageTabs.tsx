@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect } from 'react';
+import type { EstimateView } from '../../core/estimate/warehouseEstimate.ts';
 import type { CheckItem } from '../../core/project/checkItem.ts';
 import { countChecks } from '../../core/project/checks.ts';
 import { estimateOf, loadsOf } from '../../core/project/derived.ts';
@@ -17,12 +18,12 @@ import type { Workspace } from './useEditor.ts';
 export interface StageTabsProps {
   workspace: Workspace;
   checks: readonly CheckItem[];
-  /** Gets the number of lines in the estimate that have no price. */
-  onUnpriced: (lines: number) => void;
+  /** Gets the estimate that is shown. */
+  onPriced: (view: EstimateView) => void;
 }
 
 /** The stages of work, with what waits in each, and the figures of the whole object. */
-export function StageTabs({ workspace, checks, onUnpriced }: StageTabsProps) {
+export function StageTabs({ workspace, checks, onPriced }: StageTabsProps) {
   const { editor, stages } = workspace;
   return (
     <Tabs
@@ -40,7 +41,7 @@ export function StageTabs({ workspace, checks, onUnpriced }: StageTabsProps) {
       }))}
     >
       <CapacityChip editor={editor} />
-      <PriceChip editor={editor} onUnpriced={onUnpriced} />
+      <PriceChip editor={editor} onPriced={onPriced} />
     </Tabs>
   );
 }
@@ -64,12 +65,13 @@ function CapacityChip({ editor }: { editor: Editor }) {
 }
 
 /** What the customer pays for the whole object. An edit of rooms is shown first: the estimate takes as long as the rest. */
-function PriceChip({ editor, onUnpriced }: { editor: Editor } & Pick<StageTabsProps, 'onUnpriced'>) {
+function PriceChip({ editor, onPriced }: { editor: Editor } & Pick<StageTabsProps, 'onPriced'>) {
   const { project, prices } = editor;
   const drawn = useAfterFrame(project);
   const hasSameTerms = drawn.cost === project.cost && drawn.meta === project.meta;
-  const { saleGross, missing } = estimateOf(hasSameTerms ? drawn : project, prices).res;
-  useEffect(() => onUnpriced(missing.length), [onUnpriced, missing.length]);
+  const view = estimateOf(hasSameTerms ? drawn : project, prices);
+  const { saleGross, missing } = view.res;
+  useEffect(() => onPriced(view), [onPriced, view]);
   return (
     <ScreenChip editor={editor} title="Цена для заказчика с НДС" to="cost" place="«Смета и КП»">
       <span className={styles.label}>цена с НДС</span>

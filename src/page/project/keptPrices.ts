@@ -5,20 +5,25 @@ import { pricesOfToday } from '../company/prices.ts';
 import type { CloudLink } from '../store/projectStore.ts';
 import { localPost } from '../store/storeRequest.ts';
 
-/** Notes in a project what its lines take from the firm's memory; `text` is the file that it has just come from. */
+/**
+ * Notes in a project what its lines take from the firm's memory. `text` is the file that it has just come from: then only
+ * what the file does not say is noted.
+ */
 export type PriceKeeper = (project: ProjectState, text?: string) => ProjectState;
 
 export async function priceKeeper(): Promise<PriceKeeper> {
   // Comes with the editor, after the projects list.
-  const { keepNotedPrices, keepPrices } = await import('../../core/project/keepPrices.ts');
+  const { keepNotedPrices, keepPrices, keepReasons } = await import('../../core/project/keepPrices.ts');
   const { readDigest } = await import('../../core/project/digest.ts');
   return (project, text) => {
     try {
-      const stored = parseJson(text ?? '');
+      const prices = pricesOfToday();
+      if (text === undefined) return keepPrices(project, prices);
+      const known = keepReasons(project, prices);
+      if (known.cost?.remembered) return known;
+      const stored = parseJson(text);
       const total = isRecord(stored) ? readDigest(stored.digest)?.saleGross : undefined;
-      return total === undefined
-        ? keepPrices(project, pricesOfToday())
-        : keepNotedPrices(project, pricesOfToday(), total);
+      return total === undefined ? keepPrices(known, prices) : keepNotedPrices(known, prices, total);
     } catch {
       return project; // one that cannot be calculated has to be saved all the same
     }

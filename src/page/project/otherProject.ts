@@ -62,9 +62,9 @@ export function otherProject(parts: OtherProjectParts): OtherProject {
       // The present one, found there by its last save.
       if (link && link.file === file.link?.file && !file.isUnsaved) return true;
       const project = withCost(stored, present().cost);
-      const priced = project.cost?.remembered ? project : keepPrices(project, text);
+      const priced = keepPrices(project, text);
       replaceBy(priced, link ? { link, text } : {});
-      if (link && priced !== project) addPricesToFile(link, text, priced);
+      if (link && !project.cost?.remembered) addPricesToFile(link, text, priced);
       say([texts.opened(project.meta.name), ...fixes].join(' '));
       return true;
     } catch (error) {

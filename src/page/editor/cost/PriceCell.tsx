@@ -3,6 +3,7 @@ import { type RefObject, useContext, useRef, useState } from 'react';
 import type { LineRow } from '../../../core/estimate/estimateTable.ts';
 import { BY_HAND, type PriceOption } from '../../../core/estimate/priceOptions.ts';
 import { currencySign } from '../../../core/text/region.ts';
+import { LinkButton } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
 import field from '../../kit/Field.module.css';
 import heard from '../../kit/heard.module.css';
@@ -48,6 +49,14 @@ export function PriceCell({ row }: { row: LineRow }) {
           range={[0, 1e9]}
           onChange={(gross) => desk.type(row.key, gross)}
         />
+      )}
+      {row.chosenFor && (
+        <small className={styles.chosenFor}>
+          {row.chosenFor}{' '}
+          <LinkButton aria-label={`цена верна: ${row.title}`} onClick={() => desk.confirm(row.key)}>
+            цена верна
+          </LinkButton>
+        </small>
       )}
     </>
   );

@@ -17,6 +17,8 @@ export interface PriceDesk {
   hasPriceLists: () => boolean;
   /** Chooses a price; nothing leaves the line to the program. */
   choose: (key: string, choice: PriceChoice | undefined) => void;
+  /** Says that the price in force fits what the line is now. */
+  confirm: (key: string) => void;
   /** Sets a price that was typed with VAT. */
   type: (key: string, gross: number) => void;
 }
@@ -49,6 +51,7 @@ export function usePriceDesk(editor: Editor): PriceDesk {
     },
     hasPriceLists: () => latest.current.prices.book.items.length > 0,
     choose: (key, choice) => edit(key, (now, line) => choosePrice(now, line, choice), 'push'),
+    confirm: (key) => edit(key, (now, line) => choosePrice(now, line, now.cost?.choices[key]), 'push'),
     type: (key, gross) => edit(key, (now, line) => typePrice(now, line, gross)),
   }));
   return desk;

@@ -1,0 +1,131 @@
+// Choices of prices that have outlived their reason: only people change them, so what is left is to say so.
+import type { ChosenFor, PriceChoice, ProjectCost } from '../records.ts';
+import { parseDecimal } from '../text/numbers.ts';
+import type { PricedLine } from './cost.ts';
+import { type EstimateLine, equipmentKey } from './line.ts';
+
+export interface StaleChoices {
+  /** What a price was chosen for, by the key of a line that has become another part or another size since. */
+  changed: Readonly<Record<string, ChosenFor>>;
+  /** Parts that are no longer in the estimate while others have taken their place, as the user reads them by key. */
+  gone: Readonly<Record<string, string>>;
+  /** What the user has to know of them. */
+  texts: readonly string[];
+}
+
+/** Whether something was chosen that fits one part and not another. */
+export function isPriced({ manualPrice, sku }: PriceChoice): boolean {
+  return manualPrice !== undefined || sku !== undefined;
+}
+
+/** What has to be known later of the part that a price is chosen for. */
+export function chosenFor({ title, spec, defaultCost, priceStatus }: EstimateLine): ChosenFor {
+  // A median of past proposals is the same for every size.
+  const tellsSize = defaultCost !== undefined && priceStatus !== 'архив';
+  return { title, spec, ...(tellsSize && { cost: defaultCost }) };
+}
+
+/**
+ * Looks through the project's own choices and the lines that were taken out. `lines`: everything that is needed; `sold`:
+ * the same as it is priced, without what was taken out.
+ */
+export function staleChoices(
+  lines: readonly EstimateLine[],
+  sold: readonly PricedLine[],
+  choices: ProjectCost['choices'],
+  hidden: readonly string[],
+): StaleChoices {
+  const changed = sold.filter((line) => {
+    const reason = choices[line.key]?.chosenFor;
+    return reason && (line.source === 'manual' || line.source === 'price') && !isSamePart(line, reason);
+  });
+  const needed = new Set(lines.map(({ key }) => key));
+  // Whoever has priced the new part, or taken it out, has seen it.
+  const replaced = (keys: string[], others: readonly PricedLine[]) => {
+    const places = new Set(others.map(({ key }) => placeOf(key)));
+    return keys.filter((key) => !needed.has(key) && placeOf(key) !== undefined && places.has(placeOf(key)));
+  };
+  const priced = Object.keys(choices).filter((key) => isPriced(choices[key]!));
+  const unused = replaced(
+    priced,
+    sold.filter(({ source }) => source === 'archive' || source === 'none'),
+  );
+  const back = replaced([...hidden], sold);
+  const named = (keys: readonly string[]) => keys.map(partName).join('; ');
+  return {
+    changed: Object.fromEntries(changed.map(({ key }) => [key, choices[key]!.chosenFor!])),
+    gone: Object.fromEntries([...unused, ...back].map((key) => [key, partName(key)])),
+    texts: [
+      ...(changed.length > 0
+        ? [
+            `цены выбраны до изменения объекта, теперь это другой размер или другое изделие (${changed.length} поз.): ${changed.map(lineName).join('; ')}. Проверьте их в смете`,
+          ]
+        : []),
+      ...(unused.length > 0
+        ? [`цены были выбраны для позиций, которых больше нет: ${named(unused)}. У новых — цены программы`]
+        : []),
+      ...(back.length > 0
+        ? [
+            `из сметы убраны позиции, которых больше нет: ${named(back)}. Такие же с другими размерами стоят в цене: если они у заказчика, уберите и их`,
+          ]
+        : []),
+    ],
+  };
+}
+
+/** How far the program's price, or the size in the requirement, may move before it is another size. */
+const SAME_SIZE = 0.1;
+
+/** Whether a price that was chosen for one part still fits the line. Doors and panels of another size have other keys. */
+function isSamePart(line: EstimateLine, then: ChosenFor): boolean {
+  if (!equipmentKey(line.key)) return true;
+  const now = chosenFor(line);
+  if (now.title !== then.title || marksIn(now.spec) !== marksIn(then.spec)) return false;
+  // The same requirement may have another price in a newer version of the program.
+  if (now.spec === then.spec) return true;
+  const [size, sizeThen] =
+    now.cost !== undefined && then.cost !== undefined
+      ? [now.cost, then.cost]
+      : [sizeIn(now.spec), sizeIn(then.spec)];
+  return size === sizeThen || Math.abs(size / sizeThen - 1) <= SAME_SIZE;
+}
+
+const REFRIGERANT = /(?<![\p{L}\d])R\d{3}[A-Z]?/u;
+
+/** What makes another part of the same size: the refrigerant, and the frost that a light fixture has to bear. */
+function marksIn(spec: string): string {
+  return `${REFRIGERANT.exec(spec)?.[0]} ${spec.includes('до −40 °C')}`;
+}
+
+/** The size that a requirement begins with: "жидкостный, под R507A и 12,3 кВт". 0 for one without. */
+function sizeIn(spec: string): number {
+  const [, number = '0'] = /(?<![\p{L}\d])(\d+(?:,\d+)?)/u.exec(spec.replace(REFRIGERANT, '')) ?? [];
+  return parseDecimal(number)!;
+}
+
+/** Without what the part consists of. */
+function lineName({ title, chamber }: EstimateLine): string {
+  const name = title.split(' (')[0]!;
+  return chamber ? `${name} · ${chamber}` : name;
+}
+
+// ---------------------------------------------------------------- parts whose size is in their key
+
+/** What a door or panel stands for, whatever its size: another one in its place has the same. */
+function placeOf(key: string): string | undefined {
+  const [part, kind] = key.split('|');
+  if (part === 'panel') return `${part}|${kind}`;
+  return part === 'door' || part === 'gate' ? 'opening' : part === 'gateframe' ? part : undefined;
+}
+
+/** A door or panel as its key names it. */
+function partName(key: string): string {
+  const [part, ...words] = key.split('|');
+  if (part === 'panel') {
+    const [kind = '', filler, thicknessMm] = words;
+    return ['Панель', kind.toLowerCase(), filler, thicknessMm, 'мм'].filter(Boolean).join(' ');
+  }
+  const opening = `${words.at(-1)!.replaceAll('.', ',').replace('x', '×')} м`;
+  if (part === 'gateframe') return `Рама ворот ${opening}`;
+  return part === 'gate' ? `Ворота ${opening}` : `Дверь ${words[1]} ${words[0]} ${opening}`;
+}

@@ -1,0 +1,182 @@
+// Choices stay when the object changes, since only people change them: what no longer fits has to be named.
+import { expect, it } from 'vitest';
+import { ordinaryObject } from '../../../tools/objects/ordinaryObjects.ts';
+import { choiceBy, randomFrom } from '../../../tools/objects/randomPlans.ts';
+import type { EstimateLine } from '../estimate/line.ts';
+import { syncLinks } from '../plan/links.ts';
+import type { ChamberInput, ProjectState } from '../records.ts';
+import { capacityAt } from '../refrigeration/capacity.ts';
+import { selectCompressors } from '../refrigeration/selection.ts';
+import { collectChecks } from './checks.ts';
+import { choosePrice, hideLine, typePrice } from './costEdits.ts';
+import { estimateOf, systemsOf } from './derived.ts';
+import { editChamberInput } from './editInputs.ts';
+import { manualOverrides } from './overrides.ts';
+import { newProject, parseProject, toProjectFile } from './projectFile.ts';
+
+const SUPPLIER = { name: 'А', discountPct: 0, pricesWithVat: false, loadedAt: '', items: 1 };
+const ARTICLE = {
+  supplier: 'А',
+  sku: '1',
+  name: 'Изделие',
+  unit: 'шт',
+  price: 1000,
+  currency: 'RUB',
+} as const;
+const PRICES = {
+  book: { suppliers: [SUPPLIER], items: [ARTICLE] },
+  memory: {},
+  now: new Date('2026-12-31'),
+};
+
+const projectOf = (seed: number): ProjectState => {
+  const rooms = ordinaryObject(seed).rooms.map((room) => ({ ...room, name: `«${room.id}»` }));
+  return { ...newProject(), chambers: syncLinks(rooms), activeId: rooms[0]!.id };
+};
+const linesOf = (project: ProjectState) => estimateOf(project, PRICES).bom;
+const checksOf = (project: ProjectState) =>
+  collectChecks(project, 0, estimateOf(project, PRICES).stale.texts);
+const ofPrices = (project: ProjectState) =>
+  checksOf(project)
+    .filter(({ screen }) => screen === 'cost')
+    .map(({ text }) => text)
+    .join(' ');
+
+/** What is chosen for a room where the program left it open. */
+function chooseCompressors(project: ProjectState): ProjectState {
+  return [...systemsOf(project)].reduce((next, [id, { design, equipment }]) => {
+    const { t0, tk, qComp } = design;
+    const { refrigerant } = equipment;
+    const duty = { type: 'piston', brand: 'Bitzer', refrigerant, t0, tc: tk } as const;
+    const [fit] = selectCompressors({ ...duty, qEachW: qComp * 1000 });
+    if (!fit) return next;
+    return editChamberInput(next, id, (input) => {
+      const { brand, model, type } = fit.c;
+      input.equipment = {
+        ...input.equipment,
+        compressor: { brand, model, type, count: 1 },
+        options: { leakDetector: false },
+      };
+    });
+  }, project);
+}
+
+const CHANGES: readonly ((input: ChamberInput) => void)[] = [
+  ({ room }) => Object.assign(room, { length: 2 * room.length }),
+  ({ room }) => Object.assign(room, { length: room.length / 2 }),
+  ({ room }) => Object.assign(room, { tRoom: room.tRoom < 0 ? 4 : -20 }),
+  (input) => Object.assign(input, { equipment: { ...input.equipment, refrigerant: 'R449A' } }),
+  (input) => Object.assign(input, { equipment: { ...input.equipment, refrigerant: 'R290' } }),
+  ({ door }) => Object.assign(door, { width: door.width + 0.2 }),
+];
+
+/** Whether an engineer would price the line anew. */
+function isOther(then: EstimateLine, now: EstimateLine): boolean {
+  const moved = Math.abs((now.defaultCost ?? 0) / (then.defaultCost ?? 0) - 1);
+  return then.title !== now.title || moved > 0.1;
+}
+
+it('fits after any change of a room, or is named by the checks', () => {
+  const seen = { same: 0, other: 0, gone: 0, compressor: 0, detector: 0 };
+  for (let seed = 1; seed <= 12; seed++) {
+    const random = randomFrom(seed);
+    const entered = chooseCompressors(projectOf(seed));
+    const typed = linesOf(entered).filter(
+      ({ key, inUnit }) => !inUnit && (key.startsWith('door') || random(3) === 0),
+    );
+    const chosen = typed.reduce(
+      (project, line) =>
+        random(2) ? typePrice(project, line, 500) : choosePrice(project, line, { supplier: 'А', sku: '1' }),
+      entered,
+    );
+    expect(ofPrices(chosen), `seed ${seed}`).toBe('');
+    const stored = parseProject(JSON.stringify(toProjectFile(chosen)));
+    for (const [i, change] of CHANGES.entries()) {
+      const rooms = random(2) ? stored.chambers : [choiceBy(random)(stored.chambers)];
+      const changed = rooms.reduce((project, { id }) => editChamberInput(project, id, change), stored);
+      const about = `seed ${seed}, change ${i}`;
+      countPrices(typed, changed, seen, about);
+      countUnits(changed, seen, about);
+    }
+  }
+  expect(Math.min(...Object.values(seen)), JSON.stringify(seen)).toBeGreaterThan(5);
+});
+
+type Seen = Record<'same' | 'other' | 'gone' | 'compressor' | 'detector', number>;
+
+/** `typed`: the lines that had a price of their own before the change. */
+function countPrices(typed: readonly EstimateLine[], changed: ProjectState, seen: Seen, about: string): void {
+  const texts = ofPrices(changed);
+  const { cost: _, ...enteredAtOnce } = changed;
+  const needed = new Map(linesOf(enteredAtOnce).map((line) => [line.key, line]));
+  const keys = new Set(typed.map(({ key }) => key));
+  const hasNewDoor = [...needed.keys()].some((key) => /^(door|gate)\|/.test(key) && !keys.has(key));
+  for (const line of typed) {
+    const now = needed.get(line.key);
+    const name = now && `${now.title.split(' (')[0]} · ${now.chamber}`;
+    const which = `${about}, ${line.key}`;
+    if (!now && line.key.startsWith('door') && hasNewDoor) {
+      seen.gone += 1;
+      expect(texts, which).toContain('цены были выбраны для позиций, которых больше нет');
+    } else if (now && now.title === line.title && now.spec === line.spec) {
+      seen.same += 1;
+      expect(texts, which).not.toContain(name);
+    } else if (now && line.key.startsWith('eq|') && isOther(line, now)) {
+      seen.other += 1;
+      expect(texts, which).toContain(name);
+    }
+  }
+}
+
+function countUnits(changed: ProjectState, seen: Seen, about: string): void {
+  const checks = checksOf(changed).filter(({ screen }) => screen === 'equipment');
+  for (const [id, { design, equipment }] of systemsOf(changed)) {
+    const texts = checks.filter(({ chamberId }) => chamberId === id).map(({ text }) => text);
+    const { model } = design.unit;
+    const given = model && capacityAt(model, design.t0, design.tk, equipment.refrigerant);
+    const share = given ? given.w / 1000 / design.qComp : 0;
+    if (model && (share < 0.99 || share > 2.01)) {
+      seen.compressor += 1;
+      expect(texts.join(' '), `${about}, ${id}: ${share}`).toMatch(model.brand);
+    }
+    if (!design.leak.required || equipment.options.leakDetector !== false) continue;
+    seen.detector += 1;
+    expect(texts.join(' '), `${about}, ${id}`).toContain('«Датчик утечки хладагента»');
+  }
+}
+
+it('says nothing where nobody has chosen anything', () => {
+  for (let seed = 101; seed <= 200; seed++) {
+    const project = projectOf(seed);
+    const { stale } = estimateOf(project, PRICES);
+    const issues = [...systemsOf(project).values()].flatMap(({ design }) => design.unit.issues);
+    expect(stale, `seed ${seed}`).toEqual({ changed: {}, gone: {}, texts: [] });
+    expect(issues.filter(({ code }) => code === 'oversized' || code === 'leak')).toEqual([]);
+    expect(manualOverrides(project, stale.gone)).toEqual([]);
+  }
+});
+
+it('names what was taken out and is sold again, until somebody has seen to it', () => {
+  const project = projectOf(3);
+  const taken = linesOf(project).filter(({ group }) => group === 'doors' || group === 'panels');
+  const without = taken.reduce((next, { key }) => hideLine(next, key), project);
+  const wider = without.chambers.reduce(
+    (next, { id }) =>
+      editChamberInput(next, id, ({ door }) => Object.assign(door, { width: 1.3, height: 2.1 })),
+    without,
+  );
+  expect([ofPrices(without), ofPrices(wider)]).toEqual([
+    '',
+    expect.stringMatching(
+      /^из сметы убраны позиции, которых больше нет: Дверь .* м\. Такие же с другими размерами/,
+    ),
+  ]);
+  const { gone } = estimateOf(wider, PRICES).stale;
+  const list = manualOverrides(wider, gone);
+  expect(list.map(({ key }) => key)).toEqual(['kp|hidden', 'cost|gone']);
+  const forgotten = list[1]!.reset(wider);
+  expect(ofPrices(forgotten)).toBe('');
+  expect(forgotten.cost!.kp.hidden).toHaveLength(taken.length - Object.keys(gone).length);
+  const again = linesOf(wider).filter(({ group }) => group === 'doors');
+  expect(ofPrices(again.reduce((next, { key }) => hideLine(next, key), wider))).toBe('');
+});
