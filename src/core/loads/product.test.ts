@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { ChamberInput, ProductLoad, ProductMode } from '../records.ts';
+import { editEquipment } from '../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../room/defaultInput.ts';
 import { contextOf } from './items.ts';
 import { coldProduct, product } from './product.ts';
@@ -113,6 +114,15 @@ describe('warnings', () => {
       name: 'goods that stay warmer than the store',
       input: roomWith('storage', { tIn: 4, tOut: 3.6 }), // in air of 1.5 °C
       text: /^Мясо: конечная температура 3,6 °C, а воздух в камере 1,5 °C\./,
+    },
+    {
+      name: 'goods that come cold into a blast chiller',
+      input: roomWith(
+        'cooling',
+        { tIn: 4, tOut: 3 },
+        { equipment: editEquipment(undefined, { cooler: { purpose: 'blastChill' } }) },
+      ),
+      text: /^Мясо: в камеру шокового охлаждения поступает при 4 °C и уходит при 3 °C/,
     },
     {
       // 380 kg/m³ of apples.

@@ -1,7 +1,7 @@
 // Heat of the goods and their packaging: what is taken out of them, and what they take from the room when
 // they arrive colder than they leave.
 import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
-import { storesGoods } from '../room/purpose.ts';
+import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { roomVolume } from '../room/roof.ts';
 import { stackedDensity } from '../storage/loading.ts';
 import { storageLayout } from '../storage/storage.ts';
@@ -19,6 +19,8 @@ export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): num
 
 /** Stored goods end no further from the temperature of the air, K. */
 const STORED_WITHIN_K = 2;
+/** A blast chiller is not made for goods that it cools by no more than this, K. */
+const CHILLED_ALREADY_K = 5;
 
 /** What is cooled, frozen or warmed: a product or its packaging. */
 interface Goods {
@@ -57,6 +59,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
 
   for (const p of input.products) {
     checkStorage(p, input, ctx);
+    checkBlastChill(p, input, ctx);
     if (modern && p.tIn < p.tOut) {
       notes.push(
         `${p.name}: поступает холоднее камеры (${decimalText(p.tIn)} °C) — см. отрицательную статью «${COLD_TITLE}».`,
@@ -153,6 +156,16 @@ function checkStorage({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx
   ctx.warnings.push({
     area: 'product',
     text: `${name}: конечная температура ${decimalText(tOut)} °C, а воздух в камере ${decimalText(tRoom)} °C. При хранении продукт принимает температуру воздуха: проверьте одну из них.`,
+  });
+}
+
+/** Goods come warm into a blast chiller. While nobody has typed how warm, it would be chosen for next to nothing. */
+function checkBlastChill({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  if (input.mode !== 'cooling' || purposeIn(input) !== 'blastChill') return;
+  if (tIn < tOut || tIn - tOut > CHILLED_ALREADY_K + TOLERANCE) return;
+  ctx.warnings.push({
+    area: 'product',
+    text: `${name}: в камеру шокового охлаждения поступает при ${decimalText(tIn)} °C и уходит при ${decimalText(tOut)} °C — охлаждать почти нечего. Проверьте t поступающей продукции: у парного мяса около 38 °C, у горячих блюд 70 °C, и холода нужно в разы больше.`,
   });
 }
 
