@@ -6,7 +6,7 @@ import type { Chamber, ObjectTypeId, ProjectState, SiteKind } from '../records.t
 import { isCooled } from '../room/purpose.ts';
 import { surfaceOf } from '../room/surfaces.ts';
 import { EMPTY_FORM, type NewProjectForm, projectFromWizard, validateNewProject } from './newProjectForm.ts';
-import { changeObjectType } from './objectTypes.ts';
+import { changeObjectType, typeChangeText } from './objectTypes.ts';
 
 const created = (answers: Partial<NewProjectForm>) =>
   projectFromWizard({ ...EMPTY_FORM, name: ' Юг ', city: 'орёл', ...answers });
@@ -76,4 +76,23 @@ it('keeps the rooms without cold when the type changes back', () => {
   expect(dry.chambers.map(({ name }) => name)).toEqual(chambers.map(({ name }) => name));
   expect(changeObjectType(dry, 'warehouse').chambers).toBe(dry.chambers);
   expect(changeObjectType(dry, 'dry')).toBe(dry);
+});
+
+it('says what another type has changed', () => {
+  const warehouse = created({ type: 'warehouse' });
+  const change = (project: ProjectState, type: ObjectTypeId) => {
+    const after = changeObjectType(project, type);
+    return { after, text: typeChangeText(project, after) };
+  };
+  const dry = change(warehouse, 'dry');
+  expect(dry.text).toBe(
+    'Тип объекта изменён: помещения теперь без холода, строительная часть вошла в смету.',
+  );
+  expect(change(dry.after, 'warehouse').text).toMatch(/: помещения остались без холода \([^)]+\)\.$/);
+  const inside = change(warehouse, 'inside');
+  expect(inside.text).toBe('Тип объекта изменён: камеры стоят в существующем здании.');
+  expect(change(inside.after, 'warehouse').text).toBeUndefined();
+  expect(change(inside.after, 'outdoor').text).toBe(
+    'Тип объекта изменён: строительная часть вошла в смету, камеры стоят на улице.',
+  );
 });

@@ -91,7 +91,7 @@ export function isBuilt({
   return build?.enabled === true && objectTypeOf(objectTypeId(meta)).stages.includes('build');
 }
 
-/** The project as another type. Nothing is deleted: what the new type does not offer is only out of sight. */
+/** The project as another type. Its rooms and prices stay; `typeChangeText` says what does not. */
 export function changeObjectType(project: ProjectState, id: ObjectTypeId): ProjectState {
   const { meta, build } = project;
   if (objectTypeId(meta) === id) return project;
@@ -107,6 +107,26 @@ export function changeObjectType(project: ProjectState, id: ObjectTypeId): Proje
     ...(build && { build: build.enabled === enabled ? build : { ...build, enabled } }),
     ...(site && { site }),
   };
+}
+
+/** What another type has changed beside the stages that are offered, in one sentence; nothing when it changed nothing. */
+export function typeChangeText(before: ProjectState, after: ProjectState): string | undefined {
+  const [hadCold, hasCold] = [before, after].map(({ chambers }) =>
+    chambers.some(({ input }) => isCooled(input)),
+  );
+  const [wasBuilt, built] = [before, after].map(isBuilt);
+  const [wasInside, inside] = [before, after].map(({ site }) => site?.kind === 'reconstruction');
+  const changes = [
+    hadCold && !hasCold && 'помещения теперь без холода',
+    !hasCold &&
+      objectTypeOf(before.meta.objectType).noCold &&
+      'помещения остались без холода (он включается в карточке помещения, «Что это»)',
+    !wasBuilt && built && 'строительная часть вошла в смету',
+    wasBuilt && !built && 'строительной части в смете больше нет',
+    !wasInside && inside && 'камеры стоят в существующем здании',
+    wasInside && !inside && 'камеры стоят на улице',
+  ].filter((change) => change !== false);
+  return changes.length > 0 ? `Тип объекта изменён: ${changes.join(', ')}.` : undefined;
 }
 
 /** The rooms without cooling; the same list when no room of it was cooled. Existing rooms stay as they are. */

@@ -1,6 +1,11 @@
-import { changeObjectType, OBJECT_TYPES, objectTypeId } from '../../../core/project/objectTypes.ts';
+import {
+  changeObjectType,
+  OBJECT_TYPES,
+  objectTypeId,
+  typeChangeText,
+} from '../../../core/project/objectTypes.ts';
 import { PROJECT_STATUSES } from '../../../core/project/projectFile.ts';
-import type { ProjectMeta } from '../../../core/records.ts';
+import type { ObjectTypeId, ProjectMeta } from '../../../core/records.ts';
 import { useBrand } from '../../company/brandContext.ts';
 import { FieldSection, FieldStack } from '../../kit/Field.tsx';
 import { SelectField } from '../../kit/SelectField.tsx';
@@ -26,6 +31,13 @@ export function RequisitesSection({ editor }: EditorProps) {
       const { [key]: _, ...others } = now.meta;
       return { ...now, meta: text === '' ? others : { ...others, [key]: text } };
     });
+  const changeType = (id: ObjectTypeId) =>
+    editor.edit((now) => {
+      const changed = changeObjectType(now, id);
+      const text = typeChangeText(now, changed);
+      if (text) editor.notify(`${text} Вернуть — Ctrl+Z или ↶ в шапке.`);
+      return changed;
+    }, 'push');
 
   return (
     <FieldSection title="Реквизиты">
@@ -35,7 +47,7 @@ export function RequisitesSection({ editor }: EditorProps) {
           label={translate('objtype.label')}
           hint={translate('objtype.hint')}
           value={objectTypeId(meta)}
-          onChange={(id) => editor.edit((now) => changeObjectType(now, id), 'push')}
+          onChange={changeType}
           options={OBJECT_TYPES.map(({ id }) => ({ value: id, title: objectTypeTitle(id) }))}
         />
         <TextField

@@ -20,7 +20,7 @@ export const editor: Translated<typeof russian> = {
 
   'objtype.label': 'Object type',
   'objtype.hint':
-    'Decides which stages and tools the editor has. Another type deletes nothing, it only hides what it does not need.',
+    'Decides which stages and tools the editor has. Rooms and prices stay; cooling, the construction part and the building around the rooms change with the type. Undo with Ctrl+Z.',
   'kpFolder.label': 'Project folder',
   'kpFolder.openFailed': 'The folder could not be opened: {error}',
   'kpFolder.afterSave': 'comes with the first save into the projects folder',
