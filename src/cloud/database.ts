@@ -42,6 +42,12 @@ export const TABLES = `
     rev INTEGER NOT NULL,
     PRIMARY KEY (account, id, rev)
   ) STRICT, WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS texts (
+    account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+    id TEXT NOT NULL,
+    hash TEXT NOT NULL,
+    PRIMARY KEY (account, id, hash)
+  ) STRICT, WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS counters (
     day TEXT NOT NULL,
     event TEXT NOT NULL,

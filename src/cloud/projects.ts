@@ -48,6 +48,12 @@ export function knowsRevision(
   return { known: isPresent || former.get(account, id, rev) !== undefined };
 }
 
+/** Whether a project has had this text here before the present one. */
+export function hadText(database: DatabaseSync, account: number, id: string, hash: string): { had: boolean } {
+  const former = database.prepare('SELECT 1 FROM texts WHERE account = ? AND id = ? AND hash = ?');
+  return { had: former.get(account, id, hash) !== undefined };
+}
+
 /** Stores a project, also one that was deleted, unless it has changed since the client saw it. */
 export function saveProject(
   database: DatabaseSync,
@@ -101,8 +107,9 @@ function nextRevision(known: StoredProject | undefined): number {
   return Math.max(Date.now(), (known?.rev ?? 0) + 1);
 }
 
-/** Notes a revision, before another one takes its place. */
-function keepRevision(database: DatabaseSync, account: number, { id, rev }: StoredProject): void {
+/** Notes a revision and the hash of its text, before another one takes its place. */
+function keepRevision(database: DatabaseSync, account: number, { id, rev, hash }: StoredProject): void {
+  database.prepare('INSERT OR IGNORE INTO texts (account, id, hash) VALUES (?, ?, ?)').run(account, id, hash);
   database
     .prepare('INSERT OR IGNORE INTO revisions (account, id, rev) VALUES (?, ?, ?)')
     .run(account, id, rev);

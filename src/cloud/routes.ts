@@ -14,7 +14,7 @@ import {
 import { toAssistant } from './assistant.ts';
 import { countEvents } from './counters.ts';
 import { readManifest, readPack } from './dataPacks.ts';
-import { deleteProject, knowsRevision, listProjects, readProject, saveProject } from './projects.ts';
+import { deleteProject, hadText, knowsRevision, listProjects, readProject, saveProject } from './projects.ts';
 
 type ForAll = (
   store: AccountStore,
@@ -45,6 +45,10 @@ export const FOR_SIGNED_IN = new Map<string, ForSignedIn>([
     'GET projects/known',
     ({ database }, { id }, _, query) =>
       knowsRevision(database, id, query.get('id') ?? '', Number(query.get('rev'))),
+  ],
+  [
+    'GET projects/had',
+    ({ database }, { id }, _, query) => hadText(database, id, query.get('id') ?? '', query.get('hash') ?? ''),
   ],
   ['POST projects/save', ({ database }, { id }, body) => saveProject(database, id, body)],
   ['POST projects/delete', ({ database }, { id }, body) => deleteProject(database, id, body)],

@@ -5,6 +5,7 @@ import { DatabaseSync } from 'node:sqlite';
 import { TABLES } from '../../src/cloud/database.ts';
 import {
   deleteProject,
+  hadText,
   knowsRevision,
   listProjects,
   readProject,
@@ -35,18 +36,20 @@ export function madeUpService(): CloudStore & { backUp: () => () => void } {
       throw error instanceof Refusal && error.status === 409 ? new SyncConflictError() : error;
     }
   };
+  const tables = ['projects', 'revisions', 'texts'];
   const backUp = () => {
-    for (const table of ['projects', 'revisions']) {
+    for (const table of tables) {
       database.exec(`DROP TABLE IF EXISTS old_${table}; CREATE TABLE old_${table} AS SELECT * FROM ${table}`);
     }
     return () => {
-      for (const table of ['projects', 'revisions']) {
+      for (const table of tables) {
         database.exec(`DELETE FROM ${table}; INSERT INTO ${table} SELECT * FROM old_${table}`);
       }
     };
   };
   return {
     backUp,
+    had: async (id, hash) => hadText(database, ACCOUNT, id, hash).had,
     knows: async (id, rev) => knowsRevision(database, ACCOUNT, id, rev).known,
     list: () => answer(() => listProjects(database, ACCOUNT).items as CloudProjectItem[]),
     read: (id) => answer(() => readProject(database, ACCOUNT, id)),
@@ -69,7 +72,9 @@ export type Fate = (moment: 'before' | 'after') => Promise<void>;
 
 /** A computer with its projects folder and what its browser remembers. */
 export class Computer {
-  readonly files = new Map<string, StoredFile>();
+  files = new Map<string, StoredFile>();
+  /** Further folders on its disk, by their paths. */
+  readonly folders = new Map<string, Map<string, StoredFile>>();
   readonly trash: StoredFile[] = [];
   /** Files that its tabs have open, and those that another program has: nothing can be done with these. */
   readonly open = new Set<string>();
@@ -77,10 +82,11 @@ export class Computer {
   reads = 0;
   /** Some of the folder cannot be read now. */
   isPartial = false;
+  #dir = 'Kelvora';
   /** What its browser remembers, and what of that had reached the disk. */
-  #state = '[]';
-  #stateOnDisk = '[]';
-  /** Hashes of common texts, on the disk at once. */
+  #state = '{}';
+  #stateOnDisk = '{}';
+  /** Hashes of common texts by folder and project, on the disk at once. */
   #common = new Map<string, string[]>();
   #deleted = new Set<string>();
   #now: () => number;
@@ -114,6 +120,14 @@ export class Computer {
     this.#discard(path);
   }
 
+  /** The user chooses another projects folder. The former one stays on the disk. */
+  choose(dir: string): void {
+    this.folders.set(this.#dir, this.files);
+    this.files = this.folders.get(dir) ?? new Map();
+    this.folders.delete(dir);
+    this.#dir = dir;
+  }
+
   flush(): void {
     this.#stateOnDisk = this.#state;
   }
@@ -125,7 +139,10 @@ export class Computer {
 
   /** One comparison; nothing when `fate` ended it. */
   async compare(remote: CloudStore, fate: Fate = async () => {}): Promise<SyncReport | undefined> {
-    const state = new Map<string, SyncEntry>(JSON.parse(this.#state));
+    const dir = this.#dir;
+    const agreed = JSON.parse(this.#state);
+    const state = new Map<string, SyncEntry>(agreed.dir === dir ? agreed.entries : []);
+    const common = (id: string) => this.#common.get(`${dir} ${id}`) ?? [];
     const deleted = new Set(this.#deleted);
     const known = new Set(deleted);
     try {
@@ -133,14 +150,14 @@ export class Computer {
         local: withFate(this.#store(), fate),
         remote: withFate(remote, fate),
         common: {
-          of: async (id) => this.#common.get(id) ?? [],
-          sending: async (id, hash) => this.#common.set(id, [...(this.#common.get(id) ?? []), hash]),
-          taken: async (id, hash) => this.#common.set(id, [hash]),
+          of: async (id) => common(id),
+          sending: async (id, hash) => this.#common.set(`${dir} ${id}`, [...common(id), hash]),
+          taken: async (id, hash) => this.#common.set(`${dir} ${id}`, [hash]),
         },
         isPartial: this.isPartial,
         state,
         keepState: () => {
-          this.#state = JSON.stringify([...state]);
+          this.#state = JSON.stringify({ dir, entries: [...state] });
         },
         deleted,
         isOpen: (file) => this.open.has(file),

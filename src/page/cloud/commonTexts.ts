@@ -7,10 +7,10 @@ const KEPT = 20;
 
 /**
  * The hashes of common texts, as the browser keeps them. Where it keeps nothing, a lost answer may end in a second
- * copy, but no text is lost.
+ * copy, but no text is lost. `between`: the folder and the account that had them. Another folder may hold older texts.
  */
-export function commonTexts(account: string): CommonTexts {
-  const keyOf = (id: string) => `project ${account} ${id}`;
+export function commonTexts(between: string): CommonTexts {
+  const keyOf = (id: string) => `project ${between} ${id}`;
   const of = async (id: string) => {
     const hashes = await readDurable(keyOf(id)).catch(() => undefined);
     return Array.isArray(hashes) ? (hashes as string[]) : [];

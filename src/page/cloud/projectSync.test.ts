@@ -1,5 +1,5 @@
 // Two computers with folders of their own and one service, where something goes wrong in the middle.
-import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { projectText, setTime } from '../../../tools/testing/folderTest.ts';
@@ -51,11 +51,13 @@ function write({ server }: Desk, customer: string): void {
   writeFileSync(path, projectText({ id: 'p-south', name: 'Юг', customer }));
 }
 
+const isProject = (path: string) => path.endsWith('.nivalocalc.json') && !/\.(trash|versions)/.test(path);
+
 /** Customers of all projects in the folder. */
-function customers({ server }: Desk): string[] {
-  return readdirSync(server.projects, { recursive: true, encoding: 'utf8' })
-    .filter((path) => path.endsWith('.nivalocalc.json') && !/\.(trash|versions)/.test(path))
-    .map((path) => JSON.parse(readFileSync(join(server.projects, path), 'utf8')).meta.customer)
+function customers({ server }: Desk, dir = server.projects): string[] {
+  return readdirSync(dir, { recursive: true, encoding: 'utf8' })
+    .filter(isProject)
+    .map((path) => JSON.parse(readFileSync(join(dir, path), 'utf8')).meta.customer)
     .sort();
 }
 
@@ -143,6 +145,48 @@ it('keeps what was written since a backup of the folder, when that is put back',
   expect([customers(office), customers(home)]).toEqual([
     ['вчера', 'сегодня'],
     ['вчера', 'сегодня'],
+  ]);
+});
+
+it('brings an older copy of the projects up to date when its folder is chosen', async () => {
+  await signInBoth();
+  write(office, 'понедельник');
+  await compare(office);
+  const { projects, origin } = office.server;
+  const backup = `${projects} копия`;
+  cpSync(projects, backup, { recursive: true, preserveTimestamps: true });
+  write(office, 'вторник');
+  for (const desk of [office, home]) await compare(desk);
+  for (const dir of [backup, projects, backup]) {
+    await fetch(`${origin}/api/projects/dir`, { method: 'POST', body: JSON.stringify({ dir }) });
+    for (const desk of [office, home]) await compare(desk);
+    expect([customers(office, dir), customers(home)]).toEqual([['вторник'], ['вторник']]);
+  }
+});
+
+it('makes no copy of what a synchronised folder brings late', async () => {
+  await signInBoth();
+  write(home, '1');
+  for (const desk of [home, office]) await compare(desk);
+  const [atOffice] = readdirSync(office.server.projects, { recursive: true, encoding: 'utf8' }).filter(
+    isProject,
+  );
+  write(home, '2');
+  await compare(home);
+  const late = readFileSync(join(home.server.projects, FILE));
+  write(home, '3');
+  await compare(home);
+  const path = join(office.server.projects, atOffice!);
+  writeFileSync(path, late);
+  await compare(office);
+  expect(customers(office)).toEqual(['3']);
+
+  // Over what the account has, too: then somebody has put it back, and the newer text stays beside it.
+  writeFileSync(path, late);
+  for (const desk of [office, office, home]) await compare(desk);
+  expect([customers(office), customers(home)]).toEqual([
+    ['2', '3'],
+    ['2', '3'],
   ]);
 });
 

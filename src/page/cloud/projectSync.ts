@@ -1,9 +1,10 @@
 // When the projects folder is compared with the account: after signing in, after saves and deletions, when the user
-// comes back to the window, and when he asks for it.
+// comes back to the window or has chosen another folder, and when he asks for it.
 import { onComeBack } from '../kit/comeBack.ts';
 import { sha256Hex } from '../kit/sha256.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { takenPlaces } from '../kit/windowPlaces.ts';
+import { PROJECTS_DIR_EVENT } from '../store/events.ts';
 import { listCloud, loadLink, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';
 import { accountEmail, accountSession } from './accountRecord.ts';
 import { CloudError, cloudBaseUrl, cloudRequest } from './cloudRequest.ts';
@@ -49,9 +50,12 @@ export function connectCloudSync(given: SyncHooks): () => void {
   const stopLooking = onComeBack(() => {
     if (Math.abs(Date.now() - startedAt) > COME_BACK_MS) runSync();
   });
+  const compareFolder = () => void runSync(); // before anybody works in it: its projects may be older
+  window.addEventListener(PROJECTS_DIR_EVENT, compareFolder);
   return () => {
     hooks = undefined;
     clearTimeout(timer);
+    window.removeEventListener(PROJECTS_DIR_EVENT, compareFolder);
     onCloudChange(
       () => {},
       () => {},
@@ -112,7 +116,8 @@ async function compare(
   await goOn(() => sendProfile(profile(), session, account));
   const folder = await goOn(listCloud);
   const { dir, items } = folder;
-  const state = agreements(`${cloudBaseUrl()} ${dir}`, account);
+  const between = `${cloudBaseUrl()} ${dir}`;
+  const state = agreements(between, account);
   const wasDeleted = readSyncStore('deleted', [], account);
   const deleted = new Set(wasDeleted);
   // The folder's drive is gone, or the folder was moved: the projects must not be laid down anew in its former place.
@@ -125,7 +130,7 @@ async function compare(
   const report = await syncProjects({
     local: { ...each(LOCAL_PROJECT_STORE, goOn), list: async () => items },
     remote,
-    common: commonTexts(account),
+    common: commonTexts(`${between} ${account}`),
     isPartial: folder.isPartial === true,
     state,
     keepState: () => writeSyncStore('state', Object.fromEntries(state), account),

@@ -1,6 +1,7 @@
 // Up to three computers of one account work against each other, with wrong clocks, cut connections, lost answers,
-// copied and locked files, and browsers that are killed; the service is set back to a backup. Every edit has a mark of
-// its own, so that nothing can vanish.
+// copied and locked files, and browsers that are killed; the service is set back to a backup. Projects folders are
+// moved, or left for a backup of them or an empty one, and a synchronising program brings files of the other computers,
+// setting aside what it would write over. Every edit has a mark of its own, so that nothing can vanish.
 //
 // HISTORIES=20000 npx vitest run syncLaws   tries more of them.
 import { afterEach, expect, it, vi } from 'vitest';
@@ -20,16 +21,19 @@ it(`keeps every text, and agrees in the end, in ${HISTORIES} histories`, async (
 
 const idAt = ({ files }: Computer, path: string): string | undefined =>
   files.has(path) ? JSON.parse(files.get(path)!.text).meta.id : undefined;
-const marksIn = (text: string) => text.match(/\be\d+\b/g) ?? [];
+const marksIn = (text: string): string[] => text.match(/\be\d+\b/g) ?? [];
+const marksOf = (files: Computer['files']) => [...files.values()].flatMap(({ text }) => marksIn(text));
 
 async function live(seed: number): Promise<void> {
   const random = randomFrom(seed);
   const chance = (percent: number) => random(100) < percent;
   const service = madeUpService();
+  if (chance(25)) service.had = async () => false; // an older one
   const log: string[] = [];
   let time = Date.UTC(2027, 2, 3);
-  const computers = ['А', 'Б', 'В'].slice(0, 1 + random(3)).map((name) => {
-    const ahead = (random(7) - 3) * HOUR;
+  const computers = ['А', 'Б', 'В'].slice(0, 1 + random(3)).map((name, i) => {
+    // No two computers write in the same moment.
+    const ahead = (random(7) - 3) * HOUR + i / 10;
     return {
       name,
       disk: new Computer(name, () => time + ahead),
@@ -38,14 +42,52 @@ async function live(seed: number): Promise<void> {
     };
   });
   let edits = 0;
-  /** Marks in texts that a user has deleted. */
+  /** Marks in texts that a user has deleted, or left in another folder when the account did not have them. */
   const given = new Set<string>();
+  let folders = 0;
+  let isSetBack = false;
 
   const edited = (text: string) => {
     const project = JSON.parse(text);
     project.comment = `${project.comment} e${++edits}`;
     if (chance(10)) project.meta.name = `Склад ${random(3)}`;
     return JSON.stringify(project);
+  };
+  /** What lies in folders that are not the chosen one, and not at the account, need not come back. */
+  const leaveFolders = async () => {
+    const copies = (await service.list()).filter(({ deleted }) => !deleted);
+    const texts = await Promise.all(copies.map(async ({ id }) => (await service.read(id)).text));
+    // What a service that was set back has again counts for nothing.
+    const sent = isSetBack ? [] : texts.flatMap(marksIn);
+    for (const { disk } of computers) {
+      const kept = new Set([...sent, ...marksOf(disk.files)]);
+      for (const mark of [...disk.folders.values()].flatMap(marksOf)) if (!kept.has(mark)) given.add(mark);
+    }
+  };
+  const changeFolder = async ({ name, disk, settled }: (typeof computers)[number]) => {
+    const known = [...disk.folders.keys()];
+    const what = ['backs up', 'moves', 'leaves for a new', 'leaves for another'][random(4)]!;
+    const dir =
+      what === 'leaves for another' && known.length > 0 ? known[random(known.length)]! : `папка ${++folders}`;
+    if (what === 'backs up' || what === 'moves') disk.folders.set(dir, new Map(disk.files));
+    if (what !== 'backs up') {
+      disk.choose(dir);
+      disk.open.clear();
+      settled.clear();
+      await leaveFolders();
+    }
+    log.push(`${name} ${what} folder: ${dir}`);
+  };
+  const bringFile = (from: Computer, { name, disk }: (typeof computers)[number]) => {
+    const path = [...from.files.keys()][random(from.files.size || 1)];
+    const file = from.files.get(path ?? '');
+    const found = [...disk.files].find(([other]) => idAt(disk, other) === idAt(from, path ?? ''));
+    if (!file || !found || disk.locked.has(found[0]) || found[1].text === file.text) return;
+    const [there, { text, modified }] = found;
+    const isOlder = marksIn(text).every((mark) => marksIn(file.text).includes(mark));
+    if (!isOlder) disk.write(`${name} рядом ${++edits}/Склад-НОУТБУК.nivalocalc.json`, text, modified);
+    disk.write(there, file.text, file.modified);
+    log.push(`${name} gets ${marksIn(file.text)} over ${marksIn(text)}${isOlder ? '' : ', set aside'}`);
   };
   const act = ({ name, disk }: (typeof computers)[number]) => {
     time += 1000 + random(HOUR);
@@ -88,6 +130,8 @@ async function live(seed: number): Promise<void> {
     if (chance(4)) setBack = service.backUp();
     if (chance(2)) {
       setBack();
+      isSetBack = true;
+      await leaveFolders();
       time += 60_000; // nobody does that within a moment
       log.push('the service is set back');
     }
@@ -98,6 +142,9 @@ async function live(seed: number): Promise<void> {
       computer.settled.clear();
       log.push(`${computer.name}: the browser is killed`);
     }
+    if (chance(4)) await changeFolder(computer);
+    const other = computers[random(computers.length)]!;
+    if (other !== computer && chance(10)) bringFile(other.disk, computer);
     if (chance(60)) {
       act(computer);
       continue;
@@ -153,7 +200,8 @@ async function live(seed: number): Promise<void> {
     (mark) => log.some((line) => line.endsWith(mark)) && !found.has(mark) && !given.has(mark),
   );
   const strangers = held.flat().filter((text) => text.includes('с другого устройства'));
-  if (computers.length === 1) expect(strangers, `history ${seed}:\n${log.join('\n')}`).toEqual([]);
+  if (computers.length === 1 && folders === 0)
+    expect(strangers, `history ${seed}:\n${log.join('\n')}`).toEqual([]);
   expect({ quiet, lost }, `history ${seed}:\n${log.join('\n')}`).toEqual({ quiet: 2, lost: [] });
   for (const other of held.slice(1)) {
     expect(other, `history ${seed}:\n${log.join('\n')}`).toEqual(held[0]);

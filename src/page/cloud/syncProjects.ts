@@ -48,6 +48,8 @@ export interface CloudStore {
   list: () => Promise<CloudProjectItem[]>;
   /** Whether it has ever had this revision of a project. */
   knows: (id: string, rev: number) => Promise<boolean>;
+  /** Whether a project has had this text there before. A service that cannot tell says no. */
+  had: (id: string, hash: string) => Promise<boolean>;
   read: (id: string) => Promise<{ text: string; rev: number; name?: string }>;
   save: (id: string, text: string, baseRev: number | undefined) => Promise<{ rev: number }>;
   trash: (id: string, baseRev: number) => Promise<unknown>;
@@ -201,6 +203,12 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     // The account was made anew, or the service set back to a backup: what others did there is no answer to the text
     // here.
     step = decide(sides);
+  }
+  const isPutBack = step === 'send' && isSameFile && hashHere !== agreed.hash && copy?.deleted === false;
+  if ((isPutBack || (step === 'keepBoth' && !isSetBack)) && (await remote.had(id, hashHere!))) {
+    // Nothing in the file is new. If the account has moved on, a synchronised folder is late, or another one was chosen;
+    // if not, somebody has put the older text back.
+    step = isPutBack ? 'keepHere' : 'take';
   }
   const isRefused = step === 'keepBoth' || (step === 'take' && !item && sides.isDeletedHere);
   if (isRefused && (await common.of(id)).includes(copy!.hash)) {
