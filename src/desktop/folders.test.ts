@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
@@ -75,17 +75,30 @@ it.runIf(process.platform === 'linux')(
   },
 );
 
-it.skipIf(process.platform === 'win32')('does not wait for Windows to name the documents again', async () => {
-  const said = join(home, 'said');
-  writeFileSync(join(home, 'powershell.exe'), `#!/bin/sh\ncat ${said}`, { mode: 0o755 });
-  vi.stubEnv('PATH', `${home}:${process.env.PATH}`);
-  const documents = join(home, 'Документы');
-  mkdirSync(documents);
-  writeFileSync(said, `${documents}\r\n`);
-  expect(windowsDocuments(userData)).toBe(documents);
-  writeFileSync(said, home); // moved meanwhile
-  expect(windowsDocuments(userData)).toBe(documents);
-  await vi.waitFor(() => expect(saved()).toEqual({ documentsDir: home }));
-  rmSync(documents, { recursive: true });
-  expect(windowsDocuments(userData)).toBe(home);
+it.runIf(process.platform === 'linux')('lays no empty folder down where the projects have been', () => {
+  const folder = chosen()!;
+  renameSync(folder, join(home, 'Проекты'));
+  delete process.env.NIVALO_PROJECTS_DIR;
+  expect(chosen()).toBe(folder);
+  expect(existsSync(folder)).toBe(false);
 });
+
+it.skipIf(process.platform === 'win32')(
+  'asks Windows for the documents when the projects have left them',
+  () => {
+    const said = join(home, 'said');
+    writeFileSync(join(home, 'powershell.exe'), `#!/bin/sh\ncat ${said}`, { mode: 0o755 });
+    vi.stubEnv('PATH', `${home}:${process.env.PATH}`);
+    const [documents, cloud] = [join(home, 'Документы'), join(home, 'OneDrive/Документы')];
+    mkdirSync(join(documents, 'Kelvora'), { recursive: true });
+    writeFileSync(said, `${documents}\r\n`);
+    expect(windowsDocuments(userData)).toBe(documents);
+    writeFileSync(said, cloud);
+    expect(windowsDocuments(userData)).toBe(documents); // without the second that Windows needs
+    mkdirSync(join(home, 'OneDrive'));
+    renameSync(documents, cloud);
+    mkdirSync(documents); // a link to the new place may stay
+    expect(windowsDocuments(userData)).toBe(cloud);
+    expect(saved()).toEqual({ documentsDir: cloud });
+  },
+);

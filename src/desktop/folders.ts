@@ -1,5 +1,5 @@
 // Where things lie on this computer: the program's own data, and the projects.
-import { execFile, spawnSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { dirname, join } from 'node:path';
@@ -9,6 +9,9 @@ import { readSettings, saveSettings } from './settings.ts';
 
 /** Projects folders of earlier years, in the home folder. */
 const FORMER_FOLDERS = ['Проекты Nivalo calc', 'Проекты Кельвора'];
+
+/** The projects folder among the user's documents. */
+const OWN_FOLDER = 'Kelvora';
 
 /** The program's folder for its settings, logs and the window's profile. */
 export function userDataFolder(): string {
@@ -34,10 +37,19 @@ function formerFolder(userData: string): string | undefined {
   return folder;
 }
 
+/** Projects folders that were there at earlier starts. */
+export function knownFolders(userData: string): string[] {
+  const { projectsDir, madeDir } = readSettings(userData);
+  return [projectsDir, madeDir].filter((dir) => dir !== undefined);
+}
+
 function newFolder(userData: string): string {
-  const folder = join(documentsFolder(userData), 'Kelvora');
+  const folder = join(documentsFolder(userData), OWN_FOLDER);
+  // One that is gone was moved: an empty one in its place would look as if all projects were lost.
+  if (knownFolders(userData).includes(folder)) return folder;
   try {
     mkdirSync(folder, { recursive: true });
+    saveSettings(userData, { madeDir: folder });
   } catch {
     // The store tries again with the first project and says what is wrong.
   }
@@ -57,19 +69,15 @@ const DOCUMENTS_SCRIPT =
   '[Console]::OutputEncoding = New-Object Text.UTF8Encoding $false; [Environment]::GetFolderPath("MyDocuments")';
 
 /**
- * The documents folder as Windows says it. It needs a second or more for that, so its last answer counts, and the new
- * one at the next start.
+ * The documents folder as Windows says it. It needs a second or more for that, so its last answer counts as long as the
+ * projects lie there. OneDrive takes them along when it takes the documents over, or leaves them where they are.
  */
 export function windowsDocuments(userData: string): string {
-  const command = ['powershell.exe', ['-NoProfile', '-Command', DOCUMENTS_SCRIPT]] as const;
-  const options = { encoding: 'utf8', windowsHide: true } as const;
-  const remember = (answer: string) => {
-    const documentsDir = answer.trim();
-    if (documentsDir && documentsDir !== known) saveSettings(userData, { documentsDir });
-    return documentsDir;
-  };
   const known = readSettings(userData).documentsDir;
-  if (!known || !existsSync(known)) return remember(spawnSync(...command, options).stdout ?? '');
-  execFile(...command, options, (_, answer) => remember(answer));
-  return known;
+  if (known && existsSync(join(known, OWN_FOLDER))) return known;
+  const options = { encoding: 'utf8', windowsHide: true } as const;
+  const { stdout } = spawnSync('powershell.exe', ['-NoProfile', '-Command', DOCUMENTS_SCRIPT], options);
+  const documentsDir = (stdout ?? '').trim();
+  if (documentsDir) saveSettings(userData, { documentsDir });
+  return documentsDir;
 }

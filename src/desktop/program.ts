@@ -9,7 +9,7 @@ import { keepSummaries } from '../store/summaries.ts';
 import { ownAccounts } from './accounts.ts';
 import { type AssistantProcess, startAssistant } from './assistantProcess.ts';
 import { folderDialog } from './dialogs.ts';
-import { applyPaths } from './folders.ts';
+import { applyPaths, knownFolders } from './folders.ts';
 import { startServer } from './localServer.ts';
 import { type Log, openLog } from './log.ts';
 import { beOnlyCopy } from './onlyCopy.ts';
@@ -54,7 +54,11 @@ export async function startProgram(
   const shellHooks: ShellHooks = { openPath: showFolder };
   const projects = folderOfProcess(shellHooks);
   const services = [
-    { prefix: '/api/projects', name: 'projects', handle: projectsApi(projects, shellHooks) },
+    {
+      prefix: '/api/projects',
+      name: 'projects',
+      handle: projectsApi(projects, shellHooks, knownFolders(userData)),
+    },
     ownAccounts(userData, log),
   ];
   let assistant: AssistantProcess | undefined; // started once the program's own port is taken

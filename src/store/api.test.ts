@@ -5,6 +5,7 @@ import {
   mkdtempSync,
   readdirSync,
   readFileSync,
+  renameSync,
   rmSync,
   writeFileSync,
 } from 'node:fs';
@@ -154,6 +155,32 @@ it('changes the projects folder for good, or not at all', async () => {
   const envFile = join(dir, '.env.local');
   await setProjectsDir(folderOfProcess({}, envFile), dir);
   expect(readFileSync(envFile, 'utf8')).toBe(`NIVALO_PROJECTS_DIR=${dir}\r\n`);
+});
+
+it('lays no folder down where one has been, until it is chosen', async () => {
+  const text = projectText({ name: 'Склад' });
+  await ask('/save', { file: 'Склад', text });
+  const moved = `${dir} 2`;
+  renameSync(dir, moved);
+  const refusal = [404, { error: `нет папки ${dir}.` }];
+  for (const [path, body] of [
+    [''],
+    ['/company'],
+    ['/company', { data: {} }],
+    ['/save', { file: 'Юг', text }],
+    ['/kp-folder/create', { name: 'Юг' }],
+    ['/kp-folder/open', { folder: '' }],
+  ] as const) {
+    expect(await ask(path, body), path).toEqual(refusal);
+  }
+  expect(existsSync(dir)).toBe(false);
+  expect(await ask('/dir')).toMatchObject([200, { dir }]);
+  shellHooks.setProjectsDir = () => {};
+  await ask('/dir', { dir: moved });
+  expect((await ask(''))[1].items).toMatchObject([{ name: 'Склад' }]);
+  await ask('/dir', { dir });
+  expect(await ask('')).toEqual([200, { dir, items: [] }]);
+  rmSync(moved, { recursive: true });
 });
 
 it('moves flat projects to the proposal root, which becomes the projects folder', async () => {

@@ -18,7 +18,7 @@ import {
 import { migrateProjects } from './migrate.ts';
 import { listProjects } from './projectList.ts';
 import { readProject, renameProject, savePhoto, saveProject, trashProject } from './projects.ts';
-import { type ProjectsFolder, setProjectsDir } from './projectsFolder.ts';
+import { type ProjectsFolder, presentPath, setProjectsDir } from './projectsFolder.ts';
 import type { ShellHooks, TitleBar } from './shellHooks.ts';
 
 const KP_FOLDER = '/api/projects/kp-folder';
@@ -29,14 +29,19 @@ const BODY_LIMIT = 20_000_000;
 /** What is served, and what the program's window does for it. */
 interface Store {
   folder: ProjectsFolder;
+  /** Path of the folder; fails when it was there and is gone. */
+  dir: () => string;
   hooks: ShellHooks;
 }
 
 /** Gives the answer's body; an action without a result is answered by `{ok: true}`. */
 type Route = (store: Store, request: IncomingMessage, url: URL) => unknown;
 
-/** Answers the requests under /api/projects; false when one is another's. */
-export function projectsApi(folder: ProjectsFolder, hooks: ShellHooks) {
+/**
+ * Answers the requests under /api/projects; false when one is another's. `known`: projects folders of earlier starts.
+ */
+export function projectsApi(folder: ProjectsFolder, hooks: ShellHooks, known: readonly string[] = []) {
+  const dir = presentPath(folder, known);
   return async (request: IncomingMessage, answer: ServerResponse): Promise<boolean> => {
     const url = new URL(request.url ?? '/', 'http://127.0.0.1');
     if (!url.pathname.startsWith('/api/projects')) return false;
@@ -44,7 +49,7 @@ export function projectsApi(folder: ProjectsFolder, hooks: ShellHooks) {
     await answerWith(answer, () => {
       const isKpFolder = request.method === 'POST' && url.pathname.startsWith(KP_FOLDER);
       const route = isKpFolder ? kpFolderAction : routeOf(ROUTES, request, url.pathname);
-      return route({ folder, hooks }, request, url);
+      return route({ folder, dir, hooks }, request, url);
     });
     return true;
   };
@@ -53,8 +58,8 @@ export function projectsApi(folder: ProjectsFolder, hooks: ShellHooks) {
 const ROUTES = new Map<string, Route>([
   [
     'GET /api/projects',
-    async ({ folder }) => {
-      const dir = folder.path();
+    async (store) => {
+      const dir = store.dir();
       const unread = new Set<string>();
       const items = await listProjects(dir, unread);
       return {
@@ -65,32 +70,27 @@ const ROUTES = new Map<string, Route>([
       };
     },
   ],
-  [
-    'GET /api/projects/file',
-    ({ folder }, _, url) => readProject(url.searchParams.get('file') ?? '', folder.path()),
-  ],
+  ['GET /api/projects/file', ({ dir }, _, url) => readProject(url.searchParams.get('file') ?? '', dir())],
   ['POST /api/projects/save', withBody(save)],
   [
     'POST /api/projects/rename',
-    withBody(({ file, name }, { folder }) => renameProject(textOf(file), textOf(name), folder.path())),
+    withBody(({ file, name }, { dir }) => renameProject(textOf(file), textOf(name), dir())),
   ],
   [
     'POST /api/projects/delete',
-    withBody(({ file, baseModified }, { folder }) =>
-      trashProject(textOf(file), folder.path(), numberOf(baseModified)),
-    ),
+    withBody(({ file, baseModified }, { dir }) => trashProject(textOf(file), dir(), numberOf(baseModified))),
   ],
   ['POST /api/projects/photo', withBody(photo)],
   ['POST /api/projects/migrate', withBody(migrate)],
 
   [
     'GET /api/projects/company',
-    ({ folder }, _, url) => readCompany(folder.path(), Number(url.searchParams.get('unless') || Number.NaN)),
+    ({ dir }, _, url) => readCompany(dir(), Number(url.searchParams.get('unless') || Number.NaN)),
   ],
   [
     'POST /api/projects/company',
-    withBody(({ data, baseModified }, { folder }) =>
-      saveCompany(JSON.stringify(data ?? {}, null, 2), folder.path(), numberOf(baseModified)),
+    withBody(({ data, baseModified }, { dir }) =>
+      saveCompany(JSON.stringify(data ?? {}, null, 2), dir(), numberOf(baseModified)),
     ),
   ],
 
@@ -134,7 +134,7 @@ function numberOf(value: unknown): number | undefined {
   return typeof value === 'number' ? value : undefined;
 }
 
-function save(body: Body, { folder }: Store) {
+function save(body: Body, { dir }: Store) {
   const baseModified = numberOf(body.baseModified);
   const options = {
     ...(baseModified !== undefined && { baseModified }),
@@ -143,12 +143,12 @@ function save(body: Body, { folder }: Store) {
     fresh: body.fresh === true,
     keepTime: body.keepTime === true,
   };
-  return saveProject(textOf(body.file), textOf(body.text), options, folder.path());
+  return saveProject(textOf(body.file), textOf(body.text), options, dir());
 }
 
-function photo({ file, name, data }: Body, { folder }: Store) {
+function photo({ file, name, data }: Body, { dir }: Store) {
   const bytes = Buffer.from(textOf(data), 'base64');
-  const { existed } = savePhoto(textOf(file), textOf(name), bytes, folder.path());
+  const { existed } = savePhoto(textOf(file), textOf(name), bytes, dir());
   return { existed };
 }
 
@@ -162,12 +162,12 @@ async function migrate(body: Body, { folder }: Store) {
   return { dir: folder.path(), moved };
 }
 
-async function kpFolderAction({ folder, hooks }: Store, request: IncomingMessage, { pathname }: URL) {
+async function kpFolderAction({ folder, dir, hooks }: Store, request: IncomingMessage, { pathname }: URL) {
   const body = await bodyOf(request);
-  const root = textOf(body.root) || folder.path();
-  switch (pathname.slice(KP_FOLDER.length)) {
-    case '/pick':
-      return { root: await pickFolder(root, hooks) };
+  const action = pathname.slice(KP_FOLDER.length);
+  if (action === '/pick') return { root: await pickFolder(textOf(body.root) || folder.path(), hooks) };
+  const root = textOf(body.root) || dir();
+  switch (action) {
     case '/create':
       // The first project makes the projects folder, whether it is saved first or gets its own folder first.
       if (!textOf(body.root)) mkdirSync(root, { recursive: true });

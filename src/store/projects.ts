@@ -8,6 +8,7 @@ import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEndi
 import { fillKpFolder, kpFolderPrefix } from './kpFolders.ts';
 import { keepingOlderCopy } from './olderCopies.ts';
 import { existingProject, findProject, folderOf, projectFiles, projectsIn, safeRel } from './projectPaths.ts';
+import { missingFolder } from './projectsFolder.ts';
 import type { SaveResult } from './records.ts';
 import { parseStored, readStored } from './storedProject.ts';
 
@@ -38,7 +39,7 @@ export function saveProject(file: string, text: string, options: SaveOptions = {
   const name = onlyText(parseStored(text).meta?.name);
   let wanted = safeRel(file);
   // A folder that held the file and is gone was moved, or its drive is: a new one would stand in its place.
-  if (options.baseModified !== undefined && !existsSync(dir)) throw new Refusal(404, `нет папки ${dir}`);
+  if (options.baseModified !== undefined && !existsSync(dir)) throw missingFolder(dir);
   mkdirSync(dir, { recursive: true });
   let found = findProject(wanted, dir);
   if (options.mustExist && !found) throw new ConflictError(0);

@@ -13,6 +13,24 @@ export interface ProjectsFolder {
   become: (dir: string) => void | Promise<void>;
 }
 
+/**
+ * Gives the path of the folder as long as it can be worked in. Once there, it is not made anew when it is gone: it was
+ * moved, or its drive is away, and the work would go on in an empty one. `known`: folders that were there earlier.
+ */
+export function presentPath(folder: ProjectsFolder, known: readonly string[]): () => string {
+  const seen = new Set(known);
+  return () => {
+    const dir = folder.path();
+    if (existsSync(dir)) seen.add(dir);
+    else if (seen.has(dir)) throw missingFolder(dir);
+    return dir;
+  };
+}
+
+export function missingFolder(dir: string): Refusal {
+  return new Refusal(404, `нет папки ${dir}.`);
+}
+
 /** The folder that `NIVALO_PROJECTS_DIR` names: the assistant's process takes it over from this one. */
 export function folderOfProcess(hooks: ShellHooks, envFile = LOCAL_ENV_FILE): ProjectsFolder {
   return {

@@ -154,9 +154,7 @@ export class LinkedFile {
   async followFolder(turn: Turn): Promise<void> {
     const saved = this.#saved;
     if (this.link?.id !== undefined) {
-      await this.#find(turn).catch(() => {
-        this.isGone = true;
-      });
+      await this.#find(turn).catch(() => {}); // while the folder does not answer, nobody knows: the next save looks
       if (this.link && !this.isGone) return;
     }
     this.#becomeLinked(null);

@@ -1,5 +1,6 @@
 // A simulated user works through random days: he types, opens and creates projects in two tabs of a browser, closes and
-// loses them, while the folder is slow or gone and a colleague writes into the same files. Every edit has a mark of its
+// loses them, while the folder is slow, gone, moved or left for a backup of it, and a colleague writes into the same
+// files. Every edit has a mark of its
 // own, and every project one of its own, so that nothing can vanish and nothing can land in the wrong place.
 //
 // DAYS=5000 npx vitest run savingLaws   tries more of them.
@@ -125,6 +126,8 @@ async function workThrough(seed: number): Promise<void> {
     storage.flush();
     flushedAt = clock.time;
   };
+  /** A backup of the folder. */
+  let backup = new Map(folder.files);
   const separateCopies = () => {
     const ids = new Set<string>();
     for (const [path, { text, modified }] of folder.files) {
@@ -246,6 +249,27 @@ async function workThrough(seed: number): Promise<void> {
       folder.losesAnswers = chance(10);
       folder.answersAfter = () => (chance(30) ? random(15_000) : 0);
     },
+    backUp: () => {
+      backup = new Map(folder.files);
+    },
+    /** The folder gets another name while he works; some time later he chooses it there. */
+    moveFolder: async () => {
+      folder.isGone = true;
+      type();
+      await clock.pass(random(20_000));
+      open.changeFolder(async () => {
+        folder.recover();
+        return 'папка';
+      });
+    },
+    otherFolder: () =>
+      open.changeFolder(async () => {
+        elsewhere.push(...Array.from(folder.files.values(), ({ text }) => text));
+        folder.recover();
+        folder.files.clear();
+        for (const [path, file] of backup) folder.files.set(path, file);
+        return 'копия';
+      }),
     close: () => {
       open.hide();
       flush();
@@ -293,6 +317,7 @@ async function workThrough(seed: number): Promise<void> {
   for (const name of ['А', 'Б']) {
     folder.put(`${name}/${name}.nivalocalc.json`, sample());
   }
+  steps.backUp!();
   openWindow();
   open!.hide();
   flush();
@@ -300,7 +325,7 @@ async function workThrough(seed: number): Promise<void> {
     const name = chance(40) ? 'type' : names[random(names.length)]!;
     log.push(`${stamp()} ${name} in ${present().meta.customer} ${folder.isGone ? 'gone' : folder.slow}`);
     const done = steps[name]!();
-    if (['typeMore', 'openAndWork', 'openAndCrash', 'setBack'].includes(name)) await done;
+    if (['typeMore', 'openAndWork', 'openAndCrash', 'setBack', 'moveFolder'].includes(name)) await done;
     await clock.pass(chance(70) ? random(8000) : random(90_000));
     if (faults.length > 0) break;
     if (clock.time - flushedAt >= FLUSH_MS) flush();
