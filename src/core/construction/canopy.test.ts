@@ -84,9 +84,9 @@ it('follows snow, and hangs a wide ceiling on its trusses', () => {
     B: 12.2,
     bays: 5,
     steelKg: 10_229,
-    hangersKg: 223,
+    hangersKg: 214,
     design: { purlin: { name: '[160×80×4' }, column: { name: '□200×6' } },
-    ceilings: [{ lines: 1, hangers: 5 }],
+    ceilings: [{ lines: 1, hangers: 4 }],
   });
 });
 

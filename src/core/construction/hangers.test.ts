@@ -56,7 +56,7 @@ describe('under the canopy', () => {
     designCanopy(applySite(syncLinks(rooms)), { ...build, ...(common && { ceiling: 'contour' as const }) });
 
   it('a line across the trusses has a hanger at each, one along them needs beams between', () => {
-    // The long corridor makes the canopy run along x; its trusses stand 4.08 m apart.
+    // The long corridor makes the canopy run along x; of its trusses, 4.05 m apart, three pass over the first room.
     const corridor = room('Коридор', [0, 20], [30.2, 3, 4]);
     const { ceilings } = design([
       corridor,
@@ -65,7 +65,7 @@ describe('under the canopy', () => {
     ]);
     expect(ceilings.map(({ lines, hangers }) => [lines, hangers])).toEqual([
       [0, 0],
-      [1, 4],
+      [1, 3],
       [1, 9],
     ]);
     const extraBeams = ceilings.map(({ note = '' }) => note.includes('к дополнительным балкам'));

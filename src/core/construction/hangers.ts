@@ -168,15 +168,15 @@ function ownCeiling(
   if (lines === 0) return { ceiling: { name, spanM, lines, hangers: 0, hangerLenM: 0 }, lines: [], kg: 0 };
   const lengthwise = c.input.room.length >= c.input.room.width;
   const crossesTrusses = lengthwise === layout.alongX;
-  const perLine = crossesTrusses
-    ? Math.max(2, Math.floor((long * layout.bays) / layout.Lraw + 1e-9) + 1)
-    : hangersAlong(long, HANGER_STEP_M);
+  const at = crossesTrusses
+    ? (trussesOver(outline, layout) ?? evenly(2))
+    : evenly(hangersAlong(long, HANGER_STEP_M));
+  const perLine = at.length;
   const beamSpanM = crossesTrusses ? layout.step : HANGER_STEP_M;
   const hangerM = H - outline.h + HANGER_EXTRA_M;
   const { kg, beam, pPoint } = hangerSteel(lines, perLine, long, hangerM, short, beamSpanM, settings);
   const x = outline.x - layout.x0 + settings.offsetM;
   const y = outline.y - layout.y0 + settings.offsetM;
-  const at = (crossesTrusses && trussesOver(outline, layout)) || evenly(perLine);
   const drawn = Array.from({ length: lines }, (_, i): HangerLine => {
     const share = (i + 1) / (lines + 1);
     const [dx, dy] = [outline.l * share, outline.w * share];

@@ -1,12 +1,19 @@
 import { expect, it } from 'vitest';
 import { drawnObject } from '../../../../tools/objects/drawnObjects.ts';
+import { room } from '../../../../tools/objects/testRooms.ts';
+import { DEFAULT_BUILD } from '../../../core/construction/buildSettings.ts';
 import { designCanopy } from '../../../core/construction/canopy.ts';
+import { syncLinks } from '../../../core/plan/links.ts';
+import { applySite } from '../../../core/plan/site.ts';
 import { canopyView } from './canopyView.ts';
 import { cutHangers } from './cutHangers.ts';
 import { crossCutAt, longCutAt, roomCuts } from './cutRooms.ts';
 
-function hangersOf(object: string, section: '1-1' | '2-2') {
-  const { chambers, build } = drawnObject(object);
+function hangersOf(
+  object: string | Pick<ReturnType<typeof drawnObject>, 'chambers' | 'build'>,
+  section: '1-1' | '2-2',
+) {
+  const { chambers, build } = typeof object === 'string' ? drawnObject(object) : object;
   const view = canopyView(designCanopy(chambers, build), build);
   const across = section === '1-1';
   const cutAt = across ? crossCutAt(view) : longCutAt(view);
@@ -52,4 +59,10 @@ it('shows in section 1-1 what the section meets and what hangs beside it', () =>
   // 12 m long: nine hangers each 1.5 m, from wall to wall.
   const beside = hangers.filter(({ isCut }) => !isCut);
   expect(beside.map(({ at }) => at)).toEqual([1.1, 2.52, 4.04, 5.56, 7.08, 8.59, 10.11, 11.63, 13.05]);
+});
+
+it('shows none over a low neighbour of the room that hangs', () => {
+  const chambers = syncLinks([room('Низкая', [0, 0], [30, 5, 3]), room('Высокая', [10, 5], [8, 12, 5])]);
+  const hangers = hangersOf({ chambers: applySite(chambers), build: DEFAULT_BUILD }, '1-1');
+  expect(hangers.map(({ ceiling }) => ceiling)).toEqual(Array(9).fill(5.1));
 });

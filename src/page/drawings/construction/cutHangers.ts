@@ -36,31 +36,33 @@ export function cutHangers(
     const [from, to, depth, depthTo] = across ? [y1, y2, x1, x2] : [x1, x2, y1, y2];
     return { from, to, depth, depthTo, at, isOnTruss: !isBetweenTrusses(line) };
   });
-  const hangerAt = (at: number, isCut: boolean, { isOnTruss }: { isOnTruss: boolean }): CutHanger[] => {
-    const cut = cuts.find(({ from, to }) => at >= from - 0.01 && at <= to + 0.01);
-    // At an end it hangs beside the wall, which may go on above the ceiling.
-    return cut ? [{ at: clamp(at, ...cut.inside), ceiling: cut.room.h, isCut, isOnTruss }] : [];
-  };
+  const isOver = ({ from, to }: RoomCut, at: number) => at > from - 0.01 && at < to + 0.01;
+  // At an end a hanger hangs beside the wall, which may go on above the ceiling.
+  const over = ({ inside, room }: RoomCut, at: number) => ({ at: clamp(at, ...inside), ceiling: room.h });
   const through = lines
     .filter(({ from, to, depth, depthTo }) => {
       return isSame(from, to) && Math.min(depth, depthTo) <= cutAt && Math.max(depth, depthTo) >= cutAt;
     })
-    .flatMap((line) => hangerAt(line.from, true, line));
-  const beside = cuts.flatMap(({ from, to, depth: [near, far] }) => {
-    const over = lines.filter(
+    .flatMap(({ from, isOnTruss }) => {
+      const cut = cuts.find((one) => isOver(one, from));
+      return cut ? [{ ...over(cut, from), isCut: true, isOnTruss }] : [];
+    });
+  const beside = cuts.flatMap((cut) => {
+    const [near, far] = cut.depth;
+    const linesOver = lines.filter(
       (line) =>
         isSame(line.depth, line.depthTo) &&
         line.depth > near &&
         line.depth < far &&
-        Math.min(line.from, line.to) < to - WALL_M &&
-        Math.max(line.from, line.to) > from + WALL_M,
+        Math.min(line.from, line.to) < cut.to - WALL_M &&
+        Math.max(line.from, line.to) > cut.from + WALL_M,
     );
-    const [nearest] = over.sort((a, b) => Math.abs(a.depth - cutAt) - Math.abs(b.depth - cutAt));
+    const [nearest] = linesOver.sort((a, b) => Math.abs(a.depth - cutAt) - Math.abs(b.depth - cutAt));
     if (!nearest) return [];
     return nearest.at
       .map((share) => nearest.from + share * (nearest.to - nearest.from))
-      .filter((at) => at > from - 0.01 && at < to + 0.01)
-      .flatMap((at) => hangerAt(at, false, nearest));
+      .filter((at) => isOver(cut, at))
+      .map((at) => ({ ...over(cut, at), isCut: false, isOnTruss: nearest.isOnTruss }));
   });
   return [...through, ...beside];
 }
