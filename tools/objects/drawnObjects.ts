@@ -13,6 +13,7 @@ import type {
 } from '../../src/core/records.ts';
 import { applyCity } from '../../src/core/room/buildCity.ts';
 import { surfaceOf } from '../../src/core/room/surfaces.ts';
+import { crowdedObject } from './crowdedObjects.ts';
 import { framedObject, ordinaryObject } from './ordinaryObjects.ts';
 import { sampleRooms } from './sampleProjects.ts';
 import { room, thickWalled } from './testRooms.ts';
@@ -150,11 +151,19 @@ const OBJECTS: Record<string, ObjectPlan> = {
 
 export const DRAWN_OBJECTS = Object.keys(OBJECTS);
 
-/** Makes one of these objects by its name; "ordinary 17" and "framed 17" are made from the seed 17. */
+const SEEDED: Record<string, (seed: number) => ObjectPlan> = {
+  ordinary: ordinaryObject,
+  framed: framedObject,
+  crowded(seed) {
+    const { chambers: rooms, site, build } = crowdedObject(seed);
+    return { rooms, ...(site && { site }), ...(build && { build }) };
+  },
+};
+
+/** Makes one of these objects by its name; "ordinary 17", "framed 17" and "crowded 17" are made from the seed 17. */
 export function drawnObject(name: string): DrawnObject {
-  const [, kind, seed] = name.match(/^(ordinary|framed) (\d+)$/) ?? [];
-  const make = kind === 'framed' ? framedObject : ordinaryObject;
-  const plan = seed ? make(Number(seed)) : OBJECTS[name]!;
+  const [, kind, seed] = name.match(/^(ordinary|framed|crowded) (\d+)$/) ?? [];
+  const plan = seed ? SEEDED[kind!]!(Number(seed)) : OBJECTS[name]!;
   const { rooms, build, site, city = 'Пенза', project = 'Холодильный склад на 2000 т' }: ObjectPlan = plan;
   const isSmall = name === 'small';
   const settings = { ...DEFAULT_BUILD, enabled: true };

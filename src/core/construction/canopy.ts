@@ -177,7 +177,7 @@ export const designCanopy = memoByRef(
         purlinLines,
         purlinsKg: purlins.massKg,
         hangers: hangers.lines,
-        ...roomPanels(under, settings),
+        ...roomPanels(under, chambers, settings),
       },
     };
   },

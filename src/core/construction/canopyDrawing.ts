@@ -15,6 +15,8 @@ import { thickestWallMm, type WallGap, wallGaps } from './wallGaps.ts';
 /** The rooms under the canopy, from the corner of its column grid. */
 export interface CanopyPlan {
   chambers: RoomOnGrid[];
+  /** The boxes inside them. */
+  boxes: RoomOnGrid[];
   /** The other rooms that are built on the ground, and the walls of an old building. */
   beside: RectOnGrid[];
   /** The corner of the outline on the plan. */
@@ -61,6 +63,7 @@ export interface CanopyDrawing {
   ceilMm: number;
   floorMm: number;
   chambers: RoomPanels[];
+  boxes: RoomPanels[];
 }
 
 /** Forces in both chords and in the diagonals at the supports, as a table writes them. */
@@ -120,13 +123,26 @@ export function canopyPlan(
     x: rect.x - x0 + offsetM,
     y: rect.y - y0 + offsetM,
   });
-  const chambers = out.map((outline): RoomOnGrid => {
+  const roomOnGrid = (outline: ChamberOutline): RoomOnGrid => {
     const { c, corner: _, ...rect } = outline;
     const isOpenAbove = c.input.panelsOff?.includes('ceiling') === true;
     return { ...onGrid(rect), id: c.id, isOpenAbove, gaps: wallGaps(outline, all).map(onGrid) };
-  });
+  };
   const beside = [...rooms, ...out.flatMap(oldWalls)].map(({ x, y, l, w }) => onGrid({ x, y, l, w }));
-  return { chambers, beside, x0, y0, alongX };
+  // A box at a wall of its room has its panels on that wall.
+  const boxes = chamberOutlines(boxesIn(under, all), all).map((box): ChamberOutline => {
+    const host = out.find(({ c }) => c.id === box.c.input.inside!.id)!;
+    const [x, y] = [Math.max(box.x, host.x), Math.max(box.y, host.y)];
+    const l = Math.min(box.x + box.l, host.x + host.l) - x;
+    return { ...box, x, y, l, w: Math.min(box.y + box.w, host.y + host.w) - y };
+  });
+  return { chambers: out.map(roomOnGrid), boxes: boxes.map(roomOnGrid), beside, x0, y0, alongX };
+}
+
+/** The rooms to be built inside these rooms. */
+function boxesIn(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): AnyChamber[] {
+  const hosts = new Set(rooms.map(({ id }) => id));
+  return all.filter(({ input }) => input.inside && hosts.has(input.inside.id) && !input.existingRoom);
 }
 
 /** The walls of an old building that a room has for its own. */
@@ -141,11 +157,13 @@ function oldWalls({ c, x, y, l, w }: ChamberOutline): RectOnGrid[] {
   return WALLS.filter((wall) => surfaceOf(c.input, wall)?.noPanels).map((wall) => walls[wall]);
 }
 
+/** `under`: the rooms under the canopy. */
 export function roomPanels(
-  chambers: readonly AnyChamber[],
+  under: readonly AnyChamber[],
+  all: readonly AnyChamber[],
   settings: BuildSettings,
-): Pick<CanopyDrawing, 'chambers' | 'wallMm' | 'ceilMm' | 'floorMm'> {
-  const rooms = chambers.map((chamber): RoomPanels => {
+): Pick<CanopyDrawing, 'chambers' | 'boxes' | 'wallMm' | 'ceilMm' | 'floorMm'> {
+  const panelsOf = (chamber: AnyChamber): RoomPanels => {
     const { id, name, input } = chamber;
     return {
       id,
@@ -158,12 +176,14 @@ export function roomPanels(
       inL: input.room.length,
       inW: input.room.width,
     };
-  });
+  };
+  const rooms = under.map(panelsOf);
   const thickest = (key: 'wallMm' | 'ceilMm' | 'floorMm') => Math.max(...rooms.map((room) => room[key]));
   return {
     wallMm: thickest('wallMm'),
     ceilMm: thickest('ceilMm'),
     floorMm: thickest('floorMm'),
     chambers: rooms,
+    boxes: boxesIn(under, all).map(panelsOf),
   };
 }

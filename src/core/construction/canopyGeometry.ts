@@ -35,9 +35,12 @@ export function toCanopyAxes({ plan, B }: CanopyDesign, x: number, y: number): P
   return plan.alongX ? { x, y } : { x: y, y: B - x };
 }
 
-/** The rooms under the canopy. */
-export function canopyPlanRects(canopy: CanopyDesign): RoomOnGrid[] {
-  return canopy.plan.chambers.map((room) => ({
+/** The rooms under the canopy, or the boxes inside them. */
+export function canopyPlanRects(
+  canopy: CanopyDesign,
+  which: 'chambers' | 'boxes' = 'chambers',
+): RoomOnGrid[] {
+  return canopy.plan[which].map((room) => ({
     ...turned(canopy, room),
     gaps: room.gaps.map((gap) => turned(canopy, gap)),
   }));

@@ -214,4 +214,10 @@ describe('a pitched roof over 6 m', () => {
       expect.stringMatching(/^Камера стоит в существующем здании, но у неё своя кровля/),
     ]);
   });
+
+  it('is not needed inside another room', () => {
+    expect(texts({ ...roof(5), inside: { id: 'r1', name: 'Склад' } })).toEqual([
+      expect.stringMatching(/^Камера стоит внутри «Склад», но у неё своя кровля/),
+    ]);
+  });
 });

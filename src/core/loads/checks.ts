@@ -82,6 +82,14 @@ function checkRoof(input: ChamberInput, { highM }: RoofInput, g: RoofGeometry): 
       ),
     );
   }
+  if (input.inside) {
+    warnings.push(
+      warning(
+        'room',
+        `Камера стоит внутри «${input.inside.name}», но у неё своя кровля из сэндвич-панелей с каркасом: выберите кровлю «плоская» или вынесите камеру наружу.`,
+      ),
+    );
+  }
   const existing = input.surfaces.filter(({ id, noPanels }) => isWall(id) && noPanels).map(({ id }) => id);
   const eaves = g.eaveWalls.filter((wall) => existing.includes(wall)).map(surfaceText);
   if (eaves.length > 0) {

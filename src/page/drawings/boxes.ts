@@ -68,6 +68,24 @@ export function overlapArea(a: ScreenBox, b: ScreenBox): number {
   return Math.max(0, w) * Math.max(0, h);
 }
 
+/** The largest box inside this one that keeps clear of the others; the box itself where they fill it. */
+export function largestFree(box: ScreenBox, others: readonly ScreenBox[]): ScreenBox {
+  let parts = [box];
+  for (const other of others) {
+    parts = parts.flatMap((part) => {
+      if (!boxesOverlap(part, other)) return [part];
+      const [right, bottom] = [part.x + part.w, part.y + part.h];
+      return [
+        { ...part, w: other.x - part.x },
+        { ...part, h: other.y - part.y },
+        { ...part, x: other.x + other.w, w: right - other.x - other.w },
+        { ...part, y: other.y + other.h, h: bottom - other.y - other.h },
+      ].filter(({ w, h }) => w > 0 && h > 0);
+    });
+  }
+  return parts.sort((a, b) => b.w * b.h - a.w * a.h)[0] ?? box;
+}
+
 /** What boxes leave free of a level or an upright line, in its order. */
 export function freeParts(from: Point, to: Point, boxes: readonly ScreenBox[]): (readonly [Point, Point])[] {
   const isUpright = from.x === to.x;

@@ -1,5 +1,5 @@
 import { numFixed, numShort } from '../../../core/text/numbers.ts';
-import { boxAround, boxBetween, boxesOverlap, type ScreenBox, sidesOf } from '../boxes.ts';
+import { boxAround, boxBetween, boxesOverlap, largestFree, type ScreenBox, sidesOf } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { DimLine } from '../sheet/DimLine.tsx';
@@ -25,7 +25,7 @@ import { markBoxes, SectionMarks, sectionMarks } from './SectionMarks.tsx';
 
 /** The plan of columns, footings and rooms under a canopy. */
 export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
-  const { canopy, build, rooms, hangers, axes } = view;
+  const { canopy, build, rooms, boxes, hangers, axes } = view;
   const place = planPlace(view);
   const { outline, edge, perM, x, y } = place;
   const labels = labelsOf(view, place);
@@ -38,6 +38,7 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
     <>
       <SheetTitle x={215} y={18} t="Схема расположения колонн, фундаментов и камер." scale={place.scale} />
       <RoomsOnPlan rooms={rooms} place={place} />
+      <RoomsOnPlan rooms={boxes} place={place} />
       <PlanGrid view={view} place={place} through />
       <path
         d={hangers.map((line) => `M${x(line.x1)} ${y(line.y1)}L${x(line.x2)} ${y(line.y2)}`).join('')}
@@ -99,7 +100,7 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
           ]}
           solid={[
             ...sidesOf(outline),
-            ...rooms.flatMap((room) => wallBoxes(room, place)),
+            ...[...rooms, ...boxes].flatMap((room) => wallBoxes(room, place)),
             ...hangerBoxes(hangers, place),
           ]}
           busy={[outline]}
@@ -122,16 +123,18 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
   );
 }
 
-/** The names of the rooms, clear of columns, and of the lines of hangers if they can. */
-function labelsOf({ rooms, hangers, axes }: CanopyView, place: PlanPlace) {
+/** The names of the rooms, clear of columns and boxes, and of the lines of hangers if they can. */
+function labelsOf({ rooms, boxes, hangers, axes }: CanopyView, place: PlanPlace) {
   const { x, y, perM } = place;
   const columns = axes.x.flatMap((along) =>
     axes.y.map((across) => boxAround(x(along.at), y(across.at), 1.2 * perM, 1.2 * perM)),
   );
   const lines = hangerBoxes(hangers, place);
-  return rooms.map((room) => {
+  const inRooms = boxes.map((room) => boxOnPlan(room, place));
+  return [...rooms, ...boxes].map((room) => {
     const text = labelOf(room);
-    const whole = boxOnPlan(room, place, room.panels.wallMm / 1000);
+    const inside = boxOnPlan(room, place, room.panels.wallMm / 1000);
+    const whole = boxes.includes(room) ? inside : largestFree(inside, inRooms);
     const clear = clearOf(whole, text, [...columns, ...lines]);
     return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
   });

@@ -1,11 +1,11 @@
 import { numShort } from '../../../core/text/numbers.ts';
-import type { ScreenBox } from '../boxes.ts';
+import { largestFree, type ScreenBox } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { boxLabel } from '../sheet/labelInBox.ts';
 import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
 import type { CanopyView } from './canopyView.ts';
-import type { RoomCut } from './cutRooms.ts';
+import type { BoxCut, RoomCut } from './cutRooms.ts';
 import { Block, FloorCut, PlinthCut, type SectionPlace } from './section.tsx';
 
 export interface RoomCutsProps {
@@ -48,8 +48,8 @@ export function RoomCuts({ view, place, cuts }: RoomCutsProps) {
               ),
           ),
         )}
-      {[...ceilingsOf(cuts), ...wallsOf(cuts)].map((one) => (
-        <Block key={`${one.from} ${one.bottom}`} {...panel} {...one} />
+      {panelsOf(cuts).map((one) => (
+        <Block key={`${one.from} ${one.bottom} ${one.top}`} {...panel} {...one} />
       ))}
       <path d={oldWalls(cuts, place)} stroke={INK} strokeWidth={LINE_WEIGHTS.main} />
     </>
@@ -62,6 +62,20 @@ interface CutPanel {
   to: number;
   bottom: number;
   top: number;
+}
+
+/** Ceilings and walls of the rooms, then those of the boxes inside them. */
+function panelsOf(cuts: readonly RoomCut[]): CutPanel[] {
+  const boxes = cuts.flatMap((cut) => cut.boxes);
+  return [
+    ...ceilingsOf(cuts),
+    ...wallsOf(cuts),
+    ...boxes.flatMap(({ room, from, to, inside, wallTop }) => [
+      { from, to, bottom: wallTop, top: room.h },
+      { from, to: inside[0], bottom: 0, top: wallTop },
+      { from: inside[1], to, bottom: 0, top: wallTop },
+    ]),
+  ];
 }
 
 /** The wall between two neighbours. The outlines of rooms that share a wall lie over each other there. */
@@ -122,33 +136,46 @@ function oldWalls(cuts: readonly RoomCut[], { x, y }: SectionPlace): string {
 
 /** The names of cut rooms with their temperatures. */
 export function RoomCutNames({ place, cuts }: Omit<RoomCutsProps, 'view'>) {
-  return cuts.map((cut) => <BoxLabel key={cut.room.id} {...nameOf(cut, place)} />);
+  return namesOf(cuts, place).map((name) => <BoxLabel key={name.id} {...name} />);
 }
 
 /** Where the names stand on the sheet. */
 export function nameBoxes({ place, cuts }: Omit<RoomCutsProps, 'view'>): ScreenBox[] {
-  return cuts.map((cut) => {
-    const { box, lines } = nameOf(cut, place);
-    return boxLabel(box, lines).box;
+  return namesOf(cuts, place).map(({ box, lines }) => boxLabel(box, lines).box);
+}
+
+/** Names of the rooms beside or over the boxes in them, and of these. */
+function namesOf(cuts: readonly RoomCut[], place: SectionPlace) {
+  const { x, y, perM } = place;
+  return cuts.flatMap((cut) => {
+    const { box, ...name } = nameOf(cut, place);
+    const boxes = cut.boxes.map(({ room, from, to }) => {
+      return { x: x(from), y: y(room.h), w: (to - from) * perM, h: room.h * perM };
+    });
+    return [{ ...name, box: largestFree(box, boxes) }, ...cut.boxes.map((one) => nameOf(one, place))];
   });
 }
 
 /** Columns may stand so near the walls of a corridor. */
 const COLUMN_M = 0.6;
 
-function nameOf({ inside: [from, to], wallTop, room }: RoomCut, { x, y, perM }: SectionPlace) {
+function nameOf({ inside: [from, to], wallTop, room }: BoxCut, { x, y, perM }: SectionPlace) {
   const size = TEXT_SIZES.m;
   const temperature = `${numShort(room.panels.tRoom)}\u00a0°C`;
   const text = `${room.name}, ${temperature}`;
   const w = Math.max(1, to - from - 2 * COLUMN_M) * perM;
   const box = { x: x((from + to) / 2) - w / 2, y: y(wallTop), w, h: wallTop * perM };
   const fits = sheetTextWidth(text, size) < w - 2;
-  return { box, lines: (fits ? [text] : [room.name, temperature]).map((line) => ({ text: line, size })) };
+  return {
+    id: room.id,
+    box,
+    lines: (fits ? [text] : [room.name, temperature]).map((line) => ({ text: line, size })),
+  };
 }
 
 /** Walls and ceilings on the sheet. */
 export function panelBoxes({ place: { x, y, perM }, cuts }: Omit<RoomCutsProps, 'view'>): ScreenBox[] {
-  return [...wallsOf(cuts), ...ceilingsOf(cuts)].map(({ from, to, bottom, top }) => {
+  return panelsOf(cuts).map(({ from, to, bottom, top }) => {
     return { x: x(from), y: y(top), w: (to - from) * perM, h: (top - bottom) * perM };
   });
 }

@@ -25,6 +25,8 @@ export interface CanopyView {
   axes: { x: CanopyAxis[]; y: CanopyAxis[] };
   truss: TrussBars;
   rooms: CanopyRoom[];
+  /** Those inside the others. */
+  boxes: CanopyRoom[];
   hangers: HangerLine[];
   purlins: number[];
   /** Ends of a bay along the canopy. */
@@ -64,10 +66,12 @@ export function canopyView(canopy: CanopyDesign, build: BuildSettings): CanopyVi
   const axes = canopyAxes(canopy);
   const offset = purlinOffset(canopy);
   const chordAt = (y: number) => roofLineAt(canopy, settings, y);
-  const panelsOf = ({ id }: RoomOnGrid, i: number) => {
-    const { chambers } = canopy.design;
-    return chambers.find((chamber) => chamber.id === id) ?? chambers[i]!;
-  };
+  const roomsOf = (which: 'chambers' | 'boxes') =>
+    canopyPlanRects(canopy, which).map((room): CanopyRoom => {
+      const panels = canopy.design[which].find(({ id }) => id === room.id)!;
+      const { inL, inW } = panels;
+      return { ...room, panels, inside: canopy.plan.alongX ? [inL, inW] : [inW, inL] };
+    });
   const truss = trussBars(canopy, settings);
   const steps = truss.top.slice(1).map(({ u }, i) => Math.round((u - truss.top[i]!.u) * 1000));
   return {
@@ -76,11 +80,8 @@ export function canopyView(canopy: CanopyDesign, build: BuildSettings): CanopyVi
     axes,
     truss,
     purlinStep: [...new Set([Math.min(...steps), Math.max(...steps)])].join('–'),
-    rooms: canopyPlanRects(canopy).map((room, i) => {
-      const panels = panelsOf(room, i);
-      const { inL, inW } = panels;
-      return { ...room, panels, inside: canopy.plan.alongX ? [inL, inW] : [inW, inL] };
-    }),
+    rooms: roomsOf('chambers'),
+    boxes: roomsOf('boxes'),
     hangers: canopyHangerLines(canopy),
     purlins: canopyPurlins(canopy, settings),
     bay: (index) => [axes.x[index]!.at, axes.x[index + 1]!.at],

@@ -23,7 +23,11 @@ export interface RoomCut {
   /** Levels: where the wall panels stand, and where the ceiling lies on them. */
   foot: number;
   wallTop: number;
+  boxes: BoxCut[];
 }
+
+/** A box inside a cut room; it stands on the floor there. */
+export type BoxCut = Pick<RoomCut, 'room' | 'from' | 'to' | 'inside' | 'wallTop'>;
 
 /** Rooms with less between them share their wall. */
 const SHARED_M = 0.3 + 1e-9;
@@ -69,7 +73,11 @@ function clearOfWalls({ rooms }: CanopyView, across: boolean, wanted: number): n
  * The rooms that a section cuts. `across`: it runs across the canopy, at a place along it; otherwise the other way
  * round.
  */
-export function roomCuts({ canopy, rooms, build }: CanopyView, across: boolean, at: number): RoomCut[] {
+export function roomCuts(
+  { canopy, rooms, boxes, build }: CanopyView,
+  across: boolean,
+  at: number,
+): RoomCut[] {
   const cutOf = ({ x, y, l, w }: RectOnGrid) => {
     const [from, length, depth, depthLength] = across ? [y, w, x, l] : [x, l, y, w];
     return {
@@ -84,6 +92,12 @@ export function roomCuts({ canopy, rooms, build }: CanopyView, across: boolean, 
     .map((rect, i) => ({ ...cutOf(rect), room: rooms[i] }))
     .filter(({ isCut }) => isCut)
     .sort((a, b) => a.from - b.from);
+  const cutBoxes = boxes.flatMap((room): BoxCut[] => {
+    const { from, to, isCut } = cutOf(room);
+    const wall = room.panels.wallMm / 1000;
+    const inside = [from + wall, to - wall] as const;
+    return isCut ? [{ room, from, to, inside, wallTop: room.h - room.panels.ceilMm / 1000 }] : [];
+  });
   return all.flatMap(({ room, from, to, depth }) => {
     if (!room) return [];
     const isOuter = [
@@ -110,6 +124,7 @@ export function roomCuts({ canopy, rooms, build }: CanopyView, across: boolean, 
       floor: [from + (sides[0] === 'panels' ? wall : 0), to - (sides[1] === 'panels' ? wall : 0)],
       foot: -floorInsideM(layers),
       wallTop: room.h - ceilMm / 1000,
+      boxes: cutBoxes.filter((box) => (box.from + box.to) / 2 > from && (box.from + box.to) / 2 < to),
     };
   });
 }
