@@ -14,7 +14,7 @@ import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { leakGas } from '../refrigeration/refrigerants.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
 import { decimalText, rounded, roundTo, roundUp, sumOf } from '../text/numbers.ts';
-import { defaultPriceOf, type EstimateLine } from './line.ts';
+import { defaultPriceOf, type EstimateLine, equipmentLineKey } from './line.ts';
 import {
   type CableLength,
   cablePrice,
@@ -37,6 +37,8 @@ export interface RoomCooling {
   pipeLength: number;
   pipeTotalM?: number;
   pipeBranchM?: number;
+  /** The unit stands under a hood against its noise. */
+  hasHood?: boolean;
   refrigerant: { id: Refrigerant; kg: number; byPassport: boolean };
   /** Cables of the control panel. */
   cables: readonly CableLength[];
@@ -83,6 +85,19 @@ export const coolingLines = memoByRef(
       ...cooling.nodes.map((node) =>
         node.n === NODE.pipes ? routeLine(room, node, cooling) : nodeLine(room, node, isRemote),
       ),
+      ...(cooling.hasHood
+        ? [
+            {
+              ...keysOf(id, NODE.acousticHood, 'Шумозащитный кожух агрегата'),
+              group: 'equipment' as const,
+              title: 'Шумозащитный кожух агрегата',
+              spec: 'по размерам агрегата, с проёмами под воздух конденсатора',
+              qty: 1,
+              unit: 'шт',
+              chamber: name,
+            },
+          ]
+        : []),
       ...(isRemote
         ? [
             {
@@ -103,7 +118,7 @@ export const coolingLines = memoByRef(
 );
 
 function keysOf(owner: string, n: number | string, position: string): Pick<EstimateLine, 'key' | 'matchKey'> {
-  return { key: `eq|${owner}|${n}`, matchKey: `eq|${position}` };
+  return { key: equipmentLineKey(owner, n), matchKey: `eq|${position}` };
 }
 
 function nodeKeys(id: string, { n, title, spec, knownAs = spec }: SystemNode) {

@@ -108,6 +108,15 @@ describe('works and totals', () => {
     expect(whole.marginPct).toBeCloseTo(21.27, 2);
   });
 
+  it('doors are put up also between panels of the customer', () => {
+    // 100 000 and 35 % of markup; a tenth of it, as for equipment.
+    const { works } = estimate([panel('Кровельная', 100, 60, 3191), line('doors', 2, 50_000)]);
+    expect(works.map(({ title, sale }) => [title, Math.round(sale)])).toContainEqual([
+      'Монтаж дверей',
+      13_500,
+    ]);
+  });
+
   it('extra lines of the proposal leave the margin as it is', () => {
     const extra = (title: string, qty: number, price: number, option?: boolean): KpExtraLine => ({
       id: title,

@@ -9,7 +9,7 @@ import { articleKey } from '../text/words.ts';
 import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
 import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
 import { unitsIn } from './units.ts';
-import { type EstimateWork, type GasTightAreas, panelWorks, workOf } from './works.ts';
+import { doorWorks, type EstimateWork, type GasTightAreas, panelWorks, workOf } from './works.ts';
 
 /** Titles of the groups in the order in which they stand everywhere. */
 export const GROUP_TITLES: Readonly<Record<EstimateGroup, string>> = {
@@ -90,6 +90,7 @@ export function priceEstimate(
   const { installEquipmentPct, overheadPct, vatPct } = settings;
   const allWorks = [
     ...panelWorks(priced, settings, gasTight),
+    ...doorWorks(priced, saleByGroup.doors, settings),
     workOf(
       'startUp',
       'Монтаж и пусконаладка холодильного оборудования',

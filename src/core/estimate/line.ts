@@ -86,6 +86,11 @@ export function isRoofPanel(key: string): boolean {
   return key.startsWith(`panel|${ROOF}|`);
 }
 
+/** The key of a line of the refrigeration. `owner`: the id of its room. */
+export function equipmentLineKey(owner: string, node: number | string): string {
+  return `eq|${owner}|${node}`;
+}
+
 /** Room and specification number of a line of the refrigeration, as its key holds them. */
 export function equipmentKey(key: string): { owner: string; node: number } | undefined {
   const [, owner, node] = /^eq\|(.*)\|([\d.]+)$/.exec(key) ?? [];

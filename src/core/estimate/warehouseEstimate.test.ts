@@ -107,6 +107,16 @@ describe('a whole object', () => {
   });
 });
 
+it('names what the program has no price for', () => {
+  const options = { acousticHood: true, remoteMonitoring: true, heatRecovery: true };
+  const rooms = working([room('Камера 1', [0, 0], [9, 6, 4], { equipment: { options } })]);
+  expect(estimateOf(rooms, undefined).res.missing.map(({ title }) => title)).toEqual([
+    'Модуль удалённого мониторинга',
+    'Теплообменник рекуперации тепла',
+    'Шумозащитный кожух агрегата',
+  ]);
+});
+
 describe('what the user decides', () => {
   const chambers = sampleObject();
 

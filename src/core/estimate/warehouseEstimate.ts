@@ -187,6 +187,7 @@ const coolingOf = memoByRef((system: RoomSystem, input: ChamberInput): RoomCooli
   const { refrigerant, chargeKg, byPassport } = design.leak;
   return {
     nodes: design.nodes,
+    hasHood: design.options.some(({ id, on }) => id === 'acousticHood' && on),
     pipeLength,
     ...(pipeTotalM !== undefined && { pipeTotalM }),
     ...(pipeBranchM !== undefined && { pipeBranchM }),

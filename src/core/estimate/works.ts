@@ -1,4 +1,4 @@
-// What is paid for work besides the goods: the installation of panels, by their thickness.
+// What is paid for work besides the goods: the installation of panels, by their thickness, and of doors.
 import type { CostSettings } from '../records.ts';
 import { decimalText, numFixed, price, roundTo, sumOf } from '../text/numbers.ts';
 import { type EstimateLine, isRoofPanel, type PanelArea, panelKey } from './line.ts';
@@ -87,6 +87,23 @@ export function panelWorks(
       shortTitle: 'Газоплотный монтаж под РГС',
     },
   ];
+}
+
+/**
+ * Doors are put up with the panels around them, and paid for with those. Where the customer has the panels himself,
+ * their installation is a share of their price, as that of the equipment is.
+ */
+export function doorWorks(
+  lines: readonly EstimateLine[],
+  doorsSale: number,
+  { installEquipmentPct }: CostSettings,
+): EstimateWork[] {
+  const hasWalls = lines.some(
+    ({ key, group, thicknessMm }) => group === 'panels' && thicknessMm !== undefined && !isRoofPanel(key),
+  );
+  if (hasWalls) return [];
+  const note = `${decimalText(installEquipmentPct)} % от цены дверей с наценкой`;
+  return [workOf('panels', 'Монтаж дверей', (doorsSale * installEquipmentPct) / 100, note)];
 }
 
 /** Roubles for a m²: a thickness between two rates is installed at that of the thicker one. */

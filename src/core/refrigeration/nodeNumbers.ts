@@ -33,4 +33,5 @@ export const NODE = {
   refrigerant: 27,
   panelCables: 28,
   lighting: 29,
+  acousticHood: 30,
 } as const;
