@@ -11,8 +11,13 @@ export function pitchState(
   return { isStale, button: `${button} с помощником`, text: pitchText(pitch, basis, isStale) };
 }
 
+/** Whether the engineer or the assistant has written any of the selling texts. */
+export function hasOwnTexts(pitch: KpPitch | undefined): boolean {
+  return Boolean(pitch?.lead || pitch?.key?.length || pitch?.benefits?.length);
+}
+
 function pitchText(pitch: KpPitch | undefined, basis: string, isStale: boolean): string {
-  if (!pitch?.lead && !pitch?.key?.length && !pitch?.benefits?.length) {
+  if (!pitch || !hasOwnTexts(pitch)) {
     return 'Подзаголовок, три карточки и «почему мы» сейчас написаны автоматически. Помощник может продумать их под этот расчёт.';
   }
   if (isStale) {

@@ -1,5 +1,4 @@
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
-import { estimateOf } from '../../core/project/derived.ts';
 import { type KpKind, kpPdfName } from '../../core/proposal/kpPdfName.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { trackEvent } from '../cloud/statistics.ts';
@@ -7,10 +6,11 @@ import { ask } from '../kit/ask.tsx';
 import { printWhenReady } from '../kit/print/printWhenReady.ts';
 import { savePdfToKpFolder } from '../project/savePdfToKpFolder.ts';
 import { KpDocument } from './KpDocument.tsx';
+import { printQuestion } from './printQuestion.ts';
 
 /**
- * Prints the proposal into the folder of the project's `file`, or through the print dialog. A price that is too low is
- * asked about.
+ * Prints the proposal into the folder of the project's `file`, or through the print dialog. What the customer should not
+ * read is asked about.
  */
 export async function printProposal(
   project: ProjectState,
@@ -18,16 +18,12 @@ export async function printProposal(
   kind: KpKind,
   file: string | undefined,
 ): Promise<void> {
-  const missing = estimateOf(project, prices).res.missing.length;
-  if (missing > 0 && !(await ask(priceQuestion(missing), { ok: 'Сформировать КП' }))) return;
+  const question = printQuestion(project, prices);
+  if (question && !(await ask(question, { ok: 'Сформировать КП' }))) return;
   trackEvent('kp_print', kind);
   await printWhenReady({
     title: kpPdfName(project.cost?.kp.number ?? '', project.meta.name, kind),
     content: <KpDocument project={project} prices={prices} kind={kind} />,
     save: () => savePdfToKpFolder(project, file, kind),
   });
-}
-
-function priceQuestion(missing: number): string {
-  return `Нет цены у ${missing} поз. (экран «Стоимость и КП», вкладка «Смета и цены») — сумма в КП будет занижена. Всё равно сформировать КП?`;
 }

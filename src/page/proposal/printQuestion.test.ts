@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest';
+import { PRICES, potatoes, project } from '../../../tools/objects/proposalObjects.ts';
+import { newProjectCost } from '../../core/project/projectFile.ts';
+import type { KpPitch } from '../../core/records.ts';
+import { printQuestion } from './printQuestion.ts';
+
+const PITCH: KpPitch = { lead: 'За 2,97 млн ₽ под ключ', basis: '1 кВт · 2970 тыс. ₽' };
+
+it.each([
+  { what: 'nothing is wrong', asked: undefined },
+  {
+    what: 'a compressor is too weak',
+    model: '2KES-05Y',
+    asked: /^Выбранное оборудование слабее нужного \(камера 1\)/,
+  },
+  { what: 'texts name an old price', pitch: PITCH, asked: /^Расчёт изменился .*2970 тыс\. ₽ → / },
+  { what: 'there are no such texts', pitch: { basis: PITCH.basis! }, asked: undefined },
+])('asks before printing only where $what is to be told', ({ model, pitch, asked }) => {
+  const cost = newProjectCost();
+  if (pitch) cost.kp.pitch = pitch;
+  const room = potatoes(model === undefined ? undefined : { brand: 'Bitzer', model });
+  const question = printQuestion(project('Склад', [room], { cost }), PRICES);
+  if (asked) expect(question).toMatch(asked);
+  else expect(question).toBeUndefined();
+});
