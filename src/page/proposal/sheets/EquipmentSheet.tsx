@@ -90,7 +90,11 @@ export function EquipmentSummary({ doc, m, on, hide, note }: SheetProps) {
       {isOn && note('summary')}
       {on('priceNotes') && onRequest.length > 0 && (
         <div className="kpd-block">
-          <KpBlockTitle note="по запросу, в итог не входят: строки в разделе стоимости">Опции</KpBlockTitle>
+          <KpBlockTitle
+            note={`по запросу, в итог не входят${doc.sec('price') ? ': строки в разделе стоимости' : ''}`}
+          >
+            Опции
+          </KpBlockTitle>
           <table className="kpd-tbl kpd-opts">
             <tbody>
               {onRequest.map(({ title, why }) => (

@@ -19,7 +19,7 @@ export function KeyDecisions({ doc, m, on, hide }: SheetProps) {
   const where = equip ? `в приложении ${equip}` : sheetRef(doc, 'equipment');
   return (
     <div className="kpd-block">
-      <KpBlockTitle note={`все решения ${where}`} tools={hide('key')}>
+      <KpBlockTitle note={on('summary') ? `все решения ${where}` : undefined} tools={hide('key')}>
         {typographyRu(title)}
       </KpBlockTitle>
       <div className="kpd-dec" style={columns(cards.length)}>

@@ -67,7 +67,7 @@ export function GroupRow({ title, note, sum, editing }: GroupRowProps) {
 /** What the customer may ask for beside the offer. */
 export function OnRequestRows({ doc, m, on }: PriceViewProps) {
   if (!on('priceNotes')) return null;
-  const section = doc.sec('equip');
+  const section = on('summary') && doc.sec('equip');
   return m.onRequest.map(({ title }) => (
     <tr key={title} className="kpd-r-opt">
       <td>
