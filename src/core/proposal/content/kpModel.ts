@@ -32,6 +32,7 @@ import {
 } from '../../estimate/warehouseEstimate.ts';
 import type { BuildSettings, ProjectCost, WorkingChamber } from '../../records.ts';
 import { schemeKey } from '../../refrigeration/electrical.ts';
+import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { isWall } from '../../room/surfaces.ts';
 import { sumOf } from '../../text/numbers.ts';
 import { type SoldScope, soldScope } from '../soldScope.ts';
@@ -72,7 +73,7 @@ import { type SkippedGroup, skippedOptions } from './skippedOptions.ts';
 import { buildSources, kpSources, type SourceRow } from './sources.ts';
 import { type StorageGroup, storageGroups } from './storageFacts.ts';
 import { chamberSummary, type SummaryRow } from './summary.ts';
-import { doorsToBuy, panelsToBuy } from './supply.ts';
+import { contextOfPart, doorsToBuy, panelsToBuy } from './supply.ts';
 import { tempDiffCard } from './tempDiff.ts';
 import { unitsCard } from './unitPlaces.ts';
 
@@ -189,22 +190,26 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     gross: view?.res.saleGross ?? 0,
     ...(grossOf && { grossOf }),
   };
+  // What the customer has himself is not told of.
+  const withCoolers = contextOfPart(context, NODE.cooler, taken);
+  const withUnits = contextOfPart(context, NODE.unit, taken);
   const decisions = [
     ...powerCard(context),
     ...climateCard(context),
-    ...tempDiffCard(context),
-    ...coolersCard(context),
-    ...defrostCard(context),
-    ...unitsCard(context),
-    ...compressorCard(context),
-    ...optionsCard(context),
+    ...withCoolers.flatMap(tempDiffCard),
+    ...withCoolers.flatMap(coolersCard),
+    ...withCoolers.flatMap(defrostCard),
+    ...withUnits.flatMap(unitsCard),
+    ...withUnits.flatMap(compressorCard),
+    ...withUnits.flatMap(optionsCard),
     ...leakDetectorsCard(context),
   ];
-  const envelope = [...panelsCard(context), ...doorsCard(context)];
-  const equipment = equipmentPassports(context);
+  const envelope = [...(spec.length > 0 ? panelsCard(context) : []), ...doorsCard(context)];
+  const equipment = equipmentPassports(context, taken);
   const sens = powerSensitivity(context);
   const driver = mainDriverText(context, sens);
   const framesByCustomer = build?.enabled ? [] : frameChambers(chambers).map(({ name }) => name);
+  const isOneSystem = equipment.length === 1 && equipment[0]!.count === cold.length;
   return {
     ...common,
     top,
@@ -215,8 +220,8 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     balanceTable: balanceTable(context),
     ...(sens && { sens }),
     ...(driver !== undefined && { driver }),
-    summary: chamberSummary(context),
-    checks: kpChecks(context),
+    summary: chamberSummary(context, taken),
+    checks: { ...kpChecks(context), ok: withCoolers.flatMap((part) => kpChecks(part).ok) },
     equipment,
     skipped: skippedOptions(context),
     onRequest: onRequestOptions(context),
@@ -228,7 +233,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     ]),
     elec: groupChambers(cold, ({ el }) => schemeKey(el)),
     balance: groupChambers(cold, balanceKey),
-    needs: customerNeeds(context, duties, equipment.length === 1, framesByCustomer),
+    needs: customerNeeds(context, duties, isOneSystem, framesByCustomer),
     limits: accuracyLimits(context, flags),
     sources: kpSources(context, flags),
   };

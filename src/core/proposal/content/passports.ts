@@ -4,13 +4,15 @@ import type { CoolerDesign } from '../../coolers/design.ts';
 import type { CoolerModelFit } from '../../coolers/designedCoolers.ts';
 import type { SystemOptionId } from '../../records.ts';
 import { dailyEnergy } from '../../refrigeration/dailyEnergy.ts';
+import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { fmtSignedTemp, int, num, numFixed } from '../../text/numbers.ts';
 import { joinAnd, lowerFirst, plural } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { condenserText, ESTIMATED, optionOn } from './facts.ts';
 import { type ChamberGroup, groupChambers, largestText } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
-import { coolerNeed, kwText, OPTION_TITLES, optionTitle, powerBasis } from './vocabulary.ts';
+import { isPartSold } from './supply.ts';
+import { coolerNeed, kwText, OPTION_ORDER, OPTION_TITLES, optionTitle, powerBasis } from './vocabulary.ts';
 
 export interface EquipmentPassport {
   label: string;
@@ -18,6 +20,7 @@ export interface EquipmentPassport {
   count: number;
   /** The most loaded of them. */
   room: KpColdChamber;
+  /** Either is empty where the customer has it himself. */
   unit: PassportRow[];
   cooler: PassportRow[];
   coolerCount: number;
@@ -26,24 +29,30 @@ export interface EquipmentPassport {
 /** Asterisks in pairs mark what is printed in bold. */
 export type PassportRow = [title: string, value: string];
 
-export function equipmentPassports({
-  cold,
-  floorHeating,
-}: Pick<KpContext, 'cold' | 'floorHeating'>): EquipmentPassport[] {
-  return groupChambers(cold, systemKey).map((group) => {
+/** `taken`: keys of the estimate's lines that the proposal leaves out. */
+export function equipmentPassports(
+  { cold, floorHeating }: Pick<KpContext, 'cold' | 'floorHeating'>,
+  taken: ReadonlySet<string>,
+): EquipmentPassport[] {
+  const soldParts = (room: KpColdChamber) =>
+    [NODE.unit, NODE.cooler].map((node) => isPartSold(room, node, taken));
+  const sold = cold.filter((room) => soldParts(room).includes(true));
+  return groupChambers(sold, (room) => [...systemKey(room), ...soldParts(room)]).map((group) => {
     const { label, rooms, top } = group;
+    const [hasUnit, hasCoolers] = soldParts(top);
     return {
       label,
       count: rooms.length,
       room: top,
-      unit: unitRows(group, floorHeating.get(top.c.id) ?? 0),
-      cooler: top.cd.model ? modelRows(top, top.cd.model) : requirementRows(top),
+      unit: hasUnit ? unitRows(group, floorHeating.get(top.c.id) ?? 0) : [],
+      cooler: !hasCoolers ? [] : top.cd.model ? modelRows(top, top.cd.model) : requirementRows(top),
       coolerCount: top.cd.count,
     };
   });
 }
 
-function systemKey({ comp, cd, eq, eqIn }: KpColdChamber) {
+function systemKey(room: KpColdChamber) {
+  const { comp, cd, eq, eqIn } = room;
   const { r, model, count } = cd;
   const { control, type, count: compressors } = eq.unit;
   // Without a model the passport says what is required: one room's need does not stand for another's.
@@ -53,6 +62,7 @@ function systemKey({ comp, cd, eq, eqIn }: KpColdChamber) {
     ...[comp?.brand, comp?.model, comp?.count, control, type, compressors],
     ...[model?.m.model, count, r.type.id, r.defrost.id],
     ...[eq.t0, eq.tk, eqIn.refrigerant, eq.condMarginPct],
+    ...OPTION_ORDER.filter((id) => optionOn(room, id)),
   ];
 }
 

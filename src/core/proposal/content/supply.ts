@@ -1,14 +1,16 @@
-// The panels and doors to buy, without what the engineer took out of the proposal.
+// What the object buys, without what the engineer took out of the proposal.
 import { mergePanelSpec, type PanelSpecRow } from '../../construction/panelSpec.ts';
 import type { ChamberPanels } from '../../construction/panels.ts';
 import { doorLineKey } from '../../estimate/doorLines.ts';
 import { panelQty } from '../../estimate/estimateLines.ts';
-import { panelKey } from '../../estimate/line.ts';
+import { equipmentLineKey, panelKey } from '../../estimate/line.ts';
 import { doorsToSupply } from '../../plan/doorsToSupply.ts';
 import type { WorkingChamber } from '../../records.ts';
 import { resolveDoor } from '../../room/doorTypes.ts';
 import { addingUp, sumOf } from '../../text/numbers.ts';
-import type { KpDoor } from './rooms.ts';
+import type { KpContext } from './context.ts';
+import { largestBy } from './groups.ts';
+import type { KpColdChamber, KpDoor } from './rooms.ts';
 
 /** `taken`: keys of the estimate's lines that the proposal leaves out. */
 export function panelsToBuy(layouts: readonly ChamberPanels[], taken: ReadonlySet<string>): PanelSpecRow[] {
@@ -21,6 +23,23 @@ export function doorsToBuy(chambers: readonly WorkingChamber[], taken: ReadonlyS
     .flat()
     .filter((door) => !taken.has(doorLineKey(door)))
     .map(({ tDesign, ...d }) => ({ d, res: resolveDoor(d, tDesign) }));
+}
+
+/** Whether the room gets that part of its refrigeration from us. */
+export function isPartSold(
+  { c }: Pick<KpColdChamber, 'c'>,
+  node: number,
+  taken: ReadonlySet<string>,
+): boolean {
+  return !taken.has(equipmentLineKey(c.id, node));
+}
+
+/** The context for what is said of that part: with the rooms that get it. Nothing where none does. */
+export function contextOfPart(context: KpContext, node: number, taken: ReadonlySet<string>): KpContext[] {
+  const cold = context.cold.filter((room) => isPartSold(room, node, taken));
+  if (cold.length === context.cold.length) return [context];
+  const top = largestBy(cold, ({ r }) => r.q0);
+  return top ? [{ ...context, cold, top }] : [];
 }
 
 /** The panels with areas in tenths of a m²: the rows of a kind add up to what its price is for. */

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import type { PassportRow } from '../../../core/proposal/content/passports.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { roomInText } from '../../../core/text/words.ts';
+import { classes } from '../../kit/classes.ts';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpBlockTitle, KpRichText, KpSheet, KpSheetTitle } from './sheetParts.tsx';
 
@@ -14,6 +15,10 @@ export const PassportsSheet = memo(function PassportsSheet(props: SheetProps) {
     if (equipment.length > 1) return roomInText(label);
     return count > 1 ? 'один на камеру' : undefined;
   };
+  const coolersNote = (label: string, each: number, count: number, isBesideUnit: boolean) => {
+    const whose = equipment.length > 1 && !isBesideUnit ? `${roomInText(label)}, ` : '';
+    return `${whose}${each} ${count > 1 || cold.length > 1 ? 'на камеру' : 'шт'}`;
+  };
   return (
     <KpSheet doc={doc} id="passports">
       {isFurther ? (
@@ -23,19 +28,29 @@ export const PassportsSheet = memo(function PassportsSheet(props: SheetProps) {
       )}
       {on('system') &&
         equipment.map(({ label, count, unit, cooler, coolerCount }, i) => (
-          <div key={label} className="kpd-cols2 kpd-pass-row">
-            <div>
-              <KpBlockTitle note={noteOf(label, count)} tools={i === 0 && hide('system')}>
-                Агрегат
-              </KpBlockTitle>
-              <Passport rows={unit} />
-            </div>
-            <div>
-              <KpBlockTitle note={`${coolerCount} ${count > 1 || cold.length > 1 ? 'на камеру' : 'шт'}`}>
-                Воздухоохладитель
-              </KpBlockTitle>
-              <Passport rows={cooler} />
-            </div>
+          <div
+            key={label}
+            className={classes('kpd-cols2 kpd-pass-row', (!unit.length || !cooler.length) && 'kpd-one')}
+          >
+            {unit.length > 0 && (
+              <div>
+                <KpBlockTitle note={noteOf(label, count)} tools={i === 0 && hide('system')}>
+                  Агрегат
+                </KpBlockTitle>
+                <Passport rows={unit} />
+              </div>
+            )}
+            {cooler.length > 0 && (
+              <div>
+                <KpBlockTitle
+                  note={coolersNote(label, coolerCount, count, unit.length > 0)}
+                  tools={i === 0 && unit.length === 0 && hide('system')}
+                >
+                  Воздухоохладитель
+                </KpBlockTitle>
+                <Passport rows={cooler} />
+              </div>
+            )}
           </div>
         ))}
       {on('system') && note('system')}

@@ -35,6 +35,7 @@ export interface SheetSetInput {
     | 'envelope'
     | 'elec'
     | 'needs'
+    | 'equipment'
     | 'skipped'
     | 'limits'
   >;
@@ -100,7 +101,10 @@ export function sheetSet(input: SheetSetInput): SheetSet {
     loads: wanted.calc,
     equipment: isCold && on('summary'),
     passports:
-      isFull && isCold && (on('system') || (on('options') && m.skipped.some(({ rows }) => rows.length > 0))),
+      isFull &&
+      isCold &&
+      ((on('system') && m.equipment.length > 0) ||
+        (on('options') && m.skipped.some(({ rows }) => rows.length > 0))),
     layout: isFull && isCold && on('layout'),
     storage: isFull && on('storage') && m.storage.length > 0,
     scheme: isFull && m.schemes.length > 0 && on('scheme'),
