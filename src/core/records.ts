@@ -840,6 +840,11 @@ export interface KpState {
   stages?: Stage[];
   included?: string[];
   excluded?: string[];
+  /**
+   * The program's own lines, by their subjects, that the engineer had before him when he wrote these lists: they follow
+   * the object in them.
+   */
+  usual?: { included?: Record<string, string>; excluded?: Record<string, string> };
   /** False: prices without VAT. */
   vatIncl?: boolean;
   /** Absent counts as "systems". */

@@ -1,5 +1,6 @@
 // Rooms that count as built although no building stands on the site: neither they nor the walls that the new rooms
 // share with them are sold, which is right only when somebody else builds them.
+import { memoByRef } from '../memo.ts';
 import type { WorkingChamber } from '../records.ts';
 import { wallOwnership } from './wallOwnership.ts';
 
@@ -10,12 +11,12 @@ export interface StandingRoom {
 }
 
 /** The rooms that stand already; none in an existing building, where that is plain. */
-export function standingRooms(chambers: readonly WorkingChamber[]): StandingRoom[] {
+export const standingRooms = memoByRef((chambers: readonly WorkingChamber[]): StandingRoom[] => {
   if (chambers.some(({ building }) => building)) return [];
   return chambers
     .filter(({ input }) => input.existingRoom)
     .map((room) => ({ room, sharesWalls: takesWalls(room.id, chambers) }));
-}
+});
 
 function takesWalls(standing: string, chambers: readonly WorkingChamber[]): boolean {
   return chambers.some(

@@ -6,8 +6,9 @@ import { projectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
 import { roomSystems } from '../placement/roomSystems.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
-import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
-import type { ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
+import type { StandingRoom } from '../plan/standingRooms.ts';
+import { unsoldRooms } from '../proposal/soldScope.ts';
+import type { KpState, ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';
@@ -26,6 +27,7 @@ import {
 /** The part of a project that is looked at. */
 export type CheckedProject = Pick<ProjectState, 'chambers' | 'site' | 'build'> & {
   meta: Pick<ProjectMeta, 'objectType' | 'country' | 'currency'>;
+  cost?: { kp: Pick<KpState, 'extra'> };
 };
 
 /**
@@ -37,12 +39,13 @@ export function collectChecks(
   unpriced: number,
   staleTexts: readonly string[] = [],
 ): readonly CheckItem[] {
-  const { build } = project;
+  const { build, cost } = project;
   const rooms = workingRooms(project);
   const { plan, steps, general } = warningsOf(rooms);
   const designs = build && isBuilt(project) ? buildDesigns(rooms, build) : {};
   return [
     ...plan,
+    ...unsoldRooms(rooms, cost?.kp.extra).map((one) => ofRoom(one.room, 'rooms', unsoldText(one))),
     ...steps,
     ...storageChecks(rooms),
     ...equipmentChecks(rooms),
@@ -104,9 +107,6 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
     const text = `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`;
     plan.push(ofRoom(one, 'rooms', text));
   }
-  for (const standing of standingRooms(rooms)) {
-    plan.push(ofRoom(standing.room, 'rooms', unsoldText(standing)));
-  }
   return { plan, steps, general: [...general.values()] };
 });
 
@@ -131,7 +131,7 @@ const equipmentChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[
 function unsoldText({ room, sharesWalls }: StandingRoom): string {
   const lacks = sharesWalls ? 'ни его, ни стен к нему в цене нет' : 'в цене его нет';
   const sell = room.input.machineRoom
-    ? 'добавьте его в КП позицией вне расчёта'
+    ? `добавьте его в КП позицией вне расчёта: «${room.name}: контейнер»`
     : 'выберите в «Что это» «без холода (наши панели)»';
   return `помещение считается построенным: ${lacks}. Если строим мы, ${sell}.`;
 }

@@ -21,8 +21,9 @@ import { kpPriceBlocks } from '../proposal/content/priceBlocks.ts';
 import { type PrintedBlock, vatFactorOf } from '../proposal/content/priceRows.ts';
 import type { KpChamber } from '../proposal/content/rooms.ts';
 import type { KpParts } from '../proposal/content/snapshot.ts';
-import { DEFAULT_KP, kpExcluded } from '../proposal/kpDefaults.ts';
-import { soldScope } from '../proposal/soldScope.ts';
+import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
+import { kpExcluded } from '../proposal/kpLists.ts';
+import { type SoldScope, soldScope } from '../proposal/soldScope.ts';
 import type {
   BuildSettings,
   CostSettings,
@@ -121,13 +122,16 @@ export function coolersOf(project: ProjectState, id: string): CoolerDesign {
 }
 
 /** Everything that the proposal says. Texts typed into it and lines outside the calculation change nothing here. */
-export function kpModelOf(project: ProjectState, { book, memory, now }: Prices): KpModel {
+export function kpModelOf(project: ProjectState, prices: Prices): KpModel {
+  const { book, memory, now } = prices;
   const { build, cost } = project;
   const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, remembered, kp = DEFAULT_KP } = cost ?? {};
   const rooms = workingRooms(project);
-  const { site, floor, drain } = customerDuties(kpExcluded(kp, soldScope(rooms, build)));
+  const scope = soldScope(rooms, build, estimateOf(project, prices).bom, kp);
+  const { site, floor, drain } = customerDuties(kpExcluded(kp, scope));
   const sources = [book, memory, now, currencySign()] as const;
-  return kpModelOnce(rooms, build, settings, choices, remembered, kp.hidden, ...sources, site, floor, drain);
+  const said = [scope, site, floor, drain] as const;
+  return kpModelOnce(rooms, build, settings, choices, remembered, kp.hidden, ...sources, ...said);
 }
 
 /** The price by systems, in blocks: with VAT where the proposal shows it, or with a factor of the caller's. */
@@ -176,6 +180,7 @@ const kpModelOnce = memoByRef(
     memory: PriceMemory,
     now: Date,
     _currency: string, // stands in the texts
+    scope: SoldScope,
     // These three alone change what the proposal says of what is not included.
     site: boolean,
     floor: boolean,
@@ -186,7 +191,7 @@ const kpModelOnce = memoByRef(
     const sources = { memory, now };
     const view = warehouseEstimate(chambers, cost, book, build, sources);
     const duties = { site, floor, drain };
-    return buildKpModel(chambers, { build, view, book, sources, cost, duties });
+    return buildKpModel(chambers, { build, view, book, sources, cost, scope, duties });
   },
 );
 

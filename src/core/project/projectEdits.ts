@@ -5,9 +5,11 @@
 // their records. A refusal is an error with the text for the user.
 import { initialBuild } from '../construction/buildSettings.ts';
 import { findCity } from '../data/ru/climate.ts';
+import { warehouseEstimate } from '../estimate/warehouseEstimate.ts';
 import { copyRecord, textOf } from '../plainRecords.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applyKpEdit } from '../proposal/kpEdits.ts';
+import { type SoldScope, soldScope } from '../proposal/soldScope.ts';
 import type { CalcMethod, ChamberInput, SurfaceId } from '../records.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { followsSameInsulation, sameInsulationSource } from '../room/sameInsulation.ts';
@@ -18,6 +20,7 @@ import { CHAMBER_FIELDS, type FieldSpec, METHODS, PROJECT_FIELDS, SURFACE_ALIASE
 import { findProduct } from './findProduct.ts';
 import { pickCity } from './projectCity.ts';
 import { ROOM_EDITS } from './roomEdits.ts';
+import { workingRooms } from './workingRooms.ts';
 
 export interface EditBatchResult {
   /** The project after all edits that succeeded. */
@@ -105,12 +108,23 @@ function kindText(kind: FieldKind): string {
 
 function editProposal(state: EditState, op: EditOp): EditResult {
   const field = textOf(op.field);
-  const { kp, changes, id } = applyKpEdit(state.kp, field, op.value, op.target, op.id);
+  const { kp, changes, id } = applyKpEdit(state.kp, field, op.value, op.target, op.id, undefined, () =>
+    scopeOf(state),
+  );
   if (field.startsWith('pitch.') && field !== 'pitch.reset' && kp.pitch) {
     const { at, basis } = op;
     Object.assign(kp.pitch, { by: 'ai' }, at !== undefined && { at }, basis !== undefined && { basis });
   }
   return { state: { ...state, kp }, changes, op: id === undefined ? op : { ...op, id } };
+}
+
+/** What the object sells. No price is asked for. */
+function scopeOf(state: EditState): SoldScope {
+  const { build, kp } = state;
+  const rooms = workingRooms(state);
+  const noPrices = { memory: {}, now: new Date(0) };
+  const { bom } = warehouseEstimate(rooms, undefined, { suppliers: [], items: [] }, build, noPrices);
+  return soldScope(rooms, build, bom, kp);
 }
 
 function editProject(state: EditState, op: EditOp, field: string): EditResult {

@@ -29,6 +29,7 @@ export const storedKp = record({
   ...each(text, 'service', 'priceView', 'look', 'requisites'),
   ...each(yesNo, 'vatIncl', 'photos'),
   ...each(list(text), 'included', 'excluded', 'off', 'hidden'),
+  usual: record(each(table(text), 'included', 'excluded')),
   stages: list(record({ pct: any, text }, must('pct', 'text'))),
   texts: table(text),
   sections: list(texts('id', 'title', 'text', 'version')),

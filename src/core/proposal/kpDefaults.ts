@@ -1,6 +1,6 @@
 // What a commercial proposal says before anybody changed it, and what other projects take over from one.
-import type { FloorsBuilt } from '../construction/construction.ts';
 import type { CompanyFact, KpState, Stage } from '../records.ts';
+import { withListsForOthers } from './kpLists.ts';
 import type { SoldScope } from './soldScope.ts';
 
 /** Every project gets a copy of its own. */
@@ -16,29 +16,11 @@ export const DEFAULT_KP: Readonly<KpState> = {
 
 /** What a proposal says of its terms as long as the engineer writes nothing else. */
 interface UsualTerms {
-  included: readonly string[];
-  /** What the customer prepares: `customerDuties` finds it by these words. */
-  excluded: readonly string[];
-  /** What else is excluded, by how many floors the construction part has in its price. */
-  floors: Readonly<Partial<Record<FloorsBuilt, string>>>;
   stages: readonly Readonly<Stage>[];
   warranty: string;
 }
 
 const COLD_TERMS: UsualTerms = {
-  included: [
-    'Расчёт теплопритоков и подбор оборудования',
-    'Схема расстановки оборудования и раскрой панелей',
-    'Поставка панелей, дверей и холодильного оборудования',
-    'Монтаж, заправка хладагентом, пусконаладка',
-    'Вывод камер на режим и инструктаж персонала',
-  ],
-  excluded: [
-    'Подвод электропитания к щитам и агрегатам',
-    'Основание и площадка под агрегаты',
-    'Отвод конденсата до канализации',
-  ],
-  floors: { none: 'Полы камер и их утепление', some: 'Полы и утепление полов в остальных камерах' },
   stages: [
     { pct: 50, text: 'предоплата' },
     { pct: 40, text: 'перед отгрузкой оборудования' },
@@ -47,11 +29,8 @@ const COLD_TERMS: UsualTerms = {
   warranty: DEFAULT_KP.warranty,
 };
 
-/** The terms where nothing is cooled. */
+/** The terms where no refrigeration is sold. */
 const DRY_TERMS: UsualTerms = {
-  included: ['Раскрой панелей', 'Поставка панелей и дверей', 'Монтаж панелей и дверей'],
-  excluded: ['Электроснабжение и освещение'],
-  floors: { none: 'Полы помещений и их утепление', some: 'Полы остальных помещений и их утепление' },
   stages: [
     { pct: 50, text: 'предоплата' },
     { pct: 40, text: 'перед отгрузкой панелей' },
@@ -65,39 +44,37 @@ export const DEFAULT_SERVICE = '24/7, выезд от 1 до 48 часов';
 /** One list for all who have none, so that it compares as unchanged. */
 export const NO_COMPANY_FACTS: readonly CompanyFact[] = [];
 
-/** What a project that nobody has looked at yet sells. */
-const USUAL_SCOPE: SoldScope = { cold: true, floors: 'none' };
-
-// An empty list is a decision of the engineer; only a missing one is replaced.
-
-export function kpIncluded({ included }: KpState, scope: SoldScope = USUAL_SCOPE): readonly string[] {
-  const { construction } = scope;
-  return included ?? [...usualTerms(scope).included, ...(construction ? [construction] : [])];
-}
-
-export function kpExcluded({ excluded }: KpState, scope: SoldScope = USUAL_SCOPE): readonly string[] {
-  if (excluded) return excluded;
-  const usual = usualTerms(scope);
-  const items = [
-    usual.floors[scope.floors],
-    'Стеллажи и оборудование заказчика',
-    scope.gasTight ? 'Оборудование регулируемой газовой среды (РГС)' : undefined,
-    scope.byOthers,
-  ];
-  return [...usual.excluded, ...items.filter((item) => item !== undefined)];
-}
-
 /** Every new project has the usual words, which are no engineer's own: they follow the object. */
 export function kpWarranty({ warranty }: KpState, scope: SoldScope): string {
   return warranty === DEFAULT_KP.warranty ? usualTerms(scope).warranty : warranty;
 }
 
-export function kpStages({ stages }: KpState, scope: SoldScope = USUAL_SCOPE): readonly Readonly<Stage>[] {
-  return stages ?? usualTerms(scope).stages;
+export function kpStages({ stages }: KpState, scope?: SoldScope): readonly Readonly<Stage>[] {
+  const usual = usualTerms(scope).stages;
+  return stages ? reworded(stages, COLD_TERMS.stages, usual) : usual;
 }
 
-function usualTerms({ cold }: SoldScope): UsualTerms {
-  return cold ? COLD_TERMS : DRY_TERMS;
+/**
+ * The proposal with other stages of payment. Where the engineer left the usual words they are stored as a cold store
+ * has them, and every object shows its own.
+ */
+export function withStages(kp: KpState, stages: readonly Readonly<Stage>[], scope?: SoldScope): KpState {
+  return { ...kp, stages: reworded(stages, usualTerms(scope).stages, COLD_TERMS.stages) };
+}
+
+function reworded(
+  stages: readonly Readonly<Stage>[],
+  from: readonly Readonly<Stage>[],
+  to: readonly Readonly<Stage>[],
+): Stage[] {
+  return stages.map((stage) => {
+    const i = from.findIndex(({ text }) => text === stage.text);
+    return { ...stage, text: to[i]?.text ?? stage.text };
+  });
+}
+
+function usualTerms(scope?: SoldScope): UsualTerms {
+  return (scope?.cold ?? true) ? COLD_TERMS : DRY_TERMS;
 }
 
 /** The facts of the company profile; older projects carry their own. */
@@ -111,5 +88,5 @@ export function kpCompanyFacts(
 /** The terms that a company offers everywhere: without what was written for one project. */
 export function companyKp(kp: KpState): KpState {
   const { hidden: _h, extra: _e, sections: _s, texts: _t, pitch: _p, view3d: _v, ...terms } = kp;
-  return { ...terms, number: '' };
+  return withListsForOthers({ ...terms, number: '' });
 }

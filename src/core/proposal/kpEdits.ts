@@ -13,6 +13,7 @@ import {
   sectionOn,
   toggleSection,
 } from './kpSections.ts';
+import type { SoldScope } from './soldScope.ts';
 
 export interface KpChange {
   /** Russian title of what changed. */
@@ -87,7 +88,8 @@ const KP_ACTIONS: Readonly<Record<string, KpAction>> = {
 
 /**
  * The proposal after one edit; `kp` stays as it was. A refusal is an error with the text for the user.
- * `newId` is for what the edit adds, so that the same edit made elsewhere gives the same proposal.
+ * `newId` is for what the edit adds, so that the same edit made elsewhere gives the same proposal. `scope` says what
+ * the object sells.
  */
 export function applyKpEdit(
   kp: KpState | undefined,
@@ -96,13 +98,14 @@ export function applyKpEdit(
   target?: string,
   newId?: string,
   now = Date.now(),
+  scope?: () => SoldScope,
 ): KpEditResult {
   const before = copyRecord(kp ?? DEFAULT_KP);
   if (Object.hasOwn(KP_FIELDS, name)) {
     const { title, read, write } = KP_FIELDS[name]!;
-    const after = write(before, value);
-    const to = name === 'pitch.reset' ? `автотекст (${value})` : short(read(after));
-    return { kp: after, changes: [{ field: title, from: short(read(before)), to }] };
+    const after = write(before, value, scope);
+    const to = name === 'pitch.reset' ? `автотекст (${value})` : short(read(after, scope));
+    return { kp: after, changes: [{ field: title, from: short(read(before, scope)), to }] };
   }
   if (!Object.hasOwn(KP_ACTIONS, name)) {
     const names = [...Object.keys(KP_FIELDS), ...Object.keys(KP_ACTIONS)];

@@ -3,7 +3,9 @@
 import * as z from 'zod';
 import type { KpPitch, KpState, ViewCamera } from '../records.ts';
 import { decimalText, sumOf } from '../text/numbers.ts';
-import { DEFAULT_SERVICE, kpExcluded, kpIncluded, kpStages } from './kpDefaults.ts';
+import { DEFAULT_SERVICE, kpStages, withStages } from './kpDefaults.ts';
+import { kpExcluded, kpIncluded, type ScopeList, withOwnList } from './kpLists.ts';
+import type { SoldScope } from './soldScope.ts';
 import { camText, normCam } from './view3d.ts';
 
 /** What still fits on the sheets: characters of a text, items of a list. */
@@ -26,10 +28,10 @@ export interface KpField {
   title: string;
   /** What the field takes, for the assistant. */
   help: string;
-  /** What the list of changes shows. */
-  read: (kp: KpState) => unknown;
+  /** What the list of changes shows. `scope`: what the object sells. */
+  read: (kp: KpState, scope?: () => SoldScope) => unknown;
   /** Refuses a value that does not fit with the reason. */
-  write: (kp: KpState, value: unknown) => KpState;
+  write: (kp: KpState, value: unknown, scope?: () => SoldScope) => KpState;
 }
 
 /** A text that must say something and fit its place. */
@@ -111,11 +113,15 @@ export const KP_FIELDS: Readonly<Record<string, KpField>> = {
   warranty: ownField('warranty', 'КП: гарантия', txt(term), 'текст'),
   service: ownField('service', 'КП: сервис', txt(term), 'текст', (kp) => kp.service ?? DEFAULT_SERVICE),
   contacts: ownField('contacts', 'КП: контакты', txt(term), 'текст'),
-  stages: ownField('stages', 'КП: этапы оплаты', STAGES, 'массив {pct, text}, сумма 100', (kp) =>
-    kpStages(kp).map(({ pct, text }) => `${decimalText(pct)} % ${text}`),
+  stages: field(
+    'КП: этапы оплаты',
+    STAGES,
+    'массив {pct, text}, сумма 100',
+    (kp, scope) => kpStages(kp, scope?.()).map(({ pct, text }) => `${decimalText(pct)} % ${text}`),
+    (kp, stages, scope) => withStages(kp, stages, scope?.()),
   ),
-  included: ownField('included', 'КП: входит в цену', LINES, LINES_HELP, kpIncluded),
-  excluded: ownField('excluded', 'КП: не входит в цену', LINES, LINES_HELP, kpExcluded),
+  included: listField('included', 'КП: входит в цену', kpIncluded),
+  excluded: listField('excluded', 'КП: не входит в цену', kpExcluded),
   vatIncl: ownField('vatIncl', 'КП: цены с НДС', z.boolean(), 'да/нет', (kp) => kp.vatIncl !== false),
   priceView: ownField(
     'priceView',
@@ -162,9 +168,24 @@ function field<Value>(
   schema: z.ZodType<Value>,
   help: string,
   read: KpField['read'],
-  write: (kp: KpState, value: Value) => KpState,
+  write: (kp: KpState, value: Value, scope?: () => SoldScope) => KpState,
 ): KpField {
-  return { title, help, read, write: (kp, value) => write(kp, checked(schema, value, title)) };
+  return {
+    title,
+    help,
+    read,
+    write: (kp, value, scope) => write(kp, checked(schema, value, title), scope),
+  };
+}
+
+function listField(list: ScopeList, title: string, read: typeof kpIncluded): KpField {
+  return field(
+    title,
+    LINES,
+    LINES_HELP,
+    (kp, scope) => read(kp, scope?.()),
+    (kp, lines, scope) => withOwnList(kp, list, lines, scope?.()),
+  );
 }
 
 /** A field stored under its own name. */

@@ -1,16 +1,18 @@
 import { expect, it } from 'vitest';
-import { project, proposalObjects } from '../../../tools/objects/proposalObjects.ts';
+import { PRICES, project, proposalObjects } from '../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
-import { workingRooms } from '../project/workingRooms.ts';
+import { collectChecks } from '../project/checks.ts';
+import { kpModelOf } from '../project/derived.ts';
+import { newProjectCost } from '../project/projectFile.ts';
 import type { ChamberInput, KpState, ProjectState } from '../records.ts';
 import { productLoad } from '../room/defaultInput.ts';
 import { defaultRoof } from '../room/roof.ts';
-import { DEFAULT_KP, kpExcluded, kpIncluded, kpStages, kpWarranty } from './kpDefaults.ts';
-import { soldScope } from './soldScope.ts';
+import { DEFAULT_KP, kpStages, kpWarranty } from './kpDefaults.ts';
+import { kpExcluded, kpIncluded } from './kpLists.ts';
 
 function listsOf(object: ProjectState, changes: Partial<KpState> = {}) {
-  const scope = soldScope(workingRooms(object), object.build);
+  const { scope } = kpModelOf(object, PRICES);
   const kp = { ...DEFAULT_KP, ...changes };
   return {
     included: kpIncluded(kp, scope).join('; '),
@@ -69,9 +71,34 @@ it('names the rooms that nobody sells, unless a building stands there', () => {
   expect(listsOf(withCorridor(5, { site })).excluded).not.toContain('Коридор');
 });
 
+it.each([
+  { title: 'Коридор: стены и кровля', price: 900_000, isSold: true },
+  { title: 'Коридор: стены и кровля', price: 0, isSold: false },
+  { title: 'Коридор: стены и кровля', price: 900_000, option: true, isSold: false },
+  { title: 'Коридорные двери', price: 900_000, isSold: false },
+])('"$title" for $price sells the room: $isSold', ({ isSold, ...line }) => {
+  const extra = [{ id: 'x1', qty: 1, unit: 'шт', ...line }];
+  const cost = { ...newProjectCost(), kp: { ...DEFAULT_KP, extra } };
+  const object = { ...withCorridor(5), cost };
+  expect(listsOf(object).excluded.includes('Коридор')).toBe(!isSold);
+  const remarks = collectChecks(object, 0).filter(({ text }) => text.includes('считается построенным'));
+  expect(remarks).toHaveLength(isSold ? 0 : 1);
+});
+
+it('names what rooms without cold lack beside cold ones', () => {
+  const warm = room('Склад', [6, 0], [6, 6, 5], { equipment: { cooler: { purpose: 'none' } } });
+  const cold = room('Камера 1', [0, 0], [6, 6, 5]);
+  expect(listsOf(project('Склад', [cold, warm])).excluded).toContain('Освещение помещений без холода');
+  expect(listsOf(project('Склад', [cold])).excluded).not.toContain('свещение');
+});
+
 it('sells gas-tight rooms without what keeps their atmosphere', () => {
-  const store = (id: string) =>
-    project('Склад', [room('Камера 1', [0, 0], [6, 6, 5], { products: [productLoad(id)] })]);
+  const store = (id: string, more: Partial<ChamberInput> = {}) =>
+    project('Склад', [
+      room('Камера 1', [0, 0], [6, 6, 5], { products: [productLoad(id)], ...more }),
+      room('Камера 2', [20, 0], [6, 6, 5], { products: [productLoad('usda:carrot')] }),
+    ]);
   expect(listsOf(store('usda:apple')).excluded).toMatch(/газовой среды/);
   expect(listsOf(store('usda:carrot')).excluded).not.toMatch(/газовой среды/);
+  expect(listsOf(store('usda:apple', { existingRoom: true })).excluded).not.toMatch(/газовой среды/);
 });

@@ -1,46 +1,151 @@
 // What of an object the proposal sells: the lists of what the price includes and does not follow it.
 import { canopyEnabled, type FloorsBuilt, floorsBuilt, framesEnabled } from '../construction/construction.ts';
+import { type EstimateLine, equipmentKey } from '../estimate/line.ts';
 import { memoByRef } from '../memo.ts';
-import { standingRooms } from '../plan/standingRooms.ts';
-import type { BuildSettings, WorkingChamber } from '../records.ts';
+import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
+import type { BuildSettings, KpExtraLine, WorkingChamber } from '../records.ts';
+import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
-import { joinAnd } from '../text/words.ts';
+import { joinAnd, lowerFirst, upperFirst } from '../text/words.ts';
+import { someOf } from './content/goods.ts';
 import { buildTitle } from './content/vocabulary.ts';
 
+/** What is delivered, by the kinds that a customer may have himself; "fittings" is other refrigeration equipment. */
+export type Goods = 'panels' | 'doors' | 'units' | 'coolers' | 'fittings' | 'materials';
+
 export interface SoldScope {
-  /** Some rooms are cooled. */
+  goods: readonly Goods[];
+  /** Refrigeration is sold. */
   cold: boolean;
   /** The construction part by its title; absent where it is not sold. */
   construction?: string;
   floors: FloorsBuilt;
   /** Some rooms are made gas-tight. What keeps their atmosphere is not sold. */
   gasTight?: boolean;
+  /** Some of the new rooms are not cooled: only the others get light. */
+  unlit?: boolean;
+  /** The machine room is sold, by a line of the engineer's own. */
+  machineRoom?: boolean;
+  /** What the engineer took out of the price. */
+  removed?: string;
   /** Rooms that others build although no building stands there, and their walls. */
   byOthers?: string;
 }
 
-export const soldScope = memoByRef(
-  (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): SoldScope => {
+/** `lines`: all of the estimate; `hidden`: keys of those that the engineer took out; `extra`: lines of his own. */
+export function soldScope(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+  lines: readonly EstimateLine[],
+  { hidden, extra }: { hidden?: readonly string[]; extra?: readonly KpExtraLine[] } = {},
+): SoldScope {
+  const unsold = unsoldRooms(chambers, extra);
+  const machineRoom = standingRooms(chambers).some(
+    (one) => one.room.input.machineRoom && !unsold.includes(one),
+  );
+  return scopeOnce(chambers, build, lines, hidden, byOthersText(unsold), machineRoom);
+}
+
+const scopeOnce = memoByRef(
+  (
+    chambers: readonly WorkingChamber[],
+    build: BuildSettings | undefined,
+    lines: readonly EstimateLine[],
+    hidden: readonly string[] = [],
+    byOthers: string | undefined,
+    machineRoom: boolean,
+  ): SoldScope => {
     const canopy = canopyEnabled(chambers, build);
     const frame = framesEnabled(chambers, build);
-    const byOthers = byOthersText(chambers);
+    const built = chambers.filter(({ input }) => !input.existingRoom);
+    const taken = new Set(hidden);
+    const sold = lines.filter(({ key, inUnit }) => !taken.has(key) && !inUnit);
+    const goods = new Set(sold.flatMap((line) => goodsOf(line) ?? []));
+    const removed = removedText(
+      lines.filter(({ key }) => taken.has(key)),
+      sold,
+    );
+    const hasHangers = lines.some(({ group }) => group === 'construction');
     return {
-      cold: chambers.some(({ input }) => isCooled(input)),
-      ...((canopy || frame) && { construction: buildTitle({ canopy, frame }) }),
+      goods: [...goods],
+      cold: REFRIGERATION.some((kind) => goods.has(kind)),
+      ...(canopy || frame
+        ? { construction: buildTitle({ canopy, frame }) }
+        : hasHangers && { construction: 'Подвеска потолков к конструкциям здания' }),
       floors: floorsBuilt(chambers, build),
-      gasTight: chambers.some(({ input }) => hasGasTightDoor(input)),
+      gasTight: built.some(({ input }) => hasGasTightDoor(input)),
+      unlit: built.some(({ input }) => !isCooled(input)),
+      machineRoom,
+      ...(removed && { removed }),
       ...(byOthers && { byOthers }),
     };
   },
 );
 
-function byOthersText(chambers: readonly WorkingChamber[]): string | undefined {
-  const standing = standingRooms(chambers);
-  if (standing.length === 0) return undefined;
-  const many = standing.length > 1;
-  const names = joinAnd(standing.map(({ room }) => `«${room.name}»`));
-  const walls = standing.some(({ sharesWalls }) => sharesWalls);
+// ---------------------------------------------------------------- goods
+
+const REFRIGERATION: readonly Goods[] = ['units', 'coolers', 'fittings', 'materials'];
+
+function goodsOf({ key, group }: EstimateLine): Goods | undefined {
+  if (group === 'construction') return undefined;
+  if (group !== 'equipment') return group;
+  const { node } = equipmentKey(key)!;
+  return node === NODE.unit ? 'units' : node === NODE.cooler ? 'coolers' : 'fittings';
+}
+
+/** What the customer has, where nothing of the kind is sold. */
+const ALL_OF: Readonly<Record<Goods, string>> = {
+  panels: 'сэндвич-панели и их монтаж',
+  doors: 'двери',
+  units: 'холодильные агрегаты',
+  coolers: 'воздухоохладители',
+  fittings: 'холодильная автоматика и арматура',
+  materials: 'материалы для холодильных систем',
+};
+/** Names that a line of the list has room for. */
+const MOST_NAMES = 6;
+
+function removedText(taken: readonly EstimateLine[], sold: readonly EstimateLine[]): string {
+  const soldGoods = new Set(sold.map(goodsOf));
+  const names = taken.map((line) => {
+    const kind = goodsOf(line);
+    if (kind && !soldGoods.has(kind)) return ALL_OF[kind];
+    const name = shortName(line);
+    const isSoldElsewhere = sold.some((other) => shortName(other) === name);
+    return isSoldElsewhere && line.chamber ? `${name} (${line.chamber})` : name;
+  });
+  return upperFirst(someOf([...new Set(names)], MOST_NAMES));
+}
+
+/** "Дверь холодильная ОД откатная, СТ …, полотно 80 мм" without its details. */
+function shortName({ title }: EstimateLine): string {
+  return lowerFirst(title.replace(/( \(|[,:] ).*/, ''));
+}
+
+// ---------------------------------------------------------------- rooms of others
+
+/** Rooms that count as built and that no line of the engineer's own sells. */
+export function unsoldRooms(
+  chambers: readonly WorkingChamber[],
+  extra: readonly KpExtraLine[] = [],
+): readonly StandingRoom[] {
+  const words = (text: string) =>
+    ` ${text
+      .toLowerCase()
+      .match(/[\p{L}\p{N}]+/gu)
+      ?.join(' ')} `;
+  const sold = extra.filter(({ option, qty, price }) => !option && qty * price > 0);
+  return standingRooms(chambers).filter(
+    ({ room }) => !sold.some(({ title }) => words(title).includes(words(room.name))),
+  );
+}
+
+function byOthersText(rooms: readonly StandingRoom[]): string | undefined {
+  if (rooms.length === 0) return undefined;
+  const many = rooms.length > 1;
+  const names = joinAnd(rooms.map(({ room }) => `«${room.name}»`));
+  const walls = rooms.some(({ sharesWalls }) => sharesWalls);
   const wallsText = walls ? (many ? ', стены к ним' : ' и стены к нему') : '';
   return `${many ? 'Помещения' : 'Помещение'} ${names}${wallsText}: считаем ${many || walls ? 'построенными' : 'построенным'}`;
 }

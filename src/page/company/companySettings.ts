@@ -65,13 +65,14 @@ export function saveCompanyKp(change: Partial<KpState>): boolean {
 
 /** The cost record of a new project, made from that of the project open before. */
 export function withCompanyDefaults({ settings, kp }: ProjectCost): ProjectCost {
-  const own = readPart('kp');
+  const stored = readPart('kp');
+  const own = stored && companyKp(stored);
   const ownSettings = readPart('costSettings');
   return {
     settings: structuredClone(ownSettings ? deepMerge(DEFAULT_COST_SETTINGS, ownSettings) : settings),
     choices: {},
     remembered: {},
-    kp: own ? { ...kp, ...companyKp(own) } : companyKp(kp),
+    kp: own ? { ...kp, ...own, ...(own.usual && { usual: { ...kp.usual, ...own.usual } }) } : companyKp(kp),
   };
 }
 

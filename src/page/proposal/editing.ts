@@ -1,5 +1,5 @@
 // The edits that are made on the sheets, as functions over the newest proposal. The document's look is none of them.
-import { kpStages } from '../../core/proposal/kpDefaults.ts';
+import { kpStages, withStages } from '../../core/proposal/kpDefaults.ts';
 import { kpSectionNote, noteKeys } from '../../core/proposal/kpSections.ts';
 import type { SoldScope } from '../../core/proposal/soldScope.ts';
 import type { KpCustomSection, KpExtraLine, KpPitch, KpState, PitchCard, Stage } from '../../core/records.ts';
@@ -57,7 +57,7 @@ export function setLook(id: string): KpChange {
 // ---------------------------------------------------------------- lists
 
 export function patchStage(index: number, patch: Partial<Stage>, scope?: SoldScope): KpChange {
-  return (kp) => ({ ...kp, stages: patched(kpStages(kp, scope), index, patch) });
+  return (kp) => withStages(kp, patched(kpStages(kp, scope), index, patch), scope);
 }
 
 export function addSection(version: KpCustomSection['version'], id: string = newKpId('s')): KpChange {

@@ -15,14 +15,8 @@ import {
   vatFactorOf,
 } from '../../core/proposal/content/priceRows.ts';
 import type { KpParts } from '../../core/proposal/content/snapshot.ts';
-import {
-  DEFAULT_KP,
-  DEFAULT_SERVICE,
-  kpExcluded,
-  kpIncluded,
-  kpStages,
-  kpWarranty,
-} from '../../core/proposal/kpDefaults.ts';
+import { DEFAULT_KP, DEFAULT_SERVICE, kpStages, kpWarranty } from '../../core/proposal/kpDefaults.ts';
+import { kpExcluded, kpIncluded } from '../../core/proposal/kpLists.ts';
 import { sectionOn } from '../../core/proposal/kpSections.ts';
 import type { KpExtraLine, KpState, ProjectMeta, ProjectState } from '../../core/records.ts';
 import { daysLater, proposalDate } from '../../core/text/dates.ts';
@@ -185,13 +179,17 @@ function termRows(kp: KpState, until: string, { scope }: KpModel): GridRow[] {
     ...(leadTime ? [['Срок', leadTime]] : []),
     ...kpStages(kp, scope).map(({ pct, text }) => [`Оплата ${decimalText(pct)} %`, text]),
     ...(warranty ? [['Гарантия', warranty]] : []),
-    ['Сервис', service],
+    ...(service ? [['Сервис', service]] : []),
     ['Предложение действует до', until],
     [],
     ['Входит в цену'],
-    ...kpIncluded(kp, scope).map((item) => ['', item]),
+    ...itemRows(kpIncluded(kp, scope)),
     [],
     ['Не входит'],
-    ...kpExcluded(kp, scope).map((item) => ['', item]),
+    ...itemRows(kpExcluded(kp, scope)),
   ];
+}
+
+function itemRows(items: readonly string[]): GridRow[] {
+  return items.filter((item) => item.trim() !== '').map((item) => ['', item]);
 }

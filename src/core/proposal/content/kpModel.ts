@@ -35,7 +35,7 @@ import { schemeKey } from '../../refrigeration/electrical.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { isWall } from '../../room/surfaces.ts';
 import { sumOf } from '../../text/numbers.ts';
-import { type SoldScope, soldScope } from '../soldScope.ts';
+import type { SoldScope } from '../soldScope.ts';
 import { type BalanceTable, balanceTable } from './balance.ts';
 import { type KpChecks, kpChecks } from './checks.ts';
 import { climateCard } from './climate.ts';
@@ -138,6 +138,7 @@ export interface KpModelOptions {
   book?: PriceBook | undefined;
   sources?: EstimateSources | undefined;
   cost?: ProjectCost | undefined;
+  scope: SoldScope;
   /** What the customer prepares. */
   duties: CustomerDuties;
 }
@@ -172,7 +173,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     spec,
     cuts: panelCuttingNotes(chambers, layouts),
     constructions: constructionsTable({ chambers, rooms, doors, slabs }),
-    scope: soldScope(chambers, build),
+    scope: options.scope,
   };
   if (!top) return { ...common, ...withoutCold(rooms, flags) };
 

@@ -7,16 +7,9 @@ import type { KpState, ProjectCost } from '../../records.ts';
 import { num, rounded, roundTo } from '../../text/numbers.ts';
 import { currencySign } from '../../text/region.ts';
 import type { CompanyBrand } from '../company.ts';
-import {
-  DEFAULT_KP,
-  DEFAULT_SERVICE,
-  kpCompanyFacts,
-  kpExcluded,
-  kpIncluded,
-  kpStages,
-  kpWarranty,
-} from '../kpDefaults.ts';
+import { DEFAULT_KP, DEFAULT_SERVICE, kpCompanyFacts, kpStages, kpWarranty } from '../kpDefaults.ts';
 import { KP_LIMITS } from '../kpFields.ts';
+import { kpExcluded, kpIncluded } from '../kpLists.ts';
 import { KP_SECTIONS, sectionOn } from '../kpSections.ts';
 import type { SoldScope } from '../soldScope.ts';
 import { camText } from '../view3d.ts';

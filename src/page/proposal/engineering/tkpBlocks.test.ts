@@ -61,6 +61,12 @@ const headings = (blocks: readonly TkpBlock[]) =>
 const breaks = (blocks: readonly TkpBlock[]) =>
   blocks.flatMap((block) => (block.kind === 'flow' && block.breakBefore ? [block.key] : []));
 
+it('promises no service, and counts no line, that the engineer has emptied', () => {
+  const { blocks } = write({ kp: { service: '', excluded: ['Кран', '', 'Охрана'] } });
+  expect(rowsOf(blocks, 'Сроки, гарантия').join()).not.toContain('Сервис');
+  expect(rowsOf(blocks, 'Не входит').slice(0, 2)).toEqual(['1 | Кран', '2 | Охрана']);
+});
+
 describe('the sections', () => {
   it('are numbered in a document, and lettered as appendices', () => {
     const object = proposalObjects()['пять разных и агрегатная']!;

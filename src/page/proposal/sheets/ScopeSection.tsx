@@ -1,7 +1,6 @@
 import type { NeedItem } from '../../../core/proposal/content/needs.ts';
-import { kpExcluded, kpIncluded } from '../../../core/proposal/kpDefaults.ts';
+import { kpExcluded, kpIncluded, withOwnList } from '../../../core/proposal/kpLists.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
-import { patchKp } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
 import { sheetRef } from './sheetDoc.ts';
 import { KpBlockTitle } from './sheetParts.tsx';
@@ -22,7 +21,9 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
                 label="Входит в цену"
                 items={kpIncluded(kp, m.scope)}
                 editing={doc.editing}
-                onChange={(included) => edit?.change(patchKp({ included }))}
+                onChange={(included) =>
+                  edit?.change((now) => withOwnList(now, 'included', included, m.scope))
+                }
               />
             </div>
             <div>
@@ -32,7 +33,9 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
                 items={kpExcluded(kp, m.scope)}
                 editing={doc.editing}
                 no
-                onChange={(excluded) => edit?.change(patchKp({ excluded }))}
+                onChange={(excluded) =>
+                  edit?.change((now) => withOwnList(now, 'excluded', excluded, m.scope))
+                }
               />
             </div>
           </div>

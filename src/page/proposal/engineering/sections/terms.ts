@@ -2,11 +2,10 @@ import { kpContactsLine, kpRequisitesText, signatory } from '../../../../core/pr
 import {
   DEFAULT_SERVICE,
   kpCompanyFacts,
-  kpExcluded,
-  kpIncluded,
   kpStages,
   kpWarranty,
 } from '../../../../core/proposal/kpDefaults.ts';
+import { kpExcluded, kpIncluded } from '../../../../core/proposal/kpLists.ts';
 import { num } from '../../../../core/text/numbers.ts';
 import { upperFirst } from '../../../../core/text/words.ts';
 import { customSections } from '../../sheets/sheetSet.ts';
@@ -34,7 +33,7 @@ export function scopeSection({ on, kp, m }: TkpContext): TkpPart[] {
         ['№', 7, 'c'],
         ['Работа, поставка', 93],
       ],
-      numbered(texts.map((text) => [text])),
+      numbered(texts.filter((text) => text.trim() !== '').map((text) => [text])),
     );
   return [
     ...(on('scope')
@@ -72,7 +71,7 @@ export function termsSection({ kp, until, m }: TkpContext): TkpPart[] {
     pairs('Сроки, гарантия и сервис', [
       ['Срок выполнения', kp.leadTime],
       ['Гарантия', kpWarranty(kp, m.scope)],
-      ['Сервис', kp.service || DEFAULT_SERVICE],
+      ['Сервис', kp.service ?? DEFAULT_SERVICE],
       ['Предложение действительно', `до ${until}`],
     ]),
   ];

@@ -1,0 +1,164 @@
+import { expect, it } from 'vitest';
+import { PRICES, project, proposalObjects, twoFreezers } from '../../../tools/objects/proposalObjects.ts';
+import { randomObject } from '../../../tools/objects/randomObjects.ts';
+import { choiceBy, randomFrom } from '../../../tools/objects/randomPlans.ts';
+import { equipmentKey } from '../estimate/line.ts';
+import { estimateOf, kpModelOf } from '../project/derived.ts';
+import { applyEdits } from '../project/projectEdits.ts';
+import { newProjectCost } from '../project/projectFile.ts';
+import type { KpState, ProjectState } from '../records.ts';
+import { NODE } from '../refrigeration/nodeNumbers.ts';
+import { companyKp, DEFAULT_KP, kpStages, withStages } from './kpDefaults.ts';
+import { kpExcluded, kpIncluded, withOwnList } from './kpLists.ts';
+import type { SoldScope } from './soldScope.ts';
+
+const COLD: SoldScope = {
+  goods: ['panels', 'doors', 'units', 'coolers', 'materials'],
+  cold: true,
+  floors: 'none',
+};
+const WITH_FLOORS: SoldScope = { ...COLD, floors: 'all', construction: 'Навес и строительная часть' };
+const DRY: SoldScope = { goods: ['panels', 'doors'], cold: false, floors: 'none' };
+
+it('keeps what the engineer wrote and took out, while the other lines follow the object', () => {
+  const shown = kpIncluded(DEFAULT_KP, WITH_FLOORS);
+  const typed = [...shown.filter((line) => !line.startsWith('Вывод камер')), 'Обучение операторов'];
+  const kp = withOwnList(DEFAULT_KP, 'included', typed, WITH_FLOORS);
+  expect(kpIncluded(kp, WITH_FLOORS)).toEqual(typed);
+  expect(kpIncluded(kp, COLD)).toEqual([...kpIncluded(DEFAULT_KP, COLD).slice(0, 4), 'Обучение операторов']);
+  expect(kpIncluded(kp, DRY)).toEqual([...kpIncluded(DEFAULT_KP, DRY), 'Обучение операторов']);
+
+  // Changed again for a dry store, where that line was not to be seen.
+  const later = withOwnList(kp, 'included', [...kpIncluded(kp, DRY), 'Вывоз мусора'], DRY);
+  expect(kpIncluded(later, WITH_FLOORS)).toEqual([...typed, 'Вывоз мусора']);
+});
+
+it('lets the engineer write whatever the program might', () => {
+  const own = ['Монтаж панелей и дверей', 'Навес и строительная часть', ''];
+  const kp = withOwnList(DEFAULT_KP, 'included', own, COLD);
+  expect(kpIncluded(kp, COLD)).toEqual(own);
+  expect(kpIncluded(kp, WITH_FLOORS)).toEqual(own);
+  expect(kpIncluded(withOwnList(kp, 'included', [''], COLD), WITH_FLOORS)).toEqual(['']);
+});
+
+it('reads the lists of earlier versions', () => {
+  const included = [...kpIncluded(DEFAULT_KP, WITH_FLOORS), 'Обучение операторов'];
+  const excluded = [
+    'Отвод конденсата до канализации',
+    'Помещение «Цех Иванова»: считаем построенным',
+    'Кран',
+  ];
+  const kp: KpState = { ...DEFAULT_KP, included, excluded };
+  expect(kpIncluded(kp, COLD)).toEqual([...kpIncluded(DEFAULT_KP, COLD), 'Обучение операторов']);
+  expect(kpIncluded(kp, DRY)).toEqual([...kpIncluded(DEFAULT_KP, DRY), 'Обучение операторов']);
+  expect(kpExcluded(kp, COLD)).toEqual([
+    'Отвод конденсата до канализации',
+    'Полы камер и их утепление',
+    'Кран',
+  ]);
+  expect(kpExcluded(kp, WITH_FLOORS)).toEqual(['Отвод конденсата до канализации', 'Кран']);
+  expect(JSON.stringify(companyKp(kp))).not.toContain('Иванов');
+});
+
+it('takes a list of the assistant as written over the object that is open', () => {
+  const object = proposalObjects()['сухой склад']!;
+  const value = ['Раскрой панелей', 'Вывоз мусора'];
+  const { state, changes } = applyEdits(object, [{ op: 'kp', field: 'included', value }]);
+  expect(changes[0]!.from).toMatch(/панелей и дверей · .*строительная часть$/);
+  const { scope } = kpModelOf(object, PRICES);
+  expect(kpIncluded(state.kp!, scope)).toEqual(value);
+});
+
+it('has the stages of payment that the object has, with the shares of the engineer', () => {
+  const stages = kpStages(DEFAULT_KP, DRY).map((stage, i) => ({ ...stage, pct: [70, 20, 10][i]! }));
+  const kp = withStages(DEFAULT_KP, stages, DRY);
+  const textsFor = (scope: SoldScope) => kpStages(kp, scope).map(({ pct, text }) => `${pct} ${text}`);
+  expect(textsFor(DRY)).toEqual(['70 предоплата', '20 перед отгрузкой панелей', '10 после монтажа']);
+  expect(textsFor(COLD)).toEqual([
+    '70 предоплата',
+    '20 перед отгрузкой оборудования',
+    '10 после пусконаладки',
+  ]);
+});
+
+/** The project without these lines in its price. */
+function without(object: ProjectState, hidden: string[], kp: KpState = DEFAULT_KP): ProjectState {
+  return { ...object, cost: { ...newProjectCost(), kp: { ...kp, hidden } } };
+}
+
+it('promises nothing that the customer has himself', () => {
+  const freezers = project('Склад', twoFreezers());
+  const { bom } = estimateOf(freezers, PRICES);
+  const keysOf = (is: (group: string, node?: number) => boolean) =>
+    bom.filter(({ key, group }) => is(group, equipmentKey(key)?.node)).map(({ key }) => key);
+  const listsFor = (hidden: string[]) => {
+    const { scope, equipment, summary } = kpModelOf(without(freezers, hidden), PRICES);
+    const [supply] = kpIncluded(DEFAULT_KP, scope).filter((line) => line.startsWith('Поставка'));
+    const passports = equipment.map(({ unit, cooler }) => [unit.length > 0, cooler.length > 0]);
+    return { supply, removed: scope.removed, passports, coolers: summary[0]!.coolers !== '' };
+  };
+  expect(listsFor(keysOf((group) => group === 'panels'))).toEqual({
+    supply: 'Поставка дверей и холодильного оборудования',
+    removed: 'Сэндвич-панели и их монтаж',
+    passports: [[true, true]],
+    coolers: true,
+  });
+  expect(listsFor(keysOf((_, node) => node === NODE.cooler))).toEqual({
+    supply: 'Поставка панелей, дверей и холодильных агрегатов',
+    removed: 'Воздухоохладители',
+    passports: [[true, false]],
+    coolers: false,
+  });
+  expect(listsFor([`eq|${freezers.chambers[1]!.id}|${NODE.unit}`])).toMatchObject({
+    supply: 'Поставка панелей, дверей и холодильного оборудования',
+    removed: 'Компрессорно-конденсаторный агрегат (Камера 2)',
+    passports: [
+      [true, true],
+      [false, true],
+    ],
+  });
+});
+
+const OBJECTS = Number(process.env.OBJECTS ?? 60);
+
+/** The words by which the list promises a group of the estimate. */
+const PROMISES = {
+  panels: /^Поставка .*панелей/,
+  doors: /^Поставка .*дверей/,
+  equipment: /^Поставка .*(холодильн(ого оборуд|ых агрег|ой автом)|воздухоохл)/,
+  materials: /хладагентом|материалов/,
+  construction: /строительная часть|Подвеска потолков/,
+} as const;
+
+it(`promises what ${OBJECTS} objects sell and nothing else, also in lists from other objects`, () => {
+  let kp: KpState = DEFAULT_KP;
+  for (let seed = 1; seed <= OBJECTS; seed++) {
+    const random = randomFrom(seed);
+    const object = randomObject(seed);
+    for (const room of object.chambers) room.name = `Помещение №${seed}.${room.id}`;
+    const { bom } = estimateOf(object, PRICES);
+    const gone = choiceBy(random)(['', 'panels', 'doors', 'equipment', 'materials']);
+    const hidden = bom.filter(({ group }) => group === gone || random(12) === 0).map(({ key }) => key);
+    const sold = without(object, hidden, companyKp(kp));
+    const { scope } = kpModelOf(sold, PRICES);
+    const { res } = estimateOf(sold, PRICES);
+    const included = kpIncluded(sold.cost!.kp, scope);
+    const excluded = kpExcluded(sold.cost!.kp, scope);
+    for (const [group, promise] of Object.entries(PROMISES)) {
+      const isSold =
+        res.lines.some((line) => line.group === group && line.source !== 'included') ||
+        res.works.some(({ part }) => part === group && group === 'construction');
+      const isPromised = included.some((line) => promise.test(line));
+      expect(isPromised, `object ${seed}, ${group}: ${included.join('; ')}`).toBe(isSold);
+    }
+    const names = [...included, ...excluded].join().matchAll(/№(\d+)\./g);
+    expect([...names].filter(([, of]) => Number(of) !== seed)).toEqual([]);
+    // The next object gets the lists as the engineer has changed them here.
+    const changed = (lines: readonly string[]) => [
+      ...lines.filter((line) => !line.startsWith('Обучение')),
+      `Обучение ${seed}`,
+    ];
+    kp = withOwnList(sold.cost!.kp, 'included', changed(included), scope);
+    kp = withOwnList(kp, 'excluded', changed(excluded), scope);
+  }
+});
