@@ -9,8 +9,10 @@ import {
 } from '../../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../../tools/objects/testRooms.ts';
 import { DEFAULT_BUILD } from '../../construction/buildSettings.ts';
+import { DEFAULT_SITE_BUILDING } from '../../plan/building.ts';
 import { kpModelOf } from '../../project/derived.ts';
-import type { Chamber, CoolerSettings } from '../../records.ts';
+import type { Chamber, CoolerSettings, ProjectState } from '../../records.ts';
+import { defaultRoof } from '../../room/roof.ts';
 import { customerDuties } from './facts.ts';
 import { customerNeeds } from './needs.ts';
 
@@ -103,9 +105,9 @@ it.each([
 });
 
 it('asks of the customer only what is not included', () => {
-  const context = { ...modelOf(twoFreezers()), floorHeating: new Map<string, number>() };
-  const needs = (excluded: string[], oneSystem = true, frames: string[] = []) =>
-    customerNeeds(context, customerDuties(excluded), oneSystem, frames);
+  const context = { ...modelOf(twoFreezers()), floorHeating: new Map<string, number>(), slabs: new Map() };
+  const needs = (excluded: string[], oneSystem = true) =>
+    customerNeeds(context, customerDuties(excluded), {}, oneSystem);
   const [power, ...others] = needs([]);
   expect(others).toEqual([]);
   expect(power!.text).toMatch(/^На каждую камеру: компрессор около 8,5 кВт, .*К каждому щиту управления/);
@@ -113,12 +115,6 @@ it('asks of the customer only what is not included', () => {
   expect(needs([], false)[0]!.text).toMatch(
     /^На весь склад: компрессоры около 17,0 кВт, .*Щитов управления 2/,
   );
-  expect(needs(['Площадки под агрегаты', 'Полы', 'Слив'], true, ['Камера 1']).slice(0, 1)).toEqual([
-    {
-      title: 'Каркас и фундаменты',
-      text: 'Камера 1: каркас под кровлю из сэндвич-панелей, фундаменты и пол — силами заказчика по его проекту, в цену не входят.',
-    },
-  ]);
   expect(needs(['Площадки под агрегаты', 'Полы', 'Слив']).slice(1)).toEqual([
     {
       title: 'Площадки под агрегаты',
@@ -128,5 +124,31 @@ it('asks of the customer only what is not included', () => {
       title: 'Пол и слив',
       text: 'Готовое основание под панели и точка слива талой воды в каждой камере.',
     },
+    {
+      title: 'Пол под камерой ниже 0 °C',
+      text: 'Утеплённый, с обогревом основания: иначе грунт под ним промёрзнет и поднимет пол.',
+    },
   ]);
+});
+
+it('tells the customer what his building needs', () => {
+  const needsOf = (rooms: readonly Chamber[], parts: Pick<ProjectState, 'site'> = {}) =>
+    kpModelOf(project('Склад', rooms, parts), PRICES).needs.map(({ title, text }) => `${title}: ${text}`);
+  const roof = defaultRoof({ height: 4 }, 'gable');
+  expect(
+    needsOf([room('Склад', [0, 0], [9, 6, 4], { roof, equipment: { cooler: { purpose: 'none' } } })]),
+  ).toEqual([
+    'Каркас и фундаменты: Склад: каркас под кровлю из сэндвич-панелей, фундаменты и пол — силами заказчика по его проекту, в цену не входят.',
+  ]);
+  // Ceilings lie on their walls up to 6 m.
+  const site = { kind: 'reconstruction', building: { ...DEFAULT_SITE_BUILDING, length: 40 } } as const;
+  const inHall = (width: number, tRoom: number) =>
+    needsOf([room('Камера 1', [1, 1], [12, width, 4], { tRoom })], { site }).join('\n');
+  expect(inHall(8, 4)).toMatch(/«Камера 1» подвешивается к покрытию: .* на нагрузку 0,3 кПа\./);
+  expect(inHall(5, 4)).not.toMatch(/покрыти|обогревом/);
+  expect(inHall(5, -18)).toMatch(/^Пол под камерой ниже 0 °C/m);
+  const machine = room('Агрегатная', [0, 6], [6, 4, 3], { existingRoom: true, machineRoom: true });
+  expect(needsOf([room('Камера 1', [0, 0], [9, 6, 4]), machine]).join('\n')).toMatch(
+    /^Вентиляция агрегатной/m,
+  );
 });

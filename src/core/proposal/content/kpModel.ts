@@ -59,7 +59,7 @@ import {
 } from './groups.ts';
 import { type TzGroup, tzInputRows } from './inputs.ts';
 import { accuracyLimits, buildLimits } from './limits.ts';
-import { customerNeeds, type NeedItem } from './needs.ts';
+import { buildingNeeds, customerNeeds, type NeedItem } from './needs.ts';
 import { type ObjectParams, objectParams } from './object.ts';
 import { type OnRequestOption, onRequestOptions } from './onRequest.ts';
 import { leakDetectorsCard, optionsCard } from './options.ts';
@@ -175,7 +175,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     constructions: constructionsTable({ chambers, rooms, doors, slabs }),
     scope: options.scope,
   };
-  if (!top) return { ...common, ...withoutCold(rooms, flags) };
+  if (!top) return { ...common, ...withoutCold(rooms, flags), needs: buildingNeeds(chambers, build) };
 
   const grossOf = estimateOfChanged(options);
   const topCity = cityOf(top);
@@ -209,7 +209,6 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   const equipment = equipmentPassports(context, taken);
   const sens = powerSensitivity(context);
   const driver = mainDriverText(context, sens);
-  const framesByCustomer = build?.enabled ? [] : frameChambers(chambers).map(({ name }) => name);
   const isOneSystem = equipment.length === 1 && equipment[0]!.count === cold.length;
   return {
     ...common,
@@ -234,7 +233,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     ]),
     elec: groupChambers(cold, ({ el }) => schemeKey(el)),
     balance: groupChambers(cold, balanceKey),
-    needs: customerNeeds(context, duties, isOneSystem, framesByCustomer),
+    needs: [...buildingNeeds(chambers, build), ...customerNeeds(context, duties, options.scope, isOneSystem)],
     limits: accuracyLimits(context, flags),
     sources: kpSources(context, flags),
   };
@@ -257,7 +256,6 @@ function withoutCold(rooms: readonly KpChamber[], flags: KpBuildFlags) {
     schemes: [],
     elec: [],
     balance: [],
-    needs: [],
     limits: buildLimits(flags),
     sources: [...buildSources(rooms, flags), heat],
   };

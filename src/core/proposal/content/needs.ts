@@ -1,10 +1,16 @@
 // What the customer provides.
+import { frameChambers } from '../../construction/buildItems.ts';
+import { DEFAULT_BUILD, usableBuild } from '../../construction/buildSettings.ts';
+import { hallHangers } from '../../construction/hallHangers.ts';
+import type { BuildSettings, WorkingChamber } from '../../records.ts';
 import { heaterPanelSupply, type MainsSupply } from '../../refrigeration/electrical.ts';
-import { int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
+import { decimalText, int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
 import { joinAnd, plural, upperFirst } from '../../text/words.ts';
+import type { SoldScope } from '../soldScope.ts';
 import type { KpContext } from './context.ts';
 import type { CustomerDuties } from './facts.ts';
-import { largestBy } from './groups.ts';
+import { groupInText, largestBy } from './groups.ts';
+import { machineRoomLeak } from './options.ts';
 import { suppliesTotal } from './panelDifferences.ts';
 import { offsetText } from './planFacts.ts';
 import type { KpColdChamber } from './rooms.ts';
@@ -15,22 +21,47 @@ export interface NeedItem {
   text: string;
 }
 
-/**
- * What the customer provides. `oneSystem`: all rooms have equal systems. `frames`: rooms whose steel frames are not
- * offered, by name.
- */
+/** What the refrigeration asks of the customer. `oneSystem`: all rooms have equal systems. */
 export function customerNeeds(
-  { cold, floorHeating }: Pick<KpContext, 'cold' | 'floorHeating'>,
+  context: Pick<KpContext, 'chambers' | 'cold' | 'floorHeating' | 'slabs'>,
   duties: CustomerDuties,
+  { machineRoom }: Pick<SoldScope, 'machineRoom'>,
   oneSystem: boolean,
-  frames: readonly string[],
 ): NeedItem[] {
+  const { cold, floorHeating } = context;
   return [
-    ...framesNeed(frames),
     powerNeed(cold, oneSystem && cold.length > 1),
     ...floorHeatingNeed(sumOf([...floorHeating.values()])),
     ...siteNeed(cold, duties),
+    ...(machineRoom ? [] : ventilationNeed(context)),
     ...floorNeed(cold, duties),
+    ...frostNeed(context, duties),
+  ];
+}
+
+// ---------------------------------------------------------------- the building
+
+/** What the rooms ask of the building, cooled or not. */
+export function buildingNeeds(
+  chambers: readonly WorkingChamber[],
+  build: BuildSettings | undefined,
+): NeedItem[] {
+  const frames = build?.enabled ? [] : frameChambers(chambers).map(({ name }) => name);
+  return [...framesNeed(frames), ...roofNeed(chambers, build)];
+}
+
+/** Ceilings that hang on an old roof: nobody knows yet whether it carries them. */
+function roofNeed(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): NeedItem[] {
+  const { ceilings } = hallHangers(chambers, build);
+  if (ceilings.length === 0) return [];
+  const names = joinAnd(ceilings.map(({ name }) => `«${name}»`));
+  const many = ceilings.length > 1;
+  const load = decimalText(usableBuild(build ?? DEFAULT_BUILD).ceilingKPa);
+  return [
+    {
+      title: 'Обследование покрытия здания',
+      text: `${many ? 'Потолки помещений' : 'Потолок помещения'} ${names} ${many ? 'подвешиваются' : 'подвешивается'} к покрытию: до монтажа нужен его расчёт на нагрузку ${load} кПа.`,
+    },
   ];
 }
 
@@ -115,6 +146,16 @@ function siteNeed(cold: readonly KpColdChamber[], { site }: CustomerDuties): Nee
   return [{ title, text: `${upperFirst(siteText(cold))}.` }];
 }
 
+/** The compressors warm a machine room, and detectors there start its ventilation. */
+function ventilationNeed(context: Pick<KpContext, 'chambers' | 'cold'>): NeedItem[] {
+  if (!context.cold.some(({ plan }) => plan.machine)) return [];
+  const { detectors = [] } = machineRoomLeak(context) ?? {};
+  const alarm = detectors.length > 0 ? ' и аварийная, которую включает датчик утечки' : '';
+  return [
+    { title: 'Вентиляция агрегатной', text: `Приточно-вытяжная, чтобы отводить тепло компрессоров${alarm}.` },
+  ];
+}
+
 function siteText(cold: readonly KpColdChamber[]): string {
   const m = cold.length;
   if (cold.every(({ plan }) => plan.machine)) {
@@ -145,4 +186,25 @@ function floorNeed(cold: readonly KpColdChamber[], { floor, drain }: CustomerDut
     ...(drain ? [`точка слива талой воды в ${where}`] : []),
   ];
   return [{ title, text: `${upperFirst(joinAnd(parts))}.` }];
+}
+
+/** A floor on the ground under a freezer: the ground beneath would freeze and rise. */
+function frostNeed(
+  { cold, slabs }: Pick<KpContext, 'cold' | 'slabs'>,
+  { floor }: CustomerDuties,
+): NeedItem[] {
+  const rooms = cold.filter(
+    ({ c: { id, input } }) =>
+      input.room.tRoom < 0 &&
+      !slabs.has(id) &&
+      input.surfaces.some((surface) => surface.id === 'floor' && surface.adjacency === 'ground'),
+  );
+  if (!floor || rooms.length === 0) return [];
+  const where = rooms.length === cold.length ? '' : ` (${groupInText(rooms)})`;
+  return [
+    {
+      title: `Пол под камерой ниже 0 °C`,
+      text: `Утеплённый, с обогревом основания${where}: иначе грунт под ним промёрзнет и поднимет пол.`,
+    },
+  ];
 }
