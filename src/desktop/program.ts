@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { projectsApi } from '../store/api.ts';
 import { listProjects } from '../store/projectList.ts';
 import { folderOfProcess } from '../store/projectsFolder.ts';
+import { nameSetAside } from '../store/setAside.ts';
 import type { ShellHooks } from '../store/shellHooks.ts';
 import { keepSummaries } from '../store/summaries.ts';
 import { ownAccounts } from './accounts.ts';
@@ -85,6 +86,7 @@ export async function startProgram(
 
   const opening = showWindow(settings, server.origin, shellHooks, log);
   // The page asks for the list first. While the browser starts there is time to read the projects for it.
+  nameSetAside(projects.path());
   keepSummaries(join(userData, 'projects-list.json'));
   listProjects(projects.path()).catch((error) => log(`projects: ${error}`));
   const window = await opening;

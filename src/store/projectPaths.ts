@@ -42,11 +42,16 @@ export function folderOf(rel: string): string {
 
 /** Relative paths of all projects in the folder. `unread` gets the folders that could not be read. */
 export function projectFiles(dir: string, unread?: Set<string>): string[] {
+  return filesNamed(isProject, dir, unread);
+}
+
+/** Relative paths of all visible files with such names, as deep as projects lie. */
+export function filesNamed(isWanted: (name: string) => boolean, dir: string, unread?: Set<string>): string[] {
   const files: string[] = [];
   const walk = (folder: string, depth: number) => {
     for (const name of entriesOf(join(dir, folder), unread)) {
       const rel = folder ? `${folder}/${name}` : name;
-      if (isProject(name)) files.push(rel);
+      if (isWanted(name)) files.push(rel);
       else if (depth < DEPTH) walk(rel, depth + 1);
     }
   };

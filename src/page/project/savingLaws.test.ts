@@ -1,7 +1,7 @@
 // A simulated user works through random days: he types, opens and creates projects in two tabs of a browser, closes and
 // loses them, while the folder is slow, gone, moved or left for a backup of it, and a colleague writes into the same
-// files. Every edit has a mark of its
-// own, and every project one of its own, so that nothing can vanish and nothing can land in the wrong place.
+// files, also out of touch. Every edit has a mark of its own, and every project one of its own, so that nothing can
+// vanish and nothing can land in the wrong place.
 //
 // DAYS=5000 npx vitest run savingLaws   tries more of them.
 import { afterEach, expect, it, vi } from 'vitest';
@@ -216,6 +216,18 @@ async function workThrough(seed: number): Promise<void> {
       folder.put(`${++moves} копия/${path.slice(path.lastIndexOf('/') + 1)}`, text);
       doubled.add(projectIn(text));
     },
+    /** A synchronising program takes the version of a colleague who was out of touch, and sets the other one aside. */
+    setAside: () => {
+      const path = anyFile();
+      const { text } = folder.files.get(path)!;
+      const common = folder.older.findLast((one) => idIn(one.text) === idIn(text))?.text ?? text;
+      folder.put(`${++moves} рядом/Склад-НОУТБУК.nivalocalc.json`, text);
+      doubled.add(projectIn(text));
+      folder.put(path, common);
+      folder.colleague(path, (project) => {
+        project.meta.comment += ` ${mark()}`;
+      });
+    },
     /** The sync of another computer makes a project of its own of each copy, and leaves the time of the file. */
     compareElsewhere: () => separateCopies(),
     /** Moves the clock by an hour at most, as after a journey or an empty battery. */
@@ -228,8 +240,8 @@ async function workThrough(seed: number): Promise<void> {
       open.giveUp();
       await clock.pass(60_000);
       const path = anyFile();
-      const { text } = folder.files.get(path)!;
-      const old = folder.older.findLast((one) => idIn(one.text) === idIn(text));
+      const { text, modified } = folder.files.get(path)!;
+      const old = folder.older.findLast((one) => idIn(one.text) === idIn(text) && one.modified < modified);
       if (!old) return;
       const here = path === open.getStatus().link?.file ? marksHere() : new Set();
       for (const one of marksIn(text)) if (!here.has(one)) given.add(one);
