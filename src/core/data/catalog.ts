@@ -92,7 +92,6 @@ const PROCESSED = new Set([
 ]);
 
 const ASHRAE_STORAGE = 'ASHRAE Refrigeration, гл. 21';
-const HUMIDITY_ESTIMATED = `${TBAL} (влажность по оценке)`;
 /**
  * Air for products of which TBAL knows only the frozen kind (eggs in their shells crack in a freezer), or no humidity:
  * chocolate turns grey in the air of apples.
@@ -100,9 +99,9 @@ const HUMIDITY_ESTIMATED = `${TBAL} (влажность по оценке)`;
 const OWN_REGIMES = new Map<string, StorageRegime>([
   ['Яйца', { t: 0, rh: 85, source: ASHRAE_STORAGE }],
   ['Сыры', { t: 4, rh: 85, source: 'ГОСТ 32260-2013' }],
-  ['Сметана (40%)', { t: 2, rh: 85, source: HUMIDITY_ESTIMATED }],
-  ['Пиво', { t: 3, rh: 75, source: HUMIDITY_ESTIMATED }],
-  ['Шоколад', { t: 17, rh: 60, rhRange: [50, 75], source: HUMIDITY_ESTIMATED }],
+  ['Сметана (40%)', { t: 2, rh: 85 }],
+  ['Пиво', { t: 3, rh: 75 }],
+  ['Шоколад', { t: 17, rh: 60, rhRange: [50, 75] }],
 ]);
 
 /** The 244 of TBAL are kJ/(t·h), as those of its potatoes: 68 W/t, near the 63 to 66 of other handbooks. */

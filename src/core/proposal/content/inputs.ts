@@ -149,18 +149,14 @@ function regimeOf(room: KpColdChamber, cold: readonly KpColdChamber[]): { own: s
 function normOf({ c: { input } }: KpColdChamber): string | undefined {
   const { products, room } = input;
   const [first] = products;
-  const { usda, regime } = catalogByKey.get(first?.key ?? '') ?? {};
+  const { regime } = catalogByKey.get(first?.key ?? '') ?? {};
+  if (!regime?.source) return undefined;
+  const { t, rh, range, rhRange = rh === undefined ? [] : [rh], source } = regime;
+  if (!isWithin(room.tRoom, range ?? [t, t], range ? 0.5 : 1)) return undefined;
   const forProduct = products.length > 1 ? `для продукта «${first!.name}»` : 'для этого продукта';
-  if (usda?.storageTemp && isWithin(room.tRoom, usda.storageTemp, 0.5)) {
-    const [low, high] = usda.storageTemp.map(fmtSignedTemp) as [string, string];
-    const rh = usda.storageRh ? `, ${[...new Set(usda.storageRh)].map((one) => num(one)).join('–')} %` : '';
-    return `USDA AH-66 ${forProduct}: ${low === high ? low : `от ${low} до ${high}`}${rh}`;
-  }
-  if (regime?.source && isWithin(room.tRoom, [regime.t, regime.t], 1)) {
-    const rh = regime.rh === undefined ? '' : `, ${num(regime.rh)} %`;
-    return `${regime.source} ${forProduct}: ${fmtSignedTemp(regime.t)}${rh}`;
-  }
-  return undefined;
+  const [low, high] = (range ?? [t, t]).map(fmtSignedTemp);
+  const humidity = [...new Set(rhRange)].map((one) => num(one)).join('–');
+  return `${source} ${forProduct}: ${low === high ? low : `от ${low} до ${high}`}${humidity && `, ${humidity} %`}`;
 }
 
 function isWithin(value: number, [low, high]: NumberRange, margin: number): boolean {
