@@ -1,6 +1,6 @@
 import { nearestScRegime, scRegimeAt } from '../../../core/coolers/coolerCatalog.ts';
 import type { UnitPlan } from '../../../core/placement/units.ts';
-import { setPurpose } from '../../../core/project/regimeSetters.ts';
+import { setCoolerPurpose } from '../../../core/project/regimeSetters.ts';
 import type { CoolerSettings, EquipmentInput } from '../../../core/records.ts';
 import { DEFAULT_ZONE_M } from '../../../core/refrigeration/equipment.ts';
 import { decimalText, roundTo } from '../../../core/text/numbers.ts';
@@ -33,7 +33,7 @@ export function CoolerLimits({ editor, plan, ...props }: CoolerPartProps & Edito
         </ScreenLink>
         .{' '}
         {hasOwnLimits(input.equipment) && (
-          <LinkButton onClick={() => editor.editRoom((changed) => setPurpose(changed, purpose.id))}>
+          <LinkButton onClick={() => editor.editRoom((changed) => setCoolerPurpose(changed, purpose.id))}>
             вернуть значения по назначению
           </LinkButton>
         )}

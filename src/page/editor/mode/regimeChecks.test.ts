@@ -55,6 +55,16 @@ it('offers a fitting temperature or a fitting purpose, and nothing else', () => 
   ]);
 });
 
+it('keeps the temperature for which it offers a purpose', () => {
+  const input = apples(1.5, 93);
+  setPurpose(input, 'produce');
+  chooseProduct(input, 'usda:banana-and-plantain');
+  const [, purpose] = regimeChecks(input)[0]!.says.filter((part) => typeof part !== 'string');
+  expect(purpose!.text).toBe('сменить назначение на «Цех фасовки или разделки»');
+  purpose!.apply(input);
+  expect(input.room.tRoom).toBe(13.5);
+});
+
 it('says how cold frozen goods are kept', () => {
   const input = apples(-20, 90);
   chooseProduct(input, 'tbal:Говядина постная');

@@ -2,7 +2,13 @@
 import { inPurposeRange, purposeForTemperature, purposeOf } from '../../../core/coolers/purposes.ts';
 import type { StorageRegime } from '../../../core/data/storageRegime.ts';
 import { copyRecord } from '../../../core/plainRecords.ts';
-import { applyRegime, fitToPurpose, productOf, setPurpose } from '../../../core/project/regimeSetters.ts';
+import {
+  applyRegime,
+  fitToPurpose,
+  productOf,
+  setPurpose,
+  setRoomT,
+} from '../../../core/project/regimeSetters.ts';
 import type { ChamberInput, RoomInput } from '../../../core/records.ts';
 import { purposeIn } from '../../../core/room/purpose.ts';
 import { productRegime, regimeMatches, regimeT } from '../../../core/room/regime.ts';
@@ -47,7 +53,11 @@ function purposeCheck(input: ChamberInput): RegimeCheck | undefined {
             ' или ',
             {
               text: `сменить назначение на «${better.title}»`,
-              apply: (room: ChamberInput) => setPurpose(room, better.id),
+              // It was chosen to fit the temperature, which therefore stays.
+              apply: (room: ChamberInput) => {
+                setPurpose(room, better.id);
+                setRoomT(room, tRoom);
+              },
             },
           ]),
     ],
