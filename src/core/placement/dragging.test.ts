@@ -96,10 +96,16 @@ describe('in the machine room', () => {
     { point: { x: 3, y: -1 }, spot: { x: -9, y: -1 } }, // a wall of another room does not attract it
   ])('draws a condenser at $point to the walls of the machine room only', ({ point, spot }) => {
     const dropped = dropCondenser(withMachineRoom(), 'б', point)!;
-    const { x, y } = unitPlan(withMachineRoom()).outdoor;
     expect(dropped.condenserSpot).toEqual(spot);
-    expect(dropped.outdoorUnit).toEqual({ x: expect.closeTo(x - 12, 1), y: expect.closeTo(y, 1) });
-    expect(unitPlan(withMachineRoom(dropped)).machine!.condenser).toMatchObject({ kind: 'free', y: spot.y });
+    const plan = unitPlan(withMachineRoom(dropped));
+    expect(plan.machine!.condenser).toMatchObject({ kind: 'free', y: spot.y });
+    expect(plan.outdoor).toEqual(unitPlan(withMachineRoom()).outdoor);
+  });
+
+  it('leaves the unit to that room, which may move, when a cooler or the condenser is dragged', () => {
+    const point = { x: 13, y: 5 };
+    expect(dropCooler(withMachineRoom(), 'б', 0, point)).not.toHaveProperty('outdoorUnit');
+    expect(dropCondenser(withMachineRoom(), 'б', point)).not.toHaveProperty('outdoorUnit');
   });
 });
 

@@ -16,7 +16,7 @@ import { type EquipmentPatch, editEquipment } from '../refrigeration/equipment.t
 import { doorsOf } from '../room/doorTypes.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { roundTo } from '../text/numbers.ts';
-import { buildingCandidates, nearest, outdoorCandidates, unitOffset } from './unitSpots.ts';
+import { buildingCandidates, canStand, nearest, outdoorCandidates, unitOffset } from './unitSpots.ts';
 import { planWarehouse, type UnitPlan } from './units.ts';
 import { alongRun, clampAlong, keepDoorOnWall, pointBeside, wallSeg } from './wallRuns.ts';
 import { type Warehouse, warehouseOf } from './warehouse.ts';
@@ -37,7 +37,7 @@ export function dropCooler(
     const isOnCeiling = cooler.mount === 'ceiling';
     const coolers = coolersToPositions(plan);
     coolers[index] = isOnCeiling ? ceilingCoolerAt(rect, cooler.wall, point) : nearestWallPos(rect, point);
-    return { outdoorUnit: kept.outdoorUnit, coolers };
+    return { ...kept, coolers };
   });
 }
 
@@ -87,8 +87,11 @@ export function dropDoor(
 interface Planned {
   rect: ChamberRect;
   plan: UnitPlan;
-  /** What holds the rest in place: as stored, else where the plan has it. */
-  kept: Required<Pick<EquipmentInput, 'coolers' | 'outdoorUnit'>>;
+  /**
+   * What holds the rest in place: as stored, else where the plan has it. In a machine room nothing holds a unit but that
+   * room, which may move.
+   */
+  kept: Pick<EquipmentInput, 'coolers' | 'outdoorUnit'>;
   /** Distance from the walls to the unit or the condenser. */
   offset: number;
 }
@@ -103,9 +106,10 @@ function editPlanned(
   const plan = plans.find(({ chamberId }) => chamberId === id);
   if (!rect || !plan) return undefined;
   const stored = chambers.find((chamber) => chamber.id === id)?.input.equipment ?? {};
+  const outdoorUnit = stored.outdoorUnit ?? (plan.machine ? undefined : outdoorUnitSpot(plan, rect));
   const kept = {
     coolers: stored.coolers?.length ? stored.coolers : coolersToPositions(plan),
-    outdoorUnit: stored.outdoorUnit ?? outdoorUnitSpot(plan, rect),
+    ...(outdoorUnit && { outdoorUnit }),
   };
   const patch = patchFor({ rect, plan, kept, offset: unitOffset(stored) });
   return patch && editEquipment(stored, patch);
@@ -153,14 +157,18 @@ function shareOf(metres: number, length: number): number {
   return roundTo(Math.min(0.95, Math.max(0.05, metres / length)), 0.01);
 }
 
-/** Where a unit that is let go stands: beside the outer wall of any room, else just there. */
+/** Where a unit that is let go stands: beside the outer wall of any room where one can, else just there. */
 function unitDropAnchor(
-  { outerWalls, building }: Warehouse,
+  { outerWalls, building, built, obstacles }: Warehouse,
   point: PlanPoint,
   offset: number,
   rect: PlanRect,
 ): WallAnchor | PlanPoint {
-  const spot = snapped(outdoorCandidates(outerWalls, building, point, offset), point);
+  const spots = outdoorCandidates(outerWalls, building, point, offset);
+  const spot = snapped(
+    spots.filter((one) => canStand(one, offset, { built, obstacles })),
+    point,
+  );
   return spot?.anchor ?? offsetIn(rect, point);
 }
 

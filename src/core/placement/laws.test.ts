@@ -82,7 +82,8 @@ describe.each(Array.from({ length: PLANS }, (_, seed) => seed + 1))('plan %i', (
 
     const moved = random(coolers.length);
     const withCooler = replanned(dropCooler(working, id, moved, point)!);
-    isAt(withCooler.outdoor, plan.outdoor);
+    // In a machine room the unit keeps to that room, not to its point.
+    if (!plan.machine) isAt(withCooler.outdoor, plan.outdoor);
     for (const [i, cooler] of withCooler.coolers.entries()) if (i !== moved) isAt(cooler, coolers[i]!);
 
     const stored = dropUnit(working, id, point)!;

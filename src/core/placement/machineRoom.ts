@@ -1,12 +1,14 @@
 // A condensing unit in the machine room, and its remote condenser outside.
 import type { ChamberRect } from '../plan/places.ts';
-import { pointInRooms } from '../plan/rects.ts';
+import { type PlanRect, pointInRooms } from '../plan/rects.ts';
 import type { PlanPoint } from '../records.ts';
 import { roundTo } from '../text/numbers.ts';
 import type { CoolerSpot } from './coolerSpots.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
 import { pathBetween, RISE_OVER_ROOM_M, shortestRoute } from './routes.ts';
 import {
+  canStand,
+  isClear,
   isFree,
   machineSpots,
   nearest,
@@ -17,6 +19,9 @@ import {
 } from './unitSpots.ts';
 import { center, fromCorner, pipeDistance } from './wallRuns.ts';
 import type { OuterWall } from './warehouse.ts';
+
+export const FULL_MACHINE_ROOM =
+  'В агрегатной не хватает места для агрегатов всех камер — увеличьте её на плане «Помещения».';
 
 /** Length of the pipes down to a condenser beside the wall, m. */
 const CONDENSER_DROP_M = 2;
@@ -43,17 +48,15 @@ export function machinePlan(
     ? { kind: 'free', ...fromCorner(rect, condenserSpot) }
     : condenserFor(piped.unit, room, ownWalls, request);
 
-  const notes: string[] = [];
-  if (!spotFor(center(piped.coolers))) {
-    notes.push('В агрегатной не хватает места для агрегатов всех камер — увеличьте её на плане «Помещения».');
-  }
+  const clashes: string[] = [];
+  if (!spotFor(center(piped.coolers))) clashes.push(FULL_MACHINE_ROOM);
   if (byHand && !pointInRooms(byHand, [room], 0)) {
-    notes.push('Агрегат поставлен вне агрегатной — перетащите его в агрегатную.');
+    clashes.push('Агрегат поставлен вне агрегатной — перетащите его в агрегатную.');
+  } else if (byHand && !isFree(byHand, taken)) {
+    clashes.push('Агрегат стоит на месте агрегата другой камеры — перетащите его.');
   }
-  const { places, building } = warehouse;
-  if (condenserSpot && pointInRooms(condenser, building ? [...places, building.hall] : places, 0)) {
-    notes.push('Выносной конденсатор стоит внутри здания или помещения — перетащите его наружу.');
-  }
+  if (condenserSpot) clashes.push(...condenserClashes(condenser, room, request));
+  const notes: string[] = [];
   if (condenser.kind === 'roof') {
     const why =
       ownWalls.length > 0 ? 'У наружных стен агрегатной нет места' : 'У агрегатной нет наружной стены';
@@ -62,9 +65,29 @@ export function machinePlan(
   return {
     ...piped,
     isAuto: !byHand && !condenserSpot,
+    clashes,
     notes,
     machine: { roomId: room.id, condenser, ...condenserLine(piped.unit, condenser, room) },
   };
+}
+
+/** What is in the way of a condenser that the engineer placed. */
+function condenserClashes(
+  condenser: PlanPoint,
+  room: PlanRect,
+  { taken, warehouse: { places, building, doorways } }: RoomToPlan,
+): string[] {
+  if (pointInRooms(condenser, building ? [...places, building.hall] : places, 0)) {
+    return ['Выносной конденсатор стоит внутри здания или помещения — перетащите его наружу.'];
+  }
+  return [
+    ...(isClear(condenser, doorways)
+      ? []
+      : ['Выносной конденсатор стоит перед дверью — перетащите его в сторону.']),
+    ...(isFree(condenser, outsideOf(room, taken))
+      ? []
+      : ['Выносной конденсатор стоит на месте другого агрегата или конденсатора — перетащите его.']),
+  ];
 }
 
 /**
@@ -74,17 +97,22 @@ function condenserFor(
   { x, y }: PlanPoint,
   room: ChamberRect,
   walls: readonly OuterWall[],
-  { equipment, taken, warehouse: { building, obstacles } }: RoomToPlan,
+  { equipment, taken, warehouse: { building, built, obstacles } }: RoomToPlan,
 ): UnitSpot {
   const unit = { x, y };
-  const outside = taken.filter((point) => !pointInRooms(point, [room], 0));
-  const around = { taken: outside, obstacles };
-  const spots = unitCandidates(walls, building, unit, unitOffset(equipment), around);
+  const outside = outsideOf(room, taken);
+  const around = { taken: outside, built, obstacles };
+  const offset = unitOffset(equipment);
+  const spots = unitCandidates(walls, building, unit, offset, around);
   const best = nearest(
-    spots.filter((spot) => isFree(spot, outside)),
+    spots.filter((spot) => isFree(spot, outside) && canStand(spot, offset, around)),
     unit,
   );
   return best ? plainSpot(best) : { kind: 'roof', ...unit };
+}
+
+function outsideOf(room: PlanRect, points: readonly PlanPoint[]): PlanPoint[] {
+  return points.filter((point) => !pointInRooms(point, [room], 0));
 }
 
 function condenserLine(

@@ -19,6 +19,8 @@ export interface RoomToPlan {
 export interface PlacedUnit extends PipedCoolers {
   /** The program chose the place of the unit. */
   isAuto: boolean;
+  /** What stands where something else stands already. */
+  clashes: string[];
   notes: string[];
   machine?: MachinePart;
 }

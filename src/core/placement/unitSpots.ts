@@ -16,6 +16,8 @@ const GAP_SLACK = 0.01;
 /** What a unit that steps aside keeps from the ends of its wall, m. */
 const WALL_END = 0.7;
 const LEAST_OFFSET_M = 0.3;
+/** Half the length of a unit, m. */
+const UNIT_HALF = 0.7;
 /** Steps along a wall, the nearest first. */
 const SHIFTS = [0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5];
 
@@ -36,7 +38,9 @@ export interface UnitCandidate extends UnitSpot {
 interface Surroundings {
   /** Units and condensers already placed. */
   taken: readonly PlanPoint[];
-  /** Rooms, doorways and the old building. */
+  /** Rooms and the old building. */
+  built: readonly PlanRect[];
+  /** Doorways and steel, with the space that a unit needs beside them. */
   obstacles: readonly PlanRect[];
 }
 
@@ -54,9 +58,25 @@ export function isFree(point: PlanPoint, taken: readonly PlanPoint[], gap = UNIT
   return taken.every((other) => pipeDistance(point, other) >= gap - GAP_SLACK - TINY);
 }
 
-/** Whether a unit at this point stands in no room, before no door and in no wall that meets its own. */
-export function isClear(point: PlanPoint, obstacles: readonly PlanRect[]): boolean {
-  return !pointInRooms(point, obstacles, GAP_SLACK - LEAST_OFFSET_M);
+/** Whether a unit at this point stands so far from all of these. */
+export function isClear(point: PlanPoint, obstacles: readonly PlanRect[], apartM = LEAST_OFFSET_M): boolean {
+  return !pointInRooms(point, obstacles, GAP_SLACK - apartM);
+}
+
+/**
+ * Whether a unit `offset` from its wall can stand at this point: in no room, before no door and in no wall that meets its
+ * own. `slack`: how far its place may have been rounded, m.
+ */
+export function canStand(
+  point: PlanPoint,
+  offset: number,
+  { built, obstacles }: Omit<Surroundings, 'taken'>,
+  slack = 0,
+): boolean {
+  return (
+    isClear(point, obstacles, LEAST_OFFSET_M - slack) &&
+    isClear(point, built, Math.min(offset, UNIT_HALF) - slack)
+  );
 }
 
 /** The nearest spot beside every wall, without those inside the old building. */
@@ -77,8 +97,8 @@ export function outdoorCandidates(
 /** The unit moved along its wall until nothing is in its way; where no place is free it stays. */
 function freeSpot(spot: UnitCandidate, offset: number, around: Surroundings): UnitCandidate {
   const { anchor, run } = spot;
-  if (!anchor || !run || (around.taken.length === 0 && isClear(spot, around.obstacles))) return spot;
-  const along = firstFree(run, anchor.pos * run.len, offset, around);
+  if (!anchor || !run || (around.taken.length === 0 && canStand(spot, offset, around))) return spot;
+  const along = firstFree(run, anchor.pos * run.len, offset, offset, around);
   if (along === undefined) return spot;
   return besideWall(run, along, offset, { ...anchor, pos: shareOf(along, run) });
 }
@@ -96,13 +116,13 @@ export function buildingCandidates(
   building: BuildingOnPlan | undefined,
   target: PlanPoint,
   offset: number,
-  around: Surroundings = { taken: [], obstacles: [] },
+  around: Surroundings = { taken: [], built: [], obstacles: [] },
 ): UnitCandidate[] {
   if (!building) return [];
   const outside = building.wallM + offset;
   return building.walls.flatMap(({ wall, run }): UnitCandidate[] => {
     const from = clampAlong(run, alongRun(run, target), WALL_END);
-    const along = firstFree(run, from, outside, around);
+    const along = firstFree(run, from, outside, offset, around);
     return along === undefined ? [] : [{ kind: 'wall', wall, ...pointBeside(run, along, outside) }];
   });
 }
@@ -112,12 +132,13 @@ function firstFree(
   run: WallRun,
   from: number,
   outside: number,
-  { taken, obstacles }: Surroundings,
+  offset: number,
+  around: Surroundings,
 ): number | undefined {
   return SHIFTS.map((k) => from + k * UNIT_GAP).find((along) => {
     if (along < WALL_END - TINY || along > run.len - WALL_END + TINY) return false;
     const point = pointBeside(run, along, outside);
-    return isFree(point, taken) && isClear(point, obstacles);
+    return isFree(point, around.taken) && canStand(point, offset, around);
   });
 }
 
@@ -158,7 +179,7 @@ export function unitCandidates(
     ...outdoorCandidates(walls, building, target, offset).map((spot) => freeSpot(spot, offset, around)),
     ...buildingCandidates(building, target, offset, around),
   ];
-  const outside = preferred(all, (spot) => isClear(spot, around.obstacles));
+  const outside = preferred(all, (spot) => canStand(spot, offset, around));
   return preferred(outside, (spot) => isFree(spot, around.taken));
 }
 

@@ -283,6 +283,22 @@ it.each([
   },
 );
 
+it('gives a unit a new place where a room was drawn at its wall, and a condenser the roof', () => {
+  const outdoorUnit = { chamberId: 'а', wall: 'wallB', pos: 0.5 } as const;
+  const rooms = [chamber('а', [0, 0], [12, 6, 4], { outdoorUnit }), room('б', [3, -6.5], [12, 6, 4])];
+  const [moved] = plansOf(syncLinks(rooms));
+  expect(moved).toMatchObject({
+    outdoor: { anchor: { wall: 'wallA' } },
+    auto: { outdoor: true },
+    clashes: [],
+  });
+  // The only free wall of the machine room has a room half a metre before it.
+  const beside = [machineRoom([12, 0], [6, 6, 3]), room('г', [18.5, 0], [6, 6, 4])];
+  const around = [room('в', [12, 6], [6, 6, 4]), room('д', [12, -6], [6, 6, 4])];
+  const [remote] = plansOf(syncLinks([chamber('а', [0, 0], [12, 6, 4]), ...beside, ...around]));
+  expect(remote!.machine!.condenser.kind).toBe('roof');
+});
+
 it('takes a unit out of an old building through its nearest wall', () => {
   const building = { ...DEFAULT_SITE_BUILDING, length: 40, width: 20 };
   const rooms = syncLinks([chamber('к', [10, 8], [12, 6, 4], { coolers: [{ wall: 'wallB', pos: 0.5 }] })]);

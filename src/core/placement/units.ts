@@ -16,6 +16,7 @@ import { machinePlan } from './machineRoom.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
 import { type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes.ts';
 import {
+  canStand,
   isClear,
   isFree,
   plainSpot,
@@ -24,7 +25,7 @@ import {
   unitCandidates,
   unitOffset,
 } from './unitSpots.ts';
-import { fromCorner, pointBeside, wallSeg } from './wallRuns.ts';
+import { fromCorner, pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
 import { type OuterWall, type Warehouse, warehouseOf } from './warehouse.ts';
 
 /** The equipment of one room on the plan, in metres from the corner of the first room. */
@@ -38,6 +39,8 @@ export interface UnitPlan extends PipeRoute {
   auto: { coolers: boolean; outdoor: boolean };
   /** Notes for the engineer, where something could not be placed well. */
   notes: string[];
+  /** Those of them on what stands where something else stands already. */
+  clashes: string[];
   /** What stands in the machine room; absent for a unit that stands elsewhere. */
   machine?: MachinePart;
 }
@@ -77,7 +80,9 @@ export function besideSteel<C extends AnyChamber>(
 
 const planOnce = memoByRef((chambers: readonly AnyChamber[]): WarehousePlan => {
   const warehouse = warehouseOf(chambers, undefined, STEEL.get(chambers));
-  const cooled = chambers.filter(({ input }) => isCooled(input));
+  const cooled = chambers
+    .filter(({ input }) => isCooled(input))
+    .map((chamber) => withoutLostPlace(chamber, warehouse));
   // What the engineer has placed stands first: the others keep clear of it.
   const isPlaced = ({ input }: AnyChamber) => (input.equipment?.outdoorUnit ?? 'roof') !== 'roof';
   const inTurn = [...cooled.filter(isPlaced), ...cooled.filter((chamber) => !isPlaced(chamber))];
@@ -110,7 +115,21 @@ export function planUnits(
   places?: readonly ChamberRect[],
   taken: readonly PlanPoint[] = [],
 ): UnitPlan {
-  return planRoom(warehouseOf(chambers, places), chambers.find((chamber) => chamber.id === id)!, taken);
+  const warehouse = warehouseOf(chambers, places);
+  const chamber = chambers.find((one) => one.id === id)!;
+  return planRoom(warehouse, withoutLostPlace(chamber, warehouse), taken);
+}
+
+/** The room with an automatic place for its unit where by now a room or a door is at the unit's place beside a wall. */
+function withoutLostPlace(chamber: AnyChamber, { placeOf, built, doorways }: Warehouse): AnyChamber {
+  const { outdoorUnit, ...equipment } = chamber.input.equipment ?? {};
+  const rect = placeOf.get(chamber.id);
+  if (!rect || typeof outdoorUnit !== 'object' || 'x' in outdoorUnit) return chamber;
+  const offset = unitOffset(equipment);
+  const { run, x, y } = besideAnchor(outdoorUnit, rect, placeOf, offset);
+  // Its place along the wall is stored to the hundredth.
+  if (canStand({ x, y }, offset, { built, obstacles: doorways }, 0.005 * run.len)) return chamber;
+  return { ...chamber, input: { ...chamber.input, equipment } };
 }
 
 /** Other places for the units of an object that stays as it is: its walls to the street, and the routes from there. */
@@ -141,13 +160,14 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
   const machineRoom = equipment.unitPlace === 'outdoor' ? undefined : warehouse.machineRoom;
   const placed = machineRoom ? machinePlan(request, machineRoom, sets) : outdoorPlan(request, sets);
 
-  const { coolers, unit, isAuto, notes, machine } = placed;
+  const { coolers, unit, isAuto, machine } = placed;
   const pipes = routeOf(placed, rect.height);
   if (unit.kind === 'free') {
     // The pipe of a unit away from the walls also runs as far as others stand from theirs.
     pipes.routeM = roundTo(pipes.routeM + unitOffset(equipment), 0.1);
     pipes.pipeM = roundTo(pipes.pipeM + unitOffset(equipment), 0.1);
   }
+  const notes = [...placed.clashes, ...placed.notes];
   const throwM = throwOf(coolers, rect);
   const crowded = crowdedNote(coolers, rect, equipment);
   const reachM = reachOf(equipment, mount);
@@ -167,6 +187,7 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
       ...(machine ? [] : notes),
       ...(pipes.routeM > LONG_ROUTE_M ? [longRoute] : []),
     ],
+    clashes: [...placed.clashes, ...(crowded ? [crowded] : [])],
     ...(machine && { machine }),
   };
 }
@@ -210,24 +231,28 @@ function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): Placed
   const piped = shortestRoute(sets, rect.height, (target) => unitsFor(target, request));
   const { unit } = piped;
   const isAuto = equipment.outdoorUnit === undefined;
-  const notes: string[] = [];
-  if (isAuto && unit.kind === 'roof') {
-    notes.push('У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.');
+  if (unit.kind === 'roof') {
+    const noWall = 'У склада нет наружных стен (по вкладке «Ограждения») — агрегат поставлен на кровлю.';
+    return { ...piped, isAuto, clashes: [], notes: isAuto ? [noWall] : [] };
   }
-  if (unit.kind === 'free' && pointInRooms(unit, warehouse.places, 0)) {
-    notes.push('Агрегат стоит внутри камеры на плане — перетащите его наружу.');
+  const clashes: string[] = [];
+  const { places, doorways, building } = warehouse;
+  if (pointInRooms(unit, places, 0)) {
+    clashes.push('Агрегат стоит внутри камеры на плане — перетащите его наружу.');
+  } else if (!isClear(unit, doorways)) {
+    clashes.push('Агрегат стоит перед дверью — перетащите его в сторону.');
   }
-  if (unit.kind !== 'roof' && warehouse.building && pointInRooms(unit, [warehouse.building.hall], 0)) {
-    notes.push('Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».');
+  if (building && pointInRooms(unit, [building.hall], 0)) {
+    clashes.push('Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».');
   }
-  if (unit.kind !== 'roof' && !isClear(unit, warehouse.besideSteel)) {
-    notes.push('Агрегат стоит на месте колонны или связи навеса — перетащите его вдоль стены.');
+  if (!isClear(unit, warehouse.besideSteel)) {
+    clashes.push('Агрегат стоит на месте колонны или связи навеса — перетащите его вдоль стены.');
   }
-  if (unit.kind !== 'roof' && !isFree(unit, taken)) {
+  if (!isFree(unit, taken)) {
     const remedy = isAuto ? 'перетащите его' : 'перетащите его или выберите «авто»';
-    notes.push(`Агрегат стоит на месте агрегата другой камеры. У каждой камеры свой агрегат — ${remedy}.`);
+    clashes.push(`Агрегат стоит на месте агрегата другой камеры. У каждой камеры свой агрегат — ${remedy}.`);
   }
-  return { ...piped, isAuto, notes };
+  return { ...piped, isAuto, clashes, notes: [] };
 }
 
 function unitsFor(target: PlanPoint, { rect, equipment, taken, warehouse }: RoomToPlan): UnitCandidate[] {
@@ -236,13 +261,22 @@ function unitsFor(target: PlanPoint, { rect, equipment, taken, warehouse }: Room
   const onRoof: UnitCandidate = { kind: 'roof', ...target };
   if (outdoorUnit === 'roof') return [onRoof];
   if (outdoorUnit === undefined) {
-    const { outerWalls, building, obstacles } = warehouse;
-    const spots = unitCandidates(outerWalls, building, target, offset, { taken, obstacles });
+    const { outerWalls, building, built, obstacles } = warehouse;
+    const spots = unitCandidates(outerWalls, building, target, offset, { taken, built, obstacles });
     return spots.length > 0 ? spots : [onRoof];
   }
   if ('x' in outdoorUnit) return [{ kind: 'free', ...fromCorner(rect, outdoorUnit) }];
-  const { chamberId, wall, pos } = outdoorUnit;
+  return [besideAnchor(outdoorUnit, rect, warehouse.placeOf, offset)];
+}
+
+function besideAnchor(
+  anchor: WallAnchor,
+  own: ChamberRect,
+  placeOf: Warehouse['placeOf'],
+  offset: number,
+): UnitCandidate & { run: WallRun } {
+  const { chamberId, wall, pos } = anchor;
   // The room whose wall it was may be gone.
-  const run = wallSeg(warehouse.placeOf.get(chamberId) ?? rect, wall);
-  return [{ kind: 'wall', wall, anchor: outdoorUnit, ...pointBeside(run, run.len * pos, offset) }];
+  const run = wallSeg(placeOf.get(chamberId) ?? own, wall);
+  return { kind: 'wall', wall, anchor, run, ...pointBeside(run, run.len * pos, offset) };
 }

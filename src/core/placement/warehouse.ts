@@ -2,7 +2,7 @@
 import { buildingOf, buildingWallM } from '../plan/building.ts';
 import { hostsOf } from '../plan/innerRooms.ts';
 import { type ChamberRect, placeChambers } from '../plan/places.ts';
-import { type PlanRect, widened } from '../plan/rects.ts';
+import { type PlanRect, pointInRooms, widened } from '../plan/rects.ts';
 import type { AnyChamber, Door, WallId } from '../records.ts';
 import type { PlannedEquipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
@@ -17,13 +17,14 @@ export interface Warehouse {
   innerRooms: ReadonlyMap<string, readonly ChamberRect[]>;
   /** Walls of rooms that face the street. */
   outerWalls: readonly OuterWall[];
-  /**
-   * Places where no unit outside can stand: rooms, what lies before their doors, steel, the old building with its
-   * walls.
-   */
+  /** Rooms, and the old building with its walls: a unit outside keeps clear of them. */
+  built: readonly PlanRect[];
+  /** Other places where no unit outside can stand: doorways, and beside steel. */
   obstacles: readonly PlanRect[];
   /** Those of them that the canopy's columns and crosses take. */
   besideSteel: readonly PlanRect[];
+  /** What lies before the doors that lead outside. */
+  doorways: readonly PlanRect[];
   building?: BuildingOnPlan;
   machineRoom?: ChamberRect;
 }
@@ -32,7 +33,6 @@ export interface OuterWall {
   chamberId: string;
   wall: WallId;
   run: WallRun;
-  doors: readonly Door[];
 }
 
 /** Space kept free beside and before a door to the street, for people and trucks, m. */
@@ -62,7 +62,7 @@ export function warehouseOf(
     if (rect) innerRooms.set(hostId, [...(innerRooms.get(hostId) ?? []), rect]);
   }
   const outerWalls = outerWallsOf(chambers, places);
-  const doorways = outerWalls.flatMap(({ doors, run }) => doors.map((door) => doorwayOf(door, run)));
+  const doorways = doorwaysOutside(chambers, places);
   const building = outlineOf(chambers);
   const machineRoom = placeOf.get(machineRoomOf(chambers)?.id ?? '');
   const besideSteel = steel.map((rect) => widened(rect, AROUND_STEEL_M));
@@ -71,8 +71,10 @@ export function warehouseOf(
     placeOf,
     innerRooms,
     outerWalls,
-    obstacles: [...places, ...doorways, ...besideSteel, ...(building ? [building.outside] : [])],
+    built: [...places, ...(building ? [building.outside] : [])],
+    obstacles: [...doorways, ...besideSteel],
     besideSteel,
+    doorways,
     ...(building && { building }),
     ...(machineRoom && { machineRoom }),
   };
@@ -97,8 +99,20 @@ function outerWallsOf(chambers: readonly AnyChamber[], places: readonly ChamberR
     const input = byId.get(rect.id)?.input;
     return (input?.surfaces ?? []).flatMap(({ id: wall, adjacency }): OuterWall[] => {
       if (!isWall(wall) || adjacency !== 'outdoor') return [];
-      const doors = doorsOf(input!).filter((door) => (door.wall ?? 'wallA') === wall);
-      return [{ chamberId: rect.id, wall, run: wallSeg(rect, wall), doors }];
+      return [{ chamberId: rect.id, wall, run: wallSeg(rect, wall) }];
+    });
+  });
+}
+
+/** What lies before the doors that lead into no other room; some are in walls that neighbours take in part. */
+function doorwaysOutside(chambers: readonly AnyChamber[], places: readonly ChamberRect[]): PlanRect[] {
+  const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
+  return places.flatMap((rect) => {
+    const { input } = byId.get(rect.id)!;
+    return doorsOf(input).flatMap((door) => {
+      const run = wallSeg(rect, door.wall ?? 'wallA');
+      const justOutside = pointBeside(run, (door.position ?? 0.5) * run.len, 0.1);
+      return pointInRooms(justOutside, places) ? [] : [doorwayOf(door, run)];
     });
   });
 }

@@ -255,6 +255,7 @@ function freshCopy(source: ChamberInput, inLine: readonly WallId[]): ChamberInpu
     delete input.equipment.coolers;
     delete input.equipment.evaporators;
     delete input.equipment.outdoorUnit;
+    delete input.equipment.condenserSpot;
   }
   return input;
 }

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { named, room } from '../../../tools/objects/testRooms.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
+import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { Chamber } from '../records.ts';
 import { collectChecks, countChecks, stepLoadKw } from './checks.ts';
@@ -83,6 +84,32 @@ it.each([
   const checks = collectChecks({ meta, chambers: syncLinks([room('А', [0, 0], [6, 6, 4])]) }, 0);
   const ofMoney = checks.filter(({ screen }) => screen === 'project');
   expect(ofMoney.map(({ text }) => /«.*»/.exec(text)![0])).toEqual(said);
+});
+
+it('names rooms and doors that do not fit where they are drawn', () => {
+  const door = room('А', [0, 0], [6, 6, 4]).input.door;
+  const rooms = [
+    // A column of the hall stands at 6 × 12 m, the next one before the door at 12 × 12 m.
+    room('А', [3, 9], [6, 6, 5.8], { door: { ...door, wall: 'wallC' }, partitionOff: ['Б'] }),
+    room('Б', [3, 15], [6, 9.5, 4], { tRoom: -18, noDoors: true }),
+    // Its door in the middle of wall A meets the wall between the two others.
+    room('В', [20, 0], [6, 6, 4]),
+    room('Г', [14, 0], [6, 3, 4], { noDoors: true }),
+    room('Д', [14, 3], [6, 3, 4], { door: { ...door, wall: 'wallD' } }),
+    room('Е', [14, 6.5], [6, 2, 4], { noDoors: true }),
+  ];
+  const site = { kind: 'reconstruction', building: { ...DEFAULT_SITE_BUILDING } } as const;
+  const checks = collectChecks({ meta: {}, chambers: syncLinks(rooms), site }, 0);
+  const misfits = checks.filter(({ text }) => /здания|колонн|«.»/.test(text));
+  expect(misfits.map(({ where, text }) => `${where}: ${text}`)).toEqual([
+    'А · Планировка: Камера выше низа ферм здания (минус 0,3 м на подвес и монтаж): 5,7 м.',
+    'А · Планировка: Внутри камеры колонн: 1. Их нужно утеплить (обшить панелями) или сдвинуть камеру между осями.',
+    'А · Ограждения и двери: Перед дверью стоит колонна здания — сдвиньте дверь или помещение.',
+    'Б · Планировка: Стоит поверх стены здания — передвиньте помещение или измените его размеры.',
+    'В · Ограждения и двери: Дверь попадает на стену «Г» — сдвиньте её вдоль стены.',
+    'Д · Ограждения и двери: Перед дверью меньше 1 м до стены «Е» — сдвиньте дверь или помещение.',
+    'А · Панели: Перегородка с «Б» убрана, а высота 5,8 и 4 м, температура 2 и -18 °C: верните её.',
+  ]);
 });
 
 it('splits the heat load of a room among its steps', () => {

@@ -13,6 +13,7 @@ import { sumOf } from '../text/numbers.ts';
 import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';
 import { isBuilt, type StageId } from './objectTypes.ts';
+import { placeChecks } from './placeChecks.ts';
 import { storageChecks } from './storageChecks.ts';
 import { workingRooms } from './workingRooms.ts';
 import {
@@ -46,6 +47,7 @@ export function collectChecks(
   return [
     ...plan,
     ...unsoldRooms(rooms, cost?.kp.extra).map((one) => ofRoom(one.room, 'rooms', unsoldText(one))),
+    ...placeChecks(project, rooms),
     ...steps,
     ...storageChecks(rooms),
     ...equipmentChecks(rooms),

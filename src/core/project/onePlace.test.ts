@@ -6,13 +6,12 @@ import { randomFrom } from '../../../tools/objects/randomPlans.ts';
 import { buildDesigns } from '../construction/buildDesigns.ts';
 import { canopyModel, toCanopyElements } from '../construction/canopyModel.ts';
 import { frameElements } from '../construction/frameModel.ts';
-import type { ModelBar, ModelElement, ModelPoint, ModelSpan } from '../plan/modelElement.ts';
-import { placeChambers } from '../plan/places.ts';
-import type { ProjectState } from '../records.ts';
+import type { ModelBar, ModelBox, ModelElement, ModelPoint, ModelSpan } from '../plan/modelElement.ts';
+import { type ChamberRect, placeChambers } from '../plan/places.ts';
+import type { AnyChamber, ProjectState } from '../records.ts';
 import { doorElements } from '../scene/doorElements.ts';
 import { warehouseModel } from '../scene/warehouseModel.ts';
 import { collectChecks } from './checks.ts';
-import { equipmentPlan } from './derived.ts';
 import { workingRooms } from './workingRooms.ts';
 
 const OBJECTS = Number(process.env.OBJECTS ?? 100);
@@ -20,13 +19,31 @@ const OBJECTS = Number(process.env.OBJECTS ?? 100);
 const TOUCH = 0.02;
 /** The way through a door: so far before its wall and behind it, m. */
 const WAY = 0.8;
+/** What reaches into a room no further stands in its wall, m. */
+const IN_WALL = 0.1;
+/** Half of a line that can be met at all, m. */
+const LINE = 0.011;
 
-type Kind = 'column' | 'cross' | 'unit' | 'way';
+/** A `compressor` stands in the machine room, a `unit` outside; a `box` reaches up to the ceiling of the room around it. */
+type Kind =
+  | 'column'
+  | 'cross'
+  | 'unit'
+  | 'compressor'
+  | 'cooler'
+  | 'way'
+  | 'step'
+  | 'room'
+  | 'old room'
+  | 'box'
+  | 'wall'
+  | 'old column'
+  | 'old wall';
 
 interface Thing extends ModelSpan {
   kind: Kind;
   title: string;
-  /** Name of the room that it belongs to; nothing for the canopy's steel. */
+  /** Name of the room that it belongs to; nothing for the canopy's steel and the old building. */
   room: string;
 }
 
@@ -37,8 +54,24 @@ const RULES: readonly { pair: readonly [Kind, Kind]; named: (one: Thing, other: 
     named: (_, { room }) => new RegExp(`Колонны .* стоят в проезде.*«${room}»`),
   },
   { pair: ['cross', 'way'], named: (_, { room }) => new RegExp(`связи навеса перекрывают.*«${room}»`) },
-  { pair: ['column', 'unit'], named: (_, { room }) => new RegExp(`«${room}»: .*на месте колонны`) },
-  { pair: ['cross', 'unit'], named: (_, { room }) => new RegExp(`«${room}»: .*на месте колонны или связи`) },
+  { pair: ['column', 'unit'], named: (_, { room }) => new RegExp(`^${room} · .*на месте колонны`) },
+  { pair: ['cross', 'unit'], named: (_, { room }) => new RegExp(`^${room} · .*на месте колонны или связи`) },
+  { pair: ['unit', 'room'], named: ({ room }) => new RegExp(`^${room} · .*внутри (камеры|здания)`) },
+  { pair: ['unit', 'old room'], named: ({ room }) => new RegExp(`^${room} · .*внутри (камеры|здания)`) },
+  { pair: ['unit', 'way'], named: ({ room }) => new RegExp(`^${room} · .*перед дверью`) },
+  {
+    pair: ['unit', 'unit'],
+    named: (one, { room }) =>
+      new RegExp(`не хватает места|^(${one.room}|${room}) · .*на месте (другого )?агрегата`),
+  },
+  {
+    pair: ['compressor', 'compressor'],
+    named: (one, { room }) => new RegExp(`не хватает места|^(${one.room}|${room}) · .*на месте агрегата`),
+  },
+  { pair: ['step', 'wall'], named: ({ room }) => new RegExp(`^${room} · .*(Дверь|дверью).* стен`) },
+  { pair: ['way', 'old column'], named: ({ room }) => new RegExp(`^${room} · .*дверью.* колонна здания`) },
+  { pair: ['room', 'old column'], named: ({ room }) => new RegExp(`^${room} · .*Внутри камеры колонн`) },
+  { pair: ['room', 'old wall'], named: ({ room }) => new RegExp(`^${room} · .*поверх стены здания`) },
 ];
 
 it('lets no two things stand in one place without a word', () => {
@@ -52,7 +85,7 @@ it('lets no two things stand in one place without a word', () => {
       const texts = checksOf(project);
       for (const { one, other, named } of clashesOf(thingsOf(project))) {
         if (!texts.some((text) => named(one, other).test(text))) {
-          faults.push(`${seed} ${when}: ${one.title} and ${other.title} of «${other.room}»`);
+          faults.push(`${seed} ${when}: ${one.title} of «${one.room}» and ${other.title} of «${other.room}»`);
         }
       }
     }
@@ -65,20 +98,14 @@ function clashesOf(things: readonly Thing[]) {
   return RULES.flatMap(({ pair, named }) =>
     (ofKind.get(pair[0]) ?? []).flatMap((one) =>
       (ofKind.get(pair[1]) ?? [])
-        .filter((other) => isOver(one, other))
+        .filter((other) => other !== one && isOver(one, other))
         .map((other) => ({ one, other, named })),
     ),
   );
 }
 
 function checksOf(project: ProjectState): string[] {
-  const nameOf = new Map(project.chambers.map(({ id, name }) => [id, name]));
-  return [
-    ...collectChecks(project, 0).map(({ where, text }) => `${where}: ${text}`),
-    ...equipmentPlan(project).plans.flatMap(({ chamberId, notes }) =>
-      notes.map((note) => `«${nameOf.get(chamberId)}»: ${note}`),
-    ),
-  ];
+  return collectChecks(project, 0).map(({ where, text }) => `${where}: ${text}`);
 }
 
 /** All that stands on the ground, as it is drawn in 3D. */
@@ -94,7 +121,12 @@ function thingsOf(project: ProjectState): Thing[] {
       one.kind === 'bar' ? [{ ...one, group: `f-${frame.chamberId}`, a: moved(one.a), b: moved(one.b) }] : [],
     );
   });
-  const onPlan = [...warehouseModel(rooms, '').els, ...frames, ...doorElements(rooms).map(wayThrough)];
+  const onPlan = [
+    ...warehouseModel(rooms, '').els,
+    ...frames,
+    ...doorElements(rooms).flatMap((door) => [wayThrough(door), ...stepsBeside(door)]),
+    ...rooms.flatMap((room) => outlineOf(room, places.get(room.id)!)),
+  ];
   const all = canopy ? [...canopyModel(canopy, build), ...toCanopyElements(canopy, build, onPlan)] : onPlan;
   const nameOf = new Map(rooms.map(({ id, name }) => [id, name]));
   return all.flatMap((element): Thing[] => {
@@ -103,15 +135,53 @@ function thingsOf(project: ProjectState): Thing[] {
     const id = element.item && 'id' in element.item ? element.item.id : element.group?.slice(2);
     const room = nameOf.get(id ?? '') ?? '';
     const spans = element.kind === 'bar' ? piecesOf(element) : element.kind === 'box' ? [element] : [];
-    return spans.map(({ min, max }) => ({ kind, room, min, max, title: element.title }));
+    return spans.map((span) => ({
+      ...{ kind, room, title: element.title },
+      ...(kind === 'old column' ? middleOf(span) : { min: span.min, max: span.max }),
+    }));
   });
 }
 
 function kindOf({ layer, tone, title }: ModelElement): Kind | undefined {
   if (layer === 'columns') return 'column';
   if (layer === 'bracing' && title.startsWith('Вертикальная связь')) return 'cross';
-  if (layer === 'units' && tone === 'unit') return 'unit';
-  return tone === 'door' || tone === 'opening' ? 'way' : undefined;
+  if (layer === 'units' && tone === 'unit') {
+    return title.startsWith('Компрессорный') ? 'compressor' : 'unit';
+  }
+  if (tone === 'door' || tone === 'opening') return 'way';
+  if (title.startsWith('Стена здания')) return 'old wall';
+  return title === 'Колонна здания' ? 'old column' : TITLES.get(title);
+}
+
+const TITLES: ReadonlyMap<string, Kind> = new Map([
+  ['room', 'room'],
+  ['old room', 'old room'],
+  ['wall', 'wall'],
+  ['step', 'step'],
+]);
+
+/** The air of a room, and the lines of its walls. */
+function outlineOf({ id, input }: AnyChamber, { x, y, length, width, height }: ChamberRect): ModelElement[] {
+  const box = (title: string, [x0, y0, x1, y1]: readonly [number, number, number, number]): ModelElement => ({
+    ...({
+      kind: 'box',
+      layer: 'chambers',
+      info: '',
+      tone: 'chilled',
+      item: { kind: 'chamber', id },
+    } as const),
+    title,
+    min: [x0, y0, 0],
+    max: [x1, y1, height],
+  });
+  const [right, top] = [x + length, y + width];
+  return [
+    box(input.existingRoom ? 'old room' : 'room', [x + IN_WALL, y + IN_WALL, right - IN_WALL, top - IN_WALL]),
+    box('wall', [x - LINE, y, x + LINE, top]),
+    box('wall', [right - LINE, y, right + LINE, top]),
+    box('wall', [x, y - LINE, right, y + LINE]),
+    box('wall', [x, top - LINE, right, top + LINE]),
+  ];
 }
 
 /** A door with what lies before and behind it. */
@@ -122,6 +192,26 @@ function wayThrough<Door extends ModelSpan>(door: Door): Door {
     min: [door.min[0] - x, door.min[1] - y, door.min[2]],
     max: [door.max[0] + x, door.max[1] + y, door.max[2]],
   };
+}
+
+/** The axis of a column: a wall may stand at it. */
+function middleOf({ min, max }: ModelSpan): ModelSpan {
+  const beside = (by: number) =>
+    min.map((from, axis) =>
+      axis < 2 ? (from + max[axis]!) / 2 + by : by < 0 ? from : max[axis]!,
+    ) as ModelPoint;
+  return { min: beside(-LINE), max: beside(LINE) };
+}
+
+/** The ground before a door and behind it, without the wall between. */
+function stepsBeside(door: ModelBox): ModelBox[] {
+  const { min, max } = wayThrough(door);
+  const across = max[0] - min[0] > door.max[0] - door.min[0] ? 0 : 1;
+  const cut = (corner: ModelPoint, at: number) => corner.with(across, at) as ModelPoint;
+  return [
+    { ...door, title: 'step', tone: 'chilled', min, max: cut(max, door.min[across]) },
+    { ...door, title: 'step', tone: 'chilled', min: cut(min, door.max[across]), max },
+  ];
 }
 
 /** A sloping bar fills no box: so many short ones stand for it. */

@@ -1,8 +1,8 @@
-import { columnsInside } from '../../../core/plan/building.ts';
 import { balanceOf } from '../../../core/project/derived.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
 import { copyRoom, moveRoomTo } from '../../../core/project/planEdits.ts';
+import { planFaults } from '../../../core/project/planFaults.ts';
 import { misplacedRooms, planOf, roomOf } from '../../../core/project/planSpace.ts';
 import { type RoomType, setRoomType } from '../../../core/project/regimeSetters.ts';
 import type { ChamberInput } from '../../../core/records.ts';
@@ -143,7 +143,9 @@ function Place({ editor }: EditorProps) {
       const { x, y } = { ...roomOf(planOf(now), room.id)!, ...place };
       return moveRoomTo(now, room.id, x, y);
     });
-  const columns = plan.building && !room.input.existingRoom ? columnsInside(r, plan.building).length : 0;
+  const columns = planFaults(plan, project.chambers).find(
+    ({ chamberId, about }) => chamberId === room.id && about === 'columns',
+  );
   return (
     <FieldSection title="Место на плане">
       <CommitNumberField
@@ -164,12 +166,7 @@ function Place({ editor }: EditorProps) {
       {misplacedRooms(plan).has(room.id) && (
         <Remark kind="warn">Стоит поверх другого помещения или стены здания — передвиньте его.</Remark>
       )}
-      {columns > 0 && (
-        <Remark kind="warn">
-          Внутри камеры колонн: {columns}. Их нужно утеплить (обшить панелями) или сдвинуть камеру между
-          осями.
-        </Remark>
-      )}
+      {columns && <Remark kind="warn">{columns.text}</Remark>}
     </FieldSection>
   );
 }

@@ -2,6 +2,7 @@ import { ROOM_SIZE_RANGE } from '../../../core/plan/roomOperations.ts';
 import { balanceOf } from '../../../core/project/derived.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import { setRoomSize } from '../../../core/project/planEdits.ts';
+import { planFaults } from '../../../core/project/planFaults.ts';
 import { planOf } from '../../../core/project/planSpace.ts';
 import { setRoofKind } from '../../../core/project/surfaceSetters.ts';
 import type { RoofInput, RoofKind, WallId } from '../../../core/records.ts';
@@ -20,8 +21,6 @@ import { Remark } from '../Remark.tsx';
 import { editPlan } from './planStatus.ts';
 
 export const ROOM_HEIGHT_RANGE = [1, 40] as const;
-/** Space for hanging and mounting the ceiling under the trusses of the building, m. */
-const UNDER_TRUSS_M = 0.3;
 
 const ROOF_KIND_NAMES: Readonly<Record<RoofKind, string>> = {
   flat: 'плоская',
@@ -36,8 +35,9 @@ export function RoomSizes({ editor }: EditorProps) {
   const { room, roof, existingRoom } = input;
   const geometry = roofGeom(room, roof);
   const pitched = geometry.kind === 'flat' ? undefined : roof;
-  const { building } = planOf(project);
-  const highest = inBuilding && !existingRoom && building ? building.height - UNDER_TRUSS_M : Infinity;
+  const tooHigh = planFaults(planOf(project), project.chambers).find(
+    ({ chamberId, about }) => chamberId === id && about === 'height',
+  );
   const warnings = balanceOf(project, id).warnings.filter(({ area }) => area === 'room');
   return (
     <FieldSection title="Габариты">
@@ -78,11 +78,7 @@ export function RoomSizes({ editor }: EditorProps) {
         Объём {numFixed(geometry.volume, 1)} м³
         {pitched && `, средняя высота ${numFixed(geometry.meanH, 1)} м. ${translate('rooms.panelRoofNote')}`}
       </Note>
-      {room.height > highest + 1e-9 && (
-        <Remark kind="warn">
-          Камера выше низа ферм здания (минус 0,3 м на подвес и монтаж): {numFixed(highest, 1)} м.
-        </Remark>
-      )}
+      {tooHigh && <Remark kind="warn">{tooHigh.text}</Remark>}
       {warnings.map(({ text }) => (
         <Remark key={text} kind="warn">
           {text}
