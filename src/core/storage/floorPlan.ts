@@ -4,8 +4,9 @@ import { num, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { type Bands, bandsAcross, fit, geometry, isDense, LEAST_AISLE_M } from './bands.ts';
 import { type Axis, type Floor, floorAlong } from './floor.ts';
 import { freeColumns } from './freePlaces.ts';
-import { DOOR_SIDE, layRows, NEAR, opensInto, placesOf, type Rows } from './rows.ts';
-import { fuller, rowsAround } from './rowsAround.ts';
+import { heapsAround } from './heapsAround.ts';
+import { DOOR_SIDE, fuller, layRows, mirrored, NEAR, opensInto, placesOf, type Rows } from './rows.ts';
+import { rowsAround } from './rowsAround.ts';
 import type { ResolvedStorage } from './stackKinds.ts';
 import type { StorageBlock, UnitGeometry } from './storageLayout.ts';
 
@@ -40,9 +41,9 @@ export function chooseRows(input: ChamberInput, settings: ResolvedStorage, along
  * lone door takes only the places right at its wall, and no more bands are laid than asked for.
  */
 function fullestAlong(floor: Floor, settings: ResolvedStorage, place: UnitGeometry, mostBands: number): Rows {
-  if (floor.boxes.length > 0 || (floor.doors.length > 1 && !isDense(settings))) {
-    return rowsAround(floor, settings, place);
-  }
+  const isBoxed = floor.boxes.length > 0;
+  if (isBoxed && isDense(settings)) return heapsAround(floor, settings, place);
+  if (isBoxed || (floor.doors.length > 1 && !isDense(settings))) return rowsAround(floor, settings, place);
   const cols = fit(floor.length - 2 * settings.wallGap, place.pitchU, place.sizeU);
   const [first, ...others] = bandsAcross(settings, place, floor.width - 2 * settings.wallGap).filter(
     ({ depths }) => depths.length <= mostBands,
@@ -72,7 +73,9 @@ function rowsAtDoor(floor: Floor, settings: ResolvedStorage, place: UnitGeometry
     const lost = (block.cols - free) * block.rows;
     return lost > 0 ? { ...block, cut, lost } : block;
   });
-  return { ...rows, blocks };
+  // A single band has its aisle behind it: at a door in front it changes sides.
+  const isBefore = blocks.length === 1 && !blocks[0]!.cut && door.toY > 0;
+  return isBefore ? mirrored({ ...rows, blocks }) : { ...rows, blocks };
 }
 
 /** For a room that holds no place: the aisle with which it does, and the side that has least to grow. */

@@ -36,9 +36,11 @@ export function reachOf({ floor, place, blocks, aisles }: Rows, aisleM: number):
   };
 }
 
-/** What keeps people from the goods or from a door, in words. Dense goods are taken out from the door inwards. */
+/** What keeps people from the goods or from a door, in words. */
 export function faultsOf(rows: Rows, settings: ResolvedStorage): string[] {
-  if (isDense(settings)) return [];
+  const boxed = 'не ко всем дверям есть проход: передвиньте помещение внутри камеры или его дверь';
+  // Dense goods are taken out from the door inwards; only who wants into a box has to pass them.
+  if (isDense(settings)) return hasBuriedBox(rows) ? [boxed] : [];
   const { aisle } = settings;
   const { isServed, cutOff } = reachOf(rows, aisle);
   const all = placesOf(rows);
@@ -53,8 +55,16 @@ export function faultsOf(rows: Rows, settings: ResolvedStorage): string[] {
     const which = lost < all ? `${num(lost)} из ${num(all)} мест` : 'местам';
     return [`к ${which} на полу нет прохода от двери: ${mend}`];
   }
-  if (hasGoodsBefore(rows, aisle)) return [`груз стоит перед дверью: ${mend}`];
-  return cutOff.length > 0 ? ['не ко всем дверям есть проход: мешает помещение внутри камеры'] : [];
+  if (cutOff.length > 0 && rows.floor.boxes.length > 0) return [boxed];
+  return cutOff.length > 0 || hasGoodsBefore(rows, aisle) ? [`груз стоит перед дверью: ${mend}`] : [];
+}
+
+function hasBuriedBox({ floor, blocks }: Rows): boolean {
+  const inner = floor.boxes.flatMap((box) => box.doors);
+  if (inner.length === 0 || floor.doors.length === 0) return false;
+  const drive = driveAround(floor, [...blocks, ...floor.boxes], Infinity);
+  const entered = new Set(floor.doors.map((door) => partBehind(drive, door)).filter((part) => part > 0));
+  return inner.some((door) => !entered.has(partBehind(drive, door)));
 }
 
 /** Whether goods stand so near before a door that no forklift can turn there. */

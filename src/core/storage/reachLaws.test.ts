@@ -57,7 +57,7 @@ describe.each(Array.from({ length: 8 }, (_, i) => i * 60))('stores from number %
       ).toEqual([]);
       // Between several doors the rows are laid so that nothing has to be said.
       if (!hasBox && doorsInto(input).length > 1) expect(layout.faults, what).toEqual([]);
-      if (layout.dense || layout.faults.length > 0 || goods.length === 0) continue;
+      if (layout.faults.length > 0 || goods.length === 0) continue;
       expect(unreached(input, layout, goods, boxes), what).toEqual([]);
     }
   });
@@ -67,7 +67,10 @@ const STEP = 0.1;
 /** Half the width of the smallest truck, m. */
 const HALF = 0.3;
 
-/** Doors with goods right before them and places without a way to the first door, found on squared paper. */
+/**
+ * Doors with goods right before them and places without a way to the first door, found on squared paper. Where no
+ * aisles are, only the doors of inner rooms need a way, to any other door.
+ */
 function unreached(
   input: ChamberInput,
   layout: StorageLayout,
@@ -94,7 +97,17 @@ function unreached(
       ? { x: length - HALF, y: width - across }
       : { x: length - along, y: width - HALF };
   });
-  const next = [cell(doors[0]!.x, doors[0]!.y)];
+  const inner = (input.innerRooms ?? []).flatMap((box) =>
+    box.doors.map(({ wall, along }) => {
+      const out = HALF + STEP / 2;
+      if (wall === 'wallA') return { x: box.x - out, y: box.y + along };
+      if (wall === 'wallB') return { x: box.x + along, y: box.y - out };
+      return wall === 'wallC'
+        ? { x: box.x + box.length + out, y: box.y + along }
+        : { x: box.x + along, y: box.y + box.width + out };
+    }),
+  );
+  const next = (layout.dense ? doors : doors.slice(0, 1)).map(({ x, y }) => cell(x, y));
   while (next.length > 0) {
     const at = next.pop()!;
     if (free[at] !== 1) continue;
@@ -103,6 +116,8 @@ function unreached(
     next.push(at - ny, at + ny, ...(j > 0 ? [at - 1] : []), ...(j < ny - 1 ? [at + 1] : []));
   }
   const isReached = (x: number, y: number) => inside(x, y) && free[cell(x, y)] === 2;
+  const closed = inner.filter(({ x, y }) => !isReached(x, y));
+  if (layout.dense) return closed;
   const isX = layout.along === 'x';
   // A stack is taken down from its aisle: one of its two ends has to lie there.
   const stacks = layout.blocks.flatMap((block) =>
@@ -113,6 +128,7 @@ function unreached(
     }),
   );
   return [
+    ...closed,
     ...doors.filter(({ x, y }) => !isReached(x, y)),
     ...stacks.filter(({ u, ends }) => !ends.some((v) => (isX ? isReached(u, v) : isReached(v, u)))),
   ];

@@ -68,6 +68,17 @@ export function layRows(
   return { floor, place, blocks, aisles, crossAisles, notes };
 }
 
+/** The rows as they look from the opposite wall. */
+export function mirrored(rows: Rows): Rows {
+  const across = <R extends StorageAisle>(one: R) => ({ ...one, y: rows.floor.width - one.y - one.w });
+  return {
+    ...rows,
+    blocks: rows.blocks.map(across),
+    aisles: rows.aisles.map(across),
+    crossAisles: rows.crossAisles.map(across),
+  };
+}
+
 /** A band or a door this close to a line lies on it, m. */
 export const NEAR = 0.05;
 
@@ -81,4 +92,9 @@ export const DOOR_SIDE = 0.3;
 
 export function placesOf({ blocks }: Pick<Rows, 'blocks'>): number {
   return sumOf(blocks.map(({ cols, rows, lost = 0 }) => cols * rows - lost));
+}
+
+/** The rows that hold more; of equal ones the first. */
+export function fuller(a: Rows, b: Rows): Rows {
+  return placesOf(b) > placesOf(a) ? b : a;
 }

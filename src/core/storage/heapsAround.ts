@@ -1,0 +1,47 @@
+// Goods without aisles around the rooms inside a room: only the doors of these need a way through them.
+import { sumOf } from '../text/numbers.ts';
+import { bandsAcross } from './bands.ts';
+import { type Doorway, type Floor, meet } from './floor.ts';
+import { clearOf, widened } from './pieces.ts';
+import { DOOR_SIDE, layRows, type Rows } from './rows.ts';
+import type { ResolvedStorage } from './stackKinds.ts';
+import type { StorageAisle, UnitGeometry } from './storageLayout.ts';
+
+export function heapsAround(floor: Floor, settings: ResolvedStorage, place: UnitGeometry): Rows {
+  const { wallGap } = settings;
+  const [bands] = bandsAcross(settings, place, floor.width - 2 * wallGap);
+  const rows = layRows(floor, settings, place, bands!, () => [false, false]);
+  const free = [...floor.boxes.map((box) => widened(box, wallGap)), ...waysThroughGoods(floor)];
+  return { ...rows, blocks: rows.blocks.flatMap((block) => clearOf(block, place, free)) };
+}
+
+/** The shortest way from each box to a door, as wide as the box needs and with one bend at most. */
+function waysThroughGoods({ doors, boxes }: Floor): StorageAisle[] {
+  return boxes.flatMap((box) =>
+    box.doors.flatMap((from) => {
+      const ways = doors.flatMap((to) => bends(from, to));
+      const free = ways.filter((way) => !way.some((part) => boxes.some((one) => meet(part, one))));
+      const [shortest = []] = free.toSorted((a, b) => areaOf(a) - areaOf(b));
+      return shortest;
+    }),
+  );
+}
+
+function bends(from: Doorway, to: Doorway): StorageAisle[][] {
+  const side = from.half + DOOR_SIDE;
+  const [a, b] = [from, to].map(({ x, y, toX, toY }) => ({ x: x + toX * side, y: y + toY * side }));
+  const strip = (p: { x: number; y: number }, q: { x: number; y: number }): StorageAisle => ({
+    x: Math.min(p.x, q.x) - side,
+    y: Math.min(p.y, q.y) - side,
+    l: Math.abs(p.x - q.x) + 2 * side,
+    w: Math.abs(p.y - q.y) + 2 * side,
+  });
+  return [
+    { x: a!.x, y: b!.y },
+    { x: b!.x, y: a!.y },
+  ].map((corner) => [strip(a!, corner), strip(corner, b!)]);
+}
+
+function areaOf(way: readonly StorageAisle[]): number {
+  return sumOf(way.map(({ l, w }) => l * w));
+}
