@@ -97,13 +97,19 @@ function fitArrival({ tIn, tOut, tFreeze }: ProductLoad, mode: ProductMode): num
 }
 
 export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
-  const wasForTreatment = input.mode === 'freezing' || purposeIn(input) === 'blastChill';
+  const before = purposeIn(input);
+  const storedT = input.mode === 'storage' ? input.products[0]?.tOut : undefined;
+  const wasForTreatment = input.mode === 'freezing' || before === 'blastChill';
   // Goods that are cooled end above their freezing point: not in a store for frozen ones.
   const onlyStores = purpose === 'frozen' || (wasForTreatment && purpose !== 'auto' && purpose !== 'none');
   choose(input, () => {
     applyMode(input, PURPOSE_MODE[purpose] ?? (onlyStores ? 'storage' : input.mode));
     applyPurpose(input, purpose);
   });
+  // The goods of a room without cold still say how cold it was.
+  if (before === 'none' && purpose === 'auto' && storedT !== undefined) {
+    setAir(input, { ...usualAir(input, storedT), tRoom: storedT });
+  }
 }
 
 /** Sets another purpose, while air and treatment stay. What only stores need waits while goods pass through. */
@@ -130,11 +136,7 @@ function applyPurpose(input: ChamberInput, purpose: PurposeId): void {
 
 export function toggleCooled(input: ChamberInput, on: boolean): void {
   const isCold = purposeIn(input) !== 'none';
-  if (on === isCold) return;
-  const storedT = input.mode === 'storage' ? input.products[0]?.tOut : undefined;
-  setPurpose(input, on ? 'auto' : 'none');
-  // The goods still say how cold their room was.
-  if (on && storedT !== undefined) setAir(input, { ...usualAir(input, storedT), tRoom: storedT });
+  if (on !== isCold) setPurpose(input, on ? 'auto' : 'none');
 }
 
 /** The rooms with another type for one of them; the list it is given stays as it was. */
