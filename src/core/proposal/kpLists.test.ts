@@ -151,6 +151,11 @@ it(`promises what ${OBJECTS} objects sell and nothing else, also in lists from o
       const isPromised = included.some((line) => promise.test(line));
       expect(isPromised, `object ${seed}, ${group}: ${included.join('; ')}`).toBe(isSold);
     }
+    if (scope.removed) expect(excluded, `object ${seed}`).toContain(scope.removed);
+    expect(
+      excluded.some((line) => line.startsWith('Полы')),
+      `object ${seed}`,
+    ).toBe(scope.floors !== 'all');
     const names = [...included, ...excluded].join().matchAll(/№(\d+)\./g);
     expect([...names].filter(([, of]) => Number(of) !== seed)).toEqual([]);
     // The next object gets the lists as the engineer has changed them here.

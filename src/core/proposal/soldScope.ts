@@ -125,16 +125,14 @@ function shortName({ title }: EstimateLine): string {
 
 // ---------------------------------------------------------------- rooms of others
 
+const NO_LETTERS = /[^\p{L}\p{N}]+/gu;
+
 /** Rooms that count as built and that no line of the engineer's own sells. */
 export function unsoldRooms(
   chambers: readonly WorkingChamber[],
   extra: readonly KpExtraLine[] = [],
 ): readonly StandingRoom[] {
-  const words = (text: string) =>
-    ` ${text
-      .toLowerCase()
-      .match(/[\p{L}\p{N}]+/gu)
-      ?.join(' ')} `;
+  const words = (text: string) => ` ${text.toLowerCase().replace(NO_LETTERS, ' ').trim()} `;
   const sold = extra.filter(({ option, qty, price }) => !option && qty * price > 0);
   return standingRooms(chambers).filter(
     ({ room }) => !sold.some(({ title }) => words(title).includes(words(room.name))),

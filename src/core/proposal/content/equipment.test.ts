@@ -36,6 +36,15 @@ it('requires for every room what it needs, not what the most loaded one does', (
   expect(modelOf(twoFreezers()).equipment).toHaveLength(1);
 });
 
+it('gives a room the options that it has, not those of its like', () => {
+  const rooms = twoFreezers();
+  rooms[1]!.input.equipment = { ...rooms[1]!.input.equipment, options: { oilSeparator: false } };
+  const parts = modelOf(rooms).equipment.map(
+    ({ unit }) => unit.find(([title]) => title === 'Узлы агрегата')![1],
+  );
+  expect(parts).toEqual(['маслоотделитель и отделитель жидкости', 'отделитель жидкости']);
+});
+
 it('never passes estimated rows of a catalogue for figures of the maker', () => {
   const { sources, limits, equipment } = kpModelOf(proposalObjects()['пять разных и агрегатная']!, PRICES);
   const estimate = 'оценка по ряду, не данные производителя';
