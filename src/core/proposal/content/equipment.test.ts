@@ -153,7 +153,7 @@ it('tells the customer what his building needs', () => {
   const site = { kind: 'reconstruction', building: { ...DEFAULT_SITE_BUILDING, length: 40 } } as const;
   const inHall = (width: number, tRoom: number) =>
     needsOf([room('Камера 1', [1, 1], [12, width, 4], { tRoom })], { site }).join('\n');
-  expect(inHall(8, 4)).toMatch(/«Камера 1» подвешивается к покрытию: .* на нагрузку 0,3 кПа\./);
+  expect(inHall(8, 4)).toMatch(/\(камера 1\) подвешивается к покрытию: .* на нагрузку 0,3 кПа\./);
   expect(inHall(5, 4)).not.toMatch(/покрыти|обогревом/);
   expect(inHall(5, -18)).toMatch(/^Пол под камерой ниже 0 °C/m);
   const machine = room('Агрегатная', [0, 6], [6, 4, 3], { existingRoom: true, machineRoom: true });

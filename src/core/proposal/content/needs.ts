@@ -5,7 +5,7 @@ import { hallHangers } from '../../construction/hallHangers.ts';
 import type { BuildSettings, WorkingChamber } from '../../records.ts';
 import { heaterPanelSupply, type MainsSupply } from '../../refrigeration/electrical.ts';
 import { decimalText, int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
-import { joinAnd, plural, upperFirst } from '../../text/words.ts';
+import { joinAnd, plural, roomQuoted, upperFirst } from '../../text/words.ts';
 import type { SoldScope } from '../soldScope.ts';
 import type { KpContext } from './context.ts';
 import type { CustomerDuties } from './facts.ts';
@@ -54,13 +54,13 @@ export function buildingNeeds(
 function roofNeed(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): NeedItem[] {
   const { ceilings } = hallHangers(chambers, build);
   if (ceilings.length === 0) return [];
-  const names = joinAnd(ceilings.map(({ name }) => `«${name}»`));
+  const names = joinAnd(ceilings.map(({ name }) => roomQuoted(name)));
   const many = ceilings.length > 1;
   const load = decimalText(usableBuild(build ?? DEFAULT_BUILD).ceilingKPa);
   return [
     {
       title: 'Обследование покрытия здания',
-      text: `${many ? 'Потолки помещений' : 'Потолок помещения'} ${names} ${many ? 'подвешиваются' : 'подвешивается'} к покрытию: до монтажа нужен его расчёт на нагрузку ${load} кПа.`,
+      text: `${many ? 'Потолки' : 'Потолок'} (${names}) ${many ? 'подвешиваются' : 'подвешивается'} к покрытию: до монтажа нужен его расчёт на нагрузку ${load} кПа.`,
     },
   ];
 }
@@ -203,7 +203,7 @@ function frostNeed(
   const where = rooms.length === cold.length ? '' : ` (${groupInText(rooms)})`;
   return [
     {
-      title: `Пол под камерой ниже 0 °C`,
+      title: 'Пол под камерой ниже 0 °C',
       text: `Утеплённый, с обогревом основания${where}: иначе грунт под ним промёрзнет и поднимет пол.`,
     },
   ];
