@@ -1,5 +1,5 @@
 // Two copies of the program, each with its own folder, and one account: what is made on one comes to the other.
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -160,4 +160,31 @@ it('hands a changed project to the window that has it open, and pulls none away 
   await compare(home);
   await compare(office);
   expect(customer(office, 'Запад')).toBe('Б');
+});
+
+/** Chooses another projects folder in the settings, and waits for its comparison. */
+async function chooseFolder({ page }: PageProgram, dir: string): Promise<void> {
+  await page.getByRole('button', { name: 'Настройки' }).click();
+  await page.getByRole('button', { name: 'Папки' }).click();
+  await page.getByRole('textbox', { name: 'Папка проектов' }).fill(dir);
+  await page.getByRole('button', { name: 'Применить' }).click();
+  await page.getByText(`Папка проектов: ${dir}.`).waitFor();
+  await page.keyboard.press('Escape');
+}
+
+it('brings the older copies in a backup of the folder up to date, and nobody back to them', async () => {
+  const file = 'Восток.nivalocalc.json';
+  const day = (customer: string) => write(office, file, { name: 'Восток', customer, id: 'p-east' });
+  day('понедельник');
+  for (const program of [office, home]) await compare(program);
+  const backup = `${office.projects} копия`;
+  cpSync(office.projects, backup, { recursive: true, preserveTimestamps: true });
+  day('вторник');
+  for (const program of [office, home]) await compare(program);
+  const before = filesOf(home);
+  await chooseFolder(office, backup);
+  for (const program of [office, home]) await compare(program);
+  expect(JSON.parse(readFileSync(join(backup, file), 'utf8')).meta.customer).toBe('вторник');
+  expect(customer(home, 'Восток')).toBe('вторник');
+  expect(filesOf(home)).toEqual(before);
 });

@@ -1,4 +1,13 @@
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { inBrowser } from '../../../tools/testing/inBrowser.ts';
@@ -226,6 +235,20 @@ it("chooses the firm's folder: its settings count although they are older", asyn
   expect(companyFile(firm)).toMatchObject({ priceBook: FIRM.priceBook, kp: FIRM.kp });
   // What was typed last belongs to the folder that was left.
   expect(companyFile().brand).toEqual({ person: { name: 'Анна' } });
+});
+
+it('writes into a moved folder what was changed while it was away', async () => {
+  const page = await computer();
+  await page.pullCompany();
+  page.saveBrand({ name: 'Юг' });
+  await page.pushCompany();
+  const moved = `${server.projects} 2`;
+  renameSync(server.projects, moved);
+  page.saveBrand({ name: 'Юг', phone: '+7 900' });
+  await page.pushCompany();
+  expect(existsSync(server.projects)).toBe(false);
+  await page.moveToProjectsDir(moved);
+  expect(companyFile(moved).brand).toMatchObject({ name: 'Юг', phone: '+7 900' });
 });
 
 it('takes its settings along into a folder without any', async () => {

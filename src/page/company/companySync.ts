@@ -77,12 +77,20 @@ export async function pullCompany(): Promise<CompanyBundle | null> {
 export async function moveToProjectsDir(dir: string): Promise<string> {
   await pushWaiting(); // it belongs to the former folder
   const applied = await setProjectsDir(dir);
-  keepOwnChanges({ changed: [] });
-  stampCompany('');
+  if (!(await isKnownFile().catch(() => false))) {
+    keepOwnChanges({ changed: [] });
+    stampCompany('');
+  }
   await pullCompany();
   saveBrand({ ...loadBrand(), kpFolder: applied });
   touchCompany();
   return applied;
+}
+
+/** Whether the settings here are built on the company file. Then its folder was only moved, and gets what waits for it. */
+async function isKnownFile(): Promise<boolean> {
+  const { data } = await localRequest<CompanyFile>('/api/projects/company');
+  return isCompanyBundle(data) && ownChanges().versions.includes(data.updatedAt);
 }
 
 /** The answer of the store; without `data` when the file is as it was. */
