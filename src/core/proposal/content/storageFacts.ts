@@ -81,21 +81,24 @@ const EQUAL_M = 0.1;
 
 /**
  * The distance from the goods to the walls as they stand, which may be more than was asked for. At a wall behind an
- * aisle or an inner room no goods stand.
+ * aisle no goods stand. Around an inner room they stand where they can, and only the least distance says anything.
  */
-function wallGapText({ blocks, aisles, innerRooms }: StorageLayout, { length, width }: RoomInput): string {
-  const between = [...aisles, ...innerRooms.map((one) => ({ ...one, l: one.length, w: one.width }))];
+function wallGapText(
+  { blocks, aisles, innerRooms, wallGapM }: StorageLayout,
+  { length, width }: RoomInput,
+): string {
   const left = Math.min(...blocks.map(({ x }) => x));
   const low = Math.min(...blocks.map(({ y }) => y));
   const right = Math.max(...blocks.map(({ x, l }) => x + l));
   const high = Math.max(...blocks.map(({ y, w }) => y + w));
   const gaps = [
-    { m: left, isApart: between.some(({ x, l }) => x + l <= left + TOLERANCE) },
-    { m: length - right, isApart: between.some(({ x }) => x >= right - TOLERANCE) },
-    { m: low, isApart: between.some(({ y, w }) => y + w <= low + TOLERANCE) },
-    { m: width - high, isApart: between.some(({ y }) => y >= high - TOLERANCE) },
-  ].flatMap(({ m, isApart }) => (isApart ? [] : [m]));
-  const [least, most] = [Math.min(...gaps), Math.max(...gaps)];
+    { m: left, isAisle: aisles.some(({ x, l }) => x + l <= left + TOLERANCE) },
+    { m: length - right, isAisle: aisles.some(({ x }) => x >= right - TOLERANCE) },
+    { m: low, isAisle: aisles.some(({ y, w }) => y + w <= low + TOLERANCE) },
+    { m: width - high, isAisle: aisles.some(({ y }) => y >= high - TOLERANCE) },
+  ].flatMap(({ m, isAisle }) => (isAisle ? [] : [m]));
+  const least = gaps.length > 0 ? Math.min(...gaps) : wallGapM;
+  const most = innerRooms.length > 0 ? least : Math.max(least, ...gaps);
   const mm = (metres: number) => int(roundTo(metres * 1000, 10));
   return most - least < EQUAL_M ? mm(least) : `${mm(least)}–${mm(most)}`;
 }
