@@ -228,19 +228,23 @@ it('adds the delivery to the proposal, and does not pretend to take the installa
 }) => {
   const { after, results } = await play(
     warehouse(),
-    'Убери из КП монтаж и добавь доставку за 50 000 ₽.',
+    'Убери из КП монтаж, добавь доставку за 50 000 ₽ и скидку 20 000 ₽, всё без НДС.',
     (function* (): Model {
       const { price } = yield ['get_kp'];
       const installation = /Монтаж[^:]*/.exec(JSON.stringify(price.blocks))![0];
       yield edit(
         { action: 'kp', field: 'line.hide', value: installation },
         { action: 'kp', field: 'extra', value: { title: 'Доставка', price: 50_000 } },
+        { action: 'kp', field: 'extra', value: { title: 'Скидка', price: -20_000 } },
       );
-      return 'Доставку добавил. Ставки монтажа — на этапе «Смета и КП».';
+      return 'Доставку и скидку добавил. Ставки монтажа — на этапе «Смета и КП».';
     })(),
   );
   expect(results[1].errors).toEqual([{ index: 0, error: expect.stringContaining('«Наценки и работы»') }]);
-  expect(after.cost!.kp).toMatchObject({ extra: [{ title: 'Доставка', price: 50_000 }] });
+  expect(after.cost!.kp.extra!.map(({ title, price }) => [title, price])).toEqual([
+    ['Доставка', 50_000],
+    ['Скидка', -20_000],
+  ]);
   expect(after.cost!.kp.hidden ?? []).toEqual([]);
 });
 

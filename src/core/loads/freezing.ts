@@ -80,13 +80,14 @@ export function batchesADay(p: ProductLoad, input: Pick<ChamberInput, 'mode' | '
   return Math.min(batchesPerDay, Math.floor(24 / batchHours(p, input) + TOLERANCE));
 }
 
-/** The batches that the loads count with, and those that a day has room for where they are fewer: "6 парт./сут". */
+/** The batches that the loads count with: "6 парт./сут", and how many a day has room for where these are fewer. */
 export function batchesADayText(
   p: ProductLoad | undefined,
   input: Pick<ChamberInput, 'mode' | 'room'>,
 ): string {
   const { batchesPerDay = 1 } = p ?? {};
   const possible = p ? batchesADay(p, input) : batchesPerDay;
-  const fewer = possible < batchesPerDay ? ` с запасом: по времени заморозки ${decimalText(possible)}` : '';
-  return `${decimalText(batchesPerDay)} парт./сут${fewer}`;
+  const batches = `${decimalText(batchesPerDay)} парт./сут`;
+  if (possible >= batchesPerDay) return batches;
+  return `${batches} с запасом (успеет ${possible > 0 ? decimalText(possible) : 'меньше одной'})`;
 }

@@ -66,7 +66,7 @@ const KP_ACTIONS: Readonly<Record<string, KpAction>> = {
   },
   extra: {
     title: 'КП: позиция вне расчёта',
-    help: 'value {id?, title, qty, unit, price (₽ без НДС за ед.; у скидки отрицательная), option?} — без id добавить, с id изменить; {id, remove: true} — удалить; option: true — опция, не входит в итог',
+    help: 'value {id?, title, qty, unit, price (₽ без НДС за ед.), option?} — без id добавить, с id изменить; {id, remove: true} — удалить; option: true — опция, не входит в итог',
     run: editExtraLine,
   },
   'line.hide': {

@@ -56,6 +56,9 @@ const RULES: readonly [pattern: RegExp, replacement: string][] = [
   // A number that begins a sentence, or what stands between commas.
   [/(^|[.:;,] )(\d{1,3}) (?=[а-яё])/g, `$1$2${NBSP}`],
   [/(^|[ («„])(г|ул|д|пос)\. (?=[А-ЯЁ\d])/g, `$1$2.${NBSP}`],
+  // "СП 131.13330", "Лосев П. А."
+  [/(СП|ГОСТ) (?=\d)/g, `$1${NBSP}`],
+  [/([а-яё]|[А-ЯЁ]\.) (?=[А-ЯЁ]\.)/g, `$1${NBSP}`],
   [new RegExp(`(\\d) А(?![${LETTER}\\d])`, 'g'), `$1${NBSP}А`],
   // "р-н", "пр-т".
   [/([а-яё]-)(?=[а-яё]{1,2}(?![а-яё]))/gi, `$1${WORD_JOINER}`],

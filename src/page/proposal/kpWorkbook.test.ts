@@ -59,6 +59,20 @@ it.each([
   expect(sheet[`D${rowOf(sheet, /^Доставка/)}`].f).toBeUndefined();
 });
 
+it('knows no VAT where the firm pays none', () => {
+  const { cost, ...object } = projectWith('одна камера', { extra: [{ ...EXTRA[0]!, price: -5000 }] });
+  const project = { ...object, cost: { ...cost!, settings: { ...cost!.settings, vatPct: 0 } } };
+  const sheet = openSheets(project).КП!;
+  const texts = Object.values(sheet).map(({ v }) => String(v));
+  expect(texts.filter((text) => text.includes('НДС'))).toEqual([
+    'Цена по системам, без НДС',
+    'Сумма без НДС',
+    'Итого без НДС',
+  ]);
+  const { saleGross } = estimateOf(project, PRICES).res;
+  expect(Math.abs(recalculated(sheet, `D${rowOf(sheet, 'Итого без НДС')}`) - saleGross)).toBeLessThan(1);
+});
+
 it('holds neither cost nor margin', () => {
   const project = projectWith('одна камера');
   const { res } = estimateOf(project, PRICES);

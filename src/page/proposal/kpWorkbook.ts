@@ -11,7 +11,7 @@ import type { ObjectParams } from '../../core/proposal/content/object.ts';
 import {
   extraLineSum,
   type PrintedBlock,
-  showsVat,
+  shownVatPct,
   vatFactorOf,
 } from '../../core/proposal/content/priceRows.ts';
 import type { KpParts } from '../../core/proposal/content/snapshot.ts';
@@ -102,11 +102,11 @@ const SUM_COLUMN = 3;
 /** The rows of the price. `above` rows stand over these: formulas name the rows of the sheet. */
 function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: number): GridRow[] {
   const { vatPct } = cost?.settings ?? DEFAULT_COST_SETTINGS;
-  const withVat = showsVat(cost);
+  const shownVat = shownVatPct(cost);
   const factor = vatFactorOf(cost);
   const rows: GridRow[] = [
-    [`Цена по системам, ${vatWords(withVat ? vatPct : 0)}`],
-    ['Система и состав', 'Примечание', 'Количество', withVat ? 'Сумма с НДС' : 'Сумма без НДС'],
+    [`Цена по системам, ${vatWords(shownVat)}`],
+    ['Система и состав', 'Примечание', 'Количество', shownVat > 0 ? 'Сумма с НДС' : 'Сумма без НДС'],
   ];
   const sums: string[] = [];
   const nextRow = () => above + rows.length + 1;
@@ -141,15 +141,15 @@ function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: n
     }
   }
 
+  const totals = totalRows(view.res, vatPct, shownVat === 0);
   const row = nextRow();
   const allBlocks = sums.join('+') || '0';
   const formulas: Record<TotalRow['id'], string> = {
     net: allBlocks,
     vat: `D${row}*${vatPct}/100`,
-    total: withVat || vatPct === 0 ? allBlocks : `D${row}+D${row + 1}`,
+    total: totals[0]!.id === 'net' ? `D${row}+D${row + 1}` : allBlocks,
     included: `D${row}*${vatPct}/(100+${vatPct})`,
   };
-  const totals = totalRows(view.res, vatPct, !withVat);
   return [...rows, ...totals.map(({ id, title, sum }) => [title, '', '', { f: formulas[id], v: sum }])];
 }
 

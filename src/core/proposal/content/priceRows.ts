@@ -80,13 +80,13 @@ export function saleOf(rows: readonly { sale: number }[]): number {
   return sumOf(rows.map(({ sale }) => sale));
 }
 
-/** Whether the proposal shows its sums with VAT. */
-export function showsVat(cost: ProjectCost | undefined): boolean {
-  return vatFactorOf(cost) !== 1;
+/** The VAT that is in the sums of the proposal, %. 0: they have none, though the total may. */
+export function shownVatPct(cost: ProjectCost | undefined): number {
+  const { settings = DEFAULT_COST_SETTINGS, kp = DEFAULT_KP } = cost ?? {};
+  return kp.vatIncl === false ? 0 : settings.vatPct;
 }
 
-/** What sums are multiplied with where the proposal shows them: it may show prices without VAT. */
+/** What sums are multiplied with where the proposal shows them. */
 export function vatFactorOf(cost: ProjectCost | undefined): number {
-  const { settings = DEFAULT_COST_SETTINGS, kp = DEFAULT_KP } = cost ?? {};
-  return kp.vatIncl === false ? 1 : 1 + settings.vatPct / 100;
+  return 1 + shownVatPct(cost) / 100;
 }

@@ -1,6 +1,6 @@
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
 import { vatWords } from '../../../core/estimate/vat.ts';
-import { showsVat, vatFactorOf } from '../../../core/proposal/content/priceRows.ts';
+import { shownVatPct, vatFactorOf } from '../../../core/proposal/content/priceRows.ts';
 import { CheckBox, Segmented } from '../../kit/Switches.tsx';
 import { patchKp } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
@@ -16,16 +16,16 @@ export function PriceSheet(props: SheetProps) {
   const { doc } = props;
   const { project, kp } = useProposal();
   const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
-  const withVat = showsVat(project.cost);
+  const shownVat = shownVatPct(project.cost);
   const isSpec = kp.priceView === 'spec';
-  const view: PriceViewProps = { ...props, withVat, factor: vatFactorOf(project.cost) };
+  const view: PriceViewProps = { ...props, withVat: shownVat > 0, factor: vatFactorOf(project.cost) };
   return (
     <KpSheet doc={doc} id="price">
       <KpSheetTitle
         doc={doc}
         id="price"
         sec="price"
-        lead={`${isSpec ? 'Полная спецификация' : 'Цена по системам'}, ${vatWords(withVat ? vatPct : 0)}`}
+        lead={`${isSpec ? 'Полная спецификация' : 'Цена по системам'}, ${vatWords(shownVat)}`}
       />
       <PriceOptions {...props} hasVat={vatPct > 0} />
       {isSpec ? <PriceSpecification {...view} /> : <PriceBySystems {...view} />}

@@ -2,7 +2,7 @@ import { type TotalRow, totalRows, vatWords } from '../../../../core/estimate/va
 import {
   extraLineSum,
   listedQtyText,
-  showsVat,
+  shownVatPct,
   vatFactorOf,
 } from '../../../../core/proposal/content/priceRows.ts';
 import { specificationOf } from '../../../../core/proposal/content/specification.ts';
@@ -20,17 +20,17 @@ const NO_PRICE = 'по запросу';
 /** The price as the engineer shows it: by systems, or line by line. */
 export function priceSection(c: TkpContext): TkpPart[] {
   const { kp, vatPct, until } = c;
-  const withVat = showsVat(c.project.cost);
+  const shownVat = shownVatPct(c.project.cost);
   const rows = kp.priceView === 'spec' ? rowsByEstimate(c) : rowsBySystems(c);
   return [
     table(
-      `Стоимость ${vatWords(withVat ? vatPct : 0)}, ${currencySign()}`,
+      `Стоимость ${vatWords(shownVat)}, ${currencySign()}`,
       [
         ['Система и состав', 64],
         ['Количество', 16, 'r'],
-        [withVat ? 'Сумма с НДС' : 'Сумма без НДС', 20, 'r'],
+        [shownVat > 0 ? 'Сумма с НДС' : 'Сумма без НДС', 20, 'r'],
       ],
-      [...rows, ...extraRows(c), ...totalRows(c.estimate, vatPct, !withVat).map(totalRow)],
+      [...rows, ...extraRows(c), ...totalRows(c.estimate, vatPct, shownVat === 0).map(totalRow)],
       { cls: 'price', note: `Цена действительна до ${until}.` },
     ),
   ];
