@@ -266,7 +266,11 @@ describe('edge columns', () => {
     expect(warningsAt(30.5)).toEqual([
       `Крайние колонны навеса стоят внутри помещений: «Зал здания» — 2 шт. ${advice}`,
     ]);
-    expect(warningsAt(31.5)).toEqual([]);
+    // Its wall is 150 mm thick, the first footings reach 0.6 m beyond their axis at 30.4 m.
+    expect(warningsAt(31.5)).toEqual([
+      'Фундаменты навеса заходят под стены существующего здания: оси 1/А, 1/Б. Отодвиньте колонны от здания или усильте его фундаменты по обследованию.',
+    ]);
+    expect(warningsAt(32)).toEqual([]);
   });
 });
 

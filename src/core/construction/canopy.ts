@@ -19,7 +19,7 @@ import {
 } from './canopyDrawing.ts';
 import { canopyItems } from './canopyItems.ts';
 import { type CanopyRoof, canopyRoof } from './canopyRoof.ts';
-import { columnWarnings, doorwayWarnings, footingWarnings } from './columnWarnings.ts';
+import { columnWarnings, doorwayWarnings, footingSpots, footingWarnings } from './columnWarnings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
 import { type Footing, pitsFill } from './footings.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
@@ -27,6 +27,7 @@ import { type Earthworks, type FloorWorks, floorWorks, type PlinthWall } from '.
 import { type CeilingHangers, canopyHangers, hangerLines } from './hangers.ts';
 import { columnLength, FITTINGS, girtWarnings, purlinWarning } from './members.ts';
 import { betweenRows, columnPlaces } from './middleColumns.ts';
+import { oldWallWarnings } from './oldBuildings.ts';
 import { LOAD_FACTORS, sectionBrief, TUBES } from './sections.ts';
 import { type SiteLoads, windLoad } from './siteLoads.ts';
 import { bracingRow, type LoadRow, loadRow, type MemberRow, massOf, memberRow } from './steelTables.ts';
@@ -108,6 +109,7 @@ export const designCanopy = memoByRef(
       ...footingWarnings(columnPlaces(rows, spans, B), Math.min(...lengthsOf(layout.trussAt)), foundations),
       ...columnWarnings(layout, chambers, settings),
       ...doorwayWarnings(layout),
+      ...oldWallWarnings('навеса', footingSpots(layout, foundations), chambers),
     );
 
     const trusses = (bays + 1) * spans;

@@ -1,11 +1,12 @@
 // What drawings and models of the canopy show beside its measures: the rooms on its grid, their panels, its sections.
 import { roundMm } from '../plan/rects.ts';
 import type { AnyChamber, BuildSettings } from '../records.ts';
-import { surfaceOf, WALLS } from '../room/surfaces.ts';
 import { fixed, roundTo } from '../text/numbers.ts';
+import { frameChambers } from './buildItems.ts';
 import { isBaseHeated } from './floorHeating.ts';
 import { groundChambers } from './groundLevels.ts';
 import type { HangerLine } from './hangers.ts';
+import { oldBuildings, oldWallsOf } from './oldBuildings.ts';
 import { type SectionBrief, sectionBrief } from './sections.ts';
 import { panelMm } from './surfacePanels.ts';
 import type { TrussDesign } from './trusses.ts';
@@ -17,6 +18,8 @@ export interface CanopyPlan {
   chambers: RoomOnGrid[];
   /** The boxes inside them. */
   boxes: RoomOnGrid[];
+  /** What else stands there: old buildings, and rooms with frames of their own. */
+  buildings: (RectOnGrid & { name: string })[];
   /** The other rooms that are built on the ground, and the walls of an old building. */
   beside: RectOnGrid[];
   /** The corner of the outline on the plan. */
@@ -128,7 +131,8 @@ export function canopyPlan(
     const isOpenAbove = c.input.panelsOff?.includes('ceiling') === true;
     return { ...onGrid(rect), id: c.id, isOpenAbove, gaps: wallGaps(outline, all).map(onGrid) };
   };
-  const beside = [...rooms, ...out.flatMap(oldWalls)].map(({ x, y, l, w }) => onGrid({ x, y, l, w }));
+  const oldWalls = out.flatMap(oldWallsOf).map(({ x, y, length: l, width: w }) => ({ x, y, l, w }));
+  const beside = [...rooms, ...oldWalls].map(({ x, y, l, w }) => onGrid({ x, y, l, w }));
   // A box at a wall of its room has its panels on that wall.
   const boxes = chamberOutlines(boxesIn(under, all), all).map((box): ChamberOutline => {
     const host = out.find(({ c }) => c.id === box.c.input.inside!.id)!;
@@ -136,25 +140,25 @@ export function canopyPlan(
     const l = Math.min(box.x + box.l, host.x + host.l) - x;
     return { ...box, x, y, l, w: Math.min(box.y + box.w, host.y + host.w) - y };
   });
-  return { chambers: out.map(roomOnGrid), boxes: boxes.map(roomOnGrid), beside, x0, y0, alongX };
+  const buildings = [
+    ...oldBuildings(all).map(({ name, x, y, length: l, width: w }) => ({ name, x, y, l, w })),
+    ...chamberOutlines(frameChambers(all), all).map(({ name, x, y, l, w }) => ({ name, x, y, l, w })),
+  ];
+  return {
+    chambers: out.map(roomOnGrid),
+    boxes: boxes.map(roomOnGrid),
+    buildings: buildings.map(onGrid),
+    beside,
+    x0,
+    y0,
+    alongX,
+  };
 }
 
 /** The rooms to be built inside these rooms. */
 function boxesIn(rooms: readonly AnyChamber[], all: readonly AnyChamber[]): AnyChamber[] {
   const hosts = new Set(rooms.map(({ id }) => id));
   return all.filter(({ input }) => input.inside && hosts.has(input.inside.id) && !input.existingRoom);
-}
-
-/** The walls of an old building that a room has for its own. */
-function oldWalls({ c, x, y, l, w }: ChamberOutline): RectOnGrid[] {
-  const depth = 0.1;
-  const walls = {
-    wallA: { x: x - depth, y, l: depth, w },
-    wallB: { x, y: y - depth, l, w: depth },
-    wallC: { x: x + l, y, l: depth, w },
-    wallD: { x, y: y + w, l, w: depth },
-  };
-  return WALLS.filter((wall) => surfaceOf(c.input, wall)?.noPanels).map((wall) => walls[wall]);
 }
 
 /** `under`: the rooms under the canopy. */

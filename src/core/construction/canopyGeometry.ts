@@ -46,6 +46,11 @@ export function canopyPlanRects(
   }));
 }
 
+/** The buildings beside the canopy. */
+export function canopyNeighbours(canopy: CanopyDesign): CanopyDesign['plan']['buildings'] {
+  return canopy.plan.buildings.map((building) => turned(canopy, building));
+}
+
 function turned<R extends RectOnGrid>({ plan, B }: CanopyDesign, rect: R): R {
   if (plan.alongX) return rect;
   return { ...rect, x: rect.y, y: B - rect.x - rect.l, l: rect.w, w: rect.l };

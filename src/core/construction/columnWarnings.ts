@@ -8,6 +8,7 @@ import { blockedWays } from './doorways.ts';
 import { type Footing, footingOfRow } from './footings.ts';
 import { canopyAxisLetter } from './frameGeometry.ts';
 import { betweenRows, columnPlaces } from './middleColumns.ts';
+import type { FootingSpot } from './oldBuildings.ts';
 import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trussLayout.ts';
 
 /** Spans that are too wide, and columns that stand in rooms or in the old building. `chambers`: all of the project. */
@@ -68,6 +69,20 @@ export function footingWarnings(
         'Подошвы фундаментов соседних колонн перекрываются — нужен общий фундамент под ними, отдельный расчёт.',
       ]
     : [];
+}
+
+/** The canopy's columns on the plan. */
+export function footingSpots(
+  { alongX, rowAt, trussAt }: CanopyLayout,
+  foundations: readonly Footing[],
+): FootingSpot[] {
+  return rowAt.flatMap((row, i) =>
+    trussAt.map((truss, k) => ({
+      ...(alongX ? { x: truss, y: row } : { x: row, y: truss }),
+      axis: `${k + 1}/${canopyAxisLetter(i)}`,
+      B: footingOfRow(foundations, i, rowAt.length).B,
+    })),
+  );
 }
 
 /** Doors that no choice of bays keeps free. */

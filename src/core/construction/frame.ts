@@ -210,11 +210,13 @@ function columnMembers(
   if (rows.length * frames === 0) return [];
   const lengths = rows.map(({ colH }) => columnLength(column, colH, ground));
   const total = sumOf(lengths);
+  const [shortest, longest] = [Math.min(...lengths), Math.max(...lengths)].map(roundCm) as [number, number];
   return [
     {
       role: 'Колонны',
       section: column.section.name,
-      length: roundCm(Math.max(...lengths)),
+      length: longest,
+      ...(shortest < longest && { shortest }),
       qty: rows.length * frames,
       massKg: roundTo(frames * total * column.section.mass * FITTINGS, 1),
       force: `N = ${fixed(axial, 0)} кН, M = ${fixed(moment, 1)} кН·м`,

@@ -6,6 +6,7 @@ import type { WorkingChamber } from '../records.ts';
 import { blockedWays, doorwaysOf } from './doorways.ts';
 import type { FrameDesign } from './frame.ts';
 import { frameGeometry } from './frameGeometry.ts';
+import { oldWallWarnings } from './oldBuildings.ts';
 
 /** So far from the wall of a box a column stands in it, not beside the wall that both share, m. */
 const IN_BOX_M = 0.35;
@@ -20,10 +21,11 @@ export function frameColumnWarnings(frame: FrameDesign, chambers: readonly Worki
     frame,
     chambers.find(({ id }) => id === frame.chamberId)!,
   );
-  const spots = columns.map(({ x, y, frame: line, row }) => ({
+  const spots = columns.map(({ x, y, frame: line, row, mark }) => ({
     x: x + corner.x,
     y: y + corner.y,
     axis: `${frameNames[line]}/${rowNames[row]}`,
+    B: frame.foundations.find((footing) => footing.mark === mark)?.B ?? 0,
   }));
   const inWays = doorwaysOf(chambers).flatMap((way) =>
     spots.flatMap((spot) => (pointInRooms(spot, [way], TOUCH_M) ? [`«${way.name}» — ось ${spot.axis}`] : [])),
@@ -40,5 +42,6 @@ export function frameColumnWarnings(frame: FrameDesign, chambers: readonly Worki
     ...(inBoxes.length > 0
       ? [`Колонны каркаса стоят внутри помещений: ${inBoxes.join(', ')} Передвиньте эти помещения.`]
       : []),
+    ...oldWallWarnings('каркаса', spots, chambers),
   ];
 }

@@ -1,5 +1,5 @@
 // The tables that a steel structure is read from: its loads and its members.
-import { decimalText, roundTo, sumOf } from '../text/numbers.ts';
+import { decimalText, numFixed, roundTo, sumOf } from '../text/numbers.ts';
 import type { SteelSection } from './sections.ts';
 
 export interface LoadRow {
@@ -13,8 +13,9 @@ export interface LoadRow {
 export interface MemberRow {
   role: string;
   section: string;
-  /** Length of one member, m; 0 for allowances. */
+  /** Length of one member, m; 0 for allowances. Of members that differ, that of the longest one. */
   length: number;
+  shortest?: number;
   qty: number;
   /** Mass of all members of the row, kg. */
   massKg: number;
@@ -49,6 +50,12 @@ export function bracingRow(members: readonly MemberRow[], bracingPct: number): M
     qty: 1,
     massKg: roundTo((massOf(members) * bracingPct) / 100, 1),
   };
+}
+
+/** The length of one member, or that of the shortest and of the longest one: "5,98–7,31". Nothing for allowances. */
+export function lengthText({ length, shortest }: MemberRow): string {
+  if (length === 0) return '';
+  return shortest === undefined ? numFixed(length) : `${numFixed(shortest)}–${numFixed(length)}`;
 }
 
 export function massOf(members: readonly MemberRow[]): number {

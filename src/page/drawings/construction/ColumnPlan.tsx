@@ -1,5 +1,13 @@
 import { numFixed, numShort } from '../../../core/text/numbers.ts';
-import { boxAround, boxBetween, boxesOverlap, largestFree, type ScreenBox, sidesOf } from '../boxes.ts';
+import {
+  boxAround,
+  boxBetween,
+  boxesOverlap,
+  largestFree,
+  type ScreenBox,
+  sidesOf,
+  widenedBox,
+} from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { DimLine } from '../sheet/DimLine.tsx';
@@ -13,12 +21,13 @@ import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
 import { sheetTextWidth } from '../sheet/texts.ts';
+import { BuildingsBeside, buildingNames } from './BuildingsBeside.tsx';
 import { ColumnOnPlan } from './ColumnOnPlan.tsx';
-import { aroundPlan, type PlanPlace, planPlace } from './canopyPlan.ts';
+import { aroundPlan, BESIDE_M, type PlanPlace, planPlace } from './canopyPlan.ts';
 import type { CanopyRoom, CanopySheetProps, CanopyView } from './canopyView.ts';
 import { HANGER_INK } from './colours.ts';
 import { footingAmounts, footingSizes, ifSized } from './footingRows.ts';
-import { siteLoadsText } from './generalData.ts';
+import { FOOTING_NOTE, siteLoadsText } from './generalData.ts';
 import { PlanGrid } from './PlanGrid.tsx';
 import { boxOnPlan, RoomsOnPlan, wallBoxes } from './RoomsOnPlan.tsx';
 import { markBoxes, SectionMarks, sectionMarks } from './SectionMarks.tsx';
@@ -33,10 +42,16 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
   const marks = footingMarks(view, place);
   const sections = sectionMarks(view, place, hasLongSection);
   const hung = hangerPoints(view, place, names);
+  const beside = {
+    buildings: view.buildings.map((one) => ({ name: one.name, box: place.box(one.x, one.y, one.l, one.w) })),
+    within: widenedBox(outline, BESIDE_M * perM),
+    plan: outline,
+  };
   const tableY = 238;
   return (
     <>
       <SheetTitle x={215} y={18} t="Схема расположения колонн, фундаментов и камер." scale={place.scale} />
+      <BuildingsBeside {...beside} />
       <RoomsOnPlan rooms={rooms} place={place} />
       <RoomsOnPlan rooms={boxes} place={place} />
       <PlanGrid view={view} place={place} through />
@@ -92,6 +107,7 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
             ...aroundPlan(place),
             ...names,
             ...markBoxes(sections),
+            ...buildingNames(beside).map(({ box, lines }) => boxLabel(box, lines).box),
             ...marks.map(({ text, anchor, ...at }) => {
               const w = sheetTextWidth(text, MARK_SIZE);
               return { x: at.x - (anchor === 'end' ? w : 0), y: at.y - MARK_SIZE, w, h: MARK_SIZE };
@@ -225,5 +241,6 @@ function notesOf({ canopy, build, rooms, stepMm }: CanopyView): string[] {
     `2. Наружный контур кровли (штрих) — вылет ${mmText(build.overhangM)} мм за оси колонн. Камеры — сэндвич-панели на подбетонке.`,
     `3. Нагрузки: ${siteLoadsText(canopy.site)}.`,
     `4. От крайних осей до наружных граней камер — ${mmText(build.offsetM)} мм; стены камер — ${thickness} мм, размеры камер — между стенами.`,
+    `5. ${FOOTING_NOTE}`,
   ];
 }

@@ -27,8 +27,8 @@ import {
   OUTWARDS,
   wallBand,
 } from './framePlace.ts';
-import { type FrameView, frameStepM } from './frameView.ts';
-import { siteLoadsText } from './generalData.ts';
+import { type FrameView, frameStepM, restsOnWalls } from './frameView.ts';
+import { FOOTING_NOTE, siteLoadsText } from './generalData.ts';
 import { frameSectionMarks, markBoxes, SectionMarks } from './SectionMarks.tsx';
 
 /** The plan of columns, footings and brackets of a building with its own frame. */
@@ -65,7 +65,12 @@ export function FramePlan({ view }: { view: FrameView }) {
   const table = rowsOf(view);
   return (
     <>
-      <SheetTitle x={215} y={17} t="Схема колонн, фундаментов и опорных узлов." scale={place.scale} />
+      <SheetTitle
+        x={215}
+        y={17}
+        t={`Схема колонн${restsOnWalls(view) ? ', фундаментов и опорных узлов' : ' и фундаментов'}.`}
+        scale={place.scale}
+      />
       <Walls view={view} place={place} />
       <AxisLines {...frames.lines} />
       <AxisLines {...rows.lines} />
@@ -262,15 +267,16 @@ function rowsOf({ frame }: FrameView): (string | number)[][] {
 
 function notesOf(view: FrameView): string[] {
   const { frame } = view;
-  const { column, columns, rafter, supports, site } = frame;
+  const { column, columns, rafter, site } = frame;
   const standing = columns > 0 ? `, ${columns} шт, заделка в стакан ${mmText(column.embed)} мм` : ' — нет';
   const notes = [
     `Колонны К1 ${column.name}${standing}; ригели Р1 ${rafter.section}; шаг рам ${frameStepText(frame, mmText, frameStepM(view))} мм.`,
     'Каркас внутри камеры: стеновые панели крепятся к колоннам снаружи, кровельные — к прогонам.',
-    ...(supports.rafter + supports.purlin > 0
+    ...(restsOnWalls(view)
       ? ['У стены здания ряда колонн и фундаментов нет: опоры ОС1/ОС2. До монтажа — обследование стены.']
       : []),
     `${upperFirst(siteLoadsText(site))}.`,
+    ...(columns > 0 ? [FOOTING_NOTE] : []),
   ];
   return notes.map((note, i) => `${i + 1}. ${note}`);
 }

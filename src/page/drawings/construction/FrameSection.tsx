@@ -1,3 +1,4 @@
+import { lengthText } from '../../../core/construction/steelTables.ts';
 import { num, numFixed, numShort } from '../../../core/text/numbers.ts';
 import { boxAround, type ScreenBox } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
@@ -73,15 +74,15 @@ export function FrameSection({ view }: { view: FrameView }) {
         x={22}
         y={232}
         rowH={5}
-        cols={[66, 64, 14, 12, 18]}
+        cols={[66, 60, 18, 12, 18]}
         align="llccc"
         head={['Элемент', 'Сечение', 'L, м', 'Кол.', 'Масса, кг']}
-        rows={frame.members.map(({ role, section, length, qty, massKg }) => [
-          shortened(role, 40),
-          shortened(section, 38),
-          length > 0 ? numFixed(length) : '',
-          qty,
-          num(massKg),
+        rows={frame.members.map((row) => [
+          shortened(row.role, 40),
+          shortened(row.section, 38),
+          lengthText(row),
+          row.qty,
+          num(row.massKg),
         ])}
       />
       <NotesBlock x={22} y={232 + (frame.members.length + 1) * 5 + 5} w={205} lines={notesOf(view)} />

@@ -1,5 +1,5 @@
 // Where the two plans of a canopy lie on their sheets.
-import type { ScreenBox } from '../boxes.ts';
+import { boxAroundAll, commonBox, type ScreenBox, widenedBox } from '../boxes.ts';
 import { pickScale } from '../sheet/scale.ts';
 import type { CanopyView } from './canopyView.ts';
 
@@ -15,27 +15,36 @@ export interface PlanPlace {
   y: (across: number) => number;
   /** The roof. */
   outline: ScreenBox;
-  /** Where axes and dimensions begin: at the roof, or at footings that reach out from under it. */
+  /** Where axes and dimensions begin: at the roof, or at what reaches out from under it. */
   edge: { left: number; bottom: number };
   box: (x: number, y: number, length: number, width: number) => ScreenBox;
 }
 
-export function planPlace({ canopy: { L, B, foundations }, build: { overhangM } }: CanopyView): PlanPlace {
+/** So much of a building beside the roof is shown, m. */
+export const BESIDE_M = 3;
+
+export function planPlace({ canopy, build: { overhangM }, buildings }: CanopyView): PlanPlace {
+  const { L, B, foundations } = canopy;
   const [length, width] = [L + 2 * overhangM, B + 2 * overhangM];
-  const scale = Math.max(pickScale(length + 2, FIELD.w), pickScale(width + 2, FIELD.h));
+  const roof = { x: -overhangM, y: -overhangM, w: length, h: width };
+  const near = buildings
+    .map(({ x, y, l, w }) => commonBox({ x, y, w: l, h: w }, widenedBox(roof, BESIDE_M)))
+    .filter((one) => one !== undefined);
+  const all = boxAroundAll([roof, ...near]);
+  const scale = Math.max(pickScale(all.w + 2, FIELD.w), pickScale(all.h + 2, FIELD.h));
   const perM = 1000 / scale;
-  const left = FIELD.x + (FIELD.w - length * perM) / 2;
-  const bottom = FIELD.y + (FIELD.h + width * perM) / 2;
+  const left = FIELD.x + (FIELD.w - all.w * perM) / 2 + (roof.x - all.x) * perM;
+  const bottom = FIELD.y + (FIELD.h + all.h * perM) / 2 - (roof.y - all.y) * perM;
   const x = (along: number) => left + (along + overhangM) * perM;
   const y = (across: number) => bottom - (across + overhangM) * perM;
   const footing = Math.max(...foundations.map((one) => one.B)) / 2;
-  const beyond = Math.max(0, footing - overhangM) * perM;
+  const beyond = (side: number) => Math.max(side, footing - overhangM) * perM;
   return {
     scale,
     perM,
     x,
     y,
-    edge: { left: left - beyond, bottom: bottom + beyond },
+    edge: { left: left - beyond(roof.x - all.x), bottom: bottom + beyond(roof.y - all.y) },
     outline: { x: left, y: bottom - width * perM, w: length * perM, h: width * perM },
     box: (at, across, l, w) => ({ x: x(at), y: y(across + w), w: l * perM, h: w * perM }),
   };

@@ -7,6 +7,7 @@ import {
   type CanopyAxis,
   canopyAxes,
   canopyHangerLines,
+  canopyNeighbours,
   canopyPlanRects,
   canopyPurlins,
   canopyRoofPlanes,
@@ -27,6 +28,7 @@ export interface CanopyView {
   rooms: CanopyRoom[];
   /** Those inside the others. */
   boxes: CanopyRoom[];
+  buildings: ReturnType<typeof canopyNeighbours>;
   hangers: HangerLine[];
   purlins: number[];
   /** Ends of a bay along the canopy. */
@@ -82,6 +84,7 @@ export function canopyView(canopy: CanopyDesign, build: BuildSettings): CanopyVi
     purlinStep: [...new Set([Math.min(...steps), Math.max(...steps)])].join('–'),
     rooms: roomsOf('chambers'),
     boxes: roomsOf('boxes'),
+    buildings: canopyNeighbours(canopy),
     hangers: canopyHangerLines(canopy),
     purlins: canopyPurlins(canopy, settings),
     bay: (index) => [axes.x[index]!.at, axes.x[index + 1]!.at],

@@ -8,14 +8,25 @@ import { DrawingSheet, type DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
 import { FramePanels } from './FramePanels.tsx';
 import { FramePlan } from './FramePlan.tsx';
 import { FrameSection } from './FrameSection.tsx';
-import { type FrameView, frameView } from './frameView.ts';
+import { type FrameView, frameView, restsOnWalls } from './frameView.ts';
 import { type SheetMeta, stampOf } from './sheetMeta.ts';
 
 const SHEETS = [
-  { kind: 'plan', title: 'Схема колонн, фундаментов и опор на стену здания', Drawing: FramePlan },
-  { kind: 'sec', title: 'Разрез 1-1 поперёк конька', Drawing: FrameSection },
-  { kind: 'panels', title: 'Раскладка кровельных и стеновых панелей', Drawing: FramePanels },
-] as const satisfies { kind: string; title: string; Drawing: ComponentType<{ view: FrameView }> }[];
+  {
+    kind: 'plan',
+    title: (view) =>
+      restsOnWalls(view) ? 'Схема колонн, фундаментов и опор на стену здания' : 'Схема колонн и фундаментов',
+    Drawing: FramePlan,
+  },
+  { kind: 'sec', title: () => 'Разрез 1-1 поперёк конька', Drawing: FrameSection },
+  { kind: 'panels', title: () => 'Раскладка кровельных и стеновых панелей', Drawing: FramePanels },
+] as const satisfies FrameSheet[];
+
+interface FrameSheet {
+  kind: string;
+  title: (view: FrameView) => string;
+  Drawing: ComponentType<{ view: FrameView }>;
+}
 
 export type FrameSheetKind = (typeof SHEETS)[number]['kind'];
 
@@ -38,8 +49,9 @@ export function frameSheets(
 ): DrawingSheetSpec[] {
   const view = frameView(frame, chamber, build, layout, kit);
   const object = `${chamber.name}: здание из сэндвич-панелей со скатной кровлей`;
-  return SHEETS.map(({ kind, title, Drawing }, i) => {
+  return SHEETS.map(({ kind, title: titleOf, Drawing }, i) => {
     const id = frameSheetId(chamber.id, kind);
+    const title = titleOf(view);
     const stamp = stampOf(meta, id, { object, sheetTitle: title, sheet: i + 1, sheets: SHEETS.length });
     return {
       id,

@@ -38,6 +38,11 @@ export function frameView(
   };
 }
 
+/** Whether brackets on walls of an old building carry a part of it. */
+export function restsOnWalls({ frame: { supports } }: FrameView): boolean {
+  return supports.rafter + supports.purlin > 0;
+}
+
 /** The exact step of the frames, which the design rounds. */
 export function frameStepM({ geometry: { F }, frame: { bays } }: FrameView): number {
   return F / bays;

@@ -129,6 +129,10 @@ export function siteLoadsText({ snowKPa, windKPa }: SiteLoads): string {
   return `снег Sg = ${numFixed(snowKPa)} кПа, ветер w = ${numFixed(windKPa)} кПа (СП 20.13330.2016, без пульсаций: их добавляет рабочий проект)`;
 }
 
+/** What the sizes of footings leave out. */
+export const FOOTING_NOTE =
+  'Фундаменты — предварительно: колонны считаны от чистого пола, момент взят на его уровне, ветер — без пульсаций.';
+
 /** "снеговой район II", or where the locality has none, what stands in for it. */
 function districtText(load: 'снег' | 'ветр', district: string, source: LoadSource): string {
   if (source === 'typed') return `${load === 'снег' ? 'снег' : 'ветер'} по заданию`;

@@ -33,7 +33,7 @@ it('numbers canopy and buildings as one set, whose references lead to its own sh
     'Разрез 1-1 (поперечный)',
     'Узлы. Ведомость металлоконструкций',
     ...Array.from({ length: 2 }, () => [
-      'Схема колонн, фундаментов и опор на стену здания',
+      'Схема колонн и фундаментов',
       'Разрез 1-1 поперёк конька',
       'Раскладка кровельных и стеновых панелей',
     ]).flat(),
@@ -63,10 +63,10 @@ it('adds canopy and buildings up in the general data', () => {
 it('says how a building stands on an old wall', () => {
   const [plan, section] = setOf('oldWall', buildSheets);
   expect(beside(plan!.texts, 'Опорный столик ригеля на стене здания, анкеры по расчёту')).toBe('5');
-  expect(plan!.texts.filter((text) => /^\d\. /.test(text))).toHaveLength(4);
+  expect(plan!.texts.filter((text) => /^\d\. /.test(text))).toHaveLength(5);
   expect(section!.texts).toContain('Стена существующего здания (Б)');
   const free = setOf('everything', buildSheets)[6]!.texts;
-  expect(free.filter((text) => /^\d\. /.test(text))).toHaveLength(3);
+  expect(free.filter((text) => /^\d\. /.test(text))).toHaveLength(4);
   expect(free.some((text) => text.startsWith('ОС'))).toBe(false);
 });
 

@@ -242,19 +242,16 @@ function Dimensions({ elevation, picture, px }: MarksProps) {
   const tick = (at: number) => `M${at - 4} ${below + 4}L${at + 4} ${below - 4}`;
   return (
     <g data-layer="dims" className={styles.quiet}>
-      {levelMarks(elevation, picture, px).map(({ z, y: at, hasText }) => (
+      {levelMarks(elevation, picture, px).map(({ z, y: at, aside }) => (
         <g key={z}>
-          <line className={styles.level} x1={right - 6} y1={at} x2={right + 54} y2={at} />
-          {hasText && (
-            <>
-              <path
-                className={styles.mark}
-                d={`M${right + 9} ${at - 7}L${right + 14} ${at}L${right + 19} ${at - 7}Z`}
-              />
-              <text x={right + 22} y={at - 4}>
+          <line className={styles.level} x1={right - 6} y1={at} x2={right + 54 + (aside ?? 0)} y2={at} />
+          {aside !== undefined && (
+            <g transform={`translate(${right + aside} ${at})`}>
+              <path className={styles.mark} d="M9 -7L14 0L19 -7Z" />
+              <text x={22} y={-4}>
                 {levelText(z)}
               </text>
-            </>
+            </g>
           )}
         </g>
       ))}

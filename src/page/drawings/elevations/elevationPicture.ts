@@ -7,7 +7,7 @@ import { numberInName } from '../units/unitsPlanShapes.ts';
 import type { Elevation, ElevationRoom, ElevationUnit, ViewPoint } from './elevations.ts';
 
 /** Space around the drawing; below it the axes of a building need more. */
-const MARGIN = { left: 40, right: 96, top: 24, bottom: 64, bottomWithAxes: 92 };
+const MARGIN = { left: 40, right: 108, top: 24, bottom: 64, bottomWithAxes: 92 };
 const LARGEST = { width: 1000, height: 560, scale: 40 };
 /** Space beside the drawing and above it, m. */
 const BESIDE_M = 0.5;
@@ -109,17 +109,25 @@ function heightAt(profile: readonly ViewPoint[], u: number): number {
 export interface LevelMark {
   z: number;
   y: number;
-  /** False: another text stands too close for one more. */
-  hasText: boolean;
+  /** How far its text stands from the drawing: beside one that is too close. Without it there is room for none. */
+  aside?: number;
 }
 
 const TEXT_HEIGHT = 13;
+const TEXT_WIDTH = 44;
 
 /** The ground and the top of every room; `px` units make a pixel of the screen. */
 export function levelMarks({ rooms }: Elevation, { y }: ElevationPicture, px: number): LevelMark[] {
   const levels = [...new Set([0, ...rooms.map((room) => roundTo(topOf(room), 0.01))])].sort((a, b) => a - b);
-  const shown = spacedTicks(levels.map(y), TEXT_HEIGHT * px, 0);
-  return levels.map((z, i) => ({ z, y: y(z), hasText: shown[i]! }));
+  const spaced = (some: readonly number[]) =>
+    some.filter((_, i) => spacedTicks(some.map(y), TEXT_HEIGHT * px, 0)[i]);
+  const first = spaced(levels);
+  const second = spaced(levels.filter((z) => !first.includes(z)));
+  return levels.map((z) => ({
+    z,
+    y: y(z),
+    ...(first.includes(z) ? { aside: 0 } : second.includes(z) && { aside: TEXT_WIDTH }),
+  }));
 }
 
 export interface ElevationText {

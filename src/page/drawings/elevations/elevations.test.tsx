@@ -37,7 +37,7 @@ it('draws a room with its unit on the roof', () => {
   const view = seen([room('Камера 1', [0, 0], [12, 6, 4], roofUnit)], facade('wallB'));
   const picture = elevationPicture(view);
   expect([picture.scale, picture.width, picture.height, picture.y(0)]).toEqual(
-    [40, 656, 308, 244].map((value) => expect.closeTo(value, 6)),
+    [40, 668, 308, 244].map((value) => expect.closeTo(value, 6)),
   );
   expect(view.units).toMatchObject([{ mark: 'ККБ', z: expect.closeTo(4.1, 9) }]);
 });
@@ -108,16 +108,16 @@ describe('a cut', () => {
   });
 });
 
-it('writes the levels that have room for a text', () => {
+it('writes every level, one that is too close to others beside them', () => {
   const heights = [4, 4.05, 6];
   const rooms = heights.map((height, i) => room(`Камера ${i}`, [20 * i, 0], [12, 6, height]));
   const view = seen(rooms, facade('wallB'));
   const marks = levelMarks(view, elevationPicture(view), 1);
-  expect(marks.map(({ z, hasText }) => [z, hasText])).toEqual([
-    [0, true],
-    [4, true],
-    [4.05, false],
-    [6, true],
+  expect(marks.map(({ z, aside }) => [z, aside! > 0])).toEqual([
+    [0, false],
+    [4, false],
+    [4.05, true],
+    [6, false],
   ]);
 });
 

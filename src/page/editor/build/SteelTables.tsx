@@ -1,4 +1,4 @@
-import type { LoadRow, MemberRow } from '../../../core/construction/steelTables.ts';
+import { type LoadRow, lengthText, type MemberRow } from '../../../core/construction/steelTables.ts';
 import { int, numFixed } from '../../../core/text/numbers.ts';
 import { DataTable } from '../../kit/DataTable.tsx';
 import styles from './BuildResults.module.css';
@@ -9,13 +9,13 @@ export function MemberTable({ members }: { members: readonly MemberRow[] }) {
       <DataTable
         head={['Элемент', 'Сечение', 'L, м', 'Кол.', 'Масса, кг', 'Усилие']}
         align="llrrrl"
-        rows={members.map(({ role, section, length, qty, massKg, force, use }) => [
-          role,
-          section,
-          length > 0 && numFixed(length),
-          qty,
-          int(massKg),
-          [force, use !== undefined && `${int(use * 100)} %`].filter(Boolean).join(' · '),
+        rows={members.map((row) => [
+          row.role,
+          row.section,
+          lengthText(row),
+          row.qty,
+          int(row.massKg),
+          [row.force, row.use !== undefined && `${int(row.use * 100)} %`].filter(Boolean).join(' · '),
         ])}
       />
     </div>

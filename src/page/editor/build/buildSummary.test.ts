@@ -9,6 +9,6 @@ it.each([true, false])('sums up what is designed, with the part in the estimate:
   const project = { ...newProject(), chambers: syncLinks(sampleObjectRooms()), activeId: 'Камера 1' };
   const designs = buildDesignsOf({ ...project, build: { ...SAMPLE_BUILD, enabled } });
   expect(buildSummaryLine(designs)).toBe(
-    'Результаты расчёта · навес 29,3 × 15,3 м, 15,50 т, 12 кол. · Камера 3: каркас 10,57 т, 10 кол.',
+    'Результаты расчёта · навес 29,3 × 15,3 м, 16,13 т, 14 кол. · Камера 3: каркас 10,57 т, 10 кол.',
   );
 });

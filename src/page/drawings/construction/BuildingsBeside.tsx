@@ -1,0 +1,57 @@
+import { boxesOverlap, commonBox, largestFree, type ScreenBox } from '../boxes.ts';
+import { BoxLabel } from '../sheet/BoxLabel.tsx';
+import { boxLabel, type LabelLine } from '../sheet/labelInBox.ts';
+import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
+
+export interface BuildingOnSheet {
+  name: string;
+  box: ScreenBox;
+}
+
+interface BuildingsBesideProps {
+  buildings: readonly BuildingOnSheet[];
+  /** What the sheet shows of them, and the part of it that is drawn already. */
+  within: ScreenBox;
+  plan: ScreenBox;
+}
+
+/** Thin outlines of what stands beside the steel; they end where the sheet shows no more of it. */
+export function BuildingsBeside(props: BuildingsBesideProps) {
+  const sides = props.buildings.map(({ box }) => sidesWithin(box, props.within));
+  return (
+    <>
+      <path d={sides.join('')} fill="none" stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
+      {buildingNames(props).map((name) => (
+        <BoxLabel key={`${name.box.x} ${name.box.y}`} {...name} />
+      ))}
+    </>
+  );
+}
+
+/** The names of buildings that have room for it beside the plan. */
+export function buildingNames({ buildings, within, plan }: BuildingsBesideProps) {
+  return buildings.flatMap(({ name, box }) => {
+    const seen = commonBox(box, within);
+    const free = seen && largestFree(seen, [plan]);
+    if (!free || boxesOverlap(free, plan)) return [];
+    const lines: LabelLine[] = [{ text: name, size: TEXT_SIZES.s }];
+    const { w, h } = boxLabel(free, lines).box;
+    return w < free.w && h < free.h ? [{ box: free, lines }] : [];
+  });
+}
+
+/** The sides of a box, as far as they are seen. */
+function sidesWithin(box: ScreenBox, within: ScreenBox): string {
+  const seen = commonBox(box, within);
+  if (!seen) return '';
+  const [right, bottom] = [seen.x + seen.w, seen.y + seen.h];
+  const isSeen = (side: number, edge: number) => Math.abs(side - edge) < 0.01;
+  return [
+    isSeen(box.y, seen.y) && `M${seen.x} ${seen.y}H${right}`,
+    isSeen(box.y + box.h, bottom) && `M${seen.x} ${bottom}H${right}`,
+    isSeen(box.x, seen.x) && `M${seen.x} ${seen.y}V${bottom}`,
+    isSeen(box.x + box.w, right) && `M${right} ${seen.y}V${bottom}`,
+  ]
+    .filter(Boolean)
+    .join('');
+}
