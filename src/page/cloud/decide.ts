@@ -11,6 +11,8 @@ export interface SyncEntry {
   mtime: number;
   /** Path of the file: a copy made in a file manager has the same id. Earlier versions did not note it. */
   file?: string;
+  /** Hash of an earlier text that the file had since then: a synchronised folder may still bring the newer one. */
+  late?: string;
 }
 
 export const GONE = '';

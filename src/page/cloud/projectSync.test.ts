@@ -178,6 +178,8 @@ it('makes no copy of what a synchronised folder brings late', async () => {
   await compare(home);
   const path = join(office.server.projects, atOffice!);
   writeFileSync(path, late);
+  await compare(office); // the folder may be about to bring the rest
+  expect(customers(office)).toEqual(['2']);
   await compare(office);
   expect(customers(office)).toEqual(['3']);
 

@@ -208,6 +208,10 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
   if ((isPutBack || (step === 'keepBoth' && !isSetBack)) && (await remote.had(id, hashHere!))) {
     // Nothing in the file is new. If the account has moved on, a synchronised folder is late, or another one was chosen;
     // if not, somebody has put the older text back.
+    if (!isPutBack && isSameFile && agreed.late !== hashHere) {
+      // Two writers at once would make the synchronising program set a version aside. It gets time until the next look.
+      return agree({ ...agreed, late: hashHere! });
+    }
     step = isPutBack ? 'keepHere' : 'take';
   }
   const isRefused = step === 'keepBoth' || (step === 'take' && !item && sides.isDeletedHere);

@@ -277,6 +277,9 @@ async function workThrough(seed: number): Promise<void> {
     otherFolder: () =>
       open.changeFolder(async () => {
         elsewhere.push(...Array.from(folder.files.values(), ({ text }) => text));
+        // What is open stays behind, and may get a file here, too.
+        for (const { history } of tabs.values())
+          doubled.add(projectIn(JSON.stringify(history.get().present)));
         folder.recover();
         folder.files.clear();
         for (const [path, file] of backup) folder.files.set(path, file);
