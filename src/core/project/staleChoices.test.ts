@@ -3,6 +3,7 @@ import { expect, it } from 'vitest';
 import { ordinaryObject } from '../../../tools/objects/ordinaryObjects.ts';
 import { choiceBy, randomFrom } from '../../../tools/objects/randomPlans.ts';
 import type { EstimateLine } from '../estimate/line.ts';
+import { rankModels } from '../placement/modelRanking.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, ProjectState } from '../records.ts';
 import { capacityAt } from '../refrigeration/capacity.ts';
@@ -144,6 +145,34 @@ function countUnits(changed: ProjectState, seen: Seen, about: string): void {
     expect(texts.join(' '), `${about}, ${id}`).toContain('«Датчик утечки хладагента»');
   }
 }
+
+it('names air coolers that are left over from a far larger load', () => {
+  let tooLarge = 0;
+  for (let seed = 1; seed <= 12; seed++) {
+    const project = projectOf(seed);
+    for (const { input } of project.chambers) input.equipment = { cooler: { catalogBrand: 'LU-VE' } };
+    for (const [id, { coolers }] of systemsOf(project)) {
+      const { input } = project.chambers.find((room) => room.id === id)!;
+      const [fit] = rankModels(input, coolers).groups?.fit ?? [];
+      if (!fit) continue;
+      const warmed = editChamberInput(project, id, (room) => {
+        const cooler = { catalogBrand: fit.m.brand, catalogModel: fit.m.model };
+        room.equipment = { ...room.equipment, cooler };
+        room.room.tRoom = room.room.tRoom < 0 ? 8 : -20;
+      });
+      const after = systemsOf(warmed).get(id)!.coolers;
+      const { model, qEach, checks } = after;
+      const share = model!.capW / 1000 / qEach;
+      const room = warmed.chambers.find((one) => one.id === id)!;
+      const hasOther = rankModels(room.input, after).groups!.fit.length > 0;
+      if (share > 0.99 && (share <= 2 || !hasOther)) continue;
+      if (share > 2) tooLarge += 1;
+      const faults = checks.filter(({ ok }) => !ok).map(({ text }) => text);
+      expect(faults.join(' '), `seed ${seed}, ${id}: ${share}`).toContain(fit.m.model);
+    }
+  }
+  expect(tooLarge).toBeGreaterThan(5);
+});
 
 it('says nothing where nobody has chosen anything', () => {
   for (let seed = 101; seed <= 200; seed++) {

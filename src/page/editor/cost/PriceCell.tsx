@@ -51,12 +51,12 @@ export function PriceCell({ row }: { row: LineRow }) {
         />
       )}
       {row.chosenFor && (
-        <small className={styles.chosenFor}>
+        <p className={styles.chosenFor}>
           {row.chosenFor}{' '}
           <LinkButton aria-label={`цена верна: ${row.title}`} onClick={() => desk.confirm(row.key)}>
             цена верна
           </LinkButton>
-        </small>
+        </p>
       )}
     </>
   );

@@ -1,6 +1,7 @@
 import { memo, useCallback, useDeferredValue, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
+import { type ModelRanking, rankModels } from '../../../core/placement/modelRanking.ts';
 import type { WorkingChamber } from '../../../core/records.ts';
 import { lowerFirst } from '../../../core/text/words.ts';
 import { classes } from '../../kit/classes.ts';
@@ -10,7 +11,7 @@ import { type CardTab, CoolerModelCard } from './CoolerModelCard.tsx';
 import styles from './CoolerPicker.module.css';
 import type { CoolerPickerProps } from './coolerPickerProps.ts';
 import { ModelTable } from './ModelTable.tsx';
-import { judgeChoice, type ModelRanking, rankModels } from './modelRanking.ts';
+import { judgeChoice } from './modelRanking.ts';
 import { PickerFields } from './PickerFields.tsx';
 import { PickerStatus } from './PickerStatus.tsx';
 import { SourceHint } from './SourceHint.tsx';

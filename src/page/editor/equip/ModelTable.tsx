@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type MouseEvent, memo, type ReactNode, useMemo } from 'react';
 import { type CoolerDesign, fanMotorW } from '../../../core/coolers/design.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
+import type { ModelRanking } from '../../../core/placement/modelRanking.ts';
 import type { ModelGroups, ModelRating } from '../../../core/placement/modelRating.ts';
 import type { FanMotor } from '../../../core/records.ts';
 import { decimalText, numFixed } from '../../../core/text/numbers.ts';
@@ -11,7 +12,7 @@ import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
 import { figureOrDash, reserveText } from './coolerTexts.ts';
 import styles from './ModelTable.module.css';
-import { type ModelRanking, modelsOf } from './modelRanking.ts';
+import { modelsOf } from './modelRanking.ts';
 
 export interface ModelTableProps {
   ranking: ModelRanking;

@@ -1,6 +1,7 @@
 import { finAuto } from '../../../core/coolers/coolerDefaults.ts';
 import { purposeOf, TYPES, typeOf } from '../../../core/coolers/purposes.ts';
 import { DEFAULT_RANGE_PCT } from '../../../core/coolers/settings.ts';
+import type { ModelRanking } from '../../../core/placement/modelRanking.ts';
 import type { CoolerTypeId, Refrigerant } from '../../../core/records.ts';
 import { equipmentOf, MOST_COOLERS } from '../../../core/refrigeration/equipment.ts';
 import { REFRIGERANTS } from '../../../core/refrigeration/refrigerants.ts';
@@ -12,7 +13,6 @@ import { SelectField } from '../../kit/SelectField.tsx';
 import styles from './CoolerPicker.module.css';
 import type { CoolerPickerProps } from './coolerPickerProps.ts';
 import { coolerCount, kelvins } from './equipEdits.ts';
-import type { ModelRanking } from './modelRanking.ts';
 import { ShownValue } from './ShownValue.tsx';
 
 const FIN_STEPS = [4, 4.5, 5, 6, 7, 8, 10, 12];

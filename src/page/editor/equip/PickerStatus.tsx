@@ -5,6 +5,7 @@ import type { CoolerModelFit } from '../../../core/coolers/designedCoolers.ts';
 import { spokenReserve } from '../../../core/coolers/reserve.ts';
 import { defrostFollowsCooler, fansFollowCooler } from '../../../core/coolers/settings.ts';
 import type { CoolerModel } from '../../../core/data/coolerModels.ts';
+import type { ModelRanking } from '../../../core/placement/modelRanking.ts';
 import type { ChamberInput } from '../../../core/records.ts';
 import { MOST_COOLERS } from '../../../core/refrigeration/equipment.ts';
 import { decimalText, numFixed } from '../../../core/text/numbers.ts';
@@ -12,7 +13,7 @@ import { Button } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
 import { estimatedText, otherKindText, reserveText } from './coolerTexts.ts';
 import { coolerCount, type EquipEdits } from './equipEdits.ts';
-import type { ChoiceJudgement, ModelRanking } from './modelRanking.ts';
+import type { ChoiceJudgement } from './modelRanking.ts';
 import styles from './PickerStatus.module.css';
 
 export interface PickerStatusProps {

@@ -4,6 +4,7 @@ import { findModel } from '../../../core/coolers/coolerCatalog.ts';
 import { calculate } from '../../../core/loads/calculate.ts';
 import { chamberCoolerDesign } from '../../../core/placement/chamberCoolers.ts';
 import { workingChambers } from '../../../core/placement/coolerLoads.ts';
+import { rankModels } from '../../../core/placement/modelRanking.ts';
 import { resolveEquipment } from '../../../core/placement/resolvedEquipment.ts';
 import { setPurpose } from '../../../core/project/regimeSetters.ts';
 import type { Chamber, ChamberInput, EquipmentInput } from '../../../core/records.ts';
@@ -17,7 +18,7 @@ import { candidateText, chosenCapacityText, unitRemarks } from './compressorText
 import { reserveText } from './coolerTexts.ts';
 import { atLeastZero, compressorChoice, coolerCount, equipEdits, kelvins } from './equipEdits.ts';
 import { isOpenable } from './modelFacts.ts';
-import { judgeChoice, rankModels } from './modelRanking.ts';
+import { judgeChoice } from './modelRanking.ts';
 import { CoolerStatusLine, PickerStatus } from './PickerStatus.tsx';
 
 const textOf = (markup: string) => markup.replace(/<[^>]*>/g, '').replaceAll('&nbsp;', ' ');

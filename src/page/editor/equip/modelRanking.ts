@@ -1,84 +1,16 @@
-// The models of one maker against the need of a room, and the judgement on the chosen one.
-import {
-  COOLERS,
-  type CoolerBrand,
-  catalogKind,
-  coolerBrand,
-  findModel,
-} from '../../../core/coolers/coolerCatalog.ts';
-import { finAuto } from '../../../core/coolers/coolerDefaults.ts';
+// The models of one maker, and the judgement on the chosen one.
+import { COOLERS } from '../../../core/coolers/coolerCatalog.ts';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import { ENOUGH, spokenReserve } from '../../../core/coolers/reserve.ts';
-import { DEFAULT_RANGE_PCT } from '../../../core/coolers/settings.ts';
 import type { CoolerKind, CoolerModel } from '../../../core/data/coolerModels.ts';
-import { memoByRef } from '../../../core/memo.ts';
-import {
-  coolerNeedFn,
-  groupCoolerModels,
-  type ModelGroups,
-  type ModelRating,
-  type RatingQuery,
-  rateCoolerModel,
-} from '../../../core/placement/modelRating.ts';
-import type { ChamberInput } from '../../../core/records.ts';
-import { equipmentOf, MOST_COOLERS } from '../../../core/refrigeration/equipment.ts';
-import { unitCapacityW } from '../../../core/refrigeration/unitConfig.ts';
-import { roundTo, TOLERANCE } from '../../../core/text/numbers.ts';
+import type { ModelRanking } from '../../../core/placement/modelRanking.ts';
+import { type ModelRating, rateCoolerModel } from '../../../core/placement/modelRating.ts';
+import { MOST_COOLERS } from '../../../core/refrigeration/equipment.ts';
+import { TOLERANCE } from '../../../core/text/numbers.ts';
 
 export function modelsOf(brand: string, kind: CoolerKind | undefined): CoolerModel[] {
   return kind ? COOLERS.filter((model) => model.brand === brand && model.kind === kind) : [];
 }
-
-export interface ModelRanking {
-  /** The maker whose models are listed. */
-  brand: CoolerBrand;
-  kind?: CoolerKind;
-  /** Evaporation, °C. */
-  t0: number;
-  rangePct: number;
-  /** Smallest fin pitch that suits. */
-  finMm: number;
-  /** What the chosen compressors give. */
-  unitW?: number;
-  /** `query` and `groups` are there only where the catalogues have the kind of cooler. */
-  query?: RatingQuery;
-  groups?: ModelGroups;
-}
-
-export const rankModels = memoByRef((input: ChamberInput, design: CoolerDesign): ModelRanking => {
-  const { tRoom } = input.room;
-  const { refrigerant, cooler = {} } = equipmentOf(input.equipment);
-  const { r, qEach, count, throwM } = design;
-  const { catalogBrand, catalogModel, rangePct = DEFAULT_RANGE_PCT } = cooler;
-  const brand = coolerBrand(catalogBrand ?? findModel(catalogModel)?.brand);
-  const finMm = cooler.finMm ?? finAuto(tRoom, r.type.id, r.purpose.id);
-  const unitW = unitCapacityW(input);
-  const ranking = {
-    brand,
-    t0: roundTo(tRoom - r.dt, 0.1),
-    rangePct,
-    finMm,
-    ...(unitW !== undefined && { unitW }),
-  };
-  const kind = catalogKind(r.type.id);
-  if (!kind) return ranking;
-  const query: RatingQuery = {
-    brand: brand.name,
-    kind,
-    tRoom,
-    dt1: r.dt,
-    qEachW: qEach * 1000,
-    rangePct,
-    finMm,
-    ...(kind === 'cubic' && { throwM }),
-    quiet: r.purpose.id === 'workshop',
-    refrigerant,
-    needW: coolerNeedFn(input, design),
-    ...(unitW !== undefined && { unitW }),
-    count,
-  };
-  return { ...ranking, kind, query, groups: groupCoolerModels(query) };
-});
 
 export interface ChoiceJudgement {
   /** All coolers together give less than the condensing unit. */
