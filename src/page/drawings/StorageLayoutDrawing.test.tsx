@@ -32,6 +32,7 @@ function drawn(
     turned: svg.split('rotate(-90)').length - 1,
     places: svg.split('_place_').length - 1,
     door: svg.match(/<path[^>]* d="(M[^"]+)"/)![1],
+    doors: [...svg.matchAll(/_door_[^>]* d="(M[^"]+)"/g)].map(([, d]) => d),
   };
 }
 
@@ -75,4 +76,16 @@ it.each([
 ] as const)('puts a door on %s', (wall, position, path) => {
   const door = { ...defaultInput().door, wall, position };
   expect(drawn({ kind: 'bulk' }, { door }).door).toBe(path);
+});
+
+it('draws the room among the goods with its name and its doors', () => {
+  const doors = [
+    { wall: 'wallA', along: 1, width: 1 },
+    { wall: 'wallD', along: 2, width: 1 },
+  ] as const;
+  const box = { id: 'b', name: 'Морозилка', x: 8, y: 0, length: 4, width: 3, doors: [...doors] };
+  const { texts, doors: paths } = drawn({ kind: 'bulk' }, { innerRooms: [box] });
+  expect(texts).toContain('Морозилка');
+  // 40 units a metre, 30 from the edges.
+  expect(paths.slice(1)).toEqual(['M350 250L350 210', 'M410 150L450 150']);
 });
