@@ -48,6 +48,9 @@ it('counts light, people and forklifts over the day and at work', () => {
   const modern = contextOf({});
   const tbal = contextOf({ method: 'tbal' });
   expect(figures(lighting(input))).toEqual([0.18, 0.36]);
+  // A room inside has lamps of its own: here over 24 of 72 m².
+  const around = { ...input, inner: { volumeM3: 72, floorM2: 24 } };
+  expect(figures(lighting(around))).toEqual([0.12, 0.24]);
   expect(figures(people(input, modern))).toEqual([0.392, 0.784]);
   expect(figures(people(input, tbal))).toEqual([0.39, 0.78]);
   const half = { ...input, internal: { ...internal, peopleHours: 6 } };

@@ -4,6 +4,7 @@ import { interp } from '../data/interp.ts';
 import { respirationHeatWPerT } from '../data/usda/produce.ts';
 import type { CalcMethod, ChamberInput } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
+import { floorM2 } from '../room/roof.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
 import type { CalcContext, CalcStep, LoadItem } from './items.ts';
 import { peopleHeatW } from './psychro.ts';
@@ -56,9 +57,9 @@ export function respiration(input: ChamberInput, ctx: CalcContext): LoadItem {
 const TABLE_RESPIRATION_NOTE =
   'Единицы и температуры дыхания в базе TBAL не подписаны; принято Вт/т при 0/5/15 °C.';
 
-export function lighting({ room, internal }: ChamberInput): LoadItem {
-  const { lightingWPerM2, lightingHours } = internal;
-  const floor = room.length * room.width;
+export function lighting(input: ChamberInput): LoadItem {
+  const { lightingWPerM2, lightingHours } = input.internal;
+  const floor = floorM2(input);
   const peakKw = (lightingWPerM2 * floor) / 1000;
   const formula = `q·F·τ/24 = ${decimalText(lightingWPerM2)} · ${fixed(floor, 1)} · ${decimalText(lightingHours)}/24`;
   return oneStep('lighting', 'Освещение', 'Qосв', formula, (peakKw * lightingHours) / 24, peakKw);

@@ -4,6 +4,7 @@ import type { CoolerFigures } from '../coolers/designedCoolers.ts';
 import type { ChamberInput } from '../records.ts';
 import { doorDesignT } from '../room/doorSides.ts';
 import { doorsOf, resolveDoor } from '../room/doorTypes.ts';
+import { floorM2 } from '../room/roof.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
 import { breakerText, contactorFor, type Device, deviceOf, instantTripA, supplyBreaker } from './breakers.ts';
 import { type CableSection, cableSection, POWER_CABLE, SHIELDED_POWER_CABLE } from './cables.ts';
@@ -100,8 +101,8 @@ export function schemeInput(
   };
 }
 
-export function lightingPowerW({ internal, room }: Pick<ChamberInput, 'internal' | 'room'>): number {
-  return internal.lightingWPerM2 * room.length * room.width;
+export function lightingPowerW(input: Pick<ChamberInput, 'internal' | 'room' | 'inner'>): number {
+  return input.internal.lightingWPerM2 * floorM2(input);
 }
 
 export function panelScheme(input: SchemeInput): ElectricalScheme {

@@ -233,6 +233,11 @@ export function surfaceAreaOf(id: SurfaceId, room: RoomInput, roof?: RoofInput):
   return id === 'ceiling' ? g.roofArea : g.L * g.W;
 }
 
+/** Floor of the room, without that of the rooms inside it. */
+export function floorM2({ room, inner }: Pick<ChamberInput, 'room' | 'inner'>): number {
+  return Math.max(0, room.length * room.width - (inner?.floorM2 ?? 0));
+}
+
 /** m³ of air in the room, without the rooms that stand inside it. */
 export function roomVolume(input: Pick<ChamberInput, 'room' | 'roof' | 'inner'>): number {
   return Math.max(0, roofGeom(input.room, input.roof).volume - (input.inner?.volumeM3 ?? 0));

@@ -1,5 +1,6 @@
 // How goods stand in a room: where on the floor, how high, how much of them, and their tare.
 import type { ChamberInput } from '../records.ts';
+import { floorM2 } from '../room/roof.ts';
 import { num, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { floorOf, isDense } from './bands.ts';
 import { turned } from './floor.ts';
@@ -34,7 +35,6 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
   if (!input.storage) return undefined;
   const settings = resolveStorage(input.storage);
   const { kind, unit } = settings;
-  const { length, width } = input.room;
   const rows = chooseRows(input, settings, input.storage.along);
   const { along } = rows.floor;
   const inRoom = <R extends StorageAisle>(rect: R) => (along === 'x' ? rect : turned(rect));
@@ -46,7 +46,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     input.storage.kgPerUnit ?? roundTo(massOfPlace(input, settings, stack.stackH), 5),
   );
   const cargoArea = sumOf(rows.blocks.map(({ l, w }) => l * w));
-  const floorM2 = length * width - (input.inner?.floorM2 ?? 0);
+  const floor = floorM2(input);
   const isTooSmall = floorPlaces === 0 && stack.tiers > 0;
   const faults = places > 0 ? faultsOf(rows, settings) : [];
   return {
@@ -70,7 +70,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     wallGapM: settings.wallGap,
     topGapM: stack.topGap,
     cargoArea,
-    floorUse: floorM2 > 0 ? cargoArea / floorM2 : 0,
+    floorUse: floor > 0 ? cargoArea / floor : 0,
     dense: isDense(settings),
     faults,
     notes: [...faults, ...rows.notes, ...(isTooSmall ? [whatWouldFit(input, settings)] : []), ...stack.notes],
