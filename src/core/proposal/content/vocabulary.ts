@@ -42,7 +42,7 @@ export function chambersText(n: number): string {
   return `${n} ${plural(n, 'камера', 'камеры', 'камер')}`;
 }
 
-/** "3 партии", of a day. */
+/** "3 партии". */
 export function batchesText(n: number): string {
   return `${num(n, 1)} ${plural(n, 'партия', 'партии', 'партий')}`;
 }

@@ -22,6 +22,7 @@ export function ExtraPriceLine({ line, factor, showLinePrices }: ExtraPriceLineP
   if (edit) return <EditedLine line={line} edit={edit} />;
   const { option } = line;
   const title = extraTitle(line);
+  const sum = extraLineSum(line, factor);
   return (
     <tr className={classes(option && 'kpd-r-opt')}>
       <td>
@@ -30,9 +31,7 @@ export function ExtraPriceLine({ line, factor, showLinePrices }: ExtraPriceLineP
       </td>
       <td>{typographyRu(extraQtyText(line))}</td>
       <td>
-        {(showLinePrices || option) && (
-          <KpSum value={extraLineSum(line, factor)} sign={option ? '+\u00a0' : ''} />
-        )}
+        {(showLinePrices || option) && <KpSum value={sum} sign={option && sum >= 0 ? '+\u00a0' : ''} />}
       </td>
     </tr>
   );
