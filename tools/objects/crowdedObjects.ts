@@ -1,13 +1,17 @@
 // Warehouses in which much stands close together: doors in any wall, boxes inside rooms, an old hall, roofs with frames
 // of their own, equipment that was moved by hand. A seed always gives the same one.
 import { DEFAULT_BUILD } from '../../src/core/construction/buildSettings.ts';
+import { dropCondenser, dropCooler, dropUnit } from '../../src/core/placement/dragging.ts';
+import { planWarehouse } from '../../src/core/placement/units.ts';
 import { keepDoorOnWall } from '../../src/core/placement/wallRuns.ts';
 import { DEFAULT_SITE_BUILDING } from '../../src/core/plan/building.ts';
 import { syncLinks } from '../../src/core/plan/links.ts';
 import { setBuild } from '../../src/core/project/buildEdits.ts';
+import { editChamberInput } from '../../src/core/project/editInputs.ts';
 import { moveRoomTo, setRoomSize } from '../../src/core/project/planEdits.ts';
 import { applyEdits } from '../../src/core/project/projectEdits.ts';
 import { newProject } from '../../src/core/project/projectFile.ts';
+import { workingRooms } from '../../src/core/project/workingRooms.ts';
 import type { Chamber, Door, PlanPoint, ProjectState } from '../../src/core/records.ts';
 import { WALLS, wallLen } from '../../src/core/room/surfaces.ts';
 import { ordinaryObject } from './ordinaryObjects.ts';
@@ -25,11 +29,14 @@ export function crowdedObject(seed: number): ProjectState {
     const { input } = chamber;
     input.door = doorOf(chamber, random);
     if (random(3) === 0) input.moreDoors = [doorOf(chamber, random)];
-    if (random(6) === 0) {
-      const outdoorUnit = { chamberId: oneOf(rooms).id, wall: oneOf(WALLS), pos: random(11) / 10 };
-      input.equipment = { ...input.equipment, outdoorUnit };
-    }
+    const outdoorUnit = { chamberId: oneOf(rooms).id, wall: oneOf(WALLS), pos: random(11) / 10 };
+    input.equipment = {
+      ...input.equipment,
+      ...(random(3) === 0 && { cooler: { purpose: oneOf(['dispatch', 'workshop', 'blastFreeze']) } }),
+      ...(random(6) === 0 && { outdoorUnit }),
+    };
   }
+  if (random(4) === 0) Object.assign(oneOf(rooms).input, { existingRoom: true, machineRoom: true });
   const roofed = oneOf(rooms).input;
   if (random(3) === 0) {
     const highM = roofed.room.height + 1 + random(2);
@@ -47,7 +54,24 @@ export function crowdedObject(seed: number): ProjectState {
     for (const { place } of chambers) (place as PlanPoint).x += aside;
     project.site = { kind: 'reconstruction', building };
   }
-  return { ...project, chambers: syncLinks(chambers) };
+  return nudged({ ...project, chambers: syncLinks(chambers) }, random);
+}
+
+/** The object after somebody has dragged some of its equipment by a metre or two, to see what happens. */
+function nudged(project: ProjectState, random: Random): ProjectState {
+  let moved = project;
+  for (const { chamberId, coolers, outdoor, machine } of planWarehouse(workingRooms(project)).plans) {
+    const near = ({ x, y }: PlanPoint) => ({ x: x + random(7) / 2 - 1.5, y: y + random(7) / 2 - 1.5 });
+    const rooms = workingRooms(moved);
+    const drops = [
+      () => dropCooler(rooms, chamberId, 0, near(coolers[0]!)),
+      () => dropUnit(rooms, chamberId, near(outdoor)),
+      () => machine && dropCondenser(rooms, chamberId, near(machine.condenser)),
+    ];
+    const equipment = drops[random(20)]?.();
+    if (equipment) moved = editChamberInput(moved, chamberId, (input) => Object.assign(input, { equipment }));
+  }
+  return moved;
 }
 
 /** One change as an engineer makes it after that: on the plan, of the construction, or of any field. */

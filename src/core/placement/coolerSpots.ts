@@ -3,7 +3,7 @@
 import { resolveCooler } from '../coolers/settings.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
-import type { ChamberInput, CoolerPlace, PlanPoint, WallId } from '../records.ts';
+import type { ChamberInput, CoolerPlace, Door, PlanPoint, WallId } from '../records.ts';
 import {
   type CeilingLayout,
   type CoolerLayout,
@@ -13,9 +13,10 @@ import {
 } from '../refrigeration/coolerLayouts.ts';
 import { type CoolerMount, DEFAULT_ZONE_M, type Equipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
-import { OPPOSITE } from '../room/surfaces.ts';
+import { OPPOSITE, OUT } from '../room/surfaces.ts';
 import { roundTo } from '../text/numbers.ts';
 import { pointBeside, wallSeg } from './wallRuns.ts';
+import { doorwayOf } from './warehouse.ts';
 
 /** Distance from the wall to the point that stands for a wall cooler, m. */
 export const COOLER_INSET = 0.5;
@@ -23,8 +24,16 @@ export const COOLER_INSET = 0.5;
  * Half of a cooler's place: its middle keeps this distance from door edges, inner rooms and the ends of its wall, m.
  */
 export const COOLER_HALF = 0.8;
+/** The middle of a ceiling cooler keeps this far before a door, m. */
+const BEFORE_DOOR_M = 1.2;
+/** Length of a ceiling cooler before a model is chosen, m. */
+const CEILING_COOLER_M = 1.8;
 /** A cooler in the way steps aside by this, m. */
 const SIDESTEP = 0.25;
+/** A wall this near before a cooler turns its air back, m. */
+const JET_M = 1.5;
+/** Depth under the ceiling at which wall coolers blow, m. */
+const COOLER_DROP_M = 0.7;
 
 /** A cooler on the plan. One under the ceiling belongs to the wall from which its row is measured. */
 export interface CoolerSpot extends CoolerPlace, PlanPoint {
@@ -48,7 +57,7 @@ export function coolerSets(
   equipment: Equipment,
   mount: CoolerMount,
   rect: ChamberRect,
-  innerRooms: readonly PlanRect[],
+  innerRooms: readonly ChamberRect[],
 ): CoolerSpot[][] {
   const { coolers = [], evaporators, zoneM = DEFAULT_ZONE_M } = equipment;
   if (coolers.length > 0) {
@@ -56,12 +65,15 @@ export function coolerSets(
     return [coolers.map((place) => coolerAt(rect, place.wall, place.pos, acrossOf(place)))];
   }
   const wanted = evaporators === undefined ? undefined : Math.max(1, roundTo(evaporators, 1));
-  if (mount.ceiling) return [ceilingSpots(rect, ceilingLayout(input.room, mount.throwM, zoneM, wanted))];
+  const around = coolerSurroundings(input, rect, innerRooms);
+  if (mount.ceiling) {
+    return [dodge(ceilingSpots(rect, ceilingLayout(input.room, mount.throwM, zoneM, wanted)), around)];
+  }
   const sets = layoutsWorthTrying(coolerLayouts(input.room, mount.throwM, zoneM), wanted).map((layout) =>
-    dodge(spread(layout, wanted ?? layout.count, rect), input, rect, innerRooms),
+    dodge(spread(layout, wanted ?? layout.count, rect), around),
   );
   const isBlast = resolveCooler(input, equipment.cooler).type.id === 'shock';
-  return isBlast ? withLeastAir(sets, rect, mount.throwM) : sets;
+  return clearest(isBlast ? withLeastAir(sets, rect, mount.throwM) : sets, around);
 }
 
 /**
@@ -111,49 +123,93 @@ function evenly(count: number): number[] {
   return Array.from({ length: count }, (_, i) => (i + 0.5) / count);
 }
 
-/** Moves wall coolers along their wall until no door and no inner room is in their way. */
-function dodge(
-  spots: CoolerSpot[],
+/** What a cooler of a room can be in the way of. */
+export interface CoolerSurroundings {
+  rect: ChamberRect;
+  /** The room's own doors and those of its neighbours. */
+  doors: readonly Door[];
+  innerRooms: readonly ChamberRect[];
+}
+
+export function coolerSurroundings(
   input: ChamberInput,
-  rect: PlanRect,
-  innerRooms: readonly PlanRect[],
-): CoolerSpot[] {
-  const doors = doorsOf(input);
-  if (doors.length === 0 && innerRooms.length === 0) return spots;
-  const isBlocked = (spot: CoolerSpot) => {
-    const { len } = wallSeg(rect, spot.wall);
-    const atDoor = doors.some(
-      ({ wall = 'wallA', position = 0.5, width }) =>
-        wall === spot.wall && Math.abs(position - spot.pos) * len < width / 2 + COOLER_HALF - TINY,
-    );
-    return atDoor || pointInRooms(spot, innerRooms, -COOLER_HALF);
-  };
+  rect: ChamberRect,
+  innerRooms: readonly ChamberRect[],
+): CoolerSurroundings {
+  return { rect, doors: [...doorsOf(input), ...(input.sharedDoors ?? [])], innerRooms };
+}
+
+/** The doors over which a cooler hangs. */
+export function doorsUnder(spot: CoolerSpot, { rect, doors }: CoolerSurroundings): Door[] {
+  const inside = spot.mount === 'ceiling' ? BEFORE_DOOR_M : COOLER_HALF;
+  const under = { side: COOLER_HALF, inside, outside: 0 };
+  return doors.filter((door) => {
+    const run = wallSeg(rect, door.wall ?? 'wallA');
+    return pointInRooms(spot, [doorwayOf(door, run, under)], TINY);
+  });
+}
+
+/** Whether a cooler hangs over a room inside the room. */
+export function isOverRoom(spot: CoolerSpot, { innerRooms }: CoolerSurroundings): boolean {
+  return pointInRooms(spot, innerRooms, -coolerLengthM(spot.across) / 2);
+}
+
+/** Whether a wall cooler blows at the wall of a room inside the room, and not over its roof. */
+export function blowsAtRoom(
+  { wall, mount, x, y }: CoolerSpot,
+  { rect, innerRooms }: CoolerSurroundings,
+): boolean {
+  const out = OUT[wall];
+  const before = { x: x - out.x * JET_M, y: y - out.y * JET_M };
+  const high = innerRooms.filter(({ height }) => height > rect.height - COOLER_DROP_M);
+  return mount !== 'ceiling' && pointInRooms(before, high, 0);
+}
+
+/** About how long a cooler of no chosen model is; one under the ceiling has a place across the room. */
+export function coolerLengthM(across: number | undefined): number {
+  return across === undefined ? 2 * COOLER_HALF : CEILING_COOLER_M;
+}
+
+/** The arrangements with the fewest coolers in the way. */
+function clearest(sets: CoolerSpot[][], around: CoolerSurroundings): CoolerSpot[][] {
+  const faults = sets.map(
+    (set) => set.filter((spot) => isBlocked(spot, around) || blowsAtRoom(spot, around)).length,
+  );
+  return sets.filter((_, i) => faults[i] === Math.min(...faults));
+}
+
+function isBlocked(spot: CoolerSpot, around: CoolerSurroundings): boolean {
+  return doorsUnder(spot, around).length > 0 || isOverRoom(spot, around);
+}
+
+/** Moves coolers along their wall or row until no door and no inner room is in their way. */
+function dodge(spots: CoolerSpot[], around: CoolerSurroundings): CoolerSpot[] {
   const placed: CoolerSpot[] = [];
-  for (const spot of spots) {
-    const stays = spot.mount === 'ceiling' || !isBlocked(spot);
-    placed.push(stays ? spot : (freeBeside(spot, rect, placed, isBlocked) ?? spot));
+  for (const [i, spot] of spots.entries()) {
+    const staying = spots.slice(i + 1).filter((other) => !isBlocked(other, around));
+    const isMoved = isBlocked(spot, around);
+    placed.push((isMoved && freeBeside(spot, [...placed, ...staying], around)) || spot);
   }
   return placed;
 }
 
-/** The nearest free place on the same wall, of two equally near the one towards the wall's start. */
+/** The nearest free place on the same wall or in the same row, of two equally near the one towards the wall's start. */
 function freeBeside(
-  { wall, pos }: CoolerSpot,
-  rect: PlanRect,
-  placed: readonly CoolerSpot[],
-  isBlocked: (spot: CoolerSpot) => boolean,
+  { wall, pos, across }: CoolerSpot,
+  others: readonly CoolerSpot[],
+  around: CoolerSurroundings,
 ): CoolerSpot | undefined {
-  const { len } = wallSeg(rect, wall);
+  const { len } = wallSeg(around.rect, wall);
   const step = SIDESTEP / Math.max(len, 1);
+  const inLine = others.filter((other) => other.wall === wall && other.across === across);
+  const apartM = coolerLengthM(across);
   for (let k = 1; k * step < 1; k += 1) {
     for (const tried of [pos - k * step, pos + k * step]) {
       const along = tried * len;
       if (along < COOLER_HALF - TINY || along > len - COOLER_HALF + TINY) continue;
-      const spot = coolerAt(rect, wall, tried);
-      const hasRoom = placed.every(
-        (other) => other.wall !== wall || Math.abs(other.pos - tried) * len > 2 * COOLER_HALF + TINY,
-      );
-      if (hasRoom && !isBlocked(spot)) return spot;
+      const spot = coolerAt(around.rect, wall, tried, across);
+      const hasRoom = inLine.every((other) => Math.abs(other.pos - tried) * len > apartM + TINY);
+      if (hasRoom && !isBlocked(spot, around)) return spot;
     }
   }
   return undefined;

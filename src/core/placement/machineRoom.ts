@@ -56,6 +56,9 @@ export function machinePlan(
     clashes.push('Агрегат стоит на месте агрегата другой камеры — перетащите его.');
   }
   if (condenserSpot) clashes.push(...condenserClashes(condenser, room, request));
+  if (!isClear(condenser, warehouse.besideSteel)) {
+    clashes.push('Выносной конденсатор стоит на месте колонны или связи навеса — перетащите его.');
+  }
   const notes: string[] = [];
   if (condenser.kind === 'roof') {
     const why =
@@ -77,7 +80,7 @@ function condenserClashes(
   room: PlanRect,
   { taken, warehouse: { places, building, doorways } }: RoomToPlan,
 ): string[] {
-  if (pointInRooms(condenser, building ? [...places, building.hall] : places, 0)) {
+  if (!isClear(condenser, building ? [...places, building.hall] : places)) {
     return ['Выносной конденсатор стоит внутри здания или помещения — перетащите его наружу.'];
   }
   return [

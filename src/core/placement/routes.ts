@@ -1,6 +1,6 @@
 // Refrigerant pipes on the plan: from the unit to the middle of a room's coolers and on to each of them,
 // always along x or y.
-import { TINY } from '../plan/rects.ts';
+import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
 import type { PlanPoint } from '../records.ts';
 import { isAlongX } from '../room/surfaces.ts';
 import { roundTo, sumOf } from '../text/numbers.ts';
@@ -67,9 +67,14 @@ function riseOf({ kind }: UnitCandidate, height: number): number {
   return kind === 'roof' ? ROOF_RISE_M : height + RISE_OVER_ROOM_M;
 }
 
-export function routeOf({ unit, coolers }: PipedCoolers, height: number): PipeRoute {
+/** `built`: rooms and buildings, which the pipes run over. */
+export function routeOf(
+  { unit, coolers }: PipedCoolers,
+  height: number,
+  built: readonly PlanRect[],
+): PipeRoute {
   const target = center(coolers);
-  const trunk = unit.kind === 'roof' ? [] : [trunkOf(unit, target)];
+  const trunk = unit.kind === 'roof' ? [] : [trunkOf(unit, target, built)];
   const isStraight = coolers.every((cooler) => pathBetween(target, cooler).length === 2);
   // Branches to one wall share the pipe along it, when they bend there and not on the way.
   const ways = (isStraight ? [false] : [false, true]).map((alongYFirst) => [
@@ -89,11 +94,29 @@ export function routeOf({ unit, coolers }: PipedCoolers, height: number): PipeRo
   };
 }
 
-/** The trunk of the pipes: it leaves a wall at a right angle, and from elsewhere goes the longer way first. */
-function trunkOf({ x, y, wall }: UnitCandidate, target: PlanPoint): Path {
+/**
+ * The trunk of the pipes: it leaves a wall at a right angle. From elsewhere it takes the bend with less pipe in the open
+ * air, where there is no such one the longer way first.
+ */
+function trunkOf({ x, y, wall }: UnitCandidate, target: PlanPoint, built: readonly PlanRect[]): Path {
   const alongYFirst = wall ? isAlongX(wall) : Math.abs(y - target.y) > Math.abs(x - target.x);
-  return [{ x, y }, alongYFirst ? { x, y: target.y } : { x: target.x, y }, target];
+  const bends = [
+    { x, y: target.y },
+    { x: target.x, y },
+  ];
+  const [usual, other] = (alongYFirst ? bends : bends.toReversed()).map((bend) => [{ x, y }, bend, target]);
+  return wall || pointsInOpen(usual!, built) <= pointsInOpen(other!, built) + TINY ? usual! : other!;
 }
+
+/** How many of some points along the pipes lie over no room. */
+function pointsInOpen(path: Path, built: readonly PlanRect[]): number {
+  const points = segmentsOf(path).flatMap(([p, q]) =>
+    SAMPLES.map((share) => ({ x: p.x + (q.x - p.x) * share, y: p.y + (q.y - p.y) * share })),
+  );
+  return points.filter((point) => !pointInRooms(point, built, 0)).length;
+}
+
+const SAMPLES = [0.1, 0.3, 0.5, 0.7, 0.9];
 
 /** The path between two points, along x first if not asked otherwise. */
 export function pathBetween({ x, y }: PlanPoint, to: PlanPoint, alongYFirst = false): Path {

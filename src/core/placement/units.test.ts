@@ -283,6 +283,28 @@ it.each([
   },
 );
 
+it('lays the pipes from the machine room over rooms, not through the open air', () => {
+  const long = chamber('а', [0, 0], [30, 6, 4], { coolers: [{ wall: 'wallC', pos: 0.5 }] });
+  const [plan] = plansOf(syncLinks([long, machineRoom([0, 6], [6, 6, 3])]));
+  expect(plan!.route[0]).toEqual([at(4.4, 6.8), at(4.4, 3), at(29.5, 3)]);
+});
+
+it('hangs coolers clear of doors, of each other and of a box, or says so', () => {
+  const ceiling = { cooler: { purpose: 'dispatch' } } as const;
+  // Two coolers, 5 and 15 m along; the box takes 3 to 7 m, and the next free place lies towards the start.
+  const hall = [
+    chamber('а', [0, 0], [20, 12, 6], { ...ceiling, evaporators: 2 }),
+    room('б', [3, 4], [4, 4, 3]),
+  ];
+  const [over] = plansOf(syncLinks(hall));
+  expect(over!.coolers.map(({ x }) => x)).toEqual([near(2), 15]);
+  // The door is in the middle of wall A.
+  const byHand = room('к', [0, 0], [12, 6, 3], { equipment: { coolers: [{ wall: 'wallA', pos: 0.6 }] } });
+  expect(plansOf(syncLinks([byHand]))[0]!.clashes).toEqual([
+    'Над дверью висит ВО1: передвиньте воздухоохладитель или дверь.',
+  ]);
+});
+
 it('gives a unit a new place where a room was drawn at its wall, and a condenser the roof', () => {
   const outdoorUnit = { chamberId: 'а', wall: 'wallB', pos: 0.5 } as const;
   const rooms = [chamber('а', [0, 0], [12, 6, 4], { outdoorUnit }), room('б', [3, -6.5], [12, 6, 4])];

@@ -1,17 +1,17 @@
 // Air coolers, condensing units and the pipes between them for all rooms of the plan: what an engineer would
 // sketch, and what he has put somewhere himself.
 import { findModel } from '../coolers/coolerCatalog.ts';
-import { coolerDimensions } from '../coolers/dimensions.ts';
 import { memoByRef } from '../memo.ts';
 import { keepEqual } from '../plainRecords.ts';
 import type { ChamberRect } from '../plan/places.ts';
-import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
+import { type PlanRect, TINY } from '../plan/rects.ts';
 import type { AnyChamber, EquipmentInput, PlanPoint, WallAnchor } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { LONG_ROUTE_M } from '../refrigeration/systemOptions.ts';
 import { isCooled } from '../room/purpose.ts';
-import { decimalText, num, roundTo } from '../text/numbers.ts';
-import { COOLER_HALF, type CoolerSpot, coolerSets, throwOf } from './coolerSpots.ts';
+import { decimalText, roundTo } from '../text/numbers.ts';
+import { coolerClashes } from './coolerClashes.ts';
+import { type CoolerSpot, coolerSets, coolerSurroundings, throwOf } from './coolerSpots.ts';
 import { machinePlan } from './machineRoom.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
 import { type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes.ts';
@@ -156,12 +156,13 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
   const equipment = equipmentOf(input.equipment);
   const mount = coolerMount(input, equipment);
   const request: RoomToPlan = { rect, equipment, mount, taken, warehouse };
-  const sets = coolerSets(input, equipment, mount, rect, warehouse.innerRooms.get(id) ?? []);
+  const innerRooms = warehouse.innerRooms.get(id) ?? [];
+  const sets = coolerSets(input, equipment, mount, rect, innerRooms);
   const machineRoom = equipment.unitPlace === 'outdoor' ? undefined : warehouse.machineRoom;
   const placed = machineRoom ? machinePlan(request, machineRoom, sets) : outdoorPlan(request, sets);
 
   const { coolers, unit, isAuto, machine } = placed;
-  const pipes = routeOf(placed, rect.height);
+  const pipes = routeOf(placed, rect.height, warehouse.built);
   if (unit.kind === 'free') {
     // The pipe of a unit away from the walls also runs as far as others stand from theirs.
     pipes.routeM = roundTo(pipes.routeM + unitOffset(equipment), 0.1);
@@ -169,7 +170,7 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
   }
   const notes = [...placed.clashes, ...placed.notes];
   const throwM = throwOf(coolers, rect);
-  const crowded = crowdedNote(coolers, rect, equipment);
+  const inTheWay = coolerClashes(coolers, equipment, coolerSurroundings(input, rect, innerRooms));
   const reachM = reachOf(equipment, mount);
   const tooFar = throwM > reachM + TINY;
   const longRoute = `Трасса ${decimalText(pipes.routeM)} м — длиннее 30 м: проверьте возврат масла и потери давления (маслоотделитель, увеличенный ресивер).`;
@@ -182,12 +183,12 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
     auto: { coolers: !equipment.coolers?.length, outdoor: isAuto },
     notes: [
       ...(machine ? notes : []),
-      ...(crowded ? [crowded] : []),
+      ...inTheWay,
       ...(tooFar ? [throwNote(throwM, { ...mount, throwM: reachM }, !machine)] : []),
       ...(machine ? [] : notes),
       ...(pipes.routeM > LONG_ROUTE_M ? [longRoute] : []),
     ],
-    clashes: [...placed.clashes, ...(crowded ? [crowded] : [])],
+    clashes: [...placed.clashes, ...inTheWay],
     ...(machine && { machine }),
   };
 }
@@ -206,25 +207,6 @@ function throwNote(throwM: number, { ceiling, throwM: allowed }: CoolerMount, wi
   return `${fault}: часть камеры будет плохо обдуваться.${withAdvice ? advice : ''}`;
 }
 
-/** Coolers that reach into each other on their wall or in their row. */
-function crowdedNote(
-  coolers: readonly CoolerSpot[],
-  rect: ChamberRect,
-  { cooler }: Equipment,
-): string | undefined {
-  const model = findModel(cooler?.catalogModel);
-  const lengthM = model ? coolerDimensions(model).d.L / 1000 : 2 * COOLER_HALF;
-  const rows = Map.groupBy(coolers, ({ wall, across }) => `${wall} ${across}`);
-  const gaps = [...rows.values()].flatMap((row) => {
-    const { len } = wallSeg(rect, row[0]!.wall);
-    const along = row.map(({ pos }) => pos * len).sort((a, b) => a - b);
-    return along.slice(1).map((at, i) => at - along[i]!);
-  });
-  const least = Math.min(...gaps);
-  if (least >= lengthM - TINY) return undefined;
-  return `Воздухоохладители накладываются друг на друга: ${model ? `${model.model} длиной` : 'каждый длиной около'} ${num(lengthM, 2)} м, а между их серединами ${num(least, 2)} м. Возьмите меньше ВО или модель короче либо раздвиньте их на плане.`;
-}
-
 /** The unit beside a wall, on the roof or where the engineer put it. */
 function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): PlacedUnit {
   const { rect, equipment, taken, warehouse } = request;
@@ -237,12 +219,12 @@ function outdoorPlan(request: RoomToPlan, sets: readonly CoolerSpot[][]): Placed
   }
   const clashes: string[] = [];
   const { places, doorways, building } = warehouse;
-  if (pointInRooms(unit, places, 0)) {
+  if (!isClear(unit, places)) {
     clashes.push('Агрегат стоит внутри камеры на плане — перетащите его наружу.');
   } else if (!isClear(unit, doorways)) {
     clashes.push('Агрегат стоит перед дверью — перетащите его в сторону.');
   }
-  if (building && pointInRooms(unit, [building.hall], 0)) {
+  if (building && !isClear(unit, [building.hall])) {
     clashes.push('Агрегат стоит внутри здания — перетащите его за стену здания или выберите «авто».');
   }
   if (!isClear(unit, warehouse.besideSteel)) {

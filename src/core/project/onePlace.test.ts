@@ -19,12 +19,14 @@ const OBJECTS = Number(process.env.OBJECTS ?? 100);
 const TOUCH = 0.02;
 /** The way through a door: so far before its wall and behind it, m. */
 const WAY = 0.8;
+/** A cooler on the wall of a door begins this near, m. */
+const BEFORE_COOLER = 0.15;
 /** What reaches into a room no further stands in its wall, m. */
 const IN_WALL = 0.1;
 /** Half of a line that can be met at all, m. */
 const LINE = 0.011;
 
-/** A `compressor` stands in the machine room, a `unit` outside; a `box` reaches up to the ceiling of the room around it. */
+/** A `compressor` stands in the machine room, a `unit` outside; `over box` lies between a room and the ceiling of the room around it. */
 type Kind =
   | 'column'
   | 'cross'
@@ -32,10 +34,11 @@ type Kind =
   | 'compressor'
   | 'cooler'
   | 'way'
+  | 'opening'
   | 'step'
   | 'room'
   | 'old room'
-  | 'box'
+  | 'over box'
   | 'wall'
   | 'old column'
   | 'old wall';
@@ -58,7 +61,7 @@ const RULES: readonly { pair: readonly [Kind, Kind]; named: (one: Thing, other: 
   { pair: ['cross', 'unit'], named: (_, { room }) => new RegExp(`^${room} · .*на месте колонны или связи`) },
   { pair: ['unit', 'room'], named: ({ room }) => new RegExp(`^${room} · .*внутри (камеры|здания)`) },
   { pair: ['unit', 'old room'], named: ({ room }) => new RegExp(`^${room} · .*внутри (камеры|здания)`) },
-  { pair: ['unit', 'way'], named: ({ room }) => new RegExp(`^${room} · .*перед дверью`) },
+  { pair: ['unit', 'way'], named: ({ room }) => new RegExp(`^${room} · .*(перед дверью|внутри)`) },
   {
     pair: ['unit', 'unit'],
     named: (one, { room }) =>
@@ -68,6 +71,13 @@ const RULES: readonly { pair: readonly [Kind, Kind]; named: (one: Thing, other: 
     pair: ['compressor', 'compressor'],
     named: (one, { room }) => new RegExp(`не хватает места|^(${one.room}|${room}) · .*на месте агрегата`),
   },
+  {
+    pair: ['cooler', 'opening'],
+    named: ({ room }, door) =>
+      new RegExp(`^${room} · .*Над дверью|^${door.room} · .*Дверь.* попадает на стену`),
+  },
+  { pair: ['cooler', 'over box'], named: ({ room }) => new RegExp(`^${room} · .*Над помещением`) },
+  { pair: ['cooler', 'cooler'], named: ({ room }) => new RegExp(`^${room} · .*накладываются`) },
   { pair: ['step', 'wall'], named: ({ room }) => new RegExp(`^${room} · .*(Дверь|дверью).* стен`) },
   { pair: ['way', 'old column'], named: ({ room }) => new RegExp(`^${room} · .*дверью.* колонна здания`) },
   { pair: ['room', 'old column'], named: ({ room }) => new RegExp(`^${room} · .*Внутри камеры колонн`) },
@@ -124,8 +134,12 @@ function thingsOf(project: ProjectState): Thing[] {
   const onPlan = [
     ...warehouseModel(rooms, '').els,
     ...frames,
-    ...doorElements(rooms).flatMap((door) => [wayThrough(door), ...stepsBeside(door)]),
-    ...rooms.flatMap((room) => outlineOf(room, places.get(room.id)!)),
+    ...doorElements(rooms).flatMap((door) => [
+      wayThrough(door),
+      { ...wayThrough(door, BEFORE_COOLER), title: 'opening', tone: 'chilled' as const },
+      ...stepsBeside(door),
+    ]),
+    ...rooms.flatMap((room) => outlineOf(room, places)),
   ];
   const all = canopy ? [...canopyModel(canopy, build), ...toCanopyElements(canopy, build, onPlan)] : onPlan;
   const nameOf = new Map(rooms.map(({ id, name }) => [id, name]));
@@ -137,7 +151,12 @@ function thingsOf(project: ProjectState): Thing[] {
     const spans = element.kind === 'bar' ? piecesOf(element) : element.kind === 'box' ? [element] : [];
     return spans.map((span) => ({
       ...{ kind, room, title: element.title },
-      ...(kind === 'old column' ? middleOf(span) : { min: span.min, max: span.max }),
+      // Units in a machine room stand 1.8 m apart as a pipe runs: round a corner a little closer.
+      ...(kind === 'compressor'
+        ? inset(span, 0.15)
+        : kind === 'old column'
+          ? middleOf(span)
+          : { min: span.min, max: span.max }),
     }));
   });
 }
@@ -148,6 +167,7 @@ function kindOf({ layer, tone, title }: ModelElement): Kind | undefined {
   if (layer === 'units' && tone === 'unit') {
     return title.startsWith('Компрессорный') ? 'compressor' : 'unit';
   }
+  if (tone === 'cooler') return 'cooler';
   if (tone === 'door' || tone === 'opening') return 'way';
   if (title.startsWith('Стена здания')) return 'old wall';
   return title === 'Колонна здания' ? 'old column' : TITLES.get(title);
@@ -158,11 +178,15 @@ const TITLES: ReadonlyMap<string, Kind> = new Map([
   ['old room', 'old room'],
   ['wall', 'wall'],
   ['step', 'step'],
+  ['opening', 'opening'],
+  ['over box', 'over box'],
 ]);
 
 /** The air of a room, and the lines of its walls. */
-function outlineOf({ id, input }: AnyChamber, { x, y, length, width, height }: ChamberRect): ModelElement[] {
-  const box = (title: string, [x0, y0, x1, y1]: readonly [number, number, number, number]): ModelElement => ({
+function outlineOf({ id, input }: AnyChamber, places: ReadonlyMap<string, ChamberRect>): ModelElement[] {
+  const { x, y, length, width, height } = places.get(id)!;
+  const host = places.get(input.inside?.id ?? '');
+  const box = (title: string, [x0, y0, x1, y1]: readonly number[], z = [0, height]): ModelElement => ({
     ...({
       kind: 'box',
       layer: 'chambers',
@@ -171,12 +195,13 @@ function outlineOf({ id, input }: AnyChamber, { x, y, length, width, height }: C
       item: { kind: 'chamber', id },
     } as const),
     title,
-    min: [x0, y0, 0],
-    max: [x1, y1, height],
+    min: [x0!, y0!, z[0]!],
+    max: [x1!, y1!, z[1]!],
   });
   const [right, top] = [x + length, y + width];
   return [
     box(input.existingRoom ? 'old room' : 'room', [x + IN_WALL, y + IN_WALL, right - IN_WALL, top - IN_WALL]),
+    ...(host ? [box('over box', [x, y, right, top], [height, host.height])] : []),
     box('wall', [x - LINE, y, x + LINE, top]),
     box('wall', [right - LINE, y, right + LINE, top]),
     box('wall', [x, y - LINE, right, y + LINE]),
@@ -185,13 +210,18 @@ function outlineOf({ id, input }: AnyChamber, { x, y, length, width, height }: C
 }
 
 /** A door with what lies before and behind it. */
-function wayThrough<Door extends ModelSpan>(door: Door): Door {
-  const [x, y] = door.max[0] - door.min[0] > door.max[1] - door.min[1] ? [0, WAY] : [WAY, 0];
+function wayThrough<Door extends ModelSpan>(door: Door, depth = WAY): Door {
+  const [x, y] = door.max[0] - door.min[0] > door.max[1] - door.min[1] ? [0, depth] : [depth, 0];
   return {
     ...door,
     min: [door.min[0] - x, door.min[1] - y, door.min[2]],
     max: [door.max[0] + x, door.max[1] + y, door.max[2]],
   };
+}
+
+function inset({ min, max }: ModelSpan, by: number): ModelSpan {
+  const moved = (corner: ModelPoint, d: number): ModelPoint => [corner[0] + d, corner[1] + d, corner[2]];
+  return { min: moved(min, by), max: moved(max, -by) };
 }
 
 /** The axis of a column: a wall may stand at it. */

@@ -83,7 +83,11 @@ function doorFaults(door: Door, number: string, room: PlanRoom, { rooms, buildin
   const atWallM = building ? buildingWallM(building) + BUILDING_TOL : AT_WALL_M;
   const isAtWall = (other: PlanRect) => isInWay(atWallM + MEETING_M, other);
   const apart = others.find((other) => !isAtWall(other));
-  const beside = others.find((other) => isAtWall(other) && !leadsInto(door, run, other));
+  // What stands inside the room closes its door, even from end to end.
+  const beside = others.find(
+    (other) =>
+      isAtWall(other) && (('host' in other && other.host === room.id) || !leadsInto(door, run, other)),
+  );
   const isBarred = building && columnRects(building).some((column) => isInWay(DRIVEWAY_M, column));
   return [
     ...(isBarred ? [`Перед дверью${number} стоит колонна здания — сдвиньте дверь или помещение.`] : []),

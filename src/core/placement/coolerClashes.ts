@@ -1,0 +1,71 @@
+// What coolers are in the way of, as the engineer reads it: each other, doors, and rooms inside the room.
+import { findModel } from '../coolers/coolerCatalog.ts';
+import { coolerDimensions } from '../coolers/dimensions.ts';
+import { overlaps, type PlanRect, TINY } from '../plan/rects.ts';
+import type { Equipment } from '../refrigeration/equipment.ts';
+import { isAlongX } from '../room/surfaces.ts';
+import { num } from '../text/numbers.ts';
+import {
+  blowsAtRoom,
+  type CoolerSpot,
+  type CoolerSurroundings,
+  coolerLengthM,
+  doorsUnder,
+  isOverRoom,
+} from './coolerSpots.ts';
+import { wallSeg } from './wallRuns.ts';
+
+/** A cooler this far below the ceiling hardly takes the warm air of a door under it, m. */
+const OVER_DOOR_M = 1.7;
+
+export function coolerClashes(
+  coolers: readonly CoolerSpot[],
+  equipment: Equipment,
+  around: CoolerSurroundings,
+): string[] {
+  const numbersOf = (isFaulty: (spot: CoolerSpot) => boolean) =>
+    coolers.flatMap((spot, i) => (isFaulty(spot) ? [`ВО${i + 1}`] : [])).join(', ');
+  const lowest = around.rect.height - OVER_DOOR_M;
+  const overDoor = numbersOf((spot) => doorsUnder(spot, around).some(({ height }) => height > lowest));
+  const atRoom = numbersOf((spot) => isOverRoom(spot, around) || blowsAtRoom(spot, around));
+  const crowded = crowdedNote(coolers, around.rect, equipment);
+  return [
+    ...(crowded ? [crowded] : []),
+    ...(overDoor ? [`Над дверью висит ${overDoor}: передвиньте воздухоохладитель или дверь.`] : []),
+    ...(atRoom ? [`Над помещением внутри камеры или вплотную к нему дует ${atRoom}: передвиньте.`] : []),
+  ];
+}
+
+/** Coolers that reach into each other on their wall or in their row. */
+function crowdedNote(
+  coolers: readonly CoolerSpot[],
+  rect: CoolerSurroundings['rect'],
+  { cooler }: Equipment,
+): string | undefined {
+  const model = findModel(cooler?.catalogModel);
+  const lengthM = model ? coolerDimensions(model).d.L / 1000 : coolerLengthM(coolers[0]?.across);
+  const rows = Map.groupBy(coolers, ({ wall, across }) => `${wall} ${across}`);
+  const gaps = [...rows.values()].flatMap((row) => {
+    const { len } = wallSeg(rect, row[0]!.wall);
+    const along = row.map(({ pos }) => pos * len).sort((a, b) => a - b);
+    return along.slice(1).map((at, i) => at - along[i]!);
+  });
+  const least = Math.min(...gaps);
+  if (least >= lengthM - TINY) {
+    const bodies = [...rows.values()].map((row) => row.map((spot) => bodyOf(spot, lengthM)));
+    const meet = bodies.some((row, i) =>
+      bodies.slice(i + 1).some((other) => row.some((a) => other.some((b) => overlaps(a, b)))),
+    );
+    return meet ? 'Воздухоохладители накладываются друг на друга: раздвиньте их на плане.' : undefined;
+  }
+  return `Воздухоохладители накладываются друг на друга: ${model ? `${model.model} длиной` : 'каждый длиной около'} ${num(lengthM, 2)} м, а между их серединами ${num(least, 2)} м. Возьмите меньше ВО или модель короче либо раздвиньте их на плане.`;
+}
+
+function bodyOf({ x, y, wall, mount }: CoolerSpot, lengthM: number): PlanRect {
+  const depth = DEPTH_M[mount ?? 'wall'];
+  const [length, width] = isAlongX(wall) ? [lengthM, depth] : [depth, lengthM];
+  return { x: x - length / 2, y: y - width / 2, length, width };
+}
+
+/** Size of a cooler across its wall or row, m. */
+const DEPTH_M = { wall: 0.6, ceiling: 0.9 };
