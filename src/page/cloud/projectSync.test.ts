@@ -164,6 +164,31 @@ it('brings an older copy of the projects up to date when its folder is chosen', 
   }
 });
 
+it('ends the comparison of a folder that is being left', async () => {
+  await signInBoth();
+  write(office, 'понедельник');
+  await compare(office);
+  const backup = `${office.server.projects} копия`;
+  cpSync(office.server.projects, backup, { recursive: true, preserveTimestamps: true });
+  for (const customer of ['вторник', 'среда']) {
+    write(office, customer);
+    if (customer === 'вторник') await compare(office);
+  }
+  const { connectCloudSync, runSync } = await page(office);
+  const { setProjectsDir } = await import('../store/folders.ts');
+  const request = fetch;
+  vi.stubGlobal('fetch', async (url: string, options?: RequestInit) => {
+    const answer = await request(url, options);
+    if (url.endsWith('/v1/projects')) await setProjectsDir(backup);
+    return answer;
+  });
+  const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: () => ({}) });
+  await runSync();
+  end();
+  await compare(office);
+  expect(customers(office, backup)).toEqual(['вторник']);
+});
+
 it('makes no copy of what a synchronised folder brings late', async () => {
   await signInBoth();
   write(home, '1');

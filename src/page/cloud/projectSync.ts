@@ -5,6 +5,7 @@ import { sha256Hex } from '../kit/sha256.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { takenPlaces } from '../kit/windowPlaces.ts';
 import { PROJECTS_DIR_EVENT } from '../store/events.ts';
+import { folderChoices } from '../store/folders.ts';
 import { listCloud, loadLink, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';
 import { accountEmail, accountSession } from './accountRecord.ts';
 import { CloudError, cloudBaseUrl, cloudRequest } from './cloudRequest.ts';
@@ -172,11 +173,13 @@ function agreements(between: string, account: string): Map<string, SyncEntry> {
 
 type GoOn = <Result>(step: () => Promise<Result>) => Promise<Result>;
 
-/** Runs steps until the connection is cut or somebody else signs in; then none any more. */
+/** Runs steps until the connection is cut, somebody else signs in or another folder is chosen; then none any more. */
 function inTouch(session: string): GoOn {
   let end: unknown;
+  const chosen = folderChoices();
   return async (step) => {
     if (accountSession() !== session) end ??= new Error('Аккаунт сменился.');
+    if (folderChoices() !== chosen) end ??= new Error('Папка проектов сменилась.');
     if (end) throw end;
     try {
       return await step();

@@ -7,11 +7,19 @@ export function projectsDirInfo(): Promise<{ dir: string; pick: boolean; open: b
   return localRequest('/api/projects/dir');
 }
 
+let choices = 0;
+
+/** How often the user has chosen a projects folder: what was begun in the former one must not go on in the next. */
+export function folderChoices(): number {
+  return choices;
+}
+
 /**
  * Makes another folder the projects folder; answers the one in force. `moveToProjectsDir` also takes the company
  * settings along.
  */
 export async function setProjectsDir(dir: string): Promise<string> {
+  choices += 1;
   return (await localPost<{ dir: string }>('/api/projects/dir', { dir })).dir;
 }
 
