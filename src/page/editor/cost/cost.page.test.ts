@@ -100,3 +100,24 @@ it('takes a line out and back, and prints what is shown', async () => {
   await taken.waitFor({ state: 'hidden' });
   expect(await total()).toBe(sum);
 });
+
+it('names a price that was typed for a smaller room, until somebody says that it still fits', async () => {
+  await price('Воздухоохладитель').getByRole('button').press('Enter');
+  await page.getByRole('option', { name: 'Цена вручную' }).click();
+  await page.getByRole('textbox', { name: 'Цена вручную: Воздухоохладитель' }).fill('99000');
+  await page.getByRole('tab', { name: 'Планировка' }).click();
+  await page.getByRole('textbox', { name: /^Длина/ }).fill('40');
+  const checks = page.getByRole('button', { name: /^Проверки/ });
+  await checks.click();
+  const check = page.getByRole('button', {
+    name: /Цены выбраны до изменения объекта.* Воздухоохладитель · Камера 1/,
+  });
+  await check.click(); // leads to the estimate
+  const remark = price('Воздухоохладитель').getByText('выбрана для другого');
+  await remark.waitFor();
+  await page.getByRole('button', { name: 'цена верна: Воздухоохладитель' }).click();
+  await remark.waitFor({ state: 'hidden' });
+  expect(await price('Воздухоохладитель').getByRole('textbox').inputValue()).toBe('99000');
+  await checks.click();
+  await expect.poll(() => check.count()).toBe(0);
+});
