@@ -19,6 +19,7 @@ import {
 } from './cost.ts';
 import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
 import { priceText } from './priceOptions.ts';
+import { isSameSize } from './staleChoices.ts';
 import { unitsIn } from './units.ts';
 import type { EstimateView } from './warehouseEstimate.ts';
 import { wholeColumn } from './wholeSums.ts';
@@ -207,7 +208,7 @@ function chosenForText(
 ): string {
   if (!then) return '';
   if (then.title !== title) return `выбрана для «${then.title}»`;
-  if (then.cost === undefined || defaultCost === undefined || then.cost === defaultCost) {
+  if (then.cost === undefined || defaultCost === undefined || isSameSize(defaultCost, then.cost)) {
     return `выбрана для другого: ${then.spec}`;
   }
   const [was, is] = [then.cost, defaultCost].map((net) => money(net * factor));

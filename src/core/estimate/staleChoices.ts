@@ -56,20 +56,13 @@ export function staleChoices(
     changed: Object.fromEntries(changed.map(({ key }) => [key, choices[key]!.chosenFor!])),
     gone: Object.fromEntries([...unused, ...back].map((key) => [key, partName(key)])),
     texts: [
-      ...(changed.length > 0
-        ? [
-            `цены выбраны до изменения объекта, теперь это другой размер или другое изделие (${changed.length} поз.): ${changed.map(lineName).join('; ')}. Проверьте их в смете`,
-          ]
-        : []),
-      ...(unused.length > 0
-        ? [`цены были выбраны для позиций, которых больше нет: ${named(unused)}. У новых — цены программы`]
-        : []),
-      ...(back.length > 0
-        ? [
-            `из сметы убраны позиции, которых больше нет: ${named(back)}. Такие же с другими размерами стоят в цене: если они у заказчика, уберите и их`,
-          ]
-        : []),
-    ],
+      changed.length > 0 &&
+        `цены выбраны до изменения объекта, теперь это другой размер или другое изделие (${changed.length} поз.): ${changed.map(lineName).join('; ')}. Проверьте их в смете`,
+      unused.length > 0 &&
+        `цены были выбраны для позиций, которых больше нет: ${named(unused)}. У таких же с другими размерами — цены программы`,
+      back.length > 0 &&
+        `из сметы убраны позиции, которых больше нет: ${named(back)}. Такие же с другими размерами стоят в цене: если они у заказчика, уберите и их`,
+    ].filter((text) => text !== false),
   };
 }
 
@@ -87,7 +80,12 @@ function isSamePart(line: EstimateLine, then: ChosenFor): boolean {
     now.cost !== undefined && then.cost !== undefined
       ? [now.cost, then.cost]
       : [sizeIn(now.spec), sizeIn(then.spec)];
-  return size === sizeThen || Math.abs(size / sizeThen - 1) <= SAME_SIZE;
+  return isSameSize(size, sizeThen);
+}
+
+/** Whether two prices of the program, or two sizes, are those of one part. */
+export function isSameSize(now: number, then: number): boolean {
+  return now === then || Math.abs(now / then - 1) <= SAME_SIZE;
 }
 
 const REFRIGERANT = /(?<![\p{L}\d])R\d{3}[A-Z]?/u;
@@ -125,7 +123,10 @@ function partName(key: string): string {
     const [kind = '', filler, thicknessMm] = words;
     return ['Панель', kind.toLowerCase(), filler, thicknessMm, 'мм'].filter(Boolean).join(' ');
   }
-  const opening = `${words.at(-1)!.replaceAll('.', ',').replace('x', '×')} м`;
+  const [thicknessMm, size = ''] = words.slice(-2);
+  const opening = `${(size || words.join()).replaceAll('.', ',').replace('x', '×')} м`;
   if (part === 'gateframe') return `Рама ворот ${opening}`;
-  return part === 'gate' ? `Ворота ${opening}` : `Дверь ${words[1]} ${words[0]} ${opening}`;
+  return part === 'gate'
+    ? `Ворота ${opening}`
+    : `Дверь ${words[1]} ${words[0]} ${thicknessMm} мм, ${opening}`;
 }
