@@ -62,18 +62,22 @@ it('makes up the price of any object from its printed parts, whatever the engine
     const settings = { ...cost.settings, vatPct };
     const project: ProjectState = { ...object, cost: { ...cost, settings, kp: { ...cost.kp, extra } } };
     const { res } = estimateOf(project, PRICES);
+    if (res.lines.length === 0) continue; // all rooms are there already
     const factor = 1 + vatPct / 100;
-    const { gross } = wholeTotals(res);
-    const blocks = kpBlocksOf(project, PRICES, factor);
+    const { net, gross } = wholeTotals(res);
     const own = extra.filter(({ title, option }) => title !== ' ' && !option);
-    const others = blocks.filter(({ kind }) => kind !== 'extra');
-    const ownSum = sumOf(own.map((line) => extraLineSum(line, factor)));
-    expect(sumsOf(others) + ownSum, `price by systems ${seed}`).toBe(gross);
-    const parts = priceParts(blocks, 1);
-    if (parts.length === 0) {
-      expect(blocks.length, `nothing to split ${seed}`).toBeLessThan(2);
-      continue;
+    for (const [shown, total] of [
+      [1, net],
+      [factor, gross],
+    ] as const) {
+      const ownSum = sumOf(own.map((line) => extraLineSum(line, shown)));
+      const systems = kpBlocksOf(project, PRICES, shown).filter(({ kind }) => kind !== 'extra');
+      expect(sumsOf(systems) + ownSum, `price by systems ${seed}`).toBe(total);
+      const { groups, worksSum } = specificationOf(res, shown);
+      expect(sumsOf(groups) + worksSum + ownSum, `specification ${seed}`).toBe(total);
     }
+    const blocks = kpBlocksOf(project, PRICES, factor);
+    const parts = priceParts(blocks, 1);
     expect(sumsOf(parts), `first page ${seed}`).toBe(gross);
     const takenOff = own.filter(({ price }) => price < 0).map((line) => extraLineSum(line, factor));
     expect(parts.find(({ id }) => id === 'discount')?.sum ?? 0, `discount ${seed}`).toBe(sumOf(takenOff));
