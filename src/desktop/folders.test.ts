@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, w
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { applyPaths, windowsDocuments } from './folders.ts';
+import { applyPaths, knownFolders, windowsDocuments } from './folders.ts';
 
 let home: string;
 let userData: string;
@@ -81,6 +81,7 @@ it.runIf(process.platform === 'linux')('lays no empty folder down where the proj
   delete process.env.NIVALO_PROJECTS_DIR;
   expect(chosen()).toBe(folder);
   expect(existsSync(folder)).toBe(false);
+  expect(knownFolders(userData)).toEqual([folder]); // nor does the store
 });
 
 it.skipIf(process.platform === 'win32')(

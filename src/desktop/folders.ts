@@ -2,7 +2,7 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
-import { dirname, join } from 'node:path';
+import { dirname, join, resolve } from 'node:path';
 import { loadLocalEnv } from '../server/localEnv.ts';
 import type { Log } from './log.ts';
 import { readSettings, saveSettings } from './settings.ts';
@@ -27,6 +27,8 @@ export function applyPaths(userData: string, log: Log): void {
   if (projectsDir) process.env.NIVALO_PROJECTS_DIR = projectsDir;
   loadLocalEnv(join(homedir(), 'brumora', '.env.local'));
   process.env.NIVALO_PROJECTS_DIR ||= formerFolder(userData) ?? newFolder(userData);
+  const dir = resolve(process.env.NIVALO_PROJECTS_DIR);
+  if (existsSync(dir) && !knownFolders(userData).includes(dir)) saveSettings(userData, { knownDir: dir });
   process.env.NIVALO_TBAL_DIR ??= dirname(process.env.NIVALO_PROJECTS_DIR);
   log(`проекты: ${process.env.NIVALO_PROJECTS_DIR}`);
 }
@@ -39,8 +41,8 @@ function formerFolder(userData: string): string | undefined {
 
 /** Projects folders that were there at earlier starts. */
 export function knownFolders(userData: string): string[] {
-  const { projectsDir, madeDir } = readSettings(userData);
-  return [projectsDir, madeDir].filter((dir) => dir !== undefined);
+  const { projectsDir, knownDir } = readSettings(userData);
+  return [projectsDir, knownDir].filter((dir) => dir !== undefined);
 }
 
 function newFolder(userData: string): string {
@@ -49,7 +51,6 @@ function newFolder(userData: string): string {
   if (knownFolders(userData).includes(folder)) return folder;
   try {
     mkdirSync(folder, { recursive: true });
-    saveSettings(userData, { madeDir: folder });
   } catch {
     // The store tries again with the first project and says what is wrong.
   }

@@ -8,8 +8,8 @@ import { writeWhole } from '../server/wholeFile.ts';
 export interface ShellSettings {
   /** Absolute path of the projects folder that the user chose. */
   projectsDir?: string;
-  /** The folder that the program has made for projects where none was chosen. */
-  madeDir?: string;
+  /** The projects folder that was there at the last start, where none was chosen. */
+  knownDir?: string;
   /** Folder where Windows keeps the user's documents, as it last said. */
   documentsDir?: string;
 }
