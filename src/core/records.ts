@@ -236,7 +236,12 @@ export interface InnerRoom extends PlanPoint {
   width: number;
   /** Its doors into the outer room, `along` being metres from the wall's end nearer the origin. */
   doors: { wall: WallId; along: number; width: number }[];
+  /** Doors into it through walls of the outer room, as doors of that room. */
+  outerDoors: Opening[];
 }
+
+/** Where a door cuts a wall, and how large. */
+export type Opening = Pick<Door, 'wall' | 'position' | 'width' | 'height'>;
 
 export type ProductMode = 'storage' | 'cooling' | 'freezing';
 export type CalcMethod = 'modern' | 'tbal';

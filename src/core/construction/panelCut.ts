@@ -56,6 +56,8 @@ export interface PanelSurface {
   lengthMm: number;
   /** Start of the run; negative: outside the inner corner. */
   startMm: number;
+  /** Height at which a stretch over a lower room begins, m. */
+  footM?: number;
   /** Wall at which the run of a level surface starts; it ends at the opposite wall. */
   from?: 'wallA' | 'wallB';
   pieces: PanelPiece[];

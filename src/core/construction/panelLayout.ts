@@ -18,7 +18,7 @@ import {
 import { type PanelLayout, panelSpec } from './panelSpec.ts';
 import { type RoofEdge, roofPanels } from './roofPanels.ts';
 import { panelFiller, panelMm } from './surfacePanels.ts';
-import { type RoomToLay, wallPanels } from './wallPanels.ts';
+import { panelsOverRooms, type RoomToLay, wallPanels } from './wallPanels.ts';
 import { panelsAlong } from './wallThickness.ts';
 
 const ALONE: WallOwnership = { skip: [], walls: {}, raise: {}, thicker: {} };
@@ -49,6 +49,10 @@ export function panelLayout(
   const surfaces = built
     .filter((wall) => !off.includes(wall))
     .flatMap((wall) => wallPanels(room, wall, shares[wall], raise[wall]));
+  for (const wall of WALLS) {
+    const spans = off.includes(wall) ? undefined : shares[wall];
+    if (spans) surfaces.push(...panelsOverRooms(room, wall, spans));
+  }
   if (!commonCeiling && !off.includes('ceiling')) {
     const edges = byWall((wall): RoofEdge => {
       const raised = raise[wall] !== undefined;

@@ -207,6 +207,23 @@ describe('a wall between two rooms', () => {
   });
 });
 
+it('goes on over a lower room whose partition is left out', () => {
+  const rooms = [room('1', [0, 0], [12, 6, 4]), room('2', [12, 0], [6, 6, 6.5])];
+  const joined = syncLinks(setPartitionOff(rooms, '1', '2', true));
+  expect(surfacesOf(joined, '1', 'wallC')).toEqual([]);
+  expect(surfacesOf(joined, '2', 'wallA')).toMatchObject([
+    { title: 'Стена А над «1», участок 6 м', footM: 4, runMm: 6000, lengthMm: 2500, grossAreaM2: 15 },
+  ]);
+});
+
+it('cuts the door of a room inside into the wall that both have', () => {
+  // The doors, 2 m wide, lie in the middle of walls A; the run of the hall's wall begins at y = 10 m.
+  const hall = [room('Зал', [0, 0], [12, 10, 6], { noDoors: true }), room('Бокс', [0, 1], [4, 4, 3])];
+  expect(surfacesOf(syncLinks(hall), 'Зал', 'wallA')[0]!.doors).toEqual([
+    { offsetMm: 6000, widthMm: 2000, heightMm: 2500 },
+  ]);
+});
+
 it('lays a common ceiling once, with the first room', () => {
   const rooms = [
     room('1', [0, 0], [15, 7, 4], noDoors),

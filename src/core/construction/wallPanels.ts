@@ -16,8 +16,9 @@ import {
   type PanelPiece,
   type PanelSurface,
   splitPanels,
+  type TopPoint,
 } from './panelCut.ts';
-import type { EqualPanels } from './wallThickness.ts';
+import { type EqualPanels, panelsAlong } from './wallThickness.ts';
 
 /** What the walls of one room have in common. */
 export interface RoomToLay {
@@ -59,10 +60,7 @@ export function wallPanels(
   higher: readonly RaisedSpan[] = [],
 ): PanelSurface[] {
   const length = wallLen(wall, room.input.room);
-  const onRun = (a0: number, a1: number): Stretch => {
-    const [from, to] = [a0, a1].map((along) => inMm(posOf(wall, along, length) * length));
-    return { from: Math.min(from!, to!), to: Math.max(from!, to!) };
-  };
+  const onRun = (a0: number, a1: number) => runOf(wall, length, a0, a1);
   const raised = higher.map(({ a0, a1, hM }) => ({
     ...onRun(a0, a1),
     lengthMm: orderLength(inMm(hM) + room.baseMm),
@@ -89,6 +87,43 @@ export function wallPanels(
         ...(shared.length > 0 && { shared: shared.join('; ') }),
       };
     });
+}
+
+/** A stretch of a wall, given from its end nearer the room's origin, along the wall's run. */
+function runOf(wall: WallId, length: number, a0: number, a1: number): Stretch {
+  const [from, to] = [a0, a1].map((along) => inMm(posOf(wall, along, length) * length));
+  return { from: Math.min(from!, to!), to: Math.max(from!, to!) };
+}
+
+/** The wall over lower rooms from which no partition parts the room. */
+export function panelsOverRooms(room: RoomToLay, wall: WallId, { taken }: WallSpans): PanelSurface[] {
+  const length = wallLen(wall, room.input.room);
+  const [panels] = panelsAlong(room.input, wall);
+  return taken.flatMap(({ a0, a1, overM, name }, i) => {
+    if (overM === undefined || !panels) return [];
+    const stretch = { ...runOf(wall, length, a0, a1), panels };
+    const whole = layStretch(room, wall, stretch, [], (runMm) => {
+      return `${SURFACE_TITLES[wall]} над «${name}», участок ${rounded(runMm / 1000, 2)} м`;
+    });
+    return [{ ...standingAt(whole, overM, inMm(overM) + room.baseMm), key: `${wall}:over:${i}` }];
+  });
+}
+
+/** What of a wall stands over this height. */
+function standingAt(
+  { door: _, doors: __, ...whole }: PanelSurface,
+  footM: number,
+  footMm: number,
+): PanelSurface {
+  const lengthMm = whole.lengthMm - footMm;
+  const pieces = whole.pieces.map(({ top, lengthMm: own, ...piece }) => ({
+    ...piece,
+    opening: false,
+    ...(own !== undefined && { lengthMm: own - footMm }),
+    ...(top && { top: top.map(([u, z]): TopPoint => [u, z - footMm]) }),
+  }));
+  const area = sumOf(pieces.map((piece) => cutArea(piece, piece.lengthMm ?? lengthMm)));
+  return { ...whole, lengthMm, pieces, footM, grossAreaM2: area, netAreaM2: area };
 }
 
 /** For whom the panels are thicker than the room asks for: "толщина — как у «Камера 1»". */
@@ -216,10 +251,16 @@ function raisedPanel(
   };
 }
 
-/** The doors in this run: the room's own, then those of neighbours. A door that both have is one opening. */
+/**
+ * The doors in this run: the room's own, then those of neighbours and of rooms inside it. A door that both have is one
+ * opening.
+ */
 function openingsOf(input: ChamberInput, wall: WallId, startMm: number, runMm: number): PanelOpening[] {
   const own = doorsOf(input);
-  const others = (input.sharedDoors ?? []).filter((door) => !own.some((one) => overlap(input, one, door)));
+  const inner = (input.innerRooms ?? []).flatMap(({ outerDoors }) => outerDoors);
+  const others = [...(input.sharedDoors ?? []), ...inner].filter(
+    (door) => !own.some((one) => overlap(input, one, door)),
+  );
   const length = wallLen(wall, input.room);
   return [...own, ...others].flatMap((door) => {
     if ((door.wall ?? 'wallA') !== wall) return [];

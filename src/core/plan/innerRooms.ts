@@ -4,7 +4,7 @@ import type { AnyChamber, Chamber, InnerRoom, Surface, SurfacePart, WallId } fro
 import { doorAlong, stretchAt } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { roofGeom } from '../room/roof.ts';
-import { isAlongX, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
+import { isAlongX, posOf, surfaceOf, WALLS, wallLen } from '../room/surfaces.ts';
 import { roundTo, sumOf } from '../text/numbers.ts';
 import { beyondOf, commonStretch, copyLayers, heightShare, leaveHost, partBeyond } from './beyond.ts';
 import { type Contacts, key } from './contacts.ts';
@@ -142,15 +142,14 @@ function innerRoom(room: Chamber, host: Chamber, { rects, contacts }: Plan): Inn
       onHostWalls.includes(wall) || stretchAt(contacts.get(key(room.id, wall)) ?? [], along);
     return opensElsewhere ? [] : [{ wall, along, width }];
   });
-  return {
-    id: room.id,
-    name: room.name,
-    x: roundMm(c.x - h.x),
-    y: roundMm(c.y - h.y),
-    length: c.length,
-    width: c.width,
-    doors,
-  };
+  const [x, y] = [roundMm(c.x - h.x), roundMm(c.y - h.y)];
+  const outerDoors = [...doorsOf(room.input), ...(room.input.sharedDoors ?? [])].flatMap((door) => {
+    const { wall = 'wallA', width, height } = door;
+    if (!onHostWalls.includes(wall)) return [];
+    const along = doorAlong(room.input, door) + (isAlongX(wall) ? x : y);
+    return [{ wall, position: posOf(wall, along, wallLen(wall, host.input.room)), width, height }];
+  });
+  return { id: room.id, name: room.name, x, y, length: c.length, width: c.width, doors, outerDoors };
 }
 
 /** What lies behind a wall that faces no street, while it has no name. */

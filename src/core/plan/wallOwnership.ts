@@ -36,6 +36,8 @@ export interface TakenSpan {
   name: string;
   /** The partition is left out: nobody builds it. */
   off?: true;
+  /** Top of the lower room beyond a partition left out, m: over it the room's wall stands all the same. */
+  overM?: number;
 }
 
 export interface RaisedSpan {
@@ -193,7 +195,11 @@ function spansOf(
     const off = isLeftOut(chamber, neighbour);
     if (!off && hasOldWall(wallHolder(neighbour, chamber, plan.hosts), OPPOSITE[wall])) continue;
     if (off || neighbourWins(neighbour, chamber, wall, plan.order, plan.hosts)) {
-      if (isLong(span.a1 - span.a0)) taken.push({ ...span, chamberId, name, ...(off && { off }) });
+      const overM = wallTopM(neighbour.input, OPPOSITE[wall]);
+      const standsOver = off && isLower(overM, wallTopM(chamber.input, wall));
+      if (isLong(span.a1 - span.a0)) {
+        taken.push({ ...span, chamberId, name, ...(off && { off }), ...(standsOver && { overM }) });
+      }
     } else if (!neighbour.input.existingRoom) {
       const hM = wallTopM(neighbour.input, OPPOSITE[wall]);
       if (isLower(wallTopM(chamber.input, wall), hM)) raised.push({ ...span, hM, name });

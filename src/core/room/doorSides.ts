@@ -5,6 +5,7 @@ import type {
   ChamberInput,
   ClimateInput,
   Door,
+  Opening,
   SharedDoor,
   Surface,
   SurfacePart,
@@ -136,7 +137,7 @@ export function doorDesignT(input: ChamberInput, door: Door): number {
 }
 
 /** Whether two doors of the room are one opening. */
-export function overlap(input: ChamberInput, a: Door, b: Door): boolean {
+export function overlap(input: ChamberInput, a: Opening, b: Opening): boolean {
   const wall = a.wall ?? 'wallA';
   if (wall !== (b.wall ?? 'wallA')) return false;
   const apart = Math.abs((a.position ?? 0.5) - (b.position ?? 0.5)) * wallLen(wall, input.room);

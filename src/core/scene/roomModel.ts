@@ -73,8 +73,10 @@ export function panelJointLines(
   key: string,
 ): Line3[] {
   const { L, W, maxH, axis, kind } = geometry;
-  // A common ceiling counts from a corner of its own.
-  const surfaces = layout.surfaces.filter((surface) => surface.id === id && !surface.contour);
+  // A common ceiling counts from a corner of its own, and a wall over a lower room does not begin at the floor.
+  const surfaces = layout.surfaces.filter(
+    (surface) => surface.id === id && !surface.contour && !surface.footM,
+  );
   if (isWall(id)) {
     const run = wallLen(id, { length: L, width: W });
     const pointAt = pointsOf(geometry, id);

@@ -82,7 +82,7 @@ export function sceneRooms(
 }
 
 function wallOf(
-  { id, startMm, runMm, pieces }: PanelSurface,
+  { id, startMm, runMm, pieces, footM = 0 }: PanelSurface,
   { raise }: ChamberPanels,
   geometry: RoofGeometry,
   inRoom: PlanMap,
@@ -116,10 +116,10 @@ function wallOf(
     .slice(1)
     .map(({ offsetMm }) => (startMm + offsetMm) / 1000)
     .filter((u) => u > start + SHORTEST && u < end - SHORTEST)
-    .map((u): Line3 => [point(u, JOINT_INSET), point(u, heightAt(u) - JOINT_INSET)]);
+    .map((u): Line3 => [point(u, footM + JOINT_INSET), point(u, heightAt(u) - JOINT_INSET)]);
   return [
     {
-      pts: [point(start, 0), point(end, 0), ...top.toReversed()],
+      pts: [point(start, footM), point(end, footM), ...top.toReversed()],
       n: [inward[0] - origin[0], inward[1] - origin[1], 0],
       seams,
       top,

@@ -83,7 +83,16 @@ it('draws the room among the goods with its name and its doors', () => {
     { wall: 'wallA', along: 1, width: 1 },
     { wall: 'wallD', along: 2, width: 1 },
   ] as const;
-  const box = { id: 'b', name: 'Морозилка', x: 8, y: 0, length: 4, width: 3, doors: [...doors] };
+  const box = {
+    id: 'b',
+    name: 'Морозилка',
+    x: 8,
+    y: 0,
+    length: 4,
+    width: 3,
+    doors: [...doors],
+    outerDoors: [],
+  };
   const { texts, doors: paths } = drawn({ kind: 'bulk' }, { innerRooms: [box] });
   expect(texts).toContain('Морозилка');
   // 40 units a metre, 30 from the edges.
