@@ -64,7 +64,7 @@ export function otherProject(parts: OtherProjectParts): OtherProject {
       const project = withCost(stored, present().cost);
       const priced = keepPrices(project, text);
       replaceBy(priced, link ? { link, text } : {});
-      if (link && !project.cost?.remembered) addPricesToFile(link, text, priced);
+      if (link && priced.cost?.remembered !== project.cost?.remembered) addPricesToFile(link, text, priced);
       say([texts.opened(project.meta.name), ...fixes].join(' '));
       return true;
     } catch (error) {
