@@ -234,6 +234,7 @@ export interface InnerRoom extends PlanPoint {
   length: number;
   /** Width along y. */
   width: number;
+  height: number;
   /** Its doors into the outer room, `along` being metres from the wall's end nearer the origin. */
   doors: { wall: WallId; along: number; width: number }[];
   /** Doors into it through walls of the outer room, as doors of that room. */

@@ -1,5 +1,6 @@
 // What already stands beside the steel: the hall of the existing building, existing rooms, old walls that rooms lean on.
 import { buildingOf, buildingWallM } from '../plan/building.ts';
+import { placeChambers } from '../plan/places.ts';
 import { overlaps, type PlanRect, widened } from '../plan/rects.ts';
 import { HALL } from '../plan/throughBuilding.ts';
 import type { AnyChamber } from '../records.ts';
@@ -21,6 +22,16 @@ export function oldBuildings(chambers: readonly AnyChamber[]): OldBuilding[] {
     ...(found ? [{ name: HALL, ...hallWithWalls(found) }] : []),
     ...outlines.map(({ name, x, y, l, w }) => ({ name, x, y, length: l, width: w })),
   ];
+}
+
+/** Old buildings and other rooms beside a room, in its own plan. */
+export function buildingsBeside({ id }: AnyChamber, chambers: readonly AnyChamber[]): OldBuilding[] {
+  const others = chambers.filter((one) => one.id !== id && !one.input.existingRoom && !one.input.inside);
+  const corner = placeChambers(chambers, chambers[0]!.id).find((place) => place.id === id)!;
+  return [
+    ...oldBuildings(chambers),
+    ...chamberOutlines(others, chambers).map(({ name, x, y, l, w }) => ({ name, x, y, length: l, width: w })),
+  ].map((one) => ({ ...one, x: one.x - corner.x, y: one.y - corner.y }));
 }
 
 function hallWithWalls({ b, ox, oy }: NonNullable<ReturnType<typeof buildingOf>>): PlanRect {

@@ -149,7 +149,8 @@ function innerRoom(room: Chamber, host: Chamber, { rects, contacts }: Plan): Inn
     const along = doorAlong(room.input, door) + (isAlongX(wall) ? x : y);
     return [{ wall, position: posOf(wall, along, wallLen(wall, host.input.room)), width, height }];
   });
-  return { id: room.id, name: room.name, x, y, length: c.length, width: c.width, doors, outerDoors };
+  const { length, width, height } = c;
+  return { id: room.id, name: room.name, x, y, length, width, height, doors, outerDoors };
 }
 
 /** What lies behind a wall that faces no street, while it has no name. */

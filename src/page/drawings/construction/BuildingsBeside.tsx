@@ -1,5 +1,4 @@
 import { boxesOverlap, commonBox, largestFree, type ScreenBox } from '../boxes.ts';
-import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { boxLabel, type LabelLine } from '../sheet/labelInBox.ts';
 import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
 
@@ -10,33 +9,26 @@ export interface BuildingOnSheet {
 
 interface BuildingsBesideProps {
   buildings: readonly BuildingOnSheet[];
-  /** What the sheet shows of them, and the part of it that is drawn already. */
+  /** What the sheet shows of them, and the parts of it with other things. */
   within: ScreenBox;
-  plan: ScreenBox;
+  taken: readonly ScreenBox[];
 }
 
 /** Thin outlines of what stands beside the steel; they end where the sheet shows no more of it. */
-export function BuildingsBeside(props: BuildingsBesideProps) {
-  const sides = props.buildings.map(({ box }) => sidesWithin(box, props.within));
-  return (
-    <>
-      <path d={sides.join('')} fill="none" stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />
-      {buildingNames(props).map((name) => (
-        <BoxLabel key={`${name.box.x} ${name.box.y}`} {...name} />
-      ))}
-    </>
-  );
+export function BuildingsBeside({ buildings, within }: Pick<BuildingsBesideProps, 'buildings' | 'within'>) {
+  const sides = buildings.map(({ box }) => sidesWithin(box, within));
+  return <path d={sides.join('')} fill="none" stroke={INK} strokeWidth={LINE_WEIGHTS.thin} />;
 }
 
-/** The names of buildings that have room for it beside the plan. */
-export function buildingNames({ buildings, within, plan }: BuildingsBesideProps) {
+/** Their names, where there is room for one. */
+export function buildingNames({ buildings, within, taken }: BuildingsBesideProps) {
   return buildings.flatMap(({ name, box }) => {
     const seen = commonBox(box, within);
-    const free = seen && largestFree(seen, [plan]);
-    if (!free || boxesOverlap(free, plan)) return [];
+    const free = seen && largestFree(seen, taken);
+    if (!free || taken.some((other) => boxesOverlap(free, other))) return [];
     const lines: LabelLine[] = [{ text: name, size: TEXT_SIZES.s }];
     const { w, h } = boxLabel(free, lines).box;
-    return w < free.w && h < free.h ? [{ box: free, lines }] : [];
+    return w < free.w && h < free.h ? [{ id: `${name} ${box.x} ${box.y}`, box: free, lines }] : [];
   });
 }
 

@@ -45,8 +45,9 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
   const beside = {
     buildings: view.buildings.map((one) => ({ name: one.name, box: place.box(one.x, one.y, one.l, one.w) })),
     within: widenedBox(outline, BESIDE_M * perM),
-    plan: outline,
+    taken: [...rooms.map((room) => boxOnPlan(room, place)), ...markBoxes(sections)],
   };
+  const besideNames = buildingNames(beside);
   const tableY = 238;
   return (
     <>
@@ -68,7 +69,7 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
         </SheetText>
       ))}
       <SectionMarks marks={sections} />
-      {labels.map((label) => (
+      {[...labels, ...besideNames].map((label) => (
         <BoxLabel key={label.id} {...label} />
       ))}
       <DimChain
@@ -107,7 +108,7 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
             ...aroundPlan(place),
             ...names,
             ...markBoxes(sections),
-            ...buildingNames(beside).map(({ box, lines }) => boxLabel(box, lines).box),
+            ...besideNames.map(({ box, lines }) => boxLabel(box, lines).box),
             ...marks.map(({ text, anchor, ...at }) => {
               const w = sheetTextWidth(text, MARK_SIZE);
               return { x: at.x - (anchor === 'end' ? w : 0), y: at.y - MARK_SIZE, w, h: MARK_SIZE };

@@ -66,6 +66,17 @@ export function FrameCut({ view, place, extent }: FrameCutProps) {
         under={[-plinthInside(sWalls[0]), S + plinthInside(sWalls[1])]}
         stripped={ground.z - build.topsoilMm / 1000}
       />
+      {boxesAcross(view).map(({ id, from, to, height }) => (
+        <Block
+          key={id}
+          place={place}
+          from={from}
+          to={to}
+          bottom={0}
+          top={height}
+          weight={LINE_WEIGHTS.thin}
+        />
+      ))}
       <Columns view={view} place={place} part="columns" />
       {sWalls.map((wall, i) => (
         <CutWall
@@ -81,6 +92,14 @@ export function FrameCut({ view, place, extent }: FrameCutProps) {
       <RoofCut view={view} place={place} panelM={edges.panelM} edges={edges.roof} />
     </>
   );
+}
+
+/** The rooms inside it as they are seen along the ridge. */
+export function boxesAcross({ boxes, geometry }: FrameView) {
+  return boxes.map(({ id, name, x, y, length, width, height }) => {
+    const [from, size] = geometry.axis === 'y' ? [y, width] : [x, length];
+    return { id, name, from, to: from + size, height };
+  });
 }
 
 /** Metres across the building: its outermost edges, and the outer faces of its walls. */

@@ -3,19 +3,20 @@ import type { WallId } from '../../../core/records.ts';
 import { isAlongX, OPPOSITE, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
 import { num, numFixed } from '../../../core/text/numbers.ts';
 import { upperFirst } from '../../../core/text/words.ts';
-import { boxAround, type ScreenBox } from '../boxes.ts';
+import { boxAround, boxBetween, type ScreenBox, widenedBox } from '../boxes.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { DimChain } from '../sheet/DimChain.tsx';
 import { HatchedRect } from '../sheet/HatchedRect.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
-import { boxLabel } from '../sheet/labelInBox.ts';
+import { boxLabel, clearOf } from '../sheet/labelInBox.ts';
 import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
-import { INK, LINE_WEIGHTS } from '../sheet/paper.ts';
+import { INK, LINE_WEIGHTS, TEXT_SIZES } from '../sheet/paper.ts';
 import { SheetTable } from '../sheet/SheetTable.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { mmText } from '../sheet/scale.ts';
+import { BuildingsBeside, buildingNames } from './BuildingsBeside.tsx';
 import { FrameMembers, footingMarks, ridgeBoxes, slopeBox } from './FrameMembers.tsx';
 import { footingAmounts, footingSizes, ifSized } from './footingRows.ts';
 import {
@@ -30,6 +31,9 @@ import {
 import { type FrameView, frameStepM, restsOnWalls } from './frameView.ts';
 import { FOOTING_NOTE, siteLoadsText } from './generalData.ts';
 import { frameSectionMarks, markBoxes, SectionMarks } from './SectionMarks.tsx';
+
+/** So much of the buildings beside is shown, m. */
+const BESIDE_M = 2;
 
 /** The plan of columns, footings and brackets of a building with its own frame. */
 export function FramePlan({ view }: { view: FrameView }) {
@@ -50,13 +54,25 @@ export function FramePlan({ view }: { view: FrameView }) {
     frame.rows.map(({ at }, i) => ({ at, name: rowNames[i]! })),
   );
   const captions = WALLS.map((wall) => captionOf(view, place, wall, wall === named.s || wall === named.f));
+  const boxes = boxesOn(view, place);
   const texts = [
+    ...boxes.map(({ box, lines }) => boxLabel(box, lines).box),
     frames.box,
     rows.box,
     ...captions.map(({ box, lines }) => boxLabel(box, lines).box),
     ...view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall)),
     ...ridgeBoxes(view, place),
   ];
+  const beside = {
+    buildings: view.buildings.map(({ name, x, y, length, width }) => ({
+      name,
+      box: boxBetween({ x: place.x(x), y: place.y(y) }, { x: place.x(x + length), y: place.y(y + width) }),
+    })),
+    within: widenedBox(place.inner, BESIDE_M * place.perM),
+    taken: [place.inner, ...texts],
+  };
+  const besideNames = buildingNames(beside);
+  texts.push(...besideNames.map(({ box, lines }) => boxLabel(box, lines).box));
   const leaders = leadersOf(view, place, { s: OPPOSITE[named.s], f: OPPOSITE[named.f] });
   const sections = frameSectionMarks(view, place, [...texts, ...waysOut(view, place, leaders)]);
   const written = [...texts, ...markBoxes(sections)];
@@ -71,7 +87,13 @@ export function FramePlan({ view }: { view: FrameView }) {
         t={`Схема колонн${restsOnWalls(view) ? ', фундаментов и опорных узлов' : ' и фундаментов'}.`}
         scale={place.scale}
       />
+      <BuildingsBeside {...beside} />
       <Walls view={view} place={place} />
+      <g fill="none" stroke={INK} strokeWidth={LINE_WEIGHTS.main}>
+        {boxes.map(({ id, whole: { x, y, w, h } }) => (
+          <rect key={id} x={x} y={y} width={w} height={h} />
+        ))}
+      </g>
       <AxisLines {...frames.lines} />
       <AxisLines {...rows.lines} />
       <FrameMembers view={view} place={place} marks={marks} />
@@ -80,6 +102,9 @@ export function FramePlan({ view }: { view: FrameView }) {
       <DimChain {...rows.dims} />
       {captions.map((caption) => (
         <BoxLabel key={caption.wall} {...caption} />
+      ))}
+      {[...boxes, ...besideNames].map(({ id, box, lines }) => (
+        <BoxLabel key={id} box={box} lines={lines} />
       ))}
       <Leaders
         leaders={leaders}
@@ -98,6 +123,19 @@ export function FramePlan({ view }: { view: FrameView }) {
       <NotesBlock x={22} y={tableY + (table.length + 1) * 5 + 5} w={205} lines={notesOf(view)} />
     </>
   );
+}
+
+/** The rooms inside the building, with their names clear of columns and rafters. */
+function boxesOn({ boxes, frame, geometry: { P, S } }: FrameView, { x, y, perM }: FramePlace) {
+  const rafters = frame.frames.map(({ at }) => {
+    const [from, to] = [P(0, at), P(S, at)].map(([px, py]) => ({ x: x(px), y: y(py) }));
+    return boxBetween(from!, to!, 0.5);
+  });
+  return boxes.map((one) => {
+    const whole = { x: x(one.x), y: y(one.y + one.width), w: one.length * perM, h: one.width * perM };
+    const lines = [{ text: one.name, size: TEXT_SIZES.s }];
+    return { id: one.id, whole, lines, box: clearOf(whole, lines, rafters) };
+  });
 }
 
 /** Bands outside the room: hatched as steel where an old building stands. */

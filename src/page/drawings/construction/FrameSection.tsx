@@ -1,6 +1,6 @@
 import { lengthText } from '../../../core/construction/steelTables.ts';
 import { num, numFixed, numShort } from '../../../core/text/numbers.ts';
-import { boxAround, type ScreenBox } from '../boxes.ts';
+import { boxAround, largestFree, type ScreenBox } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { LevelColumn, type LevelColumnProps, levelBoxes } from '../sheet/LevelColumn.tsx';
@@ -14,7 +14,7 @@ import { SheetText } from '../sheet/SheetText.tsx';
 import { SheetTitle } from '../sheet/SheetTitle.tsx';
 import { sheetTextWidth } from '../sheet/texts.ts';
 import { besideLevels, TO_LEVELS_MM } from './besideLevels.ts';
-import { FrameCut, frameEdges } from './FrameCut.tsx';
+import { boxesAcross, FrameCut, frameEdges } from './FrameCut.tsx';
 import type { FrameView } from './frameView.ts';
 import { SectionAxes } from './SectionAxes.tsx';
 import type { SectionExtent, SectionPlace } from './section.tsx';
@@ -37,7 +37,7 @@ export function FrameSection({ view }: { view: FrameView }) {
     levels: marks[side],
     x: side === 'left' ? x(extent.left) - TO_LEVELS_MM : x(extent.right) + TO_LEVELS_MM,
   };
-  const name = nameOf(view, place);
+  const names = namesOf(view, place);
   const slopes = slopesOf(view, place);
   return (
     <>
@@ -50,7 +50,9 @@ export function FrameSection({ view }: { view: FrameView }) {
         end={y(extent.top) + 2}
       />
       <LevelColumn {...levels} />
-      <BoxLabel {...name} ink="#8a94a0" />
+      {names.map((name) => (
+        <BoxLabel key={name.lines[0]!.text} {...name} ink="#8a94a0" />
+      ))}
       {slopes.map(({ text, ...at }) => (
         <SheetText key={text} {...at} size={SLOPE_SIZE} anchor="middle" clear>
           {text}
@@ -62,7 +64,7 @@ export function FrameSection({ view }: { view: FrameView }) {
           { x: 20, y: 5, w: 395, h: 14 },
           { x: x(extent.left), y: under, w: (extent.right - extent.left) * place.perM, h: 30 },
           ...levelBoxes(levels),
-          boxLabel(name.box, name.lines).box,
+          ...names.map(({ box, lines }) => boxLabel(box, lines).box),
           ...oldWallNames(view, place),
           ...slopes.map(({ text, ...at }) =>
             boxAround(at.x, at.y - 1, sheetTextWidth(text, SLOPE_SIZE) + 2, SLOPE_SIZE + 1),
@@ -110,13 +112,26 @@ function levelSide({ geometry: { sWalls, existing } }: FrameView): LevelSide {
 }
 
 /** The room's name, in the first span: columns may stand in the middle. */
-function nameOf({ frame: { rows }, geometry, roof, chamber }: FrameView, { x, y, perM }: SectionPlace) {
-  const spanM = rows.length > 1 ? rows[1]!.at : geometry.S;
+function namesOf(view: FrameView, { x, y, perM }: SectionPlace) {
+  const { frame, geometry, roof, chamber } = view;
+  const spanM = frame.rows.length > 1 ? frame.rows[1]!.at : geometry.S;
   const text = `${chamber.name}, ${numShort(chamber.input.room.tRoom)}\u00a0°C`;
-  return {
-    box: { x: x(0.5), y: y(roof.low * 0.7), w: (spanM - 1) * perM, h: 0.4 * roof.low * perM },
-    lines: [{ text, size: TEXT_SIZES.m }],
+  const boxes = boxesAcross(view).map(({ name, from, to, height }) => ({
+    box: { x: x(from), y: y(height), w: (to - from) * perM, h: height * perM },
+    lines: [{ text: name, size: TEXT_SIZES.s }],
+  }));
+  const high = boxes.length > 0 ? 0.9 : 0.7;
+  const whole = {
+    x: x(0.5),
+    y: y(roof.low * high),
+    w: (spanM - 1) * perM,
+    h: (2 * high - 1) * roof.low * perM,
   };
+  const free = largestFree(
+    whole,
+    boxes.map(({ box }) => box),
+  );
+  return [{ box: free, lines: [{ text, size: TEXT_SIZES.m }] }, ...boxes];
 }
 
 function slopesOf(view: FrameView, { x, y }: SectionPlace) {

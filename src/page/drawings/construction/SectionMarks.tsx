@@ -52,7 +52,7 @@ const IN_MM = 2.4;
 
 /** Both ends of section 1-1 of a building with its own frame: between two frames, where nothing is `written`. */
 export function frameSectionMarks(
-  { geometry: { P, S, F, sWalls }, frame: { bays } }: FrameView,
+  { geometry: { P, S, sWalls }, frame: { frames, bays } }: FrameView,
   place: FramePlace,
   written: readonly ScreenBox[],
 ): SectionMark[] {
@@ -75,7 +75,10 @@ export function frameSectionMarks(
   };
   // Beside the last frame there is room even where the names of walls fill the bays.
   const places = [...Array.from({ length: bays }, (_, bay) => [bay + 0.3, bay + 0.7]).flat(), bays - 0.12];
-  const marks = places.map((bay) => sWalls.map((wall) => markAt(wall, (bay * F) / bays)));
+  const marks = places.map((place) => {
+    const [from, to] = frames.slice(Math.floor(place)).map(({ at }) => at) as [number, number];
+    return sWalls.map((wall) => markAt(wall, from + (place % 1) * (to - from)));
+  });
   const isFree = (pair: readonly SectionMark[]) =>
     !markBoxes(pair).some((box) => written.some((text) => boxesOverlap(box, text)));
   return marks.find(isFree) ?? marks.at(-1)!;

@@ -18,8 +18,6 @@ export function buildSheets(
   if (!build || !hasConstruction(chambers, build)) return [];
   return inRoomWords(chambers, [
     ...(canopyEnabled(chambers, build) ? canopySheets(designCanopy(chambers, build), build, meta) : []),
-    ...frameSets(chambers, build).flatMap(({ frame, chamber, layout, kit }) =>
-      frameSheets(frame, chamber, build, layout, kit, meta),
-    ),
+    ...frameSets(chambers, build).flatMap((set) => frameSheets(set, build, meta)),
   ]);
 }

@@ -2,6 +2,7 @@
 import { frameChambers } from '../../../core/construction/buildItems.ts';
 import type { FrameDesign } from '../../../core/construction/frame.ts';
 import { designFrames } from '../../../core/construction/frames.ts';
+import { buildingsBeside, type OldBuilding } from '../../../core/construction/oldBuildings.ts';
 import type { PanelLayout } from '../../../core/construction/panelSpec.ts';
 import { warehousePanels } from '../../../core/construction/panels.ts';
 import { type RoofKitItem, roofFasteners } from '../../../core/construction/roofKit.ts';
@@ -12,6 +13,8 @@ export interface FrameSet {
   chamber: WorkingChamber;
   layout: PanelLayout;
   kit: RoofKitItem[];
+  /** What stands beside it, in the room's own plan. */
+  buildings: OldBuilding[];
 }
 
 export function frameSets(chambers: readonly WorkingChamber[], build: BuildSettings): FrameSet[] {
@@ -21,6 +24,7 @@ export function frameSets(chambers: readonly WorkingChamber[], build: BuildSetti
     const entry = panels.find(({ chamber }) => chamber.id === frame.chamberId);
     if (!entry) return [];
     const { chamber, layout } = entry;
-    return [{ frame, chamber, layout, kit: roofFasteners(layout.surfaces, frame.purlinAt.length) }];
+    const kit = roofFasteners(layout.surfaces, frame.purlinAt.length);
+    return [{ frame, chamber, layout, kit, buildings: buildingsBeside(chamber, chambers) }];
   });
 }

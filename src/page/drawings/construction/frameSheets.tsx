@@ -1,13 +1,11 @@
 // The construction drawings of a building with its own frame.
 import type { ComponentType } from 'react';
-import type { FrameDesign } from '../../../core/construction/frame.ts';
-import type { PanelLayout } from '../../../core/construction/panelSpec.ts';
-import type { RoofKitItem } from '../../../core/construction/roofKit.ts';
-import type { BuildSettings, WorkingChamber } from '../../../core/records.ts';
+import type { BuildSettings } from '../../../core/records.ts';
 import { DrawingSheet, type DrawingSheetSpec } from '../sheet/DrawingSheet.tsx';
 import { FramePanels } from './FramePanels.tsx';
 import { FramePlan } from './FramePlan.tsx';
 import { FrameSection } from './FrameSection.tsx';
+import type { FrameSet } from './frameSets.ts';
 import { type FrameView, frameView, restsOnWalls } from './frameView.ts';
 import { type SheetMeta, stampOf } from './sheetMeta.ts';
 
@@ -39,15 +37,9 @@ export function frameSheetId(chamberId: string, kind: FrameSheetKind): string {
   return `frm-${safe}-${kind}`;
 }
 
-export function frameSheets(
-  frame: FrameDesign,
-  chamber: WorkingChamber,
-  build: BuildSettings,
-  layout: PanelLayout,
-  kit: readonly RoofKitItem[],
-  meta: SheetMeta,
-): DrawingSheetSpec[] {
-  const view = frameView(frame, chamber, build, layout, kit);
+export function frameSheets(set: FrameSet, build: BuildSettings, meta: SheetMeta): DrawingSheetSpec[] {
+  const view = frameView(set, build);
+  const { chamber } = set;
   const object = `${chamber.name}: здание из сэндвич-панелей со скатной кровлей`;
   return SHEETS.map(({ kind, title: titleOf, Drawing }, i) => {
     const id = frameSheetId(chamber.id, kind);

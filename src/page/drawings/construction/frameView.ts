@@ -1,20 +1,16 @@
 // What the three sheets of a building with its own frame have in common.
 import { usableBuild } from '../../../core/construction/buildSettings.ts';
-import type { FrameDesign } from '../../../core/construction/frame.ts';
 import { type FrameGeometry, frameGeometry } from '../../../core/construction/frameGeometry.ts';
-import type { PanelLayout } from '../../../core/construction/panelSpec.ts';
-import type { RoofKitItem } from '../../../core/construction/roofKit.ts';
-import type { BuildSettings, WallId, WorkingChamber } from '../../../core/records.ts';
+import type { BuildSettings, InnerRoom, WallId } from '../../../core/records.ts';
 import { type RoofGeometry, roofGeom } from '../../../core/room/roof.ts';
+import type { FrameSet } from './frameSets.ts';
 
-export interface FrameView {
-  frame: FrameDesign;
-  chamber: WorkingChamber;
+export interface FrameView extends FrameSet {
   build: BuildSettings;
   geometry: FrameGeometry;
   roof: RoofGeometry;
-  layout: PanelLayout;
-  kit: readonly RoofKitItem[];
+  /** The rooms inside it, in its own plan. */
+  boxes: readonly InnerRoom[];
   /** Distance from the inner to the outer face of a wall, m. */
   wallM: (wall: WallId) => number;
 }
@@ -22,17 +18,14 @@ export interface FrameView {
 /** A wall of an existing building, as far as it is drawn. */
 const OLD_WALL_M = 0.38;
 
-export function frameView(
-  frame: FrameDesign,
-  chamber: WorkingChamber,
-  build: BuildSettings,
-  layout: PanelLayout,
-  kit: readonly RoofKitItem[],
-): FrameView {
+export function frameView(set: FrameSet, build: BuildSettings): FrameView {
+  const { frame, chamber } = set;
   const geometry = frameGeometry(frame, chamber);
   return {
-    ...{ frame, chamber, layout, kit, geometry },
+    ...set,
+    geometry,
     build: usableBuild(build),
+    boxes: chamber.input.innerRooms ?? [],
     roof: roofGeom(chamber.input.room, chamber.input.roof),
     wallM: (wall) => (geometry.existing(wall) ? OLD_WALL_M : geometry.t(wall)),
   };

@@ -33,11 +33,8 @@ export function krSheets(
     ...(canopy ? canopySheets(canopy, build, numbered) : [])
       .filter(({ id }) => KR_CANOPY_SHEETS.includes(id))
       .map((sheet) => ({ ...sheet, note: 'навес' })),
-    ...frames.flatMap(({ frame, chamber, layout, kit }) =>
-      frameSheets(frame, chamber, build, layout, kit, numbered).map((sheet) => ({
-        ...sheet,
-        note: frame.name,
-      })),
+    ...frames.flatMap((set) =>
+      frameSheets(set, build, numbered).map((sheet) => ({ ...sheet, note: set.frame.name })),
     ),
   ];
   return inRoomWords(chambers, [

@@ -20,7 +20,7 @@ export function FrameViews({ frame, chambers, build, meta, onPrint }: FrameViews
   const room = chambers.find(({ id }) => id === frame.chamberId)!;
   const sheets = useMemo(() => {
     const set = frameSets(chambers, build).find((one) => one.frame.chamberId === frame.chamberId);
-    return set ? frameSheets(set.frame, set.chamber, build, set.layout, set.kit, meta) : [];
+    return set ? frameSheets(set, build, meta) : [];
   }, [frame, chambers, build, meta]);
   return (
     <SheetViewer sheets={sheets} model={<FrameModelView frame={frame} room={room} />} onPrint={onPrint} />
