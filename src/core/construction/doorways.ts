@@ -62,7 +62,8 @@ export function doorwaysOnRow(
 
 /** The doorways in these walls of a room, along them from their ends nearer its corner. */
 export function doorwaysInWalls(input: ChamberInput, walls: readonly WallId[]): Stretch[] {
-  return [...doorsOf(input), ...(input.sharedDoors ?? [])]
+  const ofBoxes = (input.innerRooms ?? []).flatMap(({ outerDoors }) => outerDoors);
+  return [...doorsOf(input), ...(input.sharedDoors ?? []), ...ofBoxes]
     .filter(({ wall = 'wallA' }) => walls.includes(wall))
     .map((door) => {
       const [middle, half] = [doorAlong(input, door), door.width / 2 + BESIDE_DOOR_M];

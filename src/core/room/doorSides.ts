@@ -42,7 +42,7 @@ const INDOOR_RH = 60;
 const EDGE = 1e-6;
 
 /** Metres from the wall's end nearer the room's origin to the middle of the door. */
-export function doorAlong(input: ChamberInput, door: Door): number {
+export function doorAlong(input: ChamberInput, door: Pick<Door, 'wall' | 'position'>): number {
   const wall = door.wall ?? 'wallA';
   return alongOf(wall, door.position ?? 0.5, wallLen(wall, input.room));
 }

@@ -90,6 +90,7 @@ it('draws the room among the goods with its name and its doors', () => {
     y: 0,
     length: 4,
     width: 3,
+    height: 3,
     doors: [...doors],
     outerDoors: [],
   };
