@@ -36,7 +36,8 @@ export function machinePlan(
   // The roof or a wall outside is no place in the machine room.
   const isInPlan = typeof outdoorUnit === 'object' && 'x' in outdoorUnit;
   const byHand = isInPlan ? fromCorner(rect, outdoorUnit) : undefined;
-  const free = byHand ? [] : machineSpots(room, taken);
+  const innerRooms = warehouse.innerRooms.get(room.id) ?? [];
+  const free = byHand ? [] : machineSpots(room, taken, innerRooms);
   const spotFor = (target: PlanPoint) => byHand ?? nearest(free, target);
   const middle = { x: room.x + room.length / 2, y: room.y + room.width / 2 };
   const piped = shortestRoute(sets, rect.height, (target) => [
@@ -50,7 +51,7 @@ export function machinePlan(
 
   const clashes: string[] = [];
   if (!spotFor(center(piped.coolers))) clashes.push(FULL_MACHINE_ROOM);
-  if (byHand && !pointInRooms(byHand, [room], 0)) {
+  if (byHand && (!pointInRooms(byHand, [room], 0) || !isClear(byHand, innerRooms))) {
     clashes.push('Агрегат поставлен вне агрегатной — перетащите его в агрегатную.');
   } else if (byHand && !isFree(byHand, taken)) {
     clashes.push('Агрегат стоит на месте агрегата другой камеры — перетащите его.');

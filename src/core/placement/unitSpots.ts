@@ -142,8 +142,12 @@ function firstFree(
   });
 }
 
-/** The free places of the machine room's grid. */
-export function machineSpots(room: PlanRect, taken: readonly PlanPoint[]): PlanPoint[] {
+/** The free places of the machine room's grid, clear of the rooms inside it. */
+export function machineSpots(
+  room: PlanRect,
+  taken: readonly PlanPoint[],
+  innerRooms: readonly PlanRect[],
+): PlanPoint[] {
   const margin = Math.min(0.8, room.length / 2, room.width / 2);
   const grid = (from: number, length: number) => {
     const steps = Math.floor((length - 2 * margin + 1e-6) / MACHINE_GAP);
@@ -151,7 +155,7 @@ export function machineSpots(room: PlanRect, taken: readonly PlanPoint[]): PlanP
   };
   const ys = grid(room.y, room.width);
   const points = grid(room.x, room.length).flatMap((x) => ys.map((y) => ({ x, y })));
-  return points.filter((point) => isFree(point, taken, MACHINE_GAP));
+  return points.filter((point) => isFree(point, taken, MACHINE_GAP) && isClear(point, innerRooms, UNIT_HALF));
 }
 
 /** The point with the shortest pipe to the target, of equal ones the first. */

@@ -32,6 +32,7 @@ type Kind =
   | 'cross'
   | 'unit'
   | 'compressor'
+  | 'compressor middle'
   | 'cooler'
   | 'way'
   | 'opening'
@@ -75,6 +76,10 @@ const RULES: readonly { pair: readonly [Kind, Kind]; named: (one: Thing, other: 
     pair: ['cooler', 'opening'],
     named: ({ room }, door) =>
       new RegExp(`^${room} · .*Над дверью|^${door.room} · .*Дверь.* попадает на стену`),
+  },
+  {
+    pair: ['compressor middle', 'room'],
+    named: ({ room }) => new RegExp(`не хватает места|^${room} · .*вне агрегатной`),
   },
   { pair: ['cooler', 'over box'], named: ({ room }) => new RegExp(`^${room} · .*Над помещением`) },
   { pair: ['cooler', 'cooler'], named: ({ room }) => new RegExp(`^${room} · .*накладываются`) },
@@ -149,15 +154,18 @@ function thingsOf(project: ProjectState): Thing[] {
     const id = element.item && 'id' in element.item ? element.item.id : element.group?.slice(2);
     const room = nameOf.get(id ?? '') ?? '';
     const spans = element.kind === 'bar' ? piecesOf(element) : element.kind === 'box' ? [element] : [];
-    return spans.map((span) => ({
-      ...{ kind, room, title: element.title },
+    const thing = { kind, room, title: element.title };
+    return spans.flatMap((span): Thing[] => {
+      if (kind === 'old column') return [{ ...thing, ...middleOf(span) }];
       // Units in a machine room stand 1.8 m apart as a pipe runs: round a corner a little closer.
-      ...(kind === 'compressor'
-        ? inset(span, 0.15)
-        : kind === 'old column'
-          ? middleOf(span)
-          : { min: span.min, max: span.max }),
-    }));
+      if (kind === 'compressor') {
+        return [
+          { ...thing, ...inset(span, 0.15) },
+          { ...thing, kind: 'compressor middle', ...middleOf(span) },
+        ];
+      }
+      return [{ ...thing, min: span.min, max: span.max }];
+    });
   });
 }
 
