@@ -5,7 +5,7 @@ import { accountSession } from './cloud/accountRecord.ts';
 import { startStats } from './cloud/statistics.ts';
 import { kpRoot } from './company/companyParts.ts';
 import './kit/base.css';
-import { keepFieldsOpen, keepUndoInField, selectInFieldsOnly } from './kit/keys.ts';
+import { keepFieldsOpen, keepUndoInField, selectInFieldsOnly, unmarkOnPictures } from './kit/keys.ts';
 import { refuseStrayFiles } from './kit/strayFiles.ts';
 
 /** A slow projects folder goes on being sorted behind the list. */
@@ -18,6 +18,7 @@ const DATA_CHECK_MS = 15_000;
 keepFieldsOpen();
 keepUndoInField();
 selectInFieldsOnly();
+unmarkOnPictures();
 refuseStrayFiles();
 startStats();
 const app = Promise.all([import('./App.tsx'), import('./project/openInPage.ts')]);

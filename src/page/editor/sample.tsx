@@ -12,7 +12,7 @@ import { syncLinks } from '../../core/plan/links.ts';
 import { newMeta } from '../../core/project/projectFile.ts';
 import type { Chamber } from '../../core/records.ts';
 import '../kit/base.css';
-import { keepFieldsOpen } from '../kit/keys.ts';
+import { keepFieldsOpen, unmarkOnPictures } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
 import { Overlays } from '../kit/Overlays.tsx';
 import { useUiScale } from '../kit/uiScale.ts';
@@ -53,4 +53,5 @@ function Sample() {
 }
 
 keepFieldsOpen();
+unmarkOnPictures();
 createRoot(document.getElementById('root')!).render(<Sample />);

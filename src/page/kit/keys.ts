@@ -58,6 +58,21 @@ export function selectInFieldsOnly(): void {
 }
 
 /**
+ * A press on a picture takes away a marking of text that reaches over it: the browser would drag that text and take the
+ * pointer from the picture. Called once.
+ */
+export function unmarkOnPictures(): void {
+  window.addEventListener(
+    'pointerdown',
+    ({ target }) => {
+      const isPicture = target instanceof Element && getComputedStyle(target).userSelect === 'none';
+      if (isPicture && !isInField(document.activeElement)) getSelection()?.removeAllRanges();
+    },
+    true,
+  );
+}
+
+/**
  * Keeps a field open while the user looks into another window: an unfinished "12," stays as it is, and a length begun
  * is no length yet. Called once, before the page hears its first event.
  */

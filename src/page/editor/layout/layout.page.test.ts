@@ -116,6 +116,17 @@ it('moves by mouse and arrows, and takes it back', async () => {
   expect(await inHand()).toBe('Камера 1 (0; 0) 12×6');
 });
 
+it('moves a room also after a press beside the plan has marked its texts', async () => {
+  const label = (await page.getByRole('heading', { name: 'Габариты' }).boundingBox())!;
+  const [x, y] = await over(6, 3);
+  await drag([label.x + label.width + 4, label.y + label.height / 2], [x, y]);
+  await page.mouse.up();
+  expect(await page.evaluate(() => getSelection()!.isCollapsed)).toBe(false);
+  await drag([x, y], await over(9, 3));
+  await page.mouse.up();
+  expect(await inHand()).toBe('Камера 1 (3; 0) 12×6');
+});
+
 it('lets a dimension be typed where it is read; an emptied one changes nothing', async () => {
   const length = plan().getByText('12', { exact: true }).first();
   const openLength = async () => {
