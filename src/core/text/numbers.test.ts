@@ -25,6 +25,7 @@ import {
   roundUp,
   sumAsWritten,
   timesWordRu,
+  typedNumber,
   wholePercentages,
 } from './numbers.ts';
 import { setRegion } from './region.ts';
@@ -123,6 +124,21 @@ it.each([
   ['', undefined],
 ])('reads "%s" as %s', (text, value) => {
   expect(parseDecimal(text)).toBe(value);
+});
+
+it.each([
+  ['12,5 м', 'м', 12.5],
+  [`1${NBSP}200 кг`, 'кг', 1200],
+  ['1200 ₽', '₽/шт с НДС', 1200],
+  ['3 %', '% каркаса', 3],
+  ['-18 °С', '°C', -18], // the letter of a Russian keyboard
+  ['40 м2', 'м²', 40],
+  ['500 мм', 'м', undefined],
+  ['5 м', 'мм', undefined],
+  ['м', 'м', undefined],
+  ['7', undefined, 7],
+])('reads "%s" in a field of "%s" as %s', (text, unit, value) => {
+  expect(typedNumber(text, unit)).toBe(value);
 });
 
 it.each([

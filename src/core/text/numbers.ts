@@ -171,6 +171,22 @@ export function parseDecimal(text: string): number | undefined {
   return Number.isFinite(value) ? value + 0 : undefined;
 }
 
+/**
+ * The number typed or pasted into a field. Its own unit may stand behind it, whole or up to the first blank or slash:
+ * "12,5 м", "1 200 ₽" where prices are in "₽/шт с НДС".
+ */
+export function typedNumber(text: string, unit = ''): number | undefined {
+  const written = plainUnit(text);
+  const units = [unit, unit.split(/[\s/]/, 1)[0]!].map(plainUnit);
+  const own = units.find((one) => written.endsWith(one)) ?? '';
+  return parseDecimal(written.slice(0, written.length - own.length));
+}
+
+/** The same for "м²" and "м2", and for "°C" with a Russian or a Latin letter. */
+function plainUnit(text: string): string {
+  return text.normalize('NFKC').replace(/\s/g, '').toLowerCase().replaceAll('с', 'c');
+}
+
 /** Lowest and highest value that a field takes. */
 export type NumberRange = readonly [low: number, high: number];
 

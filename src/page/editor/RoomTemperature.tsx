@@ -21,7 +21,7 @@ export function RoomTemperature({ label, input, update }: RoomInputProps & { lab
         typing.current = { before, t };
         update((stored) => setRoomT(stored, t, before));
       }}
-      onBlur={() => {
+      onDone={() => {
         typing.current = undefined;
       }}
     />

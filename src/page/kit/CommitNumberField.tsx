@@ -1,9 +1,9 @@
-import { type KeyboardEvent, useRef, useState } from 'react';
-import { inRange, type NumberRange, parseDecimal, rangeText, rounded } from '../../core/text/numbers.ts';
-import { classes } from './classes.ts';
+import { useState } from 'react';
+import { inRange, type NumberRange, rangeText, rounded, typedNumber } from '../../core/text/numbers.ts';
 import styles from './Field.module.css';
 import { Field, type FieldFrameProps } from './Field.tsx';
 import { PENDING_UNTIL_LEFT } from './keys.ts';
+import { type NumberEnd, NumberLine, notANumber } from './NumberLine.tsx';
 
 export interface CommitNumberFieldProps extends Omit<FieldFrameProps, 'error'> {
   value: number;
@@ -17,48 +17,34 @@ export interface CommitNumberFieldProps extends Omit<FieldFrameProps, 'error'> {
 export function CommitNumberField(props: CommitNumberFieldProps) {
   const { value, onCommit, range, disabled, ...frame } = props;
   // What is typed belongs to the value it was typed over: any new value shows at once.
-  const [typed, setTyped] = useState<{ text: string; over: number; refused?: boolean }>();
-  const escaped = useRef(false);
+  const [typed, setTyped] = useState<{ text: string; over: number; refused?: string }>();
   const entry = typed && Object.is(typed.over, value) ? typed : undefined;
 
-  const commit = () => {
+  const end = (how: NumberEnd) => {
     if (!entry) return;
-    const number = parseDecimal(entry.text.replace('−', '-'));
-    if (number !== undefined && !inRange(number, range)) return setTyped({ ...entry, refused: true });
+    const isGivenUp = how === 'escape' || entry.text.trim() === '' || (how === 'leave' && entry.refused);
+    if (isGivenUp) return setTyped(undefined);
+    const number = typedNumber(entry.text, frame.unit);
+    if (number === undefined) return setTyped({ ...entry, refused: notANumber(entry.text) });
+    if (range && !inRange(number, range))
+      return setTyped({ ...entry, refused: rangeText(range, frame.unit) });
     setTyped(undefined);
-    if (number !== undefined && Math.abs(number - value) > 1e-9) onCommit(number);
-  };
-  const leave = () => {
-    if (escaped.current || entry?.refused) setTyped(undefined);
-    else commit();
-    escaped.current = false;
-  };
-  const press = (event: KeyboardEvent<HTMLInputElement>) => {
-    if (event.key === 'Enter') commit();
-    if (event.key !== 'Escape') return;
-    escaped.current = true;
-    event.currentTarget.blur();
+    if (Math.abs(number - value) > 1e-9) onCommit(number);
   };
 
   return (
-    <Field {...frame} error={entry?.refused && range ? rangeText(range, frame.unit) : undefined}>
+    <Field {...frame} error={entry?.refused}>
       {({ id, about }) => (
-        <span className={styles.box} data-bad={entry?.refused}>
-          <input
+        <span className={styles.box} data-bad={entry?.refused && true}>
+          <NumberLine
             id={id}
             {...(entry ? PENDING_UNTIL_LEFT : {})}
-            className={classes(styles.input, styles.number)}
-            inputMode="decimal"
-            autoComplete="off"
-            spellCheck={false}
             disabled={disabled}
-            aria-invalid={entry?.refused}
+            aria-invalid={entry?.refused !== undefined}
             aria-describedby={about}
-            value={entry?.text ?? rounded(value, 3)}
-            onFocus={(event) => event.target.select()}
-            onChange={(event) => setTyped({ text: event.target.value, over: value })}
-            onBlur={leave}
-            onKeyDown={press}
+            text={entry?.text ?? rounded(value, 3)}
+            onText={(text) => setTyped({ text, over: value })}
+            onEnd={end}
           />
           {frame.unit && <span className={styles.unit}>{frame.unit}</span>}
         </span>

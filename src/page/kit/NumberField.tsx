@@ -1,9 +1,10 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react';
-import { decimalText, inRange, type NumberRange, parseDecimal, rangeText } from '../../core/text/numbers.ts';
+import { decimalText, inRange, type NumberRange, rangeText, typedNumber } from '../../core/text/numbers.ts';
 import { classes } from './classes.ts';
 import styles from './Field.module.css';
 import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
 import { PENDING } from './keys.ts';
+import { type NumberEnd, NumberLine, notANumber } from './NumberLine.tsx';
 import { Refusal } from './Refusal.tsx';
 import { tip } from './tip.ts';
 
@@ -18,22 +19,31 @@ export interface NumberInputProps
   onChange: (value: number) => void;
   title?: string | undefined;
   unit?: string | undefined;
+  /** The unit that may be typed behind the number where none stands beside it. */
+  labelUnit?: string | undefined;
   range?: NumberRange | undefined;
   /** What an emptied field means; without it a cleared field keeps its value. */
   emptyValue?: number | undefined;
+  /** Takes back the first number of a field that had none and cannot be emptied. */
+  onUnset?: (() => void) | undefined;
+  /** The number in hand is complete or given up. */
+  onDone?: (() => void) | undefined;
 }
 
 /**
- * One number, typed with comma or point. Whoever comes into the field types over the old number. What lies outside its
- * range is not reported, and the field says so.
+ * One number, typed with comma or point, which counts at each keystroke. What lies outside its range is not reported,
+ * and the field says so.
  */
 export function NumberInput({
   value,
   onChange,
   title,
   unit,
+  labelUnit = unit,
   range,
   emptyValue,
+  onUnset,
+  onDone,
   auto,
   onAuto,
   className,
@@ -41,36 +51,50 @@ export function NumberInput({
 }: NumberInputProps) {
   const [entry, setEntry] = useState<Entry>(() => entryOf(value));
   const box = useRef<HTMLSpanElement>(null);
+  const isTold = entry.text === decimalText(value) || typedNumber(entry.text, labelUnit) === value;
   if (!Object.is(entry.value, value)) {
     // The answer to a keystroke leaves the text as typed, "12," too. Any other change of the value shows at
     // once, also in a focused field: after an undo it must not go on showing the undone number.
-    const answered = entry.typing || parseDecimal(entry.text) === value;
-    setEntry(answered ? { ...entry, value, typing: false } : entryOf(value));
+    setEntry(entry.typing || isTold ? { ...entry, value, typing: false } : entryOf(value));
   } else if (entry.typing) setEntry({ ...entry, typing: false });
 
   // What held before the number in hand: its first digits counted at once, and are taken back if the whole is refused.
-  const before = useRef({ value, auto });
+  const before = useRef({ value, auto, emptyValue });
   const begin = () => {
-    if (!entry.bad) before.current = { value, auto };
+    if (!entry.bad) before.current = { value, auto, emptyValue };
   };
   const takeBack = (): number | undefined => {
-    const { value: old, auto: wasAuto } = before.current;
-    const back = Number.isNaN(old) ? emptyValue : old;
-    if (back === undefined || Object.is(back, value)) return undefined;
+    const { value: old, auto: wasAuto, emptyValue: none } = before.current;
+    if (Object.is(old, value) && wasAuto === auto) return undefined;
+    const back = Number.isNaN(old) ? none : old;
     if (wasAuto && onAuto) onAuto();
-    else onChange(back);
+    else if (back !== undefined) onChange(back);
+    else onUnset?.();
     return back;
   };
 
-  const type = (typed: string) => {
-    const text = typed.replace('−', '-');
+  const type = (text: string) => {
     if (!text.startsWith(entry.text) && !entry.text.startsWith(text)) begin();
-    const number = parseDecimal(text);
+    const number = typedNumber(text, labelUnit);
     const fits = number !== undefined && inRange(number, range);
     const bad = number === undefined ? entry.bad : !fits;
     setEntry({ text, value, typing: true, bad, refused: undefined });
     if (fits) onChange(number);
     else if (text.trim() === '' && emptyValue !== undefined) onChange(emptyValue);
+  };
+
+  const end = (how: NumberEnd) => {
+    const isEmpty = entry.text.trim() === '';
+    const isGivenUp = how === 'escape' || (isEmpty && emptyValue === undefined);
+    const refused = isGivenUp || isEmpty || isTold ? undefined : whyRefused();
+    const back = isGivenUp || refused ? takeBack() : undefined;
+    setEntry({ ...entryOf(back ?? value), value, typing: back !== undefined, refused });
+    if (back === undefined) before.current = { value, auto, emptyValue };
+    onDone?.();
+  };
+  const whyRefused = () => {
+    if (typedNumber(entry.text, labelUnit) === undefined) return notANumber(entry.text);
+    return entry.bad && range ? `${entry.text} не принято: допустимо ${rangeText(range, unit)}` : undefined;
   };
 
   useEffect(() => {
@@ -89,28 +113,18 @@ export function NumberInput({
       {...tip(title)}
     >
       <ChoiceMark auto={auto} onAuto={onAuto} />
-      <input
-        spellCheck={false}
-        autoComplete="off"
+      <NumberLine
         {...rest}
-        {...(isTold(entry.text, value) ? {} : PENDING)}
-        className={classes(styles.input, styles.number)}
-        inputMode="decimal"
+        {...(isTold ? {} : PENDING)}
         aria-invalid={entry.bad || undefined}
-        value={entry.text}
-        onChange={(event) => type(event.target.value)}
+        text={entry.text}
+        onText={type}
+        onEnd={end}
+        onClick={begin}
         onFocus={(event) => {
-          event.target.select();
           begin();
           setEntry({ ...entry, refused: undefined });
           rest.onFocus?.(event);
-        }}
-        onClick={begin}
-        onBlur={(event) => {
-          const refused = whyRefused(entry, value, range, unit);
-          const back = refused === undefined ? undefined : takeBack();
-          setEntry({ ...entryOf(back ?? value), value, typing: back !== undefined, refused });
-          rest.onBlur?.(event);
         }}
       />
       {unit && <span className={styles.unit}>{unit}</span>}
@@ -129,7 +143,15 @@ export function NumberField({ label, unit, hint, note, error, className, ...inpu
   return (
     <Field label={label} unit={unit} hint={hint} note={note} error={error} className={className}>
       {({ id, about }) => (
-        <NumberInput {...input} id={id} unit={unit} emptyValue={emptyValue} aria-describedby={about} />
+        <NumberInput
+          // "Наценка, %": some labels hold the unit.
+          labelUnit={unit ?? label.split(', ').at(-1)}
+          {...input}
+          id={id}
+          unit={unit}
+          emptyValue={emptyValue}
+          aria-describedby={about}
+        />
       )}
     </Field>
   );
@@ -149,14 +171,4 @@ interface Entry {
 
 function entryOf(value: number): Entry {
   return { text: decimalText(value), value, typing: false, bad: false, refused: undefined };
-}
-
-function whyRefused({ text, bad }: Entry, value: number, range?: NumberRange, unit?: string) {
-  if (text.trim() === '' || isTold(text, value)) return undefined;
-  if (parseDecimal(text) === undefined) return `«${text}» — не число`;
-  return bad && range ? `${text} не принято: допустимо ${rangeText(range, unit)}` : undefined;
-}
-
-function isTold(text: string, value: number): boolean {
-  return text === decimalText(value) || parseDecimal(text) === value;
 }

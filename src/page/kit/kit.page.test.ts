@@ -1,7 +1,7 @@
 // The pieces of the kit in a real browser, in the gallery that shows them.
 import { join } from 'node:path';
-import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import type { Locator, Page } from 'playwright-core';
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { type LonePage, lonePage } from '../../../tools/testing/lonePage.ts';
 
 let gallery: LonePage;
@@ -85,6 +85,75 @@ it('commits a complete number only, on Enter or on leaving', async () => {
   await width.fill('9');
   await width.blur();
   expect([await told(), await width.inputValue()]).toEqual(['9', '9']);
+});
+
+/** The point over the number where a click places the cursor behind so many of its characters. */
+const placeIn = (field: Locator, behind: number) =>
+  field.evaluate((input, wanted) => {
+    const { left, right, top, height } = input.getBoundingClientRect();
+    const y = top + height / 2;
+    const places = Array.from({ length: Math.floor(right - left) }, (_, i) => left + i + 0.5);
+    const x = places.filter((at) => document.caretPositionFromPoint(at, y)?.offset === wanted);
+    return [x[Math.floor(x.length / 2)]!, y] as const;
+  }, behind);
+
+/** Sets both fields from outside, as an undo does. */
+async function setLength(value: number): Promise<void> {
+  await page.evaluate((detail) => dispatchEvent(new CustomEvent('gallery:length', { detail })), value);
+  await expect.poll(told).toBe(String(value));
+}
+
+// What is typed into a field with 12,5, and the number that it gives. "|" is a click, "1|" one behind the first
+// character; "⇥" brings the focus by key.
+const ENTRIES = {
+  '| 6 Enter 8 Enter': 8,
+  '| 45 Enter | 4 Enter': 4,
+  '⇥ | 18,0 Enter': 18,
+  '⇥ 1| 0 Enter': 102.5,
+  '⇥ 4| 18 Enter': 18,
+  '| 4| 4 Tab': 12.54,
+  '| 7 Escape': 12.5,
+  '| 7 Enter 9 Escape': 7,
+  '| 7 Enter 900 Tab': 7,
+  '| 7 Enter 9x Enter': 7,
+  '| 7 Enter 9x Enter 8 Enter': 8,
+  '| 4 Backspace Tab': 12.5,
+  '| 7_м Tab': 7,
+  '| 7 undo 9 Enter': 9,
+};
+
+async function enter(field: Locator, steps: string): Promise<void> {
+  for (const step of steps.split(' ')) {
+    const click = /^(\d*)\|$/.exec(step);
+    if (click) await page.mouse.click(...(await placeIn(field, Number(click[1]))));
+    else if (step === '⇥') await field.focus();
+    else if (step === 'undo') await setLength(33);
+    else if (/^[A-Z]/.test(step)) await page.keyboard.press(step);
+    else await page.keyboard.type(step.replace('_', ' '));
+  }
+}
+
+describe.each(['Длина, м', 'Ширина, м'])('whoever types into "%s"', (name) => {
+  it('never has the digits of two numbers run together', async () => {
+    const given: Record<string, number> = {};
+    for (const steps of Object.keys(ENTRIES)) {
+      await page.mouse.click(2, 2);
+      await setLength(12.5);
+      await enter(page.getByRole('textbox', { name }), steps);
+      given[steps] = Number(await told());
+    }
+    expect(given).toEqual(ENTRIES);
+  });
+
+  it('is told what is no number, and that a long dash is a minus', async () => {
+    const field = page.getByRole('textbox', { name });
+    await field.fill('9x');
+    await field.press('Enter');
+    await page.getByText('«9x» — не число').waitFor();
+    await field.fill('–18');
+    await field.press('Enter');
+    await page.getByText('от 0,5 до 300 м').waitFor();
+  });
 });
 
 it('marks whose choice a value is, and gives it back', async () => {

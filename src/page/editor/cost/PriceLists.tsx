@@ -130,6 +130,7 @@ function Suppliers({ book, onBook }: { book: PriceBook; onBook: (book: PriceBook
             <td className={styles.discount}>
               <NumberInput
                 aria-label={`Скидка, %: ${name}`}
+                labelUnit="%"
                 value={discountPct}
                 range={[0, 100]}
                 onChange={(value) => change(name, { discountPct: value })}
