@@ -1,7 +1,7 @@
 // Everything that the window shows: the sign-in screen, the projects list or the open project.
 import { Activity, useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { projectDigest } from '../core/project/digest.ts';
-import { isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
+import { EMPTY_FORM, isBlankProject, type NewProjectForm } from '../core/project/newProjectForm.ts';
 import { useAccount } from './cloud/accountRecord.ts';
 import { hasPacks } from './cloud/packStore.ts';
 import { connectCloudSync, runSync } from './cloud/projectSync.ts';
@@ -56,6 +56,7 @@ export function App({ open }: { open: OpenProject }) {
   /** Once shown, the editor stays in the page behind the list: it comes back as it was. */
   const [Editor, setEditor] = useState<typeof OpenEditor>();
   const [isCreating, setCreating] = useState(false);
+  const [newForm, setNewForm] = useState<NewProjectForm>(EMPTY_FORM);
   const [names, setNames] = useState<readonly string[]>();
   const { link, savedAt } = useSyncExternalStore(open.subscribe, open.getStatus);
   const { present: project } = useSyncExternalStore(open.history.subscribe, open.history.get);
@@ -64,6 +65,7 @@ export function App({ open }: { open: OpenProject }) {
     if (signedIn) return;
     closeSettings();
     setCreating(false);
+    setNewForm(EMPTY_FORM);
     setAtHome(true);
     open.putAway();
   }, [signedIn, open]);
@@ -97,9 +99,11 @@ export function App({ open }: { open: OpenProject }) {
     );
   }
 
-  const create = (form: NewProjectForm) => {
+  const create = async (form: NewProjectForm) => {
     setCreating(false);
-    editOnce(open.create(form, brand));
+    const created = open.create(form, brand);
+    editOnce(created);
+    if (await created) setNewForm(EMPTY_FORM);
   };
   const openFile = async () => {
     const file = await pickFile('.json,.nivalocalc.json,application/json');
@@ -140,7 +144,13 @@ export function App({ open }: { open: OpenProject }) {
       )}
       <Waiting open={open} />
       {isCreating && (
-        <NewProjectDialog names={names ?? []} onCreate={create} onClose={() => setCreating(false)} />
+        <NewProjectDialog
+          names={names ?? []}
+          form={newForm}
+          onForm={setNewForm}
+          onCreate={create}
+          onClose={() => setCreating(false)}
+        />
       )}
       <SettingsDialog brand={brand} onBrand={editBrand} onFolder={open.changeFolder} />
       <Overlays />

@@ -23,18 +23,20 @@ const KINDS: readonly { id: SiteKind; title: string; about: string }[] = [
 export interface NewProjectDialogProps {
   /** Names of the projects there are. */
   names: readonly string[];
+  /** The answers so far: they outlast a dialog that was closed by mistake. */
+  form: NewProjectForm;
+  onForm: (change: (form: NewProjectForm) => NewProjectForm) => void;
   onCreate: (form: NewProjectForm) => void;
   onClose: () => void;
 }
 
 /** The few answers that a new project needs. */
-export function NewProjectDialog({ names, onCreate, onClose }: NewProjectDialogProps) {
-  const [form, setForm] = useState<NewProjectForm>(EMPTY_FORM);
+export function NewProjectDialog({ names, form, onForm, onCreate, onClose }: NewProjectDialogProps) {
   const [tried, setTried] = useState(false);
   const name = useRef<HTMLInputElement>(null);
   const formId = useId();
   const groups = useId();
-  const change = (answers: Partial<NewProjectForm>) => setForm((before) => ({ ...before, ...answers }));
+  const change = (answers: Partial<NewProjectForm>) => onForm((before) => ({ ...before, ...answers }));
   const errors = validateNewProject(form, names);
   const shown = tried ? errors : {};
 
@@ -50,6 +52,11 @@ export function NewProjectDialog({ names, onCreate, onClose }: NewProjectDialogP
     if (form.name === '') requestAnimationFrame(() => name.current?.focus());
   };
 
+  const cancel = () => {
+    onForm(() => EMPTY_FORM);
+    onClose();
+  };
+
   return (
     <Dialog
       title="Новый проект"
@@ -58,7 +65,7 @@ export function NewProjectDialog({ names, onCreate, onClose }: NewProjectDialogP
       initialFocus={name}
       footer={
         <>
-          <Button onClick={onClose}>Отмена</Button>
+          <Button onClick={cancel}>Отмена</Button>
           <Button type="submit" form={formId} look="main">
             Создать и открыть
           </Button>
