@@ -1,7 +1,7 @@
 // Accounts and who is signed in to them.
 import { createHash, randomBytes, randomInt } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
-import { onlyText } from '../core/plainRecords.ts';
+import { onlyText, parseJson } from '../core/plainRecords.ts';
 import { type Body, Refusal } from '../server/answer.ts';
 import { together } from '../server/together.ts';
 import type { AssistantPort } from './assistant.ts';
@@ -69,6 +69,20 @@ export async function deleteAccount(store: AccountStore, { email }: SignedIn, bo
   store.database.prepare('DELETE FROM accounts WHERE id = ?').run(id);
 }
 
+/**
+ * The firm's settings as a computer of the account last sent them; none when the asker has them, as `unless` tells: the
+ * SHA-256 of their text.
+ */
+export function readProfile(
+  { database }: AccountStore,
+  { id }: SignedIn,
+  unless: string,
+): { data?: unknown } {
+  const row = database.prepare('SELECT profile FROM accounts WHERE id = ?').get(id);
+  const text = onlyText(row?.profile);
+  return hashOf(text) === unless ? {} : { data: parseJson(text) ?? {} };
+}
+
 /** The firm's settings, for the account's other computers. */
 export function saveProfile({ database }: AccountStore, { id }: SignedIn, { data }: Body): void {
   database.prepare('UPDATE accounts SET profile = ? WHERE id = ?').run(JSON.stringify(data ?? {}), id);
@@ -132,6 +146,6 @@ function accountOf(database: DatabaseSync, email: string): Account | undefined {
     | undefined;
 }
 
-function hashOf(token: string): string {
-  return createHash('sha256').update(token).digest('hex');
+function hashOf(text: string): string {
+  return createHash('sha256').update(text).digest('hex');
 }

@@ -5,8 +5,8 @@ import { EMPTY_FORM, isBlankProject, type NewProjectForm } from '../core/project
 import { useAccount } from './cloud/accountRecord.ts';
 import { hasPacks } from './cloud/packStore.ts';
 import { connectCloudSync, runSync } from './cloud/projectSync.ts';
+import { exchangeSettings } from './company/accountSettings.ts';
 import { BrandContext } from './company/brandContext.ts';
-import { companyBundle } from './company/companyParts.ts';
 import { pullCompany } from './company/companySync.ts';
 import { useCompanyBrand } from './company/useCompanyBrand.ts';
 import type { OpenEditor } from './editor/OpenEditor.tsx';
@@ -168,7 +168,7 @@ function useProjectSync(open: OpenProject, signedIn: boolean, isListed: boolean)
       onPulled: (files) => {
         if (files.some((file) => file === openFile())) open.checkFile();
       },
-      profile: companyBundle,
+      profile: exchangeSettings,
     });
   }, [signedIn, open]);
 

@@ -40,7 +40,7 @@ async function page({ server, storage }: Desk) {
 
 async function compare(desk: Desk, options?: { mayRefill: boolean }): Promise<void> {
   const { connectCloudSync, runSync } = await page(desk);
-  const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: () => ({}) });
+  const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: async () => {} });
   await runSync(options);
   end();
 }
@@ -75,7 +75,7 @@ it('sends no older text over a newer one after the service has ended in the midd
     const answer = await request(url, options);
     return url.endsWith('/v1/projects/save') ? new Response('{"re') : answer;
   });
-  const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: () => ({}) });
+  const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: async () => {} });
   await runSync();
   end();
   await compare(office);

@@ -8,7 +8,7 @@ import { PROJECTS_DIR_EVENT } from '../store/events.ts';
 import { folderChoices } from '../store/folders.ts';
 import { listCloud, loadLink, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';
 import { accountEmail, accountSession } from './accountRecord.ts';
-import { CloudError, cloudBaseUrl, cloudRequest } from './cloudRequest.ts';
+import { CloudError, cloudBaseUrl } from './cloudRequest.ts';
 import { commonTexts } from './commonTexts.ts';
 import { GONE, type SyncEntry } from './decide.ts';
 import { pullPhotos } from './photos.ts';
@@ -21,8 +21,8 @@ export interface SyncHooks {
   openFile: () => string | undefined;
   /** Hears which files the comparison has changed. */
   onPulled: (files: readonly string[]) => void;
-  /** The firm's settings, kept for the account's other computers. */
-  profile: () => unknown;
+  /** Exchanges the firm's settings with the account, for its other computers. */
+  profile: (session: string, account: string) => Promise<void>;
 }
 
 const DELAY_MS = 2500;
@@ -114,7 +114,7 @@ async function compare(
 ) {
   const goOn = inTouch(session);
   const remote = each(cloudProjectStore(session), goOn);
-  await goOn(() => sendProfile(profile(), session, account));
+  await goOn(() => profile(session, account));
   const folder = await goOn(listCloud);
   const { dir, items } = folder;
   const between = `${cloudBaseUrl()} ${dir}`;
@@ -153,13 +153,6 @@ async function compare(
   setSyncState({ at: Date.now(), error: report.errors[0] ?? '' });
   if (report.isBehind) scheduleSync();
   await pullPhotos(session, account).catch(() => {}); // the next comparison brings the rest
-}
-
-async function sendProfile(bundle: unknown, session: string, account: string): Promise<void> {
-  const hash = await sha256Hex(JSON.stringify(bundle));
-  if (hash === readSyncStore('profile', '', account)) return;
-  await cloudRequest('/v1/profile', { data: bundle }, session);
-  writeSyncStore('profile', hash, account);
 }
 
 /** What the two agreed on the last time. Agreements of another folder, or another service, would mislead. */

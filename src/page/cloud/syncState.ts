@@ -36,8 +36,8 @@ interface SyncStores {
   between: string;
   /** Ids of deleted projects whose copies are still to be deleted. */
   deleted: string[];
-  /** Hash of the firm's settings that were sent last. */
-  profile: string;
+  /** Hashes of the firm's settings after they were last exchanged: as this computer has them, and the account. */
+  profile: { own?: string; theirs?: string };
   /** Ids of photos that lie in their folders. */
   photos: string[];
 }

@@ -18,6 +18,14 @@ export function changedEntries(part: string, before: unknown, after: unknown): s
   );
 }
 
+/** Names of the entries that somebody has filled in: they hold neither nothing nor the usual value. */
+export function filledEntries(part: string, value: unknown, usual: unknown): string[] {
+  const before = entriesOf(part, usual);
+  return [...entriesOf(part, value)]
+    .filter(([name, entry]) => entry !== undefined && entry !== '' && !isEqualRecord(entry, before.get(name)))
+    .map(([name]) => name);
+}
+
 /** A part as others have it, but for the entries that were changed here. */
 export function mergePart(part: string, theirs: unknown, own: unknown, isOwn: (name: string) => boolean) {
   const merged = new Map([...entriesOf(part, theirs)].filter(([name]) => !isOwn(name)));

@@ -24,7 +24,12 @@ export interface CompanyBundle extends Partial<CompanyParts> {
   updatedAt: string;
   /** In the company file: `updatedAt` of the versions that this one was built on, and its own. */
   versions?: readonly string[];
+  /** When its entries were last changed, for the account. */
+  times?: EntryTimes;
 }
+
+/** ISO times by entry name. Of entries from before such times were kept, nobody knows one. */
+export type EntryTimes = Readonly<Record<string, string>>;
 
 const KEYS: Record<keyof CompanyParts, string> = {
   priceBook: 'nivalo-calc:pricebook',
@@ -36,6 +41,7 @@ const KEYS: Record<keyof CompanyParts, string> = {
 export const PARTS = Object.keys(KEYS) as (keyof CompanyParts)[];
 const CHANGED_KEY = 'nivalo-calc:company-at';
 const OWN_KEY = 'nivalo-calc:company-own';
+const TIMES_KEY = 'nivalo-calc:company-times';
 
 /** Whether the browser keeps a part under this key. */
 export function isCompanyKey(key: string | null): boolean {
@@ -53,8 +59,8 @@ export function soundPart<Part extends keyof CompanyParts>(part: Part, value: un
 }
 
 /**
- * Stores what the user has changed, nothing to remove it; false when the browser has no room for it. `before` is what held until then: where
- * nothing was stored yet, the usual values.
+ * Stores what the user has changed, nothing to remove it; false when the browser has no room for it. `before` is what
+ * held until then: where nothing was stored yet, the usual values.
  */
 export function writePart<Part extends keyof CompanyParts>(
   part: Part,
@@ -65,8 +71,10 @@ export function writePart<Part extends keyof CompanyParts>(
   const own = ownChanges();
   // Before the firm's file was ever read, a new computer has its defaults only.
   if (own.seen !== undefined) {
-    const names = changedEntries(part, before, value).map((name) => entryName(part, name));
+    const names = changedNames(part, before, value);
     keepOwnChanges({ ...own, changed: [...new Set([...own.changed, ...names])] });
+    const now = new Date().toISOString();
+    noteTimes(names, () => now);
   }
   return true;
 }
@@ -106,6 +114,25 @@ export function ownChanges(): Required<OwnChanges> {
 
 export function keepOwnChanges(own: OwnChanges): void {
   writeJson(OWN_KEY, own.seen === undefined ? undefined : own);
+}
+
+/** Full names of the entries in which two states of a part differ. */
+export function changedNames(part: keyof CompanyParts, before: unknown, after: unknown): string[] {
+  return changedEntries(part, before, after).map((name) => entryName(part, name));
+}
+
+export function entryTimes(): EntryTimes {
+  const times = readJson(TIMES_KEY);
+  return isRecord(times) ? (times as EntryTimes) : {};
+}
+
+export function noteTimes(names: readonly string[], timeOf: (name: string) => string): void {
+  const noted = names.map((name) => [name, timeOf(name)]);
+  if (noted.length > 0) keepTimes({ ...entryTimes(), ...Object.fromEntries(noted) });
+}
+
+export function keepTimes(times: EntryTimes): void {
+  writeJson(TIMES_KEY, times);
 }
 
 export function entryName(part: keyof CompanyParts, name: string): string {

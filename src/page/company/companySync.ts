@@ -3,15 +3,18 @@
 import { isEqualRecord } from '../../core/plainRecords.ts';
 import { setProjectsDir } from '../store/folders.ts';
 import { CloudConflict, localPost, localRequest } from '../store/storeRequest.ts';
-import { changedEntries, mergePart } from './companyMerge.ts';
+import { mergePart } from './companyMerge.ts';
 import {
   type CompanyBundle,
   type CompanyParts,
+  changedNames,
   companyBundle,
   entryName,
+  entryTimes,
   isCompanyBundle,
   keepOwnChanges,
   loadBrand,
+  noteTimes,
   type OwnChanges,
   ownChanges,
   PARTS,
@@ -20,13 +23,14 @@ import {
   soundPart,
   stampCompany,
   storePart,
+  writePart,
 } from './companyParts.ts';
 
 const PUSH_AFTER_MS = 3000;
 const MOST_VERSIONS = 1000;
 
 /** Entries that are nobody else's: the person at this computer and the path of its folder. */
-const OF_HERE = [entryName('brand', 'person'), entryName('brand', 'kpFolder')];
+export const OF_HERE = [entryName('brand', 'person'), entryName('brand', 'kpFolder')];
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 let hearTaken = () => {};
@@ -59,15 +63,30 @@ export async function pushWaiting(): Promise<void> {
  * when some of them are new here.
  */
 export async function pullCompany(): Promise<CompanyBundle | null> {
+  return pull({ isMoving: false });
+}
+
+/** `isMoving`: the file is that of a folder which has just been chosen. */
+async function pull(look: { isMoving: boolean }): Promise<CompanyBundle | null> {
   clearTimeout(timer);
   timer = undefined;
   try {
     // Another window of this browser works on the same settings.
-    const isTaken = await navigator.locks.request('kelvora:company', exchange);
+    const isTaken = await navigator.locks.request('kelvora:company', () => exchange(look));
     return isTaken ? companyBundle() : null;
   } catch {
     return null; // the next change or the next look tries again
   }
+}
+
+/** Stores parts that have come from the account, and passes them on to the company file. False without room for all. */
+export function takeParts(parts: Partial<CompanyParts>): boolean {
+  const news = PARTS.filter((part) => !isEqualRecord(parts[part], readPart(part)));
+  if (news.length === 0) return true;
+  const isStored = news.map((part) => writePart(part, parts[part])).every(Boolean);
+  hearTaken();
+  touchCompany();
+  return isStored;
 }
 
 /**
@@ -81,7 +100,7 @@ export async function moveToProjectsDir(dir: string): Promise<string> {
     keepOwnChanges({ changed: [] });
     stampCompany('');
   }
-  await pullCompany();
+  await pull({ isMoving: true });
   saveBrand({ ...loadBrand(), kpFolder: applied });
   touchCompany();
   return applied;
@@ -100,7 +119,7 @@ interface CompanyFile {
 }
 
 /** One exchange with the company file; whether something was taken from there. */
-async function exchange(): Promise<boolean> {
+async function exchange(look: { isMoving: boolean }): Promise<boolean> {
   const { seen } = ownChanges();
   const file = await localRequest<CompanyFile>(`/api/projects/company?unless=${seen ?? ''}`);
   const { data, modified } = file;
@@ -112,6 +131,8 @@ async function exchange(): Promise<boolean> {
   const news = PARTS.filter((part) => !isEqualRecord(merged[part], own[part]));
   // Without room for all of them, the next exchange has to read the file again.
   const isStored = news.map((part) => storePart(part, merged[part]!)).every(Boolean);
+  const taken = news.flatMap((part) => changedNames(part, own[part], merged[part]));
+  noteTimes(taken, timesIn(data, look));
   const agree = (time: number, now: Omit<OwnChanges, 'seen'>) =>
     keepOwnChanges({ ...changes, ...now, seen: isStored ? time : 0 });
   if (news.length > 0) hearTaken();
@@ -122,7 +143,7 @@ async function exchange(): Promise<boolean> {
   }
   const updatedAt = new Date().toISOString();
   const versions = [...changes.versions, updatedAt].slice(-MOST_VERSIONS);
-  const sent = { ...merged, updatedAt, versions };
+  const sent = { ...merged, updatedAt, versions, times: entryTimes() };
   try {
     const saved = await localPost<{ modified: number }>('/api/projects/company', {
       data: sent,
@@ -133,7 +154,7 @@ async function exchange(): Promise<boolean> {
     agree(saved.modified, { changed: changedSince(sent), versions, sent: { ...changes.sent, ...sentNow } });
   } catch (error) {
     if (!(error instanceof CloudConflict)) throw error;
-    return (await exchange()) || news.length > 0; // somebody was quicker
+    return (await exchange(look)) || news.length > 0; // somebody was quicker
   }
   return news.length > 0;
 }
@@ -157,6 +178,15 @@ function changesSince(data: unknown): Required<OwnChanges> {
     changed: [...new Set([...own.changed, ...dropped])],
     sent: Object.fromEntries(sent),
   };
+}
+
+/** When the entries of a company file were changed, as far as the account has to know. */
+function timesIn(data: unknown, { isMoving }: { isMoving: boolean }): (name: string) => string {
+  if (!isCompanyBundle(data)) return () => '';
+  // Somebody wants the older ones: he has joined another firm's folder, or put a copy of the file back.
+  const isWanted = ownChanges().versions.includes(data.updatedAt) !== isMoving;
+  const now = new Date().toISOString();
+  return (name) => (isWanted ? now : (data.times?.[name] ?? data.updatedAt));
 }
 
 /** The settings as they should be everywhere, and whether the company file has to hear of it. */
@@ -184,8 +214,6 @@ function merge(
 
 /** Own changes that came while the settings were on their way. */
 function changedSince(sent: Partial<CompanyParts>): string[] {
-  const later = PARTS.flatMap((part) =>
-    changedEntries(part, sent[part], readPart(part)).map((name) => entryName(part, name)),
-  );
+  const later = PARTS.flatMap((part) => changedNames(part, sent[part], readPart(part)));
   return ownChanges().changed.filter((name) => later.includes(name));
 }

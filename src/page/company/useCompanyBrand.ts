@@ -1,8 +1,10 @@
 import { useEffect, useState } from 'react';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
+import { useAccount } from '../cloud/accountRecord.ts';
 import { PROJECTS_DIR_EVENT } from '../store/events.ts';
 import { isCompanyKey, loadBrand, saveBrand } from './companyParts.ts';
 import { onCompanyTaken, pullCompany, touchCompany } from './companySync.ts';
+import { takePersonOf } from './personOfAccount.ts';
 import { readPricesAnew } from './prices.ts';
 
 /**
@@ -14,6 +16,11 @@ export function useCompanyBrand(): [
   edit: (change: (brand: CompanyBrand) => CompanyBrand) => boolean,
 ] {
   const [brand, setBrand] = useState(loadBrand);
+  const { email } = useAccount();
+  useEffect(() => {
+    takePersonOf(email);
+    setBrand(loadBrand());
+  }, [email]);
   useEffect(() => {
     const read = () => {
       setBrand(loadBrand());
