@@ -74,7 +74,14 @@ const ROUTES = new Map<string, Route>([
   ['POST /api/projects/save', withBody(save)],
   [
     'POST /api/projects/rename',
-    withBody(({ file, name }, { dir }) => renameProject(textOf(file), textOf(name), dir())),
+    withBody(({ file, name, number }, { dir }) =>
+      renameProject(
+        textOf(file),
+        textOf(name),
+        dir(),
+        Number.isSafeInteger(number) ? Number(number) : undefined,
+      ),
+    ),
   ],
   [
     'POST /api/projects/delete',

@@ -29,6 +29,14 @@ describe('numbering', () => {
     expect(nextNumber(dir)).toBe(21);
   });
 
+  it('gives no number again whose proposal was deleted in that year', ({ dir }) => {
+    const year = join(dir, '2025');
+    mkdirSync(join(year, '1_01.02.2025 Юг'), { recursive: true });
+    mkdirSync(join(dir, '.trash', '2_03.02.2025 Склад 2025-02-10T09-05-07-123Z'), { recursive: true });
+    mkdirSync(join(dir, '.trash', '9_03.02.2024 Склад 2025-02-10T09-05-07-123Z'));
+    expect(nextNumber(year)).toBe(3);
+  });
+
   it('makes folders of the year and day, one after the other', ({ dir }) => {
     const date = new Date(2025, 1, 3, 23, 59);
     const first = createKpFolder(dir, 'Склад: фрукты', date);

@@ -1,12 +1,15 @@
 // Proposal folders: "<root>/<year>/<number>_<dd.mm.yyyy> <object>", numbered within the year.
 import { existsSync, mkdirSync, readdirSync, rmdirSync, statSync } from 'node:fs';
 import { homedir } from 'node:os';
-import { isAbsolute, join, relative, resolve, sep } from 'node:path';
+import { basename, dirname, isAbsolute, join, relative, resolve, sep } from 'node:path';
 import { Refusal } from '../server/answer.ts';
 import { writeWhole } from '../server/wholeFile.ts';
 import { safeFolderPart, safeName } from './fileNames.ts';
 import type { KpFolder } from './records.ts';
 import type { ShellHooks } from './shellHooks.ts';
+
+/** Beside the year folders; holds what was deleted. */
+export const TRASH = '.trash';
 
 /** A folder as typed or chosen by the user, on this computer or on another one, as a path of this one. */
 export function expandRoot(root: string): string {
@@ -40,11 +43,18 @@ export function kpFolderPrefix(name: string): string | undefined {
   return /^\d+_\d{2}\.\d{2}\.\d{4}(?= |$)/.exec(name)?.[0];
 }
 
-/** The number after the largest one in a year folder; gaps stay. */
+/** The number after the largest one of a year; gaps stay. */
 export function nextNumber(yearFolder: string): number {
-  if (!existsSync(yearFolder)) return 1;
-  const numbers = readdirSync(yearFolder).map((entry) => Number(/^(\d+)_/.exec(entry)?.[1] ?? 0));
-  return 1 + numbers.reduce((largest, number) => Math.max(largest, number), 0);
+  return 1 + numbersIn(yearFolder).reduce((largest, number) => Math.max(largest, number), 0);
+}
+
+/** The numbers of a year's proposals. Those in the trash may have been sent: they are not given again. */
+export function numbersIn(yearFolder: string): number[] {
+  const entries = (folder: string) => (existsSync(folder) ? readdirSync(folder) : []);
+  const deleted = entries(join(dirname(yearFolder), TRASH)).filter((entry) =>
+    kpFolderPrefix(entry)?.endsWith(`.${basename(yearFolder)}`),
+  );
+  return [...entries(yearFolder), ...deleted].map((entry) => Number(/^(\d+)_/.exec(entry)?.[1] ?? 0));
 }
 
 export function createKpFolder(root: string, name: string, date = new Date()): KpFolder {

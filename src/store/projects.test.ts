@@ -220,6 +220,14 @@ describe('rename', () => {
     expect(file).toBe(`2025/7_03.02.2025 Юг -2/Юг${EXT}`);
   });
 
+  it('takes the number that the proposal was given, unless another one of the year has it', ({ dir }) => {
+    mkdirSync(join(dir, '2025/3_01.02.2025 Юг'), { recursive: true });
+    const file = place(dir, `${HOME}/Склад${EXT}`);
+    expect(renameProject(file, 'Склад', dir, 3).file).toBe(file);
+    const renamed = renameProject(file, 'Склад', dir, 246);
+    expect(renamed).toEqual({ file: `2025/246_03.02.2025 Склад/Склад${EXT}`, modified: TIME });
+  });
+
   it('leaves folders alone that are shared or have a name of their own', ({ dir }) => {
     expect(renameProject(place(dir, `Иванов/Склад${EXT}`), 'Юг', dir).file).toBe(`Иванов/Юг${EXT}`);
     expect(renameProject(place(dir, `Склад${EXT}`), 'Юг', dir).file).toBe(`Юг${EXT}`);

@@ -5,14 +5,13 @@ import { onlyText } from '../core/plainRecords.ts';
 import { ConflictError, Refusal } from '../server/answer.ts';
 import { freePath, modifiedOf, moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
-import { fillKpFolder, kpFolderPrefix } from './kpFolders.ts';
+import { fillKpFolder, kpFolderPrefix, numbersIn, TRASH } from './kpFolders.ts';
 import { keepingOlderCopy } from './olderCopies.ts';
 import { existingProject, findProject, folderOf, projectFiles, projectsIn, safeRel } from './projectPaths.ts';
 import { missingFolder } from './projectsFolder.ts';
 import type { SaveResult } from './records.ts';
 import { parseStored, readStored } from './storedProject.ts';
 
-const TRASH = '.trash';
 const PHOTOS_DIR = 'Фото с объекта';
 
 export interface SaveOptions {
@@ -78,8 +77,16 @@ function isProjectOf(path: string, text: string): boolean {
   return !id || !next || id === next;
 }
 
-/** Renames a project's file, and its proposal folder when the project has it for itself. */
-export function renameProject(file: string, name: string, dir: string): { file: string; modified: number } {
+/**
+ * Renames a project's file, and its proposal folder when the project has it for itself. The folder also gets a `number`
+ * that the proposal was given, unless another of the year has it.
+ */
+export function renameProject(
+  file: string,
+  name: string,
+  dir: string,
+  number?: number,
+): { file: string; modified: number } {
   const old = existingProject(file, dir);
   const folder = folderOf(old);
   const base = withoutEnding(safeFile(name), EXT);
@@ -87,7 +94,7 @@ export function renameProject(file: string, name: string, dir: string): { file: 
   const nameOf = (k: number | '') => safeFile(k ? `${cut(base, 96)} -${k}` : base);
   const renamed = basename(freePath(join(dir, folder), nameOf, join(dir, old)));
   const newFolder =
-    folder && projectFiles(join(dir, folder)).length === 1 ? freeFolder(folder, base, dir) : folder;
+    folder && projectFiles(join(dir, folder)).length === 1 ? freeFolder(folder, base, dir, number) : folder;
   moveEntry(join(dir, old), join(dir, folder, renamed));
   try {
     if (newFolder !== folder) moveEntry(join(dir, folder), join(dir, newFolder));
@@ -100,15 +107,19 @@ export function renameProject(file: string, name: string, dir: string): { file: 
 }
 
 /** Own name of a proposal folder after its project was renamed; folders with other names keep them. */
-function renamedFolder(folder: string, name: string): string {
+function renamedFolder(folder: string, name: string, number?: number): string {
   const prefix = kpFolderPrefix(folder);
-  return prefix === undefined ? folder : `${prefix} ${safeFolderPart(name)}`.trimEnd();
+  if (prefix === undefined) return folder;
+  const numbered = number === undefined ? prefix : prefix.replace(/^\d+/, String(number));
+  return `${numbered} ${safeFolderPart(name)}`.trimEnd();
 }
 
 /** Relative path of a proposal folder after a rename, with a number when the name is taken. */
-function freeFolder(folder: string, name: string, dir: string): string {
-  const renamed = renamedFolder(basename(folder), name);
-  const path = freePath(join(dir, folderOf(folder)), (k) => `${renamed}${k && ` -${k}`}`, join(dir, folder));
+function freeFolder(folder: string, name: string, dir: string, number?: number): string {
+  const year = join(dir, folderOf(folder));
+  const isTaken = number !== undefined && numbersIn(year).includes(number);
+  const renamed = renamedFolder(basename(folder), name, isTaken ? undefined : number);
+  const path = freePath(year, (k) => `${renamed}${k && ` -${k}`}`, join(dir, folder));
   return posix.join(folderOf(folder), basename(path));
 }
 

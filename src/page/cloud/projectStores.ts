@@ -13,7 +13,7 @@ export const LOCAL_PROJECT_STORE: LocalStore = {
   list: async () => (await listCloud()).items,
   read: readCloud,
   save: (file, text, options) => asSynced(localPost('/api/projects/save', { file, text, ...options })),
-  rename: (file, name) => localPost('/api/projects/rename', { file, name }),
+  rename: (file, name, number) => localPost('/api/projects/rename', { file, name, number }),
   trash: (file, baseModified) => asSynced(localPost('/api/projects/delete', { file, baseModified })),
 };
 

@@ -4,6 +4,7 @@
 import { isEqualRecord, isRecord, onlyText, parseJson } from '../../core/plainRecords.ts';
 import { projectFileName } from '../../core/project/projectFile.ts';
 import { errorText } from '../kit/useRequest.ts';
+import { folderNumber } from '../store/folderNumber.ts';
 import { decide, GONE, type SyncEntry } from './decide.ts';
 
 /** A copy that the service has. */
@@ -39,7 +40,8 @@ export interface LocalStore {
     text: string,
     options: { baseModified?: number; keepTime?: boolean; fresh?: boolean },
   ) => Promise<SavedFile>;
-  rename: (file: string, name: string) => Promise<SavedFile>;
+  /** `number`: one that the proposal was given, for its folder. */
+  rename: (file: string, name: string, number?: number) => Promise<SavedFile>;
   trash: (file: string, baseModified: number) => Promise<unknown>;
 }
 
@@ -259,8 +261,10 @@ async function overwrite(
 ): Promise<SavedFile> {
   const saved = await local.save(file, text, { baseModified: modified });
   const wanted = projectFileName({ name });
-  if (isOpen(saved.file) || saved.file.split('/').at(-1) === wanted) return saved;
-  const renamed = await local.rename(saved.file, wanted).catch(() => saved);
+  const number = folderNumber(saved.file, numberOf(text));
+  const isInPlace = saved.file.split('/').at(-1) === wanted && number === undefined;
+  if (isOpen(saved.file) || isInPlace) return saved;
+  const renamed = await local.rename(saved.file, wanted, number).catch(() => saved);
   return { ...renamed, modified: saved.modified }; // it may have been edited meanwhile
 }
 
@@ -383,6 +387,12 @@ function withMeta(text: string, meta: Record<string, unknown>): string {
 function metaOf(text: string): Record<string, unknown> {
   const { meta } = projectOf(text);
   return isRecord(meta) ? meta : {};
+}
+
+/** Number of the proposal. */
+function numberOf(text: string): string {
+  const project = parseJson(text) as { cost?: { kp?: { number?: unknown } } } | null | undefined;
+  return onlyText(project?.cost?.kp?.number);
 }
 
 function projectOf(text: string): Record<string, unknown> {

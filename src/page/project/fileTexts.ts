@@ -47,3 +47,8 @@ export function draftName(name: string, now: number): string {
     .replace(/[.:]/g, '-');
   return `${name} (черновик ${moment})`;
 }
+
+/** A save has given the proposal another number. */
+export function otherNumberText(before: string, now: number): string {
+  return `№ ${before} уже у другого проекта: это предложение получило № ${now}.`;
+}

@@ -16,7 +16,7 @@ import { baseOf } from '../store/projectStore.ts';
 import { CloudConflict } from '../store/storeRequest.ts';
 import { autosave, RETRY_MS } from './autosave.ts';
 import type { FileStatus } from './fileStatus.ts';
-import { freshText, leftBehindText, newerTrouble, replaceQuestion } from './fileTexts.ts';
+import { freshText, leftBehindText, newerTrouble, otherNumberText, replaceQuestion } from './fileTexts.ts';
 import { LinkedFile, NewerFile, type StoredText } from './linkedFile.ts';
 import { chooseVersion, inPlaceOf } from './newerFile.ts';
 import { otherProject, type ProjectSource } from './otherProject.ts';
@@ -118,36 +118,41 @@ export function openProject(around: Surroundings): OpenProject {
 
   /**
    * An older version saved as a project of its own still has the number of another proposal: it gets that of its
-   * folder.
+   * folder. Answers what the user has to know: he may have printed it with the other one.
    */
   const takeOwnNumber = async (turn: Turn, limitMs?: number) => {
     const { meta, cost } = present();
     const number = cost?.kp.number;
-    if (!number || !file.needsFolder) return;
+    if (!number || !file.needsFolder) return '';
     const { items } = await turn.wait(folder.list(), limitMs);
-    if (items.every(({ kpNumber }) => kpNumber !== number)) return;
+    if (items.every(({ kpNumber }) => kpNumber !== number)) return '';
     const made = await turn.wait(folder.createKpFolder(meta.name), limitMs);
     file.moveInto(made.folder);
     history.amend('meta', (one) => ({ ...one, folder: made.folder }));
     history.amend('cost', (one) => ({ ...one, kp: { ...one.kp, number: String(made.number) } }));
+    return otherNumberText(number, made.number);
   };
 
-  /** Writes the project into its file; throws what keeps the file from being written. */
+  /**
+   * Writes the project into its file, and says what else has changed by that; throws what keeps the file from being
+   * written.
+   */
   const write = async (turn: Turn, options: Parameters<LinkedFile['write']>[1] = {}) => {
     const since = now();
     await file.findFirst(turn, options.limitMs); // else it would find its own number taken
-    await takeOwnNumber(turn, options.limitMs);
+    const about = await takeOwnNumber(turn, options.limitMs);
     history.set(await turn.wait(around.priceKeeper(), options.limitMs), 'silent');
     const { file: path } = await file.write(turn, options);
     follow(now(), since);
-    return path;
+    if (about) say(about);
+    return { path, about };
   };
 
   const save = async (turn: Turn, { silent = false, force = false }): Promise<void> => {
     try {
-      const path = await write(turn, { force, limitMs: silent ? RETRY_MS : undefined });
+      const { path, about } = await write(turn, { force, limitMs: silent ? RETRY_MS : undefined });
       if (silent) return;
-      say(savedIn(path));
+      say(`${savedIn(path)} ${about}`.trimEnd());
       around.count('project_save');
     } catch (error) {
       if (error instanceof NewerFile) return resolveNewer(turn, error.found, silent);
@@ -286,8 +291,8 @@ export function openProject(around: Surroundings): OpenProject {
       await queue.run(savingText(), true, async (turn) => {
         const { name } = present().meta;
         try {
-          await write(turn);
-          say(`«${name}» сохранён в папку проектов.`);
+          const { about } = await write(turn);
+          say(`«${name}» сохранён в папку проектов. ${about}`.trimEnd());
         } catch (error) {
           tell(
             error instanceof CloudConflict

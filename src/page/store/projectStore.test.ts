@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path';
 import { afterAll, beforeEach, expect, it, vi } from 'vitest';
 import { inBrowser } from '../../../tools/testing/inBrowser.ts';
 import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
-import { newProject } from '../../core/project/projectFile.ts';
+import { newProject, newProjectCost } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
 import {
   listAhead,
@@ -50,6 +50,21 @@ it('numbers the name of a new project until one is free', async () => {
   expect(saved).toMatchObject({ file: expect.stringMatching(/\/Склад \(3\)\.nivalocalc\.json$/), number: 1 });
   expect(storedMeta(saved.file)).toMatchObject({ name: 'Склад', id: saved.id });
   expect(saved.id).toMatch(/^p-[0-9a-f]{24}$/);
+});
+
+it('goes on from a number that was typed into a proposal', async () => {
+  const first = await saveCloud(project('Юг'), null);
+  const cost = newProjectCost();
+  const typed = { ...project('Юг', first.id), cost: { ...cost, kp: { ...cost.kp, number: '246' } } };
+  typed.meta.folder = first.file.slice(0, first.file.lastIndexOf('/'));
+  const { file } = await saveCloud(typed, first);
+  expect(file).toMatch(/^\d{4}\/246_[\d.]+ Юг\/Юг\.nivalocalc\.json$/);
+  expect(`${storedMeta(file).folder}/Юг.nivalocalc.json`).toBe(file);
+  expect(await saveCloud(project('Север'), null)).toMatchObject({ number: 247 });
+  for (const number of ['247', '12/7', '']) {
+    typed.cost.kp.number = number;
+    expect((await saveCloud(typed, { file, modified: 0 }, true)).file).toBe(file);
+  }
 });
 
 it('gives up after 50 names', async () => {

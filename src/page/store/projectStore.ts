@@ -7,6 +7,7 @@ import type { ProjectListItem, SaveResult } from '../../store/records.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
 import { randomId, textId } from '../kit/ids.ts';
 import { PLACES, placeKey } from '../kit/windowPlaces.ts';
+import { folderNumber } from './folderNumber.ts';
 import { CloudConflict, localPost, localRequest, StoreError } from './storeRequest.ts';
 
 /** The file that the open window belongs to. */
@@ -84,12 +85,19 @@ export async function saveCloud(
   now = new Date(),
 ): Promise<SaveResult & { id: string }> {
   const id = link ? await idOf(project, link.file) : newId;
-  const stored = toProjectFile({ ...project, meta: { ...project.meta, id } }, digest, now);
-  const text = JSON.stringify(stored, null, 2);
+  const textIn = (place: string) => {
+    const { meta } = project;
+    const moved = meta.folder && place ? { folder: place } : {};
+    return JSON.stringify(
+      toProjectFile({ ...project, meta: { ...meta, ...moved, id } }, digest, now),
+      null,
+      2,
+    );
+  };
   const name = projectFileName(project.meta);
   const result = link
-    ? await saveLinked(link, name, text, force)
-    : await saveNew(folder ? `${folder}/${name}` : name, text, force);
+    ? await saveLinked(link, name, project.cost?.kp.number, textIn, force)
+    : await saveNew(folder ? `${folder}/${name}` : name, textIn(folder), force);
   savedHook(result.file);
   return { ...result, id };
 }
@@ -132,8 +140,17 @@ function storedId(text: string): unknown {
   return (parseJson(text) as { meta?: { id?: unknown } } | undefined)?.meta?.id;
 }
 
-async function saveLinked(link: CloudLink, name: string, text: string, force: boolean): Promise<SaveResult> {
-  const file = fileName(link.file) === name ? link.file : await rename(link.file, name);
+async function saveLinked(
+  link: CloudLink,
+  name: string,
+  kpNumber: string | undefined,
+  textIn: (folder: string) => string,
+  force: boolean,
+): Promise<SaveResult> {
+  const number = folderNumber(link.file, kpNumber);
+  const isInPlace = fileName(link.file) === name && number === undefined;
+  const file = isInPlace ? link.file : await rename(link.file, name, number);
+  const text = textIn(folderOf(file));
   try {
     const mustExist = link.modified > 0 && !force;
     return await save({ file, text, baseModified: link.modified, mustExist, force });
@@ -147,8 +164,9 @@ async function saveLinked(link: CloudLink, name: string, text: string, force: bo
  * Renames a file, and gives its path afterwards. A refused rename leaves it where it is, and the project is saved all
  * the same.
  */
-async function rename(file: string, name: string): Promise<string> {
-  const renamed = await localPost<SaveResult>('/api/projects/rename', { file, name }).catch(() => undefined);
+async function rename(file: string, name: string, number?: number): Promise<string> {
+  const wanted = { file, name, number };
+  const renamed = await localPost<SaveResult>('/api/projects/rename', wanted).catch(() => undefined);
   if (!renamed) return file;
   followFile([{ from: file, to: renamed.file }]);
   return renamed.file;
