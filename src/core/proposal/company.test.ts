@@ -1,8 +1,10 @@
 import { describe, expect, it } from 'vitest';
+import { newProject } from '../project/projectFile.ts';
 import {
   bankLine,
   type CompanyBrand,
   contactsLine,
+  engineerContacts,
   initials,
   kpCompanyName,
   kpContactsLine,
@@ -10,6 +12,7 @@ import {
   requisitesText,
   sentenceCase,
   signatory,
+  withEngineer,
   withRequisites,
 } from './company.ts';
 
@@ -35,6 +38,24 @@ describe('the company in a proposal', () => {
         '+7 4822 00-00-00, info@sever.example',
       ].join('\n'),
     );
+  });
+
+  it('prints account and code of a bank that has no line yet', () => {
+    const bank = { account: '40702810900000012345', bik: '044525225' };
+    expect(requisitesText({ name: 'Север', ...bank })).toBe('Север\nр/с 40702810900000012345, БИК 044525225');
+    expect(requisitesText({ name: 'Север', ...bank, bank: 'р/с 1' })).toBe('Север\nр/с 1');
+  });
+
+  it.each([
+    { own: '', named: 'Анна Смирнова', reached: ['+7 900', 'anna@sever.example'] },
+    { own: 'Борис Волков', named: 'Борис Волков', reached: [] },
+  ])('names one engineer: that of the project, else who works here ("$own")', ({ own, named, reached }) => {
+    const person = { name: 'Анна Смирнова ', phone: '+7 900', email: 'anna@sever.example' };
+    const project = newProject();
+    const { meta } = withEngineer({ ...project, meta: { ...project.meta, engineer: own } }, { person });
+    expect(meta.engineer).toBe(named);
+    expect(engineerContacts(meta, { person }, 'Север · +7 4822')).toEqual(reached);
+    expect(engineerContacts(meta, { person }, 'Север · +7 900')).toEqual(reached.slice(1));
   });
 
   it('has no requisites with a name alone, but without a name it has', () => {

@@ -1,6 +1,7 @@
 // The firm that makes the proposals, and its lines in them.
+import { memoByRef } from '../memo.ts';
 import { onlyText } from '../plainRecords.ts';
-import type { CompanyFact, KpState } from '../records.ts';
+import type { CompanyFact, KpState, ProjectMeta, ProjectState } from '../records.ts';
 
 /** The company record. It belongs to no project; every field may be missing. */
 export interface CompanyBrand {
@@ -64,7 +65,7 @@ export function requisitesText(brand: CompanyBrand): string {
   const rest = filled([
     filled(codes).join(', '),
     brand.address,
-    brand.bank,
+    clean(brand.bank) || bankLine(clean(brand.account), { bic: clean(brand.bik) }),
     filled([brand.phone, brand.email]).join(', '),
   ]);
   return rest.length === 0 ? '' : filled([title, ...rest]).join('\n');
@@ -73,6 +74,25 @@ export function requisitesText(brand: CompanyBrand): string {
 /** Who signs under the requisites. */
 export function signatory({ director, directorPost }: CompanyBrand): { post: string; name: string } {
   return { post: clean(directorPost) || 'Руководитель', name: initials(clean(director)) };
+}
+
+/** The project as its documents name it: where it has no engineer, he who works at this computer is it. */
+export function withEngineer(project: ProjectState, { person }: CompanyBrand): ProjectState {
+  const name = clean(person?.name);
+  return clean(project.meta.engineer) || !name ? project : { ...project, meta: metaOf(project.meta, name) };
+}
+
+/** The same record for an unchanged project: the sheets of its proposal are drawn anew with another one. */
+const metaOf = memoByRef((meta: ProjectMeta, engineer: string): ProjectMeta => ({ ...meta, engineer }));
+
+/** Phone and mail of a project's engineer, as far as this computer knows him and `contacts` do not name them. */
+export function engineerContacts(
+  { engineer }: Pick<ProjectMeta, 'engineer'>,
+  { person }: CompanyBrand,
+  contacts: string,
+): string[] {
+  if (!clean(engineer) || clean(engineer) !== clean(person?.name)) return [];
+  return filled([person?.phone, person?.email]).filter((text) => !contacts.includes(text));
 }
 
 /** "Иванов И. П." of a full name. What does not look like one stays as it is. */

@@ -11,6 +11,7 @@ import {
 import { createPortal } from 'react-dom';
 import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import { workingRooms } from '../../core/project/workingRooms.ts';
+import { withEngineer } from '../../core/proposal/company.ts';
 import { DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
 import type { KpKind } from '../../core/proposal/kpPdfName.ts';
 import { sectionOn } from '../../core/proposal/kpSections.ts';
@@ -54,7 +55,10 @@ const NO_APPENDICES: readonly AppendixEntry[] = [];
 /** The proposal: on paper, or as sheets that the engineer writes on. */
 export function KpDocument({ project, prices, kind, edit }: KpDocumentProps) {
   const { brand } = useBrand();
-  const content = useMemo(() => ({ project, prices, kind, brand }), [project, prices, kind, brand]);
+  const content = useMemo(
+    () => ({ project: withEngineer(project, brand), prices, kind, brand }),
+    [project, prices, kind, brand],
+  );
   if (lookOf(content).base === 'eng') {
     return edit ? <ShownEngineering content={content} /> : <TkpDocument {...content} mode="doc" />;
   }

@@ -1,7 +1,9 @@
 import { memo, useMemo, useState } from 'react';
 import { buildDesignsOf, shownBuildOf } from '../../../core/project/derived.ts';
 import { workingRooms } from '../../../core/project/workingRooms.ts';
+import { withEngineer } from '../../../core/proposal/company.ts';
 import type { ProjectState } from '../../../core/records.ts';
+import { useBrand } from '../../company/brandContext.ts';
 import { projectSheetMeta } from '../../drawings/construction/sheetMeta.ts';
 import { Note } from '../../kit/Note.tsx';
 import { Tabs } from '../../kit/Tabs.tsx';
@@ -28,7 +30,7 @@ const Objects = memo(function Objects({ project, today }: ObjectsProps) {
   const [chosen, setChosen] = useState('');
   const designs = buildDesignsOf(project);
   const build = shownBuildOf(project);
-  const { name, customer, engineer } = project.meta;
+  const { name, customer, engineer } = withEngineer(project, useBrand().brand).meta;
   const meta = useMemo(
     () => projectSheetMeta({ name, customer, engineer }, build.city, today),
     [name, customer, engineer, build.city, today],

@@ -1,7 +1,9 @@
 import { canopyChambers, frameChambers } from '../../../core/construction/buildItems.ts';
 import { shownBuildOf } from '../../../core/project/derived.ts';
 import { workingRooms } from '../../../core/project/workingRooms.ts';
+import { withEngineer } from '../../../core/proposal/company.ts';
 import type { ProjectState } from '../../../core/records.ts';
+import { loadBrand } from '../../company/companyParts.ts';
 import { buildSheets } from '../../drawings/construction/buildSheets.ts';
 import { projectSheetMeta } from '../../drawings/construction/sheetMeta.ts';
 import { printWhenReady } from '../../kit/print/printWhenReady.ts';
@@ -12,7 +14,7 @@ import styles from './printDrawings.module.css';
 /** All drawings of canopy and frames, a sheet a page. */
 export function printDrawings(project: ProjectState, today: Date): void {
   const build = shownBuildOf(project);
-  const meta = projectSheetMeta(project.meta, build.city, today);
+  const meta = projectSheetMeta(withEngineer(project, loadBrand()).meta, build.city, today);
   printWhenReady({
     title: `${translate('docs.build')} — ${meta.project || 'расчёт'}`,
     content: buildSheets(workingRooms(project), build, meta).map(({ id, svg }) => (

@@ -1,3 +1,5 @@
+import { withEngineer } from '../../../core/proposal/company.ts';
+import { loadBrand } from '../../company/companyParts.ts';
 import { printWhenReady } from '../../kit/print/printWhenReady.ts';
 import type { Editor } from '../editor.ts';
 import { EstimatePrint } from './EstimatePrint.tsx';
@@ -9,6 +11,6 @@ import { EstimatePrint } from './EstimatePrint.tsx';
 export function printEstimate({ project, prices }: Editor): void {
   printWhenReady({
     title: `Смета и цены — ${project.meta.name || 'расчёт'}`,
-    content: <EstimatePrint project={project} prices={prices} />,
+    content: <EstimatePrint project={withEngineer(project, loadBrand())} prices={prices} />,
   });
 }

@@ -1,4 +1,4 @@
-import { contactsLine, kpContactsLine } from '../../../core/proposal/company.ts';
+import { contactsLine, engineerContacts, kpContactsLine } from '../../../core/proposal/company.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { patchKp } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
@@ -9,6 +9,7 @@ import type { SheetProps } from './sheetDoc.ts';
 export function NextStep({ doc }: SheetProps) {
   const { project, kp, brand, until, edit } = useProposal();
   const { engineer } = project.meta;
+  const contacts = kpContactsLine(kp, brand);
   const tz = doc.sec('tz');
   const text = tz
     ? `Техническое задание — раздел ${tz} на листе ${doc.no('tz')}. Подпишите его, затем согласуем расстановку и фиксируем цену договором до ${until}.`
@@ -27,6 +28,9 @@ export function NextStep({ doc }: SheetProps) {
             Инженер: <b>{engineer}</b>
           </p>
         )}
+        {engineerContacts(project.meta, brand, contacts).map((own) => (
+          <p key={own}>{own}</p>
+        ))}
         {edit ? (
           <KpInput
             label="Контакты"
@@ -35,9 +39,7 @@ export function NextStep({ doc }: SheetProps) {
             onChange={(contacts) => edit.change(patchKp({ contacts }))}
           />
         ) : (
-          kpContactsLine(kp, brand)
-            .split(/\s[·|]\s/)
-            .map((part) => <p key={part}>{part}</p>)
+          contacts.split(/\s[·|]\s/).map((part) => <p key={part}>{part}</p>)
         )}
       </div>
     </div>

@@ -40,12 +40,12 @@ export const TzSheet = memo(function TzSheet({ doc, m, hide, note }: SheetProps)
 });
 
 function Signatures() {
-  const { brand } = useProposal();
+  const { project } = useProposal();
   return (
     <div className="kpd-sign kpd-sign-tz">
       <span>ТЗ согласовано. Заказчик {'_'.repeat(20)}</span>
       <span>
-        Исполнитель {'_'.repeat(20)} {initials(brand.person?.name ?? '')}
+        Исполнитель {'_'.repeat(20)} {initials(project.meta.engineer)}
       </span>
       <span>«___» ____________ 20___ г.</span>
     </div>

@@ -1,4 +1,9 @@
-import { kpContactsLine, kpRequisitesText, signatory } from '../../../../core/proposal/company.ts';
+import {
+  engineerContacts,
+  kpContactsLine,
+  kpRequisitesText,
+  signatory,
+} from '../../../../core/proposal/company.ts';
 import {
   DEFAULT_SERVICE,
   kpCompanyFacts,
@@ -83,7 +88,7 @@ export function companySection(c: TkpContext): TkpPart[] {
   const contacts = kpContactsLine(kp, brand);
   const people = [
     ['Исполнитель', company],
-    ['Инженер', project.meta.engineer],
+    ['Инженер', [project.meta.engineer, ...engineerContacts(project.meta, brand, contacts)].join(', ')],
     ['Контакты', withoutName(contacts, company !== '')],
   ] as const;
   const requisites = on('requisites') ? requisitesLines(kpRequisitesText(kp, brand), contacts) : [];

@@ -11,7 +11,7 @@ export function tzSection(c: TkpContext): TkpPart[] {
       { c: [group.title], cls: 'grp', glue: true },
       ...group.rows.map(({ k, v, scope }) => ({ c: [k, scope ? `${scope}: ${v}` : v] })),
     ]);
-  const contractor = initials(c.brand.person?.name ?? '');
+  const contractor = initials(c.project.meta.engineer);
   return [
     table(
       'Исходные данные для расчёта',
