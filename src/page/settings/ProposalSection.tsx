@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { DEFAULT_SERVICE } from '../../core/proposal/kpDefaults.ts';
 import type { KpState } from '../../core/records.ts';
 import { rangeText } from '../../core/text/numbers.ts';
 import { companyKpDefaults, saveCompanyKp } from '../company/companySettings.ts';
@@ -50,7 +51,7 @@ function TermsCard({ onStored }: Pick<SettingsSectionProps, 'onStored'>) {
           className={styles.wide}
           label={translate('set.kp.service')}
           placeholder={translate('set.kp.servicePh')}
-          value={terms.service}
+          value={terms.service ?? DEFAULT_SERVICE}
           onChange={(service) => save({ service })}
         />
         <ValidDaysField days={terms.validDays} onDays={(validDays) => save({ validDays })} />
