@@ -19,7 +19,7 @@ keepFieldsOpen();
 keepUndoInField();
 selectInFieldsOnly();
 unmarkOnPictures();
-refuseStrayFiles();
+refuseStrayFiles('Файл проекта открывается в списке проектов кнопкой «Открыть файл…».');
 startStats();
 const app = Promise.all([import('./App.tsx'), import('./project/openInPage.ts')]);
 const { listAhead, migrateCloud } = await import('./store/projectStore.ts');

@@ -77,13 +77,15 @@ it('names the goods that no forklift gets to', () => {
 
 it.each([
   { meta: {}, said: [] },
-  { meta: { country: 'KZ', currency: 'RUB' }, said: [] },
-  { meta: { country: 'KZ' }, said: ['«₸»'] },
+  { meta: { country: 'KZ', currency: 'RUB' }, said: ['НДС 22 %'] },
+  { meta: { country: 'KZ', currency: 'RUB' }, vatPct: 12, said: [] },
+  { meta: { country: 'KZ' }, said: ['«₸»', 'НДС 22 %'] },
   { meta: { currency: 'EUR' }, said: ['«€»'] },
-])('says when sums in roubles have another sign: $meta', ({ meta, said }) => {
-  const checks = collectChecks({ meta, chambers: syncLinks([room('А', [0, 0], [6, 6, 4])]) }, 0);
-  const ofMoney = checks.filter(({ screen }) => screen === 'project');
-  expect(ofMoney.map(({ text }) => /«.*»/.exec(text)![0])).toEqual(said);
+])('says when sums in roubles have another sign, or a foreign object the Russian VAT: $meta', (given) => {
+  const { meta, vatPct = 22, said } = given;
+  const cost = { kp: {}, settings: { vatPct } };
+  const checks = collectChecks({ meta, cost, chambers: syncLinks([room('А', [0, 0], [6, 6, 4])]) }, 0);
+  expect(checks.flatMap(({ text }) => /«.»|НДС \d+ %/.exec(text)?.[0] ?? [])).toEqual(said);
 });
 
 it('names rooms and doors that do not fit where they are drawn', () => {

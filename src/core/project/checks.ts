@@ -8,7 +8,7 @@ import { roomSystems } from '../placement/roomSystems.ts';
 import { overlappingChambers } from '../plan/innerRooms.ts';
 import type { StandingRoom } from '../plan/standingRooms.ts';
 import { unsoldRooms } from '../proposal/soldScope.ts';
-import type { KpState, ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
+import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';
@@ -28,7 +28,7 @@ import {
 /** The part of a project that is looked at. */
 export type CheckedProject = Pick<ProjectState, 'chambers' | 'site' | 'build'> & {
   meta: Pick<ProjectMeta, 'objectType' | 'country' | 'currency'>;
-  cost?: { kp: Pick<KpState, 'extra'> };
+  cost?: { kp: Pick<KpState, 'extra'>; settings?: Pick<CostSettings, 'vatPct'> };
 };
 
 /**
@@ -54,7 +54,7 @@ export function collectChecks(
     ...general,
     ...hallHangerWarnings(rooms, build).map((text) => ofObject('panels', text)),
     ...missingPrices(unpriced),
-    ...currencyChecks(project.meta),
+    ...currencyChecks(project.meta, cost?.settings),
     ...staleTexts.map((text) => ofObject('cost', text)),
     ...buildWarnings(designs).map((text) => ofObject('build', text)),
   ];

@@ -8,8 +8,10 @@ import { deleteInfo } from '../../core/project/deletes.ts';
 import { estimateOf } from '../../core/project/derived.ts';
 import { isEdited } from '../../core/project/history.ts';
 import type { StageId } from '../../core/project/objectTypes.ts';
+import { senderChecks } from '../../core/project/senderChecks.ts';
 import { AssistantPanel } from '../assistant/AssistantPanel.tsx';
 import { ASSISTANT_PANEL } from '../assistant/askAssistant.ts';
+import { useBrand } from '../company/brandContext.ts';
 import { ContextMenu } from '../kit/ContextMenu.tsx';
 import { isTextEditTarget, undoRedoKey } from '../kit/commandKeys.ts';
 import type { HeaderMenuItem } from '../kit/HeaderMenu.tsx';
@@ -51,7 +53,11 @@ export const EditorScreen = memo(function EditorScreen(props: EditorScreenProps)
     const now = priceFaults(view);
     setPriced((known) => (isEqualRecord(known, now) ? known : now));
   }, []);
-  const checks = collectChecks(editor.project, unpriced, stale.texts);
+  const { brand } = useBrand();
+  const checks = [
+    ...collectChecks(editor.project, unpriced, stale.texts),
+    ...senderChecks(editor.project, brand),
+  ];
   const [menu, setMenu] = useState<{ x: number; y: number; element: ElementRef }>();
   const openMenu = useMemo(
     () => (event: MouseEvent, element: ElementRef) =>

@@ -88,9 +88,9 @@ it('says what the object costs, which lines have no price, and gives the estimat
   await expect.poll(() => price.textContent()).not.toBe(shown);
 
   // A blast freezer among them has a hot gas valve, which nobody has a price for, and more load than one compressor
-  // and one suction pipe carry. Nobody sells the corridor and the machine room.
+  // and one suction pipe carry. Nobody sells the corridor and the machine room, and the proposal names no firm.
   await editor.open('?rooms=10');
-  await button('Проверки ! 5 предупреждений ▴').click();
+  await button('Проверки ! 6 предупреждений ▴').click();
   await editor.page.getByText('нет цены у 1 поз., сумма КП занижена').last().waitFor();
   const [download] = await Promise.all([
     editor.page.waitForEvent('download'),

@@ -15,7 +15,7 @@ export interface ListedProject extends Omit<ProjectListItem, 'digest'> {
 
 export function listedProject(item: ProjectListItem): ListedProject {
   const { name, customer, city, engineer, kpNumber, file } = item;
-  const searched = searchKey([name, customer, city, engineer, kpNumber, file].join(' '));
+  const searched = searchKey([name, customer, city, engineer, kpNumber && `№${kpNumber}`, file].join(' '));
   return { ...item, digest: readDigest(item.digest), searched };
 }
 
