@@ -182,7 +182,7 @@ it('ends the comparison of a folder that is being left', async () => {
     if (url.endsWith('/v1/projects')) await setProjectsDir(backup);
     return answer;
   });
-  const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: () => ({}) });
+  const end = connectCloudSync({ openFile: () => undefined, onPulled: () => {}, profile: async () => {} });
   await runSync();
   end();
   await compare(office);
