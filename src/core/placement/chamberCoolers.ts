@@ -49,8 +49,8 @@ function sizeCheck(input: ChamberInput, design: CoolerDesign, equipment: Resolve
   const { fit = [], nearest } = rankModels(input, design).groups ?? {};
   const smaller = [...fit, ...(nearest ? [nearest] : [])].find((one) => one.capW <= mostW && isInOrder(one));
   if (!smaller) return [];
-  const [given, enough] = [model.capW, smaller.capW].map((w) => num(w / 1000, 2));
-  const text = `${modelName(design)} даёт ${given} кВт при нужных ${num(qEach, 2)} кВт: хватит ${smaller.m.model}, ${enough} кВт.`;
+  const [given, enough, need] = [model.capW, smaller.capW, smaller.needW].map((w) => num(w / 1000, 2));
+  const text = `${modelName(design)} даёт ${given} кВт при нужных ${num(qEach, 2)} кВт: хватит ${smaller.m.model}, ${enough} кВт при нужных с ним ${need} кВт.`;
   return [{ ok: false, text }];
 }
 
