@@ -165,7 +165,7 @@ function checkBlastChill({ name, tIn, tOut }: ProductLoad, input: ChamberInput, 
   if (tIn < tOut || tIn - tOut > CHILLED_ALREADY_K + TOLERANCE) return;
   ctx.warnings.push({
     area: 'product',
-    text: `${name}: в камеру шокового охлаждения поступает при ${decimalText(tIn)} °C и уходит при ${decimalText(tOut)} °C — охлаждать почти нечего. Проверьте t поступающей продукции: у парного мяса около 38 °C, у горячих блюд 70 °C, и холода нужно в разы больше.`,
+    text: `${name}: в камеру шокового охлаждения поступает при ${decimalText(tIn)} °C и уходит при ${decimalText(tOut)} °C — охлаждать почти нечего. Проверьте t поступающей продукции: у ягод и овощей с поля 20–25 °C, у парного мяса около 38 °C, у горячих блюд 70 °C, и холода нужно в разы больше.`,
   });
 }
 

@@ -9,6 +9,7 @@ import { findProduct } from './findProduct.ts';
 import {
   chooseProduct,
   fitProductIn,
+  fitToPurpose,
   setCoolerPurpose,
   setMode,
   setPurpose,
@@ -46,6 +47,20 @@ it.each([
     expect(purposeIn(room)).toBe(purpose);
   },
 );
+
+it.each([
+  { key: 'usda:strawberry', air: [0, 93] },
+  { key: 'usda:banana-and-plantain', air: [2, 93] },
+  { key: 'tbal:Говядина постная', air: [-3, 93] },
+])('chills $key in air that does not spoil it', ({ key, air: expected }) => {
+  const room = input();
+  setPurpose(room, 'blastChill');
+  chooseProduct(room, key);
+  expect(air(room)).toEqual(expected);
+  room.room.tRoom = 12; // out of the range of blast chillers
+  fitToPurpose(room);
+  expect(air(room)).toEqual(expected);
+});
 
 it('lets a blast freezer freeze its product', () => {
   const room = input({ t: 2 });

@@ -68,8 +68,10 @@ export function setCoolerPurpose(input: ChamberInput, purpose: PurposeId): void 
 export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): void {
   const row = purposeOf(purpose);
   if (inPurposeRange(row, input.room.tRoom)) return;
-  const regime = productRegime(productOf(input), input);
-  setAir(input, regime && inPurposeRange(row, regimeT(regime)) ? regimeAir(regime) : purposeAir(purpose));
+  const product = productOf(input);
+  const regime = productRegime(product, input);
+  const fits = regime && inPurposeRange(row, regimeT(regime));
+  setAir(input, fits ? regimeAir(regime) : purposeAir(purpose, product));
 }
 
 /**
@@ -240,11 +242,12 @@ function setAir(input: ChamberInput, air: Partial<RoomAir>): void {
  */
 function usualAir(input: ChamberInput, t = USUAL_T): RoomAir {
   if (input.keptAir) return input.keptAir;
-  const regime = productRegime(productOf(input), { ...input, room: { ...input.room, tRoom: t } });
+  const product = productOf(input);
+  const regime = productRegime(product, { ...input, room: { ...input.room, tRoom: t } });
   const purpose = purposeIn(input);
   const air = regime
     ? regimeAir(regime)
-    : purposeAir(purpose === 'auto' && input.mode === 'freezing' ? 'blastFreeze' : purpose);
+    : purposeAir(purpose === 'auto' && input.mode === 'freezing' ? 'blastFreeze' : purpose, product);
   return { tRoom: USUAL_T, rhRoom: USUAL_RH, ...air };
 }
 
@@ -252,9 +255,14 @@ function regimeAir(regime: StorageRegime): Partial<RoomAir> {
   return { tRoom: regimeT(regime), ...(!regime.max && regime.rh && { rhRoom: regime.rh }) };
 }
 
-function purposeAir(purpose: PurposeId): Partial<RoomAir> {
+function purposeAir(purpose: PurposeId, product: CatalogProduct | undefined): Partial<RoomAir> {
   if (purpose === 'none') return PLAIN_AIR;
   const row = purposeOf(purpose);
+  if (purpose === 'blastChill' && product?.usda) {
+    // Berries and greens freeze in the air that chills meat.
+    const { t = COOLED_T, rh } = product.regime ?? {};
+    return { tRoom: Math.min(t, row.t![1]), ...(rh && { rhRoom: rh }) };
+  }
   const rhRoom = purposeRh(row);
   return { ...(row.tTyp && { tRoom: row.tTyp }), ...(rhRoom && { rhRoom }) };
 }
