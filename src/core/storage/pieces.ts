@@ -4,7 +4,7 @@ import { meet } from './floor.ts';
 import type { StorageAisle, StorageBlock, UnitGeometry } from './storageLayout.ts';
 
 /** Rows of a band from one to before another. */
-type Span = readonly [from: number, to: number];
+export type Span = readonly [from: number, to: number];
 
 /** The band without the places that stand on floor which has to stay free. */
 export function clearOf(

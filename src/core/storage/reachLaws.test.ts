@@ -119,12 +119,13 @@ function unreached(
   const closed = inner.filter(({ x, y }) => !isReached(x, y));
   if (layout.dense) return closed;
   const isX = layout.along === 'x';
-  // A stack is taken down from its aisle: one of its two ends has to lie there.
+  // A stack is taken down from its aisle: one of its two ends has to lie there. Of racks back to back each has its own.
+  const isRack = layout.kind === 'racks' || layout.kind === 'shelves';
   const stacks = layout.blocks.flatMap((block) =>
-    freePlaces({ ...block, rows: 1 }, layout).map((place) => {
+    freePlaces({ ...block, rows: 1 }, layout).flatMap((place) => {
       const [u, from] = isX ? [place.x + place.l / 2, block.y] : [place.y + place.w / 2, block.x];
       const ends = [from - 0.5, from + (isX ? block.w : block.l) + 0.5];
-      return { u, ends };
+      return isRack && block.rows > 1 ? ends.map((end) => ({ u, ends: [end] })) : [{ u, ends }];
     }),
   );
   return [

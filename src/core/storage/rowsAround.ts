@@ -26,19 +26,16 @@ const KEPT = 200;
 
 /** The fullest rows that leave a way to every door; where none do, those that hold any goods at all. */
 export const rowsAround = memoByText(KEPT, (floor: Floor, settings: ResolvedStorage, place: UnitGeometry) => {
-  const { aisle } = settings;
   const empty = layRows(floor, settings, place, { depths: [], notes: [] }, () => NO_ENDS);
   // Right before some doors stands a box: no rows can help them.
-  const lost = new Set(reachOf(empty, aisle).cutOff);
+  const lost = new Set(reachOf(empty, settings).cutOff);
   let [best, bestWithoutWay] = [empty, empty];
   for (const way of waysToLay(floor, settings, place)) {
     if (way.most <= placesOf(best)) break;
     const rows = clearRows(floor, settings, place, way);
     if (!rows || placesOf(rows) <= placesOf(best)) continue;
-    const { cutOff, isServed } = reachOf(rows, aisle);
-    const blocks = rows.blocks.flatMap((block) =>
-      piecesOf(block, place, (x) => (isServed(block, x) ? [[0, block.rows]] : [])),
-    );
+    const { cutOff, servedRows } = reachOf(rows, settings);
+    const blocks = rows.blocks.flatMap((block) => piecesOf(block, place, (x) => servedRows(block, x)));
     const served = { ...rows, blocks };
     if (cutOff.every((door) => lost.has(door))) best = fuller(best, served);
     else bestWithoutWay = fuller(bestWithoutWay, served);
