@@ -153,3 +153,8 @@ it.each([
   const { v } = storage[0]!.rows.find(({ k }) => k === 'Отступы')!;
   expect(v.replaceAll(/\s/g, ' ')).toContain(gaps);
 });
+
+it('counts the floor and the air of a room inside another one once', () => {
+  const rooms = [room('Склад', [0, 0], [12, 10, 5]), room('Бокс', [1, 1], [5, 4, 3])];
+  expect(modelOf(rooms).object).toMatchObject({ area: 120, vol: 600, rows: [{ area: 100 }, { area: 20 }] });
+});

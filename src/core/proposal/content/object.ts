@@ -1,7 +1,7 @@
 // The object in figures: where it stands, and a row for each room.
 import type { City } from '../../data/ru/climate.ts';
 import type { ProductMode, WorkingChamber } from '../../records.ts';
-import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
+import { dimensionsText, floorM2, hasPanelRoof } from '../../room/roof.ts';
 import { isWall, surfaceOf } from '../../room/surfaces.ts';
 import { fmtSignedTemp, num, sumAsWritten } from '../../text/numbers.ts';
 import { joinAnd, upperFirst } from '../../text/words.ts';
@@ -53,12 +53,12 @@ export function objectParams(
 
 function rowOf(room: KpChamber): ObjectRoom {
   const { name, input } = room.c;
-  const { length, width, tRoom, rhRoom } = input.room;
+  const { tRoom, rhRoom } = input.room;
   return {
     name,
     purpose: purposeText(room),
     dims: dimensionsText(input).replace(/ м$/, ''),
-    area: length * width,
+    area: floorM2(input),
     vol: room.vol,
     t: fmtSignedTemp(tRoom).replace(/ °C$/, ''),
     rh: room.cooled && hasDesignHumidity(room) ? num(rhRoom) : '—',
