@@ -9,6 +9,7 @@ import { type CompanyBrand, kpCompanyName, kpContactsLine } from '../../core/pro
 import type { KpModel } from '../../core/proposal/content/kpModel.ts';
 import type { ObjectParams } from '../../core/proposal/content/object.ts';
 import {
+  blockHeading,
   extraLineSum,
   type PrintedBlock,
   shownVatPct,
@@ -120,8 +121,7 @@ function priceRows({ model, blocks, view, cost }: KpParts, kp: KpState, above: n
 
   const lastSystem = blocks.findLast(({ kind, aux }) => kind === 'cold' && !aux);
   for (const block of blocks.filter(({ kind }) => kind !== 'extra')) {
-    const title = block.kind === 'envelope' ? 'Ограждения: панели и двери' : block.title;
-    addBlock(title, block.note ?? '', block.sum, blockRows(block));
+    addBlock(blockHeading(block), block.note ?? '', block.sum, blockRows(block));
     if (block === lastSystem && sectionOn(kp, 'priceNotes')) {
       const each = model.cold.length > 1 ? 'на камеру' : '';
       for (const option of model.onRequest) rows.push(optionRow(lowerFirst(option.title), each, ON_REQUEST));

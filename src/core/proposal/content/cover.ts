@@ -5,7 +5,7 @@ import { doorTitle } from '../../room/doorTypes.ts';
 import { fillerShort } from '../../room/materials.ts';
 import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
 import { fmtSignedTemp, int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
-import { plural } from '../../text/words.ts';
+import { plural, upperFirst } from '../../text/words.ts';
 import type { KpBuildFlags } from './context.ts';
 import { commonHumidity, needSum, uniformPanel } from './facts.ts';
 import { goodsLine, goodsSentence, someOf } from './goods.ts';
@@ -59,7 +59,7 @@ export function kpCover(
       chambersLine(cold, uncooled.length),
       ...(goods ? [goods] : []),
       coldLine(cold),
-      envelopeLine(envelope, doors),
+      ...envelopeLine(envelope, doors),
       ...build,
     ],
   };
@@ -67,10 +67,10 @@ export function kpCover(
 
 function withoutCold(
   rooms: readonly KpChamber[],
-  { facts, panel, roof }: Envelope,
+  { area, facts, panel, roof }: Envelope,
   build: CoverLine[],
 ): KpCover {
-  const walls = panel || roof ? [{ k: 'Ограждения', v: wallsText(panel, roof) }] : [];
+  const walls = area > 0 && (panel || roof) ? [{ k: 'Ограждения', v: wallsText(panel, roof) }] : [];
   return {
     title: 'Помещения из сэндвич-панелей под ключ',
     subtitle: rooms.length > 0 ? `${roomsText(rooms.length)}, ${int(volumeOf(rooms))} м³` : '',
@@ -222,10 +222,13 @@ function wallsText(panel: string, roof: string): string {
   return [panel ? `Панели ${panel}` : 'Сэндвич-панели', roof].filter(Boolean).join(', ');
 }
 
-function envelopeLine({ area, panel, roof }: Envelope, doors: readonly KpDoor[]): CoverLine {
-  const v = [wallsText(panel, roof), doorsLineText(doors)].filter(Boolean).join(', ');
+/** Nothing where the customer has panels and doors himself. */
+function envelopeLine({ area, panel, roof }: Envelope, doors: readonly KpDoor[]): CoverLine[] {
+  const walls = area > 0 ? wallsText(panel, roof) : '';
+  const v = [walls, doorsLineText(doors)].filter(Boolean).join(', ');
+  if (!v) return [];
   const note = doors.length > 0 ? openingsText(doors) : area > 0 ? `${int(area)} м² по раскрою` : '';
-  return { k: 'Ограждения', v, ...(note && { note }) };
+  return [{ k: 'Ограждения', v: upperFirst(v), ...(note && { note }) }];
 }
 
 function doorsLineText(doors: readonly KpDoor[]): string {

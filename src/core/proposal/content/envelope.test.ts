@@ -53,6 +53,7 @@ it('promises neither panels nor doors that are taken out of the proposal', () =>
   expect(all.area - walls.area).toBeGreaterThan(50);
   expect(all.envelope).toBe('Панели PIR 100 мм, откатная дверь');
   expect(areaWith('door|СТ|ОД|80|2x2.5').envelope).toBe('Панели PIR 100 мм');
+  expect(areaWith('panel|Потолочная|PIR|100', 'panel|Стеновая|PIR|100').envelope).toBe('Откатная дверь');
 });
 
 it.each([

@@ -8,7 +8,8 @@ import { estimateOf, kpBlocksOf } from '../../project/derived.ts';
 import type { Chamber, EstimateGroup } from '../../records.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
 import { kpPriceBlocks } from './priceBlocks.ts';
-import { saleOf } from './priceRows.ts';
+import { priceParts } from './priceParts.ts';
+import { blockHeading, saleOf } from './priceRows.ts';
 import { kpChamberRecords } from './rooms.ts';
 
 function recordsOf(rooms: readonly Chamber[]) {
@@ -65,6 +66,12 @@ it('tells doors of one title apart by their openings', () => {
     [],
   );
   expect(block!.rows.map(({ note }) => note)).toEqual(['проём 2×2,5 м', 'проём 3×3 м', undefined]);
+});
+
+it('names no panels where only doors are sold', () => {
+  const blocks = blocksWith([line('door|a', 1000, { group: 'doors' }), line('eq|Камера 1|1', 5000)], []);
+  expect(blocks.map(blockHeading)).toContain('Ограждения: двери');
+  expect(priceParts(blocks, 1).map(({ title }) => title)).toContain('Ограждения: двери, монтаж');
 });
 
 it('keeps the installation among the other works where no equipment is sold', () => {

@@ -5,6 +5,7 @@ import { equipmentKey, PANEL_ACCESSORIES } from '../../estimate/line.ts';
 import type { EstimateView } from '../../estimate/warehouseEstimate.ts';
 import { wholeTotals } from '../../estimate/wholeSums.ts';
 import type { EstimateWork, WorkPart } from '../../estimate/works.ts';
+import type { EstimateGroup } from '../../records.ts';
 import {
   type PriceBlock,
   type PriceRow,
@@ -41,7 +42,10 @@ function soldBlocks(res: Estimate, rooms: readonly KpChamber[], vatFactor: numbe
   const startUp = worksOf('startUp');
   return [
     ...systemBlocks(cooling, rooms, saleOf(isEquipmentSold ? startUp : []), vatFactor),
-    ...blockOf('envelope', 'Панели и двери', [...envelopeRows(envelope), ...worksOf('panels').map(workRow)]),
+    ...blockOf('envelope', envelopeTitle(envelope), [
+      ...envelopeRows(envelope),
+      ...worksOf('panels').map(workRow),
+    ]),
     ...blockOf('build', constructionTitle(construction), [
       ...construction.map(lineRow),
       ...worksOf('construction').map(workRow),
@@ -81,6 +85,13 @@ function envelopeRows(lines: readonly PricedLine[]): PriceRow[] {
 
 function workRow({ title, shortTitle = title, sale }: EstimateWork): PriceRow {
   return { title: shortTitle, sale };
+}
+
+/** The customer may have the panels or the doors himself. */
+function envelopeTitle(lines: readonly PricedLine[]): string {
+  const has = (group: EstimateGroup) => lines.some((line) => line.group === group);
+  if (has('panels') === has('doors')) return 'Панели и двери';
+  return has('doors') ? 'Двери' : 'Панели';
 }
 
 function constructionTitle(lines: readonly PricedLine[]): string {

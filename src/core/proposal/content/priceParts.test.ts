@@ -6,7 +6,7 @@ import type { PrintedBlock } from './priceRows.ts';
 const block = (kind: PrintedBlock['kind'], ...sums: number[]): PrintedBlock => ({
   id: kind,
   kind,
-  title: 'Навес',
+  title: kind === 'envelope' ? 'Панели и двери' : 'Навес',
   rows: sums.map((sum, i) => ({ title: `Строка ${i + 1}`, sale: 0, sum })),
   sale: 0,
   sum: sums.reduce((all, sum) => all + sum),

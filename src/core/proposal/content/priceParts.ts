@@ -1,6 +1,6 @@
 // What the price on the first page is made of.
 import { sumOf } from '../../text/numbers.ts';
-import { plural } from '../../text/words.ts';
+import { lowerFirst, plural } from '../../text/words.ts';
 import type { PrintedBlock } from './priceRows.ts';
 
 export interface PricePart {
@@ -18,14 +18,12 @@ export function priceParts(blocks: readonly PrintedBlock[], chambers: number): P
   const priceOf = (...kinds: PrintedBlock['kind'][]) =>
     sumOf(blocks.filter(({ kind }) => kinds.includes(kind)).map(({ sum }) => sum));
   const count = chambers > 1 ? ` ${chambers} ${plural(chambers, 'камеры', 'камер', 'камер')}` : '';
+  const titleOf = (kind: PrintedBlock['kind']) => blocks.find((block) => block.kind === kind)?.title ?? '';
+  const envelope = lowerFirst(titleOf('envelope')).replace(' и ', ', ');
   const main: PricePart[] = [
-    { id: 'env', title: 'Ограждения: панели, двери, монтаж', sum: priceOf('envelope') },
+    { id: 'env', title: `Ограждения: ${envelope}, монтаж`, sum: priceOf('envelope') },
     { id: 'cold', title: `Холодоснабжение${count} с монтажом`, sum: priceOf('cold') },
-    {
-      id: 'build',
-      title: blocks.find(({ kind }) => kind === 'build')?.title ?? 'Навес и строительная часть',
-      sum: priceOf('build'),
-    },
+    { id: 'build', title: titleOf('build'), sum: priceOf('build') },
   ];
   const discounts = blocks
     .filter(({ kind }) => kind === 'extra')

@@ -3,6 +3,7 @@ import { DEFAULT_COST_SETTINGS, type PricedLine } from '../../estimate/cost.ts';
 import { wholeColumn, wholeParts } from '../../estimate/wholeSums.ts';
 import type { KpExtraLine, ProjectCost } from '../../records.ts';
 import { num, numFixed, roundTo, sumOf } from '../../text/numbers.ts';
+import { lowerFirst } from '../../text/words.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
 
 /** Sums are without VAT. */
@@ -38,6 +39,11 @@ export interface PrintedRow extends PriceRow {
 export interface PrintedBlock extends PriceBlock {
   rows: PrintedRow[];
   sum: number;
+}
+
+/** The heading of a block between the others. */
+export function blockHeading({ kind, title }: PriceBlock): string {
+  return kind === 'envelope' ? `Ограждения: ${lowerFirst(title)}` : title;
 }
 
 /**

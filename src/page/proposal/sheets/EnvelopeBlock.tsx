@@ -23,7 +23,14 @@ export function EnvelopeBlock(props: SheetProps) {
           ) : doc.appx.envelope ? (
             <KpAppendixRefs
               a={doc.appx}
-              items={[['envelope', 'конструкции ограждений, панели к заказу и раскрой']]}
+              items={[
+                [
+                  'envelope',
+                  m.spec.length > 0
+                    ? 'конструкции ограждений, панели к заказу и раскрой'
+                    : 'конструкции ограждений и раскрой панелей',
+                ],
+              ]}
             />
           ) : (
             <div className="kpd-block kpd-cons-row">

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { kpBlocksOf } from '../../../core/project/derived.ts';
-import type { PrintedBlock } from '../../../core/proposal/content/priceRows.ts';
+import { blockHeading, type PrintedBlock } from '../../../core/proposal/content/priceRows.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useProposal } from '../proposalInHand.ts';
 import {
@@ -20,7 +20,7 @@ export function PriceBySystems(props: PriceViewProps) {
   const { project, prices } = useProposal();
   const blocks = kpBlocksOf(project, prices).filter(({ kind }) => kind !== 'extra');
   const lastCold = blocks.findLast(({ kind, aux }) => kind === 'cold' && !aux);
-  const isShared = m.cuts.some(({ shared }) => shared.length > 0);
+  const isShared = m.spec.length > 0 && m.cuts.some(({ shared }) => shared.length > 0);
   return (
     <table className="kpd-tbl kpd-sums">
       <PriceHead title="Система и состав" withVat={withVat} editing={doc.editing} />
@@ -37,23 +37,17 @@ export function PriceBySystems(props: PriceViewProps) {
 
 interface BlockProps {
   block: PrintedBlock;
-  /** Some walls belong to two rooms. */
+  /** Some walls that are sold belong to two rooms. */
   isShared: boolean;
   editing: boolean;
   children: ReactNode;
 }
 
 const Block = memo(function Block({ block, isShared, editing, children }: BlockProps) {
-  const isEnvelope = block.kind === 'envelope';
-  const common = isEnvelope && isShared ? 'общие стены посчитаны один раз' : undefined;
+  const common = block.kind === 'envelope' && isShared ? 'общие стены посчитаны один раз' : undefined;
   return (
     <tbody>
-      <GroupRow
-        title={isEnvelope ? 'Ограждения: панели и двери' : block.title}
-        note={block.note ?? common}
-        sum={block.sum}
-        editing={editing}
-      />
+      <GroupRow title={blockHeading(block)} note={block.note ?? common} sum={block.sum} editing={editing} />
       {block.rows.map(({ title, note, qty = '', sum, noPrice }, i) => (
         <tr key={i}>
           <td>

@@ -1,5 +1,6 @@
 import { type TotalRow, totalRows, vatWords } from '../../../../core/estimate/vat.ts';
 import {
+  blockHeading,
   extraLineSum,
   listedQtyText,
   shownVatPct,
@@ -40,11 +41,7 @@ function rowsBySystems(c: TkpContext): TkpRow[] {
   const blocks = c.priceBlocks.filter(({ kind }) => kind !== 'extra');
   const lastCold = blocks.findLast(({ kind, aux }) => kind === 'cold' && !aux);
   return blocks.flatMap((block) => [
-    headRow(
-      block.kind === 'envelope' ? 'Ограждения: панели и двери' : block.title,
-      int(block.sum),
-      block.rows,
-    ),
+    headRow(blockHeading(block), int(block.sum), block.rows),
     ...block.rows.map(({ title, note, qty = '', noPrice, sum }) =>
       itemRow(note ? `${title}. ${upperFirst(note)}` : title, qty, noPrice ? NO_PRICE : int(sum)),
     ),
