@@ -249,7 +249,11 @@ describe('edge columns', () => {
   it('warn when they stand in a room beside the canopy', () => {
     // The trusses stand at −1.1, 3.63, 8.37 and 13.1 m, the columns 1.05 m behind the common wall.
     const { warnings } = canopy([chamber, room('Склад', [3, 6], [9, 8, 5], { roof })], surveyed);
-    expect(warnings).toEqual([`Крайние колонны навеса стоят внутри помещений: «Склад» — 2 шт. ${advice}`]);
+    // Its ridge stands at 6 m, the trusses begin at 4.9 m.
+    expect(warnings).toEqual([
+      `Крайние колонны навеса стоят внутри помещений: «Склад» — 2 шт. ${advice}`,
+      'Фермы навеса проходят через помещения выше него: «Склад». Отодвиньте их от камер навеса, поднимите навес или выберите им плоскую кровлю.',
+    ]);
   });
 
   it('warn when they stand in the hall of the old building', () => {

@@ -19,7 +19,13 @@ import {
 } from './canopyDrawing.ts';
 import { canopyItems } from './canopyItems.ts';
 import { type CanopyRoof, canopyRoof } from './canopyRoof.ts';
-import { columnWarnings, doorwayWarnings, footingSpots, footingWarnings } from './columnWarnings.ts';
+import {
+  columnWarnings,
+  doorwayWarnings,
+  footingSpots,
+  footingWarnings,
+  trussWarnings,
+} from './columnWarnings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
 import { type Footing, pitsFill } from './footings.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
@@ -108,6 +114,7 @@ export const designCanopy = memoByRef(
     warnings.push(
       ...footingWarnings(columnPlaces(rows, spans, B), Math.min(...lengthsOf(layout.trussAt)), foundations),
       ...columnWarnings(layout, chambers, settings),
+      ...trussWarnings(layout, chambers, H),
       ...doorwayWarnings(layout),
       ...oldWallWarnings('навеса', footingSpots(layout, foundations), chambers),
     );

@@ -2,6 +2,7 @@
 import { buildingOf } from '../plan/building.ts';
 import { HALL } from '../plan/throughBuilding.ts';
 import type { AnyChamber, BuildSettings } from '../records.ts';
+import { roofGeom } from '../room/roof.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
 import { doorwaysIn, isWithin } from './bays.ts';
 import { blockedWays } from './doorways.ts';
@@ -69,6 +70,27 @@ export function footingWarnings(
         'Подошвы фундаментов соседних колонн перекрываются — нужен общий фундамент под ними, отдельный расчёт.',
       ]
     : [];
+}
+
+/** Rooms beside those of the canopy that reach up into its trusses. `H`: height of the trusses' underside. */
+export function trussWarnings(
+  { out, alongX, trussAt, rowAt }: CanopyLayout,
+  chambers: readonly AnyChamber[],
+  H: number,
+): string[] {
+  const under = new Set(out.map(({ c }) => c));
+  const others = chambers.filter((one) => !under.has(one) && !one.input.inside && !('inBuilding' in one));
+  const [xs, ys] = alongX ? [trussAt, rowAt] : [rowAt, trussAt];
+  const isOver = (places: readonly number[], from: number, length: number) =>
+    Math.min(Math.max(...places), from + length) - Math.max(Math.min(...places), from) > WALL_M;
+  const high = chamberOutlines(others, chambers).filter(({ c, x, y, l, w }) => {
+    const top = roofGeom(c.input.room, c.input.roof).maxH;
+    return top > H && isOver(xs, x, l) && isOver(ys, y, w);
+  });
+  if (high.length === 0) return [];
+  return [
+    `Фермы навеса проходят через помещения выше него: ${high.map(({ name }) => `«${name}»`).join(', ')}. Отодвиньте их от камер навеса, поднимите навес или выберите им плоскую кровлю.`,
+  ];
 }
 
 /** The canopy's columns on the plan. */
