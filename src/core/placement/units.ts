@@ -124,7 +124,7 @@ export function planUnits(
 function withoutLostPlace(chamber: AnyChamber, { placeOf, built, doorways }: Warehouse): AnyChamber {
   const { outdoorUnit, ...equipment } = chamber.input.equipment ?? {};
   const rect = placeOf.get(chamber.id);
-  if (!rect || typeof outdoorUnit !== 'object' || 'x' in outdoorUnit) return chamber;
+  if (!rect || !outdoorUnit || outdoorUnit === 'roof' || 'x' in outdoorUnit) return chamber;
   const offset = unitOffset(equipment);
   const { run, x, y } = besideAnchor(outdoorUnit, rect, placeOf, offset);
   // Its place along the wall is stored to the hundredth.
