@@ -34,16 +34,29 @@ export function count(most: number): Mend {
   };
 }
 
-/** One `Mend` for each field, by the kind of its default value. Lists are left to the caller. */
-export function like(defaults: object): Record<string, Mend> {
+/**
+ * One `Mend` for each field, by the kind of its default value. Lists, and what may be absent, are left to the caller.
+ */
+export function like<Type extends object>(defaults: Type): Record<AlwaysThere<Type>, Mend> {
   const mends = Object.entries(defaults).flatMap(([key, value]): [string, Mend][] => {
     if (typeof value === 'number') return [[key, number()]];
     if (typeof value === 'boolean') return [[key, yesNo]];
     if (typeof value === 'string') return [[key, text]];
     return isRecord(value) ? [[key, record(like(value))]] : [];
   });
-  return Object.fromEntries(mends);
+  return Object.fromEntries(mends) as Record<AlwaysThere<Type>, Mend>;
 }
+
+/** The fields whose default value tells all that they may hold. */
+type AlwaysThere<Type> = {
+  [Key in keyof Type]-?: undefined extends Type[Key]
+    ? never
+    : Type[Key] extends readonly unknown[]
+      ? never
+      : Type[Key] extends Required<Type[Key]>
+        ? Key
+        : never;
+}[keyof Type];
 
 export function oneOf(values: readonly string[]): Mend {
   return (value) => (values.includes(value as string) ? value : undefined);
@@ -61,15 +74,17 @@ export function table(item: Mend): Mend {
 
 /**
  * A record with these keys; what it holds besides stays. `needed` gives the keys that it cannot do without, each
- * with what stands in for it; without anything to stand in the record is dropped.
+ * with what stands in for it; without anything to stand in the record is dropped. Where `Type` is named, none of its
+ * fields can be forgotten.
  */
-export function record(
-  shape: Readonly<Record<string, Mend>>,
+export function record<Type = PlainRecord>(
+  shape: Readonly<Record<keyof Type, Mend>>,
   needed: (known: PlainRecord) => PlainRecord = () => ({}),
 ): Mend {
+  const mends = new Map<string, Mend>(Object.entries(shape));
   return (value, lost) => {
     if (!isRecord(value)) return undefined;
-    const known = mended(value, (key) => (Object.hasOwn(shape, key) ? shape[key] : undefined), lost);
+    const known = mended(value, (key) => mends.get(key), lost);
     for (const [key, standIn] of Object.entries(needed(known))) {
       if (Object.hasOwn(known, key)) continue;
       if (standIn === undefined) return undefined;
@@ -85,8 +100,8 @@ export function must(...keys: string[]): () => PlainRecord {
 }
 
 /** Many keys of one kind. */
-export function each(mend: Mend, ...keys: string[]): Record<string, Mend> {
-  return Object.fromEntries(keys.map((key) => [key, mend]));
+export function each<Key extends string>(mend: Mend, ...keys: Key[]): Record<Key, Mend> {
+  return Object.fromEntries(keys.map((key) => [key, mend])) as Record<Key, Mend>;
 }
 
 function mended(value: PlainRecord, mendOf: (key: string) => Mend | undefined, lost: Lost): PlainRecord {

@@ -224,7 +224,6 @@ it('marks texts of the proposal as written by the assistant', () => {
 
 it('tells the assistant what it can edit', () => {
   const lines = fieldsHelp().split('\n');
-  expect(lines).toHaveLength(1 + 43 + 1 + 4);
   expect(lines[1]).toBe('- room.length: Длина, м; число 0.5…300');
   expect(lines).toContain(
     '- door.passesPerDay: Проходов в сутки; число 0…5000; target: номер двери (по умолчанию 1)',

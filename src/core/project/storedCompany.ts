@@ -1,6 +1,7 @@
 // What the firm's settings may hold. Many computers share them as one file, and one damaged record must not stop the
 // proposals of all.
 import { isNumber, isRecord } from '../plainRecords.ts';
+import type { CompanyBrand, CompanyPerson } from '../proposal/company.ts';
 import { each, list, type Mend, number, record, text, yesNo } from './mending.ts';
 import { storedKp, storedMemory, storedSettings, texts } from './storedCost.ts';
 
@@ -25,11 +26,6 @@ const article: Mend = (value) => {
 };
 const ARTICLE_TEXTS = ['supplier', 'sku', 'name', 'unit', 'currency'];
 
-const COMPANY_TEXTS = [
-  ...['name', 'legal', 'inn', 'kpp', 'ogrn', 'address', 'director', 'directorPost', 'bik', 'account', 'bank'],
-  ...['phone', 'email', 'site', 'logo', 'kpFolder', 'country', 'currency'],
-];
-
 /** The parts of the company file by their names there. */
 export const STORED_COMPANY = {
   priceBook: record({ suppliers: list(supplier), items: list(article) }, () => ({
@@ -39,10 +35,11 @@ export const STORED_COMPANY = {
   memory: storedMemory,
   kp: storedKp,
   costSettings: storedSettings,
-  brand: record({
-    ...each(text, ...COMPANY_TEXTS),
+  brand: record<CompanyBrand>({
+    ...each(text, 'name', 'legal', 'inn', 'kpp', 'ogrn', 'address', 'director', 'directorPost', 'bik'),
+    ...each(text, 'account', 'bank', 'phone', 'email', 'site', 'logo', 'kpFolder', 'country', 'currency'),
     photos: list(record(each(text, 'src', 'caption'), () => ({ src: undefined, caption: '' }))),
     facts: list(texts('big', 'title', 'text')),
-    person: record(each(text, 'name', 'position', 'phone', 'email')),
+    person: record<CompanyPerson>(each(text, 'name', 'position', 'phone', 'email')),
   }),
 };

@@ -1,6 +1,17 @@
 // What the prices and the proposal of a project from a file may hold.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
+import type {
+  CostSettings,
+  KpExtraLine,
+  KpPitch,
+  KpState,
+  KpView3d,
+  PriceChoice,
+  ProjectCost,
+  RememberedPrice,
+  ViewCamera,
+} from '../records.ts';
 import { each, like, list, must, number, record, table, text, yesNo } from './mending.ts';
 
 const any = number();
@@ -8,14 +19,14 @@ const any = number();
 export const texts = (...keys: string[]) =>
   record(each(text, ...keys), () => Object.fromEntries(keys.map((key) => [key, ''])));
 
-export const storedSettings = record({
+export const storedSettings = record<CostSettings>({
   ...like(DEFAULT_COST_SETTINGS),
   installPanels: list(record(each(any, 'thicknessMm', 'perM2'), must('thicknessMm', 'perM2'))),
   rates: table(any),
   ...each(any, 'roofInstallFactor', 'gasTightInstallPct'),
 });
 
-const extraLine = record(
+const extraLine = record<KpExtraLine>(
   { ...each(text, 'id', 'title', 'unit'), ...each(any, 'qty', 'price'), option: yesNo },
   ({ title = '' }) => ({ id: title, title: '', qty: 1, unit: 'шт', price: 0 }),
 );
@@ -23,7 +34,7 @@ const extraLine = record(
 /** Longest term, days: no calendar goes further than that. */
 const MOST_DAYS = 36_500;
 
-export const storedKp = record({
+export const storedKp = record<KpState>({
   ...like(DEFAULT_KP),
   validDays: number(1, MOST_DAYS),
   ...each(text, 'service', 'priceView', 'look', 'requisites'),
@@ -34,13 +45,18 @@ export const storedKp = record({
   texts: table(text),
   sections: list(texts('id', 'title', 'text', 'version')),
   extra: list(extraLine),
-  pitch: record({
+  pitch: record<KpPitch>({
     ...each(text, 'lead', 'keyTitle', 'by', 'at', 'basis'),
     key: list(texts('title', 'why', 'alt')),
     benefits: list(texts('title', 'text')),
   }),
-  view3d: record({
-    cam: record({ ...each(any, 'az', 'el', 'zoom', 'panX', 'panY'), near: yesNo }, must('az', 'el')),
+  view3d: record<KpView3d>({
+    cam: record<ViewCamera>(
+      { ...each(any, 'az', 'el', 'zoom', 'panX', 'panY'), near: yesNo },
+      must('az', 'el'),
+    ),
+    canopy: yesNo,
+    by: text,
     labels: table(record({ hide: yesNo, off: list(any) })),
   }),
   company: list(texts('big', 'title', 'text')),
@@ -50,16 +66,16 @@ const rememberedPrice = { ...each(text, 'supplier', 'sku', 'size'), included: ye
 /** Remembered articles of the firm by match key. */
 export const storedMemory = table(record({ ...rememberedPrice, before: record(rememberedPrice) }));
 
-export const storedCost = record({
+export const storedCost = record<ProjectCost>({
   settings: storedSettings,
   choices: table(
-    record({
+    record<PriceChoice>({
       ...each(text, 'supplier', 'sku'),
       manualPrice: any,
       included: yesNo,
       chosenFor: record({ ...each(text, 'title', 'spec'), cost: any }, must('title', 'spec')),
     }),
   ),
-  remembered: table(record(rememberedPrice)),
+  remembered: table(record<RememberedPrice>(rememberedPrice)),
   kp: storedKp,
 });

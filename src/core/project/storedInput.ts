@@ -1,6 +1,21 @@
 // What a room from a file may hold. A person or another program may have written it, and one damaged record must
 // not stop the plan, the systems or the price of all rooms.
 import { isRecord } from '../plainRecords.ts';
+import type {
+  ChamberInput,
+  CompressorChoice,
+  CoolerSettings,
+  DefrostInput,
+  Door,
+  EquipmentInput,
+  FansInput,
+  InternalLoads,
+  PanelSettings,
+  ProductLoad,
+  RoofInput,
+  StorageSettings,
+  Surface,
+} from '../records.ts';
 import { MOST_COMPRESSORS, MOST_COOLERS } from '../refrigeration/equipment.ts';
 import { defaultInput, productLoad } from '../room/defaultInput.ts';
 import { DEFAULT_OPERATIONS } from '../room/defaults.ts';
@@ -43,12 +58,12 @@ const layer = record(
   ({ material = '' }) => ({ material, lambda: lambdaOf(String(material)), thicknessMm: PANEL_MM }),
 );
 
-const surface = record(
+const surface = record<Omit<Surface, DerivedOfSurface>>(
   {
     id: oneOf(SURFACE_IDS),
     layers: list(layer),
     manual: record({ adjacency: text, tOutside: any, adjacentName: text }, must('adjacency', 'tOutside')),
-    ...each(text, 'adjacency', 'adjacentName', 'adjacentChamberId'),
+    ...each(text, 'adjacency', 'adjacentName', 'adjacentChamberId', 'finish', 'sunProtection'),
     ...each(any, 'tOutside', 'rhOutside', 'linkOffset', 'linkShare'),
     ...each(yesNo, 'noPanels', 'bearing', 'baseHeating'),
   },
@@ -77,6 +92,8 @@ const door = {
   position: share,
   ...each(fromZero, 'width', 'height'),
   ...each(any, 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay', 'thicknessMm', 'tBeyond', 'rhBeyond'),
+  ...each(text, 'kind', 'temp', 'gateSeries'),
+  ...each(yesNo, 'gasTight', 'gateManual', 'byOthers'),
 };
 
 /** Heat of respiration at three temperatures, or none. */
@@ -86,7 +103,7 @@ const respiration: Mend = (value, lost) => {
 };
 
 const geometrySizes = ['thicknessMm', 'airVelocity', 'density', 'kFrozen'];
-const product = record(
+const product = record<ProductLoad>(
   {
     ...each(text, 'key', 'name'),
     ...each(any, 'tFreeze', 'cpAbove', 'cpBelow', 'latent', 'storedMass', 'mass', 'tIn', 'tOut'),
@@ -119,12 +136,15 @@ const equipmentShape = {
   ),
   pipeAuto: yesNo,
   options: table(yesNo),
-  cooler: record({
+  cooler: record<CoolerSettings>({
     ...each(any, 'circMin', 'circMax', 'vZoneMax', 'vProduct', 'freeShare', 'noiseDb', 'finMm'),
     ...each(any, 'kOverride', 'rangePct'),
     ...each(text, 'purpose', 'type', 'defrost', 'fans', 'coating', 'casing', 'catalogModel', 'catalogBrand'),
   }),
-  compressor: record({ ...each(text, 'type', 'brand', 'model'), count: count(MOST_COMPRESSORS) }),
+  compressor: record<CompressorChoice>({
+    ...each(text, 'type', 'brand', 'model'),
+    count: count(MOST_COMPRESSORS),
+  }),
   coolers: list(record({ wall, pos: share, across: share }, must('wall', 'pos'))),
   outdoorUnit: (value: unknown, lost: Lost) =>
     value === 'roof' ? value : (unitAtWall(value, lost) ?? spot(value, lost)),
@@ -138,28 +158,38 @@ const equipmentShape = {
 const equipment: Mend = (value, lost) => {
   const placed = isRecord(value) && Array.isArray(value.coolers) ? value.coolers.length : 0;
   const evaporators = count(Math.max(MOST_COOLERS, placed));
-  return record({ ...equipmentShape, evaporators })(value, lost);
+  return record<EquipmentInput>({ ...equipmentShape, evaporators })(value, lost);
 };
 
-const storage = record(
+const storage = record<StorageSettings>(
   {
     ...each(text, 'kind', 'unit', 'along'),
     ...each(any, 'fillPct', 'a', 'b', 'h', 'gapMm', 'wallGapMm', 'topGapMm', 'aisleMm', 'pileMm'),
     ...each(any, 'depthWall', 'depthInner', 'maxTiers', 'kgPerUnit'),
+    ...each(yesNo, 'massManual', 'tareManual'),
   },
   must('kind'),
 );
 
-export const storedInput = record({
+/** What the plan gives a room. It is worked out anew when a file is read. */
+type Derived = 'sharedDoors' | 'inside' | 'inner' | 'innerRooms' | 'heatedFloor';
+type DerivedOfSurface = 'parts' | 'rest' | 'existingLayers' | 'inHost' | 'byBuilding';
+
+export const storedInput = record<Omit<ChamberInput, Derived>>({
   ...like(usual),
   room: record({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
+  ventilation: record<ChamberInput['ventilation']>({ airChangesPerDay: any }),
+  internal: record<InternalLoads>({ ...like(usual.internal), peopleHours: any }),
+  fans: record<FansInput>({ ...like(usual.fans), manual: yesNo }),
+  defrost: record<DefrostInput>({ ...like(usual.defrost), manual: yesNo }),
+  ...each(text, 'method', 'psychrometrics'),
   keptAir: record({ tRoom: airT, rhRoom: any }, must('tRoom', 'rhRoom')),
   runHours: aboveZero,
   operations: record({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
   surfaces,
-  door: record(door),
+  door: record<Door>(door),
   moreDoors: list(
-    record(door, () => {
+    record<Door>(door, () => {
       const { wall: _, position: _position, ...needed } = usualDoor;
       return { ...needed };
     }),
@@ -170,11 +200,14 @@ export const storedInput = record({
   ),
   disabled: list(text),
   overrides: table(any),
-  roof: record({ kind: text, lowWall: wall, ...each(metres, 'highM', 'eaveM', 'vergeM') }, must('kind')),
+  roof: record<RoofInput>(
+    { kind: text, lowWall: wall, ...each(metres, 'highM', 'eaveM', 'vergeM') },
+    must('kind'),
+  ),
   equipment,
   storage,
   waitingStorage: storage,
-  panels: record({ widthMm: any, floorPanels: yesNo }),
+  panels: record<PanelSettings>({ widthMm: any, floorPanels: yesNo }),
   panelsOff: list(oneOf(SURFACE_IDS)),
   partitionOff: list(text),
   ...each(yesNo, 'noDoors', 'sameInsulation', 'existingRoom', 'machineRoom', 'existingBuilding'),
