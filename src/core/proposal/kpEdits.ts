@@ -181,7 +181,8 @@ function showLine(kp: KpState, { title, value }: ActionEdit, show: boolean): KpE
 
 function setNote(kp: KpState, { title, value, target }: ActionEdit): KpEditResult {
   if (!target) throw new Error('note: укажите target — id раздела.');
-  if (!KP_NOTE_SECTIONS.includes(target)) {
+  const id = KP_NOTE_SECTIONS.find((one) => one === target);
+  if (!id) {
     throw new Error(
       `Примечание к «${target}» не печатается. Разделы с примечанием: ${KP_NOTE_SECTIONS.join(', ')}.`,
     );
@@ -189,14 +190,12 @@ function setNote(kp: KpState, { title, value, target }: ActionEdit): KpEditResul
   const text = textOf(value).trim();
   if (text.length > NOTE_MAX) throw new Error(`Примечание длиннее ${NOTE_MAX} знаков.`);
   const texts = { ...kp.texts };
-  for (const key of noteKeys(target)) delete texts[key];
-  if (text !== '') texts[target] = text;
-  const section = KP_SECTIONS.find(({ id }) => id === target)!;
+  for (const key of noteKeys(id)) delete texts[key];
+  if (text !== '') texts[id] = text;
+  const section = KP_SECTIONS.find((one) => one.id === id)!;
   return {
     kp: { ...kp, texts },
-    changes: [
-      { field: `${title}: ${section.title}`, from: short(kpSectionNote(kp, target)), to: short(text) },
-    ],
+    changes: [{ field: `${title}: ${section.title}`, from: short(kpSectionNote(kp, id)), to: short(text) }],
   };
 }
 

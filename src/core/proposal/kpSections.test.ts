@@ -1,14 +1,13 @@
 import { expect, it } from 'vitest';
 import type { KpState } from '../records.ts';
 import { companyKp, DEFAULT_KP, kpCompanyFacts, kpStages } from './kpDefaults.ts';
-import { KP_NOTE_SECTIONS, KP_SECTIONS, kpSectionNote, sectionOn, toggleSection } from './kpSections.ts';
+import { KP_SECTIONS, kpSectionNote, sectionOn, toggleSection } from './kpSections.ts';
 
 it('hides three sections until the engineer decides, and none by an empty list', () => {
   const hidden = (kp: Pick<KpState, 'off'>) =>
     KP_SECTIONS.filter(({ id }) => !sectionOn(kp, id)).map(({ id }) => id);
   expect(hidden({})).toEqual(['options', 'sources', 'limits']);
   expect(hidden({ off: [] })).toEqual([]);
-  expect(sectionOn({ off: [] }, 'toString')).toBe(false);
 });
 
 it('keeps the list of hidden sections in the order of the decisions', () => {
@@ -18,17 +17,12 @@ it('keeps the list of hidden sections in the order of the decisions', () => {
   expect(toggleSection({ ...DEFAULT_KP, off: ['price'] }, 'price').off).toEqual([]);
 });
 
-it('prints notes only under sections of the document', () => {
-  const ids = KP_SECTIONS.map(({ id }) => id);
-  expect(KP_NOTE_SECTIONS.filter((id) => !ids.includes(id))).toEqual([]);
-});
-
 it.each([
   { texts: { coolers: 'Медь', system: '  ' }, id: 'system', note: 'Медь' },
   { texts: { coolers: 'Медь', system: 'Два контура\n' }, id: 'system', note: 'Медь\nДва контура' },
   { texts: { coolers: 'Медь' }, id: 'layout', note: '' },
   { texts: {}, id: 'system', note: '' },
-])('reads the note $note under $id', ({ texts, id, note }) => {
+] as const)('reads the note $note under $id', ({ texts, id, note }) => {
   expect(kpSectionNote({ ...DEFAULT_KP, texts }, id)).toBe(note);
 });
 

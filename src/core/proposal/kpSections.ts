@@ -1,18 +1,17 @@
 // The sections of the commercial proposal: which are shown, and which carry a note of the engineer.
 import type { KpState } from '../records.ts';
 
-export interface KpSectionDef {
-  id: string;
+export interface KpSectionDef<Id extends string = KpSectionId> {
+  id: Id;
   title: string;
   /** Belongs to the short proposal too; the full one has every section. */
   short: boolean;
   full: true;
   /** Hidden until the engineer shows it. */
-  defaultOff?: true;
+  defaultOff?: boolean;
 }
 
-/** Sections in the order of the document. */
-export const KP_SECTIONS: readonly KpSectionDef[] = [
+const SECTIONS = [
   inBoth('model3d', 'Титул: общий вид склада (3D)'),
   inBoth('key', 'Общие параметры: три решения, которые определяют проект'),
   inBoth('params', 'Общие параметры объекта'),
@@ -41,8 +40,13 @@ export const KP_SECTIONS: readonly KpSectionDef[] = [
   { ...inFull('limits', 'Приложение: границы точности'), defaultOff: true },
 ];
 
+export type KpSectionId = (typeof SECTIONS)[number]['id'];
+
+/** Sections in the order of the document. */
+export const KP_SECTIONS: readonly KpSectionDef[] = SECTIONS;
+
 /** Sections whose sheets print the engineer's note. */
-export const KP_NOTE_SECTIONS: readonly string[] = [
+export const KP_NOTE_SECTIONS = [
   'params',
   'basis',
   'loads',
@@ -57,24 +61,25 @@ export const KP_NOTE_SECTIONS: readonly string[] = [
   'cutting',
   'electric',
   'canopy',
-];
+] as const satisfies readonly KpSectionId[];
+export type KpNoteSection = (typeof KP_NOTE_SECTIONS)[number];
 
 const OFF_AT_FIRST: readonly string[] = KP_SECTIONS.filter((section) => section.defaultOff).map(
   ({ id }) => id,
 );
 
 /** Whether the engineer shows the section; the short proposal leaves some of them out nevertheless. */
-export function sectionOn(kp: Pick<KpState, 'off'>, id: string): boolean {
-  return KP_SECTIONS.some((section) => section.id === id) && !offIn(kp).includes(id);
+export function sectionOn(kp: Pick<KpState, 'off'>, id: KpSectionId): boolean {
+  return !offIn(kp).includes(id);
 }
 
-export function toggleSection(kp: KpState, id: string): KpState {
+export function toggleSection(kp: KpState, id: KpSectionId): KpState {
   const off = offIn(kp);
   return { ...kp, off: off.includes(id) ? off.filter((other) => other !== id) : [...off, id] };
 }
 
 /** The engineer's note under a section. */
-export function kpSectionNote({ texts = {} }: KpState, id: string): string {
+export function kpSectionNote({ texts = {} }: KpState, id: KpNoteSection): string {
   return noteKeys(id)
     .map((key) => (Object.hasOwn(texts, key) ? texts[key]! : ''))
     .filter((text) => text.trim() !== '')
@@ -83,7 +88,7 @@ export function kpSectionNote({ texts = {} }: KpState, id: string): string {
 }
 
 /** Where the notes of a section are stored: older projects have one on the coolers, now part of the system. */
-export function noteKeys(id: string): string[] {
+export function noteKeys(id: KpNoteSection): string[] {
   return id === 'system' ? ['coolers', 'system'] : [id];
 }
 
@@ -92,10 +97,10 @@ function offIn({ off }: Pick<KpState, 'off'>): readonly string[] {
   return off ?? OFF_AT_FIRST;
 }
 
-function inBoth(id: string, title: string): KpSectionDef {
+function inBoth<Id extends string>(id: Id, title: string): KpSectionDef<Id> {
   return { id, title, short: true, full: true };
 }
 
-function inFull(id: string, title: string): KpSectionDef {
+function inFull<Id extends string>(id: Id, title: string): KpSectionDef<Id> {
   return { id, title, short: false, full: true };
 }

@@ -1,6 +1,6 @@
 // The edits that are made on the sheets, as functions over the newest proposal. The document's look is none of them.
 import { kpStages, withStages } from '../../core/proposal/kpDefaults.ts';
-import { kpSectionNote, noteKeys } from '../../core/proposal/kpSections.ts';
+import { type KpNoteSection, kpSectionNote, noteKeys } from '../../core/proposal/kpSections.ts';
 import type { SoldScope } from '../../core/proposal/soldScope.ts';
 import type { KpCustomSection, KpExtraLine, KpPitch, KpState, PitchCard, Stage } from '../../core/records.ts';
 
@@ -33,7 +33,7 @@ export function withoutPitch({ pitch: _, ...kp }: KpState): KpState {
 }
 
 /** The note as it is typed: a blank at its end must not vanish. */
-export function typedNote(kp: KpState, section: string): string {
+export function typedNote(kp: KpState, section: KpNoteSection): string {
   const { texts = {} } = kp;
   const textOf = (key: string) => (Object.hasOwn(texts, key) ? texts[key]! : '');
   const isOlder = noteKeys(section).some((key) => key !== section && textOf(key).trim() !== '');
@@ -41,7 +41,7 @@ export function typedNote(kp: KpState, section: string): string {
 }
 
 /** The note of a section; it also takes the place of those that older projects keep under other names. */
-export function setNote(section: string, text: string): KpChange {
+export function setNote(section: KpNoteSection, text: string): KpChange {
   return (kp) => {
     const texts = { ...kp.texts };
     for (const key of noteKeys(section)) delete texts[key];

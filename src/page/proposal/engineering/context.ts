@@ -9,7 +9,7 @@ import type { KpModel } from '../../../core/proposal/content/kpModel.ts';
 import type { PrintedBlock } from '../../../core/proposal/content/priceRows.ts';
 import { DEFAULT_KP } from '../../../core/proposal/kpDefaults.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
-import { kpSectionNote } from '../../../core/proposal/kpSections.ts';
+import { type KpNoteSection, type KpSectionId, kpSectionNote } from '../../../core/proposal/kpSections.ts';
 import type { BuildSettings, KpState, ProjectState } from '../../../core/records.ts';
 import { daysLater, proposalDate } from '../../../core/text/dates.ts';
 import { type Construction, constructionOf } from '../sheets/construction.ts';
@@ -37,9 +37,9 @@ export interface TkpContext extends TkpInput {
   /** Everything that the long proposal has is shown. */
   isFull: boolean;
   /** Whether an item of `KP_SECTIONS` is shown. */
-  on: (item: string) => boolean;
+  on: (item: KpSectionId) => boolean;
   /** The engineer's note on an item, or "". */
-  note: (item: string) => string;
+  note: (item: KpNoteSection) => string;
   object: string;
   company: string;
   date: string;

@@ -1,4 +1,5 @@
 // What the sections are written with. Keys and numbers come later, when the whole document stands (`tkpBlocks`).
+import type { KpNoteSection } from '../../../core/proposal/kpSections.ts';
 import { numDisplay, sumOf } from '../../../core/text/numbers.ts';
 import type { TkpContext } from './context.ts';
 import type { TableContent, TkpCell, TkpColumn, TkpDrawing, TkpFlow, TkpRow } from './tkpBlock.ts';
@@ -83,7 +84,7 @@ export function withNote(figure: FigurePart, note: string): TkpPart[] {
 }
 
 /** The engineer's note on an item of the proposal, where there is one. */
-export function noteOf({ note }: Pick<TkpContext, 'note'>, item: string): FlowPart[] {
+export function noteOf({ note }: Pick<TkpContext, 'note'>, item: KpNoteSection): FlowPart[] {
   return noteParts(note(item));
 }
 

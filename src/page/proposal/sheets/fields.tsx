@@ -1,10 +1,17 @@
 // Fields on the sheets. They look like the text that they become, and show that they are fields when one comes near.
-import { type ComponentProps, type ReactNode, useMemo } from 'react';
-import { KP_SECTIONS, kpSectionNote, toggleSection } from '../../../core/proposal/kpSections.ts';
+import { type ComponentProps, useMemo } from 'react';
+import {
+  KP_SECTIONS,
+  type KpNoteSection,
+  type KpSectionId,
+  kpSectionNote,
+  toggleSection,
+} from '../../../core/proposal/kpSections.ts';
 import { classes } from '../../kit/classes.ts';
 import { NumberInput, type NumberInputProps } from '../../kit/NumberField.tsx';
 import { setNote, typedNote } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
+import type { SheetProps } from './sheetDoc.ts';
 import { KpLines } from './sheetParts.tsx';
 
 interface TextFieldProps {
@@ -61,10 +68,7 @@ export function KpNumber({ label, className, ...rest }: NumberInputProps & { lab
 // ---------------------------------------------------------------- tools of a section
 
 /** `hide` and `note` of the sheets. They read what is typed by themselves, so that the sheets need not. */
-export function useSectionTools(editing: boolean): {
-  hide: (section: string) => ReactNode;
-  note: (section: string) => ReactNode;
-} {
+export function useSectionTools(editing: boolean): Pick<SheetProps, 'hide' | 'note'> {
   return useMemo(
     () => ({
       hide: (section) => editing && <HideButton section={section} />,
@@ -74,9 +78,9 @@ export function useSectionTools(editing: boolean): {
   );
 }
 
-function HideButton({ section }: { section: string }) {
+function HideButton({ section }: { section: KpSectionId }) {
   const { edit } = useProposal();
-  const title = KP_SECTIONS.find(({ id }) => id === section)?.title ?? section;
+  const { title } = KP_SECTIONS.find(({ id }) => id === section)!;
   return (
     <button
       type="button"
@@ -89,7 +93,7 @@ function HideButton({ section }: { section: string }) {
   );
 }
 
-function NoteField({ section }: { section: string }) {
+function NoteField({ section }: { section: KpNoteSection }) {
   const { kp, edit } = useProposal();
   return (
     <KpArea
@@ -103,7 +107,7 @@ function NoteField({ section }: { section: string }) {
   );
 }
 
-function PrintedNote({ section }: { section: string }) {
+function PrintedNote({ section }: { section: KpNoteSection }) {
   const text = kpSectionNote(useProposal().kp, section);
   return text && <KpLines className="kpd-note" text={text} />;
 }

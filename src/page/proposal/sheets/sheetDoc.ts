@@ -2,6 +2,7 @@
 import type { ReactNode } from 'react';
 import type { KpModel } from '../../../core/proposal/content/kpModel.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
+import type { KpNoteSection, KpSectionId } from '../../../core/proposal/kpSections.ts';
 import type { BuildSettings } from '../../../core/records.ts';
 import type { KpPageCounts } from '../pages/pageKeeper.ts';
 import type { AppendixEntry, SheetNumbers } from './sheetSet.ts';
@@ -27,11 +28,11 @@ export interface SheetProps {
   m: KpModel;
   build: BuildSettings | undefined;
   /** Whether a section of `KP_SECTIONS` is shown. */
-  on: (section: string) => boolean;
+  on: (section: KpSectionId) => boolean;
   /** While editing, the button that hides the section. */
-  hide: (section: string) => ReactNode;
+  hide: (section: KpSectionId) => ReactNode;
   /** The engineer's note to the section; while editing, its field. */
-  note: (section: string) => ReactNode;
+  note: (section: KpNoteSection) => ReactNode;
 }
 
 /** "на листе 5": where a reader finds what stands on another sheet. */

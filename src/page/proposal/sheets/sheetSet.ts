@@ -1,7 +1,7 @@
 // Which sheets and numbered sections a proposal has, where each section begins, and the numbers of both.
 import type { KpModel } from '../../../core/proposal/content/kpModel.ts';
 import type { KpKind } from '../../../core/proposal/kpPdfName.ts';
-import { KP_SECTIONS, sectionOn } from '../../../core/proposal/kpSections.ts';
+import { KP_SECTIONS, type KpSectionId, sectionOn } from '../../../core/proposal/kpSections.ts';
 import {
   KP_NUMBERED_SECTIONS,
   KP_SECTION_TITLES,
@@ -142,7 +142,7 @@ export function sheetSet(input: SheetSetInput): SheetSet {
 export function sectionTest({
   variant,
   off,
-}: Pick<SheetSetInput, 'variant' | 'off'>): (id: string) => boolean {
+}: Pick<SheetSetInput, 'variant' | 'off'>): (id: KpSectionId) => boolean {
   const kp = off ? { off } : {};
   return (id) => KP_SECTIONS.some((section) => section.id === id && section[variant]) && sectionOn(kp, id);
 }
