@@ -22,14 +22,17 @@ export function BuildingsBeside({ buildings, within }: Pick<BuildingsBesideProps
 
 /** Their names, where there is room for one. */
 export function buildingNames({ buildings, within, taken }: BuildingsBesideProps) {
-  return buildings.flatMap(({ name, box }) => {
+  const names: { id: string; box: ScreenBox; lines: LabelLine[] }[] = [];
+  for (const { name, box } of buildings) {
     const seen = commonBox(box, within);
-    const free = seen && largestFree(seen, taken);
-    if (!free || taken.some((other) => boxesOverlap(free, other))) return [];
-    const lines: LabelLine[] = [{ text: name, size: TEXT_SIZES.s }];
+    const written = [...taken, ...names.map((one) => boxLabel(one.box, one.lines).box)];
+    const free = seen && largestFree(seen, written);
+    if (!free || written.some((other) => boxesOverlap(free, other))) continue;
+    const lines = [{ text: name, size: TEXT_SIZES.s }];
     const { w, h } = boxLabel(free, lines).box;
-    return w < free.w && h < free.h ? [{ id: `${name} ${box.x} ${box.y}`, box: free, lines }] : [];
-  });
+    if (w < free.w && h < free.h) names.push({ id: `${name} ${box.x} ${box.y}`, box: free, lines });
+  }
+  return names;
 }
 
 /** The sides of a box, as far as they are seen. */
