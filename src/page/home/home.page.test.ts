@@ -64,6 +64,21 @@ it('starts again where the user left, with plan and power on the tile', async ()
   expect(await tile('Юг').textContent()).toMatch(/Ростов-на-Дону.*Расчёт[\d,]+ кВт.*1 пом\./);
 });
 
+it('keeps what was typed for a new project until it is made or given up', async () => {
+  const { page } = program;
+  const name = field('Название проекта *');
+  await button('+ Новый проект').click();
+  await name.fill('Склад фруктов');
+  await page.mouse.click(10, 700); // beside the dialog
+  await name.waitFor({ state: 'detached' });
+  await button('+ Новый проект').click();
+  expect(await name.inputValue()).toBe('Склад фруктов');
+  await button('Отмена').click();
+  await button('+ Новый проект').click();
+  expect(await name.inputValue()).toBe('');
+  await button('Отмена').click();
+});
+
 it('copies, finds, opens and deletes projects', async () => {
   const { page, projects } = program;
   await tile('Юг').hover();

@@ -67,6 +67,21 @@ describe('the build screen', () => {
     expect(await step.inputValue()).toBe('6');
   });
 
+  it('leaves the fields most of the panel, however long the warnings are', async () => {
+    await editor.open('?rooms=10&trouble');
+    await tab('Стройка').click();
+    const panel = page.getByRole('complementary', { name: 'Свойства' });
+    const share = async () => {
+      const [warnings, whole] = [panel.getByRole('list', { name: 'Замечания' }).locator('..'), panel];
+      return (await warnings.boundingBox())!.height / (await whole.boundingBox())!.height;
+    };
+    await panel.getByRole('button', { name: 'Показать целиком' }).waitFor();
+    expect(await share()).toBeLessThanOrEqual(0.25);
+    await panel.getByRole('button', { name: 'Показать целиком' }).click();
+    await expect.poll(share).toBeGreaterThan(0.25);
+    expect(await share()).toBeLessThanOrEqual(0.5);
+  });
+
   it('has axis names that can be read, however little room the results leave', async () => {
     const axis = page.getByRole('img', { name: 'Объёмная модель навеса' }).getByText('7', { exact: true });
     await page.setViewportSize({ width: 1366, height: 600 });
