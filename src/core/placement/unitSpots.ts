@@ -18,6 +18,8 @@ const WALL_END = 0.7;
 const LEAST_OFFSET_M = 0.3;
 /** Half the length of a unit, m. */
 const UNIT_HALF = 0.7;
+/** Routes are compared to the tenth of a metre. */
+const LENGTH_STEP = 0.1;
 /** Steps along a wall, the nearest first. */
 const SHIFTS = [0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5];
 
@@ -179,12 +181,36 @@ export function unitCandidates(
   offset: number,
   around: Surroundings,
 ): UnitCandidate[] {
+  const spots = outdoorCandidates(walls, building, target, offset);
   const all = [
-    ...outdoorCandidates(walls, building, target, offset).map((spot) => freeSpot(spot, offset, around)),
+    ...freeSpots(spots, target, offset, around),
     ...buildingCandidates(building, target, offset, around),
   ];
   const outside = preferred(all, (spot) => canStand(spot, offset, around));
   return preferred(outside, (spot) => isFree(spot, around.taken));
+}
+
+/**
+ * The spots, each moved to a free place. Moving takes them farther away, so that those farther than a free place is
+ * already are left out: with hundreds of rooms nearly all.
+ */
+function freeSpots(
+  spots: readonly UnitCandidate[],
+  target: PlanPoint,
+  offset: number,
+  around: Surroundings,
+): UnitCandidate[] {
+  let enough = Infinity;
+  const freed = (spot: UnitCandidate) => {
+    const free = freeSpot(spot, offset, around);
+    if (canStand(free, offset, around) && isFree(free, around.taken)) {
+      enough = Math.min(enough, pipeDistance(free, target) + LENGTH_STEP);
+    }
+    return free;
+  };
+  const first = nearest(spots, target);
+  if (first) freed(first);
+  return spots.flatMap((spot) => (pipeDistance(spot, target) > enough ? [] : [freed(spot)]));
 }
 
 /** The items that pass; all of them when none does. */
