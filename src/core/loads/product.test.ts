@@ -125,6 +125,20 @@ describe('warnings', () => {
       text: /^Мясо: в камеру шокового охлаждения поступает при 4 °C и уходит при 3 °C/,
     },
     {
+      name: 'a store that would have to chill carcasses',
+      input: roomWith('storage', { tIn: 38, tOut: 1.5 }),
+      text: /^Мясо: в камеру хранения поступает при 38 °C/,
+    },
+    {
+      name: 'a dispatch room that would have to chill what passes through',
+      input: roomWith(
+        'storage',
+        { tIn: 22, tOut: 5, storedMass: 0 },
+        { equipment: editEquipment(undefined, { cooler: { purpose: 'dispatch' } }) },
+      ),
+      text: /^Мясо: в экспедицию поступает при 22 °C/,
+    },
+    {
       // 380 kg/m³ of apples.
       name: 'more goods than the room has space for',
       input: roomWith(

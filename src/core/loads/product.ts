@@ -21,6 +21,10 @@ export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): num
 const STORED_WITHIN_K = 2;
 /** A blast chiller is not made for goods that it cools by no more than this, K. */
 const CHILLED_ALREADY_K = 5;
+/** Goods warmer than this come from the slaughter or the kitchen, and not into a store, °C. */
+const HOT_T = 30;
+/** Goods that pass through a dispatch room in a few hours cool by no more than this, K. */
+const PASSING_K = 10;
 
 /** What is cooled, frozen or warmed: a product or its packaging. */
 interface Goods {
@@ -60,6 +64,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
   for (const p of input.products) {
     checkStorage(p, input, ctx);
     checkBlastChill(p, input, ctx);
+    checkArrival(p, input, ctx);
     if (modern && p.tIn < p.tOut) {
       notes.push(
         `${p.name}: поступает холоднее камеры (${decimalText(p.tIn)} °C) — см. отрицательную статью «${COLD_TITLE}».`,
@@ -166,6 +171,20 @@ function checkBlastChill({ name, tIn, tOut }: ProductLoad, input: ChamberInput, 
   ctx.warnings.push({
     area: 'product',
     text: `${name}: в камеру шокового охлаждения поступает при ${decimalText(tIn)} °C и уходит при ${decimalText(tOut)} °C — охлаждать почти нечего. Проверьте t поступающей продукции: у ягод и овощей с поля 20–25 °C, у парного мяса около 38 °C, у горячих блюд 70 °C, и холода нужно в разы больше.`,
+  });
+}
+
+/** A new room takes the goods of the first one over: after a blast chiller they would arrive hot in a store as well. */
+function checkArrival({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  if (input.mode !== 'storage') return;
+  const passes = purposeIn(input) === 'dispatch';
+  const isUsual = passes
+    ? tIn - tOut <= PASSING_K + TOLERANCE
+    : !storesGoods(input) || tIn <= HOT_T + TOLERANCE;
+  if (isUsual) return;
+  ctx.warnings.push({
+    area: 'product',
+    text: `${name}: в ${passes ? 'экспедицию' : 'камеру хранения'} поступает при ${decimalText(tIn)} °C, и расчёт охлаждает здесь всю партию до ${decimalText(tOut)} °C. Проверьте t поступающей продукции: после камеры охлаждения она около 4 °C.`,
   });
 }
 
