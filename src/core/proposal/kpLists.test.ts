@@ -119,6 +119,23 @@ it('promises nothing that the customer has himself', () => {
   });
 });
 
+it('says whose equipment it tells of where the customer has that of another room', () => {
+  const freezers = project('Склад', twoFreezers());
+  const { bom } = estimateOf(freezers, PRICES);
+  const linesOf = (of: string) => bom.filter(({ key }) => key.startsWith(of)).map(({ key }) => key);
+  const some = kpModelOf(without(freezers, linesOf(`eq|${freezers.chambers[0]!.id}|`)), PRICES);
+  const told = some.decisions.filter(({ id }) => id === 'coolers' || id === 'compressor');
+  expect(told.map(({ scope }) => scope)).toEqual(['Камера 2', 'Камера 2']);
+  expect(some.checks.ok[0]).toMatch(/^Камера 2: /);
+  // Without any refrigeration the first page names no capacity, and nothing is offered for it.
+  const { cover, onRequest, elec, needs } = kpModelOf(without(freezers, linesOf('eq|')), PRICES);
+  expect(cover.title).toBe('Холодильный склад');
+  expect(cover.facts.map(({ unit }) => unit)).toEqual(['м²']);
+  expect(cover.gets.map(({ k }) => k)).not.toContain('Холод');
+  expect([onRequest, elec]).toEqual([[], []]);
+  expect(needs[0]).toEqual({ title: 'Электропитание', text: 'Обогрев дверных проёмов 0,72 кВт.' });
+});
+
 const OBJECTS = Number(process.env.OBJECTS ?? 60);
 
 /** The words by which the list promises a group of the estimate. */

@@ -29,6 +29,8 @@ export interface SoldScope {
   machineRoom?: boolean;
   /** What the engineer took out of the price. */
   removed?: string;
+  /** The customer has all panels, doors, units or coolers himself: nothing is sold "под ключ". */
+  inPart?: boolean;
   /** Rooms that others build although no building stands there, and their walls. */
   byOthers?: string;
 }
@@ -62,10 +64,8 @@ const scopeOnce = memoByRef(
     const taken = new Set(hidden);
     const sold = lines.filter(({ key, inUnit }) => !taken.has(key) && !inUnit);
     const goods = new Set(sold.flatMap((line) => goodsOf(line) ?? []));
-    const removed = removedText(
-      lines.filter(({ key }) => taken.has(key)),
-      sold,
-    );
+    const gone = lines.filter(({ key }) => taken.has(key));
+    const removed = removedText(gone, sold);
     const hasHangers = lines.some(({ group }) => group === 'construction');
     return {
       goods: [...goods],
@@ -78,6 +78,7 @@ const scopeOnce = memoByRef(
       unlit: built.some(({ input }) => !isCooled(input)),
       machineRoom,
       ...(removed && { removed }),
+      inPart: gone.some((line) => isMainPart(goodsOf(line)) && !goods.has(goodsOf(line)!)),
       ...(byOthers && { byOthers }),
     };
   },
@@ -92,6 +93,10 @@ function goodsOf({ key, group }: EstimateLine): Goods | undefined {
   if (group !== 'equipment') return group;
   const { node } = equipmentKey(key)!;
   return node === NODE.unit ? 'units' : node === NODE.cooler ? 'coolers' : 'fittings';
+}
+
+function isMainPart(kind: Goods | undefined): boolean {
+  return kind === 'panels' || kind === 'doors' || kind === 'units' || kind === 'coolers';
 }
 
 /** What the customer has, where nothing of the kind is sold. */

@@ -7,7 +7,7 @@ import { fmtTonnes, num, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { decimalComma } from '../../text/typography.ts';
 import type { KpContext } from './context.ts';
 import { dewMargin, isTooWeak } from './facts.ts';
-import { groupChambers } from './groups.ts';
+import { groupChambers, isOfSomeRooms } from './groups.ts';
 import type { CompressorSummary, KpColdChamber } from './rooms.ts';
 import { batchesText, kwText } from './vocabulary.ts';
 
@@ -16,14 +16,15 @@ export interface KpChecks {
   bad: string[];
 }
 
-export function kpChecks({ cold }: Pick<KpContext, 'cold'>): KpChecks {
+export function kpChecks(context: Pick<KpContext, 'cold' | 'rooms'>): KpChecks {
+  const { cold } = context;
   const faults = cold.flatMap((room) =>
     faultsOf(room).map((text) => (cold.length > 1 ? `${room.c.name}: ${text}` : text)),
   );
   return {
     ok: [
-      ...passed(cold, ({ cd }) => [roundTo(cd.throwM, 0.01), throwLimit(cd)], throwText),
-      ...passed(cold, ({ cd, c }) => [cd.r.finMm, leastFin({ cd, c })], finText),
+      ...passed(context, ({ cd }) => [roundTo(cd.throwM, 0.01), throwLimit(cd)], throwText),
+      ...passed(context, ({ cd, c }) => [cd.r.finMm, leastFin({ cd, c })], finText),
       ...condensationText(cold),
     ],
     bad: [...new Set(faults)],
@@ -32,15 +33,16 @@ export function kpChecks({ cold }: Pick<KpContext, 'cold'>): KpChecks {
 
 /** What the check says of each group of rooms that pass it. */
 function passed(
-  cold: readonly KpColdChamber[],
+  context: Pick<KpContext, 'cold' | 'rooms'>,
   key: (room: KpColdChamber) => unknown,
   textOf: (room: KpColdChamber) => string | undefined,
 ): string[] {
-  const groups = groupChambers(cold, key);
+  const groups = groupChambers(context.cold, key);
+  const isOfSome = groups.length > 1 || isOfSomeRooms(context);
   return groups.flatMap(({ label, top }) => {
     const text = textOf(top);
     if (text === undefined) return [];
-    return [groups.length > 1 ? `${label}: ${text}` : text];
+    return [isOfSome ? `${label}: ${text}` : text];
   });
 }
 

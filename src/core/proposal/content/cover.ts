@@ -6,6 +6,7 @@ import { fillerShort } from '../../room/materials.ts';
 import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
 import { fmtSignedTemp, int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
 import { plural, upperFirst } from '../../text/words.ts';
+import type { SoldScope } from '../soldScope.ts';
 import type { KpBuildFlags } from './context.ts';
 import { commonHumidity, needSum, uniformPanel } from './facts.ts';
 import { goodsLine, goodsSentence, someOf } from './goods.ts';
@@ -44,21 +45,23 @@ export function kpCover(
   spec: readonly PanelSpecRow[],
   flags: KpBuildFlags,
   doors: readonly KpDoor[],
+  sold: Pick<SoldScope, 'goods' | 'cold' | 'inPart'>,
 ): KpCover {
   const envelope = envelopeOf(rooms, spec);
   const build = flags.canopy || flags.frame ? [buildLine(flags)] : [];
-  if (cold.length === 0) return withoutCold(rooms, envelope, build);
+  const turnkey = sold.inPart ? '' : ' под ключ';
+  if (cold.length === 0) return withoutCold(rooms, envelope, build, turnkey);
   const uncooled = rooms.filter((room) => !room.cooled);
   const goods = goodsLine(cold);
   return {
-    title: titleOf(cold, uncooled),
+    title: `${titleOf(cold, uncooled)}${turnkey}`,
     subtitle: subtitleOf(cold, uncooled),
     lead: [regionOf(cold), goodsSentence(cold)].filter(Boolean).join(' '),
-    facts: [powerFact(cold), ...envelope.facts],
+    facts: [...(sold.cold ? [powerFact(cold)] : []), ...envelope.facts],
     gets: [
       chambersLine(cold, uncooled.length),
       ...(goods ? [goods] : []),
-      coldLine(cold),
+      ...coldLine(cold, sold.goods),
       ...envelopeLine(envelope, doors),
       ...build,
     ],
@@ -69,10 +72,11 @@ function withoutCold(
   rooms: readonly KpChamber[],
   { area, facts, panel, roof }: Envelope,
   build: CoverLine[],
+  turnkey: string,
 ): KpCover {
   const walls = area > 0 && (panel || roof) ? [{ k: 'Ограждения', v: wallsText(panel, roof) }] : [];
   return {
-    title: 'Помещения из сэндвич-панелей под ключ',
+    title: `Помещения из сэндвич-панелей${turnkey}`,
     subtitle: rooms.length > 0 ? `${roomsText(rooms.length)}, ${int(volumeOf(rooms))} м³` : '',
     lead: '',
     facts,
@@ -98,9 +102,9 @@ function volumeOf(rooms: readonly KpChamber[]): number {
 function titleOf(cold: readonly KpColdChamber[], uncooled: readonly KpChamber[]): string {
   const isOne = cold.length === 1;
   if (volumeOf(uncooled) > volumeOf(cold)) {
-    return `Склад с ${isOne ? 'холодильной камерой' : 'холодильными камерами'} под ключ`;
+    return `Склад с ${isOne ? 'холодильной камерой' : 'холодильными камерами'}`;
   }
-  return isOne ? 'Холодильная камера под ключ' : 'Холодильный склад под ключ';
+  return isOne ? 'Холодильная камера' : 'Холодильный склад';
 }
 
 function subtitleOf(cold: readonly KpColdChamber[], uncooled: readonly KpChamber[]): string {
@@ -171,7 +175,8 @@ function regimesText(cold: readonly KpColdChamber[]): string {
   return `режим ${t(cold[0]!)}${humidity === undefined ? '' : ` и ${num(humidity)} % влажности`}`;
 }
 
-function coldLine(cold: readonly KpColdChamber[]): CoverLine {
+function coldLine(cold: readonly KpColdChamber[], sold: SoldScope['goods']): CoverLine[] {
+  if (!sold.includes('units') && !sold.includes('coolers')) return [];
   const [first, ...others] = groupChambers(cold, ({ comp, cd, eqIn }) => [
     comp?.brand,
     comp?.count,
@@ -181,15 +186,21 @@ function coldLine(cold: readonly KpColdChamber[]): CoverLine {
   ]);
   const refrigerants = [...new Set(cold.map(({ eqIn }) => eqIn.refrigerant))].join(', ');
   const { comp, cd } = first!.top;
+  const isOne = others.length === 0;
   const unit = ['агрегат', comp?.brand].filter(Boolean).join(' ');
   const coolers = [coolersText(cd.count), cd.model?.m.brand].filter(Boolean).join(' ');
   const allCoolers = coolersText(sumOf(cold.map((room) => room.cd.count)));
-  const equipment = others.length > 0 ? `${unitsText(cold.length)} и ${allCoolers}` : `${unit} и ${coolers}`;
-  return {
-    k: 'Холод',
-    v: cold.length > 1 ? 'Отдельная система на каждую камеру' : 'Холодильная система под режим камеры',
-    note: `${equipment}, ${refrigerants}`,
-  };
+  const equipment = [
+    ...(sold.includes('units') ? [isOne ? unit : unitsText(cold.length)] : []),
+    ...(sold.includes('coolers') ? [isOne ? coolers : allCoolers] : []),
+  ];
+  return [
+    {
+      k: 'Холод',
+      v: cold.length > 1 ? 'Отдельная система на каждую камеру' : 'Холодильная система под режим камеры',
+      note: `${equipment.join(' и ')}, ${refrigerants}`,
+    },
+  ];
 }
 
 // ---------------------------------------------------------------- panels, doors, construction

@@ -116,7 +116,7 @@ it.each([
 it('asks of the customer only what is not included', () => {
   const context = { ...modelOf(twoFreezers()), floorHeating: new Map<string, number>(), slabs: new Map() };
   const needs = (excluded: string[], oneSystem = true) =>
-    customerNeeds(context, customerDuties(excluded), {}, oneSystem);
+    customerNeeds(context, customerDuties(excluded), { cold: true }, oneSystem);
   const [power, ...others] = needs([]);
   expect(others).toEqual([]);
   expect(power!.text).toMatch(/^На каждую камеру: компрессор около 8,5 кВт, .*К каждому щиту управления/);

@@ -26,7 +26,7 @@ export interface DecisionCard {
   alt: string;
   /** The short form for the first sheets. */
   brief?: DecisionBrief;
-  /** Name of the group, where several groups have such a card. */
+  /** Name of the group, unless it has all rooms. */
   scope?: string;
 }
 
@@ -77,18 +77,23 @@ export function groupInText(rooms: readonly Pick<KpChamber, 'c'>[]): string {
   return isNumbered ? lowerFirst(label) : joinAnd(rooms.map(({ c }) => roomQuoted(c.name)));
 }
 
+/** Whether the context tells of some cooled rooms only: the customer has the equipment of the others himself. */
+export function isOfSomeRooms({ cold, rooms = cold }: Pick<KpContext, 'cold'> & Partial<KpContext>): boolean {
+  return rooms.some((room) => room.cooled && !cold.some(({ c }) => c === room.c));
+}
+
 /** A card for each group of cooled rooms that has something to say. It says whose its figures are. */
 export function decisionCards(
-  { cold }: Pick<KpContext, 'cold'>,
+  context: Pick<KpContext, 'cold'> & Partial<KpContext>,
   key: (room: KpColdChamber) => unknown,
   build: (top: KpColdChamber, group: ChamberGroup<KpColdChamber>) => DecisionCard | undefined,
 ): DecisionCard[] {
-  const groups = groupChambers(cold, key);
+  const groups = groupChambers(context.cold, key);
+  const isOfSome = groups.length > 1 || isOfSomeRooms(context);
   return groups.flatMap((group) => {
     const card = build(group.top, group);
     if (!card) return [];
     const { why, alt, brief } = card;
-    const isOfSome = groups.length > 1;
     return [
       {
         ...card,

@@ -166,7 +166,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     cold,
     totalKw: sumOf(cold.map(({ r }) => r.q0)),
     volume: sumOf((top ? cold : rooms).map(({ vol }) => vol)),
-    cover: kpCover(rooms, cold, spec, flags, doors),
+    cover: kpCover(rooms, cold, spec, flags, doors, options.scope),
     object: objectParams(rooms, chambers, { ...(city && { city }), canopy: flags.canopy }),
     storage: storageGroups(rooms),
     layouts,
@@ -205,10 +205,14 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     ...withUnits.flatMap(optionsCard),
     ...leakDetectorsCard(context),
   ];
-  const envelope = [...(spec.length > 0 ? panelsCard(context) : []), ...doorsCard(context)];
+  const envelope = [
+    ...(spec.length > 0 ? panelsCard(context) : []),
+    ...(doors.length > 0 ? doorsCard(context) : []),
+  ];
   const equipment = equipmentPassports(context, taken);
   const sens = powerSensitivity(context);
   const driver = mainDriverText(context, sens);
+  const systems = options.scope.cold ? cold : [];
   const isOneSystem = equipment.length === 1 && equipment[0]!.count === cold.length;
   return {
     ...common,
@@ -224,14 +228,14 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     checks: { ...kpChecks(context), ok: withCoolers.flatMap((part) => kpChecks(part).ok) },
     equipment,
     skipped: skippedOptions(context),
-    onRequest: onRequestOptions(context),
+    onRequest: withUnits.flatMap(onRequestOptions),
     planFacts: planFacts(context),
-    schemes: groupChambers(cold, ({ eq }) => [
+    schemes: groupChambers(systems, ({ eq }) => [
       eq.unit.count,
       eq.unit.control,
       eq.nodes.filter(({ n }) => !NOT_IN_SCHEME_KEY.includes(n)).map(({ n, title }) => [n, title]),
     ]),
-    elec: groupChambers(cold, ({ el }) => schemeKey(el)),
+    elec: groupChambers(systems, ({ el }) => schemeKey(el)),
     balance: groupChambers(cold, balanceKey),
     needs: [...buildingNeeds(chambers, build), ...customerNeeds(context, duties, options.scope, isOneSystem)],
     limits: accuracyLimits(context, flags),

@@ -25,12 +25,12 @@ export interface NeedItem {
 export function customerNeeds(
   context: Pick<KpContext, 'chambers' | 'cold' | 'floorHeating' | 'slabs'>,
   duties: CustomerDuties,
-  { machineRoom }: Pick<SoldScope, 'machineRoom'>,
+  { cold: isColdSold, machineRoom }: Pick<SoldScope, 'cold' | 'machineRoom'>,
   oneSystem: boolean,
 ): NeedItem[] {
   const { cold, floorHeating } = context;
   return [
-    powerNeed(cold, oneSystem && cold.length > 1),
+    ...(isColdSold ? [powerNeed(cold, oneSystem && cold.length > 1)] : doorHeatingNeed(cold)),
     ...floorHeatingNeed(sumOf([...floorHeating.values()])),
     ...siteNeed(cold, duties),
     ...(machineRoom ? [] : ventilationNeed(context)),
@@ -101,6 +101,12 @@ function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
   ];
   const supply = powerSupplyNeed(cold, forEach);
   return { title: 'Электропитание', text: `${consumers.join(', ')}. ${supply}` };
+}
+
+/** What remains of it where the customer has the refrigeration himself. */
+function doorHeatingNeed(cold: readonly KpColdChamber[]): NeedItem[] {
+  const kw = sumAsWritten(cold.map(doorKw), 2);
+  return kw > 0 ? [{ title: 'Электропитание', text: `Обогрев дверных проёмов ${kwText(kw, 2)}.` }] : [];
 }
 
 function heaterKw({ cd }: KpColdChamber): number {

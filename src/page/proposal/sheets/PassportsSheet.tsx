@@ -11,12 +11,13 @@ export const PassportsSheet = memo(function PassportsSheet(props: SheetProps) {
   const { doc, m, on, hide, note } = props;
   const { equipment, skipped, cold } = m;
   const isFurther = doc.no('equipment') !== undefined;
+  const isOfSome = equipment.some(({ count }) => count < cold.length);
   const noteOf = (label: string, count: number) => {
-    if (equipment.length > 1) return roomInText(label);
+    if (isOfSome) return roomInText(label);
     return count > 1 ? 'один на камеру' : undefined;
   };
   const coolersNote = (label: string, each: number, count: number, isBesideUnit: boolean) => {
-    const whose = equipment.length > 1 && !isBesideUnit ? `${roomInText(label)}, ` : '';
+    const whose = isOfSome && !isBesideUnit ? `${roomInText(label)}, ` : '';
     return `${whose}${each} ${count > 1 || cold.length > 1 ? 'на камеру' : 'шт'}`;
   };
   return (

@@ -76,7 +76,7 @@ function passport(
   { label, count, unit, cooler, coolerCount }: EquipmentPassport,
   { m }: TkpContext,
 ): TablePart[] {
-  const about = m.equipment.length > 1 ? `: ${roomInText(label)}` : '';
+  const about = count < m.cold.length ? `: ${roomInText(label)}` : '';
   const each = count > 1 || m.cold.length > 1 ? 'на камеру' : 'шт';
   return [
     pairs(`Агрегат${about}${count > 1 ? ', один на камеру' : ''}`, unit.map(richRow), 30),
