@@ -62,6 +62,21 @@ describe('a price list', () => {
       ['4NES 4NES 5 RUB', 'ВВГ 3х2,5 ВВГ 3х2,5 6 RUB'],
     ],
     [
+      'makers with their models, where both have a number of their own',
+      'Код;Марка;Тип;Цена\n1;Bitzer;4FES;5\n2;Bitzer;4EES;6',
+      ['1 Bitzer 4FES 5 RUB', '2 Bitzer 4EES 6 RUB'],
+    ],
+    [
+      'names beside the numbers of positions',
+      'Позиция;Обозначение;Цена за тонну\n1;Балка;5\n2;Швеллер;6',
+      ['Балка Балка 5 RUB', 'Швеллер Швеллер 6 RUB'],
+    ],
+    [
+      'articles without a price that begin like a title',
+      'Код;Модель;Цена, EUR\n1;EVJ-1;5\n2;Модель EVJ-2;цена по запросу\n3;Изделие;Цену уточняйте\n4;EVJ-4;7',
+      ['1 EVJ-1 5 EUR', '4 EVJ-4 7 EUR'],
+    ],
+    [
       'names under their own title before models and types',
       'Тип;Модель;Наименование;Цена\nA;B;Винт;5',
       ['B Винт 5 RUB'],

@@ -214,18 +214,22 @@ interface Article {
 }
 
 /**
- * A choice is stored by the number of its article: where several names share one, the name stands in, and where several
- * prices share a name, the size belongs to it. What then still looks the same could not be chosen.
+ * A choice is stored by the number of its article: where several names share one, the name stands in. Where several prices
+ * share a name, "Bitzer", the size belongs to it. What then still looks the same could not be chosen.
  */
 function withOwnNumbers(articles: readonly Article[]): { items: PriceItem[]; repeated: SkippedRow[] } {
   const sharedNumbers = sharedKeys(articles, ({ item }) => [item.sku, item.name]);
-  const isNamed = ({ sku }: PriceItem) => NO_NUMBER.test(sku) || sharedNumbers.has(sku);
-  const named = articles.filter(({ item }) => isNamed(item));
-  const sharedNames = sharedKeys(named, ({ item }) => [item.name, item.price]);
-  const items = articles.map(({ item, size }) => {
-    if (!isNamed(item)) return item;
-    const name = sharedNames.has(item.name) ? `${item.name} ${size}`.trim() : item.name;
-    return { ...item, sku: name, name };
+  const isNamed = ({ item: { sku } }: Article) => NO_NUMBER.test(sku) || sharedNumbers.has(sku);
+  const sharedNames = (some: readonly Article[]) => sharedKeys(some, ({ item }) => [item.name, item.price]);
+  const shared = {
+    named: sharedNames(articles.filter(isNamed)),
+    numbered: sharedNames(articles.filter((one) => !isNamed(one))),
+  };
+  const items = articles.map((article) => {
+    const { item, size } = article;
+    const isOneOfMany = shared[isNamed(article) ? 'named' : 'numbered'].has(item.name);
+    const name = isOneOfMany ? `${item.name} ${size}`.trim() : item.name;
+    return { ...item, name, sku: isNamed(article) ? name : item.sku };
   });
   const first = new Map(items.toReversed().map((item) => [item.sku, item]));
   const isFirst = ({ sku, price }: PriceItem) => first.get(sku)!.price === price;

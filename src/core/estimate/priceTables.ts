@@ -44,7 +44,12 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   { column: 'price', is: /^(?:цен(?![тк])|price|стоим)/, not: /currency|date/ },
   // Machines and cables often have no other names.
   { column: 'name', is: /^(?:модел|model)/, not: /цен|price/ },
-  { column: 'name', is: /^(?:марк|тип|позици|издели|продукц)/, not: /цен|price|^тип \S*(?:товар|номенкл)/ },
+  {
+    column: 'name',
+    is: /^(?:марк|тип|издели|продукц|обозначен)/,
+    not: /цен|price|^марк\S* стал|^тип \S*(?:товар|номенкл)/,
+  },
+  { column: 'name', is: /^позици/, not: /цен|price/ }, // beside others it is a number
   {
     column: 'sku',
     is: /артик|код|sku|арт\.|модел|part|номенклатурн\S* номер/,
@@ -116,9 +121,16 @@ function bySize(table: PriceTable): PriceTable[] {
   });
 }
 
-/** The row that begins the next table, −1 for none: below the first header, what has a price is an article. */
+/** "цена по запросу", "Цену уточняйте": what stands in place of a price. */
+const ON_REQUEST = /^\s*(?:цен|стоим)\S*\s+(?:по (?:запрос|соглас|договор)|договор|уточн)/i;
+
+/**
+ * The row that begins the next table, −1 for none: below the first header, what has a price, or words in its place, is an
+ * article.
+ */
 function nextHeaderLine(rows: readonly string[][], from: number): number {
-  return rows.findIndex((row, i) => i >= from && headerOf(row) && row.every((cell) => !parsePrice(cell)));
+  const isArticle = (row: readonly string[]) => row.some((cell) => parsePrice(cell) || ON_REQUEST.test(cell));
+  return rows.findIndex((row, i) => i >= from && headerOf(row) && !isArticle(row));
 }
 
 /** The header of the table that a line begins. */

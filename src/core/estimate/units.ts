@@ -23,7 +23,7 @@ const UNITS: readonly { words: RegExp; of: Measure; amount: number }[] = [
   { words: /^(?:л|литр|l)$/, of: 'm³', amount: 0.001 },
   { words: /^(?:кг|kg|килограмм)$/, of: 'kg', amount: 1 },
   { words: /^(?:г|гр|грамм|g)$/, of: 'kg', amount: 0.001 },
-  { words: /^(?:т|тн|тонна|t)$/, of: 'kg', amount: 1000 },
+  { words: /^(?:т|тн|тонн[ау]|t)$/, of: 'kg', amount: 1000 },
 ];
 
 /**
