@@ -108,9 +108,7 @@ function kindText(kind: FieldKind): string {
 
 function editProposal(state: EditState, op: EditOp): EditResult {
   const field = textOf(op.field);
-  const { kp, changes, id } = applyKpEdit(state.kp, field, op.value, op.target, op.id, undefined, () =>
-    scopeOf(state),
-  );
+  const { kp, changes, id } = applyKpEdit(state.kp, { ...op, field }, () => scopeOf(state));
   if (field.startsWith('pitch.') && field !== 'pitch.reset' && kp.pitch) {
     const { at, basis } = op;
     Object.assign(kp.pitch, { by: 'ai' }, at !== undefined && { at }, basis !== undefined && { basis });

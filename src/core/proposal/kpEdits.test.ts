@@ -4,8 +4,8 @@ import { DEFAULT_KP } from './kpDefaults.ts';
 import { applyKpEdit, kpFieldsHelp, short } from './kpEdits.ts';
 
 const NOW = Date.UTC(2026, 0, 15);
-const edit = (kp: Partial<KpState>, name: string, value: unknown, target?: string) =>
-  applyKpEdit({ ...DEFAULT_KP, ...kp }, name, value, target, undefined, NOW);
+const edit = (kp: Partial<KpState>, field: string, value: unknown, target?: string) =>
+  applyKpEdit({ ...DEFAULT_KP, ...kp }, { field, value, ...(target && { target }) }, undefined, NOW);
 
 const stages = (...shares: number[]) => shares.map((pct) => ({ pct, text: 'оплата' }));
 const card = { title: 'Панели PIR', why: 'Держат −20 °C', alt: 'Минвата тяжелее' };
@@ -56,8 +56,8 @@ it.each([
 it('leaves the proposal it is given as it was', () => {
   const kp = { ...DEFAULT_KP, pitch: { lead: 'Для сада' } };
   const before = structuredClone(kp);
-  applyKpEdit(kp, 'pitch.keyTitle', 'Три решения');
-  applyKpEdit(kp, 'pitch.reset', 'all');
+  applyKpEdit(kp, { field: 'pitch.keyTitle', value: 'Три решения' });
+  applyKpEdit(kp, { field: 'pitch.reset', value: 'all' });
   expect(kp).toEqual(before);
 });
 
@@ -119,10 +119,10 @@ it('adds, changes and removes price lines outside the calculation', () => {
 });
 
 it('adds a section under the id of an earlier run', () => {
-  const { kp, id } = applyKpEdit(undefined, 'section.custom', { text: 'Рампа' }, undefined, 's1');
+  const { kp, id } = applyKpEdit(undefined, { field: 'section.custom', value: { text: 'Рампа' }, id: 's1' });
   expect(id).toBe('s1');
   expect(kp.sections).toEqual([{ id: 's1', title: '', text: 'Рампа', version: 'both' }]);
-  const again = applyKpEdit(kp, 'section.custom', { title: 'Сроки' }, undefined, 's1');
+  const again = applyKpEdit(kp, { field: 'section.custom', value: { title: 'Сроки' }, id: 's1' });
   expect(again.id).not.toBe('s1');
   const { changes } = edit(kp, 'section.custom', { id: 's1', title: 'Рампа', text: '' });
   expect(changes).toEqual([{ field: 'КП: свой раздел «»', from: 'Рампа', to: '—' }]);

@@ -86,19 +86,25 @@ const KP_ACTIONS: Readonly<Record<string, KpAction>> = {
   },
 };
 
+/** A field of the proposal or an action on it, by name. */
+export interface KpEdit {
+  field: string;
+  value?: unknown;
+  /** The section of a note. */
+  target?: string;
+  /** Id of what the edit adds, so that the same edit made elsewhere gives the same proposal. */
+  id?: string;
+}
+
 /**
- * The proposal after one edit; `kp` stays as it was. A refusal is an error with the text for the user.
- * `newId` is for what the edit adds, so that the same edit made elsewhere gives the same proposal. `scope` says what
+ * The proposal after one edit; `kp` stays as it was. A refusal is an error with the text for the user. `scope` says what
  * the object sells.
  */
 export function applyKpEdit(
   kp: KpState | undefined,
-  name: string,
-  value: unknown,
-  target?: string,
-  newId?: string,
-  now = Date.now(),
+  { field: name, value, target, id: newId }: KpEdit,
   scope?: () => SoldScope,
+  now = Date.now(),
 ): KpEditResult {
   const before = copyRecord(kp ?? DEFAULT_KP);
   if (Object.hasOwn(KP_FIELDS, name)) {
