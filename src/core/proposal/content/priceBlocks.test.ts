@@ -7,8 +7,8 @@ import { syncLinks } from '../../plan/links.ts';
 import { estimateOf, kpBlocksOf } from '../../project/derived.ts';
 import type { Chamber, EstimateGroup } from '../../records.ts';
 import { DEFAULT_KP } from '../kpDefaults.ts';
+import { priceParts } from './coverPrice.ts';
 import { kpPriceBlocks } from './priceBlocks.ts';
-import { priceParts } from './priceParts.ts';
 import { blockHeading, saleOf } from './priceRows.ts';
 import { kpChamberRecords } from './rooms.ts';
 

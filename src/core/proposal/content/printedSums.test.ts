@@ -10,7 +10,7 @@ import { estimateOf, kpBlocksOf, kpModelOf } from '../../project/derived.ts';
 import { newProjectCost } from '../../project/projectFile.ts';
 import type { KpExtraLine, ProjectState } from '../../records.ts';
 import { numFixed, sumOf } from '../../text/numbers.ts';
-import { priceParts } from './priceParts.ts';
+import { priceParts } from './coverPrice.ts';
 import { extraLineSum } from './priceRows.ts';
 import { specificationOf } from './specification.ts';
 

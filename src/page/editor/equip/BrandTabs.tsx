@@ -3,7 +3,7 @@ import { COOLER_BRANDS, type CoolerBrand } from '../../../core/coolers/coolerCat
 import type { CoolerKind } from '../../../core/data/coolerModels.ts';
 import { tip } from '../../kit/tip.ts';
 import styles from './CoolerPicker.module.css';
-import { modelsOf } from './modelRanking.ts';
+import { modelsOf } from './modelChoice.ts';
 
 export interface BrandTabsProps {
   on: string;

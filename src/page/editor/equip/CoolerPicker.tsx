@@ -11,7 +11,7 @@ import { type CardTab, CoolerModelCard } from './CoolerModelCard.tsx';
 import styles from './CoolerPicker.module.css';
 import type { CoolerPickerProps } from './coolerPickerProps.ts';
 import { ModelTable } from './ModelTable.tsx';
-import { judgeChoice } from './modelRanking.ts';
+import { judgeChoice } from './modelChoice.ts';
 import { PickerFields } from './PickerFields.tsx';
 import { PickerStatus } from './PickerStatus.tsx';
 import { SourceHint } from './SourceHint.tsx';

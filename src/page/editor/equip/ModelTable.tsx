@@ -12,7 +12,7 @@ import table from '../../kit/table.module.css';
 import { tip } from '../../kit/tip.ts';
 import { figureOrDash, reserveText } from './coolerTexts.ts';
 import styles from './ModelTable.module.css';
-import { modelsOf } from './modelRanking.ts';
+import { modelsOf } from './modelChoice.ts';
 
 export interface ModelTableProps {
   ranking: ModelRanking;

@@ -13,7 +13,7 @@ import { Button } from '../../kit/Button.tsx';
 import { classes } from '../../kit/classes.ts';
 import { estimatedText, otherKindText, reserveText } from './coolerTexts.ts';
 import { coolerCount, type EquipEdits } from './equipEdits.ts';
-import type { ChoiceJudgement } from './modelRanking.ts';
+import type { ChoiceJudgement } from './modelChoice.ts';
 import styles from './PickerStatus.module.css';
 
 export interface PickerStatusProps {

@@ -17,8 +17,8 @@ import { CoolerModelCard } from './CoolerModelCard.tsx';
 import { candidateText, chosenCapacityText, unitRemarks } from './compressorTexts.ts';
 import { reserveText } from './coolerTexts.ts';
 import { atLeastZero, compressorChoice, coolerCount, equipEdits, kelvins } from './equipEdits.ts';
+import { judgeChoice } from './modelChoice.ts';
 import { isOpenable } from './modelFacts.ts';
-import { judgeChoice } from './modelRanking.ts';
 import { CoolerStatusLine, PickerStatus } from './PickerStatus.tsx';
 
 const textOf = (markup: string) => markup.replace(/<[^>]*>/g, '').replaceAll('&nbsp;', ' ');

@@ -1,7 +1,7 @@
 import { DEFAULT_COST_SETTINGS } from '../../../core/estimate/cost.ts';
 import { vatWords } from '../../../core/estimate/vat.ts';
 import { estimateOf, kpBlocksOf } from '../../../core/project/derived.ts';
-import { priceParts } from '../../../core/proposal/content/priceParts.ts';
+import { priceParts } from '../../../core/proposal/content/coverPrice.ts';
 import { kpWarranty } from '../../../core/proposal/kpDefaults.ts';
 import { fmtPct, int, money, sumOf, wholePercentages } from '../../../core/text/numbers.ts';
 import { currencySign } from '../../../core/text/region.ts';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { wholePercentages } from '../../text/numbers.ts';
-import { priceParts } from './priceParts.ts';
+import { priceParts } from './coverPrice.ts';
 import type { PrintedBlock } from './priceRows.ts';
 
 const block = (kind: PrintedBlock['kind'], ...sums: number[]): PrintedBlock => ({

@@ -1,4 +1,4 @@
-// The models of one maker, and the judgement on the chosen one.
+// The models to choose from, and the judgement on the chosen one.
 import { COOLERS } from '../../../core/coolers/coolerCatalog.ts';
 import type { CoolerDesign } from '../../../core/coolers/design.ts';
 import { ENOUGH, spokenReserve } from '../../../core/coolers/reserve.ts';
