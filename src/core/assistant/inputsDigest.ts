@@ -10,8 +10,6 @@ const METHOD: Readonly<Record<CalcMethod, string>> = {
 
 const BEYOND = { ...ADJ, adjacentRoom: 'соседнее помещение' };
 
-export type InputsDigest = ReturnType<typeof inputsOf>;
-
 export function inputsOf(input: ChamberInput) {
   const { climate, method = 'modern', overrides = {} } = input;
   return {

@@ -84,7 +84,7 @@ export function isWithin(at: number, { from, to }: Stretch): boolean {
 }
 
 /** Places may be rounded to the centimetre. */
-const TOUCH_M = 0.01;
+export const TOUCH_M = 0.01;
 
 /** The bay with the fewest doorways, of equal ones the nearest to the middle. */
 export function clearestBay(at: readonly number[], doorways: readonly Stretch[]): number {

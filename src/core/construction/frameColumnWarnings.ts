@@ -3,6 +3,7 @@ import { hostsOf } from '../plan/innerRooms.ts';
 import { placeChambers } from '../plan/places.ts';
 import { pointInRooms } from '../plan/rects.ts';
 import type { WorkingChamber } from '../records.ts';
+import { TOUCH_M } from './bays.ts';
 import { blockedWays, doorwaysOf } from './doorways.ts';
 import type { FrameDesign } from './frame.ts';
 import { frameGeometry } from './frameGeometry.ts';
@@ -10,8 +11,6 @@ import { oldWallWarnings } from './oldBuildings.ts';
 
 /** So far from the wall of a box a column stands in it, not beside the wall that both share, m. */
 const IN_BOX_M = 0.35;
-/** Places may be rounded to the centimetre. */
-const TOUCH_M = 0.01;
 
 /** Columns in doorways and in boxes. `chambers`: all of the project. */
 export function frameColumnWarnings(frame: FrameDesign, chambers: readonly WorkingChamber[]): string[] {

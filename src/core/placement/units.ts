@@ -120,7 +120,7 @@ export function planUnits(
   return planRoom(warehouse, withoutLostPlace(chamber, warehouse), taken);
 }
 
-/** The room with an automatic place for its unit where by now a room or a door is at the unit's place beside a wall. */
+/** The room without its unit's place beside a wall where a room or a door is there by now: the unit gets a new one. */
 function withoutLostPlace(chamber: AnyChamber, { placeOf, built, doorways }: Warehouse): AnyChamber {
   const { outdoorUnit, ...equipment } = chamber.input.equipment ?? {};
   const rect = placeOf.get(chamber.id);

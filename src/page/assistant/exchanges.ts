@@ -1,5 +1,5 @@
 // The talk with the assistant, and the question that is being answered. It stays while the panel is closed.
-import type { ChatEvent } from '../../assistant/messages.ts';
+import type { ChatEvent, ChatRequest } from '../../assistant/messages.ts';
 import { trackEvent } from '../cloud/statistics.ts';
 import { randomId } from '../kit/ids.ts';
 import { pageState } from '../kit/pageState.ts';
@@ -47,7 +47,7 @@ export async function askQuestion(question: Draft, edits: AssistantEdits): Promi
   let hasBegun = false;
   const fail = (error: string) => changeAnswer(turn, (answer) => ({ ...answer, ended: 'failed', error }));
   try {
-    const body = {
+    const body: ChatRequest = {
       session: chatSession(),
       question: text,
       project: edits.assistantPayload(turn),

@@ -30,9 +30,10 @@ const LAST_KEY = 'nivalo-calc:company-account';
 const USUAL: Partial<CompanyParts> = { kp: DEFAULT_KP, costSettings: DEFAULT_COST_SETTINGS };
 
 /** These belong together: the bank account of one firm must not come under the name of another. */
-const REQUISITES = ['name', 'legal', 'inn', 'kpp', 'ogrn', 'address', 'director', 'directorPost']
-  .concat('bik', 'account', 'bank')
-  .map((field) => entryName('brand', field));
+const REQUISITES = [
+  ...['name', 'legal', 'inn', 'kpp', 'ogrn', 'address', 'director', 'directorPost'],
+  ...['bik', 'account', 'bank'],
+].map((field) => entryName('brand', field));
 const INN = entryName('brand', 'inn');
 
 /** One exchange with the account. An older service cannot tell what it has: it only keeps the settings. */
