@@ -125,6 +125,11 @@ describe('warnings', () => {
       text: /^Мясо: в камеру шокового охлаждения поступает при 4 °C и уходит при 3 °C/,
     },
     {
+      name: 'chilling of goods that are cold',
+      input: roomWith('cooling', { tIn: 4, tOut: 3 }),
+      text: /^Мясо: на охлаждение поступает при 4 °C/,
+    },
+    {
       name: 'a store that would have to chill carcasses',
       input: roomWith('storage', { tIn: 38, tOut: 1.5 }),
       text: /^Мясо: в камеру хранения поступает при 38 °C/,

@@ -19,8 +19,8 @@ export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): num
 
 /** Stored goods end no further from the temperature of the air, K. */
 const STORED_WITHIN_K = 2;
-/** A blast chiller is not made for goods that it cools by no more than this, K. */
-const CHILLED_ALREADY_K = 5;
+/** No blast chiller, and no other room, is made for goods that it cools by no more than this, K. */
+const CHILLED_ALREADY_K = { blast: 5, other: 1 };
 /** Goods warmer than this come from the slaughter or the kitchen, and not into a store, °C. */
 const HOT_T = 30;
 /** Goods that pass through a dispatch room in a few hours cool by no more than this, K. */
@@ -63,7 +63,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
 
   for (const p of input.products) {
     checkStorage(p, input, ctx);
-    checkBlastChill(p, input, ctx);
+    checkChilling(p, input, ctx);
     checkArrival(p, input, ctx);
     if (modern && p.tIn < p.tOut) {
       notes.push(
@@ -164,13 +164,15 @@ function checkStorage({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx
   });
 }
 
-/** Goods come warm into a blast chiller. While nobody has typed how warm, it would be chosen for next to nothing. */
-function checkBlastChill({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
-  if (input.mode !== 'cooling' || purposeIn(input) !== 'blastChill') return;
-  if (tIn < tOut || tIn - tOut > CHILLED_ALREADY_K + TOLERANCE) return;
+/** Goods to be chilled come warm. While nobody has typed how warm, coolers would be chosen for next to nothing. */
+function checkChilling({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  if (input.mode !== 'cooling') return;
+  const isBlast = purposeIn(input) === 'blastChill';
+  const leastK = CHILLED_ALREADY_K[isBlast ? 'blast' : 'other'];
+  if (tIn < tOut || tIn - tOut > leastK + TOLERANCE) return;
   ctx.warnings.push({
     area: 'product',
-    text: `${name}: в камеру шокового охлаждения поступает при ${decimalText(tIn)} °C и уходит при ${decimalText(tOut)} °C — охлаждать почти нечего. Проверьте t поступающей продукции: у ягод и овощей с поля 20–25 °C, у парного мяса около 38 °C, у горячих блюд 70 °C, и холода нужно в разы больше.`,
+    text: `${name}: ${isBlast ? 'в камеру шокового охлаждения' : 'на охлаждение'} поступает при ${decimalText(tIn)} °C и уходит при ${decimalText(tOut)} °C — охлаждать почти нечего. Проверьте t поступающей продукции: у ягод и овощей с поля 20–25 °C, у парного мяса около 38 °C, у горячих блюд 70 °C, и холода нужно в разы больше.`,
   });
 }
 
