@@ -95,7 +95,12 @@ it('lets an optional number be emptied', async () => {
 it('marks what was typed over the plan, and gives the plan back', async () => {
   await stage('Ограждения и панели');
   const wallB = page.getByRole('row', { name: /Стена Б/ });
-  await wallB.getByRole('textbox', { name: 't за ней, °C' }).fill('30');
+  const t = wallB.getByRole('textbox', { name: 't за ней, °C' });
+  await t.fill('25');
+  await wallB.getByText('вручную').waitFor();
+  await t.press('Escape');
+  await wallB.getByText('Москва').waitFor();
+  await t.fill('30');
   await wallB.getByText('вручную').waitFor();
   expect(await button('✎ вручную: 1 ▴').count()).toBe(1);
   expect(await wallB.getAttribute('aria-selected')).toBe('true');

@@ -24,8 +24,8 @@ export interface NumberInputProps
   range?: NumberRange | undefined;
   /** What an emptied field means; without it a cleared field keeps its value. */
   emptyValue?: number | undefined;
-  /** Takes back the first number of a field that had none and cannot be emptied. */
-  onUnset?: (() => void) | undefined;
+  /** Brings back what holds now, where a typed number will change more than the number or there is none yet. */
+  onRestore?: (() => void) | undefined;
   /** The number in hand is complete or given up. */
   onDone?: (() => void) | undefined;
 }
@@ -42,7 +42,7 @@ export function NumberInput({
   labelUnit = unit,
   range,
   emptyValue,
-  onUnset,
+  onRestore,
   onDone,
   auto,
   onAuto,
@@ -59,17 +59,17 @@ export function NumberInput({
   } else if (entry.typing) setEntry({ ...entry, typing: false });
 
   // What held before the number in hand: its first digits counted at once, and are taken back if the whole is refused.
-  const before = useRef({ value, auto, emptyValue });
+  const before = useRef({ value, auto, emptyValue, onRestore });
   const begin = () => {
-    if (!entry.bad) before.current = { value, auto, emptyValue };
+    if (!entry.bad) before.current = { value, auto, emptyValue, onRestore };
   };
   const takeBack = (): number | undefined => {
-    const { value: old, auto: wasAuto, emptyValue: none } = before.current;
-    if (Object.is(old, value) && wasAuto === auto) return undefined;
+    const { value: old, auto: wasAuto, emptyValue: none, onRestore: restore } = before.current;
+    if (!entry.counts) return undefined;
     const back = Number.isNaN(old) ? none : old;
     if (wasAuto && onAuto) onAuto();
+    else if (restore) restore();
     else if (back !== undefined) onChange(back);
-    else onUnset?.();
     return back;
   };
 
@@ -78,9 +78,10 @@ export function NumberInput({
     const number = typedNumber(text, labelUnit);
     const fits = number !== undefined && inRange(number, range);
     const bad = number === undefined ? entry.bad : !fits;
-    setEntry({ text, value, typing: true, bad, refused: undefined });
-    if (fits) onChange(number);
-    else if (text.trim() === '' && emptyValue !== undefined) onChange(emptyValue);
+    const told = fits ? number : text.trim() === '' ? emptyValue : undefined;
+    const counts = entry.counts || told !== undefined;
+    setEntry({ text, value, typing: true, counts, bad, refused: undefined });
+    if (told !== undefined) onChange(told);
   };
 
   const end = (how: NumberEnd) => {
@@ -89,7 +90,7 @@ export function NumberInput({
     const refused = isGivenUp || isEmpty || isTold ? undefined : whyRefused();
     const back = isGivenUp || refused ? takeBack() : undefined;
     setEntry({ ...entryOf(back ?? value), value, typing: back !== undefined, refused });
-    if (back === undefined) before.current = { value, auto, emptyValue };
+    if (back === undefined) before.current = { value, auto, emptyValue, onRestore };
     onDone?.();
   };
   const whyRefused = () => {
@@ -163,6 +164,8 @@ interface Entry {
   value: number;
   /** A keystroke was reported and its answer, the next value, is still to come. */
   typing: boolean;
+  /** Something of it has been reported and can be taken back. */
+  counts: boolean;
   /** The typed number lies outside the range. */
   bad: boolean;
   /** Why the text that stood here when the field was left has given way to the old number. */
@@ -170,5 +173,5 @@ interface Entry {
 }
 
 function entryOf(value: number): Entry {
-  return { text: decimalText(value), value, typing: false, bad: false, refused: undefined };
+  return { text: decimalText(value), value, typing: false, counts: false, bad: false, refused: undefined };
 }
