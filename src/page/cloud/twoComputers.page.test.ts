@@ -172,6 +172,23 @@ async function chooseFolder({ page }: PageProgram, dir: string): Promise<void> {
   await page.keyboard.press('Escape');
 }
 
+it("has the firm's name on the other computer, but nobody's own", async () => {
+  const settings = async ({ page }: PageProgram, section: string, label: string, text?: string) => {
+    await page.getByRole('button', { name: 'Настройки' }).click();
+    await page.getByRole('dialog').getByRole('button', { name: section, exact: true }).click();
+    const field = page.getByRole('textbox', { name: label, exact: true });
+    if (text) await field.fill(text);
+    const value = await field.inputValue();
+    await page.keyboard.press('Escape');
+    return value;
+  };
+  await settings(office, 'Профиль', 'ФИО', 'Смирнова Анна');
+  await settings(office, 'Компания', 'Название для КП', 'Холод');
+  for (const program of [office, home]) await compare(program);
+  expect(await settings(home, 'Компания', 'Название для КП')).toBe('Холод');
+  expect(await settings(home, 'Профиль', 'ФИО')).toBe('');
+});
+
 it('brings the older copies in a backup of the folder up to date, and nobody back to them', async () => {
   const file = 'Восток.nivalocalc.json';
   const day = (customer: string) => write(office, file, { name: 'Восток', customer, id: 'p-east' });

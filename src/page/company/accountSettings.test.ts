@@ -162,11 +162,11 @@ it("does not change a firm's terms by what a new colleague has tried out at home
   }
 });
 
-it('has the last change of each entry everywhere, with two accounts and two computers in one folder', async () => {
+it('has the last change of each entry everywhere, with two accounts on four computers, two of them in one folder', async () => {
   const shared = await openServer();
   const all = [await desk(shared), await desk(shared), await desk(), await desk()];
   for (const [i, at] of all.entries()) await signIn(at, [ANNA, BORIS][i % 2]!);
-  for (const at of all) await (await page(at)).pullCompany();
+  for (const at of all) await fill(at, { name: 'Холод' });
   vi.useFakeTimers({ toFake: ['Date'] });
   let time = Date.UTC(2027, 2, 3);
   const at = async (i: number) => {
@@ -175,12 +175,13 @@ it('has the last change of each entry everywhere, with two accounts and two comp
     return page(all[i]!);
   };
   const fields = ['phone', 'email', 'site', 'address'] as const;
-  const last: CompanyBrand = {};
+  const last: CompanyBrand = { name: 'Холод' };
   const random = randomFrom(1);
   for (let day = 1; day <= 6; day++) {
     const log: string[] = [];
     for (let step = 0; step < 12; step++) {
       const i = random(all.length);
+      if (random(8) === 0) await signIn(all[i]!, [ANNA, BORIS][random(2)]!);
       const { exchange, pushCompany, loadBrand, saveBrand } = await at(i);
       const what = random(3);
       if (what === 0) await exchange();
@@ -192,6 +193,7 @@ it('has the last change of each entry everywhere, with two accounts and two comp
       }
       log.push(`${i} ${['exchanges', 'looks at the file', JSON.stringify(last)][what]}`);
     }
+    for (const [i, one] of all.entries()) await signIn(one, [ANNA, BORIS][i % 2]!);
     // What a laptop sends needs three steps to the other one: an account, the folder, the other account.
     for (let i = 0; i < 16; i++) await (await at(i % 4)).exchange();
     for (const one of all) expect(await brandAt(one), `day ${day}: ${log.join('; ')}`).toEqual(last);

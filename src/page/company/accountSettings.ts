@@ -1,7 +1,7 @@
 // The firm's settings between this computer and the account, whose other computers have projects folders of their own.
 // Of each entry the state counts that was changed last, wherever that was.
 import { DEFAULT_COST_SETTINGS } from '../../core/estimate/cost.ts';
-import { isEqualRecord, onlyText } from '../../core/plainRecords.ts';
+import { isEqualRecord, isRecord, onlyText } from '../../core/plainRecords.ts';
 import { DEFAULT_KP } from '../../core/proposal/kpDefaults.ts';
 import { CloudError, cloudRequest } from '../cloud/cloudRequest.ts';
 import { readSyncStore, writeSyncStore } from '../cloud/syncState.ts';
@@ -17,7 +17,6 @@ import {
   entryTimes,
   isCompanyBundle,
   keepTimes,
-  noteTimes,
   PARTS,
   soundPart,
 } from './companyParts.ts';
@@ -45,58 +44,69 @@ export async function exchangeSettings(session: string, account: string): Promis
   const answer = await askAccount(isAsBefore ? known.theirs : undefined, session);
   if (answer === 'same' || (answer === 'unknown' && isAsBefore)) return;
 
-  const theirs = answer === 'unknown' ? {} : answer;
-  if (last !== account) {
-    // Somebody else works here now, maybe for another firm.
-    if (isOtherFirm(companyBundle(), theirs)) return;
-    if (known.own === undefined) keepThoseOfHere();
-  }
-  const merged = merge(companyBundle(), theirs);
+  const theirs = answer === 'unknown' ? {} : soundBundle(answer);
+  const own = companyBundle();
+  // Somebody else works here now, maybe for another firm.
+  if (last !== account && isOtherFirm(own, theirs)) return;
+  const isNew = last !== account && known.own === undefined && !isSameFirm(own, theirs);
+  const merged = merge(own, theirs, isNew);
   const isStored = takeParts(merged);
   keepTimes(merged.times);
   const here = isStored ? textOfHere() : ''; // without room for all of them, the next exchange tries again
-  const sent = toSend(merged);
-  const isWanted = PARTS.some((part) => !isEqualRecord(sent[part], toSend(theirs)[part]));
-  if (isWanted) await cloudRequest('/v1/profile', { data: sent }, session);
-  const there = JSON.stringify(isWanted ? sent : theirs);
+  const data = toSend(merged);
+  const isWanted = PARTS.some((part) => !isEqualRecord(data[part], theirs[part]));
+  if (isWanted) await cloudRequest('/v1/profile', { data }, session);
+  const there = JSON.stringify(isWanted ? data : answer);
   writeJson(LAST_KEY, account);
   writeSyncStore('profile', { own: await sha256Hex(here), theirs: await sha256Hex(there) }, account);
 }
 
-/** The settings at the account, unless they are still those with this hash. */
-async function askAccount(
-  unless = '',
-  session: string,
-): Promise<Partial<CompanyBundle> | 'same' | 'unknown'> {
+/** The settings at the account, as they are stored there, unless they are still those with this hash. */
+async function askAccount(unless = '', session: string): Promise<object | 'same' | 'unknown'> {
   try {
     const path = `/v1/profile?unless=${unless}`;
     const { data } = await cloudRequest<{ data?: unknown }>(path, undefined, session);
     if (data === undefined) return 'same';
-    return isCompanyBundle(data) ? data : {};
+    return isRecord(data) ? data : {};
   } catch (error) {
     if (error instanceof CloudError && [404, 405, 501].includes(error.status)) return 'unknown';
     throw error;
   }
 }
 
-/** The settings of both sides as one. */
-function merge(own: CompanyBundle, theirs: Partial<CompanyBundle>): CompanyBundle & { times: EntryTimes } {
+/** What is sound of settings from the account, without what belongs to another computer. */
+function soundBundle(data: object): Partial<CompanyBundle> {
+  if (!isCompanyBundle(data)) return {};
+  const parts = PARTS.map((part) => [part, soundPart(part, data[part])]);
+  const sound: Partial<CompanyBundle> = Object.fromEntries(parts.filter(([, value]) => value !== undefined));
+  return toSend({ ...sound, ...(isRecord(data.times) && { times: data.times }) });
+}
+
+/**
+ * The settings of both sides as one. `isNew`: the account is new to a firm that works here. What its owner has tried out at
+ * home only fills in what the firm has not.
+ */
+function merge(
+  own: CompanyBundle,
+  theirs: Partial<CompanyBundle>,
+  isNew: boolean,
+): CompanyBundle & { times: EntryTimes } {
   const [here, there] = [entryTimes(), theirs.times ?? {}];
   const isOther = isOtherFirm(own, theirs);
   const merged: CompanyBundle = { version: 1, updatedAt: own.updatedAt };
   for (const part of PARTS) {
-    const sound = soundPart(part, theirs[part]);
-    const filled = filledEntries(part, sound, USUAL[part]).map((name) => entryName(part, name));
+    if (!own[part] && !theirs[part]) continue;
+    const filled = filledEntries(part, theirs[part], USUAL[part]).map((name) => entryName(part, name));
+    const kept = isNew ? filledEntries(part, own[part], USUAL[part]) : [];
     const isOwn = (name: string) => {
       const entry = entryName(part, name);
-      if (OF_HERE.includes(entry)) return true;
+      if (OF_HERE.includes(entry) || kept.includes(name)) return true;
       const deciding = isOther && REQUISITES.includes(entry) ? INN : entry;
       const [ownTime = '', theirTime = ''] = [here[deciding], there[deciding]];
       return ownTime === theirTime ? !filled.includes(deciding) : ownTime > theirTime;
     };
-    const value = mergePart(part, sound, own[part], isOwn);
-    if ((own[part] || sound) && Object.keys(value as object).length > 0)
-      Object.assign(merged, { [part]: value });
+    const value = mergePart(part, theirs[part], own[part], isOwn);
+    if (Object.keys(value as object).length > 0) Object.assign(merged, { [part]: value });
   }
   const times = { ...here };
   for (const [name, time] of Object.entries(there)) if (time > (times[name] ?? '')) times[name] = time;
@@ -121,12 +131,9 @@ function isOtherFirm(
   return Boolean(own?.inn && theirs?.inn && own.inn !== theirs.inn);
 }
 
-/** Somebody signs in for the first time where others have worked: what he has tried out at home must not change theirs. */
-function keepThoseOfHere(): void {
-  const own = companyBundle();
-  const names = PARTS.flatMap((part) =>
-    filledEntries(part, own[part], USUAL[part]).map((name) => entryName(part, name)),
-  );
-  const now = new Date().toISOString();
-  noteTimes(names, () => now);
+function isSameFirm(
+  { brand: own }: Partial<CompanyBundle>,
+  { brand: theirs }: Partial<CompanyBundle>,
+): boolean {
+  return (['inn', 'name'] as const).some((field) => own?.[field] && own[field] === theirs?.[field]);
 }

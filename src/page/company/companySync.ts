@@ -1,6 +1,7 @@
 // The firm's settings between the browser and the company file in the projects folder, which everybody in the firm
 // shares. What was changed here goes there; all else is taken over as the others have it.
 import { isEqualRecord } from '../../core/plainRecords.ts';
+import { scheduleSync } from '../cloud/projectSync.ts';
 import { setProjectsDir } from '../store/folders.ts';
 import { CloudConflict, localPost, localRequest } from '../store/storeRequest.ts';
 import { mergePart } from './companyMerge.ts';
@@ -40,13 +41,14 @@ export function onCompanyTaken(hear: () => void): void {
   hearTaken = hear;
 }
 
-/** Called after every change of a part: several quick changes are written once, 3 s after the last. */
+/** Called after every change of a part: several quick changes are written and sent once, 3 s after the last. */
 export function touchCompany(): void {
   // Unstamped, so that a new computer's first defaults do not pass for newer than the firm's settings.
   if (ownChanges().seen === undefined) return;
   stampCompany(new Date().toISOString());
   clearTimeout(timer);
   timer = setTimeout(pushCompany, PUSH_AFTER_MS);
+  scheduleSync();
 }
 
 export async function pushCompany(): Promise<void> {

@@ -48,6 +48,11 @@ export function draftName(name: string, now: number): string {
   return `${name} (черновик ${moment})`;
 }
 
+/** Two proposals have one number, and each has its own file. */
+export function sameNumberText(number: string): string {
+  return `№ ${number} есть и у другого проекта: проверьте номер КП.`;
+}
+
 /** A save has given the proposal another number. */
 export function otherNumberText(before: string, now: number): string {
   return `№ ${before} уже у другого проекта: это предложение получило № ${now}.`;

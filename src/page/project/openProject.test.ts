@@ -141,6 +141,8 @@ it('gives an older version that becomes a project of its own a number of its own
     type(window, 'правка');
     window.save();
     await clock.pass(0);
+    const isTold = notice.includes(`№ ${number} уже у другого проекта`);
+    expect(isTold).toBe(number !== own);
     window.history.undo();
     expect(numberOf()).toBe(own);
     window.history.redo();

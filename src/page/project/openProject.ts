@@ -12,11 +12,19 @@ import { newProject } from '../../core/project/projectFile.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { errorText } from '../kit/useRequest.ts';
+import { folderNumber } from '../store/folderNumber.ts';
 import { baseOf } from '../store/projectStore.ts';
 import { CloudConflict } from '../store/storeRequest.ts';
 import { autosave, RETRY_MS } from './autosave.ts';
 import type { FileStatus } from './fileStatus.ts';
-import { freshText, leftBehindText, newerTrouble, otherNumberText, replaceQuestion } from './fileTexts.ts';
+import {
+  freshText,
+  leftBehindText,
+  newerTrouble,
+  otherNumberText,
+  replaceQuestion,
+  sameNumberText,
+} from './fileTexts.ts';
 import { LinkedFile, NewerFile, type StoredText } from './linkedFile.ts';
 import { chooseVersion, inPlaceOf } from './newerFile.ts';
 import { otherProject, type ProjectSource } from './otherProject.ts';
@@ -116,34 +124,47 @@ export function openProject(around: Surroundings): OpenProject {
     saver.follow(since);
   };
 
+  /** What the next save has to say: the proposal may have been printed with its former number. */
+  let aboutNumber = '';
   /**
    * An older version saved as a project of its own still has the number of another proposal: it gets that of its
-   * folder. Answers what the user has to know: he may have printed it with the other one.
+   * folder.
    */
   const takeOwnNumber = async (turn: Turn, limitMs?: number) => {
     const { meta, cost } = present();
     const number = cost?.kp.number;
-    if (!number || !file.needsFolder) return '';
+    if (!number || !file.needsFolder) return;
     const { items } = await turn.wait(folder.list(), limitMs);
-    if (items.every(({ kpNumber }) => kpNumber !== number)) return '';
+    if (items.every(({ kpNumber }) => kpNumber !== number)) return;
     const made = await turn.wait(folder.createKpFolder(meta.name), limitMs);
     file.moveInto(made.folder);
     history.amend('meta', (one) => ({ ...one, folder: made.folder }));
     history.amend('cost', (one) => ({ ...one, kp: { ...one.kp, number: String(made.number) } }));
-    return otherNumberText(number, made.number);
+    aboutNumber = otherNumberText(number, made.number);
+  };
+
+  /** Whether another proposal of the year has the typed number: a free one has become that of the folder. */
+  const sameNumber = async (turn: Turn, path: string) => {
+    const number = present().cost?.kp.number ?? '';
+    if (folderNumber(path, number) === undefined) return '';
+    const { items } = await turn.wait(folder.list());
+    const ofYear = items.filter((item) => item.file !== path && item.file.startsWith(path.slice(0, 5)));
+    return ofYear.some(({ kpNumber }) => kpNumber === number) ? sameNumberText(number) : '';
   };
 
   /**
-   * Writes the project into its file, and says what else has changed by that; throws what keeps the file from being
-   * written.
+   * Writes the project into its file, and answers its path and what was said of its number; throws what keeps the file
+   * from being written.
    */
   const write = async (turn: Turn, options: Parameters<LinkedFile['write']>[1] = {}) => {
     const since = now();
     await file.findFirst(turn, options.limitMs); // else it would find its own number taken
-    const about = await takeOwnNumber(turn, options.limitMs);
+    await takeOwnNumber(turn, options.limitMs);
     history.set(await turn.wait(around.priceKeeper(), options.limitMs), 'silent');
     const { file: path } = await file.write(turn, options);
     follow(now(), since);
+    const about = aboutNumber;
+    aboutNumber = '';
     if (about) say(about);
     return { path, about };
   };
@@ -152,7 +173,8 @@ export function openProject(around: Surroundings): OpenProject {
     try {
       const { path, about } = await write(turn, { force, limitMs: silent ? RETRY_MS : undefined });
       if (silent) return;
-      say(`${savedIn(path)} ${about}`.trimEnd());
+      const remark = about || (await sameNumber(turn, path).catch(() => '')); // it is saved all the same
+      say(`${savedIn(path)} ${remark}`.trimEnd());
       around.count('project_save');
     } catch (error) {
       if (error instanceof NewerFile) return resolveNewer(turn, error.found, silent);
