@@ -107,6 +107,9 @@ const OWN_REGIMES = new Map<string, StorageRegime>([
 /** The 244 of TBAL are kJ/(t·h), as those of its potatoes: 68 W/t, near the 63 to 66 of other handbooks. */
 const CHEESE_RESPIRATION: [number, number, number] = [68, 68, 68];
 
+/** Goods that frost spoils, besides all fresh produce. */
+const FROST_SPOILS = new Set(['Яйца', 'Лекарства', 'Цветы срезанные']);
+
 /** TBAL groups that are called otherwise here. */
 const GROUP_NAMES = new Map([
   ['Мясные', 'Мясо'],
@@ -178,6 +181,10 @@ export const catalogByKey: ReadonlyMap<string, CatalogProduct> = new Map(
 );
 
 export const catalogGroups: readonly string[] = [...new Set(catalogProducts.map((product) => product.group))];
+
+export function isSpoiledByFrost({ usda, nameRu }: CatalogProduct): boolean {
+  return usda !== undefined || FROST_SPOILS.has(nameRu);
+}
 
 function fromUsda(record: ProduceRecord): CatalogProduct {
   const { id, nameRu, group, freezingPoint, storageTemp, storageRh, respiration } = record;

@@ -51,6 +51,7 @@ it.each([
 it.each([
   { key: 'usda:strawberry', air: [0, 93] },
   { key: 'usda:banana-and-plantain', air: [2, 93] },
+  { key: 'own:Лекарства', air: [2, 60] },
   { key: 'tbal:Говядина постная', air: [-3, 93] },
 ])('chills $key in air that does not spoil it', ({ key, air: expected }) => {
   const room = input();

@@ -4,7 +4,7 @@
 //
 // They change the input they are given: hand them a copy.
 import { inPurposeRange, purposeOf, purposeRh } from '../coolers/purposes.ts';
-import { type CatalogProduct, catalogByKey } from '../data/catalog.ts';
+import { type CatalogProduct, catalogByKey, isSpoiledByFrost } from '../data/catalog.ts';
 import type { StorageRegime } from '../data/storageRegime.ts';
 import { DEFAULT_GEOMETRY } from '../loads/freezing.ts';
 import { copyRecord } from '../plainRecords.ts';
@@ -258,8 +258,8 @@ function regimeAir(regime: StorageRegime): Partial<RoomAir> {
 function purposeAir(purpose: PurposeId, product: CatalogProduct | undefined): Partial<RoomAir> {
   if (purpose === 'none') return PLAIN_AIR;
   const row = purposeOf(purpose);
-  if (purpose === 'blastChill' && product?.usda) {
-    // Berries and greens freeze in the air that chills meat.
+  if (purpose === 'blastChill' && product && isSpoiledByFrost(product)) {
+    // Berries and flowers freeze in the air that chills meat.
     const { t = COOLED_T, rh } = product.regime ?? {};
     return { tRoom: Math.min(t, row.t![1]), ...(rh && { rhRoom: rh }) };
   }
