@@ -82,7 +82,8 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
       });
     }
   }
-  checkMass(input, ctx);
+  const excess = excessMass(input);
+  if (excess) ctx.warnings.push({ area: 'product', text: excess });
   for (const packaging of input.packaging) {
     if (modern && packaging.tIn < packaging.tOut) continue;
     count(packagingGoods(packaging, Math.max(0, packagingHeat(packaging)), input));
@@ -197,22 +198,18 @@ const OVER_CAPACITY = 1.05;
  * No room holds more than its layout, or than goods up to its ceiling. A small room begins with the mass of the one it
  * was copied from.
  */
-function checkMass(input: ChamberInput, ctx: CalcContext): void {
-  if (input.mode !== 'storage' || !storesGoods(input)) return;
+export function excessMass(input: ChamberInput): string | undefined {
+  if (input.mode !== 'storage' || !storesGoods(input)) return undefined;
   const kg = sumOf(input.products.map(({ storedMass }) => storedMass));
   const capacity = input.storage?.massManual ? storageLayout(input)!.capacityKg : Infinity;
   const needed = sumOf(input.products.map((one) => one.storedMass / stackedDensity(one)));
   const volume = roomVolume(input);
-  const warn = (text: string) => ctx.warnings.push({ area: 'product', text });
   if (kg > OVER_CAPACITY * capacity) {
-    warn(
-      `На хранении ${num(kg)} кг, а по расстановке в камеру входит ${num(capacity)} кг. Проверьте массу или способ хранения.`,
-    );
-  } else if (needed > volume + TOLERANCE) {
-    warn(
-      `На хранении ${num(kg)} кг: столько продукта занимает не меньше ${num(needed, 1)} м³, а объём камеры ${num(volume, 1)} м³. Проверьте массу.`,
-    );
+    return `На хранении ${num(kg)} кг, а по расстановке в камеру входит ${num(capacity)} кг. Проверьте массу или способ хранения.`;
   }
+  return needed > volume + TOLERANCE
+    ? `На хранении ${num(kg)} кг: столько продукта занимает не меньше ${num(needed, 1)} м³, а объём камеры ${num(volume, 1)} м³. Проверьте массу.`
+    : undefined;
 }
 
 /** Heat flow as a mean of the day, and while the goods arrive or are processed, kW. */

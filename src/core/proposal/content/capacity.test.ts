@@ -113,3 +113,12 @@ it('promises the batches that a day has room for, and tells the engineer of the 
   expect(cover.lead).toMatch(/заморозка 0,4 т в сутки/);
   expect(checks.bad[0]).toMatch(/ ч, в сутки 1 партия \(0,4 т\) вместо 6 \(2,4 т\)\.$/);
 });
+
+it('tells the engineer of a mass that the first page names and the room has no space for', () => {
+  const massIn = (length: number) =>
+    modelWith((input) => Object.assign(input.room, { length })).checks.bad.find((text) =>
+      /^на хранении 40.000 кг/.test(text),
+    );
+  expect(massIn(9)).toBeUndefined();
+  expect(massIn(2)).toContain('объём камеры 48 м³');
+});

@@ -1,10 +1,12 @@
 // What was checked, and what the checks found. The customer reads only what is in order; the rest is for the engineer.
 import { leastFinMm } from '../../coolers/checks.ts';
 import { batchesADay, batchHours } from '../../loads/freezing.ts';
+import { excessMass } from '../../loads/product.ts';
 import type { ChamberInput, ProductLoad } from '../../records.ts';
 import { compressorsWord } from '../../refrigeration/unitWords.ts';
 import { fmtTonnes, num, roundTo, TOLERANCE } from '../../text/numbers.ts';
 import { decimalComma } from '../../text/typography.ts';
+import { lowerFirst } from '../../text/words.ts';
 import type { KpContext } from './context.ts';
 import { dewMargin, isTooWeak } from './facts.ts';
 import { groupChambers, isOfSomeRooms } from './groups.ts';
@@ -77,8 +79,10 @@ function faultsOf({ c, cd, comp, eq }: KpColdChamber): string[] {
     ({ level, code }) =>
       level !== 'info' && code !== 'undersized' && !(code === 'duty' && comp?.motorWarn !== undefined),
   );
+  const excess = excessMass(c.input);
   const texts = [
     ...c.input.products.flatMap((product) => slowBatchText(product, c.input)),
+    ...(excess ? [lowerFirst(excess)] : []), // the first page names the mass
     ...cd.checks.filter(({ ok }) => !ok).map(({ text }) => text),
     ...(comp && isTooWeak(comp.reservePct)
       ? [`${compressorsGive(comp)} ${kwText(comp.totalKw)} при нужных ${kwText(eq.qComp)}.`]
