@@ -779,6 +779,11 @@ export interface ProjectCost {
    * without an entry is the firm's memory asked. Absent in older files.
    */
   remembered?: Record<string, RememberedPrice>;
+  /**
+   * Of each door or panel that was taken out or priced: how much there was then of it and of others in its place, by their
+   * keys. Absent in older files.
+   */
+  amounts?: Record<string, Record<string, number>>;
 }
 
 export type EstimateGroup = 'equipment' | 'panels' | 'doors' | 'materials' | 'construction';

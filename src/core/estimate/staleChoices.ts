@@ -9,6 +9,8 @@ export interface StaleChoices {
   changed: Readonly<Record<string, ChosenFor>>;
   /** Parts that are no longer in the estimate while others have taken their place, as the user reads them by key. */
   gone: Readonly<Record<string, string>>;
+  /** What the project has to know next time: its `amounts` of now, but for parts that others have replaced since. */
+  amounts: NonNullable<ProjectCost['amounts']>;
   /** What the user has to know of them. */
   texts: readonly string[];
 }
@@ -27,41 +29,52 @@ export function chosenFor({ title, spec, defaultCost, priceStatus }: EstimateLin
 
 /**
  * Looks through the project's own choices and the lines that were taken out. `lines`: everything that is needed; `sold`:
- * the same as it is priced, without what was taken out.
+ * the same as it is priced, without what was taken out; `amounts`: those of the project.
  */
 export function staleChoices(
   lines: readonly EstimateLine[],
   sold: readonly PricedLine[],
   choices: ProjectCost['choices'],
   hidden: readonly string[],
+  amounts: ProjectCost['amounts'] = {},
 ): StaleChoices {
   const changed = sold.filter((line) => {
     const reason = choices[line.key]?.chosenFor;
     return reason && (line.source === 'manual' || line.source === 'price') && !isSamePart(line, reason);
   });
-  const needed = new Set(lines.map(({ key }) => key));
+  const needed = new Map(lines.map(({ key, qty }) => [key, qty]));
   // Whoever has priced the new part, or taken it out, has seen it.
-  const replaced = (keys: string[], others: readonly PricedLine[]) => {
-    const places = new Set(others.map(({ key }) => placeOf(key)));
-    return keys.filter((key) => !needed.has(key) && placeOf(key) !== undefined && places.has(placeOf(key)));
+  const unseen = sold.filter(({ key }) => !choices[key]);
+  const byProgram = unseen.filter(({ source }) => source === 'archive' || source === 'none');
+  /** What has come in place of a part since. */
+  const insteadOf = (key: string, others: readonly PricedLine[]) => {
+    const then = amounts[key];
+    const now = needed.get(key) ?? 0;
+    if (then ? !isLess(now, then[key]) : now > 0) return [];
+    return others.filter((other) => isBeside(key, other) && (!then || isLess(then[other.key], other.qty)));
   };
   const priced = Object.keys(choices).filter((key) => isPriced(choices[key]!));
-  const unused = replaced(
-    priced,
-    sold.filter(({ source }) => source === 'archive' || source === 'none'),
-  );
-  const back = replaced([...hidden], sold);
-  const named = (keys: readonly string[]) => keys.map(partName).join('; ');
+  const unused = priced.filter((key) => !needed.has(key) && insteadOf(key, byProgram).length > 0);
+  const back = hidden.filter((key) => insteadOf(key, unseen).length > 0);
+  const soldAgain = new Set(back.flatMap((key) => insteadOf(key, unseen)).map(({ key }) => key));
+  const replaced = new Set([...unused, ...back]);
+  const gone = [...replaced].filter((key) => !needed.has(key));
+  const noted = [...priced, ...hidden].flatMap((key) => {
+    const known = replaced.has(key) ? amounts[key] : amountsBeside(key, lines);
+    return known ? [[key, known] as const] : [];
+  });
+  const named = (keys: Iterable<string>) => [...keys].map(partName).join('; ');
   return {
     changed: Object.fromEntries(changed.map(({ key }) => [key, choices[key]!.chosenFor!])),
-    gone: Object.fromEntries([...unused, ...back].map((key) => [key, partName(key)])),
+    gone: Object.fromEntries(gone.map((key) => [key, partName(key)])),
+    amounts: Object.fromEntries(noted),
     texts: [
       changed.length > 0 &&
         `цены выбраны до изменения объекта, теперь это другой размер или другое изделие (${changed.length} поз.): ${changed.map(lineName).join('; ')}. Проверьте их в смете`,
       unused.length > 0 &&
         `цены были выбраны для позиций, которых больше нет: ${named(unused)}. У таких же с другими размерами — цены программы`,
       back.length > 0 &&
-        `из сметы убраны позиции, которых больше нет: ${named(back)}. Такие же с другими размерами стоят в цене: если они у заказчика, уберите и их`,
+        `из сметы убраны: ${named(back)}. После изменения объекта вместо них в цене стоят: ${named(soldAgain)}. Если они у заказчика, уберите и их, если нет — укажите им цену`,
     ].filter((text) => text !== false),
   };
 }
@@ -108,6 +121,24 @@ function lineName({ title, chamber }: EstimateLine): string {
 }
 
 // ---------------------------------------------------------------- parts whose size is in their key
+
+/** How much there is of a door or panel and of others in its place; nothing for other lines. */
+function amountsBeside(key: string, lines: readonly EstimateLine[]): Record<string, number> | undefined {
+  if (placeOf(key) === undefined) return undefined;
+  const same = lines.filter((line) => line.key === key || isBeside(key, line));
+  return Object.fromEntries(same.map((line) => [line.key, line.qty]));
+}
+
+function isBeside(key: string, other: EstimateLine): boolean {
+  return other.key !== key && placeOf(other.key) !== undefined && placeOf(other.key) === placeOf(key);
+}
+
+/** Each wall that moves changes the panels a little. */
+const SAME_AMOUNT = 0.03;
+
+function isLess(one = 0, other = 0): boolean {
+  return one < other * (1 - SAME_AMOUNT);
+}
 
 /** What a door or panel stands for, whatever its size: another one in its place has the same. */
 function placeOf(key: string): string | undefined {

@@ -72,9 +72,9 @@ export function warehouseEstimate(
   build: BuildSettings | undefined,
   { memory, now }: EstimateSources,
 ): EstimateView {
-  const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, remembered, kp } = cost ?? {};
+  const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, remembered, amounts, kp } = cost ?? {};
   const needs = needsOf(chambers, build, settings.build, now, currencySign());
-  return pricedNeeds(needs, settings, choices, remembered, book, memory, kp?.hidden, kp?.extra);
+  return pricedNeeds(needs, settings, choices, remembered, book, memory, amounts, kp?.hidden, kp?.extra);
 }
 
 /** What has to be bought and done, before anybody chose a price. */
@@ -94,6 +94,7 @@ const pricedNeeds = memoByRef(
     remembered: ProjectCost['remembered'],
     book: PriceBook,
     memory: PriceMemory,
+    amounts: ProjectCost['amounts'],
     hidden: readonly string[] = [],
     extraLines: readonly KpExtraLine[] = [],
   ): EstimateView => {
@@ -104,7 +105,7 @@ const pricedNeeds = memoByRef(
     // Panels that somebody else supplies are not installed here, so their sealing is no work either.
     const sealed = { ...gasTight, areas: gasTight.areas.filter((area) => isSold(panelKey(area))) };
     const estimate = priceEstimate(sold, priced.choices, book, settings, works, sealed);
-    const stale = staleChoices(lines, estimate.lines, own, hidden);
+    const stale = staleChoices(lines, estimate.lines, own, hidden, amounts);
     return {
       bom: lines,
       ...priced,

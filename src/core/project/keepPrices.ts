@@ -1,6 +1,6 @@
 // What a project was priced with stays with it, whatever the firm chooses in others.
 import { fromMemory } from '../estimate/priceBook.ts';
-import { chosenFor, isPriced } from '../estimate/staleChoices.ts';
+import { chosenFor, isPriced, type StaleChoices } from '../estimate/staleChoices.ts';
 import type { Prices } from '../estimate/warehouseEstimate.ts';
 import { isEqualRecord } from '../plainRecords.ts';
 import type { ProjectState, RememberedPrice } from '../records.ts';
@@ -15,7 +15,8 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   const before = project.cost?.remembered ?? {};
   const now = (matchKey: string) => fromMemory(prices.memory, matchKey, project.cost?.remembered);
   const remembered: Record<string, RememberedPrice> = {};
-  for (const { matchKey } of estimateOf(project, prices).bom) {
+  const { bom, stale } = estimateOf(project, prices);
+  for (const { matchKey } of bom) {
     remembered[matchKey] = before[matchKey] ?? now(matchKey);
   }
   // Whoever types a former size once more gets its former price.
@@ -23,7 +24,12 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
     if (!remembered[matchKey] && !isEqualRecord(known, now(matchKey))) remembered[matchKey] = known;
   }
   const isKnown = project.cost?.remembered !== undefined && isEqualRecord(before, remembered);
-  return isKnown ? project : editCost(project, (cost) => ({ ...cost, remembered }));
+  return withAmounts(isKnown ? project : editCost(project, (cost) => ({ ...cost, remembered })), stale);
+}
+
+function withAmounts(project: ProjectState, { amounts }: StaleChoices): ProjectState {
+  const isKnown = isEqualRecord(project.cost?.amounts ?? {}, amounts);
+  return isKnown ? project : editCost(project, (cost) => ({ ...cost, amounts }));
 }
 
 /**
@@ -31,13 +37,15 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
  * it is opened.
  */
 export function keepReasons(project: ProjectState, prices: Prices): ProjectState {
-  const { choices = {} } = project.cost ?? {};
-  const lacking = Object.keys(choices).filter((key) => isPriced(choices[key]!) && !choices[key]!.chosenFor);
-  if (lacking.length === 0) return project;
-  const lines = estimateOf(project, prices).bom.filter(({ key }) => lacking.includes(key));
-  const noted = lines.map((line) => [line.key, { ...choices[line.key], chosenFor: chosenFor(line) }]);
-  if (noted.length === 0) return project;
-  return editCost(project, (cost) => ({ ...cost, choices: { ...choices, ...Object.fromEntries(noted) } }));
+  const { choices = {}, kp } = project.cost ?? {};
+  const priced = Object.keys(choices).filter((key) => isPriced(choices[key]!));
+  if (priced.length === 0 && !kp?.hidden?.length) return project;
+  const { bom, stale } = estimateOf(project, prices);
+  const known = withAmounts(project, stale);
+  const lacking = bom.filter(({ key }) => priced.includes(key) && !choices[key]!.chosenFor);
+  if (lacking.length === 0) return known;
+  const noted = lacking.map((line) => [line.key, { ...choices[line.key], chosenFor: chosenFor(line) }]);
+  return editCost(known, (cost) => ({ ...cost, choices: { ...choices, ...Object.fromEntries(noted) } }));
 }
 
 /** How far other versions of the program are at most from a total that was noted, and how near when nothing has moved it. */

@@ -2,7 +2,7 @@
 import { expect, it } from 'vitest';
 import { ordinaryObject } from '../../../tools/objects/ordinaryObjects.ts';
 import { choiceBy, randomFrom } from '../../../tools/objects/randomPlans.ts';
-import type { EstimateLine } from '../estimate/line.ts';
+import { type EstimateLine, PANEL_ACCESSORIES } from '../estimate/line.ts';
 import { rankModels } from '../placement/modelRanking.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, ProjectState } from '../records.ts';
@@ -12,8 +12,11 @@ import { collectChecks } from './checks.ts';
 import { choosePrice, hideLine, typePrice } from './costEdits.ts';
 import { estimateOf, systemsOf } from './derived.ts';
 import { editChamberInput } from './editInputs.ts';
+import { keepPrices } from './keepPrices.ts';
 import { manualOverrides } from './overrides.ts';
 import { newProject, parseProject, toProjectFile } from './projectFile.ts';
+import { setInsulationMm } from './surfaceSetters.ts';
+import { withoutRoom } from './withoutRoom.ts';
 
 const SUPPLIER = { name: 'А', discountPct: 0, pricesWithVat: false, loadedAt: '', items: 1 };
 const ARTICLE = {
@@ -179,7 +182,7 @@ it('says nothing where nobody has chosen anything', () => {
     const project = projectOf(seed);
     const { stale } = estimateOf(project, PRICES);
     const issues = [...systemsOf(project).values()].flatMap(({ design }) => design.unit.issues);
-    expect(stale, `seed ${seed}`).toEqual({ changed: {}, gone: {}, texts: [] });
+    expect(stale, `seed ${seed}`).toEqual({ changed: {}, gone: {}, amounts: {}, texts: [] });
     expect(issues.filter(({ code }) => code === 'oversized' || code === 'leak')).toEqual([]);
     expect(manualOverrides(project, stale.gone)).toEqual([]);
   }
@@ -197,7 +200,7 @@ it('names what was taken out and is sold again, until somebody has seen to it', 
   expect([ofPrices(without), ofPrices(wider)]).toEqual([
     '',
     expect.stringMatching(
-      /^из сметы убраны позиции, которых больше нет: Дверь .* м\. Такие же с другими размерами/,
+      /^из сметы убраны: Дверь .* м\. После изменения объекта вместо них в цене стоят: Дверь .* 1,3×2,1 м\./,
     ),
   ]);
   const { gone } = estimateOf(wider, PRICES).stale;
@@ -208,4 +211,30 @@ it('names what was taken out and is sold again, until somebody has seen to it', 
   expect(forgotten.cost!.kp.hidden).toHaveLength(taken.length - Object.keys(gone).length);
   const again = linesOf(wider).filter(({ group }) => group === 'doors');
   expect(ofPrices(again.reduce((next, { key }) => hideLine(next, key), wider))).toBe('');
+});
+
+it('tells parts that others have replaced from those that went with their room', () => {
+  let soldAgain = 0;
+  for (let seed = 1; seed <= 12; seed++) {
+    const project = projectOf(seed);
+    const parts = linesOf(project).filter(({ group }) => group === 'doors' || group === 'panels');
+    const hidden = keepPrices(
+      parts.reduce((next, { key }) => hideLine(next, key), project),
+      PRICES,
+    );
+    const typed = keepPrices(typePrice(project, parts.at(-1)!, 500), PRICES);
+    for (const { id } of project.chambers.slice(1)) {
+      expect(ofPrices(withoutRoom(typed, id)) + ofPrices(withoutRoom(hidden, id)), `seed ${seed}`).toBe('');
+      const thicker = editChamberInput(hidden, id, (input) => {
+        for (const i of input.surfaces.keys()) setInsulationMm(input, i, 200);
+      });
+      const texts = ofPrices(keepPrices(thicker, PRICES));
+      for (const { key, group, title } of estimateOf(thicker, PRICES).res.lines) {
+        if (group !== 'panels' || key === PANEL_ACCESSORIES) continue;
+        soldAgain += 1;
+        expect(texts, `seed ${seed}, ${id}`).toContain(title);
+      }
+    }
+  }
+  expect(soldAgain).toBeGreaterThan(20);
 });

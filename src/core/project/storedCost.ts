@@ -77,5 +77,6 @@ export const storedCost = record<ProjectCost>({
     }),
   ),
   remembered: table(record<RememberedPrice>(rememberedPrice)),
+  amounts: table(table(any)),
   kp: storedKp,
 });
