@@ -70,7 +70,11 @@ export const BUILD_RANGES = {
   floorRiseM: [0, 5],
   foundationDepthM: [0, 10],
   bearingDepthM: [0, 10],
-} as const satisfies Partial<Record<keyof BuildSettings, NumberRange>>;
+} as const satisfies Record<NumberSetting, NumberRange>;
+
+type NumberSetting = {
+  [Key in keyof BuildSettings]-?: BuildSettings[Key] extends number | undefined ? Key : never;
+}[keyof BuildSettings];
 
 /**
  * The settings of a project that has none yet, for the locality whose climate its rooms have. The same record each

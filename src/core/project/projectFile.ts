@@ -37,6 +37,7 @@ import {
 } from './migrations.ts';
 import { storedCost } from './storedCost.ts';
 import { storedInput } from './storedInput.ts';
+import { storedMeta } from './storedMeta.ts';
 
 const PROJECT_FORMAT = 'nivalo-calc';
 const PROJECT_VERSION = 4;
@@ -208,10 +209,7 @@ function notOurs(): Error {
 }
 
 function metaOf(stored: unknown): ProjectMeta {
-  const texts = Object.entries(isRecord(stored) ? stored : {}).filter(
-    ([, value]) => typeof value === 'string',
-  );
-  return deepMerge(newMeta(), Object.fromEntries(texts));
+  return deepMerge(newMeta(), storedMeta(stored, { values: 0 }));
 }
 
 function roomsOf(file: PlainRecord, version: number): MigratedRooms {
