@@ -122,7 +122,7 @@ const GROUP_NAMES = new Map([
  */
 const SIEBEL = { cpAbove: 3.78412, cpBelow: 1.94228, latent: 293.92 };
 
-/** Goods that neither source has. Those without a source of their air have a usual one, which no proposal argues with. */
+/** Goods that neither source has. Where the air has no source it is the usual one, and no proposal cites it. */
 const OTHER_GOODS: readonly CatalogProduct[] = [
   {
     key: 'own:Лекарства',

@@ -51,14 +51,14 @@ function crowdedNote(
     return along.slice(1).map((at, i) => at - along[i]!);
   });
   const least = Math.min(...gaps);
-  if (least >= lengthM - TINY) {
-    const bodies = [...rows.values()].map((row) => row.map((spot) => bodyOf(spot, lengthM)));
-    const meet = bodies.some((row, i) =>
-      bodies.slice(i + 1).some((other) => row.some((a) => other.some((b) => overlaps(a, b)))),
-    );
-    return meet ? 'Воздухоохладители накладываются друг на друга: раздвиньте их на плане.' : undefined;
+  if (least < lengthM - TINY) {
+    return `Воздухоохладители накладываются друг на друга: ${model ? `${model.model} длиной` : 'каждый длиной около'} ${num(lengthM, 2)} м, а между их серединами ${num(least, 2)} м. Возьмите меньше ВО или модель короче либо раздвиньте их на плане.`;
   }
-  return `Воздухоохладители накладываются друг на друга: ${model ? `${model.model} длиной` : 'каждый длиной около'} ${num(lengthM, 2)} м, а между их серединами ${num(least, 2)} м. Возьмите меньше ВО или модель короче либо раздвиньте их на плане.`;
+  const bodies = [...rows.values()].map((row) => row.map((spot) => bodyOf(spot, lengthM)));
+  const meet = bodies.some((row, i) =>
+    bodies.slice(i + 1).some((other) => row.some((a) => other.some((b) => overlaps(a, b)))),
+  );
+  return meet ? 'Воздухоохладители накладываются друг на друга: раздвиньте их на плане.' : undefined;
 }
 
 function bodyOf({ x, y, wall, mount }: CoolerSpot, lengthM: number): PlanRect {

@@ -48,7 +48,7 @@ export function keepReasons(project: ProjectState, prices: Prices): ProjectState
   return editCost(known, (cost) => ({ ...cost, choices: { ...choices, ...Object.fromEntries(noted) } }));
 }
 
-/** How far other versions of the program are at most from a total that was noted, and how near when nothing has moved it. */
+/** Shares by which another version of the program misses a noted total: at most, and where nothing else has moved it. */
 const TOTALS = { farthest: 0.05, near: 0.005 };
 
 /**

@@ -76,7 +76,7 @@ export function signatory({ director, directorPost }: CompanyBrand): { post: str
   return { post: clean(directorPost) || 'Руководитель', name: initials(clean(director)) };
 }
 
-/** The project as its documents name it: where it has no engineer, he who works at this computer is it. */
+/** The project as its documents name it: where it has no engineer, whoever works at this computer is named. */
 export function withEngineer(project: ProjectState, { person }: CompanyBrand): ProjectState {
   const name = clean(person?.name);
   return clean(project.meta.engineer) || !name ? project : { ...project, meta: metaOf(project.meta, name) };
