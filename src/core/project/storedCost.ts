@@ -2,14 +2,17 @@
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import { DEFAULT_KP } from '../proposal/kpDefaults.ts';
 import type {
+  ChosenFor,
   CostSettings,
   KpExtraLine,
   KpPitch,
   KpState,
   KpView3d,
+  LabelOverride,
   PriceChoice,
   ProjectCost,
   RememberedPrice,
+  Stage,
   ViewCamera,
 } from '../records.ts';
 import { each, like, list, must, number, record, table, text, yesNo } from './mending.ts';
@@ -41,7 +44,7 @@ export const storedKp = record<KpState>({
   ...each(yesNo, 'vatIncl', 'photos'),
   ...each(list(text), 'included', 'excluded', 'off', 'hidden'),
   usual: record(each(table(text), 'included', 'excluded')),
-  stages: list(record({ pct: any, text }, must('pct', 'text'))),
+  stages: list(record<Stage>({ pct: any, text }, must('pct', 'text'))),
   texts: table(text),
   sections: list(texts('id', 'title', 'text', 'version')),
   extra: list(extraLine),
@@ -57,7 +60,7 @@ export const storedKp = record<KpState>({
     ),
     canopy: yesNo,
     by: text,
-    labels: table(record({ hide: yesNo, off: list(any) })),
+    labels: table(record<LabelOverride>({ hide: yesNo, off: list(any) })),
   }),
   company: list(texts('big', 'title', 'text')),
 });
@@ -73,7 +76,7 @@ export const storedCost = record<ProjectCost>({
       ...each(text, 'supplier', 'sku'),
       manualPrice: any,
       included: yesNo,
-      chosenFor: record({ ...each(text, 'title', 'spec'), cost: any }, must('title', 'spec')),
+      chosenFor: record<ChosenFor>({ ...each(text, 'title', 'spec'), cost: any }, must('title', 'spec')),
     }),
   ),
   remembered: table(record<RememberedPrice>(rememberedPrice)),

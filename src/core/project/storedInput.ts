@@ -4,15 +4,23 @@ import { isRecord } from '../plainRecords.ts';
 import type {
   ChamberInput,
   CompressorChoice,
+  CoolerPlace,
   CoolerSettings,
   DefrostInput,
   Door,
   EquipmentInput,
   FansInput,
   InternalLoads,
+  Layer,
+  ManualBeyond,
+  OperationsInput,
+  PackagingLoad,
   PanelSettings,
+  ProductGeometry,
   ProductLoad,
   RoofInput,
+  RoomAir,
+  RoomInput,
   StorageSettings,
   Surface,
 } from '../records.ts';
@@ -53,7 +61,7 @@ const airT = number(-100, 100);
 const wall = oneOf(WALLS);
 const { door: usualDoor, surfaces: usualSurfaces, ...usual } = defaultInput();
 
-const layer = record(
+const layer = record<Layer>(
   { material: text, lambda: fromZero, thicknessMm: number(0, THICKEST_MM) },
   ({ material = '' }) => ({ material, lambda: lambdaOf(String(material)), thicknessMm: PANEL_MM }),
 );
@@ -62,7 +70,10 @@ const surface = record<Omit<Surface, DerivedOfSurface>>(
   {
     id: oneOf(SURFACE_IDS),
     layers: list(layer),
-    manual: record({ adjacency: text, tOutside: any, adjacentName: text }, must('adjacency', 'tOutside')),
+    manual: record<ManualBeyond>(
+      { adjacency: text, tOutside: any, adjacentName: text },
+      must('adjacency', 'tOutside'),
+    ),
     ...each(text, 'adjacency', 'adjacentName', 'adjacentChamberId', 'finish', 'sunProtection'),
     ...each(any, 'tOutside', 'rhOutside', 'linkOffset', 'linkShare'),
     ...each(yesNo, 'noPanels', 'bearing', 'baseHeating'),
@@ -102,7 +113,7 @@ const respiration: Mend = (value, lost) => {
   return Array.isArray(heats) && heats.length === 3 ? heats : undefined;
 };
 
-const geometrySizes = ['thicknessMm', 'airVelocity', 'density', 'kFrozen'];
+const geometrySizes = ['thicknessMm', 'airVelocity', 'density', 'kFrozen'] as const;
 const product = record<ProductLoad>(
   {
     ...each(text, 'key', 'name'),
@@ -110,7 +121,10 @@ const product = record<ProductLoad>(
     ...each(any, 'processHours', 'batchesPerDay', 'waitingMass', 'waitingTIn'),
     respiration,
     respirationCurve: list(record({ t: any, rate: fromZero }, must('t', 'rate'))),
-    geometry: record({ shape: text, ...each(any, ...geometrySizes, 'h') }, must('shape', ...geometrySizes)),
+    geometry: record<ProductGeometry>(
+      { shape: text, ...each(any, ...geometrySizes, 'h') },
+      must('shape', ...geometrySizes),
+    ),
   },
   ({ key }) => {
     const { respiration: _, respirationCurve: _curve, ...needed } = productLoad(String(key));
@@ -145,7 +159,7 @@ const equipmentShape = {
     ...each(text, 'type', 'brand', 'model'),
     count: count(MOST_COMPRESSORS),
   }),
-  coolers: list(record({ wall, pos: share, across: share }, must('wall', 'pos'))),
+  coolers: list(record<CoolerPlace>({ wall, pos: share, across: share }, must('wall', 'pos'))),
   outdoorUnit: (value: unknown, lost: Lost) =>
     value === 'roof' ? value : (unitAtWall(value, lost) ?? spot(value, lost)),
   condenserSpot: spot,
@@ -177,15 +191,15 @@ type DerivedOfSurface = 'parts' | 'rest' | 'existingLayers' | 'inHost' | 'byBuil
 
 export const storedInput = record<Omit<ChamberInput, Derived>>({
   ...like(usual),
-  room: record({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
+  room: record<RoomInput>({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
   ventilation: record<ChamberInput['ventilation']>({ airChangesPerDay: any }),
   internal: record<InternalLoads>({ ...like(usual.internal), peopleHours: any }),
   fans: record<FansInput>({ ...like(usual.fans), manual: yesNo }),
   defrost: record<DefrostInput>({ ...like(usual.defrost), manual: yesNo }),
   ...each(text, 'method', 'psychrometrics'),
-  keptAir: record({ tRoom: airT, rhRoom: any }, must('tRoom', 'rhRoom')),
+  keptAir: record<RoomAir>({ tRoom: airT, rhRoom: any }, must('tRoom', 'rhRoom')),
   runHours: aboveZero,
-  operations: record({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
+  operations: record<OperationsInput>({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
   surfaces,
   door: record<Door>(door),
   moreDoors: list(
@@ -196,7 +210,10 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
   ),
   products: list(product),
   packaging: list(
-    record({ material: text, ...each(any, 'cp', 'mass', 'tIn', 'tOut') }, must('cp', 'mass', 'tIn', 'tOut')),
+    record<PackagingLoad>(
+      { material: text, ...each(any, 'cp', 'mass', 'tIn', 'tOut') },
+      must('cp', 'mass', 'tIn', 'tOut'),
+    ),
   ),
   disabled: list(text),
   overrides: table(any),
