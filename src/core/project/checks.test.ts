@@ -98,7 +98,10 @@ it('names rooms and doors that do not fit where they are drawn', () => {
     room('В', [20, 0], [6, 6, 4]),
     room('Г', [14, 0], [6, 3, 4], { noDoors: true }),
     room('Д', [14, 3], [6, 3, 4], { door: { ...door, wall: 'wallD' } }),
-    room('Е', [14, 6.5], [6, 2, 4], { noDoors: true }),
+    room('Е', [14, 6.2], [6, 2, 4], { noDoors: true }),
+    room('Ж', [0.6, 0.6], [6, 6, 4]),
+    // Its door leads through the wall of the hall.
+    room('З', [7, 0.2], [6, 6, 4], { door: { ...door, wall: 'wallB' } }),
   ];
   const site = { kind: 'reconstruction', building: { ...DEFAULT_SITE_BUILDING } } as const;
   const checks = collectChecks({ meta: {}, chambers: syncLinks(rooms), site }, 0);
@@ -110,6 +113,7 @@ it('names rooms and doors that do not fit where they are drawn', () => {
     'Б · Планировка: Стоит поверх стены здания — передвиньте помещение или измените его размеры.',
     'В · Ограждения и двери: Дверь попадает на стену «Г» — сдвиньте её вдоль стены.',
     'Д · Ограждения и двери: Перед дверью меньше 1 м до стены «Е» — сдвиньте дверь или помещение.',
+    'Ж · Ограждения и двери: Перед дверью меньше 1 м до стены здания — сдвиньте дверь или помещение.',
     'А · Панели: Перегородка с «Б» убрана, а высота 5,8 и 4 м, температура 2 и -18 °C: верните её.',
   ]);
 });

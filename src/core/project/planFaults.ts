@@ -79,8 +79,10 @@ function doorFaults(door: Door, number: string, room: PlanRoom, { rooms, buildin
     ...rooms.filter((other) => other !== room && other !== host),
     ...(host ? outsideRects(host).map((wall) => ({ ...wall, name: host.name })) : []),
   ].filter((other) => isInWay(BEFORE_DOOR_M, other));
-  // A door may lead through the wall of the building, too.
-  const atWallM = building ? buildingWallM(building) + BUILDING_TOL : AT_WALL_M;
+  // A door may lead through the wall of the building, too, where the room stands at it.
+  const walls = building ? buildingWallRects(building).filter((wall) => isInWay(BEFORE_DOOR_M, wall)) : [];
+  const isThrough = walls.some((wall) => isInWay(BUILDING_TOL + MEETING_M, wall));
+  const atWallM = isThrough ? buildingWallM(building!) + BUILDING_TOL : AT_WALL_M;
   const isAtWall = (other: PlanRect) => isInWay(atWallM + MEETING_M, other);
   const apart = others.find((other) => !isAtWall(other));
   // What stands inside the room closes its door, even from end to end.
@@ -88,11 +90,12 @@ function doorFaults(door: Door, number: string, room: PlanRoom, { rooms, buildin
     (other) =>
       isAtWall(other) && (('host' in other && other.host === room.id) || !leadsInto(door, run, other)),
   );
+  const wallName = apart ? `«${apart.name}»` : walls.length > 0 && !isThrough && 'здания';
   const isBarred = building && columnRects(building).some((column) => isInWay(DRIVEWAY_M, column));
   return [
     ...(isBarred ? [`Перед дверью${number} стоит колонна здания — сдвиньте дверь или помещение.`] : []),
-    ...(apart
-      ? [`Перед дверью${number} меньше 1 м до стены «${apart.name}» — сдвиньте дверь или помещение.`]
+    ...(wallName
+      ? [`Перед дверью${number} меньше 1 м до стены ${wallName} — сдвиньте дверь или помещение.`]
       : []),
     ...(beside ? [`Дверь${number} попадает на стену «${beside.name}» — сдвиньте её вдоль стены.`] : []),
   ];
