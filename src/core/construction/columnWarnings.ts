@@ -6,7 +6,7 @@ import { roofGeom } from '../room/roof.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
 import { doorwaysIn, isWithin } from './bays.ts';
 import { blockedWays } from './doorways.ts';
-import { type Footing, footingOfRow } from './footings.ts';
+import { type Footing, footingOfRow, sharedFootingWarning } from './footings.ts';
 import { canopyAxisLetter } from './frameGeometry.ts';
 import { betweenRows, columnPlaces } from './middleColumns.ts';
 import type { FootingSpot } from './oldBuildings.ts';
@@ -65,11 +65,7 @@ export function footingWarnings(
   const isOver = rows.some(
     (at, i) => step < sizes[i]! || (i > 0 && at - rows[i - 1]! < (sizes[i - 1]! + sizes[i]!) / 2),
   );
-  return isOver
-    ? [
-        'Подошвы фундаментов соседних колонн перекрываются — нужен общий фундамент под ними, отдельный расчёт.',
-      ]
-    : [];
+  return isOver ? [sharedFootingWarning('соседних колонн')] : [];
 }
 
 /** Rooms beside those of the canopy that reach up into its trusses. `H`: height of the trusses' underside. */

@@ -35,6 +35,11 @@ export function footingOfRow<F>([edge, middle]: readonly F[], row: number, rows:
   return middle && row > 0 && row < rows - 1 ? middle : edge!;
 }
 
+/** The warning of footings that would lie over each other. `whose`: "соседних колонн". */
+export function sharedFootingWarning(whose: string): string {
+  return `Подошвы фундаментов ${whose} перекрываются — нужен общий фундамент под ними, отдельный расчёт.`;
+}
+
 /** What a column brings down to its footing, design values in kN and kN·m. */
 export interface FootingForces {
   axial: number;

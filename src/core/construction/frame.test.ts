@@ -240,3 +240,15 @@ describe('as a model', () => {
     }
   });
 });
+
+it('names the footings of two frames that stand wall to wall', () => {
+  const roof = { kind: 'gable', highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
+  const warningsAt = (y: number) => {
+    const rooms = [room('Север', [0, 0], [12, 8, 5], { roof }), room('Юг', [0, y], [12, 8, 5], { roof })];
+    return designFrames(applySite(syncLinks(rooms)), build).warnings;
+  };
+  const warning =
+    'Подошвы фундаментов каркасов «Север» и «Юг» перекрываются — нужен общий фундамент под ними, отдельный расчёт.';
+  expect(warningsAt(8)).toContain(warning);
+  expect(warningsAt(10)).not.toContain(warning);
+});

@@ -7,7 +7,7 @@ import { type BuildItem, frameChambers } from './buildItems.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { footingConcrete, pitsFill } from './footings.ts';
 import { designFrame, type FrameDesign } from './frame.ts';
-import { frameColumnWarnings } from './frameColumnWarnings.ts';
+import { frameColumnWarnings, frameFootingWarnings } from './frameColumnWarnings.ts';
 import { projectGroundLevels } from './groundLevels.ts';
 import { type FloorWorks, floorWorks } from './groundworks.ts';
 
@@ -46,6 +46,7 @@ export const designFrames = memoByRef(
         ...frames.flatMap((frame) =>
           [...frame.warnings, ...frameColumnWarnings(frame, chambers)].map((text) => prefix(frame) + text),
         ),
+        ...frameFootingWarnings(frames, chambers),
         ...groundWarnings,
       ],
     };
