@@ -140,6 +140,14 @@ const OBJECTS: Record<string, ObjectPlan> = {
       againstWalls(room('Камера', [0, 12], [24, 8, 6.5], { tRoom: -18 }), 'wallD'),
     ],
   },
+  /** Two boxes in a building with its own frame, one behind the other in its section. */
+  boxesInRow: {
+    rooms: [
+      room('Сарай', [0, 0], [24, 12, 5], { roof: gable }),
+      room('Молочная', [6, 7], [5, 5, 2.6]),
+      room('Мясная', [11, 7], [4, 5, 2.6], { tRoom: -18 }),
+    ],
+  },
   heavy: {
     rooms: [
       room('Склад', [0, 0], [90, 60, 12], { tRoom: -18 }),

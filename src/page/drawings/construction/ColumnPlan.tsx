@@ -119,6 +119,7 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
             ...sidesOf(outline),
             ...[...rooms, ...boxes].flatMap((room) => wallBoxes(room, place)),
             ...hangerBoxes(hangers, place),
+            ...columnBoxes(view, place),
           ]}
           busy={[outline]}
         />
@@ -141,11 +142,9 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
 }
 
 /** The names of the rooms, clear of columns and boxes, and of the lines of hangers if they can. */
-function labelsOf({ rooms, boxes, hangers, axes }: CanopyView, place: PlanPlace) {
-  const { x, y, perM } = place;
-  const columns = axes.x.flatMap((along) =>
-    axes.y.map((across) => boxAround(x(along.at), y(across.at), 1.2 * perM, 1.2 * perM)),
-  );
+function labelsOf(view: CanopyView, place: PlanPlace) {
+  const { rooms, boxes, hangers } = view;
+  const columns = columnBoxes(view, place);
   const lines = hangerBoxes(hangers, place);
   const inRooms = boxes.map((room) => boxOnPlan(room, place));
   return [...rooms, ...boxes].map((room) => {
@@ -155,6 +154,13 @@ function labelsOf({ rooms, boxes, hangers, axes }: CanopyView, place: PlanPlace)
     const clear = clearOf(whole, text, [...columns, ...lines]);
     return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
   });
+}
+
+/** Every column with what is seen of its footing. */
+function columnBoxes({ axes }: CanopyView, { x, y, perM }: PlanPlace): ScreenBox[] {
+  return axes.x.flatMap((along) =>
+    axes.y.map((across) => boxAround(x(along.at), y(across.at), 1.2 * perM, 1.2 * perM)),
+  );
 }
 
 function hangerBoxes(hangers: CanopyView['hangers'], { x, y }: PlanPlace): ScreenBox[] {

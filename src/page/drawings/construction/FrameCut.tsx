@@ -94,12 +94,14 @@ export function FrameCut({ view, place, extent }: FrameCutProps) {
   );
 }
 
-/** The rooms inside it as they are seen along the ridge. */
+/** The rooms inside it as they are seen along the ridge; what is lower comes last, so that nothing hides it. */
 export function boxesAcross({ boxes, geometry }: FrameView) {
-  return boxes.map(({ id, name, x, y, length, width, height }) => {
-    const [from, size] = geometry.axis === 'y' ? [y, width] : [x, length];
-    return { id, name, from, to: from + size, height };
-  });
+  return boxes
+    .map(({ id, name, x, y, length, width, height }) => {
+      const [from, size] = geometry.axis === 'y' ? [y, width] : [x, length];
+      return { id, name, from, to: from + size, height };
+    })
+    .sort((a, b) => b.height - a.height);
 }
 
 /** Metres across the building: its outermost edges, and the outer faces of its walls. */

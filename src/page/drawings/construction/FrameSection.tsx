@@ -1,10 +1,10 @@
 import { lengthText } from '../../../core/construction/steelTables.ts';
 import { num, numFixed, numShort } from '../../../core/text/numbers.ts';
-import { boxAround, largestFree, type ScreenBox } from '../boxes.ts';
+import { boxAround, boxesOverlap, largestFree, type ScreenBox } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
 import { Leaders } from '../sheet/Leaders.tsx';
 import { LevelColumn, type LevelColumnProps, levelBoxes } from '../sheet/LevelColumn.tsx';
-import { boxLabel } from '../sheet/labelInBox.ts';
+import { boxLabel, type LabelLine } from '../sheet/labelInBox.ts';
 import type { LeaderText } from '../sheet/leaderPlaces.ts';
 import type { Level, LevelSide } from '../sheet/levels.ts';
 import { NotesBlock } from '../sheet/NotesBlock.tsx';
@@ -116,10 +116,15 @@ function namesOf(view: FrameView, { x, y, perM }: SectionPlace) {
   const { frame, geometry, roof, chamber } = view;
   const spanM = frame.rows.length > 1 ? frame.rows[1]!.at : geometry.S;
   const text = `${chamber.name}, ${numShort(chamber.input.room.tRoom)}\u00a0°C`;
-  const boxes = boxesAcross(view).map(({ name, from, to, height }) => ({
-    box: { x: x(from), y: y(height), w: (to - from) * perM, h: height * perM },
-    lines: [{ text: name, size: TEXT_SIZES.s }],
-  }));
+  const boxes: { box: ScreenBox; lines: LabelLine[] }[] = [];
+  for (const { name, from, to, height } of boxesAcross(view)) {
+    const box = { x: x(from), y: y(height), w: (to - from) * perM, h: height * perM };
+    const lines = [{ text: name, size: TEXT_SIZES.s }];
+    // Boxes that stand one behind the other share a place for their names.
+    const before = boxes.find((one) => boxesOverlap(one.box, box));
+    if (before) before.lines.push(...lines);
+    else boxes.push({ box, lines });
+  }
   const high = boxes.length > 0 ? 0.9 : 0.7;
   const whole = {
     x: x(0.5),
