@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type Clock, type Folder, Office } from '../../../tools/testing/madeUpOffice.ts';
+import { estimateOf } from '../../core/project/derived.ts';
 import { isBlankProject } from '../../core/project/newProjectForm.ts';
 import { newProject, newProjectCost, toProjectFile } from '../../core/project/projectFile.ts';
 import type { ProjectState } from '../../core/records.ts';
+import { int } from '../../core/text/numbers.ts';
+import { pricesOfToday } from '../company/prices.ts';
 import { savedText } from './fileStatus.ts';
 import type { PriceKeeper } from './keptPrices.ts';
 
@@ -240,6 +243,22 @@ it('does not call a project saved that got an edit during the look at its file',
   type(window, 'я');
   await clock.pass(1000);
   expect([notice, heardNow().length]).toEqual(['Открыт «А» из облака.', 2]);
+});
+
+it('says how the price of a project has moved since its last save', async () => {
+  const { saleGross } = estimateOf(newProject(), pricesOfToday()).res;
+  const noticeFor = async (noted: number) => {
+    const file = put(`П ${noted}`);
+    folder.colleague(file, (project) => Object.assign(project, { digest: { saleGross: noted } }));
+    const opening = openWindow().openFromList(file);
+    await clock.pass(0);
+    expect(await opening).toBe(true);
+    return notice.replace(/\s/g, ' ');
+  };
+  expect(await noticeFor(1000)).toBe(
+    `Открыт «П 1000» из облака. Цена пересчитана: при сохранении была 1 000 ₽, теперь ${int(saleGross).replace(/\s/g, ' ')} ₽.`,
+  );
+  expect(await noticeFor(Math.round(saleGross * 1.004))).toMatch(/из облака\.$/);
 });
 
 describe('a file that changes its place', () => {

@@ -8,7 +8,7 @@ import { translate } from '../kit/texts/translate.ts';
 import { errorText } from '../kit/useRequest.ts';
 import type { CloudLink, FirstFile } from '../store/projectStore.ts';
 import { RETRY_MS } from './autosave.ts';
-import { addPricesToFile } from './keptPrices.ts';
+import { addPricesToFile, movedPriceText } from './keptPrices.ts';
 import type { LinkedFile } from './linkedFile.ts';
 import type { Surroundings } from './surroundings.ts';
 import type { Turn, Turns } from './turns.ts';
@@ -65,7 +65,9 @@ export function otherProject(parts: OtherProjectParts): OtherProject {
       const priced = keepPrices(project, text);
       replaceBy(priced, link ? { link, text } : {});
       if (link && priced.cost?.remembered !== project.cost?.remembered) addPricesToFile(link, text, priced);
-      say([texts.opened(project.meta.name), ...fixes].join(' '));
+      say(
+        [texts.opened(project.meta.name), ...fixes, await movedPriceText(priced, text)].join(' ').trimEnd(),
+      );
       return true;
     } catch (error) {
       tell(`${texts.failed}: ${errorText(error)}`);
