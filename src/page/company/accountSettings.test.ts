@@ -167,7 +167,7 @@ it('has the last change of each entry everywhere, with two accounts on four comp
   const all = [await desk(shared), await desk(shared), await desk(), await desk()];
   for (const [i, at] of all.entries()) await signIn(at, [ANNA, BORIS][i % 2]!);
   for (const at of all) await fill(at, { name: 'Холод' });
-  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] }); // a page that is gone must not go on
   let time = Date.UTC(2027, 2, 3);
   const at = async (i: number) => {
     time += 60_000;
@@ -188,8 +188,9 @@ it('has the last change of each entry everywhere, with two accounts on four comp
       else if (what === 1) await pushCompany();
       else {
         const field = fields[random(fields.length)]!;
-        last[field] = random(4) === 0 ? '' : `${day}/${step}`;
-        saveBrand({ ...loadBrand(), [field]: last[field] });
+        const brand = loadBrand();
+        last[field] = random(4) === 0 && brand[field] ? '' : `${day}/${step}`;
+        saveBrand({ ...brand, [field]: last[field] });
       }
       log.push(`${i} ${['exchanges', 'looks at the file', JSON.stringify(last)][what]}`);
     }

@@ -17,6 +17,7 @@ import {
   entryTimes,
   isCompanyBundle,
   keepTimes,
+  laterTimes,
   PARTS,
   soundPart,
 } from './companyParts.ts';
@@ -108,9 +109,7 @@ function merge(
     const value = mergePart(part, theirs[part], own[part], isOwn);
     if (Object.keys(value as object).length > 0) Object.assign(merged, { [part]: value });
   }
-  const times = { ...here };
-  for (const [name, time] of Object.entries(there)) if (time > (times[name] ?? '')) times[name] = time;
-  return { ...merged, times };
+  return { ...merged, times: laterTimes(here, there) };
 }
 
 /** Settings without what belongs to one computer only. */

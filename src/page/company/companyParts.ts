@@ -74,7 +74,8 @@ export function writePart<Part extends keyof CompanyParts>(
     const names = changedNames(part, before, value);
     keepOwnChanges({ ...own, changed: [...new Set([...own.changed, ...names])] });
     const now = new Date().toISOString();
-    noteTimes(names, () => now);
+    if (names.length > 0)
+      keepTimes({ ...entryTimes(), ...Object.fromEntries(names.map((name) => [name, now])) });
   }
   return true;
 }
@@ -126,9 +127,11 @@ export function entryTimes(): EntryTimes {
   return isRecord(times) ? (times as EntryTimes) : {};
 }
 
-export function noteTimes(names: readonly string[], timeOf: (name: string) => string): void {
-  const noted = names.map((name) => [name, timeOf(name)]);
-  if (noted.length > 0) keepTimes({ ...entryTimes(), ...Object.fromEntries(noted) });
+/** Of each entry the later time. Whoever has the same value has it since then. */
+export function laterTimes(a: EntryTimes, b: EntryTimes): Record<string, string> {
+  const times = { ...a };
+  for (const [name, time] of Object.entries(b)) if (time > (times[name] ?? '')) times[name] = time;
+  return times;
 }
 
 export function keepTimes(times: EntryTimes): void {

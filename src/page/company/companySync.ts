@@ -14,8 +14,9 @@ import {
   entryTimes,
   isCompanyBundle,
   keepOwnChanges,
+  keepTimes,
+  laterTimes,
   loadBrand,
-  noteTimes,
   type OwnChanges,
   ownChanges,
   PARTS,
@@ -134,7 +135,7 @@ async function exchange(look: { isMoving: boolean }): Promise<boolean> {
   // Without room for all of them, the next exchange has to read the file again.
   const isStored = news.map((part) => storePart(part, merged[part]!)).every(Boolean);
   const taken = news.flatMap((part) => changedNames(part, own[part], merged[part]));
-  noteTimes(taken, timesIn(data, look));
+  learnTimes(data, taken, look);
   const agree = (time: number, now: Omit<OwnChanges, 'seen'>) =>
     keepOwnChanges({ ...changes, ...now, seen: isStored ? time : 0 });
   if (news.length > 0) hearTaken();
@@ -182,13 +183,15 @@ function changesSince(data: unknown): Required<OwnChanges> {
   };
 }
 
-/** When the entries of a company file were changed, as far as the account has to know. */
-function timesIn(data: unknown, { isMoving }: { isMoving: boolean }): (name: string) => string {
-  if (!isCompanyBundle(data)) return () => '';
+/** Notes when the entries of a company file were changed, for the account. `taken`: those that are new here. */
+function learnTimes(data: unknown, taken: readonly string[], { isMoving }: { isMoving: boolean }): void {
+  if (!isCompanyBundle(data)) return;
   // Somebody wants the older ones: he has joined another firm's folder, or put a copy of the file back.
   const isWanted = ownChanges().versions.includes(data.updatedAt) !== isMoving;
   const now = new Date().toISOString();
-  return (name) => (isWanted ? now : (data.times?.[name] ?? data.updatedAt));
+  const timeOf = (name: string) => (isWanted ? now : (data.times?.[name] ?? data.updatedAt));
+  const times = laterTimes(entryTimes(), data.times ?? {});
+  keepTimes({ ...times, ...Object.fromEntries(taken.map((name) => [name, timeOf(name)])) });
 }
 
 /** The settings as they should be everywhere, and whether the company file has to hear of it. */
@@ -201,7 +204,10 @@ function merge(
   if (!isCompanyBundle(data)) {
     return { merged: own, isWanted: Boolean(own.updatedAt || own.priceBook || own.memory || own.brand) };
   }
-  const ofHere = new Set([...OF_HERE, ...changed]);
+  const times = entryTimes();
+  // Somebody may have changed the same entry after that.
+  const last = changed.filter((name) => (data.times?.[name] ?? '') <= (times[name] ?? ''));
+  const ofHere = new Set([...OF_HERE, ...last]);
   // At the first exchange nobody has noted what was changed where: the newer settings count.
   const isNewer = seen === undefined && own.updatedAt > data.updatedAt;
   const merged: CompanyBundle = { ...own, updatedAt: data.updatedAt };
