@@ -4,6 +4,8 @@ import { expect, it } from 'vitest';
 import { PRICES } from '../../../../tools/objects/proposalObjects.ts';
 import { randomObject } from '../../../../tools/objects/randomObjects.ts';
 import { estimateOf, kpBlocksOf, kpModelOf } from '../../project/derived.ts';
+import { newProjectCost } from '../../project/projectFile.ts';
+import type { ProjectState } from '../../records.ts';
 import { plural } from '../../text/words.ts';
 import { saleOf } from './priceRows.ts';
 
@@ -16,7 +18,7 @@ const NO_TEXTS = new Set([
 ]);
 
 /** What shows that a value was missing or a sentence put together wrongly. */
-const FAULT = /NaN|undefined|null|Infinity|∞|\[object| {2}| [,.;:)]|\( |(?<!шт)[.,;:]{2}|^ | $/;
+const FAULT = /NaN|undefined|null|Infinity|∞|\[object| {2}| [,.;:)]|\( |\(\)|(?<!шт)[.,;:]{2}|^ | $/;
 /** Two figures that are said to differ and read the same. */
 const SAME = /([\d,]+ кВт): меньше нужных \1| с ([\d,]+) до \2 кВт/;
 
@@ -35,7 +37,7 @@ const COUNTED: readonly [one: string, few: string, many: string][] = [
 
 it(`writes no broken sentence about ${OBJECTS} objects, and its price blocks add up`, () => {
   for (let seed = 1; seed <= OBJECTS; seed++) {
-    const project = randomObject(seed);
+    const project = inPart(seed);
     const blocks = kpBlocksOf(project, PRICES);
     expect(saleOf(blocks), `object ${seed}`).toBeCloseTo(estimateOf(project, PRICES).res.saleNet, 3);
     const content = { ...kpModelOf(project, PRICES), blocks };
@@ -47,6 +49,15 @@ it(`writes no broken sentence about ${OBJECTS} objects, and its price blocks add
     }
   }
 });
+
+/** An object; of some the customer has the panels, the doors or the equipment himself. */
+function inPart(seed: number): ProjectState {
+  const object = randomObject(seed);
+  const gone = [undefined, 'panels', 'doors', 'equipment'][seed % 4];
+  const hidden = estimateOf(object, PRICES).bom.filter(({ group }) => group === gone);
+  const { kp, ...cost } = object.cost ?? newProjectCost();
+  return { ...object, cost: { ...cost, kp: { ...kp, hidden: hidden.map(({ key }) => key) } } };
+}
 
 function* textsOf(value: unknown): Generator<string> {
   if (typeof value === 'string') yield value;

@@ -200,8 +200,10 @@ function byBatch({ c: { input } }: KpColdChamber, { kw, peakKw }: LoadItem): Pea
 function creditItemsNote({ r, c }: KpColdChamber): string {
   const { credit, loads, qMin, q0Daily } = r;
   if (credit >= -0.005) return '';
+  // Several may be too small to read and still make up one that is not.
+  const least = Math.max(-0.005, credit / 10);
   const titles = loads
-    .filter((item) => item.enabled && item.credit && item.kw < -0.005)
+    .filter((item) => item.enabled && item.credit && item.kw < least)
     .map(({ id }) => lowerFirst(loadTitle(id, c.input)));
   const isDayWithoutWork = qMin !== undefined && Math.abs(q0Daily - qMin) <= TOLERANCE;
   const instead = isDayWithoutWork
