@@ -164,6 +164,11 @@ describe('warnings', () => {
       text: /^На хранении 23.000 кг, а по расстановке в камеру входит 21.600 кг\./,
     },
     {
+      name: 'more goods a day than the room stores',
+      input: roomWith('storage', { mass: 4000, storedMass: 3800 }),
+      text: /^За сутки поступает 4.000 кг, а на хранении всего 3.800 кг/,
+    },
+    {
       name: 'air too warm to freeze them',
       input: roomWith('freezing', { tIn: 4, tOut: -18 }),
       text: /^Воздух 1,5 °C не обеспечивает заморозку Мясо до -18 °C в центре\.$/,

@@ -207,8 +207,12 @@ export function excessMass(input: ChamberInput): string | undefined {
   if (kg > OVER_CAPACITY * capacity) {
     return `На хранении ${num(kg)} кг, а по расстановке в камеру входит ${num(capacity)} кг. Проверьте массу или способ хранения.`;
   }
-  return needed > volume + TOLERANCE
-    ? `На хранении ${num(kg)} кг: столько продукта занимает не меньше ${num(needed, 1)} м³, а объём камеры ${num(volume, 1)} м³. Проверьте массу.`
+  if (needed > volume + TOLERANCE) {
+    return `На хранении ${num(kg)} кг: столько продукта занимает не меньше ${num(needed, 1)} м³, а объём камеры ${num(volume, 1)} м³. Проверьте массу.`;
+  }
+  const daily = sumOf(input.products.map(({ mass }) => mass));
+  return kg > 0 && daily > OVER_CAPACITY * kg
+    ? `За сутки поступает ${num(daily)} кг, а на хранении всего ${num(kg)} кг: столько в камеру не войдёт. Проверьте суточное поступление, по нему считается холод.`
     : undefined;
 }
 

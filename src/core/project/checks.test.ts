@@ -102,6 +102,9 @@ it('names rooms and doors that do not fit where they are drawn', () => {
     room('Ж', [0.6, 0.6], [6, 6, 4]),
     // Its door leads through the wall of the hall.
     room('З', [7, 0.2], [6, 6, 4], { door: { ...door, wall: 'wallB' } }),
+    // Its door stood there before the machine room did.
+    room('И', [14, 13], [4, 4, 4]),
+    room('К', [11, 13], [3, 4, 4], { existingRoom: true, machineRoom: true, noDoors: true }),
   ];
   const site = { kind: 'reconstruction', building: { ...DEFAULT_SITE_BUILDING } } as const;
   const checks = collectChecks({ meta: {}, chambers: syncLinks(rooms), site }, 0);
@@ -114,6 +117,7 @@ it('names rooms and doors that do not fit where they are drawn', () => {
     'В · Ограждения и двери: Дверь попадает на стену «Г» — сдвиньте её вдоль стены.',
     'Д · Ограждения и двери: Перед дверью меньше 1 м до стены «Е» — сдвиньте дверь или помещение.',
     'Ж · Ограждения и двери: Перед дверью меньше 1 м до стены здания — сдвиньте дверь или помещение.',
+    'И · Ограждения и двери: Дверь ведёт в «К» — перенесите её на другую стену.',
     'А · Панели: Перегородка с «Б» убрана, а высота 5,8 и 4 м, температура 2 и -18 °C: верните её.',
   ]);
 });

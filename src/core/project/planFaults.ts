@@ -9,6 +9,7 @@ import { outsideRects, overlaps, type PlanRect } from '../plan/rects.ts';
 import { isInLeftOut } from '../plan/wallOwnership.ts';
 import type { Chamber, Door, SiteBuilding } from '../records.ts';
 import { doorsOf } from '../room/doorTypes.ts';
+import { isCooled } from '../room/purpose.ts';
 import { numFixed, TOLERANCE } from '../text/numbers.ts';
 import { hallOf, type PlanRoom, type ProjectPlan } from './planSpace.ts';
 
@@ -29,20 +30,22 @@ const MEETING_M = 0.01;
 /** A door leads into a room this near behind it, m. */
 const AT_WALL_M = 0.05;
 
-export const planFaults = memoByRef((plan: ProjectPlan, chambers: readonly Chamber[]): PlanFault[] =>
-  chambers.flatMap((chamber, i) => {
+export const planFaults = memoByRef((plan: ProjectPlan, chambers: readonly Chamber[]): PlanFault[] => {
+  const machineRooms = plan.rooms.filter((_, i) => chambers[i]!.input.machineRoom);
+  return chambers.flatMap((chamber, i) => {
     const room = plan.rooms[i]!;
     const doors = doorsOf(chamber.input);
+    const noWay = isCooled(chamber.input) ? machineRooms : [];
     return [
       ...(plan.building ? hallFaults(room, chamber, plan.building) : []),
       ...doors.flatMap((door, at) => {
         if (isInLeftOut(chambers, chamber, door)) return [];
-        const texts = doorFaults(door, doors.length > 1 ? ` ${at + 1}` : '', room, plan);
+        const texts = doorFaults(door, doors.length > 1 ? ` ${at + 1}` : '', room, plan, noWay);
         return texts.map((text) => ({ chamberId: room.id, about: 'door' as const, text }));
       }),
     ];
-  }),
-);
+  });
+});
 
 /** What keeps a room from standing in the old building as it is drawn. */
 function hallFaults(room: PlanRoom, { input }: Chamber, building: SiteBuilding): PlanFault[] {
@@ -69,8 +72,17 @@ function hallFaults(room: PlanRoom, { input }: Chamber, building: SiteBuilding):
   return faults;
 }
 
-/** What bars the way through a door, outside the room or inside it. `number`: of the door, where there are several. */
-function doorFaults(door: Door, number: string, room: PlanRoom, { rooms, building }: ProjectPlan): string[] {
+/**
+ * What bars the way through a door, outside the room or inside it. `number`: of the door, where there are several;
+ * `noWay`: rooms into which it must not lead.
+ */
+function doorFaults(
+  door: Door,
+  number: string,
+  room: PlanRoom,
+  { rooms, building }: ProjectPlan,
+  noWay: readonly PlanRoom[],
+): string[] {
   const run = wallSeg(room, door.wall ?? 'wallA');
   const isInWay = (depth: number, thing: PlanRect) =>
     overlaps(doorwayOf(door, run, { side: 0, outside: depth, inside: depth }), thing, MEETING_M);
@@ -91,12 +103,14 @@ function doorFaults(door: Door, number: string, room: PlanRoom, { rooms, buildin
       isAtWall(other) && (('host' in other && other.host === room.id) || !leadsInto(door, run, other)),
   );
   const wallName = apart ? `«${apart.name}»` : walls.length > 0 && !isThrough && 'здания';
+  const wrong = noWay.find((other) => isAtWall(other) && leadsInto(door, run, other));
   const isBarred = building && columnRects(building).some((column) => isInWay(DRIVEWAY_M, column));
   return [
     ...(isBarred ? [`Перед дверью${number} стоит колонна здания — сдвиньте дверь или помещение.`] : []),
     ...(wallName
       ? [`Перед дверью${number} меньше 1 м до стены ${wallName} — сдвиньте дверь или помещение.`]
       : []),
+    ...(wrong ? [`Дверь${number} ведёт в «${wrong.name}» — перенесите её на другую стену.`] : []),
     ...(beside ? [`Дверь${number} попадает на стену «${beside.name}» — сдвиньте её вдоль стены.`] : []),
   ];
 }
