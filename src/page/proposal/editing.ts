@@ -60,7 +60,7 @@ export function patchStage(index: number, patch: Partial<Stage>, scope?: SoldSco
   return (kp) => withStages(kp, patched(kpStages(kp, scope), index, patch), scope);
 }
 
-export function addSection(version: KpCustomSection['version'], id: string = newKpId('s')): KpChange {
+export function addSection(version: KpCustomSection['version'], id: string): KpChange {
   return (kp) => ({ ...kp, sections: [...(kp.sections ?? []), { id, title: '', text: '', version }] });
 }
 
@@ -73,7 +73,7 @@ export function removeSection(id: string): KpChange {
 }
 
 /** A line outside the calculation, or an option, which is in no total. */
-export function addExtraLine(isOption: boolean, id: string = newKpId('x')): KpChange {
+export function addExtraLine(isOption: boolean, id: string): KpChange {
   const line = { id, title: '', qty: 1, unit: 'шт', price: 0, ...(isOption && { option: true }) };
   return (kp) => ({ ...kp, extra: [...(kp.extra ?? []), line] });
 }

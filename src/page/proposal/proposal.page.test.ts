@@ -156,8 +156,9 @@ describe('in the editor', () => {
     const total = page.locator('.editing').getByRole('row', { name: /^Итого с НДС/ });
     const before = await total.textContent();
     await page.getByRole('button', { name: '+ опция' }).click();
+    await page.keyboard.type('Резервный генератор');
     await page.getByLabel('Цена', { exact: true }).fill('5000');
-    await page.getByLabel('Наименование').fill('Резервный генератор');
+    expect(await page.getByLabel('Наименование').inputValue()).toBe('Резервный генератор');
     expect(await total.textContent()).toBe(before);
     await page.getByLabel('опция').click();
     await expect.poll(() => total.textContent()).not.toBe(before);

@@ -2,7 +2,7 @@ import type { KpCustomSection } from '../../../core/records.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { addSection, patchSection, removeSection } from '../editing.ts';
 import { type KpEditHooks, useProposal } from '../proposalInHand.ts';
-import { KpArea, KpInput } from './fields.tsx';
+import { enterAdded, KpAddButton, KpArea, KpInput } from './fields.tsx';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpBlockTitle, KpLines, KpSheet, KpSheetTitle } from './sheetParts.tsx';
 import { customSections, customTitle } from './sheetSet.ts';
@@ -49,6 +49,7 @@ function EditedSection({ section, edit }: { section: KpCustomSection; edit: KpEd
     <div className="kpd-block">
       <div className="kpd-bar">
         <KpInput
+          ref={enterAdded(id)}
           className="kpd-h3"
           label="Название раздела"
           placeholder="Название раздела"
@@ -87,9 +88,9 @@ export function AddSectionBar({ doc }: Pick<SheetProps, 'doc'>) {
   if (!edit) return null;
   return (
     <div className="kpd-addbar">
-      <button type="button" onClick={() => edit.change(addSection(doc.kind))}>
+      <KpAddButton letter="s" add={(id) => addSection(doc.kind, id)}>
         + свой раздел
-      </button>
+      </KpAddButton>
       Свой раздел печатается отдельным листом после стоимости, со своим номером.
     </div>
   );

@@ -7,7 +7,7 @@ import { CheckBox } from '../../kit/Switches.tsx';
 import { patchExtraLine, removeExtraLine, setOption } from '../editing.ts';
 import { type KpEditHooks, useProposal } from '../proposalInHand.ts';
 import { extraQtyText, extraTitle } from './extraLines.ts';
-import { KpInput, KpNumber } from './fields.tsx';
+import { enterAdded, KpInput, KpNumber } from './fields.tsx';
 import { KpSum } from './sheetParts.tsx';
 
 export interface ExtraPriceLineProps {
@@ -44,6 +44,7 @@ function EditedLine({ line, edit }: { line: KpExtraLine; edit: KpEditHooks }) {
     <tr className="kpd-r-edit">
       <td>
         <KpInput
+          ref={enterAdded(id)}
           label="Наименование"
           placeholder="Наименование, например «Доставка до объекта»"
           value={title}

@@ -9,7 +9,7 @@ import {
 } from '../../../core/proposal/kpSections.ts';
 import { classes } from '../../kit/classes.ts';
 import { NumberInput, type NumberInputProps } from '../../kit/NumberField.tsx';
-import { setNote, typedNote } from '../editing.ts';
+import { type KpChange, newKpId, setNote, typedNote } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpLines } from './sheetParts.tsx';
@@ -63,6 +63,41 @@ export function KpArea({
 
 export function KpNumber({ label, className, ...rest }: NumberInputProps & { label: string }) {
   return <NumberInput {...rest} aria-label={label} className={classes('kpd-number', className)} />;
+}
+
+// ---------------------------------------------------------------- what the engineer adds
+
+/** The line or section that was added last, until its first field has been entered. */
+let added: string | undefined;
+
+export interface KpAddButtonProps {
+  /** With which its id begins. */
+  letter: Parameters<typeof newKpId>[0];
+  add: (id: string) => KpChange;
+  children: string;
+}
+
+/** Adds a line or a section, and what is typed next stands in it. */
+export function KpAddButton({ letter, add, children }: KpAddButtonProps) {
+  const { edit } = useProposal();
+  const onClick = () => {
+    added = newKpId(letter);
+    edit?.change(add(added));
+  };
+  return (
+    <button type="button" onClick={onClick}>
+      {children}
+    </button>
+  );
+}
+
+/** For the first field of what can be added. */
+export function enterAdded(id: string): (field: HTMLInputElement | null) => void {
+  return (field) => {
+    if (!field || id !== added) return;
+    added = undefined;
+    field.focus();
+  };
 }
 
 // ---------------------------------------------------------------- tools of a section

@@ -8,6 +8,7 @@ import { addExtraLine } from '../editing.ts';
 import { useProposal } from '../proposalInHand.ts';
 import { ExtraPriceLine } from './ExtraPriceLine.tsx';
 import { extraLines } from './extraLines.ts';
+import { KpAddButton } from './fields.tsx';
 import type { SheetProps } from './sheetDoc.ts';
 import { KpSum } from './sheetParts.tsx';
 
@@ -95,12 +96,12 @@ export function ExtraRows({ doc, factor, showLinePrices }: PriceViewProps & { sh
       {edit && (
         <tr className="kpd-add">
           <td colSpan={4}>
-            <button type="button" onClick={() => edit.change(addExtraLine(false))}>
+            <KpAddButton letter="x" add={(id) => addExtraLine(false, id)}>
               + позиция вне расчёта
-            </button>
-            <button type="button" onClick={() => edit.change(addExtraLine(true))}>
+            </KpAddButton>
+            <KpAddButton letter="x" add={(id) => addExtraLine(true, id)}>
               + опция (не входит в итог)
-            </button>
+            </KpAddButton>
           </td>
         </tr>
       )}
