@@ -28,7 +28,7 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
     <div className="kpd-object">
       <div className="kpd-price">
         <div className="kpd-price-sum">
-          <p>{typographyRu(`Стоимость${m.scope.inPart ? '' : ' под ключ'}, ${vatWords(vatPct)}`)}</p>
+          <p>{typographyRu(`Стоимость ${m.scope.inPart ? '' : 'под ключ, '}${vatWords(vatPct)}`)}</p>
           <strong>
             {int(saleGross)} <small>{currencySign()}</small>
           </strong>
