@@ -73,8 +73,8 @@ describe('a price list', () => {
     ],
     [
       'articles without a price that begin like a title',
-      'Код;Модель;Цена, EUR\n1;EVJ-1;5\n2;Модель EVJ-2;цена по запросу\n3;Изделие;Цену уточняйте\n4;EVJ-4;7',
-      ['1 EVJ-1 5 EUR', '4 EVJ-4 7 EUR'],
+      'Код;Модель;Цена, EUR\n1;EVJ-1;5\n2;Модель EVJ-2;цена по запросу\n3;Изделие;уточняйте цену\n4;Тип 5;цена снижена\n5;EVJ-4;7',
+      ['1 EVJ-1 5 EUR', '5 EVJ-4 7 EUR'],
     ],
     [
       'names under their own title before models and types',

@@ -121,16 +121,19 @@ function bySize(table: PriceTable): PriceTable[] {
   });
 }
 
-/** "цена по запросу", "Цену уточняйте": what stands in place of a price. */
-const ON_REQUEST = /^\s*(?:цен|стоим)\S*\s+(?:по (?:запрос|соглас|договор)|договор|уточн)/i;
+/** "цена по запросу", "уточняйте цену": what stands in place of a price. */
+const ON_REQUEST = /запрос|соглас|договор|уточн|звон/i;
 
 /**
- * The row that begins the next table, −1 for none: below the first header, what has a price, or words in its place, is an
- * article.
+ * The row that begins the next table, −1 for none. Below the first header, what has a price, or words in its place, is an
+ * article, and so is a "Модель EVJ-200".
  */
 function nextHeaderLine(rows: readonly string[][], from: number): number {
-  const isArticle = (row: readonly string[]) => row.some((cell) => parsePrice(cell) || ON_REQUEST.test(cell));
-  return rows.findIndex((row, i) => i >= from && headerOf(row) && !isArticle(row));
+  return rows.findIndex((row, i) => {
+    const header = i < from ? undefined : headerOf(row);
+    if (!header || /\d/.test(row[header.at.name]!)) return false;
+    return row.every((cell) => !parsePrice(cell) && !ON_REQUEST.test(cell));
+  });
 }
 
 /** The header of the table that a line begins. */
