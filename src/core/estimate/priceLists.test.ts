@@ -63,8 +63,13 @@ describe('a price list', () => {
     ],
     [
       'makers with their models, where both have a number of their own',
-      'Код;Марка;Тип;Цена\n1;Bitzer;4FES;5\n2;Bitzer;4EES;6',
-      ['1 Bitzer 4FES 5 RUB', '2 Bitzer 4EES 6 RUB'],
+      'Код;Марка;Тип;Цена\n1;Bitzer;4FES;5\n2;Bitzer;4EES;6\n3;Frascold;D3;7',
+      ['1 Bitzer 4FES 5 RUB', '2 Bitzer 4EES 6 RUB', '3 Frascold D3 7 RUB'],
+    ],
+    [
+      'sizes where names with a number are not enough',
+      'Код;Товар;Размер;Цена\n1;Дверь;800х2000;5\n2;Дверь;900х2000;6',
+      ['1 Дверь 800х2000 5 RUB', '2 Дверь 900х2000 6 RUB'],
     ],
     [
       'names beside the numbers of positions',

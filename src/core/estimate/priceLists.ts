@@ -111,13 +111,14 @@ function readTables(
 }
 
 function rowsOf(table: PriceTable): ListRow[] {
-  const { name, price } = table.at;
+  const { name, price, kind = name } = table.at;
+  const halves = [...new Set([name, kind])].sort((a, b) => a - b);
   return table.rows
     .filter((cells) => textOf(cells) !== '')
     .map((cells) => ({
       table,
       cells,
-      name: cellAt(cells, name),
+      name: textOf(halves.map((column) => cellAt(cells, column))),
       written: cellAt(cells, price),
       note: noteIn(cells),
     }));
@@ -152,7 +153,11 @@ function articleOf(
   const unit = cellAt(cells, at.unit) || unitIn(written) || unitIn(title) || 'шт';
   return {
     item: { supplier, sku: cellAt(cells, at.sku), name, unit, price: price * thousands, currency },
-    size: textOf(cells.slice(at.name + 1, at.price).filter((cell) => cell !== cells[at.unit ?? -1])),
+    size: textOf(
+      cells
+        .slice(at.name + 1, at.price)
+        .filter((cell) => cell !== cells[at.unit ?? -1] && cell !== cells[at.kind ?? -1]),
+    ),
   };
 }
 

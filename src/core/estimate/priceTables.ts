@@ -17,7 +17,11 @@ interface Header extends Pick<PriceTable, 'titles' | 'at'> {
 
 type Columns = Partial<Record<Column, number>>;
 
-type Column = 'name' | 'price' | 'sku' | 'unit' | 'currency';
+type Column = 'name' | 'kind' | 'price' | 'sku' | 'unit' | 'currency';
+
+/** Titles of names that are told apart by another column: "Марка;Тип", "Марка кабеля;Сечение". */
+const HALF_NAME =
+  /^(?:марк(?!\S* стал)|тип|издели|продукц|обозначен)(?!.*(?:наимен|назв|номенкл|описан|товар))/;
 
 /**
  * What the title of a column looks like, and what looks like it but is something else. Columns are found in this
@@ -46,8 +50,8 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   { column: 'name', is: /^(?:модел|model)/, not: /цен|price/ },
   {
     column: 'name',
-    is: /^(?:марк|тип|издели|продукц|обозначен)/,
-    not: /цен|price|^марк\S* стал|^тип \S*(?:товар|номенкл)/,
+    is: HALF_NAME,
+    not: /цен|price/,
   },
   { column: 'name', is: /^позици/, not: /цен|price/ }, // beside others it is a number
   {
@@ -59,6 +63,9 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   { column: 'currency', is: /валют|(?:^|\s)вал\.?$|currency|cur/, not: /^(?:код|курс)/ },
   { column: 'currency', is: /^код валют/, not: /курс/ },
 ];
+
+/** The other half of a name. */
+const KIND = /^(?:марк(?!\S* стал)|тип|сечен|размер|характерист)(?!.*цен)/;
 
 /** Longer cells tell nothing more, and some would keep the patterns busy for minutes. */
 const TITLE_CHARS = 200;
@@ -204,5 +211,8 @@ function columnsOf(header: readonly string[]): Columns {
     const found = titles.findIndex((title, i) => !taken.includes(i) && is.test(title) && !not.test(title));
     if (found >= 0) at[column] = found;
   }
-  return at;
+  const kind = HALF_NAME.test(titles[at.name!] ?? '')
+    ? titles.findIndex((title, i) => !Object.values(at).includes(i) && KIND.test(title))
+    : -1;
+  return kind < 0 ? at : { ...at, kind };
 }
