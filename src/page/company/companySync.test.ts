@@ -357,10 +357,10 @@ it('gives new projects the terms and rates of the firm', async () => {
   const { roofInstallFactor: _, ...edited } = { ...older, markup: { ...older.markup, doors: 40 } };
   rememberCostSettings(older, { ...older });
   rememberCostSettings(older, edited);
-  saveCompanyKp({ warranty: '36 месяцев' });
+  saveCompanyKp({ warranty: '36 месяцев', service: '' }); // it promises none
   const made = withCompanyDefaults(open);
   expect(made.settings).toEqual({ ...firm, markup: { ...firm.markup, doors: 40 } });
-  expect(made.kp).toEqual({ ...cost.kp, warranty: '36 месяцев' });
+  expect(made.kp).toEqual({ ...cost.kp, warranty: '36 месяцев', service: '' });
 });
 
 it('brings the settings back from a backup, and refuses other files', async () => {
