@@ -28,6 +28,9 @@ function drawn(
       .map((side) => Math.round(Number(side))),
     label: svg.match(/aria-label="([^"]+)"/)![1],
     texts: [...svg.matchAll(/<text[^>]*>(.*?)<\/text>/g)].map(([, text]) => text!.replaceAll('<!-- -->', '')),
+    aisleLabels: [...svg.matchAll(/translate\((\S+) (\S+)\)[^>]*><text class="[^"]*aisleLabel/g)].map(
+      ([, x, y]) => [Number(x), Number(y)],
+    ),
     /** Upright labels are turned. */
     turned: svg.split('rotate(-90)').length - 1,
     places: svg.split('_place_').length - 1,
@@ -42,6 +45,15 @@ it('draws two bands of pallets with the aisle between them', () => {
   expect(label).toBe('Расстановка: паллеты штабелем, 36 паллетомест на полу');
   expect(texts).toEqual(['проход 3,5 м', '3 × 6', '3 × 6', '12 м', '6 м']);
   expect(turned).toBe(4); // the aisle, both bands and the width
+});
+
+it('writes no name of an aisle over that of another one', () => {
+  const room = { ...defaultInput().room, length: 6, width: 13 };
+  const door = { ...defaultInput().door, wall: 'wallC' as const, position: 0.12, width: 3 };
+  const { aisleLabels } = drawn({ kind: 'pallets' }, { room, door });
+  expect(aisleLabels).toHaveLength(2);
+  const [[x1, y1], [x2, y2]] = aisleLabels as [[number, number], [number, number]];
+  expect(Math.hypot(x1 - x2, y1 - y2)).toBeGreaterThan(30);
 });
 
 it('fits a room into the size of a sheet', () => {

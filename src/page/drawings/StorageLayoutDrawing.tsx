@@ -7,6 +7,7 @@ import { countedPlaces } from '../../core/storage/storage.ts';
 import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storageLayout.ts';
 import { clamp, num, sumOf } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
+import { largestFree, type ScreenBox } from './boxes.ts';
 import styles from './StorageLayoutDrawing.module.css';
 import { type Hatch, hatchPath } from './sheet/hatches.ts';
 
@@ -69,8 +70,14 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
                 <rect key={keyOf(place)} className={styles.place} {...box(place)} />
               ),
             )}
-      {aisles.map((aisle) => (
-        <AisleLabel key={keyOf(aisle)} box={box(aisle)} aisleM={layout.aisleM} fontSize={fontSize} />
+      {aisles.map((aisle, i) => (
+        <AisleLabel
+          key={keyOf(aisle)}
+          box={box(aisle)}
+          others={aisles.slice(0, i).map(box)}
+          aisleM={layout.aisleM}
+          fontSize={fontSize}
+        />
       ))}
       {blocks.map((block) => (
         <BlockLabel key={keyOf(block)} box={box(block)} text={blockText(block, layout)} fontSize={fontSize} />
@@ -138,16 +145,28 @@ interface LabelProps {
   fontSize: number;
 }
 
-function AisleLabel({ box, aisleM, fontSize }: LabelProps & { aisleM: number }) {
-  const { width, height } = box;
-  if (Math.max(width, height) < 90 || Math.min(width, height) < fontSize + 2) return null;
+interface AisleLabelProps extends LabelProps {
+  aisleM: number;
+  /** Aisles that have their labels: where they cross this one there is no place for another. */
+  others: readonly DrawnBox[];
+}
+
+function AisleLabel({ box, aisleM, others, fontSize }: AisleLabelProps) {
+  const isUpright = box.height > box.width;
+  const { w: width, h: height, ...at } = largestFree(sized(box), others.map(sized));
+  const [along, across] = isUpright ? [height, width] : [width, height];
+  if (along < 90 || across < fontSize + 2) return null;
   return (
-    <g transform={middleOf(box, height > width)}>
+    <g transform={middleOf({ ...at, width, height }, isUpright)}>
       <text className={styles.aisleLabel} fontSize={fontSize}>
         проход {num(aisleM, 1)} м
       </text>
     </g>
   );
+}
+
+function sized({ width: w, height: h, ...at }: DrawnBox): ScreenBox {
+  return { ...at, w, h };
 }
 
 function BlockLabel({ box, text, fontSize }: LabelProps & { text: string }) {
