@@ -16,8 +16,15 @@ export function doorToFreeWall(chambers: Chamber[], id: string): Chamber[] {
   );
 }
 
-/** Moves the main door of a chamber that opens into another one to a corridor, else into the open. */
-export function doorForChamber(chambers: Chamber[], id: string): Chamber[] {
+/**
+ * Moves the main door of a chamber that opens into another one to a corridor, else into the open. `isShut`: walls
+ * behind which nothing is to be opened.
+ */
+export function doorForChamber(
+  chambers: Chamber[],
+  id: string,
+  isShut: (wall: WallId) => boolean = () => false,
+): Chamber[] {
   const chamber = chambers.find((one) => one.id === id);
   if (!chamber || chamber.input.existingRoom || chamber.input.noDoors) return chambers;
   const neighbours = neighboursOf(chambers, id);
@@ -26,7 +33,7 @@ export function doorForChamber(chambers: Chamber[], id: string): Chamber[] {
     const beyond = neighbours
       .filter((contact) => contact.wall === wall)
       .map((contact) => byId.get(contact.id));
-    if (beyond.length === 0) return 1;
+    if (beyond.length === 0) return isShut(wall) ? 0 : 1;
     return beyond.every((input) => input?.existingRoom && !input.machineRoom) ? 2 : 0;
   };
   if (rank(chamber.input.door.wall ?? 'wallA') > 0) return chambers;

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { named, room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
-import type { Chamber, ProjectState, Site } from '../records.ts';
+import type { Chamber, ProjectState, Site, WallId } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import {
   addRoomAt,
@@ -94,6 +94,15 @@ describe('a new room, 20 px per metre', () => {
     expect(roofOf(addRoomAt(plan([gabled]), 'chamber', rect, 'Цех'))).toBeUndefined();
     expect(roofOf(addRoomAt(plan([gabled], HALL), 'chamber', beside))).toBeUndefined();
     expect(roofOf(addRoomAt(plan([gabled]), 'chamber', beside))).toBe('gable');
+  });
+
+  it('opens into the hall, unless others lead out of it', () => {
+    const wallOf = (wall: WallId, y: number) => {
+      const first = room('Камера 1', [0, 0], [12, 6, 4]);
+      first.input.door.wall = wall;
+      return added(addRoomAt(plan([first], HALL), 'chamber', { x: 36, y, ...size })).input.door.wall;
+    };
+    expect([wallOf('wallD', 18), wallOf('wallB', 0)]).toEqual(['wallA', 'wallB']);
   });
 
   it('is refused when it would fill the room around it', () => {

@@ -5,7 +5,9 @@
 import { copyRecord, isEqualRecord } from '../plainRecords.ts';
 import { moveAll } from '../plan/anchoring.ts';
 import { DEFAULT_SITE_BUILDING, withColumns } from '../plan/building.ts';
+import { onBuildingWall, withinBuilding } from '../plan/buildingSides.ts';
 import { freeName, isDefaultName } from '../plan/names.ts';
+import { doorForChamber } from '../plan/newRoomDoor.ts';
 import { moveClamped, type PlanRect, rectInside, roundMm, roundRect } from '../plan/rects.ts';
 import { resizeRoomTo } from '../plan/resizing.ts';
 import { placeCopy } from '../plan/roomLayout.ts';
@@ -158,7 +160,27 @@ export function addRoomAt<Project extends PlannedProject>(
       if (around) input.room.height = Math.min(input.room.height, innerHeight(around));
     });
   }
-  return { project: next };
+  return { project: kind === 'chamber' && !around ? withDoorIntoHall(next, id) : next };
+}
+
+/**
+ * A new chamber has its door where the first one has it: elsewhere in the hall that may be the wall of the building.
+ * It stays there only where another one leads out, too.
+ */
+function withDoorIntoHall<Project extends PlannedProject>(project: Project, id: string): Project {
+  const { chambers } = project;
+  const { rooms, building } = planOf(project);
+  if (!building) return project;
+  const isOuter = (i: number, wall: WallId) =>
+    withinBuilding(rooms[i]!, building) && onBuildingWall(rooms[i]!, wall, building);
+  const isMeant = chambers.some(
+    ({ id: other, input: { existingRoom, door } }, i) =>
+      other !== id && !existingRoom && isOuter(i, door.wall ?? 'wallA'),
+  );
+  const at = chambers.findIndex((one) => one.id === id);
+  return isMeant
+    ? project
+    : { ...project, chambers: doorForChamber(chambers, id, (wall) => isOuter(at, wall)) };
 }
 
 /** Adds a chamber like this one behind one of its walls, and opens it. */
