@@ -65,7 +65,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
 ];
 
 /** The other half of a name. */
-const KIND = /^(?:марк(?!\S* стал)|тип|сечен|размер|характерист)(?!.*цен)/;
+const KIND = /^(?:марк(?!\S* стал)|тип|сечен|размер|характеристика)(?!.*цен)/;
 
 /** Longer cells tell nothing more, and some would keep the patterns busy for minutes. */
 const TITLE_CHARS = 200;
