@@ -209,7 +209,8 @@ function chosenForText(
   if (!then) return '';
   if (then.title !== title) return `выбрана для «${then.title}»`;
   if (then.cost === undefined || defaultCost === undefined || isSameSize(defaultCost, then.cost)) {
-    return `выбрана для другого: ${then.spec}`;
+    const [upToSize = then.spec] = /^.*?кВт/.exec(then.spec) ?? [];
+    return `выбрана для другого: ${upToSize}`;
   }
   const [was, is] = [then.cost, defaultCost].map((net) => money(net * factor));
   return `выбрана для другого размера: по расчёту было ${was}/${unit}, теперь ${is}`;

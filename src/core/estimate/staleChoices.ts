@@ -1,5 +1,6 @@
 // Choices of prices that have outlived their reason: only people change them, so what is left is to say so.
 import type { ChosenFor, PriceChoice, ProjectCost } from '../records.ts';
+import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { parseDecimal } from '../text/numbers.ts';
 import type { PricedLine } from './cost.ts';
 import { type EstimateLine, equipmentKey } from './line.ts';
@@ -82,6 +83,12 @@ export function staleChoices(
 /** How far the program's price, or the size in the requirement, may move before it is another size. */
 const SAME_SIZE = 0.1;
 
+/**
+ * Parts whose price tells too little of their size: all electronic valves have one, and one of two large coolers may cost no
+ * more than a small one that is alone.
+ */
+const PRICED_ALIKE: ReadonlySet<number> = new Set([NODE.expansionValve, NODE.cooler]);
+
 /** Whether a price that was chosen for one part still fits the line. Doors and panels of another size have other keys. */
 function isSamePart(line: EstimateLine, then: ChosenFor): boolean {
   if (!equipmentKey(line.key)) return true;
@@ -89,11 +96,10 @@ function isSamePart(line: EstimateLine, then: ChosenFor): boolean {
   if (now.title !== then.title || marksIn(now.spec) !== marksIn(then.spec)) return false;
   // The same requirement may have another price in a newer version of the program.
   if (now.spec === then.spec) return true;
-  const [size, sizeThen] =
-    now.cost !== undefined && then.cost !== undefined
-      ? [now.cost, then.cost]
-      : [sizeIn(now.spec), sizeIn(then.spec)];
-  return isSameSize(size, sizeThen);
+  const hasCosts = now.cost !== undefined && then.cost !== undefined;
+  if (hasCosts && !isSameSize(now.cost!, then.cost!)) return false;
+  const isPricedBySize = hasCosts && !PRICED_ALIKE.has(equipmentKey(line.key)!.node);
+  return isPricedBySize || isSameSize(sizeIn(now.spec), sizeIn(then.spec));
 }
 
 /** Whether two prices of the program, or two sizes, are those of one part. */

@@ -31,7 +31,8 @@ export function choosePrice(
     const { [key]: _, ...others } = cost.choices;
     const chosen = { ...cost, choices: own ? { ...others, [key]: own } : others };
     if (choice?.manualPrice !== undefined) return chosen;
-    return { ...chosen, remembered: { ...cost.remembered, [matchKey]: choice ?? {} } };
+    const { chosenFor: _reason, ...article } = choice ?? {};
+    return { ...chosen, remembered: { ...cost.remembered, [matchKey]: article } };
   });
 }
 

@@ -76,8 +76,14 @@ const CHANGES: readonly ((input: ChamberInput) => void)[] = [
 
 /** Whether an engineer would price the line anew. */
 function isOther(then: EstimateLine, now: EstimateLine): boolean {
-  const moved = Math.abs((now.defaultCost ?? 0) / (then.defaultCost ?? 0) - 1);
-  return then.title !== now.title || moved > 0.1;
+  const moved = (of: (line: EstimateLine) => number) => Math.abs(of(now) / of(then) - 1) > 0.1;
+  const isSized = now.title === 'Воздухоохладитель' || now.title.endsWith('ТРВ');
+  return then.title !== now.title || moved((line) => line.defaultCost ?? 0) || (isSized && moved(capacityOf));
+}
+
+/** What each cooler or valve is for, kW. */
+function capacityOf({ spec }: EstimateLine): number {
+  return Number(/Q0? (?:≥ )?([\d,]+) кВт/.exec(spec)![1]!.replace(',', '.'));
 }
 
 it('fits after any change of a room, or is named by the checks', () => {
