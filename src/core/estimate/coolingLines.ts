@@ -11,6 +11,7 @@ import {
   type MachineRoomLeak,
 } from '../refrigeration/leakDetection.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
+import type { CopperTube } from '../refrigeration/pipes.ts';
 import { leakGas } from '../refrigeration/refrigerants.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
 import { decimalText, rounded, roundTo, roundUp, sumOf } from '../text/numbers.ts';
@@ -108,7 +109,7 @@ export const coolingLines = memoByRef(
               qty: remoteLineM,
               unit: 'м трассы',
               chamber: name,
-              ...(tubes && { tubes }),
+              ...(tubes && { tubes, size: sizeText([tubes.main.discharge, tubes.main.liquid]) }),
             },
           ]
         : []),
@@ -159,6 +160,7 @@ function routeLine(
   node: SystemNode,
   { nodes, pipeLength, pipeTotalM = 0, pipeBranchM = 0 }: RoomCooling,
 ): EstimateLine {
+  const { tubes } = node;
   const coolers = nodes.find(({ n }) => n === NODE.cooler)?.qty ?? 0;
   return {
     ...nodeKeys(id, node),
@@ -169,8 +171,13 @@ function routeLine(
     unit: 'м трассы',
     chamber: name,
     ...(pipeBranchM > 0 && coolers > 1 && { route: { branchM: pipeBranchM, coolers } }),
-    ...(node.tubes && { tubes: node.tubes }),
+    ...(tubes && { tubes, size: sizeText([tubes.main.suction, tubes.main.liquid]) }),
   };
+}
+
+/** A metre of route is known by its title alone, although thicker tubes cost several times as much. */
+function sizeText(tubes: readonly CopperTube[]): string {
+  return `трубы ${tubes.map(({ label }) => label).join(' и ')}`;
 }
 
 /** Lines for refrigerant, cables of the control panel and light fixtures. */

@@ -104,6 +104,17 @@ it('takes a filter over for its own size only, but for every room of the project
   expect(priceOfFilter(choosePrice(small, { ...line, key: 'eq|c9|7' }, chosen), memory)).toBe(1000);
 });
 
+it('takes an article for pipes over where the same tubes are laid', () => {
+  const project = newProject();
+  const { key, matchKey, size = '' } = priced(project).bom.find(({ tubes }) => tubes)!;
+  expect(size).toMatch(/^трубы .* и .*$/);
+  const pricedFor = (known: string) =>
+    priced(project, { [matchKey]: { supplier: 'А', sku: '1', size: known } }).res.lines.find(
+      (line) => line.key === key,
+    )!.source;
+  expect([pricedFor(size), pricedFor('трубы 2 1/8″ (53,98) и 3/4″ (19,05)')]).toEqual(['price', 'archive']);
+});
+
 it('prices an older file as it was when its total was noted, and in doubt with the articles of the firm', () => {
   const isKept = (sku: string, totalFrom: (plain: number, chosen: number) => number) => {
     const memory = { [FILTER]: { supplier: 'А', sku } };
