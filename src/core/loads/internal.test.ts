@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { ChamberInput } from '../records.ts';
+import { editEquipment } from '../refrigeration/equipment.ts';
 import { defaultInput } from '../room/defaultInput.ts';
 import { roundTo } from '../text/numbers.ts';
 import { defrost, forklifts, lighting, people, respiration, respirationRate } from './internal.ts';
@@ -39,6 +40,17 @@ it('reads the measured curve, else the table, and says so once', () => {
   expect(item.notes).toHaveLength(1);
   const { respiration: __, ...curveOnly } = measured;
   expect(respiration({ ...input, products: [curveOnly] }, contextOf({ method: 'tbal' })).steps).toEqual([]);
+});
+
+it('lets the batch breathe in a blast chiller, not the tonnes of a store', () => {
+  const input = room(0);
+  const [apples] = input.products;
+  const products = [{ ...apples!, respirationCurve: [{ t: 0, rate: 10 }], storedMass: 20_000, mass: 1000 }];
+  const equipment = editEquipment(undefined, { cooler: { purpose: 'blastChill' } });
+  const kw = (change: Partial<ChamberInput>) =>
+    respiration({ ...input, products, mode: 'cooling', ...change }, contextOf({})).kw;
+  expect(kw({ equipment })).toBeCloseTo(0.02956, 5);
+  expect(kw({})).toBeCloseTo(0.591, 3);
 });
 
 it('counts light, people and forklifts over the day and at work', () => {

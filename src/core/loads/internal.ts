@@ -3,7 +3,7 @@ import { defrostInForce, drawsPower } from '../coolers/defrost.ts';
 import { interp } from '../data/interp.ts';
 import { respirationHeatWPerT } from '../data/usda/produce.ts';
 import type { CalcMethod, ChamberInput } from '../records.ts';
-import { isCooled } from '../room/purpose.ts';
+import { heldKg, isCooled } from '../room/purpose.ts';
 import { floorM2 } from '../room/roof.ts';
 import { decimalText, fixed } from '../text/numbers.ts';
 import type { CalcContext, CalcStep, LoadItem } from './items.ts';
@@ -39,7 +39,7 @@ export function respiration(input: ChamberInput, ctx: CalcContext): LoadItem {
     const wPerT = curve
       ? respirationHeatWPerT(curve, tRoom, p.tFreeze)
       : respirationRate(p.respiration!, tRoom, ctx.method, p.tFreeze);
-    const tonnes = p.storedMass / 1000;
+    const tonnes = heldKg(input, p) / 1000;
     const source = curve ? ' (USDA AH-66, 1 мг CO₂/(кг·ч) = 2,96 Вт/т)' : ' (база TBAL)';
     const value = (wPerT * tonnes) / 1000;
     kw += value;

@@ -130,6 +130,17 @@ describe('warnings', () => {
       text: /^Мясо: на охлаждение поступает при 4 °C/,
     },
     {
+      // Apples, by their key: frost spoils them.
+      name: 'air that freezes what it chills',
+      input: roomWith('cooling', { tIn: 25, tOut: 3 }, { room: { ...defaultInput().room, tRoom: -3 } }),
+      text: /^Мясо: конечная температура 3 °C, а воздух в камере -3 °C: такой воздух продукт подморозит\. Поставьте не ниже -1 °C/,
+    },
+    {
+      name: 'air too warm to chill them',
+      input: roomWith('cooling', { tIn: 25, tOut: 3 }, { room: { ...defaultInput().room, tRoom: 10 } }),
+      text: /^Мясо: конечная температура 3 °C, а воздух в камере 10 °C: до неё продукт здесь не охладится/,
+    },
+    {
       name: 'a store that would have to chill carcasses',
       input: roomWith('storage', { tIn: 38, tOut: 1.5 }),
       text: /^Мясо: в камеру хранения поступает при 38 °C/,

@@ -1,5 +1,7 @@
 // Heat of the goods and their packaging: what is taken out of them, and what they take from the room when
 // they arrive colder than they leave.
+import { purposeOf } from '../coolers/purposes.ts';
+import { catalogByKey, isSpoiledByFrost } from '../data/catalog.ts';
 import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { roomVolume } from '../room/roof.ts';
@@ -64,6 +66,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
   for (const p of input.products) {
     checkStorage(p, input, ctx);
     checkChilling(p, input, ctx);
+    checkChillingAir(p, input, ctx);
     checkArrival(p, input, ctx);
     if (modern && p.tIn < p.tOut) {
       notes.push(
@@ -175,6 +178,30 @@ function checkChilling({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ct
     area: 'product',
     text: `${name}: ${isBlast ? 'в камеру шокового охлаждения' : 'на охлаждение'} поступает при ${decimalText(tIn)} °C и уходит при ${decimalText(tOut)} °C — охлаждать почти нечего. Проверьте t поступающей продукции: у ягод и овощей с поля 20–25 °C, у парного мяса около 38 °C, у горячих блюд 70 °C, и холода нужно в разы больше.`,
   });
+}
+
+/** Air that chills is colder than the goods end, and spoils none of them: meat bears the air of blast chillers. */
+function checkChillingAir(
+  { key, name, tOut, tFreeze }: ProductLoad,
+  input: ChamberInput,
+  ctx: CalcContext,
+): void {
+  const { tRoom } = input.room;
+  if (input.mode !== 'cooling') return;
+  const item = catalogByKey.get(key);
+  const coldest = item && isSpoiledByFrost(item) ? tFreeze : purposeOf('blastChill').t![0];
+  const air = `${name}: конечная температура ${decimalText(tOut)} °C, а воздух в камере ${decimalText(tRoom)} °C`;
+  if (tRoom > tOut + TOLERANCE) {
+    ctx.warnings.push({
+      area: 'product',
+      text: `${air}: до неё продукт здесь не охладится. Проверьте одну из них.`,
+    });
+  } else if (tRoom < coldest - TOLERANCE) {
+    ctx.warnings.push({
+      area: 'product',
+      text: `${air}: такой воздух продукт подморозит. Поставьте не ниже ${decimalText(coldest)} °C или смените назначение камеры.`,
+    });
+  }
 }
 
 /** A new room takes the goods of the first one over: after a blast chiller they would arrive hot in a store as well. */

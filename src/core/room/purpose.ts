@@ -1,5 +1,5 @@
 // What a room is for, as its input says it.
-import type { ChamberInput, PurposeId } from '../records.ts';
+import type { ChamberInput, ProductLoad, PurposeId } from '../records.ts';
 
 /** Whether rooms of a purpose store goods. */
 const STORES_GOODS: Readonly<Record<PurposeId, boolean>> = {
@@ -27,4 +27,9 @@ export function isCooled(input: ChamberInput): boolean {
 
 export function storesGoods(input: ChamberInput): boolean {
   return STORES_GOODS[purposeIn(input)];
+}
+
+/** Mass of a product in the full room: where goods are only treated one batch, however much a store would hold. */
+export function heldKg(input: ChamberInput, { storedMass, mass }: ProductLoad): number {
+  return input.mode === 'storage' || storesGoods(input) ? storedMass : Math.min(storedMass, mass);
 }

@@ -2,6 +2,7 @@
 import { batchesADayText } from '../../loads/freezing.ts';
 import type { ChamberInput, Door, ProductLoad, SharedDoor } from '../../records.ts';
 import { doorsOf } from '../../room/doorTypes.ts';
+import { heldKg } from '../../room/purpose.ts';
 import { dimensionsText, hasPanelRoof, roofText, roomVolume } from '../../room/roof.ts';
 import { WALL_LETTERS } from '../../room/surfaces.ts';
 import { decimalText, num, numDisplay, numFixed } from '../../text/numbers.ts';
@@ -51,7 +52,7 @@ function airText(celsius: number, humidity: number): string {
 
 function productText(product: ProductLoad, input: ChamberInput): string {
   const { mode } = input;
-  const { name, mass, processHours = 24, tIn, tOut, storedMass } = product;
+  const { name, mass, processHours = 24, tIn, tOut } = product;
   const { cpAbove, cpBelow, latent, tFreeze } = product;
   const kg = numFixed(mass, 0);
   const inflow =
@@ -60,7 +61,7 @@ function productText(product: ProductLoad, input: ChamberInput): string {
       : `партия ${kg} кг за ${decimalText(processHours)} ч, ${batchesADayText(product, input)}`;
   const way = mode === 'freezing' ? 'шоковая заморозка' : MODE_NAMES[mode];
   return [
-    `${name}, ${way}: ${inflow}, от ${numDisplay(tIn, 1)} до ${numDisplay(tOut, 1)} °C; на хранении ${numFixed(storedMass, 0)} кг.`,
+    `${name}, ${way}: ${inflow}, от ${numDisplay(tIn, 1)} до ${numDisplay(tOut, 1)} °C; на хранении ${numFixed(heldKg(input, product), 0)} кг.`,
     `cp ${decimalText(cpAbove)}/${decimalText(cpBelow)} кДж/(кг·К), L ${decimalText(latent)} кДж/кг, tзам ${decimalText(tFreeze).replace('-', '−')} °C.`,
   ].join(' ');
 }
