@@ -35,12 +35,15 @@ export const planFaults = memoByRef((plan: ProjectPlan, chambers: readonly Chamb
   return chambers.flatMap((chamber, i) => {
     const room = plan.rooms[i]!;
     const doors = doorsOf(chamber.input);
-    const noWay = isCooled(chamber.input) ? machineRooms : [];
+    const given = {
+      isOld: chamber.input.existingRoom === true,
+      noWay: isCooled(chamber.input) ? machineRooms : [],
+    };
     return [
       ...(plan.building ? hallFaults(room, chamber, plan.building) : []),
       ...doors.flatMap((door, at) => {
         if (isInLeftOut(chambers, chamber, door)) return [];
-        const texts = doorFaults(door, doors.length > 1 ? ` ${at + 1}` : '', room, plan, noWay);
+        const texts = doorFaults(door, doors.length > 1 ? ` ${at + 1}` : '', room, plan, given);
         return texts.map((text) => ({ chamberId: room.id, about: 'door' as const, text }));
       }),
     ];
@@ -74,14 +77,14 @@ function hallFaults(room: PlanRoom, { input }: Chamber, building: SiteBuilding):
 
 /**
  * What bars the way through a door, outside the room or inside it. `number`: of the door, where there are several;
- * `noWay`: rooms into which it must not lead.
+ * `noWay`: rooms into which it must not lead; `isOld`: its room stands as the building does, drawn only roughly.
  */
 function doorFaults(
   door: Door,
   number: string,
   room: PlanRoom,
   { rooms, building }: ProjectPlan,
-  noWay: readonly PlanRoom[],
+  { noWay, isOld }: { noWay: readonly PlanRoom[]; isOld: boolean },
 ): string[] {
   const run = wallSeg(room, door.wall ?? 'wallA');
   const isInWay = (depth: number, thing: PlanRect) =>
@@ -102,7 +105,7 @@ function doorFaults(
     (other) =>
       isAtWall(other) && (('host' in other && other.host === room.id) || !leadsInto(door, run, other)),
   );
-  const wallName = apart ? `«${apart.name}»` : walls.length > 0 && !isThrough && 'здания';
+  const wallName = apart ? `«${apart.name}»` : walls.length > 0 && !isThrough && !isOld && 'здания';
   const wrong = noWay.find((other) => isAtWall(other) && leadsInto(door, run, other));
   const isBarred = building && columnRects(building).some((column) => isInWay(DRIVEWAY_M, column));
   return [
