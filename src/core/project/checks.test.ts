@@ -100,12 +100,12 @@ it('names rooms and doors that do not fit where they are drawn', () => {
     room('Д', [14, 3], [6, 3, 4], { door: { ...door, wall: 'wallD' } }),
     room('Е', [14, 6.2], [6, 2, 4], { noDoors: true }),
     room('Ж', [0.6, 0.6], [6, 6, 4]),
-    room('И', [0.6, 10], [2, 2, 4], { existingRoom: true }),
     // Its door leads through the wall of the hall.
     room('З', [7, 0.2], [6, 6, 4], { door: { ...door, wall: 'wallB' } }),
     // Its door stood there before the machine room did.
     room('И', [14, 13], [4, 4, 4]),
     room('К', [11, 13], [3, 4, 4], { existingRoom: true, machineRoom: true, noDoors: true }),
+    room('Л', [0.6, 10], [2, 2, 4], { existingRoom: true }),
   ];
   const site = { kind: 'reconstruction', building: { ...DEFAULT_SITE_BUILDING } } as const;
   const checks = collectChecks({ meta: {}, chambers: syncLinks(rooms), site }, 0);
