@@ -185,6 +185,12 @@ describe('warnings', () => {
       text: /^Воздух 1,5 °C не обеспечивает заморозку Мясо до -18 °C в центре\.$/,
     },
     {
+      // From -5 to -20 °C 1/5 − 1/20 of 200 kJ/kg: 2 kJ/(kg·K) more.
+      name: 'goods that come partly frozen',
+      input: roomWith('freezing', { tIn: -5, tOut: -20 }, atMinus30),
+      text: /^Мясо: поступает при -5 °C, когда замёрзла ещё не вся вода.* «cp после замерзания» 4 кДж/,
+    },
+    {
       name: 'too little time',
       input: roomWith('freezing', { tIn: 4, tOut: -18, processHours: 4 }, atMinus30),
       text: /^По методу Pham заморозка займёт ≈ \d+,\d ч, а задано 4 ч/,

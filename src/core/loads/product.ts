@@ -77,8 +77,10 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
     const dh = productEnthalpyDrop(p, p.tIn, p.tOut);
     steps.push({ label: `Δh ${p.name}`, formula: dhFormula(p), value: dh, unit: 'кДж/кг' });
     count({ label: p.name, mass: p.mass, dh, pace: p });
-    if (input.mode === 'freezing') checkFreezing(p, input.room.tRoom, { steps, notes }, ctx);
-    else if (input.mode === 'storage' && p.tIn > p.tFreeze && p.tOut < p.tFreeze) {
+    if (input.mode === 'freezing') {
+      checkFreezing(p, input.room.tRoom, { steps, notes }, ctx);
+      checkPartlyFrozen(p, ctx);
+    } else if (input.mode === 'storage' && p.tIn > p.tFreeze && p.tOut < p.tFreeze) {
       ctx.warnings.push({
         area: 'product',
         text: `${p.name} поступает при ${decimalText(p.tIn)} °C и замерзает в камере хранения: если он приходит замороженным, укажите t поступления (обычно −18 °C), если его нужно заморозить — обработка «Шоковая заморозка».`,
@@ -304,6 +306,29 @@ function checkFreezing(
       text: `По методу Pham заморозка займёт ≈ ${fixed(time.hours, 1)} ч, а задано ${decimalText(given)} ч: увеличьте время, снизьте температуру воздуха или толщину продукта.`,
     });
   }
+}
+
+/** No frozen food has a larger heat capacity, kJ/(kg·K). */
+const MOST_FROZEN_CP = 3;
+/** Share of the water that may freeze on the way without a word. */
+const LEAST_SHARE = 0.1;
+
+/**
+ * Ice cream comes from its freezer at -5 °C, and a good part of its water hardens later. What is not frozen yet is
+ * about tFreeze/t of the water (Raoult); below the freezing point the balance counts no latent heat.
+ */
+function checkPartlyFrozen(
+  { name, tIn, tOut, tFreeze, cpBelow, latent }: ProductLoad,
+  ctx: CalcContext,
+): void {
+  if (tFreeze >= 0 || tIn > tFreeze || cpBelow > MOST_FROZEN_CP) return;
+  const share = tFreeze / tIn - tFreeze / tOut;
+  if (share < LEAST_SHARE) return;
+  const cp = cpBelow + (latent * share) / (tIn - tOut);
+  ctx.warnings.push({
+    area: 'product',
+    text: `${name}: поступает при ${decimalText(tIn)} °C, когда замёрзла ещё не вся вода, а ниже точки замерзания расчёт скрытой теплоты не считает. Задайте «cp после замерзания» ${num(cp, 1)} кДж/(кг·К): в ней будет и она.`,
+  });
 }
 
 function dhFormula({ tIn, tOut, tFreeze, cpAbove, cpBelow, latent }: ProductLoad): string {
