@@ -11,10 +11,20 @@ import type { ResolvedStorage } from './stackKinds.ts';
 import type { StorageBlock, UnitGeometry } from './storageLayout.ts';
 
 /**
+ * How goods stand in the room. Where only one band of the usual depth has a place, shallower ones on both sides of the
+ * aisle may hold three times as much.
+ */
+export function chooseRows(input: ChamberInput, settings: ResolvedStorage, along?: Axis): Rows {
+  const usual = usualRows(input, settings, along);
+  if (isDense(settings) || !settings.kind.deepen || usual.blocks.length > 1) return usual;
+  return fuller(usual, usualRows(input, { ...settings, depthWall: 1 }, along));
+}
+
+/**
  * The rows towards the first door, unless the other direction holds half as much again; without aisles the fullest
  * ones.
  */
-export function chooseRows(input: ChamberInput, settings: ResolvedStorage, along?: Axis): Rows {
+function usualRows(input: ChamberInput, settings: ResolvedStorage, along?: Axis): Rows {
   const place = geometry(settings);
   const rowsAlong = (axis: Axis, unit = place, mostBands = Infinity) =>
     fullestAlong(floorAlong(input, axis), settings, unit, mostBands);

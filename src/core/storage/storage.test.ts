@@ -69,6 +69,12 @@ describe('a room of 12 × 6 × 4 m', () => {
   });
 });
 
+it('has pallets on both sides of the aisle, also where no three rows of them stand there', () => {
+  // 9.4 m are two rows of 6, 3.5 m of aisle before the door, and two rows more.
+  const layout = storageLayout(store([10, 6, 4], { kind: 'pallets' }, { wall: 'wallB' }))!;
+  expect(layout).toMatchObject({ along: 'y', floorPlaces: 24, faults: [] });
+});
+
 it('lays a cross aisle at a door in an end wall', () => {
   const layout = storageLayout(store([24, 18, 9], { kind: 'racks' }))!;
   expect(layout).toMatchObject({ along: 'x', floorPlaces: 132, tiers: 4, capacityKg: 316_800 });
