@@ -4,6 +4,9 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { BenchRow } from './bench/timing.ts';
 
+// What the build puts into the page's code.
+Object.assign(globalThis, { BUILD_SETTINGS: {} });
+
 const folder = join(import.meta.dirname, 'bench');
 const wanted = process.argv.slice(2);
 const files = readdirSync(folder).filter((file) => file.endsWith('.bench.ts'));
