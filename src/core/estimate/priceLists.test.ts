@@ -82,6 +82,16 @@ describe('a price list', () => {
       ['1 EVJ-1 5 EUR', '5 EVJ-4 7 EUR'],
     ],
     [
+      'articles without a price in other words, and titles with such words in them',
+      'Модель;Цена, EUR;Срок\nМодель Б;цена снята;\nМодели на заказ;price on request;\n4FES;7;\nИзделие (ГОСТ 32603);Цена по договору, руб.;Срок (уточняйте)\nЩит;9;\nТовар;Цена без НДС;\nВинт;5;',
+      ['4FES 4FES 7 EUR', 'Щит Щит 9 RUB', 'Винт Винт 5 RUB'],
+    ],
+    [
+      'a cable with its section, also where it is the only one of its kind',
+      'Марка кабеля;Число жил и сечение;Цена\nВВГ;3х1,5;5\nКВВГ;7х1,5;6',
+      ['ВВГ 3х1,5 ВВГ 3х1,5 5 RUB', 'КВВГ 7х1,5 КВВГ 7х1,5 6 RUB'],
+    ],
+    [
       'names under their own title before models and types',
       'Тип;Модель;Наименование;Цена\nA;B;Винт;5',
       ['B Винт 5 RUB'],

@@ -1,5 +1,5 @@
 // The tables of a price list: where each begins, and which column holds what.
-import { parsePrice } from './priceCells.ts';
+import { currencyIn, parsePrice } from './priceCells.ts';
 
 export interface PriceTable {
   titles: string[];
@@ -59,13 +59,13 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
     is: /артик|код|sku|арт\.|модел|part|номенклатурн\S* номер/,
     not: /валют|единиц|ед\.|изм|дат/,
   },
-  { column: 'unit', is: /^ед|единиц|unit|изм/, not: /^(?:код|дат)|цен|price/ },
+  { column: 'unit', is: /^ед|единиц|unit|изм|^uom/, not: /^(?:код|дат)|цен|price/ },
   { column: 'currency', is: /валют|(?:^|\s)вал\.?$|currency|cur/, not: /^(?:код|курс)/ },
   { column: 'currency', is: /^код валют/, not: /курс/ },
 ];
 
 /** The other half of a name. */
-const KIND = /^(?:марк(?!\S* стал)|тип|сечен|размер|характеристика)(?!.*цен)/;
+const KIND = /^(?:марк(?!\S* стал)|тип|(?:.*\s)?сечен|размер|толщин|характеристика)(?!.*цен)/;
 
 /** Longer cells tell nothing more, and some would keep the patterns busy for minutes. */
 const TITLE_CHARS = 200;
@@ -128,18 +128,20 @@ function bySize(table: PriceTable): PriceTable[] {
   });
 }
 
-/** "цена по запросу", "уточняйте цену": what stands in place of a price. */
-const ON_REQUEST = /запрос|соглас|договор|уточн|звон/i;
+/** "цена по запросу", "уточняйте цену", "price on request": what stands in place of a price. */
+const NO_PRICE =
+  /запрос|соглас|договор|уточн|звон|снят|ожида|менедж|индивид|(?<!\p{L})нет(?!\p{L})|request|call|[-–—]\s*$/iu;
 
 /**
  * The row that begins the next table, −1 for none. Below the first header, what has a price, or words in its place, is an
- * article, and so is a "Модель EVJ-200".
+ * article, and so is a "Модель EVJ-200"; but a title may name a currency, "Цена по договору, руб.".
  */
 function nextHeaderLine(rows: readonly string[][], from: number): number {
   return rows.findIndex((row, i) => {
     const header = i < from ? undefined : headerOf(row);
-    if (!header || /\d/.test(row[header.at.name]!)) return false;
-    return row.every((cell) => !parsePrice(cell) && !ON_REQUEST.test(cell));
+    if (!header || row.some((cell) => parsePrice(cell))) return false;
+    const [name, price] = [row[header.at.name]!, row[header.at.price]!];
+    return currencyIn(price) !== undefined || !(/\d/.test(name) || NO_PRICE.test(price));
   });
 }
 

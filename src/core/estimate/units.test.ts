@@ -15,6 +15,8 @@ it.each([
   ['кг', 'баллон', undefined],
   ['м²', 'шт', undefined],
   ['м', 'м2', undefined],
+  ['шт', 'шт./pcs', 1],
+  ['м²', 'м2/шт', undefined],
 ])('one %s is so many "%s": %s', (line, article, units) => {
   const found = unitsIn(line, article);
   if (units === undefined) expect(found).toBeUndefined();

@@ -45,6 +45,8 @@ function amountOf(unit: string): { of: Measure; amount: number } | undefined {
   const text = unit.toLowerCase().replace(/[\s()]|\.(?!\d)/g, '');
   const known = UNITS.find(({ words }) => words.test(text));
   if (known) return known;
+  const [one, other] = text.split('/').map((word) => UNITS.find(({ words }) => words.test(word)));
+  if (one && one === other) return one; // "шт./pcs"
   const [, count = '', rest = ''] = /^\D*?(\d+(?:[.,]\d+)?)(\D.*)$/.exec(text) ?? [];
   const packed = UNITS.find(({ words }) => words.test(rest));
   return packed && { of: packed.of, amount: packed.amount * (parseDecimal(count) || 1) };
