@@ -22,12 +22,22 @@ export function lineChoices(
 ): LineChoices {
   const choices: Record<string, PriceChoice> = {};
   const otherSizes: Record<string, RememberedPrice> = {};
-  for (const { key, matchKey, size } of lines) {
+  // What was chosen in one room holds in another where a part of the same size is needed.
+  const ofSizes = new Map(
+    lines.filter(({ key }) => own[key]?.sku).map((line) => [sizeKey(line), own[line.key]!] as const),
+  );
+  for (const line of lines) {
+    const { key, matchKey, size } = line;
     const known = remembered?.[matchKey] ?? fromMemory(memory, matchKey, remembered);
     const isOtherSize = known.size !== undefined && known.size !== size;
-    if (own[key]) choices[key] = own[key];
+    const chosen = own[key] ?? (isOtherSize ? ofSizes.get(sizeKey(line)) : undefined);
+    if (chosen) choices[key] = chosen;
     else if (isOtherSize) otherSizes[key] = known;
     else if (known.sku !== undefined || known.included) choices[key] = known;
   }
   return { choices, otherSizes };
+}
+
+function sizeKey({ matchKey, size }: EstimateLine): string {
+  return `${matchKey}|${size}`;
 }

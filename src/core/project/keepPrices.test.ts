@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest';
 import { randomObject } from '../../../tools/objects/randomObjects.ts';
 import { randomFrom } from '../../../tools/objects/randomPlans.ts';
+import { room } from '../../../tools/objects/testRooms.ts';
 import type { PriceItem, PriceMemory } from '../estimate/priceBook.ts';
 import type { Prices } from '../estimate/warehouseEstimate.ts';
+import { syncLinks } from '../plan/links.ts';
 import type { ProjectState } from '../records.ts';
 import { choosePrice, editCost, typePrice } from './costEdits.ts';
 import { estimateOf } from './derived.ts';
@@ -113,6 +115,20 @@ it('takes an article for pipes over where the same tubes are laid', () => {
       (line) => line.key === key,
     )!.source;
   expect([pricedFor(size), pricedFor('трубы 2 1/8″ (53,98) и 3/4″ (19,05)')]).toEqual(['price', 'archive']);
+});
+
+it('takes an article for pipes over in the rooms of its project with the same tubes', () => {
+  const sizes = [3, 3, 20].map((length, i) => room(`${i}`, [20 * i, 0], [length, 3, 3]));
+  const project = keepPrices({ ...newProject(), chambers: syncLinks(sizes) }, { book, memory: {}, now });
+  const pipes = priced(project).bom.filter(({ tubes }) => tubes);
+  const skus = (one: ProjectState) =>
+    pipes.map(({ key }) => priced(one).res.lines.find((line) => line.key === key)!.item?.sku);
+  const thin = choosePrice(project, pipes[0]!, { supplier: 'А', sku: '1' });
+  const both = choosePrice(thin, pipes[2]!, { supplier: 'А', sku: '2' });
+  expect([skus(thin), skus(storedAndOpened(both))]).toEqual([
+    ['1', '1', undefined],
+    ['1', '1', '2'],
+  ]);
 });
 
 it('prices an older file as it was when its total was noted, and in doubt with the articles of the firm', () => {
