@@ -58,8 +58,8 @@ export function vatIn(text: string): boolean | undefined {
 
 // ---------------------------------------------------------------- prices
 
-/** A number: thousands apart by blanks, or digits with points and commas. */
-const NUMBER = /\d{1,3}(?:[\s'’]\d{3})+(?:[.,]\d+)?(?!\d)|(?<!\S)[.,]\d+|\d[\d.,]*/;
+/** A number: thousands apart by blanks, or digits with points and commas; not that of "руб./м2". */
+const NUMBER = /(?<![мm])(?:\d{1,3}(?:[\s'’]\d{3})+(?:[.,]\d+)?(?!\d)|(?<!\S)[.,]\d+|\d[\d.,]*)/i;
 /** "/шт", "за 1 кв. м" */
 const FOR_ONE = /(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?[\p{L}.\s-]*[23²³]?\s*$/u;
 

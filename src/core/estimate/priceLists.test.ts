@@ -151,6 +151,16 @@ describe('a price list', () => {
       { skipped: [] },
     ],
     [
+      'tables with other titles beside each other, and none of the prices beside those without names',
+      'Размер;Цена;;Модель;Цена;;Товар;Цена\n1/4;5;;4FES;6;;Отвод;7',
+      ['4FES 4FES 6 RUB', 'Отвод Отвод 7 RUB'],
+    ],
+    [
+      'English titles over the units of the prices',
+      'Code no.;Description;Price\n;;EUR/m2\nA;Panel;5\nB;Panel;6',
+      ['A Panel 5 EUR', 'B Panel 6 EUR'],
+    ],
+    [
       'the price, not the sum or a group of prices; the tax within the sums',
       'Ценовая группа;Товар;Стоимость;Цена, у.е. (EUR)\n1;Винт;50;5\n;;В т.ч. НДС:;9',
       ['Винт Винт 5 EUR'],

@@ -56,7 +56,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   { column: 'name', is: /^позици/, not: /цен|price/ }, // beside others it is a number
   {
     column: 'sku',
-    is: /артик|код|sku|арт\.|модел|part|номенклатурн\S* номер/,
+    is: /артик|код|sku|арт\.|модел|part|^(?:code|article|model)|номенклатурн\S* номер/,
     not: /валют|единиц|ед\.|изм|дат/,
   },
   { column: 'unit', is: /^ед|единиц|unit|изм|^uom/, not: /^(?:код|дат)|цен|price/ },
@@ -91,15 +91,23 @@ export function priceTables(rows: readonly string[][]): { above: readonly string
   return { above: rows.slice(0, first?.line), tables };
 }
 
-/** Tables with the same titles may stand beside each other, a blank column between them. */
+/**
+ * Tables may stand beside each other, a blank column between them. One without names is left out: its prices are not those
+ * of the other.
+ */
 function sideBySide(table: PriceTable): PriceTable[] {
   const { titles, at, rows } = table;
-  const right = titles.indexOf(titles[at.name]!, at.price);
-  const [left, rest] = [titles.slice(0, right), titles.slice(right)].map(headerOf);
-  if (titles[right - 1] !== '' || !left || !rest) return [table];
+  const gap = titles.findIndex(
+    (title, i) =>
+      title === '' &&
+      headerOf(titles.slice(i + 1)) &&
+      (headerOf(titles.slice(0, i)) || (at.price < i && i < at.name)),
+  );
+  if (gap < 0) return [table];
+  const [left, rest] = [titles.slice(0, gap), titles.slice(gap + 1)].map(headerOf);
   return [
-    { ...left, rows: rows.map((row) => row.slice(0, right)) },
-    ...sideBySide({ ...rest, rows: rows.map((row) => row.slice(right)) }),
+    ...(left ? [{ ...left, rows: rows.map((row) => row.slice(0, gap)) }] : []),
+    ...sideBySide({ ...rest!, rows: rows.map((row) => row.slice(gap + 1)) }),
   ];
 }
 
