@@ -11,7 +11,7 @@ const parts = process.argv.slice(3);
 
 /** Records of the calculation: what is said of them stands beside them. */
 const NO_TEXTS = new Set([
-  ...['chambers', 'existing', 'rooms', 'cold', 'top', 'layouts', 'spec'],
+  ...['chambers', 'existing', 'rooms', 'cold', 'served', 'top', 'layouts', 'spec'],
   ...['chamber', 'draw', 'room', 'ref', 'layout', 'groups', 'doors'],
 ]);
 

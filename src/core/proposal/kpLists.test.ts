@@ -8,6 +8,7 @@ import { applyEdits } from '../project/projectEdits.ts';
 import { newProjectCost } from '../project/projectFile.ts';
 import type { KpState, ProjectState } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
+import { numFixed } from '../text/numbers.ts';
 import { companyKp, DEFAULT_KP, kpStages, withStages } from './kpDefaults.ts';
 import { kpExcluded, kpIncluded, withOwnList } from './kpLists.ts';
 import type { SoldScope } from './soldScope.ts';
@@ -127,6 +128,18 @@ it('says whose equipment it tells of where the customer has that of another room
   const told = some.decisions.filter(({ id }) => id === 'coolers' || id === 'compressor');
   expect(told.map(({ scope }) => scope)).toEqual(['Камера 2', 'Камера 2']);
   expect(some.checks.ok[0]).toMatch(/^Камера 2: /);
+  // The first page sells the cold of that one room, and its control panel is the only one.
+  expect(some.cover.title).toBe('Холодильный склад');
+  expect(some.cover.facts[0]!.v).toBe(numFixed(some.cold[1]!.r.q0, 0));
+  expect([some.elec, some.schemes].map((groups) => groups.map(({ label }) => label))).toEqual([
+    ['Камера 2'],
+    ['Камера 2'],
+  ]);
+  expect(some.scope.removed).toBe('Холодоснабжение (Камера 1)');
+  expect(some.needs.slice(0, 2)).toMatchObject([
+    { text: expect.stringMatching(/^Компрессор около .* К щиту управления/) },
+    { title: 'Электропитание (камера 1)', text: 'Обогрев дверных проёмов 0,36 кВт.' },
+  ]);
   // Without any refrigeration the first page names no capacity, and nothing is offered for it.
   const { cover, onRequest, elec, needs } = kpModelOf(without(freezers, linesOf('eq|')), PRICES);
   expect(cover.title).toBe('Холодильный склад');

@@ -18,6 +18,8 @@ export interface SoldScope {
   goods: readonly Goods[];
   /** Refrigeration is sold. */
   cold: boolean;
+  /** Ids of the rooms whose refrigeration the customer has himself, while others get theirs from us. */
+  ownCold?: readonly string[];
   /** The construction part by its title; absent where it is not sold. */
   construction?: string;
   floors: FloorsBuilt;
@@ -29,7 +31,7 @@ export interface SoldScope {
   machineRoom?: boolean;
   /** What the engineer took out of the price. */
   removed?: string;
-  /** The customer has all panels, doors, units or coolers himself: nothing is sold "под ключ". */
+  /** The customer has some panels, doors, units or coolers himself: nothing is sold "под ключ". */
   inPart?: boolean;
   /** Rooms that others build although no building stands there, and their walls. */
   byOthers?: string;
@@ -65,11 +67,16 @@ const scopeOnce = memoByRef(
     const sold = lines.filter(({ key, inUnit }) => !taken.has(key) && !inUnit);
     const goods = new Set(sold.flatMap((line) => goodsOf(line) ?? []));
     const gone = lines.filter(({ key }) => taken.has(key));
-    const removed = removedText(gone, sold);
+    const cold = REFRIGERATION.some((kind) => goods.has(kind));
+    const served = ownersOf(sold);
+    const cut = ownersOf(gone);
+    const ownCold = cold ? chambers.filter(({ id }) => cut.has(id) && !served.has(id)) : [];
+    const removed = removedText(gone, sold, ownCold);
     const hasHangers = lines.some(({ group }) => group === 'construction');
     return {
       goods: [...goods],
-      cold: REFRIGERATION.some((kind) => goods.has(kind)),
+      cold,
+      ...(ownCold.length > 0 && { ownCold: ownCold.map(({ id }) => id) }),
       ...(canopy || frame
         ? { construction: buildTitle({ canopy, frame }) }
         : hasHangers && { construction: 'Подвеска потолков к конструкциям здания' }),
@@ -78,7 +85,7 @@ const scopeOnce = memoByRef(
       unlit: built.some(({ input }) => !isCooled(input)),
       machineRoom,
       ...(removed && { removed }),
-      inPart: gone.some((line) => isMainPart(goodsOf(line)) && !goods.has(goodsOf(line)!)),
+      inPart: gone.some((line) => isMainPart(goodsOf(line))),
       ...(byOthers && { byOthers }),
     };
   },
@@ -93,6 +100,11 @@ function goodsOf({ key, group }: EstimateLine): Goods | undefined {
   if (group !== 'equipment') return group;
   const { node } = equipmentKey(key)!;
   return node === NODE.unit ? 'units' : node === NODE.cooler ? 'coolers' : 'fittings';
+}
+
+/** Rooms whose refrigeration has some of these lines. */
+function ownersOf(lines: readonly EstimateLine[]): ReadonlySet<string> {
+  return new Set(lines.flatMap(({ key }) => equipmentKey(key)?.owner ?? []));
 }
 
 function isMainPart(kind: Goods | undefined): boolean {
@@ -111,11 +123,18 @@ const ALL_OF: Readonly<Record<Goods, string>> = {
 /** Names that a line of the list has room for. */
 const MOST_NAMES = 6;
 
-function removedText(taken: readonly EstimateLine[], sold: readonly EstimateLine[]): string {
+function removedText(
+  taken: readonly EstimateLine[],
+  sold: readonly EstimateLine[],
+  ownCold: readonly WorkingChamber[],
+): string {
   const soldGoods = new Set(sold.map(goodsOf));
   const names = taken.map((line) => {
     const kind = goodsOf(line);
     if (kind && !soldGoods.has(kind)) return ALL_OF[kind];
+    if (ownCold.some(({ id }) => id === equipmentKey(line.key)?.owner)) {
+      return `холодоснабжение (${joinAnd(ownCold.map((room) => room.name))})`;
+    }
     const name = shortName(line);
     const isSoldElsewhere = sold.some((other) => shortName(other) === name);
     return isSoldElsewhere && line.chamber ? `${name} (${line.chamber})` : name;

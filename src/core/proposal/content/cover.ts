@@ -42,10 +42,11 @@ interface CoverLine {
 export function kpCover(
   rooms: readonly KpChamber[],
   cold: readonly KpColdChamber[],
+  served: readonly KpColdChamber[],
   spec: readonly PanelSpecRow[],
   flags: KpBuildFlags,
   doors: readonly KpDoor[],
-  sold: Pick<SoldScope, 'goods' | 'cold' | 'inPart'>,
+  sold: Pick<SoldScope, 'goods' | 'inPart'>,
 ): KpCover {
   const envelope = envelopeOf(rooms, spec);
   const build = flags.canopy || flags.frame ? [buildLine(flags)] : [];
@@ -57,11 +58,11 @@ export function kpCover(
     title: `${titleOf(cold, uncooled)}${turnkey}`,
     subtitle: subtitleOf(cold, uncooled),
     lead: [regionOf(cold), goodsSentence(cold)].filter(Boolean).join(' '),
-    facts: [...(sold.cold ? [powerFact(cold)] : []), ...envelope.facts],
+    facts: [...(served.length > 0 ? [powerFact(served)] : []), ...envelope.facts],
     gets: [
       chambersLine(cold, uncooled.length),
       ...(goods ? [goods] : []),
-      ...coldLine(cold, sold.goods),
+      ...coldLine(served, sold.goods),
       ...envelopeLine(envelope, doors),
       ...build,
     ],

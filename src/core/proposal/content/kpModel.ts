@@ -73,7 +73,7 @@ import { type SkippedGroup, skippedOptions } from './skippedOptions.ts';
 import { buildSources, kpSources, type SourceRow } from './sources.ts';
 import { type StorageGroup, storageGroups } from './storageFacts.ts';
 import { chamberSummary, type SummaryRow } from './summary.ts';
-import { contextOfPart, doorsToBuy, panelsToBuy } from './supply.ts';
+import { contextOfPart, doorsToBuy, panelsToBuy, servedRooms } from './supply.ts';
 import { tempDiffCard } from './tempDiff.ts';
 import { unitsCard } from './unitPlaces.ts';
 
@@ -84,6 +84,8 @@ export interface KpModel {
   /** Rooms that are built, and the cooled ones among them. */
   rooms: readonly KpChamber[];
   cold: readonly KpColdChamber[];
+  /** The cooled ones that get their refrigeration from us. */
+  served: readonly KpColdChamber[];
   /** The first of those that need most cold. */
   top?: KpColdChamber;
   /** What the cooled rooms need in all. */
@@ -98,6 +100,7 @@ export interface KpModel {
   layouts: readonly ChamberPanels[];
   /** Panels to order. */
   spec: readonly PanelSpecRow[];
+  /** Nothing where the customer has the panels himself. */
   cuts: readonly CuttingNotes[];
   constructions: readonly ConstructionRow[];
   scope: SoldScope;
@@ -155,6 +158,8 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   // What the engineer took out of the proposal is in no table and no figure either.
   const taken = new Set(options.cost?.kp.hidden);
   const spec = panelsToBuy(layouts, taken);
+  const hasOwnPanels = spec.length === 0 && layouts.some(({ layout }) => layout.spec.length > 0);
+  const served = servedRooms(cold, options.scope);
   const doors = doorsToBuy(chambers, taken);
   const flags = buildFlags(chambers, build);
   const city = cityOf(cold[0] ?? rooms[0]);
@@ -164,14 +169,15 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     existing: chambers.filter(({ input }) => input.existingRoom),
     rooms,
     cold,
+    served,
     totalKw: sumOf(cold.map(({ r }) => r.q0)),
     volume: sumOf((top ? cold : rooms).map(({ vol }) => vol)),
-    cover: kpCover(rooms, cold, spec, flags, doors, options.scope),
+    cover: kpCover(rooms, cold, served, spec, flags, doors, options.scope),
     object: objectParams(rooms, chambers, { ...(city && { city }), canopy: flags.canopy }),
     storage: storageGroups(rooms),
     layouts,
     spec,
-    cuts: panelCuttingNotes(chambers, layouts),
+    cuts: hasOwnPanels ? [] : panelCuttingNotes(chambers, layouts),
     constructions: constructionsTable({ chambers, rooms, doors, slabs }),
     scope: options.scope,
   };
@@ -212,8 +218,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   const equipment = equipmentPassports(context, taken);
   const sens = powerSensitivity(context);
   const driver = mainDriverText(context, sens);
-  const systems = options.scope.cold ? cold : [];
-  const isOneSystem = equipment.length === 1 && equipment[0]!.count === cold.length;
+  const isOneSystem = equipment.length === 1 && equipment[0]!.count === served.length;
   return {
     ...common,
     top,
@@ -230,12 +235,12 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     skipped: skippedOptions(context),
     onRequest: withUnits.flatMap(onRequestOptions),
     planFacts: planFacts(context),
-    schemes: groupChambers(systems, ({ eq }) => [
+    schemes: groupChambers(served, ({ eq }) => [
       eq.unit.count,
       eq.unit.control,
       eq.nodes.filter(({ n }) => !NOT_IN_SCHEME_KEY.includes(n)).map(({ n, title }) => [n, title]),
     ]),
-    elec: groupChambers(systems, ({ el }) => schemeKey(el)),
+    elec: groupChambers(served, ({ el }) => schemeKey(el)),
     balance: groupChambers(cold, balanceKey),
     needs: [...buildingNeeds(chambers, build), ...customerNeeds(context, duties, options.scope, isOneSystem)],
     limits: accuracyLimits(context, flags),

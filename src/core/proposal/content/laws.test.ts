@@ -13,7 +13,8 @@ const OBJECTS = Number(process.env.OBJECTS ?? 60);
 
 /** Records of the calculation, which the texts are about. */
 const NO_TEXTS = new Set([
-  ...['chambers', 'existing', 'rooms', 'cold', 'top', 'layouts', 'spec', 'schemes', 'elec', 'balance'],
+  ...['chambers', 'existing', 'rooms', 'cold', 'served', 'top', 'layouts', 'spec'],
+  ...['schemes', 'elec', 'balance'],
   ...['chamber', 'draw', 'room', 'ref', 'layout', 'groups', 'doors'],
 ]);
 

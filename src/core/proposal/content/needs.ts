@@ -14,6 +14,7 @@ import { machineRoomLeak } from './options.ts';
 import { suppliesTotal } from './panelDifferences.ts';
 import { offsetText } from './planFacts.ts';
 import type { KpColdChamber } from './rooms.ts';
+import { servedRooms } from './supply.ts';
 import { kwText } from './vocabulary.ts';
 
 export interface NeedItem {
@@ -25,15 +26,18 @@ export interface NeedItem {
 export function customerNeeds(
   context: Pick<KpContext, 'chambers' | 'cold' | 'floorHeating' | 'slabs'>,
   duties: CustomerDuties,
-  { cold: isColdSold, machineRoom }: Pick<SoldScope, 'cold' | 'machineRoom'>,
+  scope: Pick<SoldScope, 'cold' | 'ownCold' | 'machineRoom'>,
   oneSystem: boolean,
 ): NeedItem[] {
   const { cold, floorHeating } = context;
+  const served = servedRooms(cold, scope);
+  const others = cold.filter((room) => !served.includes(room));
   return [
-    ...(isColdSold ? [powerNeed(cold, oneSystem && cold.length > 1)] : doorHeatingNeed(cold)),
+    ...(served.length > 0 ? [powerNeed(served, oneSystem && served.length > 1)] : []),
+    ...doorHeatingNeed(others, served.length > 0),
     ...floorHeatingNeed(sumOf([...floorHeating.values()])),
     ...siteNeed(cold, duties),
-    ...(machineRoom ? [] : ventilationNeed(context)),
+    ...(scope.machineRoom ? [] : ventilationNeed(context)),
     ...floorNeed(cold, duties),
     ...frostNeed(context, duties),
   ];
@@ -103,10 +107,12 @@ function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
   return { title: 'Электропитание', text: `${consumers.join(', ')}. ${supply}` };
 }
 
-/** What remains of it where the customer has the refrigeration himself. */
-function doorHeatingNeed(cold: readonly KpColdChamber[]): NeedItem[] {
+/** What remains of it where the customer has the refrigeration himself: in all rooms, or in `some`. */
+function doorHeatingNeed(cold: readonly KpColdChamber[], some: boolean): NeedItem[] {
   const kw = sumAsWritten(cold.map(doorKw), 2);
-  return kw > 0 ? [{ title: 'Электропитание', text: `Обогрев дверных проёмов ${kwText(kw, 2)}.` }] : [];
+  if (kw === 0) return [];
+  const where = some ? ` (${groupInText(cold)})` : '';
+  return [{ title: `Электропитание${where}`, text: `Обогрев дверных проёмов ${kwText(kw, 2)}.` }];
 }
 
 function heaterKw({ cd }: KpColdChamber): number {

@@ -8,6 +8,7 @@ import { doorsToSupply } from '../../plan/doorsToSupply.ts';
 import type { WorkingChamber } from '../../records.ts';
 import { resolveDoor } from '../../room/doorTypes.ts';
 import { addingUp, sumOf } from '../../text/numbers.ts';
+import type { SoldScope } from '../soldScope.ts';
 import type { KpContext } from './context.ts';
 import { largestBy } from './groups.ts';
 import type { KpColdChamber, KpDoor } from './rooms.ts';
@@ -23,6 +24,14 @@ export function doorsToBuy(chambers: readonly WorkingChamber[], taken: ReadonlyS
     .flat()
     .filter((door) => !taken.has(doorLineKey(door)))
     .map(({ tDesign, ...d }) => ({ d, res: resolveDoor(d, tDesign) }));
+}
+
+/** The cooled rooms that get their refrigeration from us. */
+export function servedRooms(
+  cold: readonly KpColdChamber[],
+  { cold: isColdSold, ownCold = [] }: Pick<SoldScope, 'cold' | 'ownCold'>,
+): readonly KpColdChamber[] {
+  return isColdSold ? cold.filter(({ c }) => !ownCold.includes(c.id)) : [];
 }
 
 /** Whether the room gets that part of its refrigeration from us. */

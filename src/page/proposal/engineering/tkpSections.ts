@@ -101,7 +101,7 @@ function documentSections(
     params: m.rooms.length > 0 && on('params') && m.object.rows.length > 0,
     tz: isCold && on('basis') && m.inputs.some(({ rows }) => rows.length > 0),
     equip: isCold && (on('summary') || (isFull && (on('system') || on('options')))),
-    envelope: m.rooms.length > 0 && (on('envelope') || on('cutting')),
+    envelope: m.rooms.length > 0 && (on('envelope') || (on('cutting') && m.cuts.length > 0)),
     price: on('price'),
     custom: customSections(kp, variant).length > 0,
     scope: on('scope') || (on('need') && m.needs.length > 0),
@@ -116,7 +116,8 @@ function appendixSections(m: KpModel, kp: ShownParts, built: BuiltParts): Shown 
   return {
     ...technicalSections(m, kp, 'full', built),
     equip: m.cold.length > 0 && ((on('system') && m.equipment.length > 0) || isSkippedTold),
-    envelope: m.rooms.length > 0 && (on('cutting') || (on('envelope') && m.spec.length > 0)),
+    envelope:
+      m.rooms.length > 0 && ((on('cutting') && m.cuts.length > 0) || (on('envelope') && m.spec.length > 0)),
   };
 }
 
@@ -130,8 +131,7 @@ function technicalSections(m: KpModel, kp: ShownParts, variant: KpKind, { canopy
   return {
     calc: isCold && ((on('loads') && m.balanceTable !== undefined) || (on('sens') && m.sens !== undefined)),
     layout:
-      (isCold && (on('layout') || (on('scheme') && m.schemes.length > 0))) ||
-      (on('storage') && m.storage.length > 0),
+      (m.schemes.length > 0 && (on('layout') || on('scheme'))) || (on('storage') && m.storage.length > 0),
     electric: m.elec.length > 0 && on('electric'),
     build: (canopy || frame) && on('canopy'),
   };

@@ -1,5 +1,6 @@
 import { KP_NUMBERED_SECTIONS, KP_SECTION_TITLES } from '../../../core/proposal/kpSheets.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
+import { joinAnd, upperFirst } from '../../../core/text/words.ts';
 import { useProposal } from '../proposalInHand.ts';
 import { constructionOf, constructionTitle } from './construction.ts';
 import type { SheetDoc, SheetProps } from './sheetDoc.ts';
@@ -27,7 +28,7 @@ export function Contents({ doc, m, build }: SheetProps) {
       page: doc.pageOf(id),
     })),
     ...(norms ? [{ title: 'Приложение: нормы и границы точности', page: norms }] : []),
-    ...closingRow(doc, m.cold.length > 0),
+    ...closingRow(doc, m),
   ];
   return (
     <div className="kpd-toc">
@@ -46,7 +47,7 @@ export function Contents({ doc, m, build }: SheetProps) {
 }
 
 /** The appendices, or where what is missing here can be found. */
-function closingRow({ appendices, variant, kind, isCombined }: SheetDoc, isCold: boolean): ContentsRow[] {
+function closingRow({ appendices, variant, kind, isCombined }: SheetDoc, m: SheetProps['m']): ContentsRow[] {
   const [first] = appendices;
   if (first) {
     const last = appendices.at(-1)!;
@@ -61,6 +62,12 @@ function closingRow({ appendices, variant, kind, isCombined }: SheetDoc, isCold:
   }
   if (variant === 'full' || kind === 'full') return [];
   const where = isCombined ? 'приложениями в' : 'в';
-  const what = isCold ? 'Расчёт, расстановка, схемы и раскрой' : 'Раскрой панелей';
-  return [{ title: `${what} — ${where} развёрнутой версии КП` }];
+  const isCold = m.cold.length > 0;
+  const what = [
+    ...(isCold ? ['расчёт'] : []),
+    ...(m.schemes.length > 0 ? ['расстановка', 'схемы'] : []),
+    ...(m.cuts.length > 0 ? [isCold ? 'раскрой' : 'раскрой панелей'] : []),
+  ];
+  if (what.length === 0) return [];
+  return [{ title: `${upperFirst(joinAnd(what))} — ${where} развёрнутой версии КП` }];
 }

@@ -15,7 +15,7 @@ export function CoverPrice({ m }: Pick<SheetProps, 'm'>) {
   const { project, prices, kp, until } = useProposal();
   const { vatPct } = project.cost?.settings ?? DEFAULT_COST_SETTINGS;
   const { saleGross, vat } = estimateOf(project, prices).res;
-  const parts = priceParts(kpBlocksOf(project, prices, 1 + vatPct / 100), m.cold.length);
+  const parts = priceParts(kpBlocksOf(project, prices, 1 + vatPct / 100), m.served.length);
   // A discount has no piece of the bar: the shares are those of what it is given on.
   const sold = parts.filter(({ sum }) => sum > 0);
   const total = sumOf(sold.map((part) => part.sum));

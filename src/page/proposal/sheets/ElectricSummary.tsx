@@ -3,8 +3,8 @@ import { typographyRu } from '../../../core/text/typography.ts';
 import type { SheetProps } from './sheetDoc.ts';
 
 /** What every control panel takes from the mains. */
-export function ElectricSummary({ m: { cold } }: Pick<SheetProps, 'm'>) {
-  if (cold.length === 0) return null;
+export function ElectricSummary({ m: { served } }: Pick<SheetProps, 'm'>) {
+  if (served.length === 0) return null;
   return (
     <table className="kpd-tbl kpd-elsum">
       <thead>
@@ -17,7 +17,7 @@ export function ElectricSummary({ m: { cold } }: Pick<SheetProps, 'm'>) {
         </tr>
       </thead>
       <tbody>
-        {cold.map((room) => {
+        {served.map((room) => {
           const { name, kw, ib, breaker, cable } = panelSupply(room);
           return (
             <tr key={room.c.id}>
@@ -31,10 +31,10 @@ export function ElectricSummary({ m: { cold } }: Pick<SheetProps, 'm'>) {
             </tr>
           );
         })}
-        {cold.length > 1 && (
+        {served.length > 1 && (
           <tr className="kpd-r-sum">
             <td>Итого, сумма расчётных мощностей</td>
-            <td>{typographyRu(`${suppliesTotal(cold)} кВт`)}</td>
+            <td>{typographyRu(`${suppliesTotal(served)} кВт`)}</td>
             <td colSpan={3} />
           </tr>
         )}

@@ -32,6 +32,7 @@ export interface SheetSetInput {
     | 'sens'
     | 'schemes'
     | 'storage'
+    | 'cuts'
     | 'envelope'
     | 'elec'
     | 'needs'
@@ -83,9 +84,9 @@ export function sheetSet(input: SheetSetInput): SheetSet {
     equip: isCold && (on('summary') || (isFull && (on('system') || on('options')))),
     layout:
       isFull &&
-      ((isCold && (on('layout') || (on('scheme') && m.schemes.length > 0))) ||
-        (on('storage') && m.storage.length > 0)),
-    envelope: hasRooms && !isEnvelopeEmpty && (on('envelope') || (isFull && on('cutting'))),
+      ((m.schemes.length > 0 && (on('layout') || on('scheme'))) || (on('storage') && m.storage.length > 0)),
+    envelope:
+      hasRooms && !isEnvelopeEmpty && (on('envelope') || (isFull && on('cutting') && m.cuts.length > 0)),
     electric: m.elec.length > 0 && on('electric') && !inAppendix('electric'),
     build: isFull && hasBuild && on('canopy'),
     price: on('price'),
@@ -105,7 +106,7 @@ export function sheetSet(input: SheetSetInput): SheetSet {
       isCold &&
       ((on('system') && m.equipment.length > 0) ||
         (on('options') && m.skipped.some(({ rows }) => rows.length > 0))),
-    layout: isFull && isCold && on('layout'),
+    layout: isFull && m.schemes.length > 0 && on('layout'),
     storage: isFull && on('storage') && m.storage.length > 0,
     scheme: isFull && m.schemes.length > 0 && on('scheme'),
     envelope: (wanted.envelope && !isEnvelopeMoved) || (!isFull && wanted.electric),

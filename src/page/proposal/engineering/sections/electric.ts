@@ -16,9 +16,9 @@ const TOP = ' (на схеме)';
 
 /** The control panels, their supplies and schemes. */
 export function electricSection(c: TkpContext): TkpPart[] {
-  const { elec, cold } = c.m;
+  const { elec, served } = c.m;
   return [
-    supplies(cold),
+    supplies(served),
     ...(c.isFull
       ? elec.flatMap((group, i) =>
           scheme(group, elec.length, i === elec.length - 1 ? c.note('electric') : ''),

@@ -11,7 +11,7 @@ const PLAN_HEIGHT = 1050;
 export function layoutSection(c: TkpContext): TkpPart[] {
   const { on, m } = c;
   return [
-    ...(on('layout') && m.cold.length > 0 ? [...plan(c), ...noteOf(c, 'layout')] : []),
+    ...(on('layout') && m.schemes.length > 0 ? [...plan(c), ...noteOf(c, 'layout')] : []),
     ...(on('storage') && m.storage.length > 0 ? [...storage(c), ...noteOf(c, 'storage')] : []),
     ...(on('scheme')
       ? m.schemes.flatMap((group, i) => scheme(group, c, i === m.schemes.length - 1 ? c.note('scheme') : ''))
