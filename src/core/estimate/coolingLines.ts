@@ -131,7 +131,7 @@ function nodeLine({ id, name }: RoomOfLines, node: SystemNode, isRemote: boolean
   const isUnit = n === NODE.unit;
   return {
     ...nodeKeys(id, node),
-    ...(SIZED_NODES.has(n) && { size: spec }),
+    ...(SIZED_NODES.has(n) && { size: spec, coversSizes: true }),
     group: 'equipment',
     title: isUnit ? unitTitle(node, isRemote) : title,
     spec,
@@ -144,7 +144,10 @@ function nodeLine({ id, name }: RoomOfLines, node: SystemNode, isRemote: boolean
     ...(cooler && { cooler }),
     ...(condenser && { condenser }),
     ...(digital && { digital }),
-    ...(leak && defaultPriceOf(detectorPrice(leak.gas))),
+    ...(leak && {
+      size: leak.gas === 'propane' ? 'датчик пропана' : 'датчик фреонов',
+      ...defaultPriceOf(detectorPrice(leak.gas)),
+    }),
   };
 }
 

@@ -198,7 +198,7 @@ function lineRow(
 }
 
 function otherSizeText({ supplier, sku, size }: RememberedPrice): string {
-  return ` · ${sku} (${supplier}) не подставлен — он для другого размера: ${size}`;
+  return ` · ${sku} (${supplier}) не подставлен — он выбран для другого изделия: ${size}`;
 }
 
 function chosenForText(

@@ -12,6 +12,8 @@ export interface EstimateLine {
   matchKey: string;
   /** The requirement that tells the sizes of a part apart, where its match key does not. */
   size?: string;
+  /** In one project an article of one size does for the others, too. */
+  coversSizes?: true;
   group: EstimateGroup;
   title: string;
   spec: string;

@@ -18,21 +18,21 @@ export function editKp(project: ProjectState, change: (kp: KpState) => KpState):
 
 /**
  * Sets the price choice of a line; without one the line goes back to the program's price. Lines of the same position
- * take the article too, pipes only where they are as thick; a typed price is that of its line alone.
+ * take the article too, pipes, for one, only where they are as thick; a typed price is that of its line alone.
  */
 export function choosePrice(
   project: ProjectState,
   line: EstimateLine,
   choice: PriceChoice | undefined,
 ): ProjectState {
-  const { key, matchKey, size, tubes } = line;
+  const { key, matchKey, size, coversSizes } = line;
   const own = choice && isPriced(choice) ? { ...choice, chosenFor: chosenFor(line) } : choice;
   return editCost(project, (cost) => {
     const { [key]: _, ...others } = cost.choices;
     const chosen = { ...cost, choices: own ? { ...others, [key]: own } : others };
     if (choice?.manualPrice !== undefined) return chosen;
     const { chosenFor: _reason, ...article } = choice ?? {};
-    const known = tubes && size && choice?.sku ? { ...article, size } : article;
+    const known = size && !coversSizes && choice?.sku ? { ...article, size } : article;
     return { ...chosen, remembered: { ...cost.remembered, [matchKey]: known } };
   });
 }

@@ -131,6 +131,24 @@ it('takes an article for pipes over in the rooms of its project with the same tu
   ]);
 });
 
+it('does not take the leak detector of one gas for another', () => {
+  const rooms = (['R507A', 'R290', 'R449A'] as const).map((refrigerant, i) =>
+    room(`${i}`, [9 * i, 0], [6, 6, 3], { equipment: { refrigerant, options: { leakDetector: true } } }),
+  );
+  const project = { ...newProject(), chambers: syncLinks(rooms) };
+  const detectors = (one: ProjectState, memory?: PriceMemory) =>
+    priced(one, memory).res.lines.filter(({ title }) => title.startsWith('Датчик утечки'));
+  const [line] = detectors(project);
+  const { matchKey, size } = line!;
+  const article = { supplier: 'А', sku: '1' };
+  for (const lines of [
+    detectors(choosePrice(project, line!, article)),
+    detectors(project, { [matchKey]: { ...article, size: size! } }),
+  ]) {
+    expect(lines.map(({ source }) => source)).toEqual(['price', 'archive', 'price']);
+  }
+});
+
 it('prices an older file as it was when its total was noted, and in doubt with the articles of the firm', () => {
   const isKept = (sku: string, totalFrom: (plain: number, chosen: number) => number) => {
     const memory = { [FILTER]: { supplier: 'А', sku } };
