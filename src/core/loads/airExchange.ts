@@ -22,7 +22,7 @@ const DENSITY_FACTORS = densityFactor.map((row) => row.fm);
 const G = 9.81;
 
 /** Fresh air a day in volumes of the room; a room without air has no air to change. */
-function autoAirChanges(volume: number): number {
+export function autoAirChanges(volume: number): number {
   return volume > 0 ? 70 / Math.sqrt(volume) : 0;
 }
 

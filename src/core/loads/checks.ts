@@ -12,6 +12,7 @@ import { isWall, SURFACE_TITLES, surfaceText } from '../room/surfaces.ts';
 import { decimalText, rounded, TOLERANCE } from '../text/numbers.ts';
 import { checkDoors } from './doorChecks.ts';
 import type { CalcWarning } from './items.ts';
+import { checkWork } from './workChecks.ts';
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
   const roof = roofGeom(input.room, input.roof);
@@ -21,6 +22,7 @@ export function checkInput(input: ChamberInput): CalcWarning[] {
       .flatMap((surface) => checkSurface(surface, input))
       .map((text) => warning('walls', text)),
     ...(hasPanelRoof(input) ? checkRoof(input, input.roof!, roof) : []),
+    ...checkWork(input).map((text) => warning('internal', text)),
   ];
 }
 
