@@ -33,7 +33,7 @@ export function customerNeeds(
   const served = servedRooms(cold, scope);
   const others = cold.filter((room) => !served.includes(room));
   return [
-    ...(served.length > 0 ? [powerNeed(served, oneSystem && served.length > 1)] : []),
+    ...(served.length > 0 ? [powerNeed(served, others.length, oneSystem && served.length > 1)] : []),
     ...doorHeatingNeed(others, served.length > 0),
     ...floorHeatingNeed(sumOf([...floorHeating.values()])),
     ...siteNeed(cold, duties),
@@ -82,10 +82,10 @@ function framesNeed(names: readonly string[]): NeedItem[] {
 // ---------------------------------------------------------------- electricity
 
 /**
- * The need for electric power. `forEach`: the figures are of one room, for all have the same system; else of the whole
- * object.
+ * The need for electric power. `others`: cooled rooms that have theirs from elsewhere; `forEach`: the figures are of one
+ * room, for all have the same system; else of all of them.
  */
-function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
+function powerNeed(cold: readonly KpColdChamber[], others: number, forEach: boolean): NeedItem {
   const kwOf = (value: (room: KpColdChamber) => number, decimals = 1) => {
     const each = cold.map(value);
     return kwText(forEach ? Math.max(...each) : sumAsWritten(each, decimals), decimals);
@@ -94,7 +94,7 @@ function powerNeed(cold: readonly KpColdChamber[], forEach: boolean): NeedItem {
   const compressors = isOne ? 'компрессор' : 'компрессоры';
   const subject = forEach
     ? `На каждую камеру: ${compressors}`
-    : cold.length > 1
+    : cold.length > 1 && others === 0
       ? `На весь склад: ${compressors}`
       : upperFirst(compressors);
   const consumers = [
