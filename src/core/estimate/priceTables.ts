@@ -39,7 +39,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   {
     column: 'price',
     is: /цен(?![тк])|price/,
-    not: /^(?:код|вид|тип|ценов|скидк|измен|%)|(?<!\p{L})(?:стар|прежн|old)|валют|currency|дат|date|(?<!\p{L})у\.?\s?е(?!\p{L})/u,
+    not: /^(?:код|вид|тип|ценов|скидк|измен|коммент|примеч|услов|срок|%)|(?<!\p{L})(?:стар|прежн|old)|валют|currency|дат|date|(?<!\p{L})у\.?\s?е(?!\p{L})/u,
   },
   // The same prices often stand in roubles, too.
   { column: 'price', is: /цен(?![тк]).*(?<!\p{L})у\.?\s?е(?!\p{L})/u, not: /^скидк|стар|прежн/ },
@@ -149,7 +149,8 @@ function nextHeaderLine(rows: readonly string[][], from: number): number {
     const header = i < from ? undefined : headerOf(row);
     if (!header || row.some((cell) => parsePrice(cell))) return false;
     const [name, price] = [row[header.at.name]!, row[header.at.price]!];
-    return currencyIn(price) !== undefined || !(/\d/.test(name) || NO_PRICE.test(price));
+    const signs = [/\d/.test(name), NO_PRICE.test(price)].filter((isArticle) => isArticle);
+    return signs.length < (currencyIn(price) ? 2 : 1);
   });
 }
 

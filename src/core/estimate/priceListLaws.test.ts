@@ -1,0 +1,66 @@
+// Suppliers title their tables in a thousand ways: whatever stands around an article, it keeps its own price.
+import { expect, it } from 'vitest';
+import { choiceBy, randomFrom } from '../../../tools/objects/randomPlans.ts';
+import { parsePriceList } from './priceLists.ts';
+
+const NAMES = [
+  'Наименование',
+  'Товар',
+  'Модель / Model',
+  'Марка кабеля',
+  'Тип двери',
+  'Изделие',
+  'Description',
+];
+const PRICES = ['Цена', 'Цена с НДС', 'Стоимость', 'Розничная цена', 'Цена по договору', 'Price'];
+const CURRENCIES = {
+  ', руб.': 'RUB',
+  ' (₽)': 'RUB',
+  ', EUR': 'EUR',
+  ' в евро': 'EUR',
+  ', $': 'USD',
+} as const;
+const OTHERS = ['Срок (уточняйте)', 'Комментарий к цене', 'Наличие', 'Скидка, %', ''];
+const ARTICLES = ['Модель X1', 'Тип 2', 'Модель', 'Изделие-9', 'Хомут', 'Кабель ВВГ 3х2,5', 'Дверь 800х2000'];
+const WITHOUT_PRICE = [
+  'цена по запросу',
+  'уточняйте цену',
+  'Цена снята',
+  'price on request',
+  'нет цены',
+  '—',
+  '',
+];
+const HEADINGS = ['Модели под заказ', 'Цены на фитинги', 'Типовые изделия', 'Раздел 2. Товары', 'Итого'];
+
+it('gives every article of random tables its name, number, price and currency', () => {
+  let prices = 0;
+  for (let seed = 1; seed <= 500; seed++) {
+    const random = randomFrom(seed);
+    const oneOf = choiceBy(random);
+    const rows: string[] = [];
+    const expected: string[] = [];
+    for (let table = 0; table < 3; table++) {
+      const sign = oneOf(Object.keys(CURRENCIES) as (keyof typeof CURRENCIES)[]);
+      const isNumbered = random(2) > 0;
+      const add = (number: string, ...cells: string[]) =>
+        rows.push([...(isNumbered ? [number] : []), ...cells].join(';'));
+      add('Артикул', oneOf(NAMES), oneOf(OTHERS), oneOf(PRICES) + sign);
+      for (const name of ARTICLES.filter((_, i) => (i + seed) % 3 === table)) {
+        const number = `A${rows.length}`;
+        if (random(5) === 0) add('', oneOf(HEADINGS), '', '');
+        if (random(4) === 0) add(number, name, 'да', oneOf(WITHOUT_PRICE));
+        else {
+          const price = 10 + rows.length;
+          add(number, name, 'да', `${price},00`);
+          expected.push(`${isNumbered ? number : name} ${name} ${price} ${CURRENCIES[sign]}`);
+        }
+      }
+    }
+    prices += expected.length;
+    const { items } = parsePriceList(rows.join('\n'), 'Медь');
+    const found = items.map(({ sku, name, price, currency }) => `${sku} ${name} ${price} ${currency}`);
+    expect(found, rows.join('\n')).toEqual(expected);
+  }
+  expect(prices).toBeGreaterThan(2000);
+});
