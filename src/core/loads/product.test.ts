@@ -185,6 +185,11 @@ describe('warnings', () => {
       text: /^Воздух 1,5 °C не обеспечивает заморозку Мясо до -18 °C в центре\.$/,
     },
     {
+      name: 'freezing of hot dishes',
+      input: roomWith('freezing', { tIn: 70, tOut: -18 }, atMinus30),
+      text: /^Мясо: на заморозку поступает при 70 °C/,
+    },
+    {
       // From -5 to -20 °C 1/5 − 1/20 of 200 kJ/kg: 2 kJ/(kg·K) more.
       name: 'goods that come partly frozen',
       input: roomWith('freezing', { tIn: -5, tOut: -20 }, atMinus30),

@@ -25,6 +25,8 @@ const STORED_WITHIN_K = 2;
 const CHILLED_ALREADY_K = { blast: 5, other: 1 };
 /** Goods warmer than this come from the slaughter or the kitchen, and not into a store, °C. */
 const HOT_T = 30;
+/** Carcasses may be frozen as warm as they are, °C; what is hotter is chilled first. */
+const FROZEN_FROM_T = 40;
 /** Goods that pass through a dispatch room in a few hours cool by no more than this, K. */
 const PASSING_K = 10;
 
@@ -208,6 +210,12 @@ function checkChillingAir(
 
 /** A new room takes the goods of the first one over: after a blast chiller they would arrive hot in a store as well. */
 function checkArrival({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  if (input.mode === 'freezing' && tIn > FROZEN_FROM_T + TOLERANCE) {
+    ctx.warnings.push({
+      area: 'product',
+      text: `${name}: на заморозку поступает при ${decimalText(tIn)} °C, а горячее сначала охлаждают. Проверьте t поступающей продукции: после камеры охлаждения она около 4 °C.`,
+    });
+  }
   if (input.mode !== 'storage') return;
   const passes = purposeIn(input) === 'dispatch';
   const isUsual = passes
