@@ -185,6 +185,15 @@ describe('warnings', () => {
       text: /^Воздух 1,5 °C не обеспечивает заморозку Мясо до -18 °C в центре\.$/,
     },
     {
+      name: 'more packaging than goods',
+      input: roomWith(
+        'storage',
+        { mass: 800 },
+        { packaging: [{ material: 'Дерево', cp: 2.72, mass: 1500, tIn: 20, tOut: 2 }] },
+      ),
+      text: /^Тары 1.500 кг, а продукта в ней 800 кг/,
+    },
+    {
       name: 'freezing of hot dishes',
       input: roomWith('freezing', { tIn: 70, tOut: -18 }, atMinus30),
       text: /^Мясо: на заморозку поступает при 70 °C/,

@@ -91,6 +91,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
   }
   const excess = excessMass(input);
   if (excess) ctx.warnings.push({ area: 'product', text: excess });
+  checkTare(input, ctx);
   for (const packaging of input.packaging) {
     if (modern && packaging.tIn < packaging.tOut) continue;
     count(packagingGoods(packaging, Math.max(0, packagingHeat(packaging)), input));
@@ -225,6 +226,17 @@ function checkArrival({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx
   ctx.warnings.push({
     area: 'product',
     text: `${name}: в ${passes ? 'экспедицию' : 'камеру хранения'} поступает при ${decimalText(tIn)} °C, и расчёт охлаждает здесь всю партию до ${decimalText(tOut)} °C. Проверьте t поступающей продукции: после камеры охлаждения она около 4 °C.`,
+  });
+}
+
+/** No goods come in more packaging than they weigh. What was typed for a large store is taken over by the small one. */
+function checkTare({ storage, products, packaging }: ChamberInput, ctx: CalcContext): void {
+  if (storage && !storage.tareManual) return; // it follows the layout
+  const [goods, tare] = [products, packaging].map((all) => sumOf(all.map(({ mass }) => mass)));
+  if (!(goods! > 0) || tare! <= goods! + TOLERANCE) return;
+  ctx.warnings.push({
+    area: 'product',
+    text: `Тары ${num(tare!)} кг, а продукта в ней ${num(goods!)} кг: холода на тару уйдёт больше нужного. Проверьте её массу: новая камера берёт её у первой.`,
   });
 }
 
