@@ -116,7 +116,7 @@ it.each([
 it('asks of the customer only what is not included', () => {
   const context = { ...modelOf(twoFreezers()), floorHeating: new Map<string, number>(), slabs: new Map() };
   const needs = (excluded: string[], oneSystem = true) =>
-    customerNeeds(context, customerDuties(excluded), { cold: true }, oneSystem);
+    customerNeeds(context, customerDuties(excluded), { goods: ['panels'], cold: true }, oneSystem);
   const [power, ...others] = needs([]);
   expect(others).toEqual([]);
   expect(power!.text).toMatch(/^На каждую камеру: компрессор около 8,5 кВт, .*К каждому щиту управления/);
@@ -138,6 +138,9 @@ it('asks of the customer only what is not included', () => {
       text: 'Утеплённый, с обогревом основания: иначе грунт под ним промёрзнет и поднимет пол.',
     },
   ]);
+  // The customer has the panels himself.
+  const ownPanels = customerNeeds(context, customerDuties(['Полы']), { goods: [], cold: true }, true);
+  expect(ownPanels.find(({ title }) => title === 'Пол')!.text).toBe('Готовый пол.');
 });
 
 it('tells the customer what his building needs', () => {

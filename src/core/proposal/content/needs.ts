@@ -26,7 +26,7 @@ export interface NeedItem {
 export function customerNeeds(
   context: Pick<KpContext, 'chambers' | 'cold' | 'floorHeating' | 'slabs'>,
   duties: CustomerDuties,
-  scope: Pick<SoldScope, 'cold' | 'ownCold' | 'machineRoom'>,
+  scope: Pick<SoldScope, 'goods' | 'cold' | 'ownCold' | 'machineRoom'>,
   oneSystem: boolean,
 ): NeedItem[] {
   const { cold, floorHeating } = context;
@@ -38,7 +38,7 @@ export function customerNeeds(
     ...floorHeatingNeed(sumOf([...floorHeating.values()])),
     ...siteNeed(cold, duties),
     ...(scope.machineRoom ? [] : ventilationNeed(context)),
-    ...floorNeed(cold, duties),
+    ...floorNeed(cold, duties, scope.goods.includes('panels')),
     ...frostNeed(context, duties),
   ];
 }
@@ -189,12 +189,16 @@ function placesText(n: number): string {
   return n > 1 ? `${n} ${plural(n, 'место', 'места', 'мест')}` : 'место';
 }
 
-function floorNeed(cold: readonly KpColdChamber[], { floor, drain }: CustomerDuties): NeedItem[] {
+function floorNeed(
+  cold: readonly KpColdChamber[],
+  { floor, drain }: CustomerDuties,
+  withPanels: boolean,
+): NeedItem[] {
   if (!floor && !drain) return [];
   const title = floor ? (drain ? 'Пол и слив' : 'Пол') : 'Слив талой воды';
   const where = cold.length > 1 ? 'каждой камере' : 'камере';
   const parts = [
-    ...(floor ? ['готовое основание под панели'] : []),
+    ...(floor ? [withPanels ? 'готовое основание под панели' : 'готовый пол'] : []),
     ...(drain ? [`точка слива талой воды в ${where}`] : []),
   ];
   return [{ title, text: `${upperFirst(joinAnd(parts))}.` }];
