@@ -149,6 +149,14 @@ it('says whose equipment it tells of where the customer has that of another room
   expect(needs[0]).toEqual({ title: 'Электропитание', text: 'Обогрев дверных проёмов 0,72 кВт.' });
 });
 
+it('counts all rooms where some have units of the customer', () => {
+  const [first, second] = twoFreezers();
+  const third = { ...second!, id: 'third', name: 'Камера 3', x: 60 };
+  const freezers = project('Склад', [first!, second!, third]);
+  const { decisions } = kpModelOf(without(freezers, [`eq|third|${NODE.unit}`]), PRICES);
+  expect(decisions.find(({ id }) => id === 'units')!.why).toContain('не затрагивает остальные камеры');
+});
+
 const OBJECTS = Number(process.env.OBJECTS ?? 60);
 
 /** The words by which the list promises a group of the estimate. */

@@ -50,6 +50,8 @@ function oneUnit({ chambers, top }: KpContext): DecisionCard | undefined {
 function severalUnits(context: KpContext): DecisionCard {
   const { cold } = context;
   const n = cold.length;
+  // The customer may have the units of some rooms himself.
+  const isPair = context.rooms.filter(({ cooled }) => cooled).length === 2;
   const lengths = cold.map(lengthOf);
   const routes = isOneValue(lengths)
     ? `трасса ${metres(lengths[0]!)}`
@@ -63,12 +65,12 @@ function severalUnits(context: KpContext): DecisionCard {
     id: 'units',
     title: `Отдельный агрегат на каждую камеру${atOwnWall}`,
     val: routes,
-    why: `${n} ${systems}: остановка одного агрегата не затрагивает ${n === 2 ? 'вторую камеру' : 'остальные камеры'}. ${placeText(cold)}: ${routeText(cold)}.`,
+    why: `${n} ${systems}: остановка одного агрегата не затрагивает ${isPair ? 'вторую камеру' : 'остальные камеры'}. ${placeText(cold)}: ${routeText(cold)}.`,
     src: SOURCE,
     alt: common.alt,
     brief: {
       title: `У каждой камеры свой агрегат${atOwnWall}`,
-      why: `Камеры независимы: остановка одного агрегата не затрагивает ${n === 2 ? 'вторую камеру' : 'остальные'}. Т${routes.slice(1)}.`,
+      why: `Камеры независимы: остановка одного агрегата не затрагивает ${isPair ? 'вторую камеру' : 'остальные'}. Т${routes.slice(1)}.`,
       alt: common.brief,
     },
   };
