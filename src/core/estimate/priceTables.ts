@@ -97,9 +97,11 @@ export function priceTables(rows: readonly string[][]): { above: readonly string
  */
 function sideBySide(table: PriceTable): PriceTable[] {
   const { titles, at, rows } = table;
+  const last = titles.findLastIndex((title) => title !== ''); // some files have thousands of blank columns
   const gap = titles.findIndex(
     (title, i) =>
       title === '' &&
+      i < last &&
       headerOf(titles.slice(i + 1)) &&
       (headerOf(titles.slice(0, i)) || (at.price < i && i < at.name)),
   );
