@@ -44,12 +44,18 @@ export function bandsAcross(
       if (inner > 0 && deeper[i]! > Math.max(depthWall, depthInner)) break;
       ways.unshift({ depths: deeper, notes: [] });
     }
-    found.push(...ways);
+    found.push(...ways.flatMap(bothWaysRound));
   }
   // One band beside its aisle.
   const deepest = Math.min(kind.deepen ? 2 * depthWall - 1 : depthWall, fit(depth - aisle, pitchV, sizeV));
   for (let rows = deepest; rows > 0; rows--) found.push({ depths: [rows], notes: [] });
   return found.length > 0 ? found : [{ depths: [], notes: [] }];
+}
+
+/** Of unequal bands either may stand at the wall with the door. */
+function bothWaysRound(bands: Bands): Bands[] {
+  const depths = bands.depths.toReversed();
+  return depths[0] === depths.at(-1) ? [bands] : [bands, { ...bands, depths }];
 }
 
 /** A hint where narrower aisles would make place for one more band. */

@@ -2,7 +2,7 @@
 import type { ChamberInput, RoomInput } from '../records.ts';
 import { num, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { type Bands, bandsAcross, fit, geometry, isDense, LEAST_AISLE_M } from './bands.ts';
-import { type Axis, type Floor, floorAlong } from './floor.ts';
+import { type Axis, type Doorway, type Floor, floorAlong } from './floor.ts';
 import { freeColumns } from './freePlaces.ts';
 import { heapsAround } from './heapsAround.ts';
 import { DOOR_SIDE, fuller, layRows, mirrored, NEAR, opensInto, placesOf, type Rows } from './rows.ts';
@@ -70,11 +70,19 @@ function fullestAlong(floor: Floor, settings: ResolvedStorage, place: UnitGeomet
 function rowsAtDoor(floor: Floor, settings: ResolvedStorage, place: UnitGeometry, bands: Bands): Rows {
   const door = isDense(settings) ? undefined : floor.doors[0];
   // A cross aisle at a door in an end wall that opens into no aisle, or into one of several.
-  const rows = layRows(floor, settings, place, bands, (aisles) => {
-    const crosses = aisles.length > 1 || !aisles.some((one) => door && opensInto(door, one));
-    return [crosses && door?.toX === 1, crosses && door?.toX === -1];
-  });
-  if (door?.toX !== 0) return rows;
+  const rowsFor = (seen: Doorway | undefined) =>
+    layRows(floor, settings, place, bands, (aisles) => {
+      const crosses = aisles.length > 1 || !aisles.some((one) => seen && opensInto(seen, one));
+      return [crosses && seen?.toX === 1, crosses && seen?.toX === -1];
+    });
+  const rows = rowsFor(door);
+  if (!door) return rows;
+  if (bands.depths.length === 1) {
+    // A single band has its aisle behind it: at a door in front, or beside its end, it changes sides.
+    if (door.toX === 0) return door.toY > 0 ? mirrored(rows) : rows;
+    return fuller(rows, mirrored(rowsFor({ ...door, y: floor.width - door.y })));
+  }
+  if (door.toX !== 0) return rows;
   const gap = settings.wallGap;
   const cut: [number, number] = [door.x - door.half - DOOR_SIDE, door.x + door.half + DOOR_SIDE];
   const blocks = rows.blocks.map((block): StorageBlock => {
@@ -83,9 +91,7 @@ function rowsAtDoor(floor: Floor, settings: ResolvedStorage, place: UnitGeometry
     const lost = (block.cols - free) * block.rows;
     return lost > 0 ? { ...block, cut, lost } : block;
   });
-  // A single band has its aisle behind it: at a door in front it changes sides.
-  const isBefore = blocks.length === 1 && !blocks[0]!.cut && door.toY > 0;
-  return isBefore ? mirrored({ ...rows, blocks }) : { ...rows, blocks };
+  return { ...rows, blocks };
 }
 
 /** For a room that holds no place: the aisle with which it does, and the side that has least to grow. */

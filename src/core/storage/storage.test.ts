@@ -157,6 +157,26 @@ it('holds no less when it grows, wherever its door is', () => {
   }
 });
 
+it('holds the same whichever way it is turned', () => {
+  const places = (size: Size, kind: StorageSettings['kind'], door: Partial<Door>) =>
+    storageLayout(store(size, { kind }, door))!.places;
+  expect(places([10, 6, 6], 'pallets', { wall: 'wallD', position: 0.74 })).toBe(48);
+  for (const kind of ['pallets', 'racks', 'driveIn', 'shelves'] as const) {
+    for (let length = 4; length <= 20; length += 2) {
+      for (let width = 4; width <= 14; width += 1) {
+        for (const position of [0.26, 0.5]) {
+          const turns = WALLS.flatMap((wall, i) =>
+            [position, 1 - position].map((at) =>
+              places(i % 2 ? [width, length, 6] : [length, width, 6], kind, { wall, position: at }),
+            ),
+          );
+          expect(new Set(turns).size, `${kind}, ${length} × ${width} m, ${position}: ${turns}`).toBe(1);
+        }
+      }
+    }
+  }
+});
+
 it('has a way from each aisle to the others, whatever wall its door is in', () => {
   const meet = (a: StorageAisle, b: StorageAisle) =>
     a.x < b.x + b.l && b.x < a.x + a.l && a.y < b.y + b.w && b.y < a.y + a.w;
@@ -196,7 +216,7 @@ it('has as many aisles as make it hold most', () => {
 });
 
 it.each([
-  [[4, 4, 4], 'pallets', 'сделайте проход не шире 2,2 м или камеру шириной от 5,3 м'],
+  [[4, 4, 4], 'pallets', 'сделайте проход не шире 2,2 м или камеру длиной от 5,3 м'],
   [[1, 6, 4], 'bins', 'сделайте камеру длиной от 1,4 м'],
   [[0.5, 0.5, 4], 'shelves', 'увеличьте камеру'],
 ] as const)('%j m, %s: says what would make a place fit', (size, kind, advice) => {
