@@ -62,6 +62,23 @@ export function overlappingChambers<C extends AnyChamber>(chambers: readonly C[]
   );
 }
 
+/** Of two rooms in one place the inner and the outer one, where only the height keeps the one from standing inside the other. */
+export function tooHighInside<C extends AnyChamber>(
+  one: C,
+  other: C,
+  chambers: readonly AnyChamber[],
+): [inner: C, around: C] | undefined {
+  const rects = new Map(placeChambers(chambers, chambers[0]!.id).map((rect) => [rect.id, rect]));
+  const pairs: [C, C][] = [
+    [one, other],
+    [other, one],
+  ];
+  return pairs.find(([inner, around]) => {
+    const [p, q] = [rects.get(inner.id)!, rects.get(around.id)!];
+    return !isLower(p.height, q.height) && holds({ ...q, height: Infinity }, p);
+  });
+}
+
 /** Rooms drawn a little into each other are no mistake that the user must mend. */
 const CLASH = 0.05 + TINY;
 

@@ -34,6 +34,17 @@ it('lists warnings in the order of the work, and counts the badges from the same
   expect(stages).toEqual([2, 2, 1]);
 });
 
+it('says of a box as high as the room around it that it has to be lower', () => {
+  const texts = (height: number) =>
+    checksOf(room('Зал', [0, 0], [18, 12, 4.5]), room('Бокс', [10, 0], [8, 5, height]))
+      .filter(({ screen }) => screen === 'rooms')
+      .map(({ where, text }) => `${where}: ${text}`);
+  expect(texts(4)).toEqual([]);
+  expect(texts(4.5)).toEqual([
+    'Бокс · Планировка: стоит внутри «Зал», но не ниже: сделайте ниже или передвиньте',
+  ]);
+});
+
 it('speaks of the coolers and of the condensing unit of every room', () => {
   // Coolers for frozen goods in a warm room; a compressor of 9.1 kW at −10/45 °C for some 50 kW.
   const cooler = { purpose: 'frozen' } as const;

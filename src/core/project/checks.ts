@@ -5,7 +5,7 @@ import type { CalcResult } from '../loads/calculate.ts';
 import { projectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
 import { roomSystems } from '../placement/roomSystems.ts';
-import { overlappingChambers } from '../plan/innerRooms.ts';
+import { overlappingChambers, tooHighInside } from '../plan/innerRooms.ts';
 import type { StandingRoom } from '../plan/standingRooms.ts';
 import { unsoldRooms } from '../proposal/soldScope.ts';
 import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
@@ -106,8 +106,11 @@ const warningsOf = memoByRef((rooms: readonly WorkingChamber[]) => {
     }
   }
   for (const [one, other] of overlappingChambers(rooms)) {
-    const text = `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`;
-    plan.push(ofRoom(one, 'rooms', text));
+    const [inner, around] = tooHighInside(one, other, rooms) ?? [];
+    const text = around
+      ? `стоит внутри «${around.name}», но не ниже: сделайте ниже или передвиньте`
+      : `стоит на плане поверх «${other.name}»: передвиньте одно из помещений`;
+    plan.push(ofRoom(inner ?? one, 'rooms', text));
   }
   return { plan, steps, general: [...general.values()] };
 });
