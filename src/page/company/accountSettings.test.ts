@@ -116,6 +116,20 @@ it('loses nothing of what earlier versions have sent, whoever comes first', asyn
   }
 });
 
+it("keeps the firm's when a laptop with older ones is updated first", async () => {
+  const [office, laptop] = [await desk(), await desk()];
+  const colleague = await desk(office.server);
+  for (const at of [office, laptop]) await signIn(at, ANNA);
+  await fill(laptop, { phone: '+7 1' });
+  await (await page(laptop)).pushCompany();
+  await fill(colleague, { phone: '+7 900' });
+  await (await page(colleague)).pushCompany();
+  await (await page(office)).pullCompany();
+  for (const { storage } of desks) storage.delete('nivalo-calc:company-times'); // earlier versions kept none
+  await exchange(laptop, office, laptop);
+  for (const at of [office, laptop]) expect(await brandAt(at)).toEqual({ phone: '+7 900' });
+});
+
 it('keeps the settings at a service that cannot tell them yet', async () => {
   const office = await desk();
   await signIn(office, ANNA);

@@ -18,6 +18,7 @@ import {
   isCompanyBundle,
   keepTimes,
   laterTimes,
+  ownChanges,
   PARTS,
   soundPart,
 } from './companyParts.ts';
@@ -92,7 +93,7 @@ function merge(
   theirs: Partial<CompanyBundle>,
   isNew: boolean,
 ): CompanyBundle & { times: EntryTimes } {
-  const [here, there] = [entryTimes(), theirs.times ?? {}];
+  const [here, there] = [timesOf(own), theirs.times ?? {}];
   const isOther = isOtherFirm(own, theirs);
   const merged: CompanyBundle = { version: 1, updatedAt: own.updatedAt };
   for (const part of PARTS) {
@@ -110,6 +111,18 @@ function merge(
     if (Object.keys(value as object).length > 0) Object.assign(merged, { [part]: value });
   }
   return { ...merged, times: laterTimes(here, there) };
+}
+
+/**
+ * When the entries here were changed. Of those from before such times were kept, what was changed here has the time when
+ * it was sent to the company file, and what colleagues have changed there is no later than the whole. Without a time, the
+ * older settings of another computer would take the place of the firm's.
+ */
+function timesOf(own: CompanyBundle): EntryTimes {
+  const filled = PARTS.flatMap((part) =>
+    filledEntries(part, own[part], USUAL[part]).map((name) => [entryName(part, name), own.updatedAt]),
+  );
+  return { ...Object.fromEntries(filled), ...ownChanges().sent, ...entryTimes() };
 }
 
 /** Settings without what belongs to one computer only. */

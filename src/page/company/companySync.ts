@@ -206,7 +206,7 @@ function merge(
   }
   const times = entryTimes();
   // Somebody may have changed the same entry after that.
-  const last = changed.filter((name) => (data.times?.[name] ?? '') <= (times[name] ?? ''));
+  const last = changed.filter((name) => (data.times?.[name] ?? '') <= (times[name] ?? own.updatedAt));
   const ofHere = new Set([...OF_HERE, ...last]);
   // At the first exchange nobody has noted what was changed where: the newer settings count.
   const isNewer = seen === undefined && own.updatedAt > data.updatedAt;
