@@ -2,6 +2,7 @@
 // a colleague who works in the same files, and a browser whose storage reaches the disk late.
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { vi } from 'vitest';
+import '../../src/core/project/derived.ts'; // loaded by the first project that is opened: no day waits for that
 import { parseProject } from '../../src/core/project/projectFile.ts';
 import type { ProjectFile } from '../../src/core/records.ts';
 import type { PriceKeeper } from '../../src/page/project/keptPrices.ts';
