@@ -228,6 +228,15 @@ describe('rename', () => {
     expect(renamed).toEqual({ file: `2025/246_03.02.2025 Склад/Склад${EXT}`, modified: TIME });
   });
 
+  it('leaves what somebody has written into the name of the folder until the project gets another one', ({
+    dir,
+  }) => {
+    const file = place(dir, `${HOME}, отправлен/Склад${EXT}`);
+    expect(renameProject(file, 'Склад', dir, 246).file).toBe(
+      `2025/246_03.02.2025 Склад, отправлен/Склад${EXT}`,
+    );
+  });
+
   it('leaves folders alone that are shared or have a name of their own', ({ dir }) => {
     expect(renameProject(place(dir, `Иванов/Склад${EXT}`), 'Юг', dir).file).toBe(`Иванов/Юг${EXT}`);
     expect(renameProject(place(dir, `Склад${EXT}`), 'Юг', dir).file).toBe(`Юг${EXT}`);

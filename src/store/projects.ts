@@ -93,8 +93,11 @@ export function renameProject(
   // A number must not push the name over its length: its end would be cut off in later requests.
   const nameOf = (k: number | '') => safeFile(k ? `${cut(base, 96)} -${k}` : base);
   const renamed = basename(freePath(join(dir, folder), nameOf, join(dir, old)));
+  const newName = base === withoutEnding(basename(old), EXT) ? undefined : base;
   const newFolder =
-    folder && projectFiles(join(dir, folder)).length === 1 ? freeFolder(folder, base, dir, number) : folder;
+    folder && projectFiles(join(dir, folder)).length === 1
+      ? freeFolder(folder, newName, dir, number)
+      : folder;
   moveEntry(join(dir, old), join(dir, folder, renamed));
   try {
     if (newFolder !== folder) moveEntry(join(dir, folder), join(dir, newFolder));
@@ -106,16 +109,20 @@ export function renameProject(
   return { file: now, modified: modifiedOf(statSync(join(dir, now))) };
 }
 
-/** Own name of a proposal folder after its project was renamed; folders with other names keep them. */
-function renamedFolder(folder: string, name: string, number?: number): string {
+/**
+ * Own name of a proposal folder after its project got another name or number; folders with other names keep them, and so
+ * does what somebody has written behind the number of a project whose name stays.
+ */
+function renamedFolder(folder: string, name?: string, number?: number): string {
   const prefix = kpFolderPrefix(folder);
   if (prefix === undefined) return folder;
   const numbered = number === undefined ? prefix : prefix.replace(/^\d+/, String(number));
-  return `${numbered} ${safeFolderPart(name)}`.trimEnd();
+  const object = name === undefined ? folder.slice(prefix.length) : ` ${safeFolderPart(name)}`;
+  return `${numbered}${object}`.trimEnd();
 }
 
 /** Relative path of a proposal folder after a rename, with a number when the name is taken. */
-function freeFolder(folder: string, name: string, dir: string, number?: number): string {
+function freeFolder(folder: string, name: string | undefined, dir: string, number?: number): string {
   const year = join(dir, folderOf(folder));
   const isTaken = number !== undefined && numbersIn(year).includes(number);
   const renamed = renamedFolder(basename(folder), name, isTaken ? undefined : number);
