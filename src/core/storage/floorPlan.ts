@@ -5,6 +5,7 @@ import { type Bands, bandsAcross, fit, geometry, isDense, LEAST_AISLE_M } from '
 import { type Axis, type Doorway, type Floor, floorAlong } from './floor.ts';
 import { freeColumns } from './freePlaces.ts';
 import { heapsAround } from './heapsAround.ts';
+import { faultsOf } from './reach.ts';
 import { DOOR_SIDE, fuller, layRows, mirrored, NEAR, opensInto, placesOf, type Rows } from './rows.ts';
 import { rowsAround } from './rowsAround.ts';
 import type { ResolvedStorage } from './stackKinds.ts';
@@ -17,7 +18,8 @@ import type { StorageBlock, UnitGeometry } from './storageLayout.ts';
 export function chooseRows(input: ChamberInput, settings: ResolvedStorage, along?: Axis): Rows {
   const usual = usualRows(input, settings, along);
   if (isDense(settings) || !settings.kind.deepen || usual.blocks.length > 1) return usual;
-  return fuller(usual, usualRows(input, { ...settings, depthWall: 1 }, along));
+  const shallower = usualRows(input, { ...settings, depthWall: 1 }, along);
+  return faultsOf(shallower, settings).length > 0 ? usual : fuller(usual, shallower);
 }
 
 /**

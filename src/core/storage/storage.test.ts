@@ -73,6 +73,9 @@ it('has pallets on both sides of the aisle, also where no three rows of them sta
   // 9.4 m are two rows of 6, 3.5 m of aisle before the door, and two rows more.
   const layout = storageLayout(store([10, 6, 4], { kind: 'pallets' }, { wall: 'wallB' }))!;
   expect(layout).toMatchObject({ along: 'y', floorPlaces: 24, faults: [] });
+  // Here they would stand before the door.
+  const door = { wall: 'wallD', position: 0.25 } as const;
+  expect(storageLayout(store([7.25, 8, 5], { kind: 'pallets' }, door))!.faults).toEqual([]);
 });
 
 it('lays a cross aisle at a door in an end wall', () => {
