@@ -165,6 +165,20 @@ describe('warnings', () => {
       text: /^На хранении 7.600 кг: столько продукта занимает не меньше 20 м³, а объём камеры 18,8 м³\./,
     },
     {
+      name: 'more batches than a day has time for',
+      input: roomWith('cooling', { tIn: 25, tOut: 3, processHours: 8, batchesPerDay: 4 }),
+      text: /^Партий в сутки 4 по 8 ч — вместе 32 ч \(Мясо\)\./,
+    },
+    {
+      name: 'a batch that the room has no space for',
+      input: roomWith(
+        'cooling',
+        { name: 'Яблоки', mass: 7600 },
+        { room: { ...defaultInput().room, length: 3, width: 2.5, height: 2.5 } },
+      ),
+      text: /^В партии 7.600 кг: столько продукта занимает не меньше 20 м³, а объём камеры 18,8 м³\./,
+    },
+    {
       // Pallets of 600 kg, 36 of them.
       name: 'more goods than stand in its layout',
       input: roomWith(

@@ -70,6 +70,8 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
     checkChilling(p, input, ctx);
     checkChillingAir(p, input, ctx);
     checkArrival(p, input, ctx);
+    const excess = excessBatches(p, input);
+    if (excess) ctx.warnings.push({ area: 'product', text: excess });
     if (modern && p.tIn < p.tOut) {
       notes.push(
         `${p.name}: поступает холоднее камеры (${decimalText(p.tIn)} °C) — см. отрицательную статью «${COLD_TITLE}».`,
@@ -240,6 +242,13 @@ function checkTare({ storage, products, packaging }: ChamberInput, ctx: CalcCont
   });
 }
 
+/** The loads count every entered batch, also those that no day has time for. */
+export function excessBatches(p: ProductLoad, { mode }: ChamberInput): string | undefined {
+  const hours = batches(p) * processHours(p);
+  if (mode === 'storage' || batches(p) <= 1 || hours <= 24 + TOLERANCE) return undefined;
+  return `Партий в сутки ${decimalText(batches(p))} по ${decimalText(processHours(p))} ч — вместе ${num(hours, 1)} ч (${p.name}). Проверьте число партий и время: холод считается на все партии, а в сутки успеет меньше.`;
+}
+
 /** A typed mass this much above what the layout holds is no rounding any more. */
 const OVER_CAPACITY = 1.05;
 
@@ -248,21 +257,31 @@ const OVER_CAPACITY = 1.05;
  * was copied from.
  */
 export function excessMass(input: ChamberInput): string | undefined {
-  if (input.mode !== 'storage' || !storesGoods(input)) return undefined;
+  if (input.mode !== 'storage') return excessVolume(input, 'В партии', 'mass');
+  if (!storesGoods(input)) return undefined;
   const kg = sumOf(input.products.map(({ storedMass }) => storedMass));
   const capacity = input.storage?.massManual ? storageLayout(input)!.capacityKg : Infinity;
-  const needed = sumOf(input.products.map((one) => one.storedMass / stackedDensity(one)));
-  const volume = roomVolume(input);
   if (kg > OVER_CAPACITY * capacity) {
     return `На хранении ${num(kg)} кг, а по расстановке в камеру входит ${num(capacity)} кг. Проверьте массу или способ хранения.`;
   }
-  if (needed > volume + TOLERANCE) {
-    return `На хранении ${num(kg)} кг: столько продукта занимает не меньше ${num(needed, 1)} м³, а объём камеры ${num(volume, 1)} м³. Проверьте массу.`;
-  }
+  const excess = excessVolume(input, 'На хранении', 'storedMass');
+  if (excess) return excess;
   const daily = sumOf(input.products.map(({ mass }) => mass));
   return kg > 0 && daily > OVER_CAPACITY * kg
     ? `За сутки поступает ${num(daily)} кг, а на хранении всего ${num(kg)} кг: столько в камеру не войдёт. Проверьте суточное поступление, по нему считается холод.`
     : undefined;
+}
+
+function excessVolume(
+  input: ChamberInput,
+  what: string,
+  field: 'mass' | 'storedMass',
+): string | undefined {
+  const kg = sumOf(input.products.map((one) => one[field]));
+  const needed = sumOf(input.products.map((one) => one[field] / stackedDensity(one)));
+  const volume = roomVolume(input);
+  if (needed <= volume + TOLERANCE) return undefined;
+  return `${what} ${num(kg)} кг: столько продукта занимает не меньше ${num(needed, 1)} м³, а объём камеры ${num(volume, 1)} м³. Проверьте массу.`;
 }
 
 /** Heat flow as a mean of the day, and while the goods arrive or are processed, kW. */

@@ -1,7 +1,7 @@
 // What was checked, and what the checks found. The customer reads only what is in order; the rest is for the engineer.
 import { leastFinMm } from '../../coolers/checks.ts';
 import { batchesADay, batchHours } from '../../loads/freezing.ts';
-import { excessMass } from '../../loads/product.ts';
+import { excessBatches, excessMass } from '../../loads/product.ts';
 import type { ChamberInput, ProductLoad } from '../../records.ts';
 import { compressorsWord } from '../../refrigeration/unitWords.ts';
 import { fmtTonnes, num, roundTo, TOLERANCE } from '../../text/numbers.ts';
@@ -79,10 +79,11 @@ function faultsOf({ c, cd, comp, eq }: KpColdChamber): string[] {
     ({ level, code }) =>
       level !== 'info' && code !== 'undersized' && !(code === 'duty' && comp?.motorWarn !== undefined),
   );
-  const excess = excessMass(c.input);
+  const { input } = c;
+  const excess = [...input.products.map((product) => excessBatches(product, input)), excessMass(input)];
   const texts = [
-    ...c.input.products.flatMap((product) => slowBatchText(product, c.input)),
-    ...(excess ? [lowerFirst(excess)] : []), // the first page names the mass
+    ...input.products.flatMap((product) => slowBatchText(product, input)),
+    ...excess.flatMap((text) => (text ? lowerFirst(text) : [])), // the customer reads the mass
     ...cd.checks.filter(({ ok }) => !ok).map(({ text }) => text),
     ...(comp && isTooWeak(comp.reservePct)
       ? [`${compressorsGive(comp)} ${kwText(comp.totalKw)} при нужных ${kwText(eq.qComp)}.`]
