@@ -272,11 +272,7 @@ export function excessMass(input: ChamberInput): string | undefined {
     : undefined;
 }
 
-function excessVolume(
-  input: ChamberInput,
-  what: string,
-  field: 'mass' | 'storedMass',
-): string | undefined {
+function excessVolume(input: ChamberInput, what: string, field: 'mass' | 'storedMass'): string | undefined {
   const kg = sumOf(input.products.map((one) => one[field]));
   const needed = sumOf(input.products.map((one) => one[field] / stackedDensity(one)));
   const volume = roomVolume(input);

@@ -1,5 +1,6 @@
 // A room copied from another one has that room's door, which may now open into a neighbour.
-import type { Chamber, WallId } from '../records.ts';
+import type { Chamber, ChamberInput, WallId } from '../records.ts';
+import { isCooled } from '../room/purpose.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { neighboursOf } from './contacts.ts';
 import { syncLinks } from './links.ts';
@@ -29,12 +30,15 @@ export function doorForChamber(
   if (!chamber || chamber.input.existingRoom || chamber.input.noDoors) return chambers;
   const neighbours = neighboursOf(chambers, id);
   const byId = new Map(chambers.map((one) => [one.id, one.input]));
+  // The corridor of a new building is a room without cold, not an existing one.
+  const isCorridor = (input: ChamberInput | undefined) =>
+    input && !input.machineRoom && (input.existingRoom || (isCooled(chamber.input) && !isCooled(input)));
   const rank = (wall: WallId) => {
     const beyond = neighbours
       .filter((contact) => contact.wall === wall)
       .map((contact) => byId.get(contact.id));
     if (beyond.length === 0) return isShut(wall) ? 0 : 1;
-    return beyond.every((input) => input?.existingRoom && !input.machineRoom) ? 2 : 0;
+    return beyond.every(isCorridor) ? 2 : 0;
   };
   if (rank(chamber.input.door.wall ?? 'wallA') > 0) return chambers;
   const best = WALLS.reduce((found, wall) => (rank(wall) > rank(found) ? wall : found));

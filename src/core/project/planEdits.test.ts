@@ -105,6 +105,18 @@ describe('a new room, 20 px per metre', () => {
     expect([wallOf('wallD', 18), wallOf('wallB', 0)]).toEqual(['wallA', 'wallB']);
   });
 
+  it('opens onto the corridor of a new building, too', () => {
+    const rects = [0, 6, 12].map((x) => ({ x, y: 10, length: 6, width: 8 }));
+    let project = addRoomAt(alone, 'corridor', { x: 0, y: 6, length: 18, width: 4 }).project;
+    for (const rect of rects) ({ project } = addRoomAt(project, 'chamber', rect));
+    // The first one keeps its door into the open.
+    expect(project.chambers.slice(-3).map(({ input }) => input.door.wall)).toEqual([
+      'wallA',
+      'wallB',
+      'wallB',
+    ]);
+  });
+
   it('is refused when it would fill the room around it', () => {
     const refused = addRoomAt(alone, 'chamber', { x: 0, y: 0, ...size }, 'Камера 1');
     expect(refused).toEqual({
