@@ -775,8 +775,8 @@ export interface ProjectCost {
   choices: Record<string, PriceChoice>;
   kp: KpState;
   /**
-   * Prices of the other lines by their match key; an empty record means the program's price. Only for a position
-   * without an entry is the firm's memory asked. Absent in older files.
+   * Prices of the other lines by their match key, with their size where each has an article of its own; an empty record
+   * means the program's price. Only for a position without an entry is the firm's memory asked. Absent in older files.
    */
   remembered?: Record<string, RememberedPrice>;
   /**

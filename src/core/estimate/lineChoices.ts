@@ -22,22 +22,19 @@ export function lineChoices(
 ): LineChoices {
   const choices: Record<string, PriceChoice> = {};
   const otherSizes: Record<string, RememberedPrice> = {};
-  // What was chosen in one room holds in another where a part of the same size is needed.
-  const ofSizes = new Map(
-    lines.filter(({ key }) => own[key]?.sku).map((line) => [sizeKey(line), own[line.key]!] as const),
-  );
   for (const line of lines) {
     const { key, matchKey, size } = line;
-    const known = remembered?.[matchKey] ?? fromMemory(memory, matchKey, remembered);
+    const known =
+      remembered?.[sizeKey(line)] ?? remembered?.[matchKey] ?? fromMemory(memory, matchKey, remembered);
     const isOtherSize = known.size !== undefined && known.size !== size;
-    const chosen = own[key] ?? (isOtherSize ? ofSizes.get(sizeKey(line)) : undefined);
-    if (chosen) choices[key] = chosen;
+    if (own[key]) choices[key] = own[key];
     else if (isOtherSize) otherSizes[key] = known;
     else if (known.sku !== undefined || known.included) choices[key] = known;
   }
   return { choices, otherSizes };
 }
 
-function sizeKey({ matchKey, size }: EstimateLine): string {
+/** The key under which a project remembers what was chosen for one size of a position. */
+export function sizeKey({ matchKey, size }: EstimateLine): string {
   return `${matchKey}|${size}`;
 }

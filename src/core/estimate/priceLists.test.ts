@@ -102,6 +102,7 @@ describe('a price list', () => {
       'Товар;Скидка на цену, %;Цена старая;Цена новая\nВинт;30;4;5',
       ['Винт Винт 5 RUB'],
     ],
+    ['the price of the later year', 'Товар;Цена 2026, руб.;Цена 2027, руб.\nВинт;5;6', ['Винт Винт 6 RUB']],
     ['"old" within another word', 'Товар;Цена Gold;Цена Silver\nВинт;5;6', ['Винт Винт 5 RUB']],
     [
       'currencies without a rate',

@@ -224,8 +224,18 @@ function columnsOf(header: readonly string[]): Columns {
     const found = titles.findIndex((title, i) => !taken.includes(i) && is.test(title) && !not.test(title));
     if (found >= 0) at[column] = found;
   }
+  if (at.price !== undefined) at.price = ofLastYear(titles, at.price);
   const kind = HALF_NAME.test(titles[at.name!] ?? '')
     ? titles.findIndex((title, i) => !Object.values(at).includes(i) && KIND.test(title))
     : -1;
   return kind < 0 ? at : { ...at, kind };
+}
+
+const YEAR = /(?<!\d)20[23]\d(?!\d)/;
+
+/** Of "Цена 2026" and "Цена 2027" the later one. */
+function ofLastYear(titles: readonly string[], price: number): number {
+  const withoutYear = (title = '') => title.replace(YEAR, '');
+  const same = (title: string) => YEAR.test(title) && withoutYear(title) === withoutYear(titles[price]);
+  return titles.reduce((last, title, i) => (same(title) && title > titles[last]! ? i : last), price);
 }

@@ -1,6 +1,7 @@
 // What can be changed of a project's prices: the choice for a line, the lines taken out, markups and rates.
 import { DEFAULT_COST_SETTINGS } from '../estimate/cost.ts';
 import type { EstimateLine } from '../estimate/line.ts';
+import { sizeKey } from '../estimate/lineChoices.ts';
 import { chosenFor, isPriced } from '../estimate/staleChoices.ts';
 import { hideKpLine, restoreKpLine } from '../proposal/hiddenLines.ts';
 import type { KpState, PriceChoice, ProjectCost, ProjectState } from '../records.ts';
@@ -32,8 +33,8 @@ export function choosePrice(
     const chosen = { ...cost, choices: own ? { ...others, [key]: own } : others };
     if (choice?.manualPrice !== undefined) return chosen;
     const { chosenFor: _reason, ...article } = choice ?? {};
-    const known = size && !coversSizes && choice?.sku ? { ...article, size } : article;
-    return { ...chosen, remembered: { ...cost.remembered, [matchKey]: known } };
+    const position = size && !coversSizes ? sizeKey(line) : matchKey;
+    return { ...chosen, remembered: { ...cost.remembered, [position]: article } };
   });
 }
 

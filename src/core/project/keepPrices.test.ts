@@ -119,15 +119,18 @@ it('takes an article for pipes over where the same tubes are laid', () => {
 
 it('takes an article for pipes over in the rooms of its project with the same tubes', () => {
   const sizes = [3, 3, 20].map((length, i) => room(`${i}`, [20 * i, 0], [length, 3, 3]));
-  const project = keepPrices({ ...newProject(), chambers: syncLinks(sizes) }, { book, memory: {}, now });
+  const saved = (one: ProjectState) => storedAndOpened(keepPrices(one, { book, memory: {}, now }));
+  const project = saved({ ...newProject(), chambers: syncLinks(sizes) });
   const pipes = priced(project).bom.filter(({ tubes }) => tubes);
   const skus = (one: ProjectState) =>
     pipes.map(({ key }) => priced(one).res.lines.find((line) => line.key === key)!.item?.sku);
   const thin = choosePrice(project, pipes[0]!, { supplier: 'А', sku: '1' });
-  const both = choosePrice(thin, pipes[2]!, { supplier: 'А', sku: '2' });
-  expect([skus(thin), skus(storedAndOpened(both))]).toEqual([
+  const both = saved(choosePrice(thin, pipes[2]!, { supplier: 'А', sku: '2' }));
+  const less = saved(choosePrice(both, pipes[0]!, undefined));
+  expect([thin, both, less].map(skus)).toEqual([
     ['1', '1', undefined],
     ['1', '1', '2'],
+    [undefined, undefined, '2'],
   ]);
 });
 

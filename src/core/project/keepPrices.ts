@@ -1,4 +1,5 @@
 // What a project was priced with stays with it, whatever the firm chooses in others.
+import { sizeKey } from '../estimate/lineChoices.ts';
 import { fromMemory } from '../estimate/priceBook.ts';
 import { chosenFor, isPriced, type StaleChoices } from '../estimate/staleChoices.ts';
 import type { Prices } from '../estimate/warehouseEstimate.ts';
@@ -16,8 +17,11 @@ export function keepPrices(project: ProjectState, prices: Prices): ProjectState 
   const now = (matchKey: string) => fromMemory(prices.memory, matchKey, project.cost?.remembered);
   const remembered: Record<string, RememberedPrice> = {};
   const { bom, stale } = estimateOf(project, prices);
-  for (const { matchKey } of bom) {
+  for (const line of bom) {
+    const { matchKey } = line;
     remembered[matchKey] = before[matchKey] ?? now(matchKey);
+    const ofSize = before[sizeKey(line)];
+    if (ofSize) remembered[sizeKey(line)] = ofSize;
   }
   // Whoever types a former size once more gets its former price.
   for (const [matchKey, known] of Object.entries(before)) {
