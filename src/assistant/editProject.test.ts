@@ -68,7 +68,7 @@ it('tells of a success only where there is one, and what it has brought about', 
   edit(context, { action: 'add_room', name: 'Новая', length: 3, width: 3 });
   const { warnings } = edit(context, { action: 'place_room', chamber: 'Новая', x: 1, y: 1 });
   expect(warnings).toContain(
-    'Камера 1 · Планировка: стоит на плане поверх «Новая»: передвиньте одно из помещений',
+    'Новая · Планировка: стоит внутри «Камера 1», но не ниже: сделайте ниже или передвиньте',
   );
   expect(edit(context, { field: 'room.tRoom', value: 3 }).warnings).not.toContain(warnings[0]);
 });
@@ -102,8 +102,11 @@ it('means by a name the room that had it when the project was read', () => {
     { field: 'room.tRoom', value: -22, chamber: 'Камера 2' },
   );
   expect(removed.project!.raw.chambers.map(({ id }) => id)).toEqual(['c1', 'c4']);
+  const { q0_kw: last } = three().project!.chambers[3]!;
   expect(answer).toMatchObject({
+    changes: [{ chamber: 'Камера 2' }, { chamber: 'Камера 3' }],
     renamed: { 'Камера 4': 'Камера 2' },
+    q0_kw: [{}, { chamber: 'Камера 2', before: last }],
     errors: [
       {
         index: 2,

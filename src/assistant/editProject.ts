@@ -77,9 +77,9 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
       continue;
     }
     const result = applyEdits(raw, [named]);
-    raw = { ...raw, ...result.state };
     ops.push(...result.ops);
-    changes.push(...result.changes);
+    changes.push(...withNamesAsRead(result.changes, before.raw, raw, named.chamber));
+    raw = { ...raw, ...result.state };
     failed.push(...result.errors.map(({ error }) => ({ index, error })));
   }
   let warnings: string[] = [];
@@ -94,10 +94,31 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
     changes,
     errors: [...refused, ...failed],
     ...newNames(before.raw, raw),
-    q0_kw: q0Changes(before.chambers, chambers),
+    q0_kw: q0Changes(before.chambers, chambers, namesAsRead(before.raw, raw)),
     warnings,
     note: noteOf(ops, changes),
   };
+}
+
+/** Calls a numbered room as the model has read it: the edit before this one may have given its number to another. */
+function withNamesAsRead(
+  changes: readonly EditChange[],
+  read: RawProject,
+  raw: RawProject,
+  id: string | undefined,
+): readonly EditChange[] {
+  const room = raw.chambers.find((one) => one.id === id);
+  const former = read.chambers.find((one) => one.id === id);
+  if (!room || !former || room.named) return changes;
+  return changes.map((change) =>
+    change.chamber === room.name ? { ...change, chamber: former.name } : change,
+  );
+}
+
+/** By the names that the rooms have now. */
+function namesAsRead(read: RawProject, { chambers }: RawProject): ReadonlyMap<string, string> {
+  const former = new Map(read.chambers.map(({ id, name }) => [id, name]));
+  return new Map(chambers.flatMap(({ id, name }) => (former.has(id) ? [[name, former.get(id)!]] : [])));
 }
 
 /** Rooms of another name than the model has read: those that nobody named are numbered by their places. */
@@ -237,10 +258,15 @@ function changesPrices({ op, field = '' }: EditOp): boolean {
   return op !== 'kp' || ['extra', 'line.hide', 'line.show'].includes(field);
 }
 
-/** How the needs of the rooms have changed. A room that the edits made or renamed has no value from before. */
-function q0Changes(before: readonly ChamberSummary[], after: readonly ChamberSummary[]): object[] {
+/** How the needs of the rooms have changed. A room that the edits made has no value from before. */
+function q0Changes(
+  before: readonly ChamberSummary[],
+  after: readonly ChamberSummary[],
+  formerNames: ReadonlyMap<string, string>,
+): object[] {
   const known = new Map(before.map(({ name, q0_kw }) => [name, q0_kw]));
-  return after.flatMap(({ name, q0_kw }) =>
-    q0_kw === undefined ? [] : [{ chamber: name, before: known.get(name) ?? null, after: q0_kw }],
-  );
+  return after.flatMap(({ name, q0_kw }) => {
+    if (q0_kw === undefined) return [];
+    return [{ chamber: name, before: known.get(formerNames.get(name) ?? '') ?? null, after: q0_kw }];
+  });
 }
