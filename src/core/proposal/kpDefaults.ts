@@ -1,5 +1,6 @@
 // What a commercial proposal says before anybody changed it, and what other projects take over from one.
 import type { CompanyFact, KpState, Stage } from '../records.ts';
+import { joinAnd } from '../text/words.ts';
 import { withListsForOthers } from './kpLists.ts';
 import type { SoldScope } from './soldScope.ts';
 
@@ -29,15 +30,20 @@ const COLD_TERMS: UsualTerms = {
   warranty: DEFAULT_KP.warranty,
 };
 
-/** The terms where no refrigeration is sold. */
-const DRY_TERMS: UsualTerms = {
-  stages: [
-    { pct: 50, text: 'предоплата' },
-    { pct: 40, text: 'перед отгрузкой панелей' },
-    { pct: 10, text: 'после монтажа' },
-  ],
-  warranty: '24 месяца на панели, двери и монтажные работы',
-};
+/** The terms where no refrigeration is sold. The customer may have panels or doors himself, too. */
+function dryTerms({ goods }: SoldScope): UsualTerms {
+  const [panels, doors] = [goods.includes('panels'), goods.includes('doors')];
+  const delivery = panels ? 'панелей' : doors ? 'дверей' : 'материалов';
+  const guaranteed = [...(panels ? ['панели'] : []), ...(doors ? ['двери'] : []), 'монтажные работы'];
+  return {
+    stages: [
+      { pct: 50, text: 'предоплата' },
+      { pct: 40, text: `перед отгрузкой ${delivery}` },
+      { pct: 10, text: 'после монтажа' },
+    ],
+    warranty: `24 месяца на ${joinAnd(guaranteed)}`,
+  };
+}
 
 export const DEFAULT_SERVICE = '24/7, выезд от 1 до 48 часов';
 
@@ -74,7 +80,7 @@ function reworded(
 }
 
 function usualTerms(scope?: SoldScope): UsualTerms {
-  return (scope?.cold ?? true) ? COLD_TERMS : DRY_TERMS;
+  return !scope || scope.cold ? COLD_TERMS : dryTerms(scope);
 }
 
 /** The facts of the company profile; older projects carry their own. */

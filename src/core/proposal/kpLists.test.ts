@@ -8,8 +8,8 @@ import { applyEdits } from '../project/projectEdits.ts';
 import { newProjectCost } from '../project/projectFile.ts';
 import type { KpState, ProjectState } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
-import { numFixed } from '../text/numbers.ts';
-import { companyKp, DEFAULT_KP, kpStages, withStages } from './kpDefaults.ts';
+import { numFixed, sumOf } from '../text/numbers.ts';
+import { companyKp, DEFAULT_KP, kpStages, kpWarranty, withStages } from './kpDefaults.ts';
 import { kpExcluded, kpIncluded, withOwnList } from './kpLists.ts';
 import type { SoldScope } from './soldScope.ts';
 
@@ -149,6 +149,16 @@ it('says whose equipment it tells of where the customer has that of another room
   expect(needs[0]).toEqual({ title: 'Электропитание', text: 'Обогрев дверных проёмов 0,72 кВт.' });
 });
 
+it.each([
+  { goods: ['panels', 'doors'], before: 'панелей', warranty: 'панели, двери и монтажные работы' },
+  { goods: ['doors'], before: 'дверей', warranty: 'двери и монтажные работы' },
+  { goods: [], before: 'материалов', warranty: 'монтажные работы' },
+] as const)('guarantees $warranty of a dry store that buys $goods', ({ goods, before, warranty }) => {
+  const scope: SoldScope = { ...DRY, goods };
+  expect(kpWarranty(DEFAULT_KP, scope)).toBe(`24 месяца на ${warranty}`);
+  expect(kpStages(DEFAULT_KP, scope)[1]!.text).toBe(`перед отгрузкой ${before}`);
+});
+
 it('counts all rooms where some have units of the customer', () => {
   const [first, second] = twoFreezers();
   const third = { ...second!, id: 'third', name: 'Камера 3', x: 60 };
@@ -158,6 +168,32 @@ it('counts all rooms where some have units of the customer', () => {
 });
 
 const OBJECTS = Number(process.env.OBJECTS ?? 60);
+
+it(`sells cold to the rooms of ${OBJECTS} objects that buy it, and to no other`, () => {
+  for (let seed = 1; seed <= OBJECTS; seed++) {
+    const random = randomFrom(seed);
+    const object = randomObject(seed);
+    const { bom } = estimateOf(object, PRICES);
+    // Also those of leak detectors, which the machine room has.
+    const owners = [...new Set(bom.flatMap(({ key }) => equipmentKey(key)?.owner ?? []))];
+    const own = owners.filter(() => random(3) === 0);
+    const hidden = bom
+      .filter(({ key }) => own.includes(equipmentKey(key)?.owner ?? ''))
+      .map(({ key }) => key);
+    const { cold, cover, elec, scope } = kpModelOf(without(object, hidden), PRICES);
+    const buying = cold.filter(({ c }) => !own.includes(c.id));
+    const kw = Number(cover.facts.find(({ unit }) => unit === 'кВт')?.v.replace(',', '.') ?? 0);
+    const needed = sumOf(buying.map(({ r }) => r.q0));
+    expect(Math.abs(kw - needed), `object ${seed}: ${kw} of ${needed} kW`).toBeLessThan(1);
+    expect(
+      elec.flatMap(({ rooms }) => rooms),
+      `object ${seed}`,
+    ).toHaveLength(buying.length);
+    const isPart = buying.length > 0 && buying.length < cold.length;
+    if (isPart) expect(cover.title, `object ${seed}`).not.toContain('под ключ');
+    expect(/холодоснабжение/i.test(scope.removed ?? ''), `object ${seed}: ${scope.removed}`).toBe(isPart);
+  }
+});
 
 /** The words by which the list promises a group of the estimate. */
 const PROMISES = {

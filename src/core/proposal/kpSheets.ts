@@ -40,4 +40,9 @@ export const KP_SECTION_TITLES = {
 } as const;
 export type KpNumberedSection = keyof typeof KP_SECTION_TITLES;
 
+/** What the section of the layout is called: where no refrigeration is sold, it tells of the goods alone. */
+export function layoutSectionTitle({ schemes }: { schemes: readonly unknown[] }): string {
+  return schemes.length > 0 ? KP_SECTION_TITLES.layout : 'Складирование продукта';
+}
+
 export const KP_NUMBERED_SECTIONS = Object.keys(KP_SECTION_TITLES) as readonly KpNumberedSection[];

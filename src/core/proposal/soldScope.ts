@@ -67,10 +67,12 @@ const scopeOnce = memoByRef(
     const sold = lines.filter(({ key, inUnit }) => !taken.has(key) && !inUnit);
     const goods = new Set(sold.flatMap((line) => goodsOf(line) ?? []));
     const gone = lines.filter(({ key }) => taken.has(key));
-    const cold = REFRIGERATION.some((kind) => goods.has(kind));
+    // Lines of other rooms are the leak detectors of a machine room.
+    const cooled = built.filter(({ input }) => isCooled(input));
     const served = ownersOf(sold);
     const cut = ownersOf(gone);
-    const ownCold = cold ? chambers.filter(({ id }) => cut.has(id) && !served.has(id)) : [];
+    const cold = cooled.some(({ id }) => served.has(id));
+    const ownCold = cold ? cooled.filter(({ id }) => cut.has(id) && !served.has(id)) : [];
     const removed = removedText(gone, sold, ownCold);
     const hasHangers = lines.some(({ group }) => group === 'construction');
     return {
@@ -92,8 +94,6 @@ const scopeOnce = memoByRef(
 );
 
 // ---------------------------------------------------------------- goods
-
-const REFRIGERATION: readonly Goods[] = ['units', 'coolers', 'fittings', 'materials'];
 
 function goodsOf({ key, group }: EstimateLine): Goods | undefined {
   if (group === 'construction') return undefined;

@@ -8,8 +8,10 @@ import {
   KP_NUMBERED_SECTIONS,
   KP_SECTION_TITLES,
   type KpNumberedSection,
+  layoutSectionTitle,
 } from '../../../core/proposal/kpSheets.ts';
 import type { KpState } from '../../../core/records.ts';
+import { lowerFirst } from '../../../core/text/words.ts';
 import { type AppendixEntry, customSections, customTitle, sectionTest } from '../sheets/sheetSet.ts';
 
 export type TkpMode = 'doc' | 'appendix';
@@ -67,6 +69,7 @@ export function tkpSections(
     },
     title: (id) => {
       if (id === 'build') return buildTitle(built);
+      if (id === 'layout' && m.schemes.length === 0) return layoutSectionTitle(m);
       if (id === 'custom') return customTitle(customSections(kp, variant));
       return (!isDoc && APPENDICES[id]?.title) || KP_SECTION_TITLES[id];
     },
@@ -78,8 +81,10 @@ export function tkpSections(
 /** The appendices as the contents of the sales proposal name them. */
 export function appendixList(m: KpModel, kp: ShownParts, built: BuiltParts): AppendixEntry[] {
   const { list, no, title, norms, normsNo } = tkpSections(m, kp, 'full', built, 'appendix');
+  const shortOf = (id: KpNumberedSection) =>
+    id === 'layout' && m.schemes.length === 0 ? lowerFirst(title(id)) : (APPENDICES[id]?.short ?? title(id));
   return [
-    ...list.map((id) => ({ id, no: no(id), title: title(id), short: APPENDICES[id]?.short ?? title(id) })),
+    ...list.map((id) => ({ id, no: no(id), title: title(id), short: shortOf(id) })),
     ...(norms ? [{ no: normsNo, title: NORMS_TITLE, short: 'нормы' }] : []),
   ];
 }

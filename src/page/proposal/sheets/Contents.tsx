@@ -1,4 +1,8 @@
-import { KP_NUMBERED_SECTIONS, KP_SECTION_TITLES } from '../../../core/proposal/kpSheets.ts';
+import {
+  KP_NUMBERED_SECTIONS,
+  KP_SECTION_TITLES,
+  layoutSectionTitle,
+} from '../../../core/proposal/kpSheets.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { joinAnd, upperFirst } from '../../../core/text/words.ts';
 import { useProposal } from '../proposalInHand.ts';
@@ -17,6 +21,7 @@ export function Contents({ doc, m, build }: SheetProps) {
   const { kp } = useProposal();
   const titles: Record<string, string> = {
     ...KP_SECTION_TITLES,
+    layout: layoutSectionTitle(m),
     custom: customTitle(customSections(kp, doc.kind)),
     build: constructionTitle(constructionOf(m.chambers, build)),
   };

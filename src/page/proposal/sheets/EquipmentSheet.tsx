@@ -1,6 +1,7 @@
 import { memo } from 'react';
+import { layoutSectionTitle } from '../../../core/proposal/kpSheets.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
-import { plural } from '../../../core/text/words.ts';
+import { lowerFirst, plural } from '../../../core/text/words.ts';
 import { classes } from '../../kit/classes.ts';
 import { EnvelopeBlock } from './EnvelopeBlock.tsx';
 import type { SheetProps } from './sheetDoc.ts';
@@ -84,7 +85,7 @@ export function EquipmentSummary({ doc, m, on, hide, note }: SheetProps) {
         items={[
           ['calc', 'расчёт холодопроизводительности'],
           ['equip', 'проверки, решения и паспорта оборудования'],
-          ['layout', 'расстановка и схемы'],
+          ['layout', m.schemes.length > 0 ? 'расстановка и схемы' : lowerFirst(layoutSectionTitle(m))],
         ]}
       />
       {isOn && note('summary')}

@@ -1,8 +1,9 @@
-import type { KpSheetId } from '../../../core/proposal/kpSheets.ts';
+import type { KpModel } from '../../../core/proposal/content/kpModel.ts';
+import { type KpSheetId, layoutSectionTitle } from '../../../core/proposal/kpSheets.ts';
 import type { SheetDoc } from './sheetDoc.ts';
 import { KpSheetTitle } from './sheetParts.tsx';
 
-export interface LayoutTitleProps {
+export interface LayoutTitleProps extends Pick<KpModel, 'schemes'> {
   doc: SheetDoc;
   id: KpSheetId;
   title: string;
@@ -10,10 +11,10 @@ export interface LayoutTitleProps {
 }
 
 /** Title of a sheet that goes on with the layout; it opens the section where the plan is not shown. */
-export function LayoutTitle({ title, ...props }: LayoutTitleProps) {
+export function LayoutTitle({ schemes, title, ...props }: LayoutTitleProps) {
   return props.doc.no('layout') ? (
     <KpSheetTitle sec="layout" title={title} cont {...props} />
   ) : (
-    <KpSheetTitle sec="layout" {...props} />
+    <KpSheetTitle sec="layout" title={layoutSectionTitle({ schemes })} {...props} />
   );
 }

@@ -6,7 +6,7 @@ import { KpInput } from './fields.tsx';
 import type { SheetProps } from './sheetDoc.ts';
 
 /** What the customer does now, and whom he calls. */
-export function NextStep({ doc }: SheetProps) {
+export function NextStep({ doc, m }: SheetProps) {
   const { project, kp, brand, until, edit } = useProposal();
   const { engineer } = project.meta;
   const contacts = kpContactsLine(kp, brand);
@@ -14,12 +14,13 @@ export function NextStep({ doc }: SheetProps) {
   const text = tz
     ? `Техническое задание — раздел ${tz} на листе ${doc.no('tz')}. Подпишите его, затем согласуем расстановку и фиксируем цену договором до ${until}.`
     : `Фиксируем цену договором до ${until}.`;
+  const step = tz
+    ? 'согласуйте техническое задание'
+    : `согласуем ${m.cuts.length > 0 ? 'раскрой и сроки' : 'сроки'}`;
   return (
     <div className="kpd-end kpd-cta">
       <div>
-        <h3>
-          {tz ? 'Следующий шаг: согласуйте техническое задание' : 'Следующий шаг: согласуем раскрой и сроки'}
-        </h3>
+        <h3>Следующий шаг: {step}</h3>
         <p>{typographyRu(text)}</p>
       </div>
       <div>

@@ -17,7 +17,13 @@ export const SchemeSheet = memo(function SchemeSheet({ doc, m: { schemes }, hide
       : 'Схема холодильной системы';
   return (
     <KpSheet doc={doc} id="scheme">
-      <LayoutTitle doc={doc} id="scheme" title="Схема холодильной системы" lead={schemeLead(schemes)} />
+      <LayoutTitle
+        doc={doc}
+        schemes={schemes}
+        id="scheme"
+        title="Схема холодильной системы"
+        lead={schemeLead(schemes)}
+      />
       {schemes.map((group, i) => (
         <div key={group.label} className={i > 0 ? 'kpd-block' : 'kpd-block0'}>
           {(schemes.length > 1 || doc.editing) && (

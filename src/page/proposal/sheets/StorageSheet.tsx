@@ -8,10 +8,21 @@ import type { SheetProps } from './sheetDoc.ts';
 import { KpBlockTitle, KpSheet } from './sheetParts.tsx';
 
 /** How the goods stand in the rooms. */
-export const StorageSheet = memo(function StorageSheet({ doc, m: { storage }, hide, note }: SheetProps) {
+export const StorageSheet = memo(function StorageSheet({
+  doc,
+  m: { storage, schemes },
+  hide,
+  note,
+}: SheetProps) {
   return (
     <KpSheet doc={doc} id="storage">
-      <LayoutTitle doc={doc} id="storage" title="Складирование продукта" lead={storageLead(storage)} />
+      <LayoutTitle
+        doc={doc}
+        schemes={schemes}
+        id="storage"
+        title="Складирование продукта"
+        lead={storageLead(storage)}
+      />
       {storage.map(({ label, count, room, doors, layout, rows }, i) => (
         <div key={label} className="kpd-block0 kpd-storage">
           <KpBlockTitle tools={i === 0 && hide('storage')}>
