@@ -51,7 +51,7 @@ export function staleChoices(
   const insteadOf = (key: string, others: readonly PricedLine[]) => {
     const then = amounts[key];
     const now = needed.get(key) ?? 0;
-    if (then ? !isLess(now, then[key]) : now > 0) return [];
+    if (then ? then[key] !== REPLACED && !isLess(now, then[key]) : now > 0) return [];
     return others.filter((other) => isBeside(key, other) && (!then || isLess(then[other.key], other.qty)));
   };
   const priced = Object.keys(choices).filter((key) => isPriced(choices[key]!));
@@ -61,7 +61,8 @@ export function staleChoices(
   const replaced = new Set([...unused, ...back]);
   const gone = [...replaced].filter((key) => !needed.has(key));
   const noted = [...priced, ...hidden].flatMap((key) => {
-    const known = replaced.has(key) ? amounts[key] : amountsBeside(key, lines);
+    const then = amounts[key] && { ...amounts[key], [key]: REPLACED };
+    const known = replaced.has(key) ? then : amountsBeside(key, lines);
     return known ? [[key, known] as const] : [];
   });
   const named = (keys: Iterable<string>) => [...keys].map(partName).join('; ');
@@ -138,6 +139,9 @@ function amountsBeside(key: string, lines: readonly EstimateLine[]): Record<stri
 function isBeside(key: string, other: EstimateLine): boolean {
   return other.key !== key && placeOf(other.key) !== undefined && placeOf(other.key) === placeOf(key);
 }
+
+/** In place of an amount: others stand for some of it already, and a room that grows elsewhere does not undo that. */
+const REPLACED = -1;
 
 /** Each wall that moves changes the panels a little. */
 const SAME_AMOUNT = 0.03;

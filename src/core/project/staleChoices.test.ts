@@ -234,11 +234,15 @@ it('tells parts that others have replaced from those that went with their room',
       const thicker = editChamberInput(hidden, id, (input) => {
         for (const i of input.surfaces.keys()) setInsulationMm(input, i, 200);
       });
+      // What another room needs more of says nothing of what has been replaced.
+      const grown = editChamberInput(keepPrices(thicker, PRICES), project.chambers[0]!.id, CHANGES[0]!);
       const texts = ofPrices(keepPrices(thicker, PRICES));
+      const textsOfGrown = ofPrices(keepPrices(grown, PRICES));
       for (const { key, group, title } of estimateOf(thicker, PRICES).res.lines) {
         if (group !== 'panels' || key === PANEL_ACCESSORIES) continue;
         soldAgain += 1;
         expect(texts, `seed ${seed}, ${id}`).toContain(title);
+        expect(textsOfGrown, `seed ${seed}, ${id}, grown`).toContain(title);
       }
     }
   }
