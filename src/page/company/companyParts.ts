@@ -73,9 +73,7 @@ export function writePart<Part extends keyof CompanyParts>(
   if (own.seen !== undefined) {
     const names = changedNames(part, before, value);
     keepOwnChanges({ ...own, changed: [...new Set([...own.changed, ...names])] });
-    const now = new Date().toISOString();
-    if (names.length > 0)
-      keepTimes({ ...entryTimes(), ...Object.fromEntries(names.map((name) => [name, now])) });
+    if (names.length > 0) keepTimes(changedNow(names, entryTimes()));
   }
   return true;
 }
@@ -125,6 +123,13 @@ export function changedNames(part: keyof CompanyParts, before: unknown, after: u
 export function entryTimes(): EntryTimes {
   const times = readJson(TIMES_KEY);
   return isRecord(times) ? (times as EntryTimes) : {};
+}
+
+/** The times after a change of these entries: later than those before, even where the clock of a computer is slow. */
+export function changedNow(names: readonly string[], times: EntryTimes): EntryTimes {
+  const timeOf = (name: string) => Math.max(Date.now(), Date.parse(times[name] ?? '') + 1 || 0);
+  const changed = names.map((name) => [name, new Date(timeOf(name)).toISOString()]);
+  return { ...times, ...Object.fromEntries(changed) };
 }
 
 /** Of each entry the later time. Whoever has the same value has it since then. */

@@ -190,6 +190,22 @@ describe('two computers whose programs are open since the morning', () => {
     expect(companyFile().brand!.phone).toBe(`+7 ${changes - 1}`);
   });
 
+  it('change one entry in turn, the second of them by a clock that is slow', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2027, 2, 3, 12) });
+    const change = async (storage: Map<string, string>, brand: CompanyBundle['brand']) => {
+      const page = await computer(storage);
+      page.saveBrand({ ...page.loadBrand(), ...brand });
+      await page.pushCompany();
+    };
+    await change(anna, { phone: '+7 900' });
+    const atBoris = await computer(boris);
+    await atBoris.pullCompany();
+    await change(anna, { site: 'firma.example' });
+    vi.setSystemTime(Date.UTC(2027, 2, 3, 9));
+    await change(boris, { phone: '+7 901' });
+    expect(companyFile().brand).toMatchObject({ phone: '+7 901', site: 'firma.example' });
+  });
+
   it('write at the same moment', async () => {
     const atAnna = await computer(anna);
     atAnna.saveBrand({ ...atAnna.loadBrand(), phone: '+7 900' });

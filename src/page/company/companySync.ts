@@ -9,6 +9,7 @@ import {
   type CompanyBundle,
   type CompanyParts,
   changedNames,
+  changedNow,
   companyBundle,
   entryName,
   entryTimes,
@@ -188,10 +189,9 @@ function learnTimes(data: unknown, taken: readonly string[], { isMoving }: { isM
   if (!isCompanyBundle(data)) return;
   // Somebody wants the older ones: he has joined another firm's folder, or put a copy of the file back.
   const isWanted = ownChanges().versions.includes(data.updatedAt) !== isMoving;
-  const now = new Date().toISOString();
-  const timeOf = (name: string) => (isWanted ? now : (data.times?.[name] ?? data.updatedAt));
   const times = laterTimes(entryTimes(), data.times ?? {});
-  keepTimes({ ...times, ...Object.fromEntries(taken.map((name) => [name, timeOf(name)])) });
+  const theirs = taken.map((name) => [name, data.times?.[name] ?? data.updatedAt]);
+  keepTimes(isWanted ? changedNow(taken, times) : { ...times, ...Object.fromEntries(theirs) });
 }
 
 /** The settings as they should be everywhere, and whether the company file has to hear of it. */
