@@ -155,6 +155,15 @@ describe('warnings', () => {
       text: /^Мясо: в экспедицию поступает при 22 °C/,
     },
     {
+      name: 'chilled goods in a dispatch room that had frozen ones',
+      input: roomWith(
+        'storage',
+        { tIn: 4, tOut: -18, storedMass: 0 },
+        { equipment: editEquipment(undefined, { cooler: { purpose: 'dispatch' } }) },
+      ),
+      text: /^Мясо: в экспедицию поступает при 4 °C.* охлаждённому — конечную t 1,5 °C\.$/,
+    },
+    {
       // 380 kg/m³ of apples.
       name: 'more goods than the room has space for',
       input: roomWith(
@@ -213,10 +222,10 @@ describe('warnings', () => {
       text: /^Мясо: на заморозку поступает при 70 °C/,
     },
     {
-      // From -5 to -20 °C 1/5 − 1/20 of 200 kJ/kg: 2 kJ/(kg·K) more.
+      // From -5 to -20 °C 1/5 − 1/20 of 200 kJ/kg: 2 kJ/(kg·K) more than the 1.88 of frozen apples.
       name: 'goods that come partly frozen',
       input: roomWith('freezing', { tIn: -5, tOut: -20 }, atMinus30),
-      text: /^Мясо: поступает при -5 °C, когда замёрзла ещё не вся вода.* «cp после замерзания» 4 кДж/,
+      text: /^Мясо: поступает при -5 °C, когда замёрзла ещё не вся вода.* «cp после замерзания» 3,9 кДж/,
     },
     {
       name: 'too little time',
@@ -236,6 +245,14 @@ describe('warnings', () => {
   ])('are silent about $what', ({ goods }) => {
     const ctx = contextOf({});
     product(roomWith('storage', goods), ctx);
+    expect(ctx.warnings).toEqual([]);
+  });
+
+  it('are silent about partly frozen goods once their heat capacity counts the water', () => {
+    const ctx = contextOf({});
+    // 15 % of 60 kJ/kg over 15 K add 0.6 kJ/(kg·K) to the 1.88 of frozen apples.
+    const goods = { tIn: -5, tOut: -20, latent: 60, cpBelow: 2.5, processHours: 24 };
+    product(roomWith('freezing', goods, atMinus30), ctx);
     expect(ctx.warnings).toEqual([]);
   });
 

@@ -7,7 +7,7 @@ import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { roomVolume } from '../room/roof.ts';
 import { stackedDensity } from '../storage/loading.ts';
 import { storageLayout } from '../storage/storage.ts';
-import { decimalText, fixed, num, sumOf, TOLERANCE } from '../text/numbers.ts';
+import { decimalText, fixed, num, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { batchesADayText, phamFreezingTime } from './freezing.ts';
 import { type CalcContext, type CalcStep, creditItem, type LoadItem, SEC_PER_DAY } from './items.ts';
 
@@ -84,7 +84,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
     if (input.mode === 'freezing') {
       checkFreezing(p, input.room.tRoom, { steps, notes }, ctx);
       checkPartlyFrozen(p, ctx);
-    } else if (input.mode === 'storage' && p.tIn > p.tFreeze && p.tOut < p.tFreeze) {
+    } else if (input.mode === 'storage' && purposeIn(input) !== 'dispatch' && isFrozenHere(p)) {
       ctx.warnings.push({
         area: 'product',
         text: `${p.name} поступает при ${decimalText(p.tIn)} °C и замерзает в камере хранения: если он приходит замороженным, укажите t поступления (обычно −18 °C), если его нужно заморозить — обработка «Шоковая заморозка».`,
@@ -211,8 +211,13 @@ function checkChillingAir(
   }
 }
 
+function isFrozenHere({ tIn, tOut, tFreeze }: ProductLoad): boolean {
+  return tIn > tFreeze && tOut < tFreeze;
+}
+
 /** A new room takes the goods of the first one over: after a blast chiller they would arrive hot in a store as well. */
-function checkArrival({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+function checkArrival(goods: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  const { name, tIn, tOut, tFreeze } = goods;
   if (input.mode === 'freezing' && tIn > FROZEN_FROM_T + TOLERANCE) {
     ctx.warnings.push({
       area: 'product',
@@ -222,12 +227,16 @@ function checkArrival({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx
   if (input.mode !== 'storage') return;
   const passes = purposeIn(input) === 'dispatch';
   const isUsual = passes
-    ? tIn - tOut <= PASSING_K + TOLERANCE
+    ? tIn - tOut <= PASSING_K + TOLERANCE && !isFrozenHere(goods)
     : !storesGoods(input) || tIn <= HOT_T + TOLERANCE;
   if (isUsual) return;
+  const advice =
+    passes && tOut < tFreeze
+      ? `Замороженному задайте t поступления около −18 °C, охлаждённому — конечную t ${decimalText(input.room.tRoom)} °C.`
+      : 'Проверьте t поступающей продукции: после камеры охлаждения она около 4 °C.';
   ctx.warnings.push({
     area: 'product',
-    text: `${name}: в ${passes ? 'экспедицию' : 'камеру хранения'} поступает при ${decimalText(tIn)} °C, и расчёт охлаждает здесь всю партию до ${decimalText(tOut)} °C. Проверьте t поступающей продукции: после камеры охлаждения она около 4 °C.`,
+    text: `${name}: в ${passes ? 'экспедицию' : 'камеру хранения'} поступает при ${decimalText(tIn)} °C, и расчёт охлаждает здесь всю партию до ${decimalText(tOut)} °C. ${advice}`,
   });
 }
 
@@ -353,13 +362,15 @@ const LEAST_SHARE = 0.1;
  * about tFreeze/t of the water (Raoult); below the freezing point the balance counts no latent heat.
  */
 function checkPartlyFrozen(
-  { name, tIn, tOut, tFreeze, cpBelow, latent }: ProductLoad,
+  { key, name, tIn, tOut, tFreeze, cpBelow, latent }: ProductLoad,
   ctx: CalcContext,
 ): void {
   if (tFreeze >= 0 || tIn > tFreeze || cpBelow > MOST_FROZEN_CP) return;
   const share = tFreeze / tIn - tFreeze / tOut;
   if (share < LEAST_SHARE) return;
-  const cp = cpBelow + (latent * share) / (tIn - tOut);
+  const own = catalogByKey.get(key)?.cpBelow ?? cpBelow;
+  const cp = roundTo(own + (latent * share) / (tIn - tOut), 0.1);
+  if (cpBelow >= cp - TOLERANCE) return; // as it was advised
   ctx.warnings.push({
     area: 'product',
     text: `${name}: поступает при ${decimalText(tIn)} °C, когда замёрзла ещё не вся вода, а ниже точки замерзания расчёт скрытой теплоты не считает. Задайте «cp после замерзания» ${num(cp, 1)} кДж/(кг·К): в ней будет и она.`,
