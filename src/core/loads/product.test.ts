@@ -155,13 +155,13 @@ describe('warnings', () => {
       text: /^Мясо: в экспедицию поступает при 22 °C/,
     },
     {
-      name: 'chilled goods in a dispatch room that had frozen ones',
+      name: 'a dispatch room that would have to freeze what passes through',
       input: roomWith(
         'storage',
-        { tIn: 4, tOut: -18, storedMass: 0 },
+        { tIn: -5, tOut: -18, storedMass: 0 },
         { equipment: editEquipment(undefined, { cooler: { purpose: 'dispatch' } }) },
       ),
-      text: /^Мясо: в экспедицию поступает при 4 °C.* охлаждённому — конечную t 1,5 °C\.$/,
+      text: /^Мясо: в экспедицию поступает при -5 °C.* охлаждённому — конечную t 1,5 °C\.$/,
     },
     {
       // 380 kg/m³ of apples.

@@ -84,7 +84,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
     if (input.mode === 'freezing') {
       checkFreezing(p, input.room.tRoom, { steps, notes }, ctx);
       checkPartlyFrozen(p, ctx);
-    } else if (input.mode === 'storage' && purposeIn(input) !== 'dispatch' && isFrozenHere(p)) {
+    } else if (input.mode === 'storage' && p.tIn > p.tFreeze && p.tOut < p.tFreeze) {
       ctx.warnings.push({
         area: 'product',
         text: `${p.name} поступает при ${decimalText(p.tIn)} °C и замерзает в камере хранения: если он приходит замороженным, укажите t поступления (обычно −18 °C), если его нужно заморозить — обработка «Шоковая заморозка».`,
@@ -211,13 +211,12 @@ function checkChillingAir(
   }
 }
 
-function isFrozenHere({ tIn, tOut, tFreeze }: ProductLoad): boolean {
-  return tIn > tFreeze && tOut < tFreeze;
-}
-
 /** A new room takes the goods of the first one over: after a blast chiller they would arrive hot in a store as well. */
-function checkArrival(goods: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
-  const { name, tIn, tOut, tFreeze } = goods;
+function checkArrival(
+  { name, tIn, tOut, tFreeze }: ProductLoad,
+  input: ChamberInput,
+  ctx: CalcContext,
+): void {
   if (input.mode === 'freezing' && tIn > FROZEN_FROM_T + TOLERANCE) {
     ctx.warnings.push({
       area: 'product',
@@ -227,7 +226,7 @@ function checkArrival(goods: ProductLoad, input: ChamberInput, ctx: CalcContext)
   if (input.mode !== 'storage') return;
   const passes = purposeIn(input) === 'dispatch';
   const isUsual = passes
-    ? tIn - tOut <= PASSING_K + TOLERANCE && !isFrozenHere(goods)
+    ? tIn - tOut <= PASSING_K + TOLERANCE
     : !storesGoods(input) || tIn <= HOT_T + TOLERANCE;
   if (isUsual) return;
   const advice =
