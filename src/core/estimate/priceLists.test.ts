@@ -87,9 +87,9 @@ describe('a price list', () => {
       ['4FES 4FES 7 EUR', 'Щит Щит 9 RUB', 'Винт Винт 5 RUB'],
     ],
     [
-      'a cable with its section, also where it is the only one of its kind',
-      'Марка кабеля;Число жил и сечение;Цена\nВВГ;3х1,5;5\nКВВГ;7х1,5;6',
-      ['ВВГ 3х1,5 ВВГ 3х1,5 5 RUB', 'КВВГ 7х1,5 КВВГ 7х1,5 6 RUB'],
+      'all that tells articles apart, also where one is the only one of its kind',
+      'Марка кабеля;Число жил и сечение;Цена\nВВГ;3х1,5;5\n\nТип панели;Марка;Толщина;Цена\nКровля;ПИР;150;6',
+      ['ВВГ 3х1,5 ВВГ 3х1,5 5 RUB', 'Кровля ПИР 150 Кровля ПИР 150 6 RUB'],
     ],
     [
       'names under their own title before models and types',

@@ -111,14 +111,14 @@ function readTables(
 }
 
 function rowsOf(table: PriceTable): ListRow[] {
-  const { name, price, kind = name } = table.at;
-  const halves = [...new Set([name, kind])].sort((a, b) => a - b);
+  const { name, price, parts = [] } = table.at;
+  const ofName = [name, ...parts].sort((a, b) => a - b);
   return table.rows
     .filter((cells) => textOf(cells) !== '')
     .map((cells) => ({
       table,
       cells,
-      name: textOf(halves.map((column) => cellAt(cells, column))),
+      name: textOf(ofName.map((column) => cellAt(cells, column))),
       written: cellAt(cells, price),
       note: noteIn(cells),
     }));
@@ -156,7 +156,7 @@ function articleOf(
     size: textOf(
       cells
         .slice(at.name + 1, at.price)
-        .filter((cell) => cell !== cells[at.unit ?? -1] && cell !== cells[at.kind ?? -1]),
+        .filter((cell) => [at.unit, ...(at.parts ?? [])].every((column = -1) => cell !== cells[column])),
     ),
   };
 }

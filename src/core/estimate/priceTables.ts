@@ -15,9 +15,12 @@ interface Header extends Pick<PriceTable, 'titles' | 'at'> {
   rowsLong: number;
 }
 
-type Columns = Partial<Record<Column, number>>;
+type Columns = Partial<Record<Column, number>> & {
+  /** Other columns that belong to the names. */
+  parts?: readonly number[];
+};
 
-type Column = 'name' | 'kind' | 'price' | 'sku' | 'unit' | 'currency';
+type Column = 'name' | 'price' | 'sku' | 'unit' | 'currency';
 
 /** Titles of names that are told apart by another column: "Марка;Тип", "Марка кабеля;Сечение". */
 const HALF_NAME =
@@ -64,8 +67,9 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
   { column: 'currency', is: /^код валют/, not: /курс/ },
 ];
 
-/** The other half of a name. */
-const KIND = /^(?:марк(?!\S* стал)|тип|(?:.*\s)?сечен|размер|толщин|характеристика)(?!.*цен)/;
+/** What else belongs to such a name. */
+const NAME_PART =
+  /^(?:марк(?!\S* стал)|тип|(?:.*\s)?сечен|размер|толщин|диаметр|dn$|характеристика)(?!.*цен)/;
 
 /** Longer cells tell nothing more, and some would keep the patterns busy for minutes. */
 const TITLE_CHARS = 200;
@@ -217,7 +221,7 @@ function columnsIn({ at }: Pick<PriceTable, 'at'>): number {
 
 function columnsOf(header: readonly string[]): Columns {
   const titles = header.map((cell) => cell.trim().toLowerCase().slice(0, TITLE_CHARS));
-  const at: Columns = {};
+  const at: Partial<Record<Column, number>> = {};
   for (const { column, is, not } of TITLES) {
     if (at[column] !== undefined) continue;
     const taken = Object.values(at);
@@ -225,10 +229,10 @@ function columnsOf(header: readonly string[]): Columns {
     if (found >= 0) at[column] = found;
   }
   if (at.price !== undefined) at.price = ofLastYear(titles, at.price);
-  const kind = HALF_NAME.test(titles[at.name!] ?? '')
-    ? titles.findIndex((title, i) => !Object.values(at).includes(i) && KIND.test(title))
-    : -1;
-  return kind < 0 ? at : { ...at, kind };
+  if (!HALF_NAME.test(titles[at.name!] ?? '')) return at;
+  const taken = Object.values(at);
+  const parts = titles.flatMap((title, i) => (!taken.includes(i) && NAME_PART.test(title) ? [i] : []));
+  return parts.length > 0 ? { ...at, parts } : at;
 }
 
 const YEAR = /(?<!\d)20[23]\d(?!\d)/;
