@@ -163,8 +163,9 @@ it('counts all rooms where some have units of the customer', () => {
   const [first, second] = twoFreezers();
   const third = { ...second!, id: 'third', name: 'Камера 3', x: 60 };
   const freezers = project('Склад', [first!, second!, third]);
-  const { decisions } = kpModelOf(without(freezers, [`eq|third|${NODE.unit}`]), PRICES);
+  const { decisions, cover } = kpModelOf(without(freezers, [`eq|third|${NODE.unit}`]), PRICES);
   expect(decisions.find(({ id }) => id === 'units')!.why).toContain('не затрагивает остальные камеры');
+  expect(cover.gets.find(({ k }) => k === 'Холод')!.note).toMatch(/^2 агрегата и /);
 });
 
 const OBJECTS = Number(process.env.OBJECTS ?? 60);

@@ -1,6 +1,7 @@
 // The first page: what is offered, in a few figures and lines.
 import type { PanelSpecRow } from '../../construction/panelSpec.ts';
 import type { DoorProtection } from '../../records.ts';
+import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { doorTitle } from '../../room/doorTypes.ts';
 import { fillerShort } from '../../room/materials.ts';
 import { dimensionsText, hasPanelRoof } from '../../room/roof.ts';
@@ -12,6 +13,7 @@ import { commonHumidity, needSum, uniformPanel } from './facts.ts';
 import { goodsLine, goodsSentence, someOf } from './goods.ts';
 import { groupChambers, groupInText, largestBy } from './groups.ts';
 import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
+import { isPartSold } from './supply.ts';
 import {
   buildTitle,
   chambersText,
@@ -46,11 +48,11 @@ export function kpCover(
   spec: readonly PanelSpecRow[],
   flags: KpBuildFlags,
   doors: readonly KpDoor[],
-  sold: Pick<SoldScope, 'goods' | 'inPart'>,
+  { inPart, taken }: Pick<SoldScope, 'inPart'> & { taken: ReadonlySet<string> },
 ): KpCover {
   const envelope = envelopeOf(rooms, spec);
   const build = flags.canopy || flags.frame ? [buildLine(flags)] : [];
-  const turnkey = sold.inPart ? '' : ' под ключ';
+  const turnkey = inPart ? '' : ' под ключ';
   if (cold.length === 0) return withoutCold(rooms, envelope, build, turnkey);
   const uncooled = rooms.filter((room) => !room.cooled);
   const goods = goodsLine(cold);
@@ -62,7 +64,7 @@ export function kpCover(
     gets: [
       chambersLine(cold, uncooled.length),
       ...(goods ? [goods] : []),
-      ...coldLine(served, sold.goods),
+      ...coldLine(served, taken),
       ...envelopeLine(envelope, doors),
       ...build,
     ],
@@ -176,8 +178,10 @@ function regimesText(cold: readonly KpColdChamber[]): string {
   return `режим ${t(cold[0]!)}${humidity === undefined ? '' : ` и ${num(humidity)} % влажности`}`;
 }
 
-function coldLine(cold: readonly KpColdChamber[], sold: SoldScope['goods']): CoverLine[] {
-  if (!sold.includes('units') && !sold.includes('coolers')) return [];
+function coldLine(cold: readonly KpColdChamber[], taken: ReadonlySet<string>): CoverLine[] {
+  const withUnits = cold.filter((room) => isPartSold(room, NODE.unit, taken));
+  const withCoolers = cold.filter((room) => isPartSold(room, NODE.cooler, taken));
+  if (withUnits.length + withCoolers.length === 0) return [];
   const [first, ...others] = groupChambers(cold, ({ comp, cd, eqIn }) => [
     comp?.brand,
     comp?.count,
@@ -187,13 +191,13 @@ function coldLine(cold: readonly KpColdChamber[], sold: SoldScope['goods']): Cov
   ]);
   const refrigerants = [...new Set(cold.map(({ eqIn }) => eqIn.refrigerant))].join(', ');
   const { comp, cd } = first!.top;
-  const isOne = others.length === 0;
+  const isOneFor = (rooms: typeof cold) => others.length === 0 && rooms.length === cold.length;
   const unit = ['агрегат', comp?.brand].filter(Boolean).join(' ');
   const coolers = [coolersText(cd.count), cd.model?.m.brand].filter(Boolean).join(' ');
-  const allCoolers = coolersText(sumOf(cold.map((room) => room.cd.count)));
+  const allCoolers = coolersText(sumOf(withCoolers.map((room) => room.cd.count)));
   const equipment = [
-    ...(sold.includes('units') ? [isOne ? unit : unitsText(cold.length)] : []),
-    ...(sold.includes('coolers') ? [isOne ? coolers : allCoolers] : []),
+    ...(withUnits.length > 0 ? [isOneFor(withUnits) ? unit : unitsText(withUnits.length)] : []),
+    ...(withCoolers.length > 0 ? [isOneFor(withCoolers) ? coolers : allCoolers] : []),
   ];
   return [
     {

@@ -172,7 +172,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     served,
     totalKw: sumOf(cold.map(({ r }) => r.q0)),
     volume: sumOf((top ? cold : rooms).map(({ vol }) => vol)),
-    cover: kpCover(rooms, cold, served, spec, flags, doors, options.scope),
+    cover: kpCover(rooms, cold, served, spec, flags, doors, { ...options.scope, taken }),
     object: objectParams(rooms, chambers, { ...(city && { city }), canopy: flags.canopy }),
     storage: storageGroups(rooms),
     layouts,
