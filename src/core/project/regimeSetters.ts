@@ -13,8 +13,8 @@ import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAi
 import { editEquipment } from '../refrigeration/equipment.ts';
 import { defaultInput, productLoad, USUAL_ARRIVAL_T } from '../room/defaultInput.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
-import { productRegime, regimeT } from '../room/regime.ts';
-import { roundTo } from '../text/numbers.ts';
+import { productRegime, regimeMatches, regimeT } from '../room/regime.ts';
+import { clamp, roundTo } from '../text/numbers.ts';
 import { editInputs } from './editInputs.ts';
 
 /** What the user sees as the type of a room; "plain" is one of the project without cold. */
@@ -64,14 +64,16 @@ export function setCoolerPurpose(input: ChamberInput, purpose: PurposeId): void 
   });
 }
 
-/** Moves the air of the room into the range of its purpose: to the product's regime when that fits. */
+/** Moves the air of the room into the range of its purpose: to the product's regime, or its edge, when that fits. */
 export function fitToPurpose(input: ChamberInput, purpose = purposeIn(input)): void {
   const row = purposeOf(purpose);
   if (inPurposeRange(row, input.room.tRoom)) return;
   const product = productOf(input);
   const regime = productRegime(product, input);
-  const fits = regime && inPurposeRange(row, regimeT(regime));
-  setAir(input, fits ? regimeAir(regime) : purposeAir(purpose, product));
+  // Tomatoes are stored at 12.5 to 15 °C, and coolers for produce work up to 13.
+  const tRoom = clamp(regime ? regimeT(regime) : 0, ...row.t!);
+  const fits = regime && regimeMatches(regime, tRoom, regime.rh ?? 0);
+  setAir(input, fits ? { ...regimeAir(regime), tRoom } : purposeAir(purpose, product));
 }
 
 /**

@@ -37,6 +37,13 @@ it.each([
   expect(said(input)).toEqual([`✓ Режим для ${regime}`]);
 });
 
+it('offers tomatoes a temperature that suits them and their room', () => {
+  const input = apples(1.5, 93);
+  setPurpose(input, 'produce');
+  chooseProduct(input, 'usda:tomato');
+  expect(said(input)[0]).toMatch(/^13,8 °C вне диапазона .*\[поставить 13 °C\]/);
+});
+
 it('offers a fitting temperature or a fitting purpose, and nothing else', () => {
   const input = apples(1.5, 93);
   setPurpose(input, 'chilled');
