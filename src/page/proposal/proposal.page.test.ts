@@ -159,6 +159,7 @@ describe('in the editor', () => {
     await page.keyboard.type('Резервный генератор');
     await page.getByLabel('Цена', { exact: true }).fill('5000');
     expect(await page.getByLabel('Наименование').inputValue()).toBe('Резервный генератор');
+    await page.getByLabel('Количество', { exact: true }).click(); // no other field lies on it
     expect(await total.textContent()).toBe(before);
     await page.getByLabel('опция').click();
     await expect.poll(() => total.textContent()).not.toBe(before);
