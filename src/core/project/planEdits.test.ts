@@ -6,6 +6,7 @@ import type { Chamber, ProjectState, Site, WallId } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import {
   addRoomAt,
+  addRoomBehind,
   commitBuildingFrame,
   commitRect,
   copyRoom,
@@ -103,6 +104,16 @@ describe('a new room, 20 px per metre', () => {
       return added(addRoomAt(plan([first], HALL), 'chamber', { x: 36, y, ...size })).input.door.wall;
     };
     expect([wallOf('wallD', 18), wallOf('wallB', 0)]).toEqual(['wallA', 'wallB']);
+  });
+
+  it.each([
+    ['in a hall', HALL, 'wallC'],
+    ['in the open', undefined, 'wallB'],
+  ])('%s has its own way also as a copy, or behind the wall of another one', (_, site, wall) => {
+    const first = room('Камера 1', [12, 0], [6, 6, 4]); // its door in wall A would lead from the new one into it
+    const project = plan([first], site);
+    const edits = [copyRoom(project, first.id), { project: addRoomBehind(project, first.id, 'wallC') }];
+    expect(edits.map((edit) => added(edit).input.door.wall)).toEqual([wall, wall]);
   });
 
   it('opens onto the corridor of a new building, too', () => {

@@ -160,27 +160,28 @@ export function addRoomAt<Project extends PlannedProject>(
       if (around) input.room.height = Math.min(input.room.height, innerHeight(around));
     });
   }
-  return { project: kind === 'chamber' && !around ? withDoorIntoHall(next, id) : next };
+  return { project: kind === 'chamber' && !around ? withWayIn(next, id) : next };
 }
 
 /**
- * A new chamber has its door where the first one has it: elsewhere in the hall that may be the wall of the building.
- * It stays there only where another one leads out, too.
+ * A new chamber has its door where the one has it that it was made like: there it may lead into a neighbour, or out of the
+ * old building. It moves to a wall with a better way, but may lead out where another one does, too.
  */
-function withDoorIntoHall<Project extends PlannedProject>(project: Project, id: string): Project {
+function withWayIn<Project extends PlannedProject>(project: Project, id: string): Project {
   const { chambers } = project;
   const { rooms, building } = planOf(project);
-  if (!building) return project;
-  const isOuter = (i: number, wall: WallId) =>
-    withinBuilding(rooms[i]!, building) && onBuildingWall(rooms[i]!, wall, building);
+  const leadsOut = (i: number, wall: WallId = 'wallA') =>
+    building !== undefined &&
+    withinBuilding(rooms[i]!, building) &&
+    onBuildingWall(rooms[i]!, wall, building);
   const isMeant = chambers.some(
-    ({ id: other, input: { existingRoom, door } }, i) =>
-      other !== id && !existingRoom && isOuter(i, door.wall ?? 'wallA'),
+    ({ id: other, input }, i) => other !== id && !input.existingRoom && leadsOut(i, input.door.wall),
   );
   const at = chambers.findIndex((one) => one.id === id);
-  return isMeant
-    ? project
-    : { ...project, chambers: doorForChamber(chambers, id, (wall) => isOuter(at, wall)) };
+  return {
+    ...project,
+    chambers: doorForChamber(chambers, id, (wall) => !isMeant && leadsOut(at, wall)),
+  };
 }
 
 /** Adds a chamber like this one behind one of its walls, and opens it. */
@@ -192,7 +193,8 @@ export function addRoomBehind<Project extends PlannedProject>(
   newId?: string,
 ): Project {
   const added = addAdjacent(project.chambers, id, wall, name, newId);
-  return withoutColdIfNone({ ...project, chambers: added.chambers, activeId: added.newId }, added.newId);
+  const next = { ...project, chambers: added.chambers, activeId: added.newId };
+  return withWayIn(withoutColdIfNone(next, added.newId), added.newId);
 }
 
 /** Where the object has no cold, a new chamber is a room without it. */
@@ -221,7 +223,7 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
     return { project, message };
   }
   const { chambers, newId } = copyChamberTo(project.chambers, id, spot);
-  return { project: { ...project, chambers, activeId: newId } };
+  return { project: withWayIn({ ...project, chambers, activeId: newId }, newId) };
 }
 
 // ---------------------------------------------------------------- the building
