@@ -209,6 +209,7 @@ function chosenForText(
   if (!then) return '';
   if (then.title !== title) return `выбрана для «${then.title}»`;
   if (then.cost === undefined || defaultCost === undefined || isSameSize(defaultCost, then.cost)) {
+    // What follows the size, as after "Q ≥ 6,4 кВт", would fill the line.
     const [upToSize = then.spec] = /^.*?кВт/.exec(then.spec) ?? [];
     return `выбрана для другого: ${upToSize}`;
   }

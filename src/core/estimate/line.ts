@@ -12,7 +12,7 @@ export interface EstimateLine {
   matchKey: string;
   /** The requirement that tells the sizes of a part apart, where its match key does not. */
   size?: string;
-  /** In one project an article of one size does for the others, too. */
+  /** Within a project, the article that was chosen for one size also prices the others. */
   coversSizes?: true;
   group: EstimateGroup;
   title: string;

@@ -140,7 +140,7 @@ function isBeside(key: string, other: EstimateLine): boolean {
   return other.key !== key && placeOf(other.key) !== undefined && placeOf(other.key) === placeOf(key);
 }
 
-/** In place of an amount: others stand for some of it already, and a room that grows elsewhere does not undo that. */
+/** Stands in place of a part's own amount once others have replaced some of it, even if more is needed elsewhere. */
 const REPLACED = -1;
 
 /** Each wall that moves changes the panels a little. */

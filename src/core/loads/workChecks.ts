@@ -1,5 +1,5 @@
-// How a room is worked in, as far as it cannot be so. A new room takes this over from the first one: the people of a
-// workshop and its fresh air, or the forklifts of a large store, would warm the small freezer beside it, too.
+// People, forklifts and fresh air that do not suit a room. A new room takes them over from the first one: those of a
+// workshop or of a large store would warm the small freezer beside it, too.
 import type { ChamberInput, PurposeId } from '../records.ts';
 import { isCooled, purposeIn } from '../room/purpose.ts';
 import { floorM2, roomVolume } from '../room/roof.ts';

@@ -18,8 +18,8 @@ export function doorToFreeWall(chambers: Chamber[], id: string): Chamber[] {
 }
 
 /**
- * Moves the main door of a chamber that opens into another one to a corridor, else into the open. `isShut`: walls
- * behind which nothing is to be opened.
+ * Moves the main door of a chamber that opens into another one to a corridor, else into the open. `isShut`: whether a
+ * wall without neighbours must not have the door either.
  */
 export function doorForChamber(
   chambers: Chamber[],

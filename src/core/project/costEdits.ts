@@ -19,7 +19,7 @@ export function editKp(project: ProjectState, change: (kp: KpState) => KpState):
 
 /**
  * Sets the price choice of a line; without one the line goes back to the program's price. Lines of the same position
- * take the article too, pipes, for one, only where they are as thick; a typed price is that of its line alone.
+ * take the article, too, but pipes only where they are as thick. A typed price is that of its line alone.
  */
 export function choosePrice(
   project: ProjectState,

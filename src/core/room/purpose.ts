@@ -29,7 +29,7 @@ export function storesGoods(input: ChamberInput): boolean {
   return STORES_GOODS[purposeIn(input)];
 }
 
-/** Mass of a product in the full room: where goods are only treated one batch, however much a store would hold. */
+/** Mass of a product in the full room. Where goods are only cooled or frozen, that is one batch at most. */
 export function heldKg(input: ChamberInput, { storedMass, mass }: ProductLoad): number {
   return input.mode === 'storage' || storesGoods(input) ? storedMass : Math.min(storedMass, mass);
 }

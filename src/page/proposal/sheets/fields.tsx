@@ -91,7 +91,7 @@ export function KpAddButton({ letter, add, children }: KpAddButtonProps) {
   );
 }
 
-/** For the first field of what can be added. */
+/** Ref of the first field of a line or section: one that has just been added gets the cursor. */
 export function enterAdded(id: string): (field: HTMLInputElement | null) => void {
   return (field) => {
     if (!field || id !== added) return;
