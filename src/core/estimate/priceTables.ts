@@ -148,14 +148,17 @@ const NO_PRICE =
 
 /**
  * The row that begins the next table, −1 for none. Below the first header, what has a price, or words in its place, is an
- * article, and so is a "Модель EVJ-200"; but a title may name a currency, "Цена по договору, руб.".
+ * article, and so is a "Модель EVJ-200", or a "Весы товарные" with "цена по акции" as a remark; but a title may name a
+ * currency, "Цена по договору, руб.".
  */
 function nextHeaderLine(rows: readonly string[][], from: number): number {
   return rows.findIndex((row, i) => {
     const header = i < from ? undefined : headerOf(row);
     if (!header || row.some((cell) => parsePrice(cell))) return false;
     const [name, price] = [row[header.at.name]!, row[header.at.price]!];
-    const signs = [/\d/.test(name), NO_PRICE.test(price)].filter((isArticle) => isArticle);
+    const below = rows.slice(i + 1, i + 1 + LINES_TO_HEADER);
+    const hasPrices = below.some((cells) => parsePrice(cells[header.at.price] ?? ''));
+    const signs = [/\d/.test(name), NO_PRICE.test(price), !hasPrices].filter((isArticle) => isArticle);
     return signs.length < (currencyIn(price) ? 2 : 1);
   });
 }
@@ -172,8 +175,9 @@ function findHeader(rows: readonly string[][], first: number): Header | undefine
   }
   const next = rows[line + 1] ?? [];
   const both = headerOf(joinedRows([rows[line]!, next]));
-  if (!both) return { line, rowsLong: 1, ...single };
-  const { name, price } = both.at;
+  const { name, price } = single.at;
+  // An article or a heading below the titles may speak of a price, too: "Манометр, цена деления 0,1".
+  if (both?.at.name !== name || both.at.price !== price) return { line, rowsLong: 1, ...single };
   const [below = '', beside = ''] = next.slice(price).map((cell) => cell.trim());
   const hasNoName = !next[name]?.trim();
   // Numbers there are prices, or the sizes that a title over several columns is for.
