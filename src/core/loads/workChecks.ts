@@ -1,9 +1,11 @@
-// People, forklifts and fresh air that do not suit a room. A new room takes them over from the first one: those of a
-// workshop or of a large store would warm the small freezer beside it, too.
+// People, forklifts, busy doors and fresh air that do not suit a room. A new room takes them over from the first one:
+// those of a workshop or of a large store would warm the small freezer beside it, too.
 import type { ChamberInput, PurposeId } from '../records.ts';
+import { doorAir } from '../room/doorSides.ts';
+import { doorsOf, isOpening } from '../room/doorTypes.ts';
 import { isCooled, purposeIn } from '../room/purpose.ts';
 import { floorM2, roomVolume } from '../room/roof.ts';
-import { num } from '../text/numbers.ts';
+import { num, sumOf } from '../text/numbers.ts';
 import { autoAirChanges } from './airExchange.ts';
 
 /** Purposes of rooms that people only come into for a while. */
@@ -12,6 +14,10 @@ const HARDLY_ENTERED: readonly PurposeId[] = ['chilled', 'produce', 'frozen', 'b
 const FEW_PEOPLE = { most: 3, m2Each: 20 };
 /** More kW than a pallet truck has, with less floor for each, belong to the forklifts of a larger room. */
 const PALLET_TRUCK = { most: 2, m2Each: 15 };
+/** Doors that stand open for more m²·h a day, with less floor for each, lead into a larger room. */
+const BUSY_DOORS = { most: 5, m2Each: 6 };
+/** From air that is no warmer than this, a door lets in little heat, K. */
+const DOOR_K = 10;
 /** No store is given fresh air this many times as often as is usual for its volume. */
 const MOST_AIR = 5;
 
@@ -20,12 +26,22 @@ export function checkWork(input: ChamberInput): string[] {
   const { airChangesPerDay = 0 } = input.ventilation;
   const isStore = HARDLY_ENTERED.includes(purposeIn(input));
   const floor = floorM2(input);
+  const doors = doorsOf(input)
+    .filter((door) => !isOpening(door) && doorAir(input, door, 'modern').t > input.room.tRoom + DOOR_K)
+    .map(({ width, height, passesPerDay, secondsPerPass, openMinutesPerDay }) => ({
+      m2: width * height,
+      hours: (passesPerDay * secondsPerPass) / 3600 + openMinutesPerDay / 60,
+    }));
+  const openM2h = sumOf(doors.map(({ m2, hours }) => m2 * hours));
   const isMuch = (amount: number, { most, m2Each }: typeof FEW_PEOPLE) =>
     amount > most && floor < amount * m2Each;
   const found = [
     ...(isStore && isMuch(people, FEW_PEOPLE) ? [`персонал (${num(people)} чел.)`] : []),
     ...(isCooled(input) && isMuch(forkliftKw, PALLET_TRUCK)
       ? [`погрузчики (${num(forkliftKw, 1)} кВт)`]
+      : []),
+    ...(isStore && isMuch(openM2h, BUSY_DOORS)
+      ? [`двери (открыты ${num(sumOf(doors.map(({ hours }) => hours)), 1)} ч в сутки)`]
       : []),
     ...(isStore && airChangesPerDay > MOST_AIR * autoAirChanges(roomVolume(input))
       ? [`воздухообмен (${num(airChangesPerDay, 1)} в сутки)`]
