@@ -227,6 +227,22 @@ it('makes proposal folders and prints the window into them, for the window only'
   expect((await ask('/kp-folder/pdf', { ...order, folder: '..' }, window))[0]).toBe(400);
 });
 
+it('prints into the folder of a project that gets another number meanwhile', async () => {
+  const [, saved] = await ask('/save', { file: 'Склад', text: projectText({ name: 'Склад' }) });
+  const folder = saved.file.slice(0, saved.file.lastIndexOf('/'));
+  let number = 245;
+  shellHooks.printPdf = async () => {
+    const [{ file }] = (await ask(''))[1].items;
+    await ask('/rename', { file, name: 'Склад', number: ++number });
+    return Buffer.from('%PDF');
+  };
+  for (const file of ['КП 1.pdf', 'КП 2.pdf']) {
+    const [, { path }] = await ask('/kp-folder/pdf', { folder, file });
+    expect(path).toContain(`${number}_`);
+  }
+  expect(readdirSync(join(dir, folder, '..'))).toHaveLength(1);
+});
+
 it('passes requests on to the window, if there is one', async () => {
   expect(await ask('/app')).toEqual([200, { desktop: false }]);
   expect(await ask('/app/update', {})).toEqual([501, { error: 'только в программе для Windows' }]);

@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readdirSync, rmdirSync, statSync } from 'node:fs
 import { homedir } from 'node:os';
 import { basename, dirname, isAbsolute, join, relative, resolve, sep } from 'node:path';
 import { Refusal } from '../server/answer.ts';
-import { writeWhole } from '../server/wholeFile.ts';
+import { moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { safeFolderPart, safeName } from './fileNames.ts';
 import type { KpFolder } from './records.ts';
 import type { ShellHooks } from './shellHooks.ts';
@@ -94,11 +94,25 @@ export function fillKpFolder<Result>(
   }
 }
 
+/** Proposal folders renamed since the start, by their former paths. */
+const renamed = new Map<string, string>();
+
+/**
+ * Gives a proposal folder another name. Whoever still asks for it by the former one is led there: a PDF takes its time,
+ * and the number or name typed just before has meanwhile been saved.
+ */
+export function renameKpFolder(from: string, to: string): void {
+  moveEntry(from, to);
+  renamed.delete(to);
+  renamed.set(from, to);
+}
+
 /** Absolute path of a folder below the root, or of the root itself for "". */
 export function folderPath(root: string, folder: string): string {
   const base = resolve(expandRoot(root));
-  const path = resolve(base, ...folder.split(/[\\/]+/).filter((part) => part !== ''));
+  let path = resolve(base, ...folder.split(/[\\/]+/).filter((part) => part !== ''));
   if (path !== base && !isInside(base, path)) throw new Refusal(400, 'папка вне папки ТКП');
+  while (renamed.has(path) && !existsSync(path)) path = renamed.get(path)!;
   return path;
 }
 

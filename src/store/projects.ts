@@ -5,7 +5,7 @@ import { onlyText } from '../core/plainRecords.ts';
 import { ConflictError, Refusal } from '../server/answer.ts';
 import { freePath, modifiedOf, moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
-import { fillKpFolder, kpFolderPrefix, numbersIn, TRASH } from './kpFolders.ts';
+import { fillKpFolder, kpFolderPrefix, numbersIn, renameKpFolder, TRASH } from './kpFolders.ts';
 import { keepingOlderCopy } from './olderCopies.ts';
 import { existingProject, findProject, folderOf, projectFiles, projectsIn, safeRel } from './projectPaths.ts';
 import { missingFolder } from './projectsFolder.ts';
@@ -100,7 +100,7 @@ export function renameProject(
       : folder;
   moveEntry(join(dir, old), join(dir, folder, renamed));
   try {
-    if (newFolder !== folder) moveEntry(join(dir, folder), join(dir, newFolder));
+    if (newFolder !== folder) renameKpFolder(join(dir, folder), join(dir, newFolder));
   } catch (error) {
     moveEntry(join(dir, folder, renamed), join(dir, old));
     throw error;
