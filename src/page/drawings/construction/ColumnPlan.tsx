@@ -141,25 +141,26 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
   );
 }
 
-/** The names of the rooms, clear of columns and boxes, and of the lines of hangers if they can. */
+/** The names of the rooms, clear of columns and boxes, and of footings and the lines of hangers if they can. */
 function labelsOf(view: CanopyView, place: PlanPlace) {
-  const { rooms, boxes, hangers } = view;
-  const columns = columnBoxes(view, place);
-  const lines = hangerBoxes(hangers, place);
+  const { rooms, boxes, hangers, canopy } = view;
+  const footings = columnBoxes(view, place);
+  const columns = columnBoxes(view, place, canopy.design.column.h / 1000);
+  const inTheWay = [[...footings, ...hangerBoxes(hangers, place)], footings, columns];
   const inRooms = boxes.map((room) => boxOnPlan(room, place));
   return [...rooms, ...boxes].map((room) => {
     const text = labelOf(room);
     const inside = boxOnPlan(room, place, room.panels.wallMm / 1000);
     const whole = boxes.includes(room) ? inside : largestFree(inside, inRooms);
-    const clear = clearOf(whole, text, [...columns, ...lines]);
-    return { id: room.id, lines: text, box: clear === whole ? clearOf(whole, text, columns) : clear };
+    const clear = inTheWay.map((things) => clearOf(whole, text, things)).find((box) => box !== whole);
+    return { id: room.id, lines: text, box: clear ?? whole };
   });
 }
 
-/** Every column with what is seen of its footing. */
-function columnBoxes({ axes }: CanopyView, { x, y, perM }: PlanPlace): ScreenBox[] {
+/** Every column with what is seen of its footing, or so wide, m. */
+function columnBoxes({ axes }: CanopyView, { x, y, perM }: PlanPlace, sideM = 1.2): ScreenBox[] {
   return axes.x.flatMap((along) =>
-    axes.y.map((across) => boxAround(x(along.at), y(across.at), 1.2 * perM, 1.2 * perM)),
+    axes.y.map((across) => boxAround(x(along.at), y(across.at), sideM * perM, sideM * perM)),
   );
 }
 
