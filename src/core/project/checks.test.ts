@@ -111,8 +111,9 @@ it('names rooms and doors that do not fit where they are drawn', () => {
     room('Д', [14, 3], [6, 3, 4], { door: { ...door, wall: 'wallD' } }),
     room('Е', [14, 6.2], [6, 2, 4], { noDoors: true }),
     room('Ж', [0.6, 0.6], [6, 6, 4]),
-    // Its door leads through the wall of the hall.
+    // Their doors lead through the walls of the hall.
     room('З', [7, 0.2], [6, 6, 4], { door: { ...door, wall: 'wallB' } }),
+    room('М', [24.5, 18.7], [5, 5, 4], { door: { ...door, wall: 'wallD' } }),
     // Its door stood there before the machine room did.
     room('И', [14, 13], [4, 4, 4]),
     room('К', [11, 13], [3, 4, 4], { existingRoom: true, machineRoom: true, noDoors: true }),

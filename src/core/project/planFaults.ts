@@ -5,7 +5,7 @@ import { alongRun, type WallRun, wallSeg } from '../placement/wallRuns.ts';
 import { doorwayOf } from '../placement/warehouse.ts';
 import { buildingColumns, buildingWallM, buildingWallRects, columnsInside } from '../plan/building.ts';
 import { BUILDING_TOL } from '../plan/buildingSides.ts';
-import { outsideRects, overlaps, type PlanRect } from '../plan/rects.ts';
+import { outsideRects, overlaps, type PlanRect, TINY } from '../plan/rects.ts';
 import { isInLeftOut } from '../plan/wallOwnership.ts';
 import type { Chamber, Door, SiteBuilding } from '../records.ts';
 import { doorsOf } from '../room/doorTypes.ts';
@@ -96,7 +96,7 @@ function doorFaults(
   ].filter((other) => isInWay(BEFORE_DOOR_M, other));
   // A door may lead through the wall of the building, too, where the room stands at it.
   const walls = building ? buildingWallRects(building).filter((wall) => isInWay(BEFORE_DOOR_M, wall)) : [];
-  const isThrough = walls.some((wall) => isInWay(BUILDING_TOL + MEETING_M, wall));
+  const isThrough = walls.some((wall) => isInWay(BUILDING_TOL + MEETING_M + TINY, wall));
   const atWallM = isThrough ? buildingWallM(building!) + BUILDING_TOL : AT_WALL_M;
   const isAtWall = (other: PlanRect) => isInWay(atWallM + MEETING_M, other);
   const apart = others.find((other) => !isAtWall(other));
