@@ -28,6 +28,8 @@ import {
 } from './columnWarnings.ts';
 import { contourCeilingOf } from './commonCeilings.ts';
 import { type Footing, pitsFill } from './footings.ts';
+import { canopyFootingWarnings } from './frameColumnWarnings.ts';
+import { designFrames } from './frames.ts';
 import { type GroundLevels, projectGroundLevels } from './groundLevels.ts';
 import { type Earthworks, type FloorWorks, floorWorks, type PlinthWall } from './groundworks.ts';
 import { type CeilingHangers, canopyHangers, hangerLines } from './hangers.ts';
@@ -111,12 +113,14 @@ export const designCanopy = memoByRef(
     const columnM = columnLength(column, H, ground);
     const places = layout.trussAt.map((at) => at - layout.trussAt[0]!);
     const foundations = canopyFootings(columns, roof, wind.kPa, settings, ground, warnings);
+    const spots = footingSpots(layout, foundations);
     warnings.push(
       ...footingWarnings(columnPlaces(rows, spans, B), Math.min(...lengthsOf(layout.trussAt)), foundations),
       ...columnWarnings(layout, chambers, settings),
       ...trussWarnings(layout, chambers, H),
       ...doorwayWarnings(layout),
-      ...oldWallWarnings('навеса', footingSpots(layout, foundations), chambers),
+      ...oldWallWarnings('навеса', spots, chambers),
+      ...canopyFootingWarnings(spots, designFrames(chambers, build).frames, chambers),
     );
 
     const trusses = (bays + 1) * spans;

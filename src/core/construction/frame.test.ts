@@ -2,7 +2,8 @@ import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
-import type { BuildSettings, RoofInput, Surface, WallId } from '../records.ts';
+import type { BuildSettings, ChamberInput, RoofInput, Surface, WallId } from '../records.ts';
+import { buildDesigns, buildWarnings } from './buildDesigns.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designFrame } from './frame.ts';
 import { frameGeometry } from './frameGeometry.ts';
@@ -241,14 +242,19 @@ describe('as a model', () => {
   });
 });
 
-it('names the footings of two frames that stand wall to wall', () => {
+it('names the footings of a frame that lie over those of another one, or of a canopy', () => {
   const roof = { kind: 'gable', highM: 6, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
-  const warningsAt = (y: number) => {
-    const rooms = [room('Север', [0, 0], [12, 8, 5], { roof }), room('Юг', [0, y], [12, 8, 5], { roof })];
-    return designFrames(applySite(syncLinks(rooms)), build).warnings;
+  const warningsAt = (y: number, changes: Partial<ChamberInput>) => {
+    const rooms = [room('Север', [0, 0], [12, 8, 5], { roof }), room('Юг', [0, y], [12, 8, 5], changes)];
+    return buildWarnings(buildDesigns(applySite(syncLinks(rooms)), build));
   };
-  const warning =
-    'Подошвы фундаментов каркасов «Север» и «Юг» перекрываются — нужен общий фундамент под ними, отдельный расчёт.';
-  expect(warningsAt(8)).toContain(warning);
-  expect(warningsAt(10)).not.toContain(warning);
+  const warning = (whose: string) =>
+    `Подошвы фундаментов ${whose} перекрываются — нужен общий фундамент под ними, отдельный расчёт.`;
+  const ofFrames = warning('каркасов «Север» и «Юг»');
+  expect(warningsAt(8, { roof })).toContain(ofFrames);
+  expect(warningsAt(10, { roof })).not.toContain(ofFrames);
+  // The axis of the canopy's columns runs 1.1 m before the room.
+  const ofCanopy = warning('навеса и каркаса «Север»');
+  expect(warningsAt(9.5, {})).toContain(ofCanopy);
+  expect(warningsAt(11, {})).not.toContain(ofCanopy);
 });

@@ -42,6 +42,17 @@ export function frameFootingWarnings(
   );
 }
 
+/** Frames beside a canopy whose footings would lie over those of its columns. */
+export function canopyFootingWarnings(
+  canopy: readonly FootingSpot[],
+  frames: readonly FrameDesign[],
+  chambers: readonly WorkingChamber[],
+): string[] {
+  return frames
+    .filter((frame) => spotsOf(frame, chambers).some((spot) => canopy.some((next) => areOver(spot, next))))
+    .map(({ name }) => sharedFootingWarning(`навеса и каркаса «${name}»`));
+}
+
 function areOver(a: FootingSpot, b: FootingSpot): boolean {
   return Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) < (a.B + b.B) / 2 - TOUCH_M;
 }
