@@ -11,7 +11,7 @@ import { newChecks } from '../core/assistant/newChecks.ts';
 import { isRecord, type PlainRecord, textOf } from '../core/plainRecords.ts';
 import { type EditChange, type EditOp, findChamber } from '../core/project/editState.ts';
 import { PROJECT_FIELDS } from '../core/project/fieldTable.ts';
-import { applyEdits } from '../core/project/projectEdits.ts';
+import { applyEdits, withFormerName } from '../core/project/projectEdits.ts';
 import { workingRooms } from '../core/project/workingRooms.ts';
 import type { Chamber } from '../core/records.ts';
 import { WALLS } from '../core/room/surfaces.ts';
@@ -78,7 +78,7 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
     }
     const result = applyEdits(raw, [named]);
     ops.push(...result.ops);
-    changes.push(...withNamesAsRead(result.changes, before.raw, raw, named.chamber));
+    changes.push(...withFormerName(result.changes, named.chamber, raw, before.raw));
     raw = { ...raw, ...result.state };
     failed.push(...result.errors.map(({ error }) => ({ index, error })));
   }
@@ -98,21 +98,6 @@ export function editProject(context: ToolContext, edits: readonly Edit[]): objec
     warnings,
     note: noteOf(ops, changes),
   };
-}
-
-/** Calls a numbered room as the model has read it: the edit before this one may have given its number to another. */
-function withNamesAsRead(
-  changes: readonly EditChange[],
-  read: RawProject,
-  raw: RawProject,
-  id: string | undefined,
-): readonly EditChange[] {
-  const room = raw.chambers.find((one) => one.id === id);
-  const former = read.chambers.find((one) => one.id === id);
-  if (!room || !former || room.named) return changes;
-  return changes.map((change) =>
-    change.chamber === room.name ? { ...change, chamber: former.name } : change,
-  );
 }
 
 /** By the names that the rooms have now. */

@@ -60,6 +60,23 @@ export function applyEdits(state: EditState, ops: readonly EditOp[]): EditBatchR
   return batch;
 }
 
+/**
+ * Changes of one room with the number that it had before a list of edits: one of them may have given that to another
+ * room. `now` is the project right before the changes.
+ */
+export function withFormerName(
+  changes: readonly EditChange[],
+  id: string | undefined,
+  now: Pick<EditState, 'chambers'>,
+  former: Pick<EditState, 'chambers'>,
+): readonly EditChange[] {
+  const [room, before] = [now, former].map(({ chambers }) => chambers.find((one) => one.id === id));
+  if (!room || !before || room.named) return changes;
+  return changes.map((change) =>
+    change.chamber === room.name ? { ...change, chamber: before.name } : change,
+  );
+}
+
 /** The surfaces that a target names. */
 export function surfaces(target: string | undefined): readonly SurfaceId[] {
   const text = textOf(target);

@@ -106,6 +106,15 @@ it('does not take another room for one that is gone', () => {
   });
 });
 
+it('tells of each removed chamber by the number that it had', () => {
+  const numbered = [1, 2, 3].map((n) => ({ ...room(`c${n}`, [6 * n, 0], [6, 6, 4]), name: `Камера ${n}` }));
+  history.set((project) => ({ ...project, chambers: syncLinks(numbered), activeId: 'c1' }));
+  edits.assistantPayload('1');
+  const removed = ['c2', 'c3'].map((chamber) => ({ op: 'remove_chamber', chamber }));
+  const { changes } = edits.applyAssistantEdits('1', removed);
+  expect(changes.map(({ chamber }) => chamber)).toEqual(['Камера 2', 'Камера 3']);
+});
+
 it('gives the stored rooms with what the proposal says, and edits its texts', () => {
   const { raw, chambers, cost } = edits.assistantPayload('1');
   expect(raw.chambers).toBe(present().chambers);

@@ -12,7 +12,7 @@ import { isEqualRecord } from '../../core/plainRecords.ts';
 import { estimateOf, kpPartsOf } from '../../core/project/derived.ts';
 import type { EditChange, EditOp } from '../../core/project/editState.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
-import { applyEdits } from '../../core/project/projectEdits.ts';
+import { applyEdits, withFormerName } from '../../core/project/projectEdits.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
 import { workingRooms } from '../../core/project/workingRooms.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
@@ -99,7 +99,8 @@ export function assistantEdits(
       const before = present();
       const applied: AppliedEdits = { changes: [], errors: [] };
       history.set((project) => {
-        let raw = rawProject(project);
+        const former = rawProject(project);
+        let raw = former;
         for (const op of ops) {
           // The id of a room that is gone must not pass for the name or the number of another one.
           const isGone =
@@ -107,9 +108,9 @@ export function assistantEdits(
           const { state, changes, errors } = isGone
             ? { state: raw, changes: [], errors: [{ error: ROOM_GONE }] }
             : applyEdits(raw, [op]);
+          applied.changes.push(...withFormerName(changes, op.chamber, raw, former));
           raw = { ...raw, ...state };
           if (op.id) turn.rooms.add(op.id);
-          applied.changes.push(...changes);
           applied.errors.push(...errors.map(({ error }) => error));
         }
         return withRaw(project, raw);
