@@ -51,8 +51,15 @@ export function staleChoices(
   const insteadOf = (key: string, others: readonly PricedLine[]) => {
     const then = amounts[key];
     const now = needed.get(key) ?? 0;
-    if (then ? then[key] !== REPLACED && !isLess(now, then[key]) : now > 0) return [];
-    return others.filter((other) => isBeside(key, other) && (!then || isLess(then[other.key], other.qty)));
+    const beside = others.filter((other) => isBeside(key, other));
+    if (!then) return now > 0 ? [] : beside;
+    const { [key]: before = 0 } = then;
+    const isFewer = before === REPLACED || isLess(now, before);
+    return beside.filter((other) => {
+      const added = other.qty - (then[other.key] ?? 0);
+      // One wall of a large object is few of its panels, but most of the new ones.
+      return isLess(then[other.key], other.qty) && (isFewer || before - now > added / 2);
+    });
   };
   const priced = Object.keys(choices).filter((key) => isPriced(choices[key]!));
   const unused = priced.filter((key) => !needed.has(key) && insteadOf(key, byProgram).length > 0);

@@ -248,3 +248,21 @@ it('tells parts that others have replaced from those that went with their room',
   }
   expect(soldAgain).toBeGreaterThan(20);
 });
+
+it('names one wall of a large object whose panels are the customer’s', () => {
+  const project = projectOf(322);
+  const panels = linesOf(project).filter(({ group }) => group === 'panels');
+  const hidden = keepPrices(
+    panels.reduce((next, { key }) => hideLine(next, key), project),
+    PRICES,
+  );
+  let soldAgain = 0;
+  for (const { id } of project.chambers) {
+    const thicker = editChamberInput(hidden, id, (input) => setInsulationMm(input, 0, 200));
+    const { res, stale } = estimateOf(thicker, PRICES);
+    const sold = res.lines.filter(({ key, group }) => group === 'panels' && key !== PANEL_ACCESSORIES);
+    soldAgain += sold.length;
+    for (const { title } of sold) expect(stale.texts.join(' '), id).toContain(title);
+  }
+  expect(soldAgain).toBeGreaterThan(3);
+});
