@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
-import { PRICES, project, proposalObjects } from '../../../tools/objects/proposalObjects.ts';
+import { PRICES, project, proposalObjects, twoFreezers } from '../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { collectChecks } from '../project/checks.ts';
-import { kpModelOf } from '../project/derived.ts';
+import { estimateOf, kpModelOf } from '../project/derived.ts';
 import { newProjectCost } from '../project/projectFile.ts';
 import type { ChamberInput, KpState, ProjectState } from '../records.ts';
 import { productLoad } from '../room/defaultInput.ts';
@@ -83,6 +83,23 @@ it.each([
   expect(listsOf(object).excluded.includes('Коридор')).toBe(!isSold);
   const remarks = collectChecks(object, 0).filter(({ text }) => text.includes('считается построенным'));
   expect(remarks).toHaveLength(isSold ? 0 : 1);
+});
+
+it.each([
+  { title: 'Холодильная дверь распашная', qty: 2, isSold: true },
+  { title: 'Двери распашные', qty: 2, option: true, isSold: false },
+  { title: 'Двери распашные', qty: 1, isSold: false },
+  { title: 'Монтаж двери', qty: 2, isSold: false },
+  { title: 'Двери заказчика: установка', qty: 2, isSold: false },
+])('$qty × "$title" instead of two doors sells them: $isSold', ({ isSold, ...line }) => {
+  const object = project('Склад', twoFreezers());
+  const hidden = estimateOf(object, PRICES).bom.flatMap(({ key, group }) => (group === 'doors' ? key : []));
+  const extra = [{ id: 'x1', unit: 'шт', price: 120_000, ...line }];
+  const sold = { ...object, cost: { ...newProjectCost(), kp: { ...DEFAULT_KP, hidden, extra } } };
+  const { included, excluded } = listsOf(sold, { hidden, extra });
+  expect(included.includes('панелей, дверей и')).toBe(isSold);
+  expect(excluded.includes('Двери')).toBe(!isSold);
+  expect(kpModelOf(sold, PRICES).cover.title.includes('под ключ')).toBe(isSold);
 });
 
 it('names what rooms without cold lack beside cold ones', () => {

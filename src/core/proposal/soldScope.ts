@@ -7,6 +7,7 @@ import type { BuildSettings, KpExtraLine, WorkingChamber } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
+import { sumOf } from '../text/numbers.ts';
 import { joinAnd, lowerFirst, upperFirst } from '../text/words.ts';
 import { someOf } from './content/goods.ts';
 import { buildTitle } from './content/vocabulary.ts';
@@ -48,7 +49,8 @@ export function soldScope(
   const machineRoom = standingRooms(chambers).some(
     (one) => one.room.input.machineRoom && !unsold.includes(one),
   );
-  return scopeOnce(chambers, build, lines, hidden, byOthersText(unsold), machineRoom);
+  const instead = soldInstead(lines, hidden, extra).join(' ');
+  return scopeOnce(chambers, build, lines, hidden, instead, byOthersText(unsold), machineRoom);
 }
 
 const scopeOnce = memoByRef(
@@ -57,6 +59,7 @@ const scopeOnce = memoByRef(
     build: BuildSettings | undefined,
     lines: readonly EstimateLine[],
     hidden: readonly string[] = [],
+    instead: string, // a text, so that typing in other lines works nothing out anew
     byOthers: string | undefined,
     machineRoom: boolean,
   ): SoldScope => {
@@ -65,15 +68,17 @@ const scopeOnce = memoByRef(
     const built = chambers.filter(({ input }) => !input.existingRoom);
     const taken = new Set(hidden);
     const sold = lines.filter(({ key, inUnit }) => !taken.has(key) && !inUnit);
-    const goods = new Set(sold.flatMap((line) => goodsOf(line) ?? []));
+    const ownGoods = MAIN_PARTS.filter((kind) => instead.split(' ').includes(kind));
+    const goods = new Set([...sold.flatMap((line) => goodsOf(line) ?? []), ...ownGoods]);
     const gone = lines.filter(({ key }) => taken.has(key));
+    const missing = gone.filter((line) => !ownGoods.some((kind) => kind === goodsOf(line)));
     // Lines of other rooms are the leak detectors of a machine room.
     const cooled = built.filter(({ input }) => isCooled(input));
     const served = ownersOf(sold);
     const cut = ownersOf(gone);
     const cold = cooled.some(({ id }) => served.has(id));
     const ownCold = cold ? cooled.filter(({ id }) => cut.has(id) && !served.has(id)) : [];
-    const removed = removedText(gone, sold, ownCold);
+    const removed = removedText(missing, sold, ownCold);
     const hasHangers = lines.some(({ group }) => group === 'construction');
     return {
       goods: [...goods],
@@ -87,7 +92,7 @@ const scopeOnce = memoByRef(
       unlit: built.some(({ input }) => !isCooled(input)),
       machineRoom,
       ...(removed && { removed }),
-      inPart: gone.some((line) => isMainPart(goodsOf(line))),
+      inPart: missing.some((line) => MAIN_PARTS.some((kind) => kind === goodsOf(line))),
       ...(byOthers && { byOthers }),
     };
   },
@@ -107,8 +112,38 @@ function ownersOf(lines: readonly EstimateLine[]): ReadonlySet<string> {
   return new Set(lines.flatMap(({ key }) => equipmentKey(key)?.owner ?? []));
 }
 
-function isMainPart(kind: Goods | undefined): boolean {
-  return kind === 'panels' || kind === 'doors' || kind === 'units' || kind === 'coolers';
+const MAIN_PARTS = ['panels', 'doors', 'units', 'coolers'] as const satisfies readonly Goods[];
+
+/** How the engineer's own lines begin that sell such a part: "Холодильный агрегат …", but not "Монтаж двери". */
+const OWN_TITLES: Readonly<Record<(typeof MAIN_PARTS)[number], RegExp>> = {
+  panels: ownTitle('(сэндвич-)?панел[ьи]'),
+  doors: ownTitle('двер[ьи]|ворота'),
+  units: ownTitle('агрегаты?'),
+  coolers: ownTitle('воздухоохладител[ьи]'),
+};
+
+function ownTitle(names: string): RegExp {
+  return new RegExp(`^\\s*([а-яё-]+([ыио]й|[ая]я|[ыи]е|[ое]е) )*(${names})(?![а-яё])(?!.*заказчик)`, 'i');
+}
+
+/** What was taken out and is sold by lines of the engineer's own instead, at least as much of it. */
+function soldInstead(
+  lines: readonly EstimateLine[],
+  hidden: readonly string[] = [],
+  extra: readonly KpExtraLine[] = [],
+): Goods[] {
+  const own = pricedLines(extra);
+  if (own.length === 0 || hidden.length === 0) return [];
+  const amountOf = (some: readonly { qty: number }[]) => sumOf(some.map(({ qty }) => qty));
+  return MAIN_PARTS.filter((kind) => {
+    const gone = lines.filter((line) => hidden.includes(line.key) && goodsOf(line) === kind);
+    const instead = own.filter(({ title }) => OWN_TITLES[kind].test(title));
+    return gone.length > 0 && amountOf(instead) >= Math.floor(amountOf(gone));
+  });
+}
+
+function pricedLines(extra: readonly KpExtraLine[]): KpExtraLine[] {
+  return extra.filter(({ option, qty, price }) => !option && qty * price > 0);
 }
 
 /** What the customer has, where nothing of the kind is sold. */
@@ -157,7 +192,7 @@ export function unsoldRooms(
   extra: readonly KpExtraLine[] = [],
 ): readonly StandingRoom[] {
   const words = (text: string) => ` ${text.toLowerCase().replace(NO_LETTERS, ' ').trim()} `;
-  const sold = extra.filter(({ option, qty, price }) => !option && qty * price > 0);
+  const sold = pricedLines(extra);
   return standingRooms(chambers).filter(
     ({ room }) => !sold.some(({ title }) => words(title).includes(words(room.name))),
   );
