@@ -56,6 +56,7 @@ export function tzInputRows({ rooms, cold, chambers, slabs }: KpContext): TzGrou
       k: 'a',
       title: 'Приняли в расчёте: проверьте',
       rows: [
+        ...rowsOf('Режим', cold, (room) => regimes.get(room)!.assumed),
         ...rowsOf(isStorage ? 'Приёмка' : 'Режим работы', cold, shiftTexts),
         ...rowsOf('Двери', cold, doorTexts),
         ...rowsOf('Пол', cold, (room) => floorTexts(room, slabs)),
@@ -135,15 +136,26 @@ function isPassingThrough(
   return isDispatch(input) && stores.some(({ c }) => c.input.products.some((stored) => stored.name === name));
 }
 
-/** The regime of a room, as the customer's own wish or as a handbook gives it. */
-function regimeOf(room: KpColdChamber, cold: readonly KpColdChamber[]): { own: string[]; byNorm: string[] } {
+/** The regime of a room, as the customer's own wish, as a handbook gives it, or as the program takes it by itself. */
+function regimeOf(
+  room: KpColdChamber,
+  cold: readonly KpColdChamber[],
+): Record<'own' | 'byNorm' | 'assumed', string[]> {
   const { tRoom, rhRoom } = room.c.input.room;
   const humidity = hasDesignHumidity(room) ? `, влажность ${num(rhRoom)} %` : '';
   const own = `${fmtSignedTemp(tRoom)}${humidity}`;
   const norm = room.c.input.products.some((product) => isPassingThrough(room, product, cold))
     ? undefined
     : normOf(room);
-  return norm ? { own: [], byNorm: [`${own}. ${norm}`] } : { own: [own], byNorm: [] };
+  const none = { own: [], byNorm: [], assumed: [] };
+  if (norm) return { ...none, byNorm: [`${own}. ${norm}`] };
+  return isUsualWithoutNorm(room) ? { ...none, assumed: [own] } : { ...none, own: [own] };
+}
+
+function isUsualWithoutNorm({ c: { input } }: KpColdChamber): boolean {
+  const { tRoom, rhRoom } = input.room;
+  const { regime } = catalogByKey.get(input.products[0]?.key ?? '') ?? {};
+  return regime !== undefined && !regime.source && regime.t === tRoom && regime.rh === rhRoom;
 }
 
 function normOf({ c: { input } }: KpColdChamber): string | undefined {
