@@ -36,8 +36,11 @@ interface SyncStores {
   between: string;
   /** Ids of deleted projects whose copies are still to be deleted. */
   deleted: string[];
-  /** Hashes of the firm's settings after they were last exchanged: as this computer has them, and the account. */
-  profile: { own?: string; theirs?: string };
+  /**
+   * Hashes of the firm's settings after they were last exchanged: as this computer has them, and the account. Earlier
+   * versions kept the one of what they had sent.
+   */
+  profile: { own?: string; theirs?: string } | string;
   /** Ids of photos that lie in their folders. */
   photos: string[];
 }

@@ -125,9 +125,28 @@ it("keeps the firm's when a laptop with older ones is updated first", async () =
   await fill(colleague, { phone: '+7 900' });
   await (await page(colleague)).pushCompany();
   await (await page(office)).pullCompany();
-  for (const { storage } of desks) storage.delete('nivalo-calc:company-times'); // earlier versions kept none
+  for (const { storage } of desks) {
+    storage.delete('nivalo-calc:company-times'); // earlier versions kept none
+    storage.set(`nivalo-calc:sync:profile:${ANNA}`, '"hash"');
+  }
   await exchange(laptop, office, laptop);
   for (const at of [office, laptop]) expect(await brandAt(at)).toEqual({ phone: '+7 900' });
+});
+
+it('prefers rates that somebody has changed to those of an older project', async () => {
+  const { newProjectCost } = await import('../../core/project/projectFile.ts');
+  const { settings } = newProjectCost();
+  const [office, laptop] = [await desk(), await desk()];
+  for (const at of [office, laptop]) await signIn(at, ANNA);
+  await fill(office, {});
+  (await page(office)).rememberCostSettings(settings, { ...settings, overheadPct: 30 });
+  await fill(laptop, {});
+  const old = { ...settings, overheadPct: 18 };
+  (await page(laptop)).rememberCostSettings(old, { ...old, vatPct: 20 });
+  await exchange(office, laptop, office);
+  for (const at of [office, laptop]) {
+    expect((await page(at)).firmCostSettings()).toMatchObject({ overheadPct: 30, vatPct: 20 });
+  }
 });
 
 it('keeps the settings at a service that cannot tell them yet', async () => {

@@ -40,7 +40,9 @@ const INN = entryName('brand', 'inn');
 /** One exchange with the account. An older service cannot tell what it has: it only keeps the settings. */
 export async function exchangeSettings(session: string, account: string): Promise<void> {
   await pullCompany(); // what colleagues have changed goes along
-  const known = readSyncStore('profile', {}, account);
+  const stored = readSyncStore('profile', {}, account);
+  const isUpdated = typeof stored === 'string';
+  const known = isUpdated ? {} : stored;
   const last = onlyText(readJson(LAST_KEY)) || account;
   const isAsBefore = last === account && (await sha256Hex(textOfHere())) === known.own;
   const answer = await askAccount(isAsBefore ? known.theirs : undefined, session);
@@ -51,7 +53,7 @@ export async function exchangeSettings(session: string, account: string): Promis
   // Somebody else works here now, maybe for another firm.
   if (last !== account && isOtherFirm(own, theirs)) return;
   const isNew = last !== account && known.own === undefined && !isSameFirm(own, theirs);
-  const merged = merge(own, theirs, isNew);
+  const merged = merge(own, theirs, isUpdated ? timesBefore(own) : entryTimes(), isNew);
   const isStored = takeParts(merged);
   keepTimes(merged.times);
   const here = isStored ? textOfHere() : ''; // without room for all of them, the next exchange tries again
@@ -85,15 +87,16 @@ function soundBundle(data: object): Partial<CompanyBundle> {
 }
 
 /**
- * The settings of both sides as one. `isNew`: the account is new to a firm that works here. What its owner has tried out at
- * home only fills in what the firm has not.
+ * The settings of both sides as one. `here`: when those of this computer were changed. `isNew`: the account is new to a
+ * firm that works here. What its owner has tried out at home only fills in what the firm has not.
  */
 function merge(
   own: CompanyBundle,
   theirs: Partial<CompanyBundle>,
+  here: EntryTimes,
   isNew: boolean,
 ): CompanyBundle & { times: EntryTimes } {
-  const [here, there] = [timesOf(own), theirs.times ?? {}];
+  const there = theirs.times ?? {};
   const isOther = isOtherFirm(own, theirs);
   const merged: CompanyBundle = { version: 1, updatedAt: own.updatedAt };
   for (const part of PARTS) {
@@ -114,11 +117,11 @@ function merge(
 }
 
 /**
- * When the entries here were changed. Of those from before such times were kept, what was changed here has the time when
- * it was sent to the company file, and what colleagues have changed there is no later than the whole. Without a time, the
- * older settings of another computer would take the place of the firm's.
+ * When the entries here were changed, at the first exchange after an update: earlier versions noted no times. What was
+ * changed here has the time when it was sent to the company file, and what colleagues have changed there is no later than
+ * the whole. Without a time, older settings of another computer would take the place of the firm's.
  */
-function timesOf(own: CompanyBundle): EntryTimes {
+function timesBefore(own: CompanyBundle): EntryTimes {
   const filled = PARTS.flatMap((part) =>
     filledEntries(part, own[part], USUAL[part]).map((name) => [entryName(part, name), own.updatedAt]),
   );
