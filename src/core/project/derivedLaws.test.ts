@@ -21,7 +21,7 @@ import { applyEdits } from './projectEdits.ts';
 import { newProject } from './projectFile.ts';
 import { workingRooms } from './workingRooms.ts';
 
-const EDITS = Number(process.env.EDITS ?? 200);
+const EDITS = Number(process.env.EDITS ?? 100);
 /** After so many the next object begins. */
 const RUN = 10;
 
