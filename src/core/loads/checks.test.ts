@@ -221,3 +221,21 @@ describe('a pitched roof over 6 m', () => {
     ]);
   });
 });
+
+// Of a floor of 200 mm of concrete, 4.69 W/(m²·K), above ground of 16 °C. A panel of 40 mm lets in 0.55 · 48 W.
+it.each([
+  { t: -20, id: 'floor', mm: 0, says: /^Мало утепления для -20 °C: пол\. Через 1 м² входит до 169 Вт, / },
+  { t: -20, id: 'wallB', mm: 40, says: /^Мало утепления для -20 °C: стена Б\. Через 1 м² входит до 26 Вт, / },
+  { t: -20, id: 'wallB', mm: 80 },
+  { t: 2, id: 'floor', mm: 0 },
+] satisfies { t: number; id: SurfaceId; mm: number; says?: RegExp }[])(
+  'at $t °C, $mm mm of insulation: $id, $says',
+  ({ t, id, mm, says }) => {
+    const input = roomWith({ room: { ...defaultInput().room, tRoom: t } });
+    const layers = input.surfaces.find((surface) => surface.id === id)!.layers;
+    const changed = layers.with(-1, { ...layers.at(-1)!, thicknessMm: mm });
+    expect(texts(withSurface(id, { layers: changed }, input))).toEqual(
+      says ? [expect.stringMatching(says)] : [],
+    );
+  },
+);

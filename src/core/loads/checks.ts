@@ -9,10 +9,14 @@ import {
   STOPS_ROOF_ANGLE_DEG,
 } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, surfaceText } from '../room/surfaces.ts';
-import { decimalText, rounded, TOLERANCE } from '../text/numbers.ts';
+import { decimalText, num, rounded, TOLERANCE } from '../text/numbers.ts';
 import { checkDoors } from './doorChecks.ts';
+import { uValue } from './envelope.ts';
 import type { CalcWarning } from './items.ts';
 import { checkWork } from './workChecks.ts';
+
+/** Twice the heat that usual insulation lets into a freezer. */
+const MOST_W_PER_M2 = 20;
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
   const roof = roofGeom(input.room, input.roof);
@@ -21,6 +25,7 @@ export function checkInput(input: ChamberInput): CalcWarning[] {
     ...input.surfaces
       .flatMap((surface) => checkSurface(surface, input))
       .map((text) => warning('walls', text)),
+    ...checkInsulation(input).map((text) => warning('walls', text)),
     ...(hasPanelRoof(input) ? checkRoof(input, input.roof!, roof) : []),
     ...checkWork(input).map((text) => warning('internal', text)),
   ];
@@ -52,6 +57,24 @@ function checkSurface(surface: Surface, input: ChamberInput): string[] {
     );
   }
   return texts;
+}
+
+/** A new room takes the layers of the first one over: the bare floor of a potato store would lie under a freezer, too. */
+function checkInsulation({ room: { tRoom }, surfaces }: ChamberInput): string[] {
+  if (tRoom >= 0) return [];
+  const poor = surfaces
+    .map((surface) => {
+      const { id, manual, existingLayers: layers = surface.layers } = surface;
+      const { tOutside } = manual ?? surface;
+      const u = uValue({ ...surface, layers }, 'modern');
+      return { id, wPerM2: u * (tOutside - tRoom) };
+    })
+    .filter(({ wPerM2 }) => wPerM2 > MOST_W_PER_M2);
+  if (poor.length === 0) return [];
+  const most = Math.max(...poor.map(({ wPerM2 }) => wPerM2));
+  return [
+    `Мало утепления для ${decimalText(tRoom)} °C: ${poor.map(({ id }) => surfaceText(id)).join(', ')}. Через 1 м² входит до ${num(most)} Вт, а обычно около 10. Увеличьте изоляцию: новая камера берёт её у первой.`,
+  ];
 }
 
 /** Whether a wall of the building still has the construction of the room's own panels. */
