@@ -258,3 +258,26 @@ it('names the footings of a frame that lie over those of another one, or of a ca
   expect(warningsAt(9.5, {})).toContain(ofCanopy);
   expect(warningsAt(11, {})).not.toContain(ofCanopy);
 });
+
+it('names snow and water that gather between a roof and a room beside it', () => {
+  const shed = (highWall: WallId): RoofInput => {
+    const lowWall = highWall === 'wallA' ? 'wallC' : 'wallA';
+    return { kind: 'shed', highM: 6, lowWall, eaveM: 0.25, vergeM: 0.1 };
+  };
+  const warnings = (roof: RoofInput, height: number, changes: Partial<ChamberInput> = {}) => {
+    const rooms = [room('А', [0, 0], [12, 9, 4], { roof }), room('Б', [12, 0], [9, 9, height], changes)];
+    return designFrames(applySite(syncLinks(rooms)), build).warnings.flatMap(
+      (text) => text.match(/Скат кровли направлен на «.»|Выше кровли стоит «.»/)?.[0] ?? [],
+    );
+  };
+  const [slopes, higher] = ['Скат кровли направлен на «Б»', 'Выше кровли стоит «Б»'];
+  expect(warnings(shed('wallA'), 9)).toEqual([slopes, higher]);
+  expect(warnings(shed('wallA'), 3.5)).toEqual([]);
+  expect(warnings(shed('wallC'), 9)).toEqual([higher]);
+  expect(warnings(shed('wallC'), 6)).toEqual([]);
+  // Two roofs that slope towards each other.
+  expect(warnings(shed('wallA'), 4, { roof: shed('wallC') })).toEqual([
+    slopes,
+    'Скат кровли направлен на «А»',
+  ]);
+});

@@ -10,6 +10,7 @@ import { designFrame, type FrameDesign } from './frame.ts';
 import { frameColumnWarnings, frameFootingWarnings } from './frameColumnWarnings.ts';
 import { projectGroundLevels } from './groundLevels.ts';
 import { type FloorWorks, floorWorks } from './groundworks.ts';
+import { roofsBesideWarnings } from './roofsBeside.ts';
 
 export interface FramesDesign {
   frames: FrameDesign[];
@@ -43,8 +44,12 @@ export const designFrames = memoByRef(
       floor,
       items: [...frameItems(frames, prefix), ...floor.items],
       warnings: [
-        ...frames.flatMap((frame) =>
-          [...frame.warnings, ...frameColumnWarnings(frame, chambers)].map((text) => prefix(frame) + text),
+        ...frames.flatMap((frame, i) =>
+          [
+            ...frame.warnings,
+            ...roofsBesideWarnings(framed[i]!, chambers),
+            ...frameColumnWarnings(frame, chambers),
+          ].map((text) => prefix(frame) + text),
         ),
         ...frameFootingWarnings(frames, chambers),
         ...groundWarnings,

@@ -95,6 +95,11 @@ function sameLayers(a: Surface, b: Surface): boolean {
 
 // ---------------------------------------------------------------- the pitched roof
 
+/** What happens at a wall towards which a roof slopes, and at one that is higher than the roof. */
+export const WATER_AT_WALL = 'у стены соберётся вода и снег, нужен желоб с обогревом.';
+export const SNOW_AT_WALL =
+  'у стены образуется снеговой мешок — снеговая нагрузка на кровлю у стены больше (СП 20.13330.2016, прил. Б, схема Б.8). Каркас и шаг прогонов у этой стены проверьте отдельно.';
+
 function checkRoof(input: ChamberInput, { highM }: RoofInput, g: RoofGeometry): CalcWarning[] {
   const warnings: CalcWarning[] = [];
   const slope = checkSlope(highM, g);
@@ -121,17 +126,12 @@ function checkRoof(input: ChamberInput, { highM }: RoofInput, g: RoofGeometry): 
     warnings.push(
       warning(
         'room',
-        `Скат кровли направлен на стену существующего здания (${eaves.join(', ')}): у стены соберётся вода и снег, нужен желоб с обогревом. Лучше развернуть скат от здания.`,
+        `Скат кровли направлен на стену существующего здания (${eaves.join(', ')}): ${WATER_AT_WALL} Лучше развернуть скат от здания.`,
       ),
     );
   }
   if (existing.length > 0) {
-    warnings.push(
-      warning(
-        'build',
-        'Пристройка к существующему зданию: если оно выше, у стены образуется снеговой мешок — снеговая нагрузка на кровлю у стены больше (СП 20.13330.2016, прил. Б, схема Б.8). Каркас и шаг прогонов у этой стены проверьте отдельно.',
-      ),
-    );
+    warnings.push(warning('build', `Пристройка к существующему зданию: если оно выше, ${SNOW_AT_WALL}`));
   }
   return warnings;
 }
