@@ -62,7 +62,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
     is: /артик|код|sku|арт\.|модел|part|^(?:code|article|model)|номенклатурн\S* номер/,
     not: /валют|единиц|ед\.|изм|дат/,
   },
-  { column: 'unit', is: /^ед|единиц|unit|изм|^uom/, not: /^(?:код|дат)|цен|price/ },
+  { column: 'unit', is: /^ед|единиц|unit|изм|^uom/, not: /^(?:код|дат)|цен|price|измен|%/ },
   { column: 'currency', is: /валют|(?:^|\s)вал\.?$|currency|cur/, not: /^(?:код|курс)/ },
   { column: 'currency', is: /^код валют/, not: /курс/ },
 ];
@@ -87,7 +87,7 @@ export function priceTables(rows: readonly string[][]): { above: readonly string
   for (let header = first; header; ) {
     const { line, rowsLong, titles, at } = header;
     const begin = line + rowsLong + (isNumbering(rows[line + rowsLong]) ? 1 : 0);
-    const next = nextHeaderLine(rows, begin);
+    const next = nextHeaderLine(rows, begin, at.price);
     const whole = { titles, at, rows: rows.slice(begin, next < 0 ? rows.length : next) };
     tables.push(...sideBySide(whole).flatMap(bySize));
     header = findHeader(rows, next);
@@ -148,17 +148,20 @@ const NO_PRICE =
 
 /**
  * The row that begins the next table, −1 for none. Below the first header, what has a price, or words in its place, is an
- * article, and so is a "Модель EVJ-200", or a "Весы товарные" with "цена по акции" as a remark; but a title may name a
- * currency, "Цена по договору, руб.".
+ * article, and so is a "Модель EVJ-200"; but a title may name a currency, "Цена по договору, руб.". `priceAt`: where the
+ * table above has its prices. "Весы товарные" without one there may have a remark, "цена по акции".
  */
-function nextHeaderLine(rows: readonly string[][], from: number): number {
+function nextHeaderLine(rows: readonly string[][], from: number, priceAt: number): number {
   return rows.findIndex((row, i) => {
     const header = i < from ? undefined : headerOf(row);
-    if (!header || row.some((cell) => parsePrice(cell))) return false;
+    if (!header || row.some((cell) => parsePrice(cell) !== undefined)) return false;
     const [name, price] = [row[header.at.name]!, row[header.at.price]!];
+    const former = row[priceAt]?.trim() ?? '';
     const below = rows.slice(i + 1, i + 1 + LINES_TO_HEADER);
-    const hasPrices = below.some((cells) => parsePrice(cells[header.at.price] ?? ''));
-    const signs = [/\d/.test(name), NO_PRICE.test(price), !hasPrices].filter((isArticle) => isArticle);
+    const isRemark =
+      (former === '' || NO_PRICE.test(former)) &&
+      !below.some((cells) => parsePrice(cells[header.at.price] ?? ''));
+    const signs = [/\d/.test(name), NO_PRICE.test(price), isRemark].filter((isArticle) => isArticle);
     return signs.length < (currencyIn(price) ? 2 : 1);
   });
 }
@@ -175,9 +178,12 @@ function findHeader(rows: readonly string[][], first: number): Header | undefine
   }
   const next = rows[line + 1] ?? [];
   const both = headerOf(joinedRows([rows[line]!, next]));
-  const { name, price } = single.at;
+  if (!both) return { line, rowsLong: 1, ...single };
+  const { name, price } = both.at;
   // An article or a heading below the titles may speak of a price, too: "Манометр, цена деления 0,1".
-  if (both?.at.name !== name || both.at.price !== price) return { line, rowsLong: 1, ...single };
+  const isTitles = !next[single.at.name]?.trim() && next.filter((cell) => cell.trim() !== '').length > 1;
+  const isSame = name === single.at.name && price === single.at.price;
+  if (!isSame && !isTitles) return { line, rowsLong: 1, ...single };
   const [below = '', beside = ''] = next.slice(price).map((cell) => cell.trim());
   const hasNoName = !next[name]?.trim();
   // Numbers there are prices, or the sizes that a title over several columns is for.
