@@ -9,6 +9,7 @@ interface Case {
   work?: Partial<InternalLoads>;
   door?: Partial<Door>;
   air?: number;
+  t?: number;
   says: string;
 }
 
@@ -19,16 +20,18 @@ it.each([
   { purpose: 'workshop', work: { people: 14 }, air: 48, says: '' },
   { purpose: 'frozen', work: { people: 14 }, air: 48, says: 'персонал (14 чел.), воздухообмен (48 в сутки)' },
   { purpose: 'frozen', work: { people: 3, forkliftKw: 4 }, air: 20, says: '' },
-  { purpose: 'auto', work: { forkliftKw: 10 }, says: 'погрузчики (10 кВт)' },
+  { purpose: 'auto', work: { people: 14, forkliftKw: 10 }, says: 'персонал (14 чел.), погрузчики (10 кВт)' },
+  { purpose: 'auto', t: 12, work: { people: 14 }, air: 48, says: '' },
   // 10.5 m² for 100 minutes.
   { purpose: 'frozen', door: { ...gate, passesPerDay: 200 }, says: 'двери (открыты 1,7 ч в сутки)' },
   { purpose: 'frozen', door: { ...gate, passesPerDay: 100 }, says: '' },
   { purpose: 'frozen', door: { ...gate, passesPerDay: 200, tBeyond: -18 }, says: '' },
   { purpose: 'dispatch', door: { ...gate, passesPerDay: 200 }, says: '' },
 ] satisfies Case[])(
-  '$purpose, $work, door $door, air $air times a day: "$says"',
-  ({ purpose, work, door, air, says }: Case) => {
+  '$purpose, $t °C, $work, door $door, air $air times a day: "$says"',
+  ({ purpose, work, door, air, t = 1.5, says }: Case) => {
     const input = defaultInput();
+    input.room.tRoom = t;
     Object.assign(input.internal, work);
     Object.assign(input.door, door);
     if (air !== undefined) input.ventilation.airChangesPerDay = air;

@@ -10,6 +10,8 @@ import { autoAirChanges } from './airExchange.ts';
 
 /** Purposes of rooms that people only come into for a while. */
 const HARDLY_ENTERED: readonly PurposeId[] = ['chilled', 'produce', 'frozen', 'blastChill', 'blastFreeze'];
+/** Where no purpose was chosen, it is warmer than this in rooms where people work, °C. */
+const WORK_T = 6;
 /** More people than this, with less floor for each, work in a workshop. */
 const FEW_PEOPLE = { most: 3, m2Each: 20 };
 /** More kW than a pallet truck has, with less floor for each, belong to the forklifts of a larger room. */
@@ -24,7 +26,8 @@ const MOST_AIR = 5;
 export function checkWork(input: ChamberInput): string[] {
   const { people, forkliftKw } = input.internal;
   const { airChangesPerDay = 0 } = input.ventilation;
-  const isStore = HARDLY_ENTERED.includes(purposeIn(input));
+  const purpose = purposeIn(input);
+  const isStore = purpose === 'auto' ? input.room.tRoom <= WORK_T : HARDLY_ENTERED.includes(purpose);
   const floor = floorM2(input);
   const doors = doorsOf(input)
     .filter((door) => !isOpening(door) && doorAir(input, door, 'modern').t > input.room.tRoom + DOOR_K)
