@@ -86,19 +86,21 @@ it.each([
 });
 
 it.each([
-  { title: 'Холодильная дверь распашная', qty: 2, isSold: true },
-  { title: 'Двери распашные', qty: 2, option: true, isSold: false },
-  { title: 'Двери распашные', qty: 1, isSold: false },
-  { title: 'Монтаж двери', qty: 2, isSold: false },
-  { title: 'Двери заказчика: установка', qty: 2, isSold: false },
-])('$qty × "$title" instead of two doors sells them: $isSold', ({ isSold, ...line }) => {
+  { title: 'Холодильная дверь распашная', qty: 2, of: 'doors', isSold: true },
+  { title: 'Двери распашные', qty: 2, of: 'doors', option: true, isSold: false },
+  { title: 'Двери распашные', qty: 1, of: 'doors', isSold: false },
+  { title: 'Монтаж двери', qty: 2, of: 'doors', isSold: false },
+  { title: 'Двери заказчика: установка', qty: 2, of: 'doors', isSold: false },
+  { title: 'Сплит-система низкотемпературная', qty: 2, of: 'equipment|materials', isSold: true },
+  { title: 'Сплит-система низкотемпературная', qty: 1, of: 'equipment|materials', isSold: false },
+])('$qty × "$title" instead of two $of sells them: $isSold', ({ of, isSold, ...line }) => {
   const object = project('Склад', twoFreezers());
-  const hidden = estimateOf(object, PRICES).bom.flatMap(({ key, group }) => (group === 'doors' ? key : []));
+  const hidden = estimateOf(object, PRICES).bom.flatMap(({ key, group }) => (group.match(of) ? key : []));
   const extra = [{ id: 'x1', unit: 'шт', price: 120_000, ...line }];
   const sold = { ...object, cost: { ...newProjectCost(), kp: { ...DEFAULT_KP, hidden, extra } } };
   const { included, excluded } = listsOf(sold, { hidden, extra });
-  expect(included.includes('панелей, дверей и')).toBe(isSold);
-  expect(excluded.includes('Двери')).toBe(!isSold);
+  expect(included.includes('Поставка панелей, дверей и холодильного оборудования')).toBe(isSold);
+  expect(/Двери|Холодильные агрегаты/.test(excluded)).toBe(!isSold);
   expect(kpModelOf(sold, PRICES).cover.title.includes('под ключ')).toBe(isSold);
 });
 

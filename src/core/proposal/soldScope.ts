@@ -19,7 +19,7 @@ export interface SoldScope {
   goods: readonly Goods[];
   /** Refrigeration is sold. */
   cold: boolean;
-  /** Ids of the rooms whose refrigeration the customer has himself, while others get theirs from us. */
+  /** Ids of the rooms with refrigeration of the customer's own, or from a line of the engineer's own. */
   ownCold?: readonly string[];
   /** The construction part by its title; absent where it is not sold. */
   construction?: string;
@@ -68,7 +68,7 @@ const scopeOnce = memoByRef(
     const built = chambers.filter(({ input }) => !input.existingRoom);
     const taken = new Set(hidden);
     const sold = lines.filter(({ key, inUnit }) => !taken.has(key) && !inUnit);
-    const ownGoods = MAIN_PARTS.filter((kind) => instead.split(' ').includes(kind));
+    const ownGoods = instead ? (instead.split(' ') as Goods[]) : [];
     const goods = new Set([...sold.flatMap((line) => goodsOf(line) ?? []), ...ownGoods]);
     const gone = lines.filter(({ key }) => taken.has(key));
     const missing = gone.filter((line) => !ownGoods.some((kind) => kind === goodsOf(line)));
@@ -76,7 +76,7 @@ const scopeOnce = memoByRef(
     const cooled = built.filter(({ input }) => isCooled(input));
     const served = ownersOf(sold);
     const cut = ownersOf(gone);
-    const cold = cooled.some(({ id }) => served.has(id));
+    const cold = cooled.some(({ id }) => served.has(id)) || ownGoods.includes('units');
     const ownCold = cold ? cooled.filter(({ id }) => cut.has(id) && !served.has(id)) : [];
     const removed = removedText(missing, sold, ownCold);
     const hasHangers = lines.some(({ group }) => group === 'construction');
@@ -121,6 +121,9 @@ const OWN_TITLES: Readonly<Record<(typeof MAIN_PARTS)[number], RegExp>> = {
   units: ownTitle('агрегаты?'),
   coolers: ownTitle('воздухоохладител[ьи]'),
 };
+/** One for each unit takes the place of all refrigeration equipment. */
+const WHOLE_SYSTEMS = ownTitle('сплит-систем[аы]|моноблоки?|машин[аы]');
+const REFRIGERATION: readonly Goods[] = ['units', 'coolers', 'fittings', 'materials'];
 
 function ownTitle(names: string): RegExp {
   return new RegExp(`^\\s*([а-яё-]+([ыио]й|[ая]я|[ыи]е|[ое]е) )*(${names})(?![а-яё])(?!.*заказчик)`, 'i');
@@ -135,11 +138,15 @@ function soldInstead(
   const own = pricedLines(extra);
   if (own.length === 0 || hidden.length === 0) return [];
   const amountOf = (some: readonly { qty: number }[]) => sumOf(some.map(({ qty }) => qty));
-  return MAIN_PARTS.filter((kind) => {
+  const isReplaced = (kind: Goods, titles: RegExp) => {
     const gone = lines.filter((line) => hidden.includes(line.key) && goodsOf(line) === kind);
-    const instead = own.filter(({ title }) => OWN_TITLES[kind].test(title));
+    const instead = own.filter(({ title }) => titles.test(title));
     return gone.length > 0 && amountOf(instead) >= Math.floor(amountOf(gone));
-  });
+  };
+  return [
+    ...MAIN_PARTS.filter((kind) => isReplaced(kind, OWN_TITLES[kind])),
+    ...(isReplaced('units', WHOLE_SYSTEMS) ? REFRIGERATION : []),
+  ];
 }
 
 function pricedLines(extra: readonly KpExtraLine[]): KpExtraLine[] {
