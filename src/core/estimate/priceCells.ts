@@ -83,11 +83,15 @@ export function parsePrice(text: string, decimal?: DecimalSign): number | undefi
   return parseDecimal(digits.replaceAll(isComma ? '.' : ',', ''));
 }
 
+/** No units that could be counted with, but a price for one is not that of a piece. */
+const PACK =
+  /^(?:уп(?:ак(?:овку|овка)?)?|пачк[ау]|короб(?:к[ау])?|рулон|бухт[ау]|баллон|барабан|pack|box|roll)\.?$/i;
+
 /** The unit that a price or its title is for: "руб./м2", "Цена за 1 кв. м с НДС, руб." */
 export function unitIn(text: string): string | undefined {
   const named = text.slice(0, LONGEST_PRICE).matchAll(/(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?(?=(\S+)(\s\S+)?)/gu);
   const words = [...named].flatMap(([, one = '', next = '']) => [one + next, one]);
-  return words.map((word) => word.replace(/,$/, '')).find(isUnit);
+  return words.map((word) => word.replace(/,$/, '')).find((word) => isUnit(word) || PACK.test(word));
 }
 
 /** Whether what stands around a number names nothing but its currency, its tax and that it is for one. */
