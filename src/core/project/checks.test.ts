@@ -77,12 +77,21 @@ it('names the ceilings that an old building would have to carry', () => {
   ]);
 });
 
-it('names the goods that no forklift gets to', () => {
+it('names the goods that no forklift gets to, and those that have no place', () => {
   const storage = { kind: 'pallets' } as const;
-  const stores = [room('А', [0, 0], [29, 9, 6], { storage }), room('Б', [0, 20], [24, 18, 6], { storage })];
+  const stores = [
+    room('А', [0, 0], [29, 9, 6], { storage }),
+    room('Б', [0, 20], [24, 18, 6], { storage }),
+    room('В', [40, 0], [4, 3, 3], { storage }),
+    room('Г', [40, 20], [12, 9, 2.2], { storage }),
+  ];
   const ofStorage = checksOf(...stores).filter(({ screen }) => screen === 'storage');
   expect(ofStorage.map(({ where, text }) => `${where}: ${text}`)).toEqual([
     'А · Складирование: К местам на полу нет прохода от двери: поверните ряды или передвиньте дверь.',
+    expect.stringMatching(
+      /^В · Складирование: Не входит ни одного места: сделайте проход не шире 1,6 м или /,
+    ),
+    'Г · Складирование: Место не входит по высоте камеры.',
   ]);
 });
 

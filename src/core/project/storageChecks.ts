@@ -1,4 +1,4 @@
-// Stored goods that nobody gets at, among the checks of the project.
+// Stored goods that have no place or that nobody gets at, among the checks of the project.
 import { memoByRef } from '../memo.ts';
 import type { WorkingChamber } from '../records.ts';
 import { storageLayout } from '../storage/storage.ts';

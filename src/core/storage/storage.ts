@@ -47,8 +47,8 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
   );
   const cargoArea = sumOf(rows.blocks.map(({ l, w }) => l * w));
   const floor = floorM2(input);
-  const isTooSmall = floorPlaces === 0 && stack.tiers > 0;
-  const faults = places > 0 ? faultsOf(rows, settings) : [];
+  const whyEmpty = () => (stack.tiers > 0 ? [whatWouldFit(input, settings)] : stack.notes);
+  const faults = places > 0 ? faultsOf(rows, settings) : whyEmpty();
   return {
     kind: input.storage.kind,
     title: kind.title,
@@ -73,7 +73,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     floorUse: floor > 0 ? cargoArea / floor : 0,
     dense: isDense(settings),
     faults,
-    notes: [...faults, ...rows.notes, ...(isTooSmall ? [whatWouldFit(input, settings)] : []), ...stack.notes],
+    notes: [...faults, ...rows.notes, ...(stack.tiers > 0 ? stack.notes : [])],
   };
 }
 

@@ -60,7 +60,7 @@ export interface StorageLayout extends UnitGeometry {
   floorUse: number;
   /** The room has no aisles. */
   dense: boolean;
-  /** Why goods cannot be got at; also among the notes. */
+  /** Why goods have no place here, or cannot be got at; also among the notes. */
   faults: string[];
   /** What the user should know: the hint of the plan, then that of the height. */
   notes: string[];
