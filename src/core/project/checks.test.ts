@@ -88,9 +88,8 @@ it('names the goods that no forklift gets to, and those that have no place', () 
   const ofStorage = checksOf(...stores).filter(({ screen }) => screen === 'storage');
   expect(ofStorage.map(({ where, text }) => `${where}: ${text}`)).toEqual([
     'А · Складирование: К местам на полу нет прохода от двери: поверните ряды или передвиньте дверь.',
-    expect.stringMatching(
-      /^В · Складирование: Не входит ни одного места: сделайте проход не шире 1,6 м или /,
-    ),
+    // Between the walls' gaps of 0.3 m, a pallet of 1.2 m leaves 2.2 m of 4; the usual aisle has 3.5 m.
+    'В · Складирование: Не входит ни одного места: сделайте проход не шире 2,2 м или камеру длиной от 5,3 м.',
     'Г · Складирование: Место не входит по высоте камеры.',
   ]);
 });
