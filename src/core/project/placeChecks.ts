@@ -4,7 +4,7 @@ import { FULL_MACHINE_ROOM } from '../placement/machineRoom.ts';
 import { planWarehouse } from '../placement/units.ts';
 import { machineRoomOf } from '../placement/warehouse.ts';
 import { partitionsOf } from '../plan/wallOwnership.ts';
-import type { Chamber, ProjectState, WorkingChamber } from '../records.ts';
+import type { ProjectState, WorkingChamber } from '../records.ts';
 import { decimalText } from '../text/numbers.ts';
 import { type CheckItem, ofRoom } from './checkItem.ts';
 import { planFaults } from './planFaults.ts';
@@ -24,14 +24,15 @@ export function placeChecks(
     ...planFaults(planOf(project), chambers).map(({ chamberId, about, text }) =>
       ofRoom(byId.get(chamberId)!, about === 'door' ? 'walls' : 'rooms', text),
     ),
-    ...partitionChecks(chambers, byId),
+    ...partitionChecks(rooms),
     ...equipmentClashes(rooms),
   ];
 }
 
 /** Partitions that were left out between rooms that are not alike any more. */
-function partitionChecks(chambers: readonly Chamber[], byId: ReadonlyMap<string, Chamber>): CheckItem[] {
-  return partitionsOf(chambers).flatMap(({ owner, other, off, sameHeight }) => {
+function partitionChecks(rooms: readonly WorkingChamber[]): CheckItem[] {
+  const byId = new Map(rooms.map((room) => [room.id, room]));
+  return partitionsOf(rooms).flatMap(({ owner, other, off, sameHeight }) => {
     if (!off) return [];
     const [one, two] = [byId.get(owner)!, byId.get(other)!];
     const [a, b] = [one.input.room, two.input.room];
