@@ -25,7 +25,10 @@ const item: PriceItem = {
   price: 4000,
   currency: 'EUR',
 };
-const book: PriceBook = { suppliers: [supplier], items: [item, { ...item, price: 1 }] };
+const book: PriceBook = {
+  suppliers: [supplier],
+  items: [item, { ...item, price: 1 }, { ...item, sku: 'A3', name: 'Вентиль' }],
+};
 
 function estimate(lines: EstimateLine[], works: EstimateWork[] = []) {
   return priceEstimate(lines, {}, book, DEFAULT_COST_SETTINGS, works);
@@ -43,6 +46,18 @@ describe('the price of a line', () => {
     },
     { what: '0 by hand', inUnit: true, choice: { manualPrice: 0 }, unitCost: 0, source: 'manual' },
     { what: 'an article', choice: { supplier: 'Холод', sku: 'A1' }, unitCost: 278_688.52, source: 'price' },
+    {
+      what: 'an article that had no number when it was chosen',
+      choice: { supplier: 'Холод', sku: 'Вентиль' },
+      unitCost: 278_688.52,
+      source: 'price',
+    },
+    {
+      what: 'one of two with that name',
+      choice: { supplier: 'Холод', sku: 'Клапан' },
+      unitCost: 7800,
+      source: 'archive',
+    },
     {
       what: 'an article that is gone',
       choice: { supplier: 'Холод', sku: 'A2' },

@@ -158,12 +158,18 @@ function unitPrice(
   return { source: priceStatus ? 'archive' : 'manual', unitCost: defaultCost };
 }
 
-/** The article that a choice names, while a price list has it. A renewed list may have it in other letters. */
+/**
+ * The article that a choice names, while a price list has it. A renewed list may have it in other letters, or with a number
+ * where its name had to do.
+ */
 export function findItem(choice: PriceChoice, { items }: PriceBook): PriceItem | undefined {
   if (choice.sku === undefined) return undefined;
   const key = itemKey(choice);
   const known = itemsOf(items);
-  return known.get(key) ?? known.get(articleKey(key));
+  const found = known.get(key) ?? known.get(articleKey(key));
+  if (found) return found;
+  const named = itemsByName(items).get(articleKey(key)) ?? [];
+  return named.length === 1 ? named[0] : undefined;
 }
 
 /** The first article of each number of a supplier. */
@@ -171,6 +177,10 @@ const itemsOf = memoByRef((items: readonly PriceItem[]) => {
   const keyed = items.toReversed().map((item) => [itemKey(item), item] as const);
   return new Map([...keyed.map(([key, item]) => [articleKey(key), item] as const), ...keyed]);
 });
+
+const itemsByName = memoByRef((items: readonly PriceItem[]) =>
+  Map.groupBy(items, ({ supplier, name }) => articleKey(itemKey({ supplier, sku: name }))),
+);
 
 function itemKey({ supplier = '', sku = '' }: Pick<PriceChoice, 'supplier' | 'sku'>): string {
   return JSON.stringify([supplier, sku]);
