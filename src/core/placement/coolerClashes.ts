@@ -18,6 +18,9 @@ import { wallSeg } from './wallRuns.ts';
 /** A cooler this far below the ceiling hardly takes the warm air of a door under it, m. */
 const OVER_DOOR_M = 1.7;
 
+/** Coolers are drawn a little shorter than the place that is kept for them, m. */
+const IN_WALL_M = 0.1;
+
 export function coolerClashes(
   coolers: readonly CoolerSpot[],
   equipment: Equipment,
@@ -29,21 +32,33 @@ export function coolerClashes(
   const overDoor = numbersOf((spot) => doorsUnder(spot, around).some(({ height }) => height > lowest));
   const atRoom = numbersOf((spot) => isOverRoom(spot, around) || blowsAtRoom(spot, around));
   const crowded = crowdedNote(coolers, around.rect, equipment);
+  const halfM = lengthOf(coolers, equipment) / 2;
+  const inWall = numbersOf(
+    ({ wall, pos }) => Math.min(pos, 1 - pos) * wallSeg(around.rect, wall).len < halfM - IN_WALL_M,
+  );
+  const tooNear =
+    crowded ??
+    (inWall && `В стену заходит ${inWall}: передвиньте к середине стены или возьмите модель короче.`);
   return [
-    ...(crowded ? [crowded] : []),
+    ...(tooNear ? [tooNear] : []),
     ...(overDoor ? [`Над дверью висит ${overDoor}: передвиньте воздухоохладитель или дверь.`] : []),
     ...(atRoom ? [`Над помещением внутри камеры или вплотную к нему дует ${atRoom}: передвиньте.`] : []),
   ];
+}
+
+function lengthOf(coolers: readonly CoolerSpot[], { cooler }: Equipment): number {
+  const model = findModel(cooler?.catalogModel);
+  return model ? coolerDimensions(model).d.L / 1000 : coolerLengthM(coolers[0]?.across);
 }
 
 /** Coolers that reach into each other on their wall or in their row. */
 function crowdedNote(
   coolers: readonly CoolerSpot[],
   rect: CoolerSurroundings['rect'],
-  { cooler }: Equipment,
+  equipment: Equipment,
 ): string | undefined {
-  const model = findModel(cooler?.catalogModel);
-  const lengthM = model ? coolerDimensions(model).d.L / 1000 : coolerLengthM(coolers[0]?.across);
+  const model = findModel(equipment.cooler?.catalogModel);
+  const lengthM = lengthOf(coolers, equipment);
   const rows = Map.groupBy(coolers, ({ wall, across }) => `${wall} ${across}`);
   const gaps = [...rows.values()].flatMap((row) => {
     const { len } = wallSeg(rect, row[0]!.wall);

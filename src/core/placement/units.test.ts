@@ -289,7 +289,7 @@ it('lays the pipes from the machine room over rooms, not through the open air', 
   expect(plan!.route[0]).toEqual([at(4.4, 6.8), at(4.4, 3), at(29.5, 3)]);
 });
 
-it('hangs coolers clear of doors, of each other and of a box, or says so', () => {
+it('hangs coolers clear of doors, walls, each other and a box, or says so', () => {
   const ceiling = { cooler: { purpose: 'dispatch' } } as const;
   // Two coolers, 5 and 15 m along; the box takes 3 to 7 m, and the next free place lies towards the start.
   const hall = [
@@ -299,10 +299,15 @@ it('hangs coolers clear of doors, of each other and of a box, or says so', () =>
   const [over] = plansOf(syncLinks(hall));
   expect(over!.coolers.map(({ x }) => x)).toEqual([near(2), 15]);
   // The door is in the middle of wall A.
-  const byHand = room('к', [0, 0], [12, 6, 3], { equipment: { coolers: [{ wall: 'wallA', pos: 0.6 }] } });
-  expect(plansOf(syncLinks([byHand]))[0]!.clashes).toEqual([
-    'Над дверью висит ВО1: передвиньте воздухоохладитель или дверь.',
+  const clashesAt = (pos: number) => {
+    const byHand = room('к', [0, 0], [12, 6, 3], { equipment: { coolers: [{ wall: 'wallA', pos }] } });
+    return plansOf(syncLinks([byHand]))[0]!.clashes;
+  };
+  expect(clashesAt(0.6)).toEqual(['Над дверью висит ВО1: передвиньте воздухоохладитель или дверь.']);
+  expect(clashesAt(0.95)).toEqual([
+    'В стену заходит ВО1: передвиньте к середине стены или возьмите модель короче.',
   ]);
+  expect(clashesAt(0.85)).toEqual([]);
 });
 
 it('gives a unit a new place where a room was drawn at its wall, and a condenser the roof', () => {

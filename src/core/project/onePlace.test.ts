@@ -82,7 +82,11 @@ const RULES: readonly { pair: readonly [Kind, Kind]; named: (one: Thing, other: 
     named: ({ room }) => new RegExp(`не хватает места|^${room} · .*вне агрегатной`),
   },
   { pair: ['cooler', 'over box'], named: ({ room }) => new RegExp(`^${room} · .*Над помещением`) },
-  { pair: ['cooler', 'cooler'], named: ({ room }) => new RegExp(`^${room} · .*накладываются`) },
+  { pair: ['cooler', 'cooler'], named: ({ room }) => new RegExp(`^${room} · .*(накладываются|В стену)`) },
+  {
+    pair: ['cooler', 'wall'],
+    named: ({ room }) => new RegExp(`^${room} · .*(накладываются|В стену|Над помещением)`),
+  },
   { pair: ['step', 'wall'], named: ({ room }) => new RegExp(`^${room} · .*(Дверь|дверью).* стен`) },
   { pair: ['way', 'old column'], named: ({ room }) => new RegExp(`^${room} · .*дверью.* колонна здания`) },
   { pair: ['room', 'old column'], named: ({ room }) => new RegExp(`^${room} · .*Внутри камеры колонн`) },
