@@ -17,6 +17,7 @@ const projectOf = (changes: Partial<ChamberInput> = {}, rest: Partial<ProjectSta
 const keysOf = (project: ProjectState) => manualOverrides(project).map(({ key }) => key);
 
 const everything: Partial<ChamberInput> = {
+  disabled: ['walls', 'product'],
   fans: { ...DEFAULT_FANS, manual: true },
   defrost: { ...DEFAULT_DEFROST, cyclesPerDay: 9 },
   equipment: {
@@ -37,6 +38,7 @@ it('finds what was set by hand in a room, and gives each back as one change', ()
   const found = manualOverrides(project);
   expect(found.map(({ key, screen }) => `${key} ${screen}`)).toEqual([
     'А|beyond|wallB walls',
+    'А|loads product',
     'А|fans coolers',
     'А|defrost coolers',
     'А|coolersAt plan',
@@ -48,6 +50,9 @@ it('finds what was set by hand in a room, and gives each back as one change', ()
     'А|storageTare storage',
     'А|panelsOff panels',
   ]);
+  expect(found.find(({ key }) => key === 'А|loads')!.text).toBe(
+    'Выключено в тепловом балансе: «Через ограждения», «Термообработка продукта и тары»',
+  );
   expect(found.at(-1)!.text).toBe('Убраны из раскроя и сметы: Стена А (ширина), Пол');
   expect(found.find(({ key }) => key === 'А|pipe')!.text).toMatch(
     /^Длина трассы задана вручную: 2,5 м, по плану \d+(,\d)? м$/,
@@ -57,7 +62,7 @@ it('finds what was set by hand in a room, and gives each back as one change', ()
     expect(keysOf(reset(project)), key).toEqual(left);
   }
   expect(keysOf(found.reduce((state, { reset }) => reset(state), project))).toEqual([]);
-  expect(keysOf(project)).toHaveLength(11);
+  expect(keysOf(project)).toHaveLength(12);
 });
 
 it('counts nothing of the cooling in a room without cold', () => {

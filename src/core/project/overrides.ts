@@ -14,7 +14,7 @@ import { cityFrostMt } from '../room/buildCity.ts';
 import { isCooled } from '../room/purpose.ts';
 import { SURFACE_LABELS, surfaceOf } from '../room/surfaces.ts';
 import { decimalText, num } from '../text/numbers.ts';
-import { planOfRoom, systemOf } from './derived.ts';
+import { balanceOf, planOfRoom, systemOf } from './derived.ts';
 import { editChamberInput } from './editInputs.ts';
 import type { ScreenId } from './workspace.ts';
 
@@ -53,7 +53,9 @@ type Found = Omit<ManualOverride, 'where' | 'chamberId' | 'reset'> & {
 function ofChamber({ id, name, input }: Chamber, project: ProjectState): ManualOverride[] {
   const found = [
     ...beyondWalls(input),
-    ...(isCooled(input) ? [...ofCooling(input), ...ofUnit(input, id, project)] : []),
+    ...(isCooled(input)
+      ? [...ofBalance(input, id, project), ...ofCooling(input), ...ofUnit(input, id, project)]
+      : []),
     ...ofGoods(input),
   ];
   return found.map(({ key, screen, text, reset }) => ({
@@ -75,6 +77,23 @@ function beyondWalls({ surfaces }: ChamberInput): Found[] {
       text: `${SURFACE_LABELS[id]}: что за ней и t заданы вручную, не по плану`,
       reset: (input) => delete surfaceOf(input, id)?.manual,
     }));
+}
+
+/** Loads that were switched off. A new room takes this over from the first one. */
+function ofBalance({ disabled }: ChamberInput, id: string, project: ProjectState): Found[] {
+  if (disabled.length === 0) return [];
+  const off = balanceOf(project, id).loads.filter((load) => disabled.includes(load.id));
+  if (off.length === 0) return [];
+  return [
+    {
+      key: 'loads',
+      screen: 'product',
+      text: `Выключено в тепловом балансе: ${off.map(({ title }) => `«${title}»`).join(', ')}`,
+      reset: (input) => {
+        input.disabled = [];
+      },
+    },
+  ];
 }
 
 function ofCooling({ fans, defrost, equipment = {} }: ChamberInput): Found[] {
