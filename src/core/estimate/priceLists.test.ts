@@ -298,6 +298,21 @@ describe('a price list', () => {
     expect(() => parsePriceList(`${header}\n1;2`, 'Медь')).toThrow('Не нашёл строку заголовков');
   });
 
+  it.each([
+    ['Товар;Цвет;Цена;;\n;;80 мм;100 мм;120 мм', 'Панель;белая;10;20;30\nПанель;серая;11;21;31', 6],
+    ['Товар;Размер;Остаток;Цена', 'Муфта;20;1500;8\nМуфта;25;1400;12', 2],
+    ['Товар;Размер;Прежняя цена;Цена', 'Муфта;20;7;8\nМуфта;25;11;12', 2],
+  ])('renewed with other numbers keeps the names of its articles: %s', (titles, articles, count) => {
+    const skus = (rows: string) => parsePriceList(`${titles}\n${rows}`, 'Медь').items.map(({ sku }) => sku);
+    // Sizes stay; all that stands behind them has risen.
+    const renewed = articles.replace(
+      /(;[^;\n]+;)(.*)/g,
+      (_, size, others) => size + others.replace(/\d+/g, '9$&'),
+    );
+    expect(new Set(skus(articles)).size).toBe(count);
+    expect(skus(renewed)).toEqual(skus(articles));
+  });
+
   it('with an endless word in its head is read at once', () => {
     const begin = performance.now();
     parsePriceList(`${'номенклатурн'.repeat(30_000)};Цена\n1;2`, 'Медь');

@@ -156,10 +156,14 @@ function articleOf(
     size: textOf(
       cells
         .slice(at.name + 1, at.price)
+        .filter((_, i) => !CHANGING.test(titles[at.name + 1 + i] ?? ''))
         .filter((cell) => [at.unit, ...(at.parts ?? [])].every((column = -1) => cell !== cells[column])),
     ),
   };
 }
+
+/** Titles of what changes from one list to the next: a chosen article has to be found again by its name. */
+const CHANGING = /остат|налич|цена|стоим|скидк/i;
 
 /** Whether a row has nothing but a name. */
 function isHeading({ cells, written }: ListRow): boolean {

@@ -135,7 +135,7 @@ function bySize(table: PriceTable): PriceTable[] {
     const price = at.price + i;
     const rowsOf = rows.map((row) => {
       if (row[at.name]?.trim() && row[price]?.trim())
-        return row.with(at.name, `${row[at.name]!.trim()} ${one}`);
+        return row.with(at.name, `${row[at.name]!.trim()} ${one}`).fill('', at.price, price);
       return i === 0 ? row : []; // told once
     });
     return { titles: titles.with(price, title), at: { ...at, price }, rows: rowsOf };
