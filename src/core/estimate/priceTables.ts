@@ -117,29 +117,53 @@ function sideBySide(table: PriceTable): PriceTable[] {
   ];
 }
 
-const SIZE = /(?:^|\s)(\d+(?:\s?мм)?)$/;
+/** "Цена, руб./м2 80 мм", "80" */
+const SIZE = /(?<!\S)\d+(?:\s?мм)?$/;
+/** "Цена 80 мм, руб." */
+const MILLIMETRES = /(?<![\d.,])\d+(?:[.,]\d+)?\s?мм(?![\p{L}\d²])/u;
 
 /**
- * Panels have one title over the prices of all thicknesses, "50;80;100", and those below it. Each is a table of its own,
- * where the thickness belongs to the name.
+ * Panels have their prices by thickness: below one title, "Цена 50;80;100", or each with its own, "Цена 50 мм, руб.;Цена
+ * 80 мм, руб.". Each is a table of its own, where the thickness belongs to the name.
  */
 function bySize(table: PriceTable): PriceTable[] {
   const { titles, at, rows } = table;
-  const others = titles.slice(at.price + 1);
-  const end = others.findIndex((title) => SIZE.exec(title)?.[1] !== title);
-  const size = SIZE.exec(titles[at.price]!)?.[1];
-  const sizes = size ? [size, ...others.slice(0, end < 0 ? others.length : end)] : [];
-  if (sizes.length < 2) return [table];
-  const title = `${titles[at.price]!.replace(SIZE, '')} ${sizes.join(', ')}`;
-  return sizes.map((one, i) => {
-    const price = at.price + i;
+  const sizes = sizesBelow(titles, at.price) ?? sizesWithin(titles, at.price);
+  if (sizes.size < 2) return [table];
+  const first = titles[at.price]!;
+  const title = first.replace(SIZE.test(first) ? SIZE : MILLIMETRES, [...sizes.values()].join(', '));
+  return [...sizes].map(([price, size]) => {
     const rowsOf = rows.map((row) => {
-      if (row[at.name]?.trim() && row[price]?.trim())
-        return row.with(at.name, `${row[at.name]!.trim()} ${one}`).fill('', at.price, price);
-      return i === 0 ? row : []; // told once
+      if (row[at.name]?.trim() && row[price]?.trim()) {
+        const own = row.map((cell, i) => (sizes.has(i) && i !== price ? '' : cell));
+        return own.with(at.name, `${row[at.name]!.trim()} ${size}`);
+      }
+      return price === at.price ? row : []; // told once
     });
     return { titles: titles.with(price, title), at: { ...at, price }, rows: rowsOf };
   });
+}
+
+/** The sizes by their columns where one title is for all of them. */
+function sizesBelow(titles: readonly string[], price: number): Map<number, string> | undefined {
+  const sizes = new Map<number, string>();
+  for (let i = price; i < titles.length; i++) {
+    const size = SIZE.exec(titles[i]!)?.[0];
+    if (!size || (i > price && size !== titles[i])) break;
+    sizes.set(i, size);
+  }
+  return sizes.size > 1 ? sizes : undefined;
+}
+
+/** The sizes by their columns where the titles differ in nothing else. */
+function sizesWithin(titles: readonly string[], price: number): Map<number, string> {
+  const others = (title = '') => title.replace(MILLIMETRES, '').replace(/\s/g, '').toLowerCase();
+  return new Map(
+    titles.flatMap((title, i) => {
+      const size = MILLIMETRES.exec(title)?.[0];
+      return size && i >= price && others(title) === others(titles[price]) ? [[i, size] as const] : [];
+    }),
+  );
 }
 
 /** "цена по запросу", "уточняйте цену", "price on request": what stands in place of a price. */
