@@ -3,7 +3,7 @@ import { decimalText } from '../text/numbers.ts';
 import { delimitersFor, parseCsv } from './csv.ts';
 import type { PriceCurrency, PriceItem } from './priceBook.ts';
 import { currencyIn, decimalSignOf, parsePrice, unitIn, vatIn, type WrittenCurrency } from './priceCells.ts';
-import { type PriceTable, priceTables } from './priceTables.ts';
+import { isNamePart, type PriceTable, priceTables } from './priceTables.ts';
 
 export interface PriceList {
   items: PriceItem[];
@@ -151,13 +151,15 @@ function articleOf(
   const title = titles[at.price]!;
   const thousands = /тыс\S*\s*(?:р|₽)/i.test(title) ? 1000 : 1;
   const unit = cellAt(cells, at.unit) || unitIn(written) || unitIn(title) || 'шт';
+  const told = [at.name, at.price, at.unit, ...(at.parts ?? [])];
   return {
     item: { supplier, sku: cellAt(cells, at.sku), name, unit, price: price * thousands, currency },
     size: textOf(
-      cells
-        .slice(at.name + 1, at.price)
-        .filter((_, i) => !CHANGING.test(titles[at.name + 1 + i] ?? ''))
-        .filter((cell) => [at.unit, ...(at.parts ?? [])].every((column = -1) => cell !== cells[column])),
+      cells.filter((cell, i) => {
+        if (cell.trim() === '' || told.includes(i)) return false;
+        const column = titles[i] ?? '';
+        return (i > at.name && i < at.price && !CHANGING.test(column)) || isNamePart(column);
+      }),
     ),
   };
 }
@@ -218,7 +220,7 @@ const NO_NUMBER = /^[^\p{L}\d]*$|^б\s*\/?\s*н\.?$|^нет$|^\d[.,]?\d*e\+\d+$/
 
 interface Article {
   item: PriceItem;
-  /** What stands between its name and its price. */
+  /** What stands between its name and its price, and its size wherever that stands. */
   size: string;
 }
 

@@ -69,7 +69,12 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
 
 /** What else belongs to such a name. */
 const NAME_PART =
-  /^(?:марк(?!\S* стал)|тип|(?:.*\s)?сечен|размер|толщин|диаметр|dn$|характеристика)(?!.*цен)/;
+  /^(?:марк(?!\S* стал)|тип|(?:.*\s)?сечен|размер|толщин|диаметр|dn$|характеристика)(?!.*(?:цен|скид))/;
+
+/** Whether a column tells articles of one name apart. */
+export function isNamePart(title: string): boolean {
+  return NAME_PART.test(title.trim().toLowerCase().slice(0, TITLE_CHARS));
+}
 
 /** Longer cells tell nothing more, and some would keep the patterns busy for minutes. */
 const TITLE_CHARS = 200;
@@ -89,7 +94,7 @@ export function priceTables(rows: readonly string[][]): { above: readonly string
     const begin = line + rowsLong + (isNumbering(rows[line + rowsLong]) ? 1 : 0);
     const next = nextHeaderLine(rows, begin, at.price);
     const whole = { titles, at, rows: rows.slice(begin, next < 0 ? rows.length : next) };
-    tables.push(...sideBySide(whole).flatMap(bySize));
+    tables.push(...sideBySide(whole).map(withMergedNames).flatMap(bySize));
     header = findHeader(rows, next);
   }
   return { above: rows.slice(0, first?.line), tables };
@@ -115,6 +120,20 @@ function sideBySide(table: PriceTable): PriceTable[] {
     ...(left ? [{ ...left, rows: rows.map((row) => row.slice(0, gap)) }] : []),
     ...sideBySide({ ...rest!, rows: rows.map((row) => row.slice(gap + 1)) }),
   ];
+}
+
+/** Of a cell that was merged over the sizes of an article only the first row has the name: the others get it, too. */
+function withMergedNames(table: PriceTable): PriceTable {
+  const { titles, at, rows } = table;
+  const parts = titles.flatMap((title, i) => (i !== at.name && isNamePart(title) ? [i] : []));
+  let name = '';
+  const named = rows.map((row) => {
+    const own = row[at.name]?.trim();
+    if (own) name = own;
+    const isMerged = own === '' && row[at.price]?.trim() && parts.some((i) => row[i]?.trim());
+    return isMerged ? row.with(at.name, name) : row;
+  });
+  return { ...table, rows: named };
 }
 
 /** "Цена, руб./м2 80 мм", "80" */
