@@ -75,7 +75,9 @@ function readTables(
   const articles: Article[] = [];
   const others: ListRow[] = [];
   const unknown = new Set<string>();
+  let heading = '';
   for (const row of rows) {
+    heading = headingIn(row) ?? heading;
     const price = parsePrice(row.written, decimal) ?? 0;
     if (row.name === '' || price <= 0 || TOTAL.test(row.name)) {
       noted = currencyNoted([row.note]) ?? noted;
@@ -85,7 +87,7 @@ function readTables(
     const named = currenciesOf(row, noted);
     const known = named.find(({ currency }) => currency)?.currency;
     if (!known && named[0]) unknown.add(named[0].text);
-    articles.push(articleOf(row, { supplier, price, currency: known ?? defaultCurrency }));
+    articles.push({ ...articleOf(row, { supplier, price, currency: known ?? defaultCurrency }), heading });
   }
   const { items, repeated } = withOwnNumbers(articles);
   const currencies = [...new Set(items.map(({ currency }) => currency))];
@@ -147,7 +149,7 @@ function currenciesOf(
 function articleOf(
   { table: { titles, at }, cells, name, written }: ListRow,
   { supplier, price, currency }: Pick<PriceItem, 'supplier' | 'price' | 'currency'>,
-): Article {
+): Omit<Article, 'heading'> {
   const title = titles[at.price]!;
   const thousands = /тыс\S*\s*(?:р|₽)/i.test(title) ? 1000 : 1;
   const unit = cellAt(cells, at.unit) || unitIn(written) || unitIn(title) || 'шт';
@@ -166,6 +168,13 @@ function articleOf(
 
 /** Titles of what changes from one list to the next: a chosen article has to be found again by its name. */
 const CHANGING = /остат|налич|цена|стоим|скидк/i;
+
+/** The heading that a row is, without its number: "2;Двери низкотемпературные". */
+function headingIn({ cells, written }: ListRow): string | undefined {
+  if (written !== '') return undefined;
+  const texts = cells.filter((cell) => /[^\d\s.]/.test(cell));
+  return texts.length === 1 && !TOTAL.test(texts[0]!.trim()) ? texts[0]!.trim() : undefined;
+}
 
 /** Whether a row has nothing but a name. */
 function isHeading({ cells, written }: ListRow): boolean {
@@ -222,25 +231,22 @@ interface Article {
   item: PriceItem;
   /** What stands between its name and its price, and its size wherever that stands. */
   size: string;
+  /** What stands over its part of the table, "Двери низкотемпературные". */
+  heading: string;
 }
 
 /**
  * A choice is stored by the number of its article: where several names share one, the name stands in. Where several prices
- * share a name, "Bitzer", the size belongs to it. What then still looks the same could not be chosen.
+ * share a name, "Bitzer", the size belongs to it, and then the heading. What still looks the same could not be chosen.
  */
 function withOwnNumbers(articles: readonly Article[]): { items: PriceItem[]; repeated: SkippedRow[] } {
   const sharedNumbers = sharedKeys(articles, ({ item }) => [item.sku, item.name]);
   const isNamed = ({ item: { sku } }: Article) => NO_NUMBER.test(sku) || sharedNumbers.has(sku);
-  const sharedNames = (some: readonly Article[]) => sharedKeys(some, ({ item }) => [item.name, item.price]);
-  const shared = {
-    named: sharedNames(articles.filter(isNamed)),
-    numbered: sharedNames(articles.filter((one) => !isNamed(one))),
-  };
-  const items = articles.map((article) => {
-    const { item, size } = article;
-    const isOneOfMany = shared[isNamed(article) ? 'named' : 'numbered'].has(item.name);
-    const name = isOneOfMany ? `${item.name} ${size}`.trim() : item.name;
-    return { ...item, name, sku: isNamed(article) ? name : item.sku };
+  const sized = toldApart(articles, isNamed, ({ item, size }) => `${item.name} ${size}`);
+  const placed = toldApart(sized, isNamed, ({ item, heading }) => `${heading} ${item.name}`);
+  const items = placed.map((article) => {
+    const { item } = article;
+    return { ...item, sku: isNamed(article) ? item.name : item.sku };
   });
   const first = new Map(items.toReversed().map((item) => [item.sku, item]));
   const isFirst = ({ sku, price }: PriceItem) => first.get(sku)!.price === price;
@@ -250,6 +256,22 @@ function withOwnNumbers(articles: readonly Article[]): { items: PriceItem[]; rep
       .filter((item) => !isFirst(item))
       .map(({ name, price }) => ({ name, why: `повторяется с другой ценой, ${decimalText(price)}` })),
   };
+}
+
+/** The articles with other names where several prices share one. */
+function toldApart(
+  articles: readonly Article[],
+  isNamed: (article: Article) => boolean,
+  nameOf: (article: Article) => string,
+): Article[] {
+  const sharedNames = (some: readonly Article[]) => sharedKeys(some, ({ item }) => [item.name, item.price]);
+  const named = sharedNames(articles.filter(isNamed));
+  const numbered = sharedNames(articles.filter((one) => !isNamed(one)));
+  return articles.map((article) => {
+    const { item } = article;
+    const isShared = (isNamed(article) ? named : numbered).has(item.name);
+    return isShared ? { ...article, item: { ...item, name: nameOf(article).trim() } } : article;
+  });
 }
 
 /** The keys that stand for different things. */
