@@ -28,6 +28,20 @@ it('has nothing to say about the default room', () => {
   expect(checkInput(defaultInput())).toEqual([]);
 });
 
+it('names a small room that is as high as a store with racks', () => {
+  expect(texts(roomWith(size(6, 6)))).toEqual([]);
+  expect(texts(roomWith(size(6, 8)))).toEqual([expect.stringMatching(/^Высота 8 м при размерах 12 × 6 м\./)]);
+  expect(texts(roomWith(size(9, 8)))).toEqual([]);
+});
+
+it('names fruit that stayed in the list of a meat store', () => {
+  const [apples] = defaultInput().products;
+  const { respiration: _r, respirationCurve: _c, ...meat } = { ...apples!, name: 'Говядина' };
+  const both = roomWith({ products: [meat, apples!] });
+  expect(texts(both)).toEqual([expect.stringMatching(/^Говядина и Яблоки — в одной камере/)]);
+  expect(texts(roomWith({ products: [apples!, apples!] }))).toEqual([]);
+});
+
 describe('a door in its wall', () => {
   const gate = { kind: 'СВ', width: 3, height: 3 } as const;
   const shed: RoofInput = { kind: 'shed', highM: 6, lowWall: 'wallB', eaveM: 0, vergeM: 0 };
@@ -227,7 +241,9 @@ it.each([
   { t: -20, id: 'floor', mm: 0, says: /^Мало утепления для -20 °C: пол\. Через 1 м² входит до 169 Вт, / },
   { t: -20, id: 'wallB', mm: 40, says: /^Мало утепления для -20 °C: стена Б\. Через 1 м² входит до 26 Вт, / },
   { t: -20, id: 'wallB', mm: 80 },
-  { t: 2, id: 'floor', mm: 0 },
+  { t: 2, id: 'floor', mm: 0, says: /^Мало утепления для 2 °C: пол\. Через 1 м² входит до 66 Вт, / },
+  { t: 12, id: 'floor', mm: 0 },
+  { t: 2, id: 'wallB', mm: 20 },
 ] satisfies { t: number; id: SurfaceId; mm: number; says?: RegExp }[])(
   'at $t °C, $mm mm of insulation: $id, $says',
   ({ t, id, mm, says }) => {

@@ -1,6 +1,7 @@
 // Looks over the input of a room for what is impossible, contradicts itself or would quietly spoil the balance.
 import { isChamberPanel } from '../data/insulation.ts';
-import type { ChamberInput, RoofInput, Surface } from '../records.ts';
+import type { ChamberInput, ProductLoad, RoofInput, Surface } from '../records.ts';
+import { isCooled, storesGoods } from '../room/purpose.ts';
 import {
   hasPanelRoof,
   MIN_ROOF_ANGLE_DEG,
@@ -15,12 +16,15 @@ import { uValue } from './envelope.ts';
 import type { CalcWarning } from './items.ts';
 import { checkWork } from './workChecks.ts';
 
-/** Twice the heat that usual insulation lets into a freezer. */
+/** Twice the heat that usual insulation lets into a cold store. */
 const MOST_W_PER_M2 = 20;
+/** Rooms that are higher than this are wider, too, m. */
+const TALL_M = 6;
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
   const roof = roofGeom(input.room, input.roof);
   return [
+    ...checkHeight(input).map((text) => warning('room', text)),
     ...checkDoors(input, roof).map((text) => warning('door', text)),
     ...input.surfaces
       .flatMap((surface) => checkSurface(surface, input))
@@ -28,11 +32,34 @@ export function checkInput(input: ChamberInput): CalcWarning[] {
     ...checkInsulation(input).map((text) => warning('walls', text)),
     ...(hasPanelRoof(input) ? checkRoof(input, input.roof!, roof) : []),
     ...checkWork(input).map((text) => warning('internal', text)),
+    ...checkGoods(input).map((text) => warning('product', text)),
   ];
 }
 
 function warning(area: CalcWarning['area'], text: string): CalcWarning {
   return { area, text };
+}
+
+/** A new room is as high as the first one: a pantry beside a store with racks, too. */
+function checkHeight(input: ChamberInput): string[] {
+  const { length, width, height } = input.room;
+  if (!isCooled(input) || height <= Math.max(TALL_M, Math.min(length, width))) return [];
+  return [
+    `Высота ${decimalText(height)} м при размерах ${decimalText(length)} × ${decimalText(width)} м. Проверьте её: новая камера берёт высоту у первой.`,
+  ];
+}
+
+/** Another product for a new room takes the place of the first one only: fruit would stay beside the meat. */
+function checkGoods(input: ChamberInput): string[] {
+  const [first, ...others] = input.products;
+  if (!first || !storesGoods(input)) return [];
+  const isFresh = ({ respirationCurve, respiration, tOut, tFreeze }: ProductLoad) =>
+    Boolean(respirationCurve ?? respiration) && tOut > tFreeze;
+  const other = others.find((one) => isFresh(one) !== isFresh(first));
+  if (!other) return [];
+  return [
+    `${first.name} и ${other.name} — в одной камере, а хранят их обычно раздельно. Проверьте список продуктов: новая камера берёт его у первой.`,
+  ];
 }
 
 // ---------------------------------------------------------------- surfaces
@@ -59,10 +86,14 @@ function checkSurface(surface: Surface, input: ChamberInput): string[] {
   return texts;
 }
 
-/** A new room takes the layers of the first one over: the bare floor of a potato store would lie under a freezer, too. */
-function checkInsulation({ room: { tRoom }, surfaces }: ChamberInput): string[] {
-  if (tRoom >= 0) return [];
+/** A new room takes the layers of the first one over: the bare floor of a potato store would lie under meat, too. */
+function checkInsulation(input: ChamberInput): string[] {
+  if (!isCooled(input)) return [];
+  const { room, surfaces } = input;
+  const { tRoom } = room;
+  // The walls of an old building may well do for a room above zero.
   const poor = surfaces
+    .filter(({ id }) => tRoom < 0 || id === 'floor')
     .map((surface) => {
       const { id, manual, existingLayers: layers = surface.layers } = surface;
       const { tOutside } = manual ?? surface;

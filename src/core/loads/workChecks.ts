@@ -2,7 +2,7 @@
 // those of a workshop or of a large store would warm the small freezer beside it, too.
 import type { ChamberInput, PurposeId } from '../records.ts';
 import { doorAir } from '../room/doorSides.ts';
-import { doorsOf, isOpening } from '../room/doorTypes.ts';
+import { alwaysOpen, doorsOf } from '../room/doorTypes.ts';
 import { isCooled, purposeIn } from '../room/purpose.ts';
 import { floorM2, roomVolume } from '../room/roof.ts';
 import { num, sumOf } from '../text/numbers.ts';
@@ -14,39 +14,48 @@ const HARDLY_ENTERED: readonly PurposeId[] = ['chilled', 'produce', 'frozen', 'b
 const WORK_T = 6;
 /** More people than this, with less floor for each, work in a workshop. */
 const FEW_PEOPLE = { most: 3, m2Each: 20 };
+/** Nobody works on less floor. */
+const CROWD = { most: 3, m2Each: 4.5 };
 /** More kW than a pallet truck has, with less floor for each, belong to the forklifts of a larger room. */
-const PALLET_TRUCK = { most: 2, m2Each: 15 };
+const PALLET_TRUCK = { most: 2, m2Each: 22 };
 /** Doors that stand open for more m²·h a day, with less floor for each, lead into a larger room. */
 const BUSY_DOORS = { most: 5, m2Each: 6 };
 /** From air that is no warmer than this, a door lets in little heat, K. */
 const DOOR_K = 10;
 /** No store is given fresh air this many times as often as is usual for its volume. */
-const MOST_AIR = 5;
+const MOST_AIR = 3;
+/** Fresh air for each person where people work: the usual 60 m³/h, and some more. */
+const M3_PER_PERSON = 100;
 
 export function checkWork(input: ChamberInput): string[] {
+  if (!isCooled(input)) return [];
   const { people, forkliftKw } = input.internal;
   const { airChangesPerDay = 0 } = input.ventilation;
   const purpose = purposeIn(input);
   const isStore = purpose === 'auto' ? input.room.tRoom <= WORK_T : HARDLY_ENTERED.includes(purpose);
+  const isPassedThrough = purpose === 'dispatch' || (purpose === 'auto' && !isStore);
   const floor = floorM2(input);
   const doors = doorsOf(input)
-    .filter((door) => !isOpening(door) && doorAir(input, door, 'modern').t > input.room.tRoom + DOOR_K)
-    .map(({ width, height, passesPerDay, secondsPerPass, openMinutesPerDay }) => ({
-      m2: width * height,
-      hours: (passesPerDay * secondsPerPass) / 3600 + openMinutesPerDay / 60,
+    .filter((door) => alwaysOpen(door) || !isPassedThrough)
+    .filter((door) => doorAir(input, door, 'modern').t > input.room.tRoom + DOOR_K)
+    .map((door) => ({
+      m2: door.width * door.height,
+      hours: alwaysOpen(door)
+        ? 24
+        : (door.passesPerDay * door.secondsPerPass) / 3600 + door.openMinutesPerDay / 60,
     }));
   const openM2h = sumOf(doors.map(({ m2, hours }) => m2 * hours));
+  const volume = roomVolume(input);
+  const airForPeople = isStore ? 0 : (people * M3_PER_PERSON * 24) / volume;
   const isMuch = (amount: number, { most, m2Each }: typeof FEW_PEOPLE) =>
     amount > most && floor < amount * m2Each;
   const found = [
-    ...(isStore && isMuch(people, FEW_PEOPLE) ? [`персонал (${num(people)} чел.)`] : []),
-    ...(isCooled(input) && isMuch(forkliftKw, PALLET_TRUCK)
-      ? [`погрузчики (${num(forkliftKw, 1)} кВт)`]
-      : []),
-    ...(isStore && isMuch(openM2h, BUSY_DOORS)
+    ...(isMuch(people, isStore ? FEW_PEOPLE : CROWD) ? [`персонал (${num(people)} чел.)`] : []),
+    ...(isMuch(forkliftKw, PALLET_TRUCK) ? [`погрузчики (${num(forkliftKw, 1)} кВт)`] : []),
+    ...(isMuch(openM2h, BUSY_DOORS)
       ? [`двери (открыты ${num(sumOf(doors.map(({ hours }) => hours)), 1)} ч в сутки)`]
       : []),
-    ...(isStore && airChangesPerDay > MOST_AIR * autoAirChanges(roomVolume(input))
+    ...(airChangesPerDay > Math.max(MOST_AIR * autoAirChanges(volume), airForPeople)
       ? [`воздухообмен (${num(airChangesPerDay, 1)} в сутки)`]
       : []),
   ];

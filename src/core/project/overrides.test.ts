@@ -18,6 +18,7 @@ const keysOf = (project: ProjectState) => manualOverrides(project).map(({ key })
 
 const everything: Partial<ChamberInput> = {
   disabled: ['walls', 'product'],
+  overrides: { people: 2 },
   fans: { ...DEFAULT_FANS, manual: true },
   defrost: { ...DEFAULT_DEFROST, cyclesPerDay: 9 },
   equipment: {
@@ -39,6 +40,7 @@ it('finds what was set by hand in a room, and gives each back as one change', ()
   expect(found.map(({ key, screen }) => `${key} ${screen}`)).toEqual([
     'А|beyond|wallB walls',
     'А|loads product',
+    'А|loadsKw product',
     'А|fans coolers',
     'А|defrost coolers',
     'А|coolersAt plan',
@@ -62,7 +64,7 @@ it('finds what was set by hand in a room, and gives each back as one change', ()
     expect(keysOf(reset(project)), key).toEqual(left);
   }
   expect(keysOf(found.reduce((state, { reset }) => reset(state), project))).toEqual([]);
-  expect(keysOf(project)).toHaveLength(12);
+  expect(keysOf(project)).toHaveLength(13);
 });
 
 it('counts nothing of the cooling in a room without cold', () => {

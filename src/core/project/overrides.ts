@@ -5,6 +5,7 @@ import type {
   Chamber,
   ChamberInput,
   EquipmentInput,
+  LoadId,
   PriceChoice,
   ProjectCost,
   ProjectState,
@@ -79,20 +80,35 @@ function beyondWalls({ surfaces }: ChamberInput): Found[] {
     }));
 }
 
-/** Loads that were switched off. A new room takes this over from the first one. */
-function ofBalance({ disabled }: ChamberInput, id: string, project: ProjectState): Found[] {
-  if (disabled.length === 0) return [];
-  const off = balanceOf(project, id).loads.filter((load) => disabled.includes(load.id));
-  if (off.length === 0) return [];
+/** Loads that were switched off, or set to a number. A new room takes this over from the first one. */
+function ofBalance({ disabled, overrides = {} }: ChamberInput, id: string, project: ProjectState): Found[] {
+  if (disabled.length + Object.keys(overrides).length === 0) return [];
+  const { loads } = balanceOf(project, id);
+  const found = (
+    key: string,
+    done: string,
+    isMeant: (load: LoadId) => boolean,
+    reset: Found['reset'],
+  ): Found[] => {
+    const titles = loads.filter((load) => isMeant(load.id)).map(({ title }) => `«${title}»`);
+    const text = `${done} в тепловом балансе: ${titles.join(', ')}`;
+    return titles.length > 0 ? [{ key, screen: 'product', text, reset }] : [];
+  };
   return [
-    {
-      key: 'loads',
-      screen: 'product',
-      text: `Выключено в тепловом балансе: ${off.map(({ title }) => `«${title}»`).join(', ')}`,
-      reset: (input) => {
+    ...found(
+      'loads',
+      'Выключено',
+      (load) => disabled.includes(load),
+      (input) => {
         input.disabled = [];
       },
-    },
+    ),
+    ...found(
+      'loadsKw',
+      'Задано вручную',
+      (load) => typeof overrides[load] === 'number',
+      (input) => delete input.overrides,
+    ),
   ];
 }
 

@@ -1,0 +1,139 @@
+// A new room takes over what was entered for the first one. Where that does not suit it, its checks say so.
+import { expect, it } from 'vitest';
+import { catalogProducts } from '../data/catalog.ts';
+import type { ChamberInput, PurposeId } from '../records.ts';
+import { layerOf } from '../room/materials.ts';
+import { collectChecks } from './checks.ts';
+import { balanceOf } from './derived.ts';
+import { editChamberInput } from './editInputs.ts';
+import { manualOverrides } from './overrides.ts';
+import { addRoomAt } from './planEdits.ts';
+import { newProject } from './projectFile.ts';
+import { chooseProduct, setMode, setPurpose } from './regimeSetters.ts';
+
+type Change = (input: ChamberInput) => void;
+
+/** Derived, or of a room's place alone. */
+type NotTakenOver =
+  | 'noDoors'
+  | 'sharedDoors'
+  | 'partitionOff'
+  | 'panelsOff'
+  | 'existingRoom'
+  | 'machineRoom'
+  | 'existingBuilding'
+  | 'inside'
+  | 'inner'
+  | 'innerRooms'
+  | 'heatedFloor';
+type ForWholeObject = 'climate' | 'method' | 'psychrometrics' | 'runHours' | 'safetyFactor';
+type WithoutLoad = 'keptAir' | 'waitingStorage' | 'panels' | 'sameInsulation';
+
+/** What is ordinary in one room or another, by the field that holds it. */
+const ORDINARY: Record<Exclude<keyof ChamberInput, NotTakenOver | ForWholeObject | WithoutLoad>, Change[]> = {
+  room: [({ room }) => Object.assign(room, { length: 60, width: 30, height: 12 })],
+  surfaces: [
+    ({ surfaces }) => surfaces.at(-1)!.layers.pop(), // a bare floor
+    ({ surfaces }) =>
+      surfaces.slice(0, 5).map((one) => Object.assign(one, { layers: [layerOf('Сэндвич-панель PIR', 60)] })),
+    ({ surfaces }) => surfaces.map((one) => Object.assign(one, { finish: 'dark' })),
+    ({ surfaces }) => Object.assign(surfaces.at(-1)!, { baseHeating: true, tOutside: 5 }),
+  ],
+  sun: [({ sun }) => (sun.enabled = false)],
+  ventilation: [0, 10, 48].map((airChangesPerDay) => (input) => (input.ventilation = { airChangesPerDay })),
+  door: [
+    ({ door }) => Object.assign(door, { width: 3, height: 3.5, passesPerDay: 250, secondsPerPass: 30 }),
+    ({ door }) => (door.openMinutesPerDay = 240),
+    ({ door }) => (door.protection = 'none'),
+    ({ door }) => (door.kind = 'ПР'),
+    ({ door }) => Object.assign(door, { tBeyond: 5, rhBeyond: 90 }),
+  ],
+  moreDoors: [
+    (input) => (input.moreDoors = [0.2, 0.8].map((position) => ({ ...input.door, wall: 'wallC', position }))),
+  ],
+  mode: [(input) => setMode(input, 'cooling'), (input) => setMode(input, 'freezing')],
+  products: [
+    ({ products }) => products.push({ ...products[0]!, mass: 15_000, storedMass: 50_000 }),
+    ({ products }) => (products[0]!.tIn = 35),
+    (input) => {
+      setMode(input, 'freezing');
+      Object.assign(input.products[0]!, { processHours: 4, batchesPerDay: 4 });
+    },
+  ],
+  packaging: [
+    ({ packaging }) => packaging.push({ material: 'Дерево', cp: 2.5, mass: 4000, tIn: 20, tOut: 2 }),
+  ],
+  internal: [
+    ({ internal }) => (internal.people = 14),
+    ({ internal }) => (internal.forkliftKw = 10),
+    ({ internal }) => Object.assign(internal, { lightingWPerM2: 20, lightingHours: 16 }),
+  ],
+  operations: [
+    ({ operations }) => Object.assign(operations!, { shiftHours: 24, forkliftHours: 24 }),
+    ({ operations }) => (operations!.productInflowHours = 6),
+  ],
+  fans: [({ fans }) => Object.assign(fans, { count: 6, powerKwEach: 0.8 })],
+  defrost: [({ defrost }) => Object.assign(defrost, { enabled: true, heaterKw: 20 })],
+  disabled: [
+    (input) => (input.disabled = ['walls']),
+    (input) => (input.disabled = ['product', 'infiltration']),
+  ],
+  overrides: [
+    (input) => (input.overrides = { walls: 10 }),
+    (input) => (input.overrides = { infiltration: 0 }),
+  ],
+  roof: [(input) => (input.roof = { kind: 'gable', highM: 7, lowWall: 'wallB', eaveM: 0.3, vergeM: 0.3 })],
+  equipment: (['workshop', 'dispatch', 'frozen', 'blastFreeze', 'blastChill', 'none'] as const).map(
+    (purpose) => (input) => setPurpose(input, purpose),
+  ),
+  storage: (['pallets', 'racks'] as const).map((kind) => (input) => (input.storage = { kind })),
+};
+
+/** Off by more than this, a load spoils the choice of the equipment. */
+const MOST = { share: 0.35, kw: 2 };
+
+it.each<[PurposeId, product: string, length: number, width: number, storedKg: number, dailyKg: number]>([
+  ['frozen', 'говяд', 6, 6, 10_000, 1000],
+  ['chilled', 'говяд', 9, 6, 10_000, 1500],
+  ['auto', 'говяд', 9, 6, 10_000, 1500],
+  ['chilled', 'молоко', 4, 3, 2000, 600],
+  ['produce', 'картоф', 18, 12, 100_000, 8000],
+  ['workshop', 'говяд', 8, 6, 0, 1000],
+])(
+  '%s, %s, %d × %d m: its load is its own, or its checks say why not',
+  (purpose, name, length, width, storedMass, mass) => {
+    const { key } = catalogProducts.find(({ nameRu }) => nameRu.toLowerCase().includes(name))!;
+    const drawBeside = (change: Change) => {
+      const blank = newProject();
+      const project = editChamberInput(blank, blank.activeId, change);
+      const added = addRoomAt(project, 'chamber', { x: 100, y: 0, length, width }).project;
+      return editChamberInput(added, added.activeId, (input) => {
+        setPurpose(input, purpose);
+        chooseProduct(input, key);
+        Object.assign(input.products[0]!, { storedMass, mass });
+        if (input.storage) input.storage.massManual = true;
+      });
+    };
+    const remarksOf = (project: ReturnType<typeof drawBeside>) =>
+      [...collectChecks(project, 0), ...manualOverrides(project)]
+        .filter(({ chamberId, screen }) => chamberId === project.activeId && screen !== 'equipment')
+        .map(({ text }) => text);
+    const usual = drawBeside(() => {});
+    const { q0 } = balanceOf(usual, usual.activeId);
+    const known = remarksOf(usual);
+    const silent = Object.entries(ORDINARY).flatMap(([field, changes]) =>
+      changes.flatMap((change) => {
+        const project = drawBeside(change);
+        const kw = balanceOf(project, project.activeId).q0;
+        const isOff = Math.abs(kw - q0) > Math.max(MOST.kw, MOST.share * q0);
+        const isNamed = remarksOf(project).some(
+          (text) => !known.includes(text) && !text.startsWith('не пройдено'),
+        );
+        return isOff && !isNamed
+          ? [`${field}: ${kw.toFixed(1)} kW instead of ${q0.toFixed(1)}, ${change}`]
+          : [];
+      }),
+    );
+    expect(silent).toEqual([]);
+  },
+);
