@@ -133,6 +133,19 @@ it("keeps the firm's when a laptop with older ones is updated first", async () =
   for (const at of [office, laptop]) expect(await brandAt(at)).toEqual({ phone: '+7 900' });
 });
 
+it('keeps what an office had changed last before its update, when it signs in for the first time', async () => {
+  const [office, laptop] = [await desk(), await desk()];
+  await signIn(laptop, ANNA);
+  await fill(laptop, { phone: '+7 1' });
+  await exchange(laptop);
+  await fill(office, { phone: '+7 900' });
+  await (await page(office)).pushCompany();
+  office.storage.delete('nivalo-calc:company-times');
+  await signIn(office, ANNA);
+  await exchange(office, laptop);
+  for (const at of [office, laptop]) expect(await brandAt(at)).toEqual({ phone: '+7 900' });
+});
+
 it('prefers rates that somebody has changed to those of an older project', async () => {
   const { newProjectCost } = await import('../../core/project/projectFile.ts');
   const { settings } = newProjectCost();

@@ -53,7 +53,7 @@ export async function exchangeSettings(session: string, account: string): Promis
   // Somebody else works here now, maybe for another firm.
   if (last !== account && isOtherFirm(own, theirs)) return;
   const isNew = last !== account && known.own === undefined && !isSameFirm(own, theirs);
-  const merged = merge(own, theirs, isUpdated ? timesBefore(own) : entryTimes(), isNew);
+  const merged = merge(own, theirs, timesOfHere(own, isUpdated), isNew);
   const isStored = takeParts(merged);
   keepTimes(merged.times);
   const here = isStored ? textOfHere() : ''; // without room for all of them, the next exchange tries again
@@ -117,15 +117,15 @@ function merge(
 }
 
 /**
- * When the entries here were changed, at the first exchange after an update: earlier versions noted no times. What was
- * changed here has the time when it was sent to the company file, and what colleagues have changed there is no later than
- * the whole. Without a time, older settings of another computer would take the place of the firm's.
+ * When the entries here were changed. Earlier versions noted no times, but when a change was sent to the company file. At
+ * the first exchange after an update (`isUpdated`), what colleagues have changed there counts as no later than the whole.
+ * Without a time, older settings of another computer would take the place of the firm's.
  */
-function timesBefore(own: CompanyBundle): EntryTimes {
+function timesOfHere(own: CompanyBundle, isUpdated: boolean): EntryTimes {
   const filled = PARTS.flatMap((part) =>
     filledEntries(part, own[part], USUAL[part]).map((name) => [entryName(part, name), own.updatedAt]),
   );
-  return { ...Object.fromEntries(filled), ...ownChanges().sent, ...entryTimes() };
+  return { ...(isUpdated && Object.fromEntries(filled)), ...ownChanges().sent, ...entryTimes() };
 }
 
 /** Settings without what belongs to one computer only. */
