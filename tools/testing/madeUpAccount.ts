@@ -89,6 +89,8 @@ export class Computer {
   /** Hashes of common texts by folder and project, on the disk at once. */
   #common = new Map<string, string[]>();
   #deleted = new Set<string>();
+  /** Hashes of the texts that its windows have edited, by project. */
+  #steps = new Map<string, string[]>();
   #now: () => number;
   #folders = 0;
   #ids = 0;
@@ -106,6 +108,15 @@ export class Computer {
     const file = { text, modified };
     this.files.set(path, file);
     return file;
+  }
+
+  /** A window opens a project, changes and saves it. */
+  edit(path: string, text: string): void {
+    const { id } = JSON.parse(text).meta;
+    const before = sha256(this.files.get(path)!.text);
+    const steps = this.#steps.get(id) ?? [];
+    if (id) this.#steps.set(id, [...(steps.at(-1) === before ? steps : [before]), sha256(text)]);
+    this.write(path, text);
   }
 
   /** The time of the next write: no two texts are written within the same millisecond. */
@@ -154,6 +165,7 @@ export class Computer {
           sending: async (id, hash) => this.#common.set(`${dir} ${id}`, [...common(id), hash]),
           taken: async (id, hash) => this.#common.set(`${dir} ${id}`, [hash]),
         },
+        madeFrom: async (id, hash) => (this.#steps.get(id)?.at(-1) === hash ? this.#steps.get(id)! : []),
         isPartial: this.isPartial,
         state,
         keepState: () => {

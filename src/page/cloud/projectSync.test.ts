@@ -129,6 +129,26 @@ it('makes no second file of a project that cannot be read now', async () => {
   expect([...computer.files.values()]).toMatchObject([{ text }]);
 });
 
+it('makes no copy of a text that the one here was made from', async () => {
+  const service = madeUpService();
+  const [anna, boris] = [new Computer('А', Date.now), new Computer('Б', Date.now)];
+  boris.files = anna.files; // they work in one folder
+  const file = 'Юг/Юг.nivalocalc.json';
+  const text = (customer: string) => projectText({ id: 'p-south', name: 'Юг', customer });
+  anna.write(file, text('А'));
+  await anna.compare(service);
+  boris.edit(file, text('Б'));
+  await boris.compare(service);
+  // The folder is moved before the last text has reached the account.
+  boris.edit(file, text('В'));
+  const { files } = boris;
+  boris.choose('Kelvora 2');
+  boris.files = files;
+  await boris.compare(service);
+  expect([...files.values()].map((one) => one.text)).toEqual([text('В')]);
+  expect((await service.read('p-south')).text).toBe(text('В'));
+});
+
 it('keeps what was written since a backup of the folder, when that is put back', async () => {
   await signInBoth();
   write(office, 'вчера');

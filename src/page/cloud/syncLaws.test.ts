@@ -120,7 +120,7 @@ async function live(seed: number): Promise<void> {
     } else if (what === 5) {
       if (!disk.locked.delete(path)) disk.locked.add(path);
     } else {
-      disk.write(path, edited(text));
+      disk.edit(path, edited(text));
       log.push(`${name} edits ${path}: e${edits}`);
     }
   };

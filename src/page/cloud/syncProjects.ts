@@ -83,6 +83,8 @@ export interface SyncRequest {
   local: LocalStore;
   remote: CloudStore;
   common: CommonTexts;
+  /** Hashes of the texts from which a window of this computer has made the one with this hash, edit by edit. */
+  madeFrom: (id: string, hash: string) => Promise<readonly string[]>;
   /** Some of the folder could not be read: what is missing may lie there. */
   isPartial: boolean;
   /** What both sides agreed on the last time, by project id; changed as the comparison goes on. */
@@ -160,7 +162,7 @@ interface Pair {
 
 async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport): Promise<void> {
   const { id, name, item, copy } = pair;
-  const { local, remote, common, state, deleted, isOpen, hash } = request;
+  const { local, remote, common, madeFrom, state, deleted, isOpen, hash } = request;
   const agreed = state.get(id);
   const agree = (entry: SyncEntry | undefined) => {
     if (entry) state.set(id, entry);
@@ -217,8 +219,10 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     step = isPutBack ? 'keepHere' : 'take';
   }
   const isRefused = step === 'keepBoth' || (step === 'take' && !item && sides.isDeletedHere);
-  if (isRefused && (await common.of(id)).includes(copy!.hash)) {
-    // Nobody else has changed it there: an answer was lost, or the agreement with a killed browser.
+  const known = isRefused ? [...(await common.of(id)), ...(item ? await madeFrom(id, hashHere!) : [])] : [];
+  if (isRefused && known.includes(copy!.hash)) {
+    // Nobody else has changed it there: an answer was lost, or the agreement with a killed browser. Or the text here was
+    // made from that one: a colleague in the same folder had sent it, or the folder was moved.
     step = decide({ ...sides, agreed: copy });
   }
   switch (step) {

@@ -162,6 +162,28 @@ it('hands a changed project to the window that has it open, and pulls none away 
   expect(customer(office, 'Запад')).toBe('Б');
 });
 
+it('makes no copy when somebody goes on with what a colleague in the same folder has just sent', async () => {
+  const computer = await office.page.context().browser()!.newContext({ locale: 'ru-RU' });
+  const page = await computer.newPage();
+  await page.goto(office.origin);
+  const url = await office.page.evaluate(() => localStorage.getItem('nivalo-calc:cloud-url')!);
+  await page.evaluate((address) => localStorage.setItem('nivalo-calc:cloud-url', address), url);
+  await page.reload();
+  const colleague = { ...office, page };
+  await signIn(colleague, 'login');
+  write(office, 'Порт.nivalocalc.json', { name: 'Порт', customer: '', id: 'p-port' });
+  await compare(office);
+  await page.getByRole('button', { name: 'Обновить список' }).click();
+  await tile(colleague, 'Порт').dblclick();
+  await page.getByLabel('Длина (стены Б, Г), м').fill('20');
+  await page.keyboard.press('Control+s');
+  await page.getByText(/^Сохранено в папку проектов/).waitFor();
+  await page.getByRole('button', { name: 'Проекты', exact: true }).click();
+  await compare(colleague);
+  expect(filesOf(office).filter((path) => path.includes('Порт'))).toHaveLength(1);
+  await computer.close();
+});
+
 /** Chooses another projects folder in the settings, and waits for its comparison. */
 async function chooseFolder({ page }: PageProgram, dir: string): Promise<void> {
   await page.getByRole('button', { name: 'Настройки' }).click();

@@ -3,7 +3,9 @@ import { isNumber, isRecord, parseJson } from '../../core/plainRecords.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { int } from '../../core/text/numbers.ts';
 import { currencySignOf } from '../../core/text/region.ts';
+import type { SaveResult } from '../../store/records.ts';
 import { pricesOfToday } from '../company/prices.ts';
+import { noteText } from '../store/madeFrom.ts';
 import type { CloudLink } from '../store/projectStore.ts';
 import { localPost } from '../store/storeRequest.ts';
 
@@ -73,5 +75,7 @@ export async function addPricesToFile(link: CloudLink, text: string, { cost }: P
     baseModified: link.modified,
     keepTime: true,
   };
-  await localPost('/api/projects/save', body).catch(() => {}); // the next save has them, too
+  const saving = localPost<SaveResult>('/api/projects/save', body);
+  const saved = await saving.catch(() => undefined); // the next save has them, too
+  if (saved) noteText(body.text, saved.modified, link.modified);
 }

@@ -8,6 +8,7 @@ import { readJson, writeJson } from '../kit/browserStorage.ts';
 import { randomId, textId } from '../kit/ids.ts';
 import { PLACES, placeKey } from '../kit/windowPlaces.ts';
 import { folderNumber } from './folderNumber.ts';
+import { noteText } from './madeFrom.ts';
 import { CloudConflict, localPost, localRequest, StoreError } from './storeRequest.ts';
 
 /** The file that the open window belongs to. */
@@ -184,14 +185,16 @@ async function saveNew(file: string, text: string, force: boolean): Promise<Save
   }
 }
 
-function save(body: {
+async function save(body: {
   file: string;
   text: string;
   baseModified?: number;
   mustExist?: boolean;
   force: boolean;
 }): Promise<SaveResult> {
-  return localPost('/api/projects/save', body);
+  const saved = await localPost<SaveResult>('/api/projects/save', body);
+  noteText(body.text, saved.modified, body.force ? 0 : (body.baseModified ?? 0));
+  return saved;
 }
 
 // ---------------------------------------------------------------- the window's link
