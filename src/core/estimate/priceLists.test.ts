@@ -259,6 +259,15 @@ describe('a price list', () => {
       ],
     ],
     [
+      'headings over prices of several sizes',
+      'Товар;Цена 80 мм;Цена 100 мм\nRAL;1;2\nСтены;;\nRAL;3;4\nКровля;;\nRAL;5;6',
+      [
+        ...['RAL 80 мм RAL 80 мм 1 RUB', 'Стены RAL 80 мм Стены RAL 80 мм 3 RUB'],
+        ...['Кровля RAL 80 мм Кровля RAL 80 мм 5 RUB', 'RAL 100 мм RAL 100 мм 2 RUB'],
+        ...['Стены RAL 100 мм Стены RAL 100 мм 4 RUB', 'Кровля RAL 100 мм Кровля RAL 100 мм 6 RUB'],
+      ],
+    ],
+    [
       'one title over the prices of several sizes',
       'Товар;Цена, Ђ/м2, при толщине;;Цвет\n;50;80 мм;\nСтеновые;;;\nПанель;18,5;21;RAL\nКровля;;по запросу;RAL',
       ['Панель 50 Панель 50 18.5 EUR', 'Панель 80 мм Панель 80 мм 21 EUR'],
@@ -331,6 +340,7 @@ describe('a price list', () => {
   it.each([
     ['Товар;Цвет;Цена;;\n;;80 мм;100 мм;120 мм', 'Панель;белая;10;20;30\nПанель;серая;11;21;31', 6],
     ['Товар;Размер;Остаток;Цена', 'Муфта;20;1500;8\nМуфта;25;1400;12', 2],
+    ['Товар;Размер;Кол-во, м;Цена', 'Труба;20;15;8\nТруба;25;40;12', 2],
     ['Товар;Размер;Прежняя цена;Цена', 'Муфта;20;7;8\nМуфта;25;11;12', 2],
   ])('renewed with other numbers keeps the names of its articles: %s', (titles, articles, count) => {
     const skus = (rows: string) => parsePriceList(`${titles}\n${rows}`, 'Медь').items.map(({ sku }) => sku);

@@ -55,6 +55,7 @@ interface ListRow {
   name: string;
   /** What stands in the place of the price. */
   written: string;
+  heading: string;
   /** What the row says of the prices, "" for most. */
   note: string;
 }
@@ -75,9 +76,7 @@ function readTables(
   const articles: Article[] = [];
   const others: ListRow[] = [];
   const unknown = new Set<string>();
-  let heading = '';
   for (const row of rows) {
-    heading = headingIn(row) ?? heading;
     const price = parsePrice(row.written, decimal) ?? 0;
     if (row.name === '' || price <= 0 || TOTAL.test(row.name)) {
       noted = currencyNoted([row.note]) ?? noted;
@@ -87,7 +86,7 @@ function readTables(
     const named = currenciesOf(row, noted);
     const known = named.find(({ currency }) => currency)?.currency;
     if (!known && named[0]) unknown.add(named[0].text);
-    articles.push({ ...articleOf(row, { supplier, price, currency: known ?? defaultCurrency }), heading });
+    articles.push(articleOf(row, { supplier, price, currency: known ?? defaultCurrency }));
   }
   const { items, repeated } = withOwnNumbers(articles);
   const currencies = [...new Set(items.map(({ currency }) => currency))];
@@ -116,14 +115,15 @@ function rowsOf(table: PriceTable): ListRow[] {
   const { name, price, parts = [] } = table.at;
   const ofName = [name, ...parts].sort((a, b) => a - b);
   return table.rows
-    .filter((cells) => textOf(cells) !== '')
-    .map((cells) => ({
+    .map((cells, i) => ({
       table,
       cells,
       name: textOf(ofName.map((column) => cellAt(cells, column))),
       written: cellAt(cells, price),
+      heading: table.headings[i]!,
       note: noteIn(cells),
-    }));
+    }))
+    .filter(({ cells }) => textOf(cells) !== '');
 }
 
 function cellAt(cells: readonly string[], column = -1): string {
@@ -147,9 +147,9 @@ function currenciesOf(
 }
 
 function articleOf(
-  { table: { titles, at }, cells, name, written }: ListRow,
+  { table: { titles, at }, cells, name, written, heading }: ListRow,
   { supplier, price, currency }: Pick<PriceItem, 'supplier' | 'price' | 'currency'>,
-): Omit<Article, 'heading'> {
+): Article {
   const title = titles[at.price]!;
   const thousands = /тыс\S*\s*(?:р|₽)/i.test(title) ? 1000 : 1;
   const unit = cellAt(cells, at.unit) || unitIn(written) || unitIn(title) || 'шт';
@@ -163,18 +163,12 @@ function articleOf(
         return (i > at.name && i < at.price && !CHANGING.test(column)) || isNamePart(column);
       }),
     ),
+    heading,
   };
 }
 
 /** Titles of what changes from one list to the next: a chosen article has to be found again by its name. */
-const CHANGING = /остат|налич|цена|стоим|скидк/i;
-
-/** The heading that a row is, without its number: "2;Двери низкотемпературные". */
-function headingIn({ cells, written }: ListRow): string | undefined {
-  if (written !== '') return undefined;
-  const texts = cells.filter((cell) => /[^\d\s.]/.test(cell));
-  return texts.length === 1 && !TOTAL.test(texts[0]!.trim()) ? texts[0]!.trim() : undefined;
-}
+const CHANGING = /остат|налич|цена|стоим|скидк|^кол(?!.*упак)/i;
 
 /** Whether a row has nothing but a name. */
 function isHeading({ cells, written }: ListRow): boolean {
@@ -231,7 +225,6 @@ interface Article {
   item: PriceItem;
   /** What stands between its name and its price, and its size wherever that stands. */
   size: string;
-  /** What stands over its part of the table, "Двери низкотемпературные". */
   heading: string;
 }
 

@@ -6,6 +6,8 @@ export interface PriceTable {
   at: Columns & Record<'name' | 'price', number>;
   /** What stands below the titles, up to the next table. */
   rows: readonly string[][];
+  /** The heading that each row stands below, "Двери низкотемпературные"; "" for none. */
+  headings: readonly string[];
 }
 
 interface Header extends Pick<PriceTable, 'titles' | 'at'> {
@@ -93,11 +95,24 @@ export function priceTables(rows: readonly string[][]): { above: readonly string
     const { line, rowsLong, titles, at } = header;
     const begin = line + rowsLong + (isNumbering(rows[line + rowsLong]) ? 1 : 0);
     const next = nextHeaderLine(rows, begin, at.price);
-    const whole = { titles, at, rows: rows.slice(begin, next < 0 ? rows.length : next) };
+    const below = rows.slice(begin, next < 0 ? rows.length : next);
+    // What stands over a further table is the end of the one above.
+    const headings = headingsOf(below, tables.at(-1)?.headings.at(-1));
+    const whole = { titles, at, rows: below, headings };
     tables.push(...sideBySide(whole).map(withMergedNames).flatMap(bySize));
     header = findHeader(rows, next);
   }
   return { above: rows.slice(0, first?.line), tables };
+}
+
+/** The last heading down to each row: a text alone, or behind its number, "2;Двери низкотемпературные". */
+function headingsOf(rows: readonly string[][], above = ''): string[] {
+  let heading = above;
+  return rows.map((row) => {
+    const [text = '', number = '1', ...others] = row.filter((cell) => cell.trim() !== '').toReversed();
+    if (/\p{L}/u.test(text) && /^[\d\s.]+$/.test(number) && others.length === 0) heading = text.trim();
+    return heading;
+  });
 }
 
 /**
@@ -105,7 +120,7 @@ export function priceTables(rows: readonly string[][]): { above: readonly string
  * of the other.
  */
 function sideBySide(table: PriceTable): PriceTable[] {
-  const { titles, at, rows } = table;
+  const { titles, at, rows, headings } = table;
   const last = titles.findLastIndex((title) => title !== ''); // some files have thousands of blank columns
   const gap = titles.findIndex(
     (title, i) =>
@@ -117,8 +132,8 @@ function sideBySide(table: PriceTable): PriceTable[] {
   if (gap < 0) return [table];
   const [left, rest] = [titles.slice(0, gap), titles.slice(gap + 1)].map(headerOf);
   return [
-    ...(left ? [{ ...left, rows: rows.map((row) => row.slice(0, gap)) }] : []),
-    ...sideBySide({ ...rest!, rows: rows.map((row) => row.slice(gap + 1)) }),
+    ...(left ? [{ ...left, headings, rows: rows.map((row) => row.slice(0, gap)) }] : []),
+    ...sideBySide({ ...rest!, headings, rows: rows.map((row) => row.slice(gap + 1)) }),
   ];
 }
 
@@ -159,7 +174,7 @@ function bySize(table: PriceTable): PriceTable[] {
       }
       return price === at.price ? row : []; // told once
     });
-    return { titles: titles.with(price, title), at: { ...at, price }, rows: rowsOf };
+    return { ...table, titles: titles.with(price, title), at: { ...at, price }, rows: rowsOf };
   });
 }
 
