@@ -64,3 +64,44 @@ it('gives every article of random tables its name, number, price and currency', 
   }
   expect(prices).toBeGreaterThan(2000);
 });
+
+const SECTIONS = ['Стеновые панели', 'Кровельные панели'];
+const COLOURS = ['RAL 9003', 'RAL 7035'];
+const THICKNESSES = ['80 мм', '100 мм', '150 мм'];
+
+it('tells panels apart by section, colour and thickness, however a list lays them out', () => {
+  for (let layout = 0; layout < 64; layout++) {
+    const [isNumbered, hasSections, hasUnits, isMerged, isBefore, isAcross] = Array.from(
+      { length: 6 },
+      (_, bit) => (layout >> bit) % 2 === 1,
+    );
+    const rowOf = (name: string, size: string, unit: string, prices: readonly (string | number)[]) => [
+      ...(isNumbered ? [name && 'б/н'] : []),
+      ...(isBefore && !isAcross ? [size] : []),
+      name,
+      ...(hasUnits ? [unit] : []),
+      ...(isBefore || isAcross ? [] : [size]),
+      ...prices,
+    ];
+    const titles = isAcross ? THICKNESSES.map((size) => `Цена ${size}, руб.`) : ['Цена, руб.'];
+    const rows = [rowOf('Наименование', 'Толщина', 'Ед.', titles)];
+    if (isNumbered) rows[0]![0] = 'Артикул';
+    const expected: string[] = [];
+    for (const section of SECTIONS) {
+      if (hasSections) rows.push(rowOf(section, '', '', ['']).map((cell) => (cell === section ? cell : '')));
+      for (const colour of COLOURS) {
+        const name = hasSections ? colour : `${section} ${colour}`;
+        const prices = THICKNESSES.map((_, i) => 2000 + expected.length + i);
+        expected.push(...prices.map((price, i) => `${section} ${colour} ${THICKNESSES[i]} ${price}`));
+        if (isAcross) rows.push(rowOf(name, '', 'м2', prices));
+        else
+          rows.push(
+            ...prices.map((price, i) => rowOf(isMerged && i > 0 ? '' : name, THICKNESSES[i]!, 'м2', [price])),
+          );
+      }
+    }
+    const text = rows.map((row) => row.join(';')).join('\n');
+    const found = parsePriceList(text, 'Медь').items.map(({ name, price }) => `${name} ${price}`);
+    expect(found.sort(), text).toEqual(expected.sort());
+  }
+});
