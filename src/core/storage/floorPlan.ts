@@ -17,9 +17,14 @@ import type { StorageBlock, UnitGeometry } from './storageLayout.ts';
  */
 export function chooseRows(input: ChamberInput, settings: ResolvedStorage, along?: Axis): Rows {
   const usual = usualRows(input, settings, along);
-  if (isDense(settings) || !settings.kind.deepen || usual.blocks.length > 1) return usual;
+  if (isDense(settings) || !settings.kind.deepen || hasGoodsOnBothSides(usual)) return usual;
   const shallower = usualRows(input, { ...settings, depthWall: 1 }, along);
   return faultsOf(shallower, settings).length > 0 ? usual : fuller(usual, shallower);
+}
+
+/** Doors and boxes cut a band into pieces: their number says nothing. */
+function hasGoodsOnBothSides({ blocks, aisles }: Rows): boolean {
+  return aisles.some((aisle) => blocks.some(({ y }) => y < aisle.y) && blocks.some(({ y }) => y > aisle.y));
 }
 
 /**

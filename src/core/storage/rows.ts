@@ -1,5 +1,5 @@
 // Bands of places laid out on a floor: all begin and end together, and cross aisles lead past their ends.
-import { sumOf } from '../text/numbers.ts';
+import { sumOf, TOLERANCE } from '../text/numbers.ts';
 import { type Bands, bandW, fit, isDense } from './bands.ts';
 import type { Doorway, Floor } from './floor.ts';
 import type { ResolvedStorage } from './stackKinds.ts';
@@ -84,7 +84,8 @@ export const NEAR = 0.05;
 
 /** Whether a door at the ends of the rows opens into an aisle between them. */
 export function opensInto(door: Doorway, aisle: StorageAisle): boolean {
-  return door.y - door.half >= aisle.y - NEAR && door.y + door.half <= aisle.y + aisle.w + NEAR;
+  const near = NEAR + TOLERANCE;
+  return door.y - door.half >= aisle.y - near && door.y + door.half <= aisle.y + aisle.w + near;
 }
 
 /** Width kept free on both sides of a door, m. */

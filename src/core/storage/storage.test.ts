@@ -180,6 +180,26 @@ it('holds the same whichever way it is turned', () => {
   }
 });
 
+it.each([
+  // Two rows of 18 pallets with the aisle between them, less two before the door.
+  { size: [6.5, 17.5, 5], at: 2.31, width: 1, floorPlaces: 34 },
+  // One row opposite the door, with the gate at the very edge of its aisle.
+  { size: [5.5, 19, 5], at: 4.19, width: 2.4, floorPlaces: 20 },
+] as const)(
+  '$size m hold the same whichever long wall has the second door',
+  ({ size, at, width, floorPlaces }) => {
+    const along = at / size[1];
+    for (const [wall, position] of [
+      ['wallA', 1 - along],
+      ['wallC', along],
+    ] as const) {
+      const input = store([...size], { kind: 'pallets' }, { wall: 'wallD', width: 2.4 });
+      input.moreDoors = [{ ...input.door, wall, position, width }];
+      expect(storageLayout(input), wall).toMatchObject({ floorPlaces, faults: [] });
+    }
+  },
+);
+
 it('has a way from each aisle to the others, whatever wall its door is in', () => {
   const meet = (a: StorageAisle, b: StorageAisle) =>
     a.x < b.x + b.l && b.x < a.x + a.l && a.y < b.y + b.w && b.y < a.y + a.w;
