@@ -1,6 +1,6 @@
 // Looks over the input of a room for what is impossible, contradicts itself or would quietly spoil the balance.
 import { isChamberPanel } from '../data/insulation.ts';
-import type { ChamberInput, ProductLoad, RoofInput, Surface } from '../records.ts';
+import type { ChamberInput, RoofInput, Surface } from '../records.ts';
 import { isCooled, storesGoods } from '../room/purpose.ts';
 import {
   hasPanelRoof,
@@ -14,6 +14,7 @@ import { decimalText, num, rounded, TOLERANCE } from '../text/numbers.ts';
 import { checkDoors } from './doorChecks.ts';
 import { uValue } from './envelope.ts';
 import type { CalcWarning } from './items.ts';
+import { isFresh } from './product.ts';
 import { checkWork } from './workChecks.ts';
 
 /** Twice the heat that usual insulation lets into a cold store. */
@@ -53,8 +54,6 @@ function checkHeight(input: ChamberInput): string[] {
 function checkGoods(input: ChamberInput): string[] {
   const [first, ...others] = input.products;
   if (!first || !storesGoods(input)) return [];
-  const isFresh = ({ respirationCurve, respiration, tOut, tFreeze }: ProductLoad) =>
-    Boolean(respirationCurve ?? respiration) && tOut > tFreeze;
   const other = others.find((one) => isFresh(one) !== isFresh(first));
   if (!other) return [];
   return [

@@ -146,6 +146,15 @@ describe('warnings', () => {
       text: /^Мясо: в камеру хранения поступает при 38 °C/,
     },
     {
+      name: 'a store whose meat comes as warm as fruit from the field',
+      input: roomWith(
+        'storage',
+        {},
+        { products: [productLoad('tbal:Говядина постная', { name: 'Мясо', tIn: 25, tOut: 1.5 })] },
+      ),
+      text: /^Мясо: в камеру хранения поступает при 25 °C/,
+    },
+    {
       name: 'a dispatch room that would have to chill what passes through',
       input: roomWith(
         'storage',

@@ -23,8 +23,8 @@ export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): num
 const STORED_WITHIN_K = 2;
 /** No blast chiller, and no other room, is made for goods that it cools by no more than this, K. */
 const CHILLED_ALREADY_K = { blast: 5, other: 1 };
-/** Goods warmer than this come from the slaughter or the kitchen, and not into a store, °C. */
-const HOT_T = 30;
+/** Goods warmer than this come from the slaughter or the kitchen, and not into a store, °C. Fruit comes from the field. */
+const HOT_T = { fresh: 30, other: 20 };
 /** Carcasses may be frozen as warm as they are, °C; what is hotter is chilled first. */
 const FROZEN_FROM_T = 40;
 /** Goods that pass through a dispatch room in a few hours cool by no more than this, K. */
@@ -212,11 +212,8 @@ function checkChillingAir(
 }
 
 /** A new room takes the goods of the first one over: after a blast chiller they would arrive hot in a store as well. */
-function checkArrival(
-  { name, tIn, tOut, tFreeze }: ProductLoad,
-  input: ChamberInput,
-  ctx: CalcContext,
-): void {
+function checkArrival(product: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  const { name, tIn, tOut, tFreeze } = product;
   if (input.mode === 'freezing' && tIn > FROZEN_FROM_T + TOLERANCE) {
     ctx.warnings.push({
       area: 'product',
@@ -225,9 +222,7 @@ function checkArrival(
   }
   if (input.mode !== 'storage') return;
   const passes = purposeIn(input) === 'dispatch';
-  const isUsual = passes
-    ? tIn - tOut <= PASSING_K + TOLERANCE
-    : !storesGoods(input) || tIn <= HOT_T + TOLERANCE;
+  const isUsual = passes ? tIn - tOut <= PASSING_K + TOLERANCE : !storesGoods(input) || !arrivesHot(product);
   if (isUsual) return;
   const advice =
     passes && tOut < tFreeze
@@ -237,6 +232,16 @@ function checkArrival(
     area: 'product',
     text: `${name}: в ${passes ? 'экспедицию' : 'камеру хранения'} поступает при ${decimalText(tIn)} °C, и расчёт охлаждает здесь всю партию до ${decimalText(tOut)} °C. ${advice}`,
   });
+}
+
+/** Whether the goods are warmer than any that are brought into a store. */
+export function arrivesHot(product: ProductLoad): boolean {
+  return product.tIn > HOT_T[isFresh(product) ? 'fresh' : 'other'] + TOLERANCE;
+}
+
+/** Fruit and vegetables that are not frozen. */
+export function isFresh({ respirationCurve, respiration, tOut, tFreeze }: ProductLoad): boolean {
+  return Boolean(respirationCurve ?? respiration) && tOut > tFreeze;
 }
 
 /** No goods come in more packaging than they weigh. What was typed for a large store is taken over by the small one. */

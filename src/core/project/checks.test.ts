@@ -151,3 +151,17 @@ it('splits the heat load of a room among its steps', () => {
   expect(sum).toBeCloseTo(result.sumAsTbal, 9);
   expect(stepLoadKw(named(working, 'А'), result, 'storage')).toBeUndefined();
 });
+
+it('names goods that come warm into a store although another room cools them', () => {
+  const [apples] = room('А', [0, 0], [6, 6, 4]).input.products;
+  const at = (tIn: number, key = apples!.key) => ({ products: [{ ...apples!, key, tIn, tOut: 3 }] });
+  const chiller = room('А', [0, 0], [6, 6, 4], { ...at(25), mode: 'cooling' });
+  const warm = (...rooms: Chamber[]) =>
+    checksOf(...rooms)
+      .filter(({ text }) => text.includes('хотя «А» охлаждает до 3 °C'))
+      .map(({ chamberId }) => chamberId);
+  const store = (id: string, y: number, input: ReturnType<typeof at>) => room(id, [20, y], [6, 6, 4], input);
+  expect(
+    warm(chiller, store('Б', 0, at(25)), store('В', 20, at(8)), store('Г', 40, at(25, 'own:x'))),
+  ).toEqual(['Б']);
+});

@@ -10,6 +10,7 @@ import type { StandingRoom } from '../plan/standingRooms.ts';
 import { unsoldRooms } from '../proposal/soldScope.ts';
 import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
+import { arrivalChecks } from './arrivalChecks.ts';
 import { type CheckItem, ofObject, ofRoom } from './checkItem.ts';
 import { currencyChecks } from './currencyChecks.ts';
 import { isBuilt, type StageId } from './objectTypes.ts';
@@ -49,6 +50,7 @@ export function collectChecks(
     ...unsoldRooms(rooms, cost?.kp.extra).map((one) => ofRoom(one.room, 'rooms', unsoldText(one))),
     ...placeChecks(project, rooms),
     ...steps,
+    ...arrivalChecks(rooms),
     ...storageChecks(rooms),
     ...equipmentChecks(rooms),
     ...general,
