@@ -259,6 +259,11 @@ describe('a price list', () => {
       ],
     ],
     [
+      'a price for each kind',
+      'Дверь, наименование;Цена СТ, руб.;Цена НТ, руб.\nРДО;5;7',
+      ['РДО СТ РДО СТ 5 RUB', 'РДО НТ РДО НТ 7 RUB'],
+    ],
+    [
       'headings over prices of several sizes',
       'Товар;Цена 80 мм;Цена 100 мм\nRAL;1;2\nСтены;;\nRAL;3;4\nКровля;;\nRAL;5;6',
       [

@@ -153,19 +153,20 @@ function withMergedNames(table: PriceTable): PriceTable {
 
 /** "Цена, руб./м2 80 мм", "80" */
 const SIZE = /(?<!\S)\d+(?:\s?мм)?$/;
-/** "Цена 80 мм, руб." */
-const MILLIMETRES = /(?<![\d.,])\d+(?:[.,]\d+)?\s?мм(?![\p{L}\d²])/u;
+/** "Цена 80 мм, руб.", and the kinds of doors and panels: "Цена НТ", "Цена PIR 100 мм" */
+const VARIANT =
+  /(?<![\d.,])\d+(?:[.,]\d+)?\s?мм(?![\p{L}\d²])|(?<!\p{L})(?:СТ|НТ|PIR|ПИР|PUR|ППУ|(?:средне|низко)темп\p{L}*)(?!\p{L})/gu;
 
 /**
  * Panels have their prices by thickness: below one title, "Цена 50;80;100", or each with its own, "Цена 50 мм, руб.;Цена
- * 80 мм, руб.". Each is a table of its own, where the thickness belongs to the name.
+ * 80 мм, руб."; doors, in the same way, by kind. Each is a table of its own, where the size or kind belongs to the name.
  */
 function bySize(table: PriceTable): PriceTable[] {
   const { titles, at, rows } = table;
   const sizes = sizesBelow(titles, at.price) ?? sizesWithin(titles, at.price);
   if (sizes.size < 2) return [table];
   const first = titles[at.price]!;
-  const title = first.replace(SIZE.test(first) ? SIZE : MILLIMETRES, [...sizes.values()].join(', '));
+  const title = first.replace(sizes.get(at.price)!, [...sizes.values()].join(', '));
   return [...sizes].map(([price, size]) => {
     const rowsOf = rows.map((row) => {
       if (row[at.name]?.trim() && row[price]?.trim()) {
@@ -191,10 +192,10 @@ function sizesBelow(titles: readonly string[], price: number): Map<number, strin
 
 /** The sizes by their columns where the titles differ in nothing else. */
 function sizesWithin(titles: readonly string[], price: number): Map<number, string> {
-  const others = (title = '') => title.replace(MILLIMETRES, '').replace(/\s/g, '').toLowerCase();
+  const others = (title = '') => title.replace(VARIANT, '').replace(/\s/g, '').toLowerCase();
   return new Map(
     titles.flatMap((title, i) => {
-      const size = MILLIMETRES.exec(title)?.[0];
+      const size = title.match(VARIANT)?.join(' ');
       return size && i >= price && others(title) === others(titles[price]) ? [[i, size] as const] : [];
     }),
   );
