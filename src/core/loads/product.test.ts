@@ -155,6 +155,15 @@ describe('warnings', () => {
       text: /^Мясо: в камеру хранения поступает при 25 °C/,
     },
     {
+      name: 'a workshop that would have to chill carcasses',
+      input: roomWith(
+        'storage',
+        { tIn: 38, tOut: 10, storedMass: 0 },
+        { equipment: editEquipment(undefined, { cooler: { purpose: 'workshop' } }) },
+      ),
+      text: /^Мясо: в цех поступает при 38 °C/,
+    },
+    {
       name: 'a dispatch room that would have to chill what passes through',
       input: roomWith(
         'storage',

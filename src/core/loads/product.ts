@@ -2,7 +2,7 @@
 // they arrive colder than they leave.
 import { purposeOf } from '../coolers/purposes.ts';
 import { catalogByKey, isSpoiledByFrost } from '../data/catalog.ts';
-import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
+import type { ChamberInput, PackagingLoad, ProductLoad, PurposeId } from '../records.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { roomVolume } from '../room/roof.ts';
 import { stackedDensity } from '../storage/loading.ts';
@@ -29,6 +29,9 @@ const HOT_T = { fresh: 30, other: 20 };
 const FROZEN_FROM_T = 40;
 /** Goods that pass through a dispatch room in a few hours cool by no more than this, K. */
 const PASSING_K = 10;
+
+/** Rooms that goods only pass through, as a sentence has them after "в". */
+const PLACES: Partial<Record<PurposeId, string>> = { dispatch: 'экспедицию', workshop: 'цех' };
 
 /** What is cooled, frozen or warmed: a product or its packaging. */
 interface Goods {
@@ -221,16 +224,17 @@ function checkArrival(product: ProductLoad, input: ChamberInput, ctx: CalcContex
     });
   }
   if (input.mode !== 'storage') return;
-  const passes = purposeIn(input) === 'dispatch';
-  const isUsual = passes ? tIn - tOut <= PASSING_K + TOLERANCE : !storesGoods(input) || !arrivesHot(product);
-  if (isUsual) return;
+  const purpose = purposeIn(input);
+  const passes = purpose === 'dispatch';
+  const isUsual = passes ? tIn - tOut <= PASSING_K + TOLERANCE : !arrivesHot(product);
+  if (isUsual || purpose === 'none') return;
   const advice =
     passes && tOut < tFreeze
       ? `Замороженному задайте t поступления около −18 °C, охлаждённому — конечную t ${decimalText(input.room.tRoom)} °C.`
       : 'Проверьте t поступающей продукции: после камеры охлаждения она около 4 °C.';
   ctx.warnings.push({
     area: 'product',
-    text: `${name}: в ${passes ? 'экспедицию' : 'камеру хранения'} поступает при ${decimalText(tIn)} °C, и расчёт охлаждает здесь всю партию до ${decimalText(tOut)} °C. ${advice}`,
+    text: `${name}: в ${PLACES[purpose] ?? 'камеру хранения'} поступает при ${decimalText(tIn)} °C, и расчёт охлаждает здесь всю партию до ${decimalText(tOut)} °C. ${advice}`,
   });
 }
 

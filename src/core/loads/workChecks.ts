@@ -18,6 +18,8 @@ const FEW_PEOPLE = { most: 3, m2Each: 20 };
 const CROWD = { most: 3, m2Each: 4.5 };
 /** More kW than a pallet truck has, with less floor for each, belong to the forklifts of a larger room. */
 const PALLET_TRUCK = { most: 2, m2Each: 22 };
+/** Forklifts only cross a workshop. */
+const WORKSHOP_TRUCK = { most: 2, m2Each: 40 };
 /** Doors that stand open for more m²·h a day, with less floor for each, lead into a larger room. */
 const BUSY_DOORS = { most: 5, m2Each: 6 };
 /** From air that is no warmer than this, a door lets in little heat, K. */
@@ -51,7 +53,9 @@ export function checkWork(input: ChamberInput): string[] {
     amount > most && floor < amount * m2Each;
   const found = [
     ...(isMuch(people, isStore ? FEW_PEOPLE : CROWD) ? [`персонал (${num(people)} чел.)`] : []),
-    ...(isMuch(forkliftKw, PALLET_TRUCK) ? [`погрузчики (${num(forkliftKw, 1)} кВт)`] : []),
+    ...(isMuch(forkliftKw, purpose === 'workshop' ? WORKSHOP_TRUCK : PALLET_TRUCK)
+      ? [`погрузчики (${num(forkliftKw, 1)} кВт)`]
+      : []),
     ...(isMuch(openM2h, BUSY_DOORS)
       ? [`двери (открыты ${num(sumOf(doors.map(({ hours }) => hours)), 1)} ч в сутки)`]
       : []),
