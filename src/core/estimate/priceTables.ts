@@ -71,7 +71,7 @@ const TITLES: readonly { column: Column; is: RegExp; not: RegExp }[] = [
 
 /** What else belongs to such a name. */
 const NAME_PART =
-  /^(?:марк(?!\S* стал)|тип|(?:.*\s)?сечен|размер|толщин|диаметр|dn$|характеристика)(?!.*(?:цен|скид))/;
+  /^(?:марк(?!\S* стал)|тип|(?:.*\s)?сечен|размер|про[её]м|толщин|диаметр|dn$|характеристика)(?!.*(?:цен|скид))/;
 
 /** Whether a column tells articles of one name apart. */
 export function isNamePart(title: string): boolean {
@@ -95,11 +95,17 @@ export function priceTables(rows: readonly string[][]): { above: readonly string
     const { line, rowsLong, titles, at } = header;
     const begin = line + rowsLong + (isNumbering(rows[line + rowsLong]) ? 1 : 0);
     const next = nextHeaderLine(rows, begin, at.price);
-    const below = rows.slice(begin, next < 0 ? rows.length : next);
+    const all = rows.slice(begin, next < 0 ? rows.length : next);
+    const nameless = all.findIndex((row, i) => isNameless(row, all[i + 1], at));
+    const below = nameless < 0 ? all : all.slice(0, nameless);
     // What stands over a further table is the end of the one above.
     const headings = headingsOf(below, tables.at(-1)?.headings.at(-1));
     const whole = { titles, at, rows: below, headings };
     tables.push(...sideBySide(whole).map(withMergedNames).flatMap(bySize));
+    if (nameless >= 0) {
+      const left = all.slice(nameless);
+      tables.push({ titles: [], at: { name: -1, price: -1 }, rows: left, headings: headingsOf(left) });
+    }
     header = findHeader(rows, next);
   }
   return { above: rows.slice(0, first?.line), tables };
@@ -151,11 +157,13 @@ function withMergedNames(table: PriceTable): PriceTable {
   return { ...table, rows: named };
 }
 
-/** "Цена, руб./м2 80 мм", "80" */
-const SIZE = /(?<!\S)\d+(?:\s?мм)?$/;
-/** "Цена 80 мм, руб.", and the kinds of doors and panels: "Цена НТ", "Цена PIR 100 мм" */
-const VARIANT =
-  /(?<![\d.,])\d+(?:[.,]\d+)?\s?мм(?![\p{L}\d²])|(?<!\p{L})(?:СТ|НТ|PIR|ПИР|PUR|ППУ|(?:средне|низко)темп\p{L}*)(?!\p{L})/gu;
+/** Kinds of doors and panels. */
+const KIND =
+  '(?:СТ|НТ|PIR|ПИР|PUR|ППУ|МВ|[Мм]инват\\p{L}*|(?:[Сс]редне|[Нн]изко)темп\\p{L}*|[Сс]тенов\\p{L}*|[Кк]ровельн\\p{L}*)(?!\\p{L})';
+/** "Цена, руб./м2 80 мм", "80", "НТ (−25 °C)" */
+const SIZE = new RegExp(`(?<!\\S)(?:\\d+(?:\\s?мм)?|${KIND}(?:\\s?\\(.*\\))?)$`, 'u');
+/** "Цена 80 мм, руб.", "Цена НТ", "Цена PIR 100 мм" */
+const VARIANT = new RegExp(`(?<![\\d.,])\\d+(?:[.,]\\d+)?\\s?мм(?![\\p{L}\\d²])|(?<!\\p{L})${KIND}`, 'gu');
 
 /**
  * Panels have their prices by thickness: below one title, "Цена 50;80;100", or each with its own, "Цена 50 мм, руб.;Цена
@@ -224,6 +232,35 @@ function nextHeaderLine(rows: readonly string[][], from: number, priceAt: number
     return signs.length < (currencyIn(price) ? 2 : 1);
   });
 }
+
+/**
+ * Whether a row has the titles of a table without names, "Диаметр;Стенка;Цена" or "Толщина;80;100", whose prices stand
+ * elsewhere than those above: read on, the wall of a pipe would be its price. Nothing of such a table is read.
+ */
+function isNameless(row: readonly string[], next: readonly string[] = [], at: PriceTable['at']): boolean {
+  const former = row[at.price]?.trim() ?? '';
+  if (former === '') return false;
+  if (parsePrice(former)) return isSizes(row);
+  if (PRICE_TITLE.test(former) || NO_PRICE.test(former) || /заказ/i.test(former) || currencyIn(former))
+    return false;
+  const isPrice = (cell: string, i: number) =>
+    i !== at.name && PRICE_TITLE.test(cell.trim()) && !NO_PRICE.test(cell) && parsePrice(next[i] ?? '');
+  return row.some(isPrice) && row.every((cell) => parsePrice(cell) === undefined);
+}
+
+/** "Толщина, мм;60;80;100" */
+function isSizes(row: readonly string[]): boolean {
+  const [title = '', ...sizes] = row.map((cell) => cell.trim()).filter((cell) => cell !== '');
+  return (
+    /^(?:толщина|диаметр|размер)(?!\p{L})\D*$/iu.test(title) &&
+    sizes.length > 2 &&
+    sizes.every(
+      (size, i) => SIZE.test(size) && Number.parseInt(size, 10) > Number.parseInt(sizes[i - 1] ?? '0', 10),
+    )
+  );
+}
+
+const PRICE_TITLE = /^(?:цена|стоимость|price)(?!\p{L})/iu;
 
 /** The header of the table that a line begins. */
 function findHeader(rows: readonly string[][], first: number): Header | undefined {
