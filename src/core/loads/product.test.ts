@@ -111,6 +111,16 @@ describe('warnings', () => {
       text: /^Мясо поступает при 4 °C и замерзает в камере хранения/,
     },
     {
+      name: 'fresh goods that count as freezing',
+      input: roomWith('storage', { tIn: 16, tOut: -2 }, { room: { ...defaultInput().room, tRoom: -2 } }),
+      text: /^Мясо поступает при 16 °C и замерзает .* Если он остаётся свежим, задайте конечную t -1 °C\.$/,
+    },
+    {
+      name: 'fresh goods that count as frozen before they came',
+      input: roomWith('storage', { tIn: -3, tOut: -3 }, { room: { ...defaultInput().room, tRoom: -3 } }),
+      text: /^Мясо: конечная температура -3 °C ниже точки замерзания -1 °C\..* задайте конечную t -1 °C/,
+    },
+    {
       name: 'goods that stay warmer than the store',
       input: roomWith('storage', { tIn: 4, tOut: 3.6 }), // in air of 1.5 °C
       text: /^Мясо: конечная температура 3,6 °C, а воздух в камере 1,5 °C\./,
@@ -263,6 +273,14 @@ describe('warnings', () => {
   ])('are silent about $what', ({ goods }) => {
     const ctx = contextOf({});
     product(roomWith('storage', goods), ctx);
+    expect(ctx.warnings).toEqual([]);
+  });
+
+  it('are silent about goods kept fresh a little below their freezing point, and about frozen ones', () => {
+    const ctx = contextOf({});
+    const store = (tRoom: number) => ({ room: { ...defaultInput().room, tRoom } });
+    product(roomWith('storage', { tIn: 16, tOut: -1 }, store(-3.5)), ctx);
+    product(roomWith('storage', { tIn: -18, tOut: -18 }, store(-18)), ctx);
     expect(ctx.warnings).toEqual([]);
   });
 

@@ -4,6 +4,7 @@ import { purposeOf } from '../coolers/purposes.ts';
 import { catalogByKey, isSpoiledByFrost } from '../data/catalog.ts';
 import type { ChamberInput, PackagingLoad, ProductLoad, PurposeId } from '../records.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
+import { productRegime } from '../room/regime.ts';
 import { roomVolume } from '../room/roof.ts';
 import { stackedDensity } from '../storage/loading.ts';
 import { storageLayout } from '../storage/storage.ts';
@@ -21,6 +22,8 @@ export function productEnthalpyDrop(p: ProductLoad, t1: number, t2: number): num
 
 /** Stored goods end no further from the temperature of the air, K. */
 const STORED_WITHIN_K = 2;
+/** Onions, cabbage and meat stay fresh in air that is colder than their freezing point by no more than this, K. */
+const FRESH_BELOW_FREEZING_K = 3;
 /** No blast chiller, and no other room, is made for goods that it cools by no more than this, K. */
 const CHILLED_ALREADY_K = { blast: 5, other: 1 };
 /** Goods warmer than this come from the slaughter or the kitchen, and not into a store, °C. Fruit comes from the field. */
@@ -70,6 +73,7 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
 
   for (const p of input.products) {
     checkStorage(p, input, ctx);
+    checkTakenForFrozen(p, input, ctx);
     checkChilling(p, input, ctx);
     checkChillingAir(p, input, ctx);
     checkArrival(p, input, ctx);
@@ -88,9 +92,12 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
       checkFreezing(p, input.room.tRoom, { steps, notes }, ctx);
       checkPartlyFrozen(p, ctx);
     } else if (input.mode === 'storage' && p.tIn > p.tFreeze && p.tOut < p.tFreeze) {
+      const fresh = isFreshBelowFreezing(p, input)
+        ? ` Если он остаётся свежим, задайте конечную t ${decimalText(p.tFreeze)} °C.`
+        : '';
       ctx.warnings.push({
         area: 'product',
-        text: `${p.name} поступает при ${decimalText(p.tIn)} °C и замерзает в камере хранения: если он приходит замороженным, укажите t поступления (обычно −18 °C), если его нужно заморозить — обработка «Шоковая заморозка».`,
+        text: `${p.name} поступает при ${decimalText(p.tIn)} °C и замерзает в камере хранения: если он приходит замороженным, укажите t поступления (обычно −18 °C), если его нужно заморозить — обработка «Шоковая заморозка».${fresh}`,
       });
     }
   }
@@ -168,14 +175,36 @@ export function coldProduct(input: ChamberInput, ctx: CalcContext): LoadItem | u
 }
 
 /** Stored goods take the temperature of the air, unless they leave before they have warmed up. */
-function checkStorage({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+function checkStorage(product: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  const { name, tIn, tOut, tFreeze } = product;
   const { tRoom } = input.room;
   if (input.mode !== 'storage' || !storesGoods(input) || (tIn < tOut && tOut < tRoom)) return;
   if (Math.abs(tOut - tRoom) <= STORED_WITHIN_K + TOLERANCE) return;
+  if (tOut === tFreeze && isFreshBelowFreezing(product, input)) return;
   ctx.warnings.push({
     area: 'product',
     text: `${name}: конечная температура ${decimalText(tOut)} °C, а воздух в камере ${decimalText(tRoom)} °C. При хранении продукт принимает температуру воздуха: проверьте одну из них.`,
   });
+}
+
+/**
+ * Below their freezing point goods count as frozen, and as frozen before they came: cabbage at −1 °C would need no
+ * cooling, whatever arrival was typed at 0 °C.
+ */
+function checkTakenForFrozen(product: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  const { name, tIn, tOut, tFreeze } = product;
+  if (tIn !== tOut || tOut >= tFreeze || !isFreshBelowFreezing(product, input)) return;
+  const t = decimalText(tFreeze);
+  ctx.warnings.push({
+    area: 'product',
+    text: `${name}: конечная температура ${decimalText(tOut)} °C ниже точки замерзания ${t} °C. Расчёт считает, что продукт приходит уже замороженным, и холода на его охлаждение не даёт. Если он приходит свежим, задайте конечную t ${t} °C, а после неё t поступающей продукции.`,
+  });
+}
+
+function isFreshBelowFreezing({ key, tFreeze }: ProductLoad, input: ChamberInput): boolean {
+  const regime = input.mode === 'storage' ? productRegime(catalogByKey.get(key), input) : undefined;
+  const below = tFreeze - input.room.tRoom;
+  return regime !== undefined && !regime.max && below > 0 && below <= FRESH_BELOW_FREEZING_K + TOLERANCE;
 }
 
 /** Goods to be chilled come warm. While nobody has typed how warm, coolers would be chosen for next to nothing. */
