@@ -236,8 +236,16 @@ function withOwnNumbers(articles: readonly Article[]): { items: PriceItem[]; rep
   const sharedNumbers = sharedKeys(articles, ({ item }) => [item.sku, item.name]);
   const isNamed = ({ item: { sku } }: Article) => NO_NUMBER.test(sku) || sharedNumbers.has(sku);
   const sized = toldApart(articles, isNamed, ({ item, size }) => `${item.name} ${size}`);
-  const placed = toldApart(sized, isNamed, ({ item, heading }) => `${heading} ${item.name}`);
-  const items = placed.map((article) => {
+  const withHeading = ({ item, heading }: Article) => `${heading} ${item.name}`.trim();
+  const placed = toldApart(sized, isNamed, withHeading);
+  // Beside "Двери НТ 900х2000" a mere "1200х2000" could be either kind.
+  const isPlaced = placed.some((article, i) => article !== sized[i]);
+  const whole = placed.map((article) =>
+    isPlaced && ONLY_SIZE.test(article.item.name)
+      ? { ...article, item: { ...article.item, name: withHeading(article) } }
+      : article,
+  );
+  const items = whole.map((article) => {
     const { item } = article;
     return { ...item, sku: isNamed(article) ? item.name : item.sku };
   });
@@ -250,6 +258,9 @@ function withOwnNumbers(articles: readonly Article[]): { items: PriceItem[]; rep
       .map(({ name, price }) => ({ name, why: `повторяется с другой ценой, ${decimalText(price)}` })),
   };
 }
+
+/** "1200х2000", "3х2,5", "80 мм" */
+const ONLY_SIZE = /^\d[\d\s.,/"″хx×*]*(?:мм)?$/i;
 
 /** The articles with other names where several prices share one. */
 function toldApart(

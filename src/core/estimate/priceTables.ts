@@ -160,8 +160,8 @@ function withMergedNames(table: PriceTable): PriceTable {
 /** Kinds of doors and panels. */
 const KIND =
   '(?:СТ|НТ|PIR|ПИР|PUR|ППУ|МВ|[Мм]инват\\p{L}*|(?:[Сс]редне|[Нн]изко)темп\\p{L}*|[Сс]тенов\\p{L}*|[Кк]ровельн\\p{L}*)(?!\\p{L})';
-/** "Цена, руб./м2 80 мм", "80", "НТ (−25 °C)" */
-const SIZE = new RegExp(`(?<!\\S)(?:\\d+(?:\\s?мм)?|${KIND}(?:\\s?\\(.*\\))?)$`, 'u');
+/** "Цена, руб./м2 80 мм", "80", "НТ (−25 °C)", "НТ, 100 мм" */
+const SIZE = new RegExp(`(?<!\\S)(?:\\d+(?:\\s?мм)?|${KIND}.*)$`, 'u');
 /** "Цена 80 мм, руб.", "Цена НТ", "Цена PIR 100 мм" */
 const VARIANT = new RegExp(`(?<![\\d.,])\\d+(?:[.,]\\d+)?\\s?мм(?![\\p{L}\\d²])|(?<!\\p{L})${KIND}`, 'gu');
 
