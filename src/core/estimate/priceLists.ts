@@ -34,9 +34,10 @@ export function parsePriceList(
   let best: PriceList | undefined;
   // Names may hold more commas than a list has columns: the delimiter that gives articles counts.
   for (const delimiter of delimitersFor(content)) {
-    const { above, tables } = priceTables(parseCsv(content, delimiter));
+    const { above, untitled, tables } = priceTables(parseCsv(content, delimiter));
     if (tables.length === 0) continue;
     const list = readTables(tables, above.map(textOf), supplier, defaultCurrency);
+    list.skipped.unshift(...untitled.map((cells) => ({ name: firstText(cells), why: UNTITLED })));
     if (!best || list.items.length > best.items.length) best = list;
     if (best.items.length > best.skipped.length) break;
   }
@@ -175,10 +176,16 @@ function isHeading({ cells, written }: ListRow): boolean {
   return written === '' && cells.filter((cell) => cell.trim() !== '').length === 1;
 }
 
-function skippedRow({ cells, name, written }: ListRow): SkippedRow {
-  if (name === '') return { name: cells.find((cell) => cell.trim() !== '')!.trim(), why: 'нет наименования' };
+function skippedRow({ table, cells, name, written }: ListRow): SkippedRow {
+  if (name === '') return { name: firstText(cells), why: table.at.name < 0 ? UNTITLED : 'нет наименования' };
   if (TOTAL.test(name)) return { name, why: 'это сумма' };
   return { name, why: written === '' ? 'нет цены' : `«${written}»` };
+}
+
+const UNTITLED = 'у таблицы нет столбца «Наименование» или «Цена»';
+
+function firstText(cells: readonly string[]): string {
+  return cells.find((cell) => cell.trim() !== '')!.trim();
 }
 
 /** Which columns were read, and the currency of a list that has no column for it. */

@@ -84,11 +84,17 @@ const TITLE_CHARS = 200;
 /** A line of the title may name goods and prices too: the header is the one that names the most columns. */
 const LINES_TO_HEADER = 10;
 
-/**
- * The tables of a price list; none where no line names both names and prices. `above` is what stands over the first
- * one.
- */
-export function priceTables(rows: readonly string[][]): { above: readonly string[][]; tables: PriceTable[] } {
+interface PriceTables {
+  /** None where no line names both names and prices. */
+  tables: PriceTable[];
+  /** What stands over the first one. */
+  above: readonly string[][];
+  /** The rows there that have prices, but no titles for them or for their names. */
+  untitled: readonly string[][];
+}
+
+/** The tables of a price list. */
+export function priceTables(rows: readonly string[][]): PriceTables {
   const first = findHeader(rows, rows.findIndex(headerOf)) ?? headerOfParts(rows);
   const tables: PriceTable[] = [];
   for (let header = first; header; ) {
@@ -108,7 +114,12 @@ export function priceTables(rows: readonly string[][]): { above: readonly string
     }
     header = findHeader(rows, next);
   }
-  return { above: rows.slice(0, first?.line), tables };
+  const above = rows.slice(0, first?.line);
+  const sizes = above.findIndex(
+    (row) => row.some((cell) => SIZE_TITLE.test(cell.trim())) && row.filter((cell) => cell.trim()).length > 1,
+  );
+  const untitled = sizes < 0 ? [] : above.slice(sizes).filter((row) => row.some((cell) => parsePrice(cell)));
+  return { above, untitled, tables };
 }
 
 /** The last heading down to each row: a text alone, or behind its number, "2;Двери низкотемпературные". */
@@ -252,7 +263,7 @@ function isNameless(row: readonly string[], next: readonly string[] = [], at: Pr
 function isSizes(row: readonly string[]): boolean {
   const [title = '', ...sizes] = row.map((cell) => cell.trim()).filter((cell) => cell !== '');
   return (
-    /^(?:толщина|диаметр|размер)(?!\p{L})\D*$/iu.test(title) &&
+    SIZE_TITLE.test(title) &&
     sizes.length > 2 &&
     sizes.every(
       (size, i) => SIZE.test(size) && Number.parseInt(size, 10) > Number.parseInt(sizes[i - 1] ?? '0', 10),
@@ -260,6 +271,7 @@ function isSizes(row: readonly string[]): boolean {
   );
 }
 
+const SIZE_TITLE = /^(?:толщина|диаметр|размер)(?!\p{L})\D*$/iu;
 const PRICE_TITLE = /^(?:цена|стоимость|price)(?!\p{L})/iu;
 
 /** The header of the table that a line begins. */
