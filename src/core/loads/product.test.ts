@@ -165,6 +165,15 @@ describe('warnings', () => {
       text: /^Мясо: в камеру хранения поступает при 25 °C/,
     },
     {
+      name: 'a store whose milk comes as warm as carrots',
+      input: roomWith(
+        'storage',
+        {},
+        { products: [productLoad('tbal:Молоко', { name: 'Молоко', tIn: 15, tOut: 1.5 })] },
+      ),
+      text: /^Молоко: в камеру хранения поступает при 15 °C/,
+    },
+    {
       name: 'a workshop that would have to chill carcasses',
       input: roomWith(
         'storage',

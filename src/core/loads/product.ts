@@ -27,7 +27,11 @@ const FRESH_BELOW_FREEZING_K = 3;
 /** No blast chiller, and no other room, is made for goods that it cools by no more than this, K. */
 const CHILLED_ALREADY_K = { blast: 5, other: 1 };
 /** Goods warmer than this come from the slaughter or the kitchen, and not into a store, °C. Fruit comes from the field. */
-const HOT_T = { fresh: 30, other: 20 };
+const HOT_T = { fresh: 30, keptCold: 12, other: 20 };
+/** Groups of goods that travel chilled. After fruit, a new room would take them as warm as from the field. */
+const KEPT_COLD = ['Мясо', 'Рыба и морепродукты', 'Молочные'];
+/** Cheese comes to its ripening room warmer than the air by no more than this, K. */
+const RIPENING_K = 5;
 /** Carcasses may be frozen as warm as they are, °C; what is hotter is chilled first. */
 const FROZEN_FROM_T = 40;
 /** Goods that pass through a dispatch room in a few hours cool by no more than this, K. */
@@ -269,7 +273,13 @@ function checkArrival(product: ProductLoad, input: ChamberInput, ctx: CalcContex
 
 /** Whether the goods are warmer than any that are brought into a store. */
 export function arrivesHot(product: ProductLoad): boolean {
-  return product.tIn > HOT_T[isFresh(product) ? 'fresh' : 'other'] + TOLERANCE;
+  const usual = travelsChilled(product) ? HOT_T.keptCold : isFresh(product) ? HOT_T.fresh : HOT_T.other;
+  return product.tIn > usual + TOLERANCE;
+}
+
+function travelsChilled({ key, tIn, tOut, tFreeze }: ProductLoad): boolean {
+  const group = catalogByKey.get(key)?.group;
+  return KEPT_COLD.some((one) => one === group) && tOut >= tFreeze && tIn - tOut > RIPENING_K + TOLERANCE;
 }
 
 /** Fruit and vegetables that are not frozen. */
