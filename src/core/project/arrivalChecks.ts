@@ -1,8 +1,8 @@
-// Goods that one room cools and that come warm into the store beside it all the same.
+// Goods that one room cools and that come warm into the next one all the same.
 import { arrivesHot } from '../loads/product.ts';
 import { memoByRef } from '../memo.ts';
 import type { ProductLoad, WorkingChamber } from '../records.ts';
-import { isCooled, storesGoods } from '../room/purpose.ts';
+import { isCooled, purposeIn, storesGoods } from '../room/purpose.ts';
 import { decimalText } from '../text/numbers.ts';
 import { type CheckItem, ofRoom } from './checkItem.ts';
 
@@ -11,19 +11,28 @@ const ON_THE_WAY_K = 5;
 
 /** Goods that are too hot for any store are named by its heat balance. */
 export const arrivalChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[] => {
-  const chillers = rooms.filter(({ input }) => isCooled(input) && input.mode === 'cooling');
-  const cooledIn = ({ key, tIn }: ProductLoad) =>
-    chillers
-      .flatMap(({ name, input }) => input.products.map((product) => ({ name, product })))
-      .find(({ product }) => product.key === key && tIn > product.tOut + ON_THE_WAY_K);
-  return rooms
-    .filter(({ input }) => isCooled(input) && input.mode === 'storage' && storesGoods(input))
-    .flatMap((room) =>
-      room.input.products.flatMap((product) => {
-        const cooled = arrivesHot(product) ? undefined : cooledIn(product);
-        if (!cooled) return [];
-        const text = `${product.name}: поступает при ${decimalText(product.tIn)} °C, хотя «${cooled.name}» охлаждает до ${decimalText(cooled.product.tOut)} °C. Проверьте t поступающей продукции: новая камера берёт её у первой.`;
-        return [ofRoom(room, 'product', text)];
-      }),
-    );
+  const cold = rooms.filter(({ input }) => isCooled(input));
+  return cold.flatMap((room) => {
+    const { input } = room;
+    const isWorkshop = purposeIn(input) === 'workshop';
+    if (input.mode !== 'storage' || !(isWorkshop || storesGoods(input))) return [];
+    return input.products.flatMap((product) => {
+      if (arrivesHot(product)) return [];
+      const cooled = cold
+        .flatMap((other) => other.input.products.map((one) => ({ other, one })))
+        .find(({ other, one }) => {
+          const comesFirst =
+            other.input.mode === 'cooling' || (isWorkshop && hasSameArrival(other, one, product));
+          return comesFirst && one.key === product.key && product.tIn > one.tOut + ON_THE_WAY_K;
+        });
+      if (!cooled) return [];
+      const text = `${product.name}: поступает при ${decimalText(product.tIn)} °C, хотя «${cooled.other.name}» охлаждает до ${decimalText(cooled.one.tOut)} °C. Проверьте t поступающей продукции: новая камера берёт её у первой.`;
+      return [ofRoom(room, 'product', text)];
+    });
+  });
 });
+
+/** Whether a workshop seems to have taken over how warm the harvest comes into a store. */
+function hasSameArrival({ input }: WorkingChamber, stored: ProductLoad, { tIn }: ProductLoad): boolean {
+  return storesGoods(input) && stored.tIn === tIn;
+}

@@ -164,4 +164,10 @@ it('names goods that come warm into a store although another room cools them', (
   expect(
     warm(chiller, store('Б', 0, at(25)), store('В', 20, at(8)), store('Г', 40, at(25, 'own:x'))),
   ).toEqual(['Б']);
+
+  // A hall sorts what the store has cooled, unless somebody has said how warm it comes.
+  const harvest = room('А', [0, 0], [6, 6, 4], at(20));
+  const hall = (id: string, y: number, tIn: number) =>
+    room(id, [20, y], [6, 6, 4], { ...at(tIn), equipment: { cooler: { purpose: 'workshop' } } });
+  expect(warm(harvest, hall('Б', 0, 20), hall('В', 20, 10), store('Г', 40, at(20)))).toEqual(['Б']);
 });
