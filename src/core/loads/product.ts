@@ -258,11 +258,9 @@ function checkArrival(product: ProductLoad, input: ChamberInput, ctx: CalcContex
   }
   if (input.mode !== 'storage') return;
   const purpose = purposeIn(input);
-  const passes = purpose === 'dispatch';
-  const isUsual = passes ? tIn - tOut <= PASSING_K + TOLERANCE : !arrivesHot(product);
-  if (isUsual || purpose === 'none') return;
+  if (purpose === 'none' || !arrivesHot(product, purpose)) return;
   const advice =
-    passes && tOut < tFreeze
+    purpose === 'dispatch' && tOut < tFreeze
       ? `Замороженному задайте t поступления около −18 °C, охлаждённому — конечную t ${decimalText(input.room.tRoom)} °C.`
       : 'Проверьте t поступающей продукции: после камеры охлаждения она около 4 °C.';
   ctx.warnings.push({
@@ -271,8 +269,9 @@ function checkArrival(product: ProductLoad, input: ChamberInput, ctx: CalcContex
   });
 }
 
-/** Whether the goods are warmer than any that are brought into a store. */
-export function arrivesHot(product: ProductLoad): boolean {
+/** Whether the goods come warmer than any that such a room takes in: its heat balance says so. */
+export function arrivesHot(product: ProductLoad, purpose: PurposeId): boolean {
+  if (purpose === 'dispatch') return product.tIn - product.tOut > PASSING_K + TOLERANCE;
   const usual = travelsChilled(product) ? HOT_T.keptCold : isFresh(product) ? HOT_T.fresh : HOT_T.other;
   return product.tIn > usual + TOLERANCE;
 }

@@ -9,20 +9,21 @@ import { type CheckItem, ofRoom } from './checkItem.ts';
 /** On their way from one room to the next, goods get no warmer than this, K. */
 const ON_THE_WAY_K = 5;
 
-/** Goods that are too hot for any store are named by its heat balance. */
+/** Goods that are too hot for such a room are named by its heat balance. */
 export const arrivalChecks = memoByRef((rooms: readonly WorkingChamber[]): CheckItem[] => {
   const cold = rooms.filter(({ input }) => isCooled(input));
   return cold.flatMap((room) => {
     const { input } = room;
-    const isWorkshop = purposeIn(input) === 'workshop';
-    if (input.mode !== 'storage' || !(isWorkshop || storesGoods(input))) return [];
+    if (input.mode !== 'storage') return [];
     return input.products.flatMap((product) => {
-      if (arrivesHot(product)) return [];
+      const isCooledHere = product.tIn > product.tOut; // frozen goods pass through a hall as they are
+      if (!isCooledHere || arrivesHot(product, purposeIn(input))) return [];
       const cooled = cold
         .flatMap((other) => other.input.products.map((one) => ({ other, one })))
         .find(({ other, one }) => {
           const comesFirst =
-            other.input.mode === 'cooling' || (isWorkshop && hasSameArrival(other, one, product));
+            other.input.mode === 'cooling' ||
+            (!storesGoods(input) && storesGoods(other.input) && isAsWarm(product, one));
           return comesFirst && one.key === product.key && product.tIn > one.tOut + ON_THE_WAY_K;
         });
       if (!cooled) return [];
@@ -32,7 +33,7 @@ export const arrivalChecks = memoByRef((rooms: readonly WorkingChamber[]): Check
   });
 });
 
-/** Whether a workshop seems to have taken over how warm the harvest comes into a store. */
-function hasSameArrival({ input }: WorkingChamber, stored: ProductLoad, { tIn }: ProductLoad): boolean {
-  return storesGoods(input) && stored.tIn === tIn;
+/** Whether goods come into a hall as they come into the store, rather than as they leave it. */
+function isAsWarm({ tIn }: ProductLoad, stored: ProductLoad): boolean {
+  return tIn - stored.tOut > (stored.tIn - stored.tOut) / 2;
 }

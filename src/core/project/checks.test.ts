@@ -4,7 +4,7 @@ import { projectLoads } from '../loads/projectLoads.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
-import type { Chamber } from '../records.ts';
+import type { Chamber, PurposeId } from '../records.ts';
 import { collectChecks, countChecks, stepLoadKw } from './checks.ts';
 
 function checksOf(...rooms: Chamber[]) {
@@ -167,7 +167,8 @@ it('names goods that come warm into a store although another room cools them', (
 
   // A hall sorts what the store has cooled, unless somebody has said how warm it comes.
   const harvest = room('А', [0, 0], [6, 6, 4], at(20));
-  const hall = (id: string, y: number, tIn: number) =>
-    room(id, [20, y], [6, 6, 4], { ...at(tIn), equipment: { cooler: { purpose: 'workshop' } } });
-  expect(warm(harvest, hall('Б', 0, 20), hall('В', 20, 10), store('Г', 40, at(20)))).toEqual(['Б']);
+  const hall = (id: string, y: number, tIn: number, purpose: PurposeId = 'workshop') =>
+    room(id, [20, y], [6, 6, 4], { ...at(tIn), equipment: { cooler: { purpose } } });
+  const halls = [hall('Б', 0, 18), hall('В', 20, 10), hall('Д', 60, 12.5, 'dispatch')];
+  expect(warm(harvest, ...halls, store('Г', 40, at(20)))).toEqual(['Б', 'Д']);
 });
