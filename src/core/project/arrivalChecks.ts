@@ -16,7 +16,7 @@ export const arrivalChecks = memoByRef((rooms: readonly WorkingChamber[]): Check
     const { input } = room;
     if (input.mode !== 'storage') return [];
     return input.products.flatMap((product) => {
-      const isCooledHere = product.tIn > product.tOut; // frozen goods pass through a hall as they are
+      const isCooledHere = product.tIn > product.tOut + ON_THE_WAY_K;
       if (!isCooledHere || arrivesHot(product, purposeIn(input))) return [];
       const cooled = cold
         .flatMap((other) => other.input.products.map((one) => ({ other, one })))
