@@ -224,7 +224,14 @@ export interface ChamberInput {
   innerRooms?: InnerRoom[];
   /** Derived: the construction part that is sold heats the base of the floor. */
   heatedFloor?: true;
+  /** The work in the room that this one was made like: it is usual here, too. */
+  like?: RoomWork;
 }
+
+/** What goes on in a room, and what it is for. */
+export type RoomWork = Required<
+  Pick<ChamberInput, 'mode' | 'equipment' | 'products' | 'packaging' | 'ventilation' | 'internal' | 'door'>
+>;
 
 /** A room inside another one, in the frame of the outer one. */
 export interface InnerRoom extends PlanPoint {

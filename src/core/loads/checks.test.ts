@@ -34,12 +34,16 @@ it('names a small room that is as high as a store with racks', () => {
   expect(texts(roomWith(size(9, 8)))).toEqual([]);
 });
 
-it('names fruit that stayed in the list of a meat store', () => {
-  const [apples] = defaultInput().products;
-  const { respiration: _r, respirationCurve: _c, ...meat } = { ...apples!, name: 'Говядина' };
-  const both = roomWith({ products: [meat, apples!] });
-  expect(texts(both)).toEqual([expect.stringMatching(/^Говядина и Яблоки — в одной камере/)]);
-  expect(texts(roomWith({ products: [apples!, apples!] }))).toEqual([]);
+// 72 m².
+it.each([
+  { purpose: 'frozen', work: { people: 3, forkliftKw: 3 }, says: '' },
+  { purpose: 'frozen', work: { people: 6, forkliftKw: 4 }, says: 'персонал (6 чел.), погрузчики (4 кВт)' },
+  { purpose: 'workshop', work: { people: 14 }, says: '' },
+  { purpose: 'none', work: { forkliftKw: 10 }, says: '' },
+] as const)('people and forklifts, $purpose, $work: "$says"', ({ purpose, work, says }) => {
+  const { internal } = defaultInput();
+  const input = roomWith({ internal: { ...internal, ...work }, equipment: { cooler: { purpose } } });
+  expect(texts(input)).toEqual(says ? [expect.stringContaining(`много тепла дают: ${says}. `)] : []);
 });
 
 describe('a door in its wall', () => {

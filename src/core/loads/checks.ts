@@ -3,6 +3,7 @@ import { isChamberPanel } from '../data/insulation.ts';
 import type { ChamberInput, RoofInput, Surface } from '../records.ts';
 import { isCooled, storesGoods } from '../room/purpose.ts';
 import {
+  floorM2,
   hasPanelRoof,
   MIN_ROOF_ANGLE_DEG,
   type RoofGeometry,
@@ -14,26 +15,27 @@ import { decimalText, num, rounded, TOLERANCE } from '../text/numbers.ts';
 import { checkDoors } from './doorChecks.ts';
 import { uValue } from './envelope.ts';
 import type { CalcWarning } from './items.ts';
-import { isFresh } from './product.ts';
-import { checkWork } from './workChecks.ts';
 
 /** Twice the heat that usual insulation lets into a cold store. */
 const MOST_W_PER_M2 = 20;
 /** Rooms that are higher than this are wider, too, m. */
 const TALL_M = 6;
+/** More people than this, with less floor for each, work in a workshop; it is warmer than a store. */
+const FEW_PEOPLE = { most: 3, m2Each: 20, t: 6 };
+/** More kW than a pallet truck has, with less floor for each, belong to the forklifts of a larger room. */
+const PALLET_TRUCK = { most: 2, m2Each: 22 };
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
   const roof = roofGeom(input.room, input.roof);
   return [
     ...checkHeight(input).map((text) => warning('room', text)),
+    ...checkWork(input).map((text) => warning('internal', text)),
     ...checkDoors(input, roof).map((text) => warning('door', text)),
     ...input.surfaces
       .flatMap((surface) => checkSurface(surface, input))
       .map((text) => warning('walls', text)),
     ...checkInsulation(input).map((text) => warning('walls', text)),
     ...(hasPanelRoof(input) ? checkRoof(input, input.roof!, roof) : []),
-    ...checkWork(input).map((text) => warning('internal', text)),
-    ...checkGoods(input).map((text) => warning('product', text)),
   ];
 }
 
@@ -46,19 +48,23 @@ function checkHeight(input: ChamberInput): string[] {
   const { length, width, height } = input.room;
   if (!isCooled(input) || height <= Math.max(TALL_M, Math.min(length, width))) return [];
   return [
-    `Высота ${decimalText(height)} м при размерах ${decimalText(length)} × ${decimalText(width)} м. Проверьте её: новая камера берёт высоту у первой.`,
+    `Высота ${decimalText(height)} м при размерах ${decimalText(length)} × ${decimalText(width)} м. Проверьте её.`,
   ];
 }
 
-/** Another product for a new room takes the place of the first one only: fruit would stay beside the meat. */
-function checkGoods(input: ChamberInput): string[] {
-  const [first, ...others] = input.products;
-  if (!first || !storesGoods(input)) return [];
-  const other = others.find((one) => isFresh(one) !== isFresh(first));
-  if (!other) return [];
-  return [
-    `${first.name} и ${other.name} — в одной камере, а хранят их обычно раздельно. Проверьте список продуктов: новая камера берёт его у первой.`,
+/** People and forklifts of a large store would warm the small one beside it, too. */
+function checkWork(input: ChamberInput): string[] {
+  const { people, forkliftKw } = input.internal;
+  const floor = floorM2(input);
+  const isMuch = (amount: number, { most, m2Each }: typeof PALLET_TRUCK) =>
+    amount > most && floor < amount * m2Each;
+  const isStore = storesGoods(input) && input.room.tRoom <= FEW_PEOPLE.t;
+  const found = [
+    ...(isStore && isMuch(people, FEW_PEOPLE) ? [`персонал (${num(people)} чел.)`] : []),
+    ...(isMuch(forkliftKw, PALLET_TRUCK) ? [`погрузчики (${num(forkliftKw, 1)} кВт)`] : []),
   ];
+  if (!isCooled(input) || found.length === 0) return [];
+  return [`Для такой камеры много тепла дают: ${found.join(', ')}. Проверьте эти данные.`];
 }
 
 // ---------------------------------------------------------------- surfaces
@@ -103,7 +109,7 @@ function checkInsulation(input: ChamberInput): string[] {
   if (poor.length === 0) return [];
   const most = Math.max(...poor.map(({ wPerM2 }) => wPerM2));
   return [
-    `Мало утепления для ${decimalText(tRoom)} °C: ${poor.map(({ id }) => surfaceText(id)).join(', ')}. Через 1 м² входит до ${num(most)} Вт, а обычно около 10. Увеличьте изоляцию: новая камера берёт её у первой.`,
+    `Мало утепления для ${decimalText(tRoom)} °C: ${poor.map(({ id }) => surfaceText(id)).join(', ')}. Через 1 м² входит до ${num(most)} Вт, а обычно около 10. Увеличьте изоляцию.`,
   ];
 }
 

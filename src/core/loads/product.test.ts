@@ -153,52 +153,7 @@ describe('warnings', () => {
     {
       name: 'a store that would have to chill carcasses',
       input: roomWith('storage', { tIn: 38, tOut: 1.5 }),
-      text: /^Мясо: в камеру хранения поступает при 38 °C/,
-    },
-    {
-      name: 'a store whose meat comes as warm as fruit from the field',
-      input: roomWith(
-        'storage',
-        {},
-        { products: [productLoad('tbal:Говядина постная', { name: 'Мясо', tIn: 25, tOut: 1.5 })] },
-      ),
-      text: /^Мясо: в камеру хранения поступает при 25 °C/,
-    },
-    {
-      name: 'a store whose milk comes as warm as carrots',
-      input: roomWith(
-        'storage',
-        {},
-        { products: [productLoad('tbal:Молоко', { name: 'Молоко', tIn: 15, tOut: 1.5 })] },
-      ),
-      text: /^Молоко: в камеру хранения поступает при 15 °C/,
-    },
-    {
-      name: 'a workshop that would have to chill carcasses',
-      input: roomWith(
-        'storage',
-        { tIn: 38, tOut: 10, storedMass: 0 },
-        { equipment: editEquipment(undefined, { cooler: { purpose: 'workshop' } }) },
-      ),
-      text: /^Мясо: в цех поступает при 38 °C/,
-    },
-    {
-      name: 'a dispatch room that would have to chill what passes through',
-      input: roomWith(
-        'storage',
-        { tIn: 22, tOut: 5, storedMass: 0 },
-        { equipment: editEquipment(undefined, { cooler: { purpose: 'dispatch' } }) },
-      ),
-      text: /^Мясо: в экспедицию поступает при 22 °C/,
-    },
-    {
-      name: 'a dispatch room that would have to freeze what passes through',
-      input: roomWith(
-        'storage',
-        { tIn: -5, tOut: -18, storedMass: 0 },
-        { equipment: editEquipment(undefined, { cooler: { purpose: 'dispatch' } }) },
-      ),
-      text: /^Мясо: в экспедицию поступает при -5 °C.* охлаждённому — конечную t 1,5 °C\.$/,
+      text: /^Мясо: поступает при 38 °C, а обработка — «Хранение»/,
     },
     {
       // 380 kg/m³ of apples.
@@ -243,20 +198,6 @@ describe('warnings', () => {
       name: 'air too warm to freeze them',
       input: roomWith('freezing', { tIn: 4, tOut: -18 }),
       text: /^Воздух 1,5 °C не обеспечивает заморозку Мясо до -18 °C в центре\.$/,
-    },
-    {
-      name: 'more packaging than goods',
-      input: roomWith(
-        'storage',
-        { mass: 800 },
-        { packaging: [{ material: 'Дерево', cp: 2.72, mass: 1500, tIn: 20, tOut: 2 }] },
-      ),
-      text: /^Тары 1.500 кг, а продукта в ней 800 кг/,
-    },
-    {
-      name: 'freezing of hot dishes',
-      input: roomWith('freezing', { tIn: 70, tOut: -18 }, atMinus30),
-      text: /^Мясо: на заморозку поступает при 70 °C/,
     },
     {
       // From -5 to -20 °C 1/5 − 1/20 of 200 kJ/kg: 2 kJ/(kg·K) more than the 1.88 of frozen apples.

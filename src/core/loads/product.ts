@@ -2,7 +2,7 @@
 // they arrive colder than they leave.
 import { purposeOf } from '../coolers/purposes.ts';
 import { catalogByKey, isSpoiledByFrost } from '../data/catalog.ts';
-import type { ChamberInput, PackagingLoad, ProductLoad, PurposeId } from '../records.ts';
+import type { ChamberInput, PackagingLoad, ProductLoad } from '../records.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { productRegime } from '../room/regime.ts';
 import { roomVolume } from '../room/roof.ts';
@@ -26,19 +26,8 @@ const STORED_WITHIN_K = 2;
 const FRESH_BELOW_FREEZING_K = 3;
 /** No blast chiller, and no other room, is made for goods that it cools by no more than this, K. */
 const CHILLED_ALREADY_K = { blast: 5, other: 1 };
-/** Goods warmer than this come from the slaughter or the kitchen, and not into a store, °C. Fruit comes from the field. */
-const HOT_T = { fresh: 30, keptCold: 12, other: 20 };
-/** Groups of goods that travel chilled. After fruit, a new room would take them as warm as from the field. */
-const KEPT_COLD = ['Мясо', 'Рыба и морепродукты', 'Молочные'];
-/** Cheese comes to its ripening room warmer than the air by no more than this, K. */
-const RIPENING_K = 5;
-/** Carcasses may be frozen as warm as they are, °C; what is hotter is chilled first. */
-const FROZEN_FROM_T = 40;
-/** Goods that pass through a dispatch room in a few hours cool by no more than this, K. */
-const PASSING_K = 10;
-
-/** Rooms that goods only pass through, as a sentence has them after "в". */
-const PLACES: Partial<Record<PurposeId, string>> = { dispatch: 'экспедицию', workshop: 'цех' };
+/** Fruit comes from the field no warmer than this, °C. What is hotter comes from the slaughter or the kitchen. */
+const HOT_T = 32;
 
 /** What is cooled, frozen or warmed: a product or its packaging. */
 interface Goods {
@@ -78,9 +67,9 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
   for (const p of input.products) {
     checkStorage(p, input, ctx);
     checkTakenForFrozen(p, input, ctx);
+    checkHot(p, input, ctx);
     checkChilling(p, input, ctx);
     checkChillingAir(p, input, ctx);
-    checkArrival(p, input, ctx);
     const excess = excessBatches(p, input);
     if (excess) ctx.warnings.push({ area: 'product', text: excess });
     if (modern && p.tIn < p.tOut) {
@@ -107,7 +96,6 @@ export function product(input: ChamberInput, ctx: CalcContext): LoadItem {
   }
   const excess = excessMass(input);
   if (excess) ctx.warnings.push({ area: 'product', text: excess });
-  checkTare(input, ctx);
   for (const packaging of input.packaging) {
     if (modern && packaging.tIn < packaging.tOut) continue;
     count(packagingGoods(packaging, Math.max(0, packagingHeat(packaging)), input));
@@ -211,6 +199,15 @@ function isFreshBelowFreezing({ key, tFreeze }: ProductLoad, input: ChamberInput
   return regime !== undefined && !regime.max && below > 0 && below <= FRESH_BELOW_FREEZING_K + TOLERANCE;
 }
 
+/** A store is given a whole day to cool its goods: too long for hot ones. */
+function checkHot({ name, tIn }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
+  if (input.mode !== 'storage' || purposeIn(input) === 'none' || tIn <= HOT_T + TOLERANCE) return;
+  ctx.warnings.push({
+    area: 'product',
+    text: `${name}: поступает при ${decimalText(tIn)} °C, а обработка — «Хранение». Если продукт охлаждают здесь, выберите «Охлаждение», если раньше — проверьте t поступающей продукции.`,
+  });
+}
+
 /** Goods to be chilled come warm. While nobody has typed how warm, coolers would be chosen for next to nothing. */
 function checkChilling({ name, tIn, tOut }: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
   if (input.mode !== 'cooling') return;
@@ -245,56 +242,6 @@ function checkChillingAir(
       text: `${air}: такой воздух продукт подморозит. Поставьте не ниже ${decimalText(coldest)} °C или смените назначение камеры.`,
     });
   }
-}
-
-/** A new room takes the goods of the first one over: after a blast chiller they would arrive hot in a store as well. */
-function checkArrival(product: ProductLoad, input: ChamberInput, ctx: CalcContext): void {
-  const { name, tIn, tOut, tFreeze } = product;
-  if (input.mode === 'freezing' && tIn > FROZEN_FROM_T + TOLERANCE) {
-    ctx.warnings.push({
-      area: 'product',
-      text: `${name}: на заморозку поступает при ${decimalText(tIn)} °C, а горячее сначала охлаждают. Проверьте t поступающей продукции: после камеры охлаждения она около 4 °C.`,
-    });
-  }
-  if (input.mode !== 'storage') return;
-  const purpose = purposeIn(input);
-  if (purpose === 'none' || !arrivesHot(product, purpose)) return;
-  const advice =
-    purpose === 'dispatch' && tOut < tFreeze
-      ? `Замороженному задайте t поступления около −18 °C, охлаждённому — конечную t ${decimalText(input.room.tRoom)} °C.`
-      : 'Проверьте t поступающей продукции: после камеры охлаждения она около 4 °C.';
-  ctx.warnings.push({
-    area: 'product',
-    text: `${name}: в ${PLACES[purpose] ?? 'камеру хранения'} поступает при ${decimalText(tIn)} °C, и расчёт охлаждает здесь всю партию до ${decimalText(tOut)} °C. ${advice}`,
-  });
-}
-
-/** Whether the goods come warmer than any that such a room takes in: its heat balance says so. */
-export function arrivesHot(product: ProductLoad, purpose: PurposeId): boolean {
-  if (purpose === 'dispatch') return product.tIn - product.tOut > PASSING_K + TOLERANCE;
-  const usual = travelsChilled(product) ? HOT_T.keptCold : isFresh(product) ? HOT_T.fresh : HOT_T.other;
-  return product.tIn > usual + TOLERANCE;
-}
-
-function travelsChilled({ key, tIn, tOut, tFreeze }: ProductLoad): boolean {
-  const group = catalogByKey.get(key)?.group;
-  return KEPT_COLD.some((one) => one === group) && tOut >= tFreeze && tIn - tOut > RIPENING_K + TOLERANCE;
-}
-
-/** Fruit and vegetables that are not frozen. */
-export function isFresh({ respirationCurve, respiration, tOut, tFreeze }: ProductLoad): boolean {
-  return Boolean(respirationCurve ?? respiration) && tOut > tFreeze;
-}
-
-/** No goods come in more packaging than they weigh. What was typed for a large store is taken over by the small one. */
-function checkTare({ storage, products, packaging }: ChamberInput, ctx: CalcContext): void {
-  if (storage && !storage.tareManual) return; // it follows the layout
-  const [goods, tare] = [products, packaging].map((all) => sumOf(all.map(({ mass }) => mass)));
-  if (!(goods! > 0) || tare! <= goods! + TOLERANCE) return;
-  ctx.warnings.push({
-    area: 'product',
-    text: `Тары ${num(tare!)} кг, а продукта в ней ${num(goods!)} кг: холода на тару уйдёт больше нужного. Проверьте её массу: новая камера берёт её у первой.`,
-  });
 }
 
 /** The loads count every entered batch, also those that no day has time for. */

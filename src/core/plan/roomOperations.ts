@@ -88,6 +88,7 @@ export function addRoom(chambers: Chamber[], kind: RoomKind, rect: PlanRect, roo
     input.packaging = [];
     delete input.moreDoors;
     delete input.equipment;
+    delete input.like;
   }
   if (kind === 'machine') {
     for (const chamber of copy) notMachineRoom(chamber);

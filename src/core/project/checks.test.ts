@@ -4,7 +4,7 @@ import { projectLoads } from '../loads/projectLoads.ts';
 import { workingChambers } from '../placement/coolerLoads.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
-import type { Chamber, PurposeId } from '../records.ts';
+import type { Chamber } from '../records.ts';
 import { collectChecks, countChecks, stepLoadKw } from './checks.ts';
 
 function checksOf(...rooms: Chamber[]) {
@@ -156,19 +156,9 @@ it('names goods that come warm into a store although another room cools them', (
   const [apples] = room('А', [0, 0], [6, 6, 4]).input.products;
   const at = (tIn: number, key = apples!.key) => ({ products: [{ ...apples!, key, tIn, tOut: 3 }] });
   const chiller = room('А', [0, 0], [6, 6, 4], { ...at(25), mode: 'cooling' });
-  const warm = (...rooms: Chamber[]) =>
-    checksOf(...rooms)
-      .filter(({ text }) => text.includes('хотя «А» охлаждает до 3 °C'))
-      .map(({ chamberId }) => chamberId);
-  const store = (id: string, y: number, input: ReturnType<typeof at>) => room(id, [20, y], [6, 6, 4], input);
-  expect(
-    warm(chiller, store('Б', 0, at(25)), store('В', 20, at(8)), store('Г', 40, at(25, 'own:x'))),
-  ).toEqual(['Б']);
-
-  // A hall sorts what the store has cooled, unless somebody has said how warm it comes.
-  const harvest = room('А', [0, 0], [6, 6, 4], at(20));
-  const hall = (id: string, y: number, tIn: number, purpose: PurposeId = 'workshop') =>
-    room(id, [20, y], [6, 6, 4], { ...at(tIn), equipment: { cooler: { purpose } } });
-  const halls = [hall('Б', 0, 18), hall('В', 20, 10), hall('Д', 60, 12.5, 'dispatch')];
-  expect(warm(harvest, ...halls, store('Г', 40, at(20)))).toEqual(['Б', 'Д']);
+  const stores = [at(25), at(8), at(25, 'own:x')].map((input, i) =>
+    room('БВГ'[i]!, [20, 20 * i], [6, 6, 4], input),
+  );
+  const warm = checksOf(chiller, ...stores).filter(({ text }) => text.includes('хотя «А» охлаждает до 3 °C'));
+  expect(warm.map(({ chamberId }) => chamberId)).toEqual(['Б']);
 });

@@ -1,4 +1,5 @@
-// A new room takes over what was entered for the first one. Where that does not suit it, its checks say so.
+// A new room goes on like the first one until it is for something else: then its load is its own, or its checks say why
+// not, whatever was entered for the first one.
 import { expect, it } from 'vitest';
 import { catalogProducts } from '../data/catalog.ts';
 import type { ChamberInput, PurposeId } from '../records.ts';
@@ -25,7 +26,8 @@ type NotTakenOver =
   | 'inside'
   | 'inner'
   | 'innerRooms'
-  | 'heatedFloor';
+  | 'heatedFloor'
+  | 'like';
 type ForWholeObject = 'climate' | 'method' | 'psychrometrics' | 'runHours' | 'safetyFactor';
 type WithoutLoad = 'keptAir' | 'waitingStorage' | 'panels' | 'sameInsulation';
 
@@ -89,6 +91,46 @@ const ORDINARY: Record<Exclude<keyof ChamberInput, NotTakenOver | ForWholeObject
   storage: (['pallets', 'racks'] as const).map((kind) => (input) => (input.storage = { kind })),
 };
 
+const firstWith = (change: Change) => {
+  const blank = newProject();
+  return editChamberInput(blank, blank.activeId, change);
+};
+
+it.each<PurposeId>(['chilled', 'workshop', 'blastFreeze'])(
+  'after a first room for %s it has the same load, also when something else was looked at',
+  (purpose) => {
+    const project = firstWith((input) => {
+      setPurpose(input, purpose);
+      Object.assign(input.products[0]!, { tIn: 25, batchesPerDay: 2 });
+      Object.assign(input.internal, { people: 6, forkliftKw: 3 });
+      input.door.passesPerDay = 100;
+    });
+    const { length, width } = project.chambers[0]!.input.room;
+    const { project: drawn } = addRoomAt(project, 'chamber', { x: 100, y: 0, length, width });
+    const lookedAt = editChamberInput(drawn, drawn.activeId, (input) => {
+      for (const one of ['dispatch', purpose] as const) setPurpose(input, one);
+    });
+    for (const both of [drawn, lookedAt]) {
+      const [first, second] = both.chambers.map(({ id }) => balanceOf(both, id).q0);
+      expect(second).toBeCloseTo(first!, 6);
+    }
+  },
+);
+
+it.each<[PurposeId, forkliftKw: number]>([
+  ['frozen', 3],
+  ['dispatch', 3],
+  ['workshop', 0],
+])('after a store with a forklift, a room for other goods, %s, has %d kW', (purpose, forkliftKw) => {
+  const project = firstWith(({ internal }) => Object.assign(internal, { forkliftKw: 3 }));
+  const { project: drawn } = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 12, width: 9 });
+  const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => {
+    setPurpose(input, purpose);
+    chooseProduct(input, 'tbal:Свинина');
+  });
+  expect(chambers[1]!.input.internal.forkliftKw).toBe(forkliftKw);
+});
+
 /** Off by more than this, a load spoils the choice of the equipment. */
 const MOST = { share: 0.35, kw: 2 };
 
@@ -97,16 +139,13 @@ it.each<[PurposeId, product: string, length: number, width: number, storedKg: nu
   ['chilled', 'говяд', 9, 6, 10_000, 1500],
   ['auto', 'говяд', 9, 6, 10_000, 1500],
   ['chilled', 'молоко', 4, 3, 2000, 600],
-  ['produce', 'картоф', 18, 12, 100_000, 8000],
   ['workshop', 'говяд', 8, 6, 0, 1000],
 ])(
   '%s, %s, %d × %d m: its load is its own, or its checks say why not',
   (purpose, name, length, width, storedMass, mass) => {
     const { key } = catalogProducts.find(({ nameRu }) => nameRu.toLowerCase().includes(name))!;
     const drawBeside = (change: Change) => {
-      const blank = newProject();
-      const project = editChamberInput(blank, blank.activeId, change);
-      const added = addRoomAt(project, 'chamber', { x: 100, y: 0, length, width }).project;
+      const added = addRoomAt(firstWith(change), 'chamber', { x: 100, y: 0, length, width }).project;
       return editChamberInput(added, added.activeId, (input) => {
         setPurpose(input, purpose);
         chooseProduct(input, key);

@@ -21,6 +21,7 @@ import {
   setRects,
 } from '../plan/roomOperations.ts';
 import type { Chamber, ProjectMeta, ProjectState, SiteBuilding, WallId } from '../records.ts';
+import { storesGoods } from '../room/purpose.ts';
 import { type NumberRange, num, roundUp } from '../text/numbers.ts';
 import { editChamberInput } from './editInputs.ts';
 import { behindAxes, objectTypeId, objectTypeOf, roomsEnd } from './objectTypes.ts';
@@ -35,7 +36,8 @@ import {
   roomOf,
   whatStops,
 } from './planSpace.ts';
-import { setRoomType, toggleCooled } from './regimeSetters.ts';
+import { setMode, setRoomType, toggleCooled } from './regimeSetters.ts';
+import { workOf } from './roomWork.ts';
 import { setRoofKind } from './surfaceSetters.ts';
 
 export interface PlanEdit<Project = ProjectState> {
@@ -148,7 +150,7 @@ export function addRoomAt<Project extends PlannedProject>(
   if (around && !fitsInside(r, around)) return { project, message: NO_PLACE };
   const { chambers, newId: id } = addRoom(project.chambers, kind, r, newId);
   let next: Project = { ...project, chambers, activeId: id };
-  if (kind === 'chamber') next = withoutColdIfNone(next, id);
+  if (kind === 'chamber') next = withWorkLikeThere(next, id);
   if (kind === 'corridor' && !plan.building) {
     next = { ...next, chambers: setRoomType(next.chambers, id, 'plain') };
   }
@@ -194,7 +196,22 @@ export function addRoomBehind<Project extends PlannedProject>(
 ): Project {
   const added = addAdjacent(project.chambers, id, wall, name, newId);
   const next = { ...project, chambers: added.chambers, activeId: added.newId };
-  return withWayIn(withoutColdIfNone(next, added.newId), added.newId);
+  return withWayIn(withWorkLikeThere(next, added.newId), added.newId);
+}
+
+/**
+ * A new chamber has the work of the one that it was made like, but not what was chosen for the loads of that room alone.
+ * Goods that are cooled there come cold into the store beside it.
+ */
+function withWorkLikeThere<Project extends PlannedProject>(project: Project, id: string): Project {
+  const next = editChamberInput(project, id, (input) => {
+    input.disabled = [];
+    delete input.overrides;
+    delete input.equipment?.compressor;
+    input.like = workOf(input);
+    if (input.mode === 'cooling' && storesGoods(input)) setMode(input, 'storage');
+  });
+  return withoutColdIfNone(next, id);
 }
 
 /** Where the object has no cold, a new chamber is a room without it. */
@@ -223,7 +240,10 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
     return { project, message };
   }
   const { chambers, newId } = copyChamberTo(project.chambers, id, spot);
-  return { project: withWayIn({ ...project, chambers, activeId: newId }, newId) };
+  const copied = editChamberInput({ ...project, chambers, activeId: newId }, newId, (input) => {
+    if (!input.existingRoom) input.like = workOf(input);
+  });
+  return { project: withWayIn(copied, newId) };
 }
 
 // ---------------------------------------------------------------- the building

@@ -1,6 +1,6 @@
 // Purpose, air, product and treatment of a room hang together: with each choice the program fills in what is usual
-// (`usualAir`, `usualEnd`, `usualArrival`). Whatever was not usual before was typed: it stays while it makes sense, and
-// tonnes and arrivals wait until they do again.
+// (`usualAir`, `usualEnd`, `usualArrival`, `usualWork`). Whatever was not usual before was typed: it stays while it makes
+// sense, and tonnes and arrivals wait until they do again.
 //
 // They change the input they are given: hand them a copy.
 import { inPurposeRange, purposeOf, purposeRh } from '../coolers/purposes.ts';
@@ -11,11 +11,12 @@ import { copyRecord } from '../plainRecords.ts';
 import { setExistingRoom } from '../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir } from '../records.ts';
 import { editEquipment } from '../refrigeration/equipment.ts';
-import { defaultInput, productLoad, USUAL_ARRIVAL_T } from '../room/defaultInput.ts';
+import { defaultInput, productLoad, USUAL_ARRIVAL_T, USUAL_STORED_KG } from '../room/defaultInput.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { productRegime, regimeMatches, regimeT } from '../room/regime.ts';
 import { clamp, roundTo } from '../text/numbers.ts';
 import { editInputs } from './editInputs.ts';
+import { followWork, usualWork } from './roomWork.ts';
 
 /** What the user sees as the type of a room; "plain" is one of the project without cold. */
 export type RoomType = 'chamber' | 'plain' | 'existing' | 'machine';
@@ -31,9 +32,8 @@ const PASSING: readonly PurposeId[] = ['workshop', 'dispatch'];
 /** Purposes that keep whatever air is within their range. */
 const KEEPING_AIR: readonly PurposeId[] = ['none', 'dispatch'];
 
-/** Air of a new room, and how much of a product it stores. */
+/** Air of a new room. */
 const { tRoom: USUAL_T, rhRoom: USUAL_RH } = defaultInput().room;
-const { storedMass: USUAL_KG } = productLoad('');
 /** Time to treat a batch while nobody said it, h. */
 const PROCESS_HOURS = { freezing: 12, cooling: 8, storage: undefined };
 /** Goods that are cooled end at this temperature, unless they are stored warmer, °C. */
@@ -124,7 +124,7 @@ function applyPurpose(input: ChamberInput, purpose: PurposeId): void {
       if (!passed || product.storedMass > 0) product.waitingMass = product.storedMass;
       product.storedMass = 0;
     } else if (passed) {
-      product.storedMass ||= product.waitingMass ?? USUAL_KG;
+      product.storedMass ||= product.waitingMass ?? USUAL_STORED_KG;
       delete product.waitingMass;
     }
   }
@@ -218,6 +218,7 @@ export function productOf({ products }: ChamberInput): CatalogProduct | undefine
 function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
   const old = copyRecord(input);
   choice();
+  followWork(input, old);
   const { room } = input;
   const { tRoom, rhRoom } = room;
   const purpose = purposeIn(input);
@@ -306,8 +307,16 @@ function usualEnd(input: ChamberInput, { key, tOut, tFreeze }: ProductLoad): num
   return purposeIn(input) === 'dispatch' && tOut < tFreeze ? FROZEN_THROUGH_T : input.room.tRoom;
 }
 
-/** What belongs into a warm store arrives warmer still: bananas are not warmed from 4 to 13.5 °C. */
+/** A room that was made like another one gets its goods as warm as somebody typed them there. */
 function usualArrival(input: ChamberInput, product: ProductLoad): number {
+  const own = ownArrival(input, product);
+  const [alike] = usualWork(input).products;
+  const isTyped = alike && alike.tIn !== ownArrival(input, alike);
+  return isTyped && alike.tIn > own ? fitArrival({ ...product, tIn: alike.tIn }, input.mode) : own;
+}
+
+/** What belongs into a warm store arrives warmer still: bananas are not warmed from 4 to 13.5 °C. */
+function ownArrival(input: ChamberInput, product: ProductLoad): number {
   const storedT = catalogByKey.get(product.key)?.regime?.t ?? USUAL_ARRIVAL_T;
   const isWarm = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
   return fitArrival({ ...product, tIn: isWarm ? arrivalAt(storedT) : USUAL_ARRIVAL_T }, input.mode);

@@ -21,6 +21,7 @@ import type {
   RoofInput,
   RoomAir,
   RoomInput,
+  RoomWork,
   StorageSettings,
   Surface,
 } from '../records.ts';
@@ -175,6 +176,23 @@ const equipment: Mend = (value, lost) => {
   return record<EquipmentInput>({ ...equipmentShape, evaporators })(value, lost);
 };
 
+const work = {
+  mode: text,
+  equipment,
+  products: list(product),
+  packaging: list(
+    record<PackagingLoad>(
+      { material: text, ...each(any, 'cp', 'mass', 'tIn', 'tOut') },
+      must('cp', 'mass', 'tIn', 'tOut'),
+    ),
+  ),
+  ventilation: record<ChamberInput['ventilation']>({ airChangesPerDay: any }),
+  internal: record<InternalLoads>({ ...like(usual.internal), peopleHours: any }, () => ({
+    ...usual.internal,
+  })),
+  door: record<Door>(door, () => ({ ...usualDoor })),
+};
+
 const storage = record<StorageSettings>(
   {
     ...each(text, 'kind', 'unit', 'along'),
@@ -191,9 +209,9 @@ type DerivedOfSurface = 'parts' | 'rest' | 'existingLayers' | 'inHost' | 'byBuil
 
 export const storedInput = record<Omit<ChamberInput, Derived>>({
   ...like(usual),
+  ...work,
+  like: record<RoomWork>(work, must(...Object.keys(work))),
   room: record<RoomInput>({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
-  ventilation: record<ChamberInput['ventilation']>({ airChangesPerDay: any }),
-  internal: record<InternalLoads>({ ...like(usual.internal), peopleHours: any }),
   fans: record<FansInput>({ ...like(usual.fans), manual: yesNo }),
   defrost: record<DefrostInput>({ ...like(usual.defrost), manual: yesNo }),
   ...each(text, 'method', 'psychrometrics'),
@@ -201,19 +219,11 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
   runHours: aboveZero,
   operations: record<OperationsInput>({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
   surfaces,
-  door: record<Door>(door),
   moreDoors: list(
     record<Door>(door, () => {
       const { wall: _, position: _position, ...needed } = usualDoor;
       return { ...needed };
     }),
-  ),
-  products: list(product),
-  packaging: list(
-    record<PackagingLoad>(
-      { material: text, ...each(any, 'cp', 'mass', 'tIn', 'tOut') },
-      must('cp', 'mass', 'tIn', 'tOut'),
-    ),
   ),
   disabled: list(text),
   overrides: table(any),
@@ -221,7 +231,6 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
     { kind: text, lowWall: wall, ...each(metres, 'highM', 'eaveM', 'vergeM') },
     must('kind'),
   ),
-  equipment,
   storage,
   waitingStorage: storage,
   panels: record<PanelSettings>({ widthMm: any, floorPanels: yesNo }),

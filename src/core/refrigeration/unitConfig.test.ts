@@ -84,7 +84,7 @@ describe('what is wrong with a unit', () => {
     ['more than that', piston, { qCompKw: 9.1 / 2.01 }, ['warn oversized']],
     ['the same with a spare', { ...piston, count: 2 }, { qCompKw: 9.1 / 2 }, []],
     ['more than that with a spare', { ...piston, count: 2 }, { qCompKw: 9.1 / 2.01 }, ['warn oversized']],
-    ['a need below all that is made', piston, { qCompKw: 0.5 }, []],
+    ['a need below all that is made', piston, { qCompKw: 0.5 }, ['warn oversized']],
     [
       'a refrigerant that nobody allows',
       piston,

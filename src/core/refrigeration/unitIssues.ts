@@ -3,14 +3,7 @@ import type { Compressor } from '../data/compressors/catalog.ts';
 import { rounded, TOLERANCE } from '../text/numbers.ts';
 import type { CompressorCapacity } from './capacity.ts';
 import { BRANDS, familyOf, isLowTemp, refrigerantAllowed, T_DISCHARGE_GENERIC } from './compressors.ts';
-import {
-  coversDuty,
-  dutyFit,
-  fallsShort,
-  ratedCompressors,
-  selectCompressors,
-  smallestLarger,
-} from './selection.ts';
+import { coversDuty, dutyFit, fallsShort, ratedCompressors, smallestLarger } from './selection.ts';
 import type { Modulation, ResolvedCompressor, UnitRequest } from './unitChoice.ts';
 import { compressorsWord, unitT } from './unitWords.ts';
 
@@ -117,10 +110,10 @@ function sizeIssue(
   const text = `${times(count)}${brand} ${model.model} ${count > 1 ? 'дают' : 'даёт'} ${rounded((eachW * count) / 1000)} кВт при нужных ${rounded(qCompKw)} кВт`;
   if (fallsShort(eachW * count, needW)) return { level: 'error', code: 'undersized', text };
   if (!(needW > 0) || eachW * Math.max(1, count - 1) <= MOST_CAPACITY * needW) return undefined;
-  // As many as were chosen, or fewer where the maker has none so small.
-  for (let n = count; n > 0; n--) {
-    const [fit] = selectCompressors({ type, brand, refrigerant, t0, tc: tk, qEachW: needW / n, limit: 1 });
+  for (let n = 1; n <= count; n++) {
+    const [fit] = smallestLarger({ type, brand, refrigerant, t0, tc: tk, qEachW: needW / n });
     if (!fit) continue;
+    if (fit.capW * n >= eachW * count) return undefined; // the maker has none so small
     const enough = `${times(n)}${fit.c.model} ${n > 1 ? 'по' : 'на'} ${rounded(fit.capW / 1000)} кВт`;
     return { level: 'warn', code: 'oversized', text: `${text}: хватит ${enough}` };
   }

@@ -1,5 +1,6 @@
 // What a room is for, as its input says it.
 import type { ChamberInput, ProductLoad, PurposeId } from '../records.ts';
+import { USUAL_STORED_KG } from './defaultInput.ts';
 
 /** Whether rooms of a purpose store goods. */
 const STORES_GOODS: Readonly<Record<PurposeId, boolean>> = {
@@ -15,7 +16,7 @@ const STORES_GOODS: Readonly<Record<PurposeId, boolean>> = {
 };
 
 /** The purpose chosen for the room's coolers; none, or one that this version does not know, is "auto". */
-export function purposeIn(input: ChamberInput): PurposeId {
+export function purposeIn(input: Pick<ChamberInput, 'equipment'>): PurposeId {
   const purpose = input.equipment?.cooler?.purpose;
   return purpose !== undefined && Object.hasOwn(STORES_GOODS, purpose) ? purpose : 'auto';
 }
@@ -25,11 +26,12 @@ export function isCooled(input: ChamberInput): boolean {
   return !input.existingRoom && purposeIn(input) !== 'none';
 }
 
-export function storesGoods(input: ChamberInput): boolean {
+export function storesGoods(input: Pick<ChamberInput, 'equipment'>): boolean {
   return STORES_GOODS[purposeIn(input)];
 }
 
-/** Mass of a product in the full room. Where goods are only cooled or frozen, that is one batch at most. */
+/** Mass of a product in the full room. Where goods are cooled or frozen that is one batch, unless more was typed. */
 export function heldKg(input: ChamberInput, { storedMass, mass }: ProductLoad): number {
-  return input.mode === 'storage' || storesGoods(input) ? storedMass : Math.min(storedMass, mass);
+  const isStored = input.mode === 'storage' || (storesGoods(input) && storedMass !== USUAL_STORED_KG);
+  return isStored ? storedMass : Math.min(storedMass, mass);
 }
