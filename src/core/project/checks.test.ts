@@ -77,20 +77,18 @@ it('names the ceilings that an old building would have to carry', () => {
   ]);
 });
 
-it('names the goods that no forklift gets to, and those that have no place', () => {
+it('names the stores that have no place for goods', () => {
   const storage = { kind: 'pallets' } as const;
   const stores = [
     room('А', [0, 0], [29, 9, 6], { storage }),
-    room('Б', [0, 20], [24, 18, 6], { storage }),
-    room('В', [40, 0], [4, 3, 3], { storage }),
-    room('Г', [40, 20], [12, 9, 2.2], { storage }),
+    room('Б', [40, 0], [4, 3, 3], { storage }),
+    room('В', [40, 20], [12, 9, 2.2], { storage }),
   ];
   const ofStorage = checksOf(...stores).filter(({ screen }) => screen === 'storage');
   expect(ofStorage.map(({ where, text }) => `${where}: ${text}`)).toEqual([
-    'А · Складирование: К местам на полу нет прохода от двери: поверните ряды или передвиньте дверь.',
     // Between the walls' gaps of 0.3 m, a pallet of 1.2 m leaves 2.2 m of 4; the usual aisle has 3.5 m.
-    'В · Складирование: Не входит ни одного места: сделайте проход не шире 2,2 м или камеру длиной от 5,3 м.',
-    'Г · Складирование: Место не входит по высоте камеры.',
+    'Б · Складирование: Не входит ни одного места: сделайте проход не шире 2,2 м или камеру длиной от 5,3 м.',
+    'В · Складирование: Место не входит по высоте камеры.',
   ]);
 });
 

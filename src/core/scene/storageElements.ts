@@ -1,7 +1,7 @@
 import type { ModelBox } from '../plan/modelElement.ts';
 import type { AnyChamber } from '../records.ts';
-import { bandPieces, freePlaces } from '../storage/freePlaces.ts';
 import { placesText, storageLayout } from '../storage/storage.ts';
+import { blockPlaces } from '../storage/storageLayout.ts';
 import { numFixed } from '../text/numbers.ts';
 
 /** More places than these are drawn band by band. */
@@ -20,7 +20,7 @@ export function storageElements({ id, name, input }: AnyChamber, x: number, y: n
       ? [HANGING.from, Math.min(input.room.height - HANGING.under, HANGING.top)]
       : [0, stackH];
   return layout.blocks
-    .flatMap((block) => (isWhole ? bandPieces(block, layout) : freePlaces(block, layout)))
+    .flatMap((block) => (isWhole ? [block] : blockPlaces(block, layout)))
     .map((place) => ({
       kind: 'box',
       layer: 'storage',

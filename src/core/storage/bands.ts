@@ -3,16 +3,13 @@ import { num, TOLERANCE } from '../text/numbers.ts';
 import type { ResolvedStorage } from './stackKinds.ts';
 import type { UnitGeometry } from './storageLayout.ts';
 
-/** The bands across the room, by how many places deep they are. */
+/** How many places deep each band is, from wall to wall; 0 where an aisle runs along the wall. */
 export interface Bands {
   depths: number[];
   notes: string[];
 }
 
-/**
- * The ways to fill the depth of the room: with the most aisles first, and of each number the deepest bands. Shallower
- * ones may hold more, where a deep one would stand before a door or push the aisle away from it.
- */
+/** The ways to fill a room with bands and aisles; of those with as many rows, the most even ones first. */
 export function bandsAcross(
   settings: ResolvedStorage,
   { pitchV, sizeV }: UnitGeometry,
@@ -20,42 +17,22 @@ export function bandsAcross(
 ): Bands[] {
   const { aisle, depthWall, depthInner, kind } = settings;
   const widthOf = (rows: number) => bandW(rows, pitchV, sizeV);
-  if (isDense(settings)) {
-    const rows = fit(depth, pitchV, sizeV);
-    return [{ depths: rows > 0 ? [rows] : [], notes: [] }];
-  }
-  const spareWith = (inner: number) =>
-    depth - 2 * widthOf(depthWall) - inner * widthOf(depthInner) - (inner + 1) * aisle;
-  const perBand = widthOf(depthInner) + aisle;
+  const perInner = widthOf(depthInner) + aisle;
+  // The bands at the walls share what is left: less than one more band with its aisle would take.
+  const deepest = depthWall + (kind.deepen ? floorOf(perInner / pitchV / 2) : 0);
   const found: Bands[] = [];
-  for (let inner = Math.max(0, floorOf(depth / Math.max(0.1, perBand))); inner >= 0; inner--) {
-    const spare = spareWith(inner);
-    if (spare < -TOLERANCE) continue;
-    const depths = [depthWall, ...Array.from({ length: inner }, () => depthInner), depthWall];
-    if (!kind.deepen) {
-      found.push({ depths, notes: narrowerAisle(settings, inner, depth, widthOf) });
-      continue;
+  for (let inner = floorOf(depth / perInner); inner >= 0; inner--) {
+    const atWalls = depth - aisle - inner * perInner;
+    const between = Array.from({ length: inner }, () => depthInner);
+    const notes = kind.deepen ? [] : narrowerAisle(settings, inner, depth, widthOf);
+    for (let more = 1; more <= deepest; more++) {
+      const less = Math.min(more, fit(atWalls - widthOf(more), pitchV, sizeV));
+      if (widthOf(more) > atWalls + TOLERANCE || (inner > 0 && less < depthWall)) continue;
+      found.push({ depths: [more, ...between, less], notes });
+      if (more > less) found.push({ depths: [less, ...between, more], notes });
     }
-    // In turn at the first and at the last wall, but not so deep that another band would have its aisle there.
-    const ways = [{ depths, notes: [] }];
-    let rows = floorOf(Math.min(spare, perBand) / pitchV);
-    for (let i = 0; rows > 0; rows--, i = depths.length - 1 - i) {
-      const deeper = ways[0]!.depths.with(i, ways[0]!.depths[i]! + 1);
-      if (inner > 0 && deeper[i]! > Math.max(depthWall, depthInner)) break;
-      ways.unshift({ depths: deeper, notes: [] });
-    }
-    found.push(...ways.flatMap(bothWaysRound));
   }
-  // One band beside its aisle.
-  const deepest = Math.min(kind.deepen ? 2 * depthWall - 1 : depthWall, fit(depth - aisle, pitchV, sizeV));
-  for (let rows = deepest; rows > 0; rows--) found.push({ depths: [rows], notes: [] });
-  return found.length > 0 ? found : [{ depths: [], notes: [] }];
-}
-
-/** Of unequal bands either may stand at the wall with the door. */
-function bothWaysRound(bands: Bands): Bands[] {
-  const depths = bands.depths.toReversed();
-  return depths[0] === depths.at(-1) ? [bands] : [bands, { ...bands, depths }];
+  return found;
 }
 
 /** A hint where narrower aisles would make place for one more band. */

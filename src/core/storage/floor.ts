@@ -86,9 +86,9 @@ function doorway(wall: WallId, along: number, width: number, { l, w }: { l: numb
   }
 }
 
-/** Whether two pieces of floor have more than an edge in common. */
-export function meet(a: StorageAisle, b: StorageAisle): boolean {
+/** Whether two pieces of floor have more in common than an edge, or than a strip of this width. */
+export function meet(a: StorageAisle, b: StorageAisle, least = TOLERANCE): boolean {
   const common = (p: number, size: number, q: number, other: number) =>
     Math.min(p + size, q + other) - Math.max(p, q);
-  return common(a.x, a.l, b.x, b.l) > TOLERANCE && common(a.y, a.w, b.y, b.w) > TOLERANCE;
+  return common(a.x, a.l, b.x, b.l) > least && common(a.y, a.w, b.y, b.w) > least;
 }

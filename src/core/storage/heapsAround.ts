@@ -1,24 +1,36 @@
 // Goods without aisles around the rooms inside a room: only the doors of these need a way through them.
 import { sumOf } from '../text/numbers.ts';
-import { bandsAcross } from './bands.ts';
+import { bandW, fit } from './bands.ts';
 import { type Doorway, type Floor, meet } from './floor.ts';
-import { clearOf, widened } from './pieces.ts';
-import { DOOR_SIDE, layRows, type Rows } from './rows.ts';
+import { piecesOf, rowsLeft, widened } from './pieces.ts';
+import { DOOR_SIDE } from './roads.ts';
+import type { Rows } from './rows.ts';
 import type { ResolvedStorage } from './stackKinds.ts';
 import type { StorageAisle, UnitGeometry } from './storageLayout.ts';
 
-export function heapsAround(floor: Floor, settings: ResolvedStorage, place: UnitGeometry): Rows {
-  const { wallGap } = settings;
-  const [bands] = bandsAcross(settings, place, floor.width - 2 * wallGap);
-  const rows = layRows(floor, settings, place, bands!, () => [false, false]);
-  const free = [...floor.boxes.map((box) => widened(box, wallGap)), ...waysThroughGoods(floor)];
-  return { ...rows, blocks: rows.blocks.flatMap((block) => clearOf(block, place, free)) };
+export function heapsAround(floor: Floor, { wallGap }: ResolvedStorage, place: UnitGeometry): Rows {
+  const { pitchU, sizeU, pitchV, sizeV } = place;
+  const cols = fit(floor.length - 2 * wallGap, pitchU, sizeU);
+  const rows = fit(floor.width - 2 * wallGap, pitchV, sizeV);
+  const [l, w] = [bandW(cols, pitchU, sizeU), bandW(rows, pitchV, sizeV)];
+  const band = { x: (floor.length - l) / 2, y: (floor.width - w) / 2, l, w, cols, rows };
+  const ways = waysThroughGoods(floor);
+  const free = [...floor.boxes.map((box) => widened(box, wallGap)), ...ways.flat()];
+  const blocks = piecesOf(band, place, (column) => rowsLeft(column, rows, free));
+  return {
+    floor,
+    place,
+    blocks,
+    aisles: [],
+    closedDoors: ways.filter((way) => way.length === 0).length,
+    notes: [],
+  };
 }
 
 /** The shortest way from each box to a door, as wide as the box needs and with one bend at most. */
-function waysThroughGoods({ doors, boxes }: Floor): StorageAisle[] {
+function waysThroughGoods({ doors, boxes }: Floor): StorageAisle[][] {
   return boxes.flatMap((box) =>
-    box.doors.flatMap((from) => {
+    box.doors.map((from) => {
       const ways = doors.flatMap((to) => bends(from, to));
       const free = ways.filter((way) => !way.some((part) => boxes.some((one) => meet(part, one))));
       const [shortest = []] = free.toSorted((a, b) => areaOf(a) - areaOf(b));

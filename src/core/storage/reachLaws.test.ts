@@ -5,9 +5,8 @@ import { syncLinks } from '../plan/links.ts';
 import type { ChamberInput, Door } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { doorsInto } from './floor.ts';
-import { freePlaces } from './freePlaces.ts';
 import { storageLayout } from './storage.ts';
-import type { StorageAisle, StorageLayout } from './storageLayout.ts';
+import { blockPlaces, type StorageAisle, type StorageLayout } from './storageLayout.ts';
 
 /** A store with up to three doors of its own or of a corridor, often with a freezer inside, its rows chosen or not. */
 function randomStore(seed: number): { input: ChamberInput; hasBox: boolean } {
@@ -47,7 +46,7 @@ describe.each(Array.from({ length: 8 }, (_, i) => i * 60))('stores from number %
     for (let seed = first; seed < first + 60; seed++) {
       const { input, hasBox } = randomStore(seed);
       const layout = storageLayout(input)!;
-      const goods = layout.blocks.flatMap((block) => freePlaces(block, layout));
+      const goods = layout.blocks.flatMap((block) => blockPlaces(block, layout));
       const boxes = (input.innerRooms ?? []).map((box) => ({ ...box, l: box.length, w: box.width }));
       const what = `${seed}: ${layout.kind}, ${input.room.length} × ${input.room.width} m`;
       expect(goods, what).toHaveLength(layout.floorPlaces);
@@ -55,8 +54,7 @@ describe.each(Array.from({ length: 8 }, (_, i) => i * 60))('stores from number %
         goods.filter((place) => boxes.some((box) => meet(place, box))),
         what,
       ).toEqual([]);
-      // Between several doors the rows are laid so that nothing has to be said.
-      if (!hasBox && doorsInto(input).length > 1) expect(layout.faults, what).toEqual([]);
+      if (!hasBox && goods.length > 0) expect(layout.faults, what).toEqual([]);
       if (layout.faults.length > 0 || goods.length === 0) continue;
       expect(unreached(input, layout, goods, boxes), what).toEqual([]);
     }
@@ -122,7 +120,7 @@ function unreached(
   // A stack is taken down from its aisle: one of its two ends has to lie there. Of racks back to back each has its own.
   const isRack = layout.kind === 'racks' || layout.kind === 'shelves';
   const stacks = layout.blocks.flatMap((block) =>
-    freePlaces({ ...block, rows: 1 }, layout).flatMap((place) => {
+    blockPlaces({ ...block, rows: 1 }, layout).flatMap((place) => {
       const [u, from] = isX ? [place.x + place.l / 2, block.y] : [place.y + place.w / 2, block.x];
       const ends = [from - 0.5, from + (isX ? block.w : block.l) + 0.5];
       return isRack && block.rows > 1 ? ends.map((end) => ({ u, ends: [end] })) : [{ u, ends }];

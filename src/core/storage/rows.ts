@@ -1,7 +1,10 @@
-// Bands of places laid out on a floor: all begin and end together, and cross aisles lead past their ends.
-import { sumOf, TOLERANCE } from '../text/numbers.ts';
-import { type Bands, bandW, fit, isDense } from './bands.ts';
-import type { Doorway, Floor } from './floor.ts';
+// Rows of goods with aisles: of all ways to lay them the fullest in which a forklift gets from the doors to every place.
+import { memoByText } from '../memo.ts';
+import { sumOf } from '../text/numbers.ts';
+import { type Bands, bandsAcross, bandW, fit } from './bands.ts';
+import { type Floor, meet } from './floor.ts';
+import { type Column, piecesOf, rowsLeft, type Span, widened } from './pieces.ts';
+import { NEAR, roadsOn } from './roads.ts';
 import type { ResolvedStorage } from './stackKinds.ts';
 import type { StorageAisle, StorageBlock, UnitGeometry } from './storageLayout.ts';
 
@@ -10,92 +13,133 @@ export interface Rows {
   floor: Floor;
   place: UnitGeometry;
   blocks: StorageBlock[];
-  /** Aisles between the bands. */
+  /** Aisles between the bands, then the one along their ends. */
   aisles: StorageAisle[];
-  /** Aisles along the ends of the bands. */
-  crossAisles: StorageAisle[];
+  /** Doors from which nobody gets to the others. */
+  closedDoors: number;
   notes: string[];
 }
 
-/** Whether a cross aisle runs along the room's wall at the beginning and at the end of the rows. */
-export type Ends = readonly [start: boolean, end: boolean];
-
-export function layRows(
-  floor: Floor,
-  settings: ResolvedStorage,
-  place: UnitGeometry,
-  { depths, notes }: Bands,
-  crossAt: (aisles: readonly StorageAisle[]) => Ends,
-  /** Share of the spare width that stays free before the first band. */
-  before = 0.5,
-): Rows {
-  const { aisle, wallGap: gap } = settings;
-  const rowLen = Math.max(0, floor.length - 2 * gap);
-  const depth = Math.max(0, floor.width - 2 * gap);
-
-  // Across the rows: the bands and the aisles behind them, in the middle between the walls.
-  const widths = depths.map((rows) => bandW(rows, place.pitchV, place.sizeV));
-  const aisleCount = isDense(settings) ? 0 : depths.length === 1 ? 1 : Math.max(0, depths.length - 1);
-  const used = sumOf(widths) + aisleCount * aisle;
-  const aisles: StorageAisle[] = [];
-  const starts: number[] = [];
-  let y = gap + Math.max(0, depth - used) * before;
-  for (const w of widths) {
-    starts.push(y);
-    y += w;
-    if (aisles.length === aisleCount) continue;
-    aisles.push({ x: gap, y, l: rowLen, w: aisle });
-    y += aisle;
-  }
-
-  // Along the rows: what the cross aisles leave.
-  const [atStart, atEnd] = crossAt(aisles);
-  const cross = Math.min(aisle, rowLen);
-  const crossAisles = [
-    ...(atStart ? [{ x: gap, y: gap, l: cross, w: depth }] : []),
-    ...(atEnd ? [{ x: gap + rowLen - cross, y: gap, l: cross, w: depth }] : []),
-  ];
-  const from = atStart ? gap + aisle : gap;
-  const to = floor.length - gap - (atEnd ? aisle : 0);
-  const cols = fit(to - from, place.pitchU, place.sizeU);
-  const run = bandW(cols, place.pitchU, place.sizeU);
-  const x = from + Math.max(0, (to - from - run) / 2);
-  const blocks = (cols > 0 ? depths : []).map((rows, i) => ({
-    ...{ x, y: starts[i]!, l: run, w: widths[i]! },
-    cols,
-    rows,
-  }));
-  return { floor, place, blocks, aisles, crossAisles, notes };
+/** A way to lay the rows out. */
+interface Way extends Bands {
+  /** Whether a cross aisle runs past the beginning and past the end of the rows. */
+  crosses: readonly [atStart: boolean, atEnd: boolean];
+  /** Share of the spare width before the first band. */
+  before: number;
+  /** Places that it would hold without doors and boxes. */
+  most: number;
 }
 
-/** The rows as they look from the opposite wall. */
-export function mirrored(rows: Rows): Rows {
-  const across = <R extends StorageAisle>(one: R) => ({ ...one, y: rows.floor.width - one.y - one.w });
-  return {
-    ...rows,
-    blocks: rows.blocks.map(across),
-    aisles: rows.aisles.map(across),
-    crossAisles: rows.crossAisles.map(across),
-  };
-}
+/** Every edit asks again for all rooms, in two directions, and few of them have changed. */
+const KEPT = 200;
 
-/** A band or a door this close to a line lies on it, m. */
-export const NEAR = 0.05;
-
-/** Whether a door at the ends of the rows opens into an aisle between them. */
-export function opensInto(door: Doorway, aisle: StorageAisle): boolean {
-  const near = NEAR + TOLERANCE;
-  return door.y - door.half >= aisle.y - near && door.y + door.half <= aisle.y + aisle.w + near;
-}
-
-/** Width kept free on both sides of a door, m. */
-export const DOOR_SIDE = 0.3;
+export const fullestRows = memoByText(
+  KEPT,
+  (floor: Floor, settings: ResolvedStorage, place: UnitGeometry) => {
+    let best: Rows = { floor, place, blocks: [], aisles: [], closedDoors: 0, notes: [] };
+    for (const way of waysToLay(floor, settings, place)) {
+      if (way.most <= worthOf(best)) break;
+      best = better(best, layRows(floor, settings, place, way));
+    }
+    return best;
+  },
+);
 
 export function placesOf({ blocks }: Pick<Rows, 'blocks'>): number {
-  return sumOf(blocks.map(({ cols, rows, lost = 0 }) => cols * rows - lost));
+  return sumOf(blocks.map(({ cols, rows }) => cols * rows));
 }
 
-/** The rows that hold more; of equal ones the first. */
-export function fuller(a: Rows, b: Rows): Rows {
-  return placesOf(b) > placesOf(a) ? b : a;
+/** Places, but no number of them makes up for a closed door. */
+export function worthOf(rows: Rows): number {
+  return placesOf(rows) / 1e6 ** rows.closedDoors;
+}
+
+/** Of equal ones the first. */
+export function better(a: Rows, b: Rows): Rows {
+  return worthOf(b) > worthOf(a) ? b : a;
+}
+
+/** All ways, first those that could hold most. */
+function waysToLay(floor: Floor, settings: ResolvedStorage, place: UnitGeometry): Way[] {
+  const { aisle, wallGap } = settings;
+  const isAtEnd = floor.doors[0]?.toX === -1;
+  const crossings = [
+    [false, false],
+    [!isAtEnd, isAtEnd],
+    [isAtEnd, !isAtEnd],
+    [true, true],
+  ] as const;
+  // Beside a box more may fit where the rows stand at one of the walls.
+  const shares = floor.boxes.length > 0 ? [0.5, 0, 1] : [0.5];
+  return bandsAcross(settings, place, floor.width - 2 * wallGap)
+    .flatMap((bands) =>
+      crossings.flatMap((crosses) => {
+        const rowLen = floor.length - 2 * wallGap - aisle * crosses.filter(Boolean).length;
+        const most = fit(rowLen, place.pitchU, place.sizeU) * sumOf(bands.depths);
+        return shares.map((before) => ({ ...bands, crosses, before, most }));
+      }),
+    )
+    .sort((a, b) => b.most - a.most);
+}
+
+/** Rows without the places that stand in a box, on the way to a door or where no road leads. */
+function layRows(floor: Floor, settings: ResolvedStorage, place: UnitGeometry, way: Way): Rows {
+  const { wallGap, kind, depthWall, depthInner } = settings;
+  const { bands, aisles } = fillFloor(floor, settings, place, way);
+  const roads = roadsOn(floor, aisles, settings);
+  const free = [...floor.boxes.map((box) => widened(box, wallGap)), ...roads.fromDoors];
+  // Stacks are taken down from either end; on racks each place has its own aisle.
+  const deep = kind.deepen ? Infinity : Math.max(depthWall, Math.ceil(depthInner / 2));
+  const blocks = bands.flatMap((band) =>
+    piecesOf(band, place, (column) =>
+      rowsLeft(column, band.rows, free).flatMap((span) => rowsServed(column, span, roads.reached, deep)),
+    ),
+  );
+  return { floor, place, blocks, aisles: roads.aisles, closedDoors: roads.closedDoors, notes: way.notes };
+}
+
+/** The rows of a column that a forklift gets at from the roads at its two ends. */
+function rowsServed(column: Column, [from, to]: Span, roads: readonly StorageAisle[], deep: number): Span[] {
+  const isRoad = (row: number) => {
+    const at = column(row);
+    return roads.some((one) => meet(one, at) && one.x < at.x + NEAR && at.x + at.l < one.x + one.l + NEAR);
+  };
+  const first = isRoad(from - 1) ? Math.min(from + deep, to) : from;
+  const last = isRoad(to) ? Math.max(to - deep, first) : to;
+  if (first === last) return [[from, to]];
+  const ends: Span[] = [
+    [from, first],
+    [last, to],
+  ];
+  return ends.filter(([start, end]) => end > start);
+}
+
+/** The bands and aisles of an empty floor, in the middle between its walls. */
+function fillFloor(
+  floor: Floor,
+  { aisle, wallGap: gap }: ResolvedStorage,
+  place: UnitGeometry,
+  { depths, crosses: [atStart, atEnd], before }: Way,
+): { bands: StorageBlock[]; aisles: StorageAisle[] } {
+  const [length, width] = [floor.length - 2 * gap, floor.width - 2 * gap];
+  const from = gap + (atStart ? aisle : 0);
+  const to = gap + length - (atEnd ? aisle : 0);
+  const cols = fit(to - from, place.pitchU, place.sizeU);
+  const l = bandW(cols, place.pitchU, place.sizeU);
+  const x = (from + to - l) / 2;
+  const widths = depths.map((rows) => bandW(rows, place.pitchV, place.sizeV));
+  const spare = width - sumOf(widths) - (depths.length - 1) * aisle;
+  const bands: StorageBlock[] = [];
+  const aisles: StorageAisle[] = [];
+  let y = gap + spare * before;
+  for (const [i, rows] of depths.entries()) {
+    const w = widths[i]!;
+    if (rows > 0) bands.push({ x, y, l, w, cols, rows });
+    y += w;
+    if (i < depths.length - 1) aisles.push({ x: gap, y, l: length, w: aisle });
+    y += aisle;
+  }
+  if (atStart) aisles.push({ x: gap, y: gap, l: aisle, w: width });
+  if (atEnd) aisles.push({ x: to, y: gap, l: aisle, w: width });
+  return { bands, aisles };
 }

@@ -47,17 +47,20 @@ describe('a room of 12 × 6 × 4 m', () => {
       kgPerUnit: 600,
       capacityKg: 21600,
     });
-    expect(layout.blocks.map(({ x, cols, rows }) => [rounded(x), cols, rows])).toEqual([
-      [0.45, 6, 3],
-      [7.75, 6, 3],
-    ]);
-    expect(layout.aisles.map(({ x, l }) => [rounded(x), l])).toEqual([[4.25, 3.5]]);
+    // Six rows deep behind the aisle at the door: 3.5 + 6 × 1.3 − 0.1 of 11.4 m.
+    expect(layout.blocks.map(({ x, cols, rows }) => [rounded(x), cols, rows])).toEqual([[3.9, 6, 6]]);
+    expect(layout.aisles.map(({ x, l }) => [rounded(x), l])).toEqual([[0.4, 3.5]]);
   });
 
   it('keeps racks out of the way of a side door', () => {
     const layout = storageLayout(store(size, { kind: 'racks' }, { wall: 'wallB' }))!;
     expect(layout).toMatchObject({ along: 'x', floorPlaces: 20, capacityKg: 12000 });
-    expect(layout.blocks[0]).toMatchObject({ lost: 4, cut: [4.7, 7.3] });
+    // Four pallets less from 4.7 to 7.3 m, before the door.
+    expect(layout.blocks.map(({ cols, rows }) => [cols, rows])).toEqual([
+      [4, 1],
+      [4, 1],
+      [12, 1],
+    ]);
     expect(storageLayout(store(size, { kind: 'racks', along: 'y' }))!.notes).toContain(
       'при проходе 1,3 м войдёт ещё один ряд мест в глубину 2',
     );
@@ -86,16 +89,16 @@ it('lays a cross aisle at a door in an end wall', () => {
 });
 
 it('leaves a way to both gates of a store', () => {
-  // Four rows of 19 pallets: (24 − 0.6 − 2 aisles of 3 − 0.8) / 0.9 + 1 = 19.4.
+  // Four rows of 22 pallets: (24 − 0.6 − an aisle of 3 − 0.8) / 0.9 + 1 = 22.8. The second gate takes 3 from two of them.
   const input = store([24, 12, 6], { kind: 'racks' }, { width: 3 });
   input.moreDoors = [{ ...input.door, wall: 'wallC' }];
-  expect(storageLayout(input)).toMatchObject({ floorPlaces: 76, capacityKg: 91_200, faults: [] });
+  expect(storageLayout(input)).toMatchObject({ floorPlaces: 82, capacityKg: 98_400, faults: [] });
   // The second gate may as well be a corridor's.
   const corridor = room('Коридор', [24, 0], [3, 12, 6]);
   corridor.input.door.width = 3;
   const { moreDoors: _, ...alone } = input;
   const [rack] = syncLinks([{ ...room('Склад', [0, 0], [24, 12, 6]), input: alone }, corridor]);
-  expect(storageLayout(rack!.input)!.capacityKg).toBe(91_200);
+  expect(storageLayout(rack!.input)!.capacityKg).toBe(98_400);
 });
 
 it('heaps potatoes around a freezer and leaves the way to its door', () => {
@@ -129,15 +132,18 @@ it.each([
   },
 );
 
-it.each([
-  { size: [12, 6, 4], kind: 'pallets', fault: /^груз стоит перед дверью: / },
-  { size: [29, 9, 6], kind: 'pallets', fault: /^к местам на полу нет прохода от двери: / },
-  // Two of three aisles lie behind the rows.
-  { size: [12, 24, 6], kind: 'racks', along: 'y', fault: /^./ },
-] as const)('$kind in $size m say that nobody gets at them', ({ size, fault, ...storage }) => {
-  const { faults, notes } = storageLayout(store([...size], storage))!;
-  expect(faults).toEqual([expect.stringMatching(fault)]);
+it('says that a box stands before the door', () => {
+  const hall = room('Склад', [0, 0], [18, 12, 6], { storage: { kind: 'pallets' } });
+  const box = room('Бокс', [1, 3], [4, 6, 3], { noDoors: true });
+  const { faults, notes } = storageLayout(syncLinks([hall, box])[0]!.input)!;
+  expect(faults).toEqual([expect.stringMatching(/^не ко всем дверям есть проход: /)]);
   expect(notes).toEqual(expect.arrayContaining(faults));
+});
+
+it('holds no less where the door is a little off the middle', () => {
+  const places = (position: number) =>
+    storageLayout(store([18, 6, 6], { kind: 'pallets' }, { wall: 'wallB', position }))!.places;
+  expect([0.5, 0.45, 0.4].map(places)).toEqual([120, 120, 120]);
 });
 
 it('holds no less when it grows, wherever its door is', () => {
@@ -222,9 +228,8 @@ it('has as many aisles as make it hold most', () => {
   const most = (width: number) => {
     let rows = 0;
     for (let aisles = 1; aisles < 10; aisles++) {
-      const deepest = aisles === 1 ? 7 : 6;
-      for (let first = 3; first <= deepest; first++) {
-        for (let last = 3; last <= deepest; last++) {
+      for (let first = 3; first <= 7; first++) {
+        for (let last = 3; last <= 7; last++) {
           const needed = deep(first) + deep(last) + (aisles - 1) * deep(6) + aisles * 3.5;
           if (needed <= width - 0.6 + 1e-9) rows = Math.max(rows, first + last + (aisles - 1) * 6);
         }
@@ -250,12 +255,18 @@ it.each([
 const SMALL_DOOR = { width: 1, position: 0.2 };
 
 it.each([
-  { kind: 'pallets', size: [16, 9, 7], door: { wall: 'wallC' }, rows: [5, 4], places: 81 * 2 },
+  { kind: 'pallets', size: [16, 9, 7], door: { wall: 'wallC' }, rows: [7, 2, 2], places: 75 * 2 },
   { kind: 'bins', size: [9, 7, 5.56], door: {}, rows: [8], places: 40 * 6 }, // six tiers to the millimetre
-  { kind: 'shelves', size: [4, 3, 3], door: { wall: 'wallB', ...SMALL_DOOR }, rows: [1, 1], places: 6 * 6 },
+  { kind: 'shelves', size: [4, 3, 3], door: { wall: 'wallB', ...SMALL_DOOR }, rows: [1, 1], places: 4 * 6 },
   { kind: 'pallets', size: [2, 2, 2], door: SMALL_DOOR, rows: [], places: 0 },
   // The door and what stays free beside it take two shelves to the millimetre.
-  { kind: 'shelves', size: [7, 2.4, 3], door: { wall: 'wallB', width: 1.4 }, rows: [1, 1], places: 10 * 6 },
+  {
+    kind: 'shelves',
+    size: [7, 2.4, 3],
+    door: { wall: 'wallB', width: 1.4 },
+    rows: [1, 1, 1],
+    places: 10 * 6,
+  },
 ] as const)('$kind in $size m: $places places', ({ size, kind, door, rows, places }) => {
   const layout = storageLayout(store([...size], { kind }, door))!;
   expect(layout.blocks.map((block) => block.rows)).toEqual(rows);
@@ -266,13 +277,6 @@ it('piles potatoes no higher than the room allows', () => {
   const input = store([6, 4, 3], { kind: 'bulk', pileMm: 5000 });
   input.products = [productLoad('usda:potato', { name: 'Картофель' })];
   expect(storageLayout(input)).toMatchObject({ places: 15, kgPerUnit: 975, capacityKg: 14625, stackH: 1.5 });
-});
-
-it('ends a cross aisle at the far wall of a room shorter than the aisle', () => {
-  const corner = { position: 0.05 }; // into no aisle
-  const { aisles, blocks } = storageLayout(store([3, 20, 6], { kind: 'racks', along: 'x' }, corner))!;
-  expect(blocks).toEqual([]);
-  expect(aisles.at(-1)).toMatchObject({ x: 0.3, l: 2.4 });
 });
 
 it('reads a place without size from a file as the smallest one', () => {

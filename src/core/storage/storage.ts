@@ -6,8 +6,7 @@ import { floorOf, isDense } from './bands.ts';
 import { turned } from './floor.ts';
 import { chooseRows, whatWouldFit } from './floorPlan.ts';
 import { stackedDensity } from './loading.ts';
-import { faultsOf } from './reach.ts';
-import { placesOf } from './rows.ts';
+import { placesOf, type Rows } from './rows.ts';
 import { PACK_CP, placeWord, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
 import type { StorageAisle, StorageLayout } from './storageLayout.ts';
 
@@ -48,7 +47,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
   const cargoArea = sumOf(rows.blocks.map(({ l, w }) => l * w));
   const floor = floorM2(input);
   const whyEmpty = () => (stack.tiers > 0 ? [whatWouldFit(input, settings)] : stack.notes);
-  const faults = places > 0 ? faultsOf(rows, settings) : whyEmpty();
+  const faults = places > 0 ? closedDoorFaults(rows) : whyEmpty();
   return {
     kind: input.storage.kind,
     title: kind.title,
@@ -56,7 +55,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     along,
     ...rows.place,
     blocks: rows.blocks.map(inRoom),
-    aisles: [...rows.aisles, ...rows.crossAisles].map(inRoom),
+    aisles: rows.aisles.map(inRoom),
     innerRooms: input.innerRooms ?? [],
     floorPlaces,
     tiers: stack.tiers,
@@ -75,6 +74,13 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     faults,
     notes: [...faults, ...rows.notes, ...(stack.tiers > 0 ? stack.notes : [])],
   };
+}
+
+/** What keeps people from a door, in words. Where none leads into the room, nobody knows from where they come. */
+function closedDoorFaults({ floor, closedDoors }: Rows): string[] {
+  return floor.doors.length > 0 && closedDoors > 0
+    ? ['не ко всем дверям есть проход: передвиньте дверь или помещение внутри камеры']
+    : [];
 }
 
 /** Changes `input`: its first product and the packaging follow the layout, where nobody typed them. */

@@ -19,16 +19,12 @@ export interface StorageAisle {
   w: number;
 }
 
-/** A band of places. */
+/** A band of places, or a piece of one beside the way to a door. */
 export interface StorageBlock extends StorageAisle {
   /** Number of places along the row. */
   cols: number;
   /** Number of places in depth. */
   rows: number;
-  /** The stretch of the row that stays free in front of a door. */
-  cut?: [from: number, to: number];
-  /** Places that the door takes. */
-  lost?: number;
 }
 
 export interface StorageLayout extends UnitGeometry {
@@ -64,4 +60,17 @@ export interface StorageLayout extends UnitGeometry {
   faults: string[];
   /** What the user should know: the hint of the plan, then that of the height. */
   notes: string[];
+}
+
+/** Where each place of a block stands. */
+export function blockPlaces(
+  { x, y, cols, rows }: StorageBlock,
+  { along, pitchU, pitchV, sizeU, sizeV }: UnitGeometry & Pick<StorageLayout, 'along'>,
+): StorageAisle[] {
+  const isX = along === 'x';
+  const [l, w] = isX ? [sizeU, sizeV] : [sizeV, sizeU];
+  return Array.from({ length: cols * rows }, (_, i) => {
+    const [u, v] = [Math.floor(i / rows) * pitchU, (i % rows) * pitchV];
+    return { x: x + (isX ? u : v), y: y + (isX ? v : u), l, w };
+  });
 }

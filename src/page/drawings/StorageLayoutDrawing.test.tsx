@@ -39,21 +39,21 @@ function drawn(
   };
 }
 
-it('draws two bands of pallets with the aisle between them', () => {
+it('draws a band of pallets behind the aisle at the door', () => {
   const { size, label, texts, turned } = drawn({ kind: 'pallets' });
   expect(size).toEqual([540, 300]);
   expect(label).toBe('Расстановка: паллеты штабелем, 36 паллетомест на полу');
-  expect(texts).toEqual(['проход 3,5 м', '3 × 6', '3 × 6', '12 м', '6 м']);
-  expect(turned).toBe(4); // the aisle, both bands and the width
+  expect(texts).toEqual(['проход 3,5 м', '6 × 6', '12 м', '6 м']);
+  expect(turned).toBe(2); // the aisle and the width
 });
 
 it('writes no name of an aisle over that of another one', () => {
-  const room = { ...defaultInput().room, length: 6, width: 13 };
-  const door = { ...defaultInput().door, wall: 'wallC' as const, position: 0.12, width: 3 };
-  const { aisleLabels } = drawn({ kind: 'pallets' }, { room, door });
-  expect(aisleLabels).toHaveLength(2);
-  const [[x1, y1], [x2, y2]] = aisleLabels as [[number, number], [number, number]];
-  expect(Math.hypot(x1 - x2, y1 - y2)).toBeGreaterThan(30);
+  // Two aisles between pallets, and the one that joins them at the door.
+  const room = { ...defaultInput().room, length: 30, width: 30 };
+  const { aisleLabels } = drawn({ kind: 'pallets' }, { room }, { maxW: 640, maxH: 420 });
+  expect(aisleLabels).toHaveLength(3);
+  const [[x1, y1], ...others] = aisleLabels.toReversed() as [[number, number], ...[number, number][]];
+  for (const [x, y] of others) expect(Math.hypot(x1 - x, y1 - y)).toBeGreaterThan(30);
 });
 
 it('fits a room into the size of a sheet', () => {

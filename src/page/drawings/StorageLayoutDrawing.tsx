@@ -1,10 +1,14 @@
 import { useId } from 'react';
 import type { Door, InnerRoom, RoomInput } from '../../core/records.ts';
 import { isAlongX, wallLine } from '../../core/room/surfaces.ts';
-import { freePlaces } from '../../core/storage/freePlaces.ts';
 import { placeWord } from '../../core/storage/stackKinds.ts';
 import { countedPlaces } from '../../core/storage/storage.ts';
-import type { StorageAisle, StorageBlock, StorageLayout } from '../../core/storage/storageLayout.ts';
+import {
+  blockPlaces,
+  type StorageAisle,
+  type StorageBlock,
+  type StorageLayout,
+} from '../../core/storage/storageLayout.ts';
 import { clamp, num, sumOf } from '../../core/text/numbers.ts';
 import { classes } from '../kit/classes.ts';
 import { largestFree, type ScreenBox } from './boxes.ts';
@@ -62,7 +66,7 @@ export function StorageLayoutDrawing(props: StorageLayoutDrawingProps) {
       {asBlocks
         ? blocks.map((block) => <rect key={keyOf(block)} className={styles.block} {...box(block)} />)
         : blocks
-            .flatMap((block) => freePlaces(block, layout))
+            .flatMap((block) => blockPlaces(block, layout))
             .map((place) =>
               kind === 'hanging' ? (
                 <path key={keyOf(place)} className={styles.track} d={trackPath(box(place), layout.along)} />

@@ -4,7 +4,6 @@ import { wallSeg } from '../../../core/placement/wallRuns.ts';
 import type { ChamberRect } from '../../../core/plan/places.ts';
 import type { WorkingChamber } from '../../../core/records.ts';
 import { OUT, surfaceOf, WALL_LETTERS, WALLS } from '../../../core/room/surfaces.ts';
-import { bandPieces } from '../../../core/storage/freePlaces.ts';
 import { storageLayout } from '../../../core/storage/storage.ts';
 import { classes } from '../../kit/classes.ts';
 import { useAfterFrame } from '../../kit/useAfterFrame.ts';
@@ -83,11 +82,9 @@ const Storage = memo(({ chamber, rect, picture, isActive }: RoomPartProps & { is
       {layout.aisles.map((aisle) => (
         <rect key={`${aisle.x} ${aisle.y} ${aisle.l}`} className={styles.aisle} {...onPlan(aisle)} />
       ))}
-      {layout.blocks
-        .flatMap((block) => bandPieces(block, layout))
-        .map((piece) => (
-          <rect key={`${piece.x} ${piece.y}`} className={styles.block} {...onPlan(piece)} />
-        ))}
+      {layout.blocks.map((block) => (
+        <rect key={`${block.x} ${block.y}`} className={styles.block} {...onPlan(block)} />
+      ))}
     </g>
   );
 });
