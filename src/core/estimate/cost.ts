@@ -7,7 +7,7 @@ import { decimalText, sumOf } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
 import { articleKey } from '../text/words.ts';
 import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
-import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
+import { NAME_JOINT, type PriceBook, type PriceItem, type Supplier } from './priceBook.ts';
 import { unitsIn } from './units.ts';
 import { doorWorks, type EstimateWork, type GasTightAreas, panelWorks, workOf } from './works.ts';
 
@@ -166,10 +166,33 @@ export function findItem(choice: PriceChoice, { items }: PriceBook): PriceItem |
   if (choice.sku === undefined) return undefined;
   const key = itemKey(choice);
   const known = itemsOf(items);
-  const found = known.get(key) ?? known.get(articleKey(key));
-  if (found) return found;
-  const named = itemsByName(items).get(articleKey(key)) ?? [];
-  return named.length === 1 ? named[0] : undefined;
+  return known.get(key) ?? known.get(articleKey(key)) ?? findByName(choice, items);
+}
+
+/**
+ * The only article with the words of a name. Lists read by an older version named sizes only where two articles would have
+ * been the same, and then all that stood beside them.
+ */
+function findByName(
+  { supplier = '', sku = '' }: PriceChoice,
+  items: readonly PriceItem[],
+): PriceItem | undefined {
+  const words = /\D/.test(sku) ? wordsOf(sku) : []; // a mere number is no name
+  for (let end = words.length; end > 0; end--) {
+    const named = itemsByName(items).get(itemKey({ supplier, sku: words.slice(0, end).join(' ') }));
+    if (!named) continue;
+    const rest = new Set(words.slice(end));
+    const found = named.filter(({ sizes }) => {
+      const [isLess, isMore] = [rest.isSubsetOf(sizes), rest.isSupersetOf(sizes)];
+      return sku.includes(NAME_JOINT) ? isLess && isMore : isLess || (isMore && sizes.size > 0);
+    });
+    return found.length === 1 ? found[0]!.item : undefined;
+  }
+  return undefined;
+}
+
+function wordsOf(name: string): string[] {
+  return articleKey(name).split(/[\s,·]+/);
 }
 
 /** The first article of each number of a supplier. */
@@ -178,9 +201,18 @@ const itemsOf = memoByRef((items: readonly PriceItem[]) => {
   return new Map([...keyed.map(([key, item]) => [articleKey(key), item] as const), ...keyed]);
 });
 
-const itemsByName = memoByRef((items: readonly PriceItem[]) =>
-  Map.groupBy(items, ({ supplier, name }) => articleKey(itemKey({ supplier, sku: name }))),
-);
+/** The articles by their names without sizes; a heading may stand before the name. */
+const itemsByName = memoByRef((items: readonly PriceItem[]) => {
+  const named = items.flatMap((item) => {
+    const parts = item.name.split(NAME_JOINT).map(wordsOf);
+    return parts.slice(0, 2).map((name) => ({
+      item,
+      key: itemKey({ supplier: item.supplier, sku: name.join(' ') }),
+      sizes: new Set(parts.filter((part) => part !== name).flat()),
+    }));
+  });
+  return Map.groupBy(named, ({ key }) => key);
+});
 
 function itemKey({ supplier = '', sku = '' }: Pick<PriceChoice, 'supplier' | 'sku'>): string {
   return JSON.stringify([supplier, sku]);

@@ -3,7 +3,7 @@
 import { parseDecimal } from '../text/numbers.ts';
 import { searchKey } from '../text/words.ts';
 import type { PriceCurrency } from './priceBook.ts';
-import { isUnit } from './units.ts';
+import { isOne, isUnit } from './units.ts';
 
 // ---------------------------------------------------------------- currencies
 
@@ -14,9 +14,9 @@ import { isUnit } from './units.ts';
 const CURRENCY_WORDS: readonly (readonly [PriceCurrency | undefined, string])[] = [
   ['EUR', 'eur|euro|€|ђ|евро'],
   ['USD', 'usd|us\\$|\\$|dollars?|долл[а-я]*(?:\\.?\\s*сша)?'],
-  ['CNY', 'cny|¥|yuan|юан[а-я]*'],
+  ['CNY', 'cny|rmb|¥|yuan|юан[а-я]*'],
   ['RUB', 'rub|rur|₽|руб[а-я]*(?:\\.?\\s*рф)?|р'],
-  [undefined, 'у\\.?\\s?е|rmb|gbp|£|chf|jpy|kzt|₸|тенге|byn|uah|₴|uzs|try|₺|aed|krw|pln|amd|gel|azn|kgs|tjs'],
+  [undefined, 'у\\.?\\s?е|gbp|£|chf|jpy|kzt|₸|тенге|byn|uah|₴|uzs|try|₺|aed|krw|pln|amd|gel|azn|kgs|tjs'],
 ];
 const CURRENCY = new RegExp(
   `(?<!\\p{L})(?:${CURRENCY_WORDS.map(([, words]) => `(${words})`).join('|')})(?!\\p{L})\\.?`,
@@ -39,6 +39,23 @@ export function currencyIn(text: string): WrittenCurrency | undefined {
   const written = { ...(currency && { currency }), text: text.slice(found.index, end).trim() };
   const meant = /^у/i.test(written.text) ? currencyIn(text.slice(end)) : undefined;
   return meant?.currency && meant.currency !== 'RUB' ? meant : written; // roubles are the rate: "1 у.е. = 105 руб."
+}
+
+/**
+ * What stands before a currency that is stated for the prices: "Цены в евро", "Прайс USD", "Валюта: EUR", "Клапаны, EUR".
+ * "При курсе до 105 руб./евро" and "от 1 000 EUR" state none.
+ */
+const STATED =
+  /(?:(?:цен[аы]|прайс\S*|валюта|prices?|currency)(?!\p{L})(?:(?!курс)[^.;!]|\.\d)*?(?:\sв\s|[,:(]|(?<!\d)\s(?=[a-z€$¥₽]))|[,(](?=\s*\S+$))\s*(?=eur|usd|cny|rmb|rub|[€$¥₽]|евро|долл|юан|руб|у\.?\s?е)/u;
+
+/** The currency that the first of some texts states. */
+export function currencyNoted(texts: readonly string[]): WrittenCurrency | undefined {
+  for (const text of texts) {
+    const key = text.slice(0, 200).toLowerCase();
+    const found = STATED.exec(key);
+    if (found) return currencyIn(key.slice(found.index + found[0].length));
+  }
+  return undefined;
 }
 
 // ---------------------------------------------------------------- VAT
@@ -87,11 +104,16 @@ export function parsePrice(text: string, decimal?: DecimalSign): number | undefi
 const PACK =
   /^(?:уп(?:ак(?:овку|овка)?)?|пачк[ау]|короб(?:к[ау])?|рулон|бухт[ау]|баллон|барабан|pack|box|roll)\.?$/i;
 
+/** "Цена за бухту", "за км", "за 1000 м": more than one of what a column of units says. */
+export function isManifold(unit: string | undefined): boolean {
+  return unit !== undefined && !isOne(unit);
+}
+
 /** The unit that a price or its title is for: "руб./м2", "Цена за 1 кв. м с НДС, руб." */
 export function unitIn(text: string): string | undefined {
-  const named = text.slice(0, LONGEST_PRICE).matchAll(/(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?(?=(\S+)(\s\S+)?)/gu);
+  const named = text.slice(0, LONGEST_PRICE).matchAll(/(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?(?=(\S+)(\s\S+)?)/giu);
   const words = [...named].flatMap(([, one = '', next = '']) => [one + next, one]);
-  return words.map((word) => word.replace(/,$/, '')).find((word) => isUnit(word) || PACK.test(word));
+  return words.map((word) => word.replace(/[,)]+$/, '')).find((word) => isUnit(word) || PACK.test(word));
 }
 
 /** Whether what stands around a number names nothing but its currency, its tax and that it is for one. */

@@ -1,6 +1,7 @@
 // Suppliers title their tables in a thousand ways: whatever stands around an article, it keeps its own price.
 import { expect, it } from 'vitest';
 import { choiceBy, randomFrom } from '../../../tools/objects/randomPlans.ts';
+import { NAME_JOINT } from './priceBook.ts';
 import { parsePriceList } from './priceLists.ts';
 
 const NAMES = [
@@ -101,7 +102,9 @@ it('tells panels apart by section, colour and thickness, however a list lays the
       }
     }
     const text = rows.map((row) => row.join(';')).join('\n');
-    const found = parsePriceList(text, 'Медь').items.map(({ name, price }) => `${name} ${price}`);
+    const found = parsePriceList(text, 'Медь').items.map(
+      ({ name, price }) => `${name.replaceAll(NAME_JOINT, ' ')} ${price}`,
+    );
     expect(found.sort(), text).toEqual(expected.sort());
   }
 });

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { NAME_JOINT } from './priceBook.ts';
 import { type PriceList, parsePriceList } from './priceLists.ts';
 
 describe('a price list', () => {
@@ -59,7 +60,7 @@ describe('a price list', () => {
     [
       'names under another title, the models before their makers',
       'Марка;Модель;Цена\nBitzer;4NES;5\n\nТип;Цена\nВВГ 3х2,5;6',
-      ['4NES 4NES 5 RUB', 'ВВГ 3х2,5 ВВГ 3х2,5 6 RUB'],
+      ['4NES Bitzer 4NES Bitzer 5 RUB', 'ВВГ 3х2,5 ВВГ 3х2,5 6 RUB'],
     ],
     [
       'makers with their models, where both have a number of their own',
@@ -94,7 +95,7 @@ describe('a price list', () => {
     [
       'names under their own title before models and types',
       'Тип;Модель;Наименование;Цена\nA;B;Винт;5',
-      ['B Винт 5 RUB'],
+      ['B Винт A 5 RUB'],
     ],
     ['roubles beside "у.е."', 'Товар;Цена, у.е.;Цена, руб.\nВинт;5;525', ['Винт Винт 525 RUB']],
     [
@@ -106,9 +107,9 @@ describe('a price list', () => {
     ['"old" within another word', 'Товар;Цена Gold;Цена Silver\nВинт;5;6', ['Винт Винт 5 RUB']],
     [
       'currencies without a rate',
-      'Товар;Цена;Валюта\nВинт;5 у.е.;\nГайка;7;RMB',
+      'Товар;Цена;Валюта\nВинт;5 у.е.;\nГайка;7;GBP',
       ['Винт Винт 5 RUB', 'Гайка Гайка 7 RUB'],
-      { unknownCurrencies: ['у.е.', 'RMB'] },
+      { unknownCurrencies: ['у.е.', 'GBP'] },
     ],
     [
       'a rate of its own for "у.е."',
@@ -149,7 +150,7 @@ describe('a price list', () => {
       'tables beside each other',
       'Стеновые;;;Кровельные;\nТовар;Цена;;Товар;Цена\nС80;5;;К80;7\nС100;6;;;',
       ['С80 С80 5 RUB', 'С100 С100 6 RUB', 'К80 К80 7 RUB'],
-      { skipped: [] },
+      { skipped: [{ name: 'Кровельные', why: 'нет цены' }] },
     ],
     [
       'tables with other titles beside each other, and none of the prices beside those without names',
@@ -205,7 +206,7 @@ describe('a price list', () => {
     [
       'headings, names and remarks that speak of a price',
       '№;Товар;Тип;Цена;\nТрубы, цены за метр;;;;\n1;Труба;М1;5;\n2;Марка А;М2;;цена по акции\n3;Винт;М3;7;',
-      ['Труба Труба 5 RUB', 'Винт Винт 7 RUB'],
+      ['Труба М1 Труба М1 5 RUB', 'Винт М3 Винт М3 7 RUB'],
     ],
     [
       'a name below the titles that speaks of a price',
@@ -235,8 +236,18 @@ describe('a price list', () => {
       'names that several prices share',
       '№;Товар;Размер;Ед.;Цена;Вес\n1;Дверь;800х2000;шт;5;1\n2;Дверь;900х2000;шт;6;2\n3;Дверь;900х2000;шт;7;3\n4;Порог;;шт;1;4',
       ['Дверь 800х2000 Дверь 800х2000 5 RUB', 'Дверь 900х2000 Дверь 900х2000 6 RUB', 'Порог Порог 1 RUB'],
-      { skipped: [{ name: 'Дверь 900х2000', why: 'повторяется с другой ценой, 7' }] },
+      { skipped: [{ name: 'Дверь · 900х2000', why: 'повторяется с другой ценой, 7' }] },
     ],
+    [
+      'what else tells goods of one name apart',
+      'Товар;Толщина;Обшивка;Остаток;Цена\nПанель;80;RAL 9003;4;5\nПанель;80;AISI 304;5;9\nПанель;100;RAL 9003;6;6\nПорог;;AISI;7;1',
+      [
+        ...['Панель 80 RAL 9003 Панель 80 RAL 9003 5 RUB', 'Панель 80 AISI 304 Панель 80 AISI 304 9 RUB'],
+        ...['Панель 100 RAL 9003 Панель 100 RAL 9003 6 RUB', 'Порог Порог 1 RUB'],
+      ],
+    ],
+    ['prices for other buyers', 'Код;Товар;Опт 1;Опт 2\nA;Винт;5;4', ['A Винт 5 RUB']],
+    ['prices for other amounts', 'Код;Товар;Цена от 10 шт;Цена от 50 шт\nA;Винт;5;4', ['A Винт 5 RUB']],
     [
       'sizes that stand before the names or behind the prices',
       'Толщина;Товар;Цена;Размер\n80;Панель;5;1х2\n100;Панель;6;1х2',
@@ -274,12 +285,10 @@ describe('a price list', () => {
       'one title over the prices of several kinds, and names merged over the openings of doors',
       'Товар;Проём;Цена, руб.;\n;;СТ (0…+5);НТ, 100 мм\nРДО;800х1900;5;7\n;900х1900;6;8',
       [
-        ...['РДО СТ (0…+5) 800х1900', 'РДО СТ (0…+5) 900х1900'].map(
-          (name, i) => `${name} ${name} ${i + 5} RUB`,
-        ),
-        ...['РДО НТ, 100 мм 800х1900', 'РДО НТ, 100 мм 900х1900'].map(
-          (name, i) => `${name} ${name} ${i + 7} RUB`,
-        ),
+        'РДО СТ (0…+5) 800х1900 РДО СТ (0…+5) 800х1900 5 RUB',
+        'РДО НТ 100 мм 800х1900 РДО НТ 100 мм 800х1900 7 RUB',
+        'РДО СТ (0…+5) 900х1900 РДО СТ (0…+5) 900х1900 6 RUB',
+        'РДО НТ 100 мм 900х1900 РДО НТ 100 мм 900х1900 8 RUB',
       ],
     ],
     [
@@ -287,7 +296,7 @@ describe('a price list', () => {
       'Размер;Цена СТ\n800х2000;5\nТовар;Ед.;Цена;Вес\nОтвод;шт;5;1\nДиаметр;Длина;Стенка, мм;Цена\n1/4;15;0,76;268\nТовар;Ед.;Цена;\nТолщиномер;шт;7;\nТолщина, мм;60;80;100\nСтеновая;18;21;24',
       ['Отвод Отвод 5 RUB', 'Толщиномер Толщиномер 7 RUB'],
       {
-        skipped: ['800х2000', 'Диаметр', '1/4', 'Толщина, мм', 'Стеновая'].map((name) => ({
+        skipped: ['800х2000', '1/4', 'Стеновая'].map((name) => ({
           name,
           why: 'у таблицы нет столбца «Наименование» или «Цена»',
         })),
@@ -297,20 +306,19 @@ describe('a price list', () => {
       'headings over prices of several sizes',
       'Товар;Цена 80 мм;Цена 100 мм\nRAL;1;2\nСтены;;\nRAL;3;4\nКровля;;\nRAL;5;6',
       [
-        ...['RAL 80 мм RAL 80 мм 1 RUB', 'Стены RAL 80 мм Стены RAL 80 мм 3 RUB'],
-        ...['Кровля RAL 80 мм Кровля RAL 80 мм 5 RUB', 'RAL 100 мм RAL 100 мм 2 RUB'],
-        ...['Стены RAL 100 мм Стены RAL 100 мм 4 RUB', 'Кровля RAL 100 мм Кровля RAL 100 мм 6 RUB'],
+        ...['RAL 80 мм RAL 80 мм 1 RUB', 'RAL 100 мм RAL 100 мм 2 RUB'],
+        ...['Стены RAL 80 мм Стены RAL 80 мм 3 RUB', 'Стены RAL 100 мм Стены RAL 100 мм 4 RUB'],
+        ...['Кровля RAL 80 мм Кровля RAL 80 мм 5 RUB', 'Кровля RAL 100 мм Кровля RAL 100 мм 6 RUB'],
       ],
     ],
     [
       'one title over the prices of several sizes',
       'Товар;Цена, Ђ/м2, при толщине;;Цвет\n;50;80 мм;\nСтеновые;;;\nПанель;18,5;21;RAL\nКровля;;по запросу;RAL',
-      ['Панель 50 Панель 50 18.5 EUR', 'Панель 80 мм Панель 80 мм 21 EUR'],
+      ['Панель 50 RAL Панель 50 RAL 18.5 EUR', 'Панель 80 мм RAL Панель 80 мм RAL 21 EUR'],
       {
-        columns: 'наименование: «Товар», цена: «Цена, Ђ/м2, при толщине 50, 80 мм», артикула нет, валюта EUR',
+        columns: 'наименование: «Товар», цена: «Цена, Ђ/м2, при толщине 50», 80 мм, артикула нет, валюта EUR',
         skipped: [
-          { name: 'Кровля', why: 'нет цены' },
-          { name: 'Кровля 80 мм', why: '«по запросу»' },
+          { name: 'Кровля', why: '«по запросу»' },
           { name: 'Стеновые', why: 'нет цены' },
         ],
       },
@@ -323,6 +331,32 @@ describe('a price list', () => {
         'Панель 100 мм Панель 100 мм 21 RUB',
         'Кровля 100 мм Кровля 100 мм 22 RUB',
       ],
+    ],
+    [
+      'roubles under a remark on the rate of the euro',
+      'Цены действительны при курсе не выше 105 руб./евро\nТовар;Цена\nДверь;44700',
+      ['Дверь Дверь 44700 RUB'],
+    ],
+    [
+      'no numbers of articles as prices below the title of the list',
+      'Прайс-лист на двери. Цены с НДС;;;\nАртикул;Товар;Опт;Розница\n40180;Дверь;52400;58900',
+      ['40180 Дверь 52400 RUB'],
+      {
+        columns:
+          'наименование: «Товар», цена: «Опт», другие цены не взяты: «Розница», артикул: «Артикул», валюта RUB',
+      },
+    ],
+    [
+      'the price of one before that of a pack, and no pack as one',
+      'Товар;Ед.;Цена за баллон;Цена за кг\nR507A;кг;21470;1900\nТовар;Ед.;Цена за бухту\nТруба;м;9870',
+      ['R507A R507A 1900 RUB', 'Труба Труба 9870 RUB'],
+      { items: [{ unit: 'кг' }, { unit: 'бухту' }] as PriceList['items'] },
+    ],
+    [
+      'no figures as prices from a further table of the same goods',
+      'Модель;Цена, €;Склад\nCB25;1145;2\nМодель;Мощность, кВт;Расход\nCB25;4,8;3200',
+      ['CB25 CB25 1145 EUR'],
+      { skipped: [{ name: 'CB25', why: 'у таблицы нет столбца «Наименование» или «Цена»' }] },
     ],
     ['thousands with points', 'Товар;Цена\nА;250.000\nБ;1.250.000', ['А А 250000 RUB', 'Б Б 1250000 RUB']],
     ['thousands beside hundreds', 'Товар;Цена\nА;1.250\nБ;980', ['А А 1250 RUB', 'Б Б 980 RUB']],
@@ -345,9 +379,8 @@ describe('a price list', () => {
     ],
   ])('gives its articles: %s', (_, text, articles, says = {}) => {
     const list = parsePriceList(text, 'Медь');
-    expect(list.items.map(({ sku, name, price, currency }) => `${sku} ${name} ${price} ${currency}`)).toEqual(
-      articles,
-    );
+    const found = list.items.map(({ sku, name, price, currency }) => `${sku} ${name} ${price} ${currency}`);
+    expect(found.map((article) => article.replaceAll(NAME_JOINT, ' '))).toEqual(articles);
     expect(list).toMatchObject(says);
   });
 

@@ -1,15 +1,25 @@
 // Price lists of suppliers, read from their CSV files.
 import { decimalText } from '../text/numbers.ts';
 import { delimitersFor, parseCsv } from './csv.ts';
-import type { PriceCurrency, PriceItem } from './priceBook.ts';
-import { currencyIn, decimalSignOf, parsePrice, unitIn, vatIn, type WrittenCurrency } from './priceCells.ts';
-import { isNamePart, type PriceTable, priceTables } from './priceTables.ts';
+import { NAME_JOINT, type PriceCurrency, type PriceItem } from './priceBook.ts';
+import {
+  currencyIn,
+  currencyNoted,
+  type DecimalSign,
+  decimalSignOf,
+  isManifold,
+  parsePrice,
+  unitIn,
+  vatIn,
+  type WrittenCurrency,
+} from './priceCells.ts';
+import { type Cells, type Columns, columnsText, type PriceTable, priceTables } from './priceTables.ts';
 
 export interface PriceList {
   items: PriceItem[];
   /** Rows that were left out. Those with nothing but a name come last: they may be headings between the articles. */
   skipped: SkippedRow[];
-  /** Which columns were read, for the user. */
+  /** Which columns were read, and which other prices were not, for the user. */
   columns: string;
   /** Whether the tax is in the prices; nothing when the list does not say. */
   withVat: boolean | undefined;
@@ -17,7 +27,6 @@ export interface PriceList {
   unknownCurrencies: string[];
 }
 
-/** A row without a name or a price. */
 export interface SkippedRow {
   /** Name of the row, or its first text where it has none. */
   name: string;
@@ -31,270 +40,206 @@ export function parsePriceList(
   defaultCurrency: PriceCurrency = 'RUB',
 ): PriceList {
   const content = text.replace(/^\uFEFF/, '');
-  let best: PriceList | undefined;
-  // Names may hold more commas than a list has columns: the delimiter that gives articles counts.
-  for (const delimiter of delimitersFor(content)) {
-    const { above, untitled, tables } = priceTables(parseCsv(content, delimiter));
-    if (tables.length === 0) continue;
-    const list = readTables(tables, above.map(textOf), supplier, defaultCurrency);
-    list.skipped.unshift(...untitled.map((cells) => ({ name: firstText(cells), why: UNTITLED })));
-    if (!best || list.items.length > best.items.length) best = list;
-    if (best.items.length > best.skipped.length) break;
-  }
-  if (!best) {
-    throw new Error(
-      'Не нашёл строку заголовков: нужны столбцы с наименованием и ценой. Назовите их в файле «Наименование» и «Цена».',
-    );
-  }
-  return best;
-}
-
-/** A row below the titles of its table that has something in it. */
-interface ListRow {
-  table: PriceTable;
-  cells: readonly string[];
-  name: string;
-  /** What stands in the place of the price. */
-  written: string;
-  heading: string;
-  /** What the row says of the prices, "" for most. */
-  note: string;
-}
-
-/** The columns that the user is told are those of the first table. */
-function readTables(
-  tables: readonly PriceTable[],
-  above: readonly string[],
-  supplier: string,
-  defaultCurrency: PriceCurrency,
-): PriceList {
-  const rows = tables.flatMap(rowsOf);
-  const notes = rows.map(({ note }) => note);
-  const decimal = decimalSignOf(rows.map(({ written }) => written));
-  const hasPrice = ({ written }: ListRow) => parsePrice(written, decimal) !== undefined;
-  // What a note says holds for the articles below it; at the end of the list it holds for all of them.
-  let noted = currencyNoted(above) ?? currencyNoted(notes.slice(rows.findLastIndex(hasPrice) + 1));
-  const articles: Article[] = [];
-  const others: ListRow[] = [];
-  const unknown = new Set<string>();
-  for (const row of rows) {
-    const price = parsePrice(row.written, decimal) ?? 0;
-    if (row.name === '' || price <= 0 || TOTAL.test(row.name)) {
-      noted = currencyNoted([row.note]) ?? noted;
-      others.push(row);
-      continue;
-    }
-    const named = currenciesOf(row, noted);
-    const known = named.find(({ currency }) => currency)?.currency;
-    if (!known && named[0]) unknown.add(named[0].text);
-    articles.push(articleOf(row, { supplier, price, currency: known ?? defaultCurrency }));
-  }
-  const { items, repeated } = withOwnNumbers(articles);
-  const currencies = [...new Set(items.map(({ currency }) => currency))];
-  const [first] = tables as [PriceTable];
-  return {
-    items,
-    skipped: [
-      ...others.filter((row) => !isHeading(row)).map(skippedRow),
-      ...repeated,
-      ...others.filter(isHeading).map(skippedRow),
-    ],
-    columns: columnsText(first, currencies.join(' и ') || defaultCurrency),
-    withVat: [
-      first.titles[first.at.price]!,
-      ...above,
-      ...rows.filter(hasPrice).map(({ written }) => written),
-      ...notes,
-    ]
-      .map(vatIn)
-      .find((isIn) => isIn !== undefined),
-    unknownCurrencies: [...unknown],
-  };
-}
-
-function rowsOf(table: PriceTable): ListRow[] {
-  const { name, price, parts = [] } = table.at;
-  const ofName = [name, ...parts].sort((a, b) => a - b);
-  return table.rows
-    .map((cells, i) => ({
-      table,
-      cells,
-      name: textOf(ofName.map((column) => cellAt(cells, column))),
-      written: cellAt(cells, price),
-      heading: table.headings[i]!,
-      note: noteIn(cells),
-    }))
-    .filter(({ cells }) => textOf(cells) !== '');
-}
-
-function cellAt(cells: readonly string[], column = -1): string {
-  return cells[column]?.trim() ?? '';
-}
-
-function textOf(cells: readonly string[]): string {
-  return cells.join(' ').trim();
-}
-
-/** The currencies that are named for a price, the nearest to it first. */
-function currenciesOf(
-  { table: { titles, at }, cells, written }: ListRow,
-  noted: WrittenCurrency | undefined,
-): WrittenCurrency[] {
-  const column = cellAt(cells, at.currency);
-  const inColumn = column === '' ? undefined : (currencyIn(column) ?? { text: column });
-  return [currencyIn(written), inColumn, currencyIn(titles[at.price]!) ?? noted].filter(
-    (one) => one !== undefined,
+  // Names may hold more commas than a list has columns: the delimiter that gives the most articles counts.
+  const [list] = delimitersFor(content)
+    .map((delimiter) => parseCsv(content, delimiter).map((row) => row.map((cell) => cell.trim())))
+    .flatMap((lines) => readList(lines, supplier, defaultCurrency) ?? [])
+    .sort((a, b) => b.items.length - a.items.length);
+  if (list) return list;
+  throw new Error(
+    'Не нашёл строку заголовков: нужны столбцы с наименованием и ценой. Назовите их в файле «Наименование» и «Цена».',
   );
 }
 
-function articleOf(
-  { table: { titles, at }, cells, name, written, heading }: ListRow,
-  { supplier, price, currency }: Pick<PriceItem, 'supplier' | 'price' | 'currency'>,
-): Article {
-  const title = titles[at.price]!;
-  const thousands = /тыс\S*\s*(?:р|₽)/i.test(title) ? 1000 : 1;
-  const unit = cellAt(cells, at.unit) || unitIn(written) || unitIn(title) || 'шт';
-  const told = [at.name, at.price, at.unit, ...(at.parts ?? [])];
+function readList(
+  lines: readonly Cells[],
+  supplier: string,
+  defaultCurrency: PriceCurrency,
+): PriceList | undefined {
+  const tables = priceTables(lines);
+  const first = tables.find(({ at }) => at);
+  if (!first?.at) return undefined;
+  // What a note says holds for the articles below it; at the end of the list it holds for all of them.
+  const end = lines.findLastIndex((row) => row.some((cell) => parsePrice(cell))) + 1;
+  const rows = rowsOf(tables, currencyNoted(lines.slice(end).map(textOf)));
+  const decimal = decimalSignOf(rows.flatMap(writtenIn));
+  const read = rows.map((row) => ({ row, found: articlesIn(row, decimal) }));
+  const { articles, repeated } = withOwnNumbers(read.flatMap(({ found }) => found));
+  const items = articles.map(({ details, heading, currency, ...article }) => {
+    return { supplier, ...article, currency: currency?.currency ?? defaultCurrency };
+  });
+  const unknown = articles.flatMap(({ currency }) => (currency && !currency.currency ? currency.text : []));
+  const others = read
+    .slice(tables[0]!.rows.length)
+    .flatMap(({ row, found }) => (found.length > 0 ? [] : row));
+  const priced = read.flatMap(({ row, found }) => (found.length > 0 ? writtenIn(row) : []));
   return {
-    item: { supplier, sku: cellAt(cells, at.sku), name, unit, price: price * thousands, currency },
-    size: textOf(
-      cells.filter((cell, i) => {
-        if (cell.trim() === '' || told.includes(i)) return false;
-        const column = titles[i] ?? '';
-        return (i > at.name && i < at.price && !CHANGING.test(column)) || isNamePart(column);
-      }),
+    items,
+    skipped: [
+      ...others.filter(({ note }) => note === '').map(skippedRow),
+      ...repeated,
+      ...others.filter(({ note }) => note !== '').map(skippedRow),
+    ],
+    columns: columnsText(
+      first.titles,
+      first.at,
+      [...new Set(items.map(({ currency }) => currency))].join(' и ') || defaultCurrency,
     ),
-    heading,
+    withVat: [first.at.prices[0]!.title, ...rows.map(({ note }) => note), ...priced]
+      .map(vatIn)
+      .find((isIn) => isIn !== undefined),
+    unknownCurrencies: [...new Set(unknown)],
   };
 }
 
-/** Titles of what changes from one list to the next: a chosen article has to be found again by its name. */
-const CHANGING = /остат|налич|цена|стоим|скидк|^кол(?!.*упак)/i;
-
-/** Whether a row has nothing but a name. */
-function isHeading({ cells, written }: ListRow): boolean {
-  return written === '' && cells.filter((cell) => cell.trim() !== '').length === 1;
+function textOf(cells: Cells): string {
+  return cells.join(' ').trim();
 }
 
-function skippedRow({ table, cells, name, written }: ListRow): SkippedRow {
-  if (name === '') return { name: firstText(cells), why: table.at.name < 0 ? UNTITLED : 'нет наименования' };
-  if (TOTAL.test(name)) return { name, why: 'это сумма' };
-  return { name, why: written === '' ? 'нет цены' : `«${written}»` };
+// ---------------------------------------------------------------- rows
+
+interface ListRow extends Pick<PriceTable, 'at'> {
+  cells: Cells;
+  /** A text alone or behind its number, "2;Двери низкотемпературные", or the tax in a sum; "" for most rows. */
+  note: string;
+  /** The last such text down to here. */
+  heading: string;
+  /** The currency that was last stated down to here. */
+  noted: WrittenCurrency | undefined;
 }
 
-const UNTITLED = 'у таблицы нет столбца «Наименование» или «Цена»';
-
-function firstText(cells: readonly string[]): string {
-  return cells.find((cell) => cell.trim() !== '')!.trim();
+function rowsOf(tables: readonly PriceTable[], notedBelow: WrittenCurrency | undefined): ListRow[] {
+  let heading = '';
+  let noted = notedBelow;
+  let cells: Cells = [];
+  return tables.flatMap(({ at, rows }) =>
+    rows.map((row) => {
+      const note = at ? noteIn(row) : textOf(row);
+      if (at && note) heading = note;
+      noted = currencyNoted([note]) ?? noted;
+      cells = at ? withMerged(row, cells, at) : row;
+      return { at, cells, note, heading, noted };
+    }),
+  );
 }
 
-/** Which columns were read, and the currency of a list that has no column for it. */
-function columnsText({ titles, at }: PriceTable, currency: string): string {
-  const title = (column: number | undefined, text: string) =>
-    column === undefined ? undefined : `${text}: «${titles[column]}»`;
-  return [
-    title(at.name, 'наименование'),
-    title(at.price, 'цена'),
-    title(at.sku, 'артикул') ?? 'артикула нет',
-    title(at.currency, 'валюта') ?? `валюта ${currency}`,
-  ].join(', ');
+function noteIn(row: Cells): string {
+  const [text = '', number = '1', ...others] = row.filter(Boolean).toReversed();
+  const isAlone = others.length === 0 && /\p{L}/u.test(text) && /^[\d\s.]+$/.test(number);
+  return isAlone && !TOTAL.test(text)
+    ? text
+    : (row.find((cell) => /^в\s?(?:т\.?\s?ч|том числе)/i.test(cell)) ?? '');
+}
+
+/** Of texts that were merged over several sizes only the first row has them: the others get them, too. */
+function withMerged(row: Cells, above: Cells, { name, sizes, prices }: Columns): Cells {
+  const isMerged = !row[name] && sizes.some((i) => row[i]) && prices.some(({ column }) => row[column]);
+  return isMerged ? row.map((cell, i) => cell || ((i === name || sizes.includes(i)) && above[i]) || '') : row;
+}
+
+function writtenIn({ at, cells }: ListRow): string[] {
+  return at?.prices.flatMap(({ column }) => cells[column] || []) ?? [];
 }
 
 /** A sum of the articles above it, or the tax in one. */
 const TOTAL =
   /^(?:итого|всего|подытог|сумма(?!\p{L})|к оплате|(?:в\s?т\.?\s?ч\.?\s*)?ндс[\s\d%,.:]*$|(?:sub)?total:?$)|(?:^|\s)итог:?$/iu;
 
-/** What a row says of the prices: a text of its own, or the tax within a sum. */
-function noteIn(row: readonly string[]): string {
-  const [text = '', ...others] = row.map((cell) => cell.trim()).filter((cell) => cell !== '');
-  const isNote = others.length === 0 && !TOTAL.test(text);
-  return isNote || /^в\s?(?:т\.?\s?ч|том числе)/i.test(text) ? text : '';
+/** What is told of a row without articles. */
+function skippedRow(row: ListRow): SkippedRow {
+  const { at, cells } = row;
+  const text = cells.find(Boolean)!;
+  if (!at) return { name: text, why: 'у таблицы нет столбца «Наименование» или «Цена»' };
+  const name = cells[at.name];
+  const [written] = writtenIn(row);
+  if (!name) return { name: text, why: 'нет наименования' };
+  if (TOTAL.test(name)) return { name, why: 'это сумма' };
+  return { name, why: written ? `«${written}»` : 'нет цены' };
 }
 
-/**
- * "Цены в евро", "Прайс-лист в долларах", "Прайс USD", "Валюта: EUR", "Клапаны, EUR" outside the table. Other
- * currencies there may be those of a rate.
- */
-function currencyNoted(texts: readonly string[]): WrittenCurrency | undefined {
-  const named = texts.flatMap((text) => CURRENCY_NOTE.exec(text.replace(AMOUNT, ''))?.[0] ?? []);
-  return named.map(currencyIn).find((found) => found !== undefined);
-}
+// ---------------------------------------------------------------- articles
 
-/** "Цены действительны при заказе от 100 000 руб." says nothing of their currency. */
-const AMOUNT = /\d\s*[\p{L}₽€$]+/gu;
-const CURRENCY_NOTE =
-  /(?:цен[аы]|валюта|prices?|currency)[\s:].*|(?<=прайс.*\s)(?:в\s.*|eur|usd|cny|[€$¥])(?!\p{L})|[(,]\s*(?:eur|usd|cny|rub|руб\.?|[€$¥₽])\)?$/iu;
-
-/** No number: blank or a sign, "б/н", or a long code that a spreadsheet has rounded to "4,60711E+12". */
-const NO_NUMBER = /^[^\p{L}\d]*$|^б\s*\/?\s*н\.?$|^нет$|^\d[.,]?\d*e\+\d+$/iu;
-
-interface Article {
-  item: PriceItem;
-  /** What stands between its name and its price, and its size wherever that stands. */
-  size: string;
+interface Article extends Pick<PriceItem, 'sku' | 'name' | 'unit' | 'price'> {
+  /** Nothing where neither the price nor a note above it names one. */
+  currency: WrittenCurrency | undefined;
+  /** What belongs to the name only where several prices share it. */
+  details: Cells;
   heading: string;
 }
 
-/**
- * A choice is stored by the number of its article: where several names share one, the name stands in. Where several prices
- * share a name, "Bitzer", the size belongs to it, and then the heading. What still looks the same could not be chosen.
- */
-function withOwnNumbers(articles: readonly Article[]): { items: PriceItem[]; repeated: SkippedRow[] } {
-  const sharedNumbers = sharedKeys(articles, ({ item }) => [item.sku, item.name]);
-  const isNamed = ({ item: { sku } }: Article) => NO_NUMBER.test(sku) || sharedNumbers.has(sku);
-  const sized = toldApart(articles, isNamed, ({ item, size }) => `${item.name} ${size}`);
-  const withHeading = ({ item, heading }: Article) => `${heading} ${item.name}`.trim();
-  const placed = toldApart(sized, isNamed, withHeading);
-  // Beside "Двери НТ 900х2000" a mere "1200х2000" could be either kind.
-  const isPlaced = placed.some((article, i) => article !== sized[i]);
-  const whole = placed.map((article) =>
-    isPlaced && ONLY_SIZE.test(article.item.name)
-      ? { ...article, item: { ...article.item, name: withHeading(article) } }
-      : article,
-  );
-  const items = whole.map((article) => {
-    const { item } = article;
-    return { ...item, sku: isNamed(article) ? item.name : item.sku };
+/** The articles of a row: one for each of its prices. */
+function articlesIn({ at, cells, heading, noted }: ListRow, decimal: DecimalSign | undefined): Article[] {
+  const name = at && cells[at.name];
+  if (!name || TOTAL.test(name)) return [];
+  return at.prices.flatMap(({ column, title, size }) => {
+    const written = cells[column] ?? '';
+    const price = parsePrice(written, decimal) ?? 0;
+    if (price <= 0) return [];
+    const unit = unitIn(written) ?? unitIn(title);
+    const own = cells[at.currency];
+    return {
+      sku: cells[at.sku] ?? '',
+      name: nameOf([name, size, ...at.sizes.map((i) => cells[i] ?? '')]),
+      // A price for a pack or a hundred is for these, whatever the column of units says.
+      unit: (isManifold(unit) ? unit : cells[at.unit] || unit) || 'шт',
+      price: price * (/тыс\S*\s*(?:р|₽)/i.test(title) ? 1000 : 1),
+      currency:
+        currencyIn(written) ?? (own ? (currencyIn(own) ?? { text: own }) : currencyIn(title)) ?? noted,
+      details: at.details.map((i) => cells[i] ?? ''),
+      heading,
+    };
   });
-  const first = new Map(items.toReversed().map((item) => [item.sku, item]));
-  const isFirst = ({ sku, price }: PriceItem) => first.get(sku)!.price === price;
-  return {
-    items: items.filter(isFirst),
-    repeated: items
-      .filter((item) => !isFirst(item))
-      .map(({ name, price }) => ({ name, why: `повторяется с другой ценой, ${decimalText(price)}` })),
-  };
 }
 
+/** No number: blank or a sign, "б/н", or a long code that a spreadsheet has rounded to "4,60711E+12". */
+const NO_NUMBER = /^[^\p{L}\d]*$|^б\s*\/?\s*н\.?$|^нет$|^\d[.,]?\d*e\+\d+$/iu;
 /** "1200х2000", "3х2,5", "80 мм" */
-const ONLY_SIZE = /^\d[\d\s.,/"″хx×*]*(?:мм)?$/i;
+const ONLY_SIZE = /^\d[\d\s.,/"″хx×*·]*(?:мм)?$/i;
 
-/** The articles with other names where several prices share one. */
+/**
+ * A choice is stored by the number of its article, or by its name where it has none of its own. Where several prices share
+ * a name, the details belong to it, and then the heading, which a mere size always takes. What still looks the same could
+ * not be chosen.
+ */
+function withOwnNumbers(all: readonly Article[]): { articles: Article[]; repeated: SkippedRow[] } {
+  const detailed = toldApart(all, ({ name, details }) => [name, ...details]);
+  const named = toldApart(detailed, ({ heading, name }) => [heading, name], ONLY_SIZE);
+  const sharedNumbers = sharedKeys(named.map(({ sku, name }) => [sku, name]));
+  const known = new Map<string, Article>();
+  const repeated: SkippedRow[] = [];
+  for (const one of named) {
+    const { name, price } = one;
+    const sku = NO_NUMBER.test(one.sku) || sharedNumbers.has(one.sku) ? name : one.sku;
+    const first = known.get(sku);
+    if (!first) known.set(sku, { ...one, sku });
+    else if (first.price !== price)
+      repeated.push({ name, why: `повторяется с другой ценой, ${decimalText(price)}` });
+  }
+  return { articles: [...known.values()], repeated };
+}
+
+/**
+ * Longer names for the articles of each kind, "Панель стеновая", of which several prices share one, and for those that say
+ * too little by themselves.
+ */
 function toldApart(
   articles: readonly Article[],
-  isNamed: (article: Article) => boolean,
-  nameOf: (article: Article) => string,
+  partsOf: (article: Article) => Cells,
+  tooLittle?: RegExp,
 ): Article[] {
-  const sharedNames = (some: readonly Article[]) => sharedKeys(some, ({ item }) => [item.name, item.price]);
-  const named = sharedNames(articles.filter(isNamed));
-  const numbered = sharedNames(articles.filter((one) => !isNamed(one)));
-  return articles.map((article) => {
-    const { item } = article;
-    const isShared = (isNamed(article) ? named : numbered).has(item.name);
-    return isShared ? { ...article, item: { ...item, name: nameOf(article).trim() } } : article;
-  });
+  const kindOf = (name: string) => name.split(NAME_JOINT)[0]!;
+  const kinds = new Set([...sharedKeys(articles.map(({ name, price }) => [name, price]))].map(kindOf));
+  return articles.map((one) =>
+    kinds.has(kindOf(one.name)) || tooLittle?.test(one.name) ? { ...one, name: nameOf(partsOf(one)) } : one,
+  );
+}
+
+function nameOf(parts: Cells): string {
+  return parts.filter(Boolean).join(NAME_JOINT);
 }
 
 /** The keys that stand for different things. */
-function sharedKeys(
-  articles: readonly Article[],
-  entry: (article: Article) => [key: string, thing: string | number],
-): Set<string> {
-  const things = new Map<string, string | number>();
-  const shared = new Set<string>();
-  for (const [key, thing] of articles.map(entry)) {
-    if ((things.get(key) ?? thing) !== thing) shared.add(key);
-    things.set(key, thing);
-  }
-  return shared;
+function sharedKeys(entries: readonly (readonly [key: string, thing: string | number])[]): Set<string> {
+  const things = new Map(entries);
+  return new Set(entries.filter(([key, thing]) => things.get(key) !== thing).map(([key]) => key));
 }

@@ -40,6 +40,10 @@ export function isUnit(text: string): boolean {
   return amountOf(text) !== undefined;
 }
 
+export function isOne(text: string): boolean {
+  return amountOf(text)?.amount === 1;
+}
+
 /** The amount that a unit stands for: "баллон 10,9 кг" is 10.9 kg, "100 м" a hundred metres. */
 function amountOf(unit: string): { of: Measure; amount: number } | undefined {
   const text = unit.toLowerCase().replace(/[\s()]|\.(?!\d)/g, '');

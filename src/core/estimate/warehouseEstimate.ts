@@ -105,17 +105,14 @@ const pricedNeeds = memoByRef(
     // Panels that somebody else supplies are not installed here, so their sealing is no work either.
     const sealed = { ...gasTight, areas: gasTight.areas.filter((area) => isSold(panelKey(area))) };
     const estimate = priceEstimate(sold, priced.choices, book, settings, works, sealed);
-    const stale = staleChoices(lines, estimate.lines, own, hidden, amounts);
+    const known = staleChoices(lines, estimate.lines, own, hidden, amounts);
+    const stale = { ...known, texts: [...goneArticles(estimate.lines, priced.choices), ...known.texts] };
     return {
       bom: lines,
       ...priced,
       res: withExtraLines(estimate, extraLines, settings.vatPct),
       stale,
-      warnings: [
-        ...warnings,
-        ...goneArticles(estimate.lines, priced.choices),
-        ...stale.texts.map((text) => `${upperFirst(text)}.`),
-      ],
+      warnings: [...warnings, ...stale.texts.map((text) => `${upperFirst(text)}.`)],
     };
   },
 );
@@ -130,7 +127,7 @@ function goneArticles(lines: readonly PricedLine[], choices: LineChoices['choice
   if (gone.length === 0) return [];
   const names = [...new Set(gone)].join('; '); // many rooms take the same article
   return [
-    `Выбранных позиций нет в прайсах (${gone.length} поз. сметы): ${names}. Вместо них стоят цены программы: загрузите прайс снова или выберите другую цену.`,
+    `выбранных позиций нет в прайсах (${gone.length} поз. сметы): ${names}. Вместо них стоят цены программы: загрузите прайс снова или выберите другую цену`,
   ];
 }
 

@@ -25,7 +25,7 @@ it('reads the letters of Windows and calls the supplier like the file', async ()
     text:
       '«Север.2026»: загружено 1 позиций, пропущено строк без цены: 1. ' +
       'Столбцы — наименование: «Наименование», цена: «Цена», артикул: «Артикул», валюта EUR. ' +
-      'Пропущены: Фильтр — нет цены.',
+      'Например: «Вентиль · 1» — 100 € за шт. Пропущены: Фильтр — нет цены.',
   });
   expect(prices.loadPriceBook()).toEqual({
     suppliers: [
@@ -55,6 +55,16 @@ it('replaces the former list of a supplier, keeps his terms and says so', async 
   const plain = await loadPriceList(file('c.csv', CSV.replace('Цена', 'Цена без НДС')), 'Север', 'RUB', NOW);
   expect(plain.text).toContain('Цены теперь считаются без НДС');
   expect(prices.loadPriceBook().suppliers[0]).toMatchObject({ discountPct: 7, pricesWithVat: false });
+});
+
+it('tells that a list looks like a newer one of another supplier', async () => {
+  await loadPriceList(file('Прайс январь.csv'), '', 'RUB', NOW);
+  expect(
+    await loadPriceList(file('Прайс март.csv', CSV.replace('100', '120')), '', 'RUB', NOW),
+  ).toMatchObject({
+    kind: 'warn',
+    text: expect.stringContaining('есть и в прайсе «Прайс январь»'),
+  });
 });
 
 it('tells when a renewed list has other currencies', async () => {

@@ -7,6 +7,8 @@ import {
 } from '../../../core/estimate/priceBook.ts';
 import { parsePriceList, type SkippedRow } from '../../../core/estimate/priceLists.ts';
 import { encodingOf } from '../../../core/text/encoding.ts';
+import { num } from '../../../core/text/numbers.ts';
+import { CURRENCY_SIGN } from '../../../core/text/region.ts';
 import { pricesOfToday, savePriceBook } from '../../company/prices.ts';
 import { errorText } from '../../kit/useRequest.ts';
 
@@ -45,7 +47,10 @@ export async function loadPriceList(
     };
     const trouble = savePriceBook(mergeSupplierPrices(book, supplier, items));
     const without = skipped.length > 0 ? `, пропущено строк без цены: ${skipped.length}` : '';
+    const older = former ? undefined : olderList(items, book.items);
     const doubts = [
+      older &&
+        `Больше половины этих позиций есть и в прайсе «${older}». Если это его новый прайс, загрузите файл под именем «${older}»: выбранное из него осталось при прежних ценах.`,
       former &&
         currencies !== formerCurrencies &&
         `Цены теперь в ${currencies}, прежние были в ${formerCurrencies}: если это не так, выберите валюту и загрузите прайс снова.`,
@@ -54,7 +59,7 @@ export async function loadPriceList(
       trouble,
     ].filter(Boolean);
     const text = [
-      `«${name}»: загружено ${items.length} позиций${without}. Столбцы — ${columns}.`,
+      `«${name}»: загружено ${items.length} позиций${without}. Столбцы — ${columns}. ${examplesText(items)}`,
       former && formerText(former, supplier),
       ...doubts,
       skippedText(skipped),
@@ -67,6 +72,27 @@ export async function loadPriceList(
 
 const NO_SPREADSHEETS =
   'Это файл Excel. Откройте его в Excel и сохраните как «CSV UTF-8 (разделитель — запятая)», затем загрузите CSV.';
+
+/** The cheapest and the dearest article: a wrong column, currency or decimal sign shows there first. */
+function examplesText(items: readonly PriceItem[]): string {
+  const sorted = items.toSorted((a, b) => a.price - b.price);
+  const examples = [...new Set([sorted[0]!, sorted.at(-1)!])].map(({ sku, name, price, currency, unit }) => {
+    const title = sku === name ? name : `${name} · ${sku}`;
+    return `«${title}» — ${num(price, 2)} ${SIGNS[currency]} за ${unit.replace(/\.$/, '')}`;
+  });
+  return `Например: ${examples.join('; ')}.`;
+}
+
+const SIGNS = { ...CURRENCY_SIGN, CNY: '¥' };
+
+/** The supplier who has most of these articles already: files are often called by their month. */
+function olderList(items: readonly PriceItem[], known: readonly PriceItem[]): string | undefined {
+  const keyOf = ({ sku, name }: PriceItem) => JSON.stringify([sku, name]);
+  const keys = new Set(items.map(keyOf));
+  const same = known.filter((item) => keys.has(keyOf(item)));
+  const bySupplier = [...Map.groupBy(same, ({ supplier }) => supplier)];
+  return bySupplier.findLast(([, shared]) => shared.length > items.length / 2)?.[0];
+}
 
 function currenciesOf(items: readonly PriceItem[]): string {
   return CURRENCIES.filter((one) => items.some(({ currency }) => currency === one)).join(' и ');
