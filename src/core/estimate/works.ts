@@ -63,12 +63,14 @@ export function panelWorks(
     const note = rows.map(([mm, areaM2]) => `${mm} мм: ${numFixed(areaM2)} м² × ${price(rate(mm))}${remark}`);
     return { ...workOf('panels', title, amount, note.join('; ')), shortTitle };
   };
+  // The customer may have them himself.
+  const andDoors = lines.some(({ group }) => group === 'doors') ? ' и дверей' : '';
   const { rooms = [], areas = [] } = gasTight ?? {};
   const rateOf = (area: PanelArea) => (isRoofPanel(panelKey(area)) ? roofRate : wallRate)(area.thicknessMm);
   const gasTightSum = sumOf(areas.map((area) => area.areaM2 * rateOf(area)));
   const gasTightM2 = numFixed(sumOf(areas.map(({ areaM2 }) => areaM2)));
   return [
-    work('Монтаж сэндвич-панелей и дверей', 'Монтаж панелей и дверей', false, wallRate),
+    work(`Монтаж сэндвич-панелей${andDoors}`, `Монтаж панелей${andDoors}`, false, wallRate),
     work(
       'Монтаж кровельных сэндвич-панелей с доборными элементами',
       'Монтаж кровельных панелей',

@@ -2,6 +2,7 @@
 import type { CompanyFact, KpState, Stage } from '../records.ts';
 import { joinAnd } from '../text/words.ts';
 import { withListsForOthers } from './kpLists.ts';
+import { pricedLines } from './ownLines.ts';
 import type { SoldScope } from './soldScope.ts';
 
 /** Every project gets a copy of its own. */
@@ -15,34 +16,21 @@ export const DEFAULT_KP: Readonly<KpState> = {
   showLinePrices: false,
 };
 
-/** What a proposal says of its terms as long as the engineer writes nothing else. */
-interface UsualTerms {
-  stages: readonly Readonly<Stage>[];
-  warranty: string;
-}
+/** When the price is paid, as long as the engineer writes nothing else. */
+const COLD_STAGES: readonly Readonly<Stage>[] = [
+  { pct: 50, text: 'предоплата' },
+  { pct: 40, text: 'перед отгрузкой оборудования' },
+  { pct: 10, text: 'после пусконаладки' },
+];
 
-const COLD_TERMS: UsualTerms = {
-  stages: [
+/** The same where no refrigeration is sold. The customer may have panels or doors himself, too. */
+function dryStages({ goods }: SoldScope): readonly Readonly<Stage>[] {
+  const delivery = goods.includes('panels') ? 'панелей' : goods.includes('doors') ? 'дверей' : 'материалов';
+  return [
     { pct: 50, text: 'предоплата' },
-    { pct: 40, text: 'перед отгрузкой оборудования' },
-    { pct: 10, text: 'после пусконаладки' },
-  ],
-  warranty: DEFAULT_KP.warranty,
-};
-
-/** The terms where no refrigeration is sold. The customer may have panels or doors himself, too. */
-function dryTerms({ goods }: SoldScope): UsualTerms {
-  const [panels, doors] = [goods.includes('panels'), goods.includes('doors')];
-  const delivery = panels ? 'панелей' : doors ? 'дверей' : 'материалов';
-  const guaranteed = [...(panels ? ['панели'] : []), ...(doors ? ['двери'] : []), 'монтажные работы'];
-  return {
-    stages: [
-      { pct: 50, text: 'предоплата' },
-      { pct: 40, text: `перед отгрузкой ${delivery}` },
-      { pct: 10, text: 'после монтажа' },
-    ],
-    warranty: `24 месяца на ${joinAnd(guaranteed)}`,
-  };
+    { pct: 40, text: `перед отгрузкой ${delivery}` },
+    { pct: 10, text: 'после монтажа' },
+  ];
 }
 
 export const DEFAULT_SERVICE = '24/7, выезд от 1 до 48 часов';
@@ -51,13 +39,19 @@ export const DEFAULT_SERVICE = '24/7, выезд от 1 до 48 часов';
 export const NO_COMPANY_FACTS: readonly CompanyFact[] = [];
 
 /** Every new project has the usual words, which are no engineer's own: they follow the object. */
-export function kpWarranty({ warranty }: KpState, scope: SoldScope): string {
-  return warranty === DEFAULT_KP.warranty ? usualTerms(scope).warranty : warranty;
+export function kpWarranty({ warranty, extra }: KpState, { goods, cold }: SoldScope): string {
+  if (cold || warranty !== DEFAULT_KP.warranty) return warranty;
+  const envelope = [
+    ...(goods.includes('panels') ? ['панели'] : []),
+    ...(goods.includes('doors') ? ['двери'] : []),
+  ];
+  const guaranteed = pricedLines(extra).length > 0 ? ['материалы', 'оборудование'] : envelope;
+  return `24 месяца на ${joinAnd([...guaranteed, 'монтажные работы'])}`;
 }
 
 export function kpStages({ stages }: KpState, scope?: SoldScope): readonly Readonly<Stage>[] {
-  const usual = usualTerms(scope).stages;
-  return stages ? reworded(stages, COLD_TERMS.stages, usual) : usual;
+  const usual = usualStages(scope);
+  return stages ? reworded(stages, COLD_STAGES, usual) : usual;
 }
 
 /**
@@ -65,7 +59,7 @@ export function kpStages({ stages }: KpState, scope?: SoldScope): readonly Reado
  * has them, and every object shows its own.
  */
 export function withStages(kp: KpState, stages: readonly Readonly<Stage>[], scope?: SoldScope): KpState {
-  return { ...kp, stages: reworded(stages, usualTerms(scope).stages, COLD_TERMS.stages) };
+  return { ...kp, stages: reworded(stages, usualStages(scope), COLD_STAGES) };
 }
 
 function reworded(
@@ -79,8 +73,8 @@ function reworded(
   });
 }
 
-function usualTerms(scope?: SoldScope): UsualTerms {
-  return !scope || scope.cold ? COLD_TERMS : dryTerms(scope);
+function usualStages(scope?: SoldScope): readonly Readonly<Stage>[] {
+  return !scope || scope.cold ? COLD_STAGES : dryStages(scope);
 }
 
 /** The facts of the company profile; older projects carry their own. */

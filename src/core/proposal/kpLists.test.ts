@@ -42,6 +42,23 @@ it('lets the engineer write whatever the program might', () => {
   expect(kpIncluded(withOwnList(kp, 'included', [''], COLD), WITH_FLOORS)).toEqual(['']);
 });
 
+it.each([
+  { line: 'Стеллажи, 12 шт', isForOthers: false },
+  { line: 'Дренаж 14 м до колодца', isForOthers: false },
+  { line: 'Обучение операторов', isForOthers: true },
+  { line: 'Сервис 24 месяца', isForOthers: true },
+  { line: 'Трасса до 7,5 м на камеру', isForOthers: true },
+  { line: 'Трасса не более 15 м', isForOthers: true },
+])('offers "$line" in other projects: $isForOthers', ({ line, isForOthers }) => {
+  const kp = withOwnList(DEFAULT_KP, 'included', [...kpIncluded(DEFAULT_KP), line]);
+  expect(kpIncluded(companyKp(kp)).includes(line)).toBe(isForOthers);
+});
+
+it('keeps the limits of what the price includes in other projects', () => {
+  const kp = withOwnList(DEFAULT_KP, 'excluded', ['Трассы длиннее 15 м', 'Работы выше 4 м']);
+  expect(kpExcluded(companyKp(kp))).toEqual(['Трассы длиннее 15 м', 'Работы выше 4 м']);
+});
+
 it('reads the lists of earlier versions', () => {
   const included = [...kpIncluded(DEFAULT_KP, WITH_FLOORS), 'Обучение операторов'];
   const excluded = [
@@ -120,6 +137,24 @@ it('promises nothing that the customer has himself', () => {
   });
 });
 
+it.each([
+  { node: NODE.oilSeparator, name: /маслоотделител/i },
+  { node: NODE.accumulator, name: /отделител. жидкости/i },
+  { node: NODE.condensingPressureRegulator, name: /зимний пуск|давления конденсации/i },
+  { node: NODE.hotGasDefrost, name: /оттайк. горячим газом/i },
+  { node: NODE.frequencyConverter, name: /частотный привод|(?<!под )частотный преобразователь/i },
+  { node: NODE.controller, name: /контроллер камеры/i },
+])('promises no part $node that was taken out of the price', ({ node, name }) => {
+  const object = proposalObjects()['шоковая заморозка']!;
+  const saidWith = (hidden: string[]) => {
+    const { decisions, equipment } = kpModelOf(without(object, hidden), PRICES);
+    const options = decisions.filter(({ id }) => id === 'options').map(({ title, why }) => [title, why]);
+    return JSON.stringify([options, equipment.map(({ unit }) => unit)]);
+  };
+  expect(saidWith([])).toMatch(name);
+  expect(saidWith([`eq|${object.chambers[0]!.id}|${node}`])).not.toMatch(name);
+});
+
 it('says whose equipment it tells of where the customer has that of another room', () => {
   const freezers = project('Склад', twoFreezers());
   const { bom } = estimateOf(freezers, PRICES);
@@ -135,7 +170,7 @@ it('says whose equipment it tells of where the customer has that of another room
     ['Камера 2'],
     ['Камера 2'],
   ]);
-  expect(some.scope.removed).toBe('Холодоснабжение (Камера 1)');
+  expect(some.scope.removed).toBe('Холодоснабжение (камера 1)');
   expect(some.needs.slice(0, 2)).toMatchObject([
     { text: expect.stringMatching(/^Компрессор около .* К щиту управления/) },
     { title: 'Электропитание (камера 1)', text: 'Обогрев дверных проёмов 0,36 кВт.' },

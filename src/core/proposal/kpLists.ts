@@ -44,10 +44,19 @@ export function withOwnList(
   return { ...kp, [list]: [...items], usual };
 }
 
-/** The lists as other projects take them over: as for a usual object, without the rooms of this one. */
+/** An amount of goods belongs to one object: "Стеллажи, 12 шт", but not "Гарантия 24 месяца" or "Трасса до 30 м". */
+const AMOUNT = /(?<!(до|более) [\d,]*)\d\s*(шт|компл|м²|м³|м2|м3|пог|кг|т|м)(?!\p{L})/iu;
+
+/**
+ * The lists as other projects take them over: as for a usual object, without the rooms of this one and the amounts that
+ * it promises. Amounts that are not included are limits: "Трассы длиннее 15 м".
+ */
 export function withListsForOthers(kp: KpState): KpState {
   const lists = (['included', 'excluded'] as const).filter((list) => kp[list]);
-  return lists.reduce((all, list) => withOwnList(all, list, shownList(all, list, USUAL_SCOPE)), kp);
+  return lists.reduce((all, list) => {
+    const lines = shownList(all, list, USUAL_SCOPE);
+    return withOwnList(all, list, list === 'included' ? lines.filter((line) => !AMOUNT.test(line)) : lines);
+  }, kp);
 }
 
 function shownList(kp: KpState, list: ScopeList, scope: SoldScope): readonly string[] {
@@ -98,12 +107,13 @@ const USUAL_LINES: Readonly<Record<ScopeList, (scope: SoldScope) => UsualLines>>
       construction,
     });
   },
-  excluded({ cold, floors, gasTight, unlit, removed, byOthers }) {
+  excluded({ cold, floors, floorPanels, gasTight, unlit, removed, byOthers }) {
+    const floorsText = (cold ? COLD_FLOORS : DRY_FLOORS)[floors];
     return linesOf({
       power: cold ? 'Подвод электропитания к щитам и агрегатам' : 'Электроснабжение и освещение',
       site: cold && 'Основание и площадка под агрегаты',
       drain: cold && 'Отвод конденсата до канализации',
-      floors: (cold ? COLD_FLOORS : DRY_FLOORS)[floors],
+      floors: floorsText && floorPanels ? 'Бетонный пол под напольными панелями' : floorsText,
       racks: 'Стеллажи и оборудование заказчика',
       gas: gasTight && 'Оборудование регулируемой газовой среды (РГС)',
       light: cold && unlit && 'Освещение помещений без холода',

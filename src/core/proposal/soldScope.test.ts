@@ -1,15 +1,18 @@
 import { expect, it } from 'vitest';
 import { PRICES, project, proposalObjects, twoFreezers } from '../../../tools/objects/proposalObjects.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
+import { DEFAULT_PANELS } from '../construction/panelCut.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { collectChecks } from '../project/checks.ts';
 import { estimateOf, kpModelOf } from '../project/derived.ts';
 import { newProjectCost } from '../project/projectFile.ts';
-import type { ChamberInput, KpState, ProjectState } from '../records.ts';
+import type { ChamberInput, KpExtraLine, KpState, ProjectState } from '../records.ts';
+import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { productLoad } from '../room/defaultInput.ts';
 import { defaultRoof } from '../room/roof.ts';
 import { DEFAULT_KP, kpStages, kpWarranty } from './kpDefaults.ts';
 import { kpExcluded, kpIncluded } from './kpLists.ts';
+import { unlessSold } from './ownLines.ts';
 
 function listsOf(object: ProjectState, changes: Partial<KpState> = {}) {
   const { scope } = kpModelOf(object, PRICES);
@@ -76,6 +79,7 @@ it.each([
   { title: 'Коридор: стены и кровля', price: 0, isSold: false },
   { title: 'Коридор: стены и кровля', price: 900_000, option: true, isSold: false },
   { title: 'Коридорные двери', price: 900_000, isSold: false },
+  { title: 'Отбойники, коридор', price: 90_000, isSold: false },
 ])('"$title" for $price sells the room: $isSold', ({ isSold, ...line }) => {
   const extra = [{ id: 'x1', qty: 1, unit: 'шт', ...line }];
   const cost = { ...newProjectCost(), kp: { ...DEFAULT_KP, extra } };
@@ -83,25 +87,62 @@ it.each([
   expect(listsOf(object).excluded.includes('Коридор')).toBe(!isSold);
   const remarks = collectChecks(object, 0).filter(({ text }) => text.includes('считается построенным'));
   expect(remarks).toHaveLength(isSold ? 0 : 1);
+  const { existing, object: facts, inputs } = kpModelOf(object, PRICES);
+  expect(existing).toHaveLength(isSold ? 0 : 1);
+  expect(JSON.stringify([facts, inputs]).includes('Коридор')).toBe(!isSold);
+});
+
+/** A line of the engineer's own. */
+const line = (more: Partial<KpExtraLine> = {}): KpExtraLine => ({
+  ...{ id: 'x1', title: 'ККБ Bitzer', qty: 2, unit: 'шт', price: 900_000 },
+  ...more,
+});
+
+it('leaves it to the price what lines of the engineer’s own sell', () => {
+  const object = project('Склад', twoFreezers());
+  const hidden = estimateOf(object, PRICES).bom.flatMap(({ key }) =>
+    key.endsWith(`|${NODE.unit}`) ? key : [],
+  );
+  const soldWith = (extra: KpExtraLine[]) => {
+    const kp = { ...DEFAULT_KP, hidden, extra };
+    const { scope, cover, needs } = kpModelOf({ ...object, cost: { ...newProjectCost(), kp } }, PRICES);
+    return { excluded: kpExcluded(kp, scope), needs, title: cover.title };
+  };
+  const sold = soldWith([line()]);
+  expect(sold).toEqual(soldWith([]));
+  expect(sold.excluded.at(-1)).toBe('Холодильные агрегаты');
+  expect(sold.title).not.toContain('под ключ');
+  // Whoever sells the units, their ground is the customer's.
+  expect(sold.excluded).toContain('Основание и площадка под агрегаты');
 });
 
 it.each([
-  { title: 'Холодильная дверь распашная', qty: 2, of: 'doors', isSold: true },
-  { title: 'Двери распашные', qty: 2, of: 'doors', option: true, isSold: false },
-  { title: 'Двери распашные', qty: 1, of: 'doors', isSold: false },
-  { title: 'Монтаж двери', qty: 2, of: 'doors', isSold: false },
-  { title: 'Двери заказчика: установка', qty: 2, of: 'doors', isSold: false },
-  { title: 'Сплит-система низкотемпературная', qty: 2, of: 'equipment|materials', isSold: true },
-  { title: 'Сплит-система низкотемпературная', qty: 1, of: 'equipment|materials', isSold: false },
-])('$qty × "$title" instead of two $of sells them: $isSold', ({ of, isSold, ...line }) => {
+  { extra: [line()], isSaid: true },
+  { extra: [line({ title: 'Скидка', price: -9000 }), line({ title: ' ' })], isSaid: false },
+  { extra: [line({ option: true })], isSaid: false },
+  { isSaid: false },
+])('says that own lines are included: $isSaid', ({ extra, isSaid }) => {
+  expect(unlessSold({ ...DEFAULT_KP, ...(extra && { extra }) }) !== '').toBe(isSaid);
+});
+
+it('takes nothing off what comes inside the unit', () => {
   const object = project('Склад', twoFreezers());
-  const hidden = estimateOf(object, PRICES).bom.flatMap(({ key, group }) => (group.match(of) ? key : []));
-  const extra = [{ id: 'x1', unit: 'шт', price: 120_000, ...line }];
-  const sold = { ...object, cost: { ...newProjectCost(), kp: { ...DEFAULT_KP, hidden, extra } } };
-  const { included, excluded } = listsOf(sold, { hidden, extra });
-  expect(included.includes('Поставка панелей, дверей и холодильного оборудования')).toBe(isSold);
-  expect(/Двери|Холодильные агрегаты/.test(excluded)).toBe(!isSold);
-  expect(kpModelOf(sold, PRICES).cover.title.includes('под ключ')).toBe(isSold);
+  const hidden = estimateOf(object, PRICES).bom.flatMap(({ key, inUnit }) => (inUnit ? key : []));
+  const { scope } = kpModelOf(
+    { ...object, cost: { ...newProjectCost(), kp: { ...DEFAULT_KP, hidden } } },
+    PRICES,
+  );
+  expect(scope.removed).toBeUndefined();
+});
+
+it('asks for a floor under floor panels, but for no insulated one', () => {
+  const rooms = twoFreezers().map((one) => ({
+    ...one,
+    input: { ...one.input, panels: { ...DEFAULT_PANELS, floorPanels: true } },
+  }));
+  const { scope, needs } = kpModelOf(project('Склад', rooms), PRICES);
+  expect(kpExcluded(DEFAULT_KP, scope)).toContain('Бетонный пол под напольными панелями');
+  expect(needs.at(-1)!.text).toMatch(/^С обогревом основания:/);
 });
 
 it('names what rooms without cold lack beside cold ones', () => {

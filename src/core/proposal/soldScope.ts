@@ -1,16 +1,17 @@
 // What of an object the proposal sells: the lists of what the price includes and does not follow it.
 import { canopyEnabled, type FloorsBuilt, floorsBuilt, framesEnabled } from '../construction/construction.ts';
+import { panelSettings } from '../construction/panelCut.ts';
 import { type EstimateLine, equipmentKey } from '../estimate/line.ts';
-import { memoByRef } from '../memo.ts';
+import { memoByContent } from '../memo.ts';
 import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
 import type { BuildSettings, KpExtraLine, WorkingChamber } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
-import { sumOf } from '../text/numbers.ts';
-import { joinAnd, lowerFirst, upperFirst } from '../text/words.ts';
+import { joinAnd, lowerFirst, roomQuoted, upperFirst } from '../text/words.ts';
 import { someOf } from './content/goods.ts';
 import { buildTitle } from './content/vocabulary.ts';
+import { pricedLines } from './ownLines.ts';
 
 /** What is delivered, by the kinds that a customer may have himself; "fittings" is other refrigeration equipment. */
 export type Goods = 'panels' | 'doors' | 'units' | 'coolers' | 'fittings' | 'materials';
@@ -28,8 +29,10 @@ export interface SoldScope {
   gasTight?: boolean;
   /** Some of the new rooms are not cooled: only the others get light. */
   unlit?: boolean;
-  /** The machine room is sold, by a line of the engineer's own. */
-  machineRoom?: boolean;
+  /** The floors are of panels that are sold: they lie on a floor of the customer's. */
+  floorPanels?: boolean;
+  /** Ids of rooms that count as built, but that lines of the engineer's own sell by their names. */
+  soldRooms?: readonly string[];
   /** What the engineer took out of the price. */
   removed?: string;
   /** The customer has some panels, doors, units or coolers himself: nothing is sold "под ключ". */
@@ -43,42 +46,39 @@ export function soldScope(
   chambers: readonly WorkingChamber[],
   build: BuildSettings | undefined,
   lines: readonly EstimateLine[],
-  { hidden, extra }: { hidden?: readonly string[]; extra?: readonly KpExtraLine[] } = {},
+  { hidden = [], extra }: { hidden?: readonly string[]; extra?: readonly KpExtraLine[] } = {},
 ): SoldScope {
-  const unsold = unsoldRooms(chambers, extra);
-  const machineRoom = standingRooms(chambers).some(
-    (one) => one.room.input.machineRoom && !unsold.includes(one),
-  );
-  const instead = soldInstead(lines, hidden, extra).join(' ');
-  return scopeOnce(chambers, build, lines, hidden, instead, byOthersText(unsold), machineRoom);
+  const soldRooms = standingRooms(chambers)
+    .filter((one) => isSoldByName(one, extra))
+    .map(({ room }) => room.id);
+  return scopeOnce(chambers, build, lines, hidden, soldRooms);
 }
 
-const scopeOnce = memoByRef(
+const scopeOnce = memoByContent(
   (
     chambers: readonly WorkingChamber[],
     build: BuildSettings | undefined,
     lines: readonly EstimateLine[],
-    hidden: readonly string[] = [],
-    instead: string, // a text, so that typing in other lines works nothing out anew
-    byOthers: string | undefined,
-    machineRoom: boolean,
+    hidden: readonly string[],
+    soldRooms: readonly string[],
   ): SoldScope => {
     const canopy = canopyEnabled(chambers, build);
     const frame = framesEnabled(chambers, build);
     const built = chambers.filter(({ input }) => !input.existingRoom);
     const taken = new Set(hidden);
-    const sold = lines.filter(({ key, inUnit }) => !taken.has(key) && !inUnit);
-    const ownGoods = instead ? (instead.split(' ') as Goods[]) : [];
-    const goods = new Set([...sold.flatMap((line) => goodsOf(line) ?? []), ...ownGoods]);
-    const gone = lines.filter(({ key }) => taken.has(key));
-    const missing = gone.filter((line) => !ownGoods.some((kind) => kind === goodsOf(line)));
+    // What comes inside the unit is sold with it, also where its line was taken out.
+    const apart = lines.filter(({ inUnit }) => !inUnit);
+    const sold = apart.filter(({ key }) => !taken.has(key));
+    const gone = apart.filter(({ key }) => taken.has(key));
+    const goods = new Set(sold.flatMap((line) => goodsOf(line) ?? []));
     // Lines of other rooms are the leak detectors of a machine room.
     const cooled = built.filter(({ input }) => isCooled(input));
     const served = ownersOf(sold);
     const cut = ownersOf(gone);
-    const cold = cooled.some(({ id }) => served.has(id)) || ownGoods.includes('units');
+    const cold = cooled.some(({ id }) => served.has(id));
     const ownCold = cold ? cooled.filter(({ id }) => cut.has(id) && !served.has(id)) : [];
-    const removed = removedText(missing, sold, ownCold);
+    const removed = removedText(gone, sold, ownCold);
+    const byOthers = byOthersText(standingRooms(chambers).filter(({ room }) => !soldRooms.includes(room.id)));
     const hasHangers = lines.some(({ group }) => group === 'construction');
     return {
       goods: [...goods],
@@ -90,9 +90,10 @@ const scopeOnce = memoByRef(
       floors: floorsBuilt(chambers, build),
       gasTight: built.some(({ input }) => hasGasTightDoor(input)),
       unlit: built.some(({ input }) => !isCooled(input)),
-      machineRoom,
+      floorPanels: goods.has('panels') && built.some(({ input }) => panelSettings(input).floorPanels),
+      ...(soldRooms.length > 0 && { soldRooms }),
       ...(removed && { removed }),
-      inPart: missing.some((line) => MAIN_PARTS.some((kind) => kind === goodsOf(line))),
+      inPart: gone.some((line) => MAIN_PARTS.has(goodsOf(line))),
       ...(byOthers && { byOthers }),
     };
   },
@@ -112,46 +113,7 @@ function ownersOf(lines: readonly EstimateLine[]): ReadonlySet<string> {
   return new Set(lines.flatMap(({ key }) => equipmentKey(key)?.owner ?? []));
 }
 
-const MAIN_PARTS = ['panels', 'doors', 'units', 'coolers'] as const satisfies readonly Goods[];
-
-/** How the engineer's own lines begin that sell such a part: "Холодильный агрегат …", but not "Монтаж двери". */
-const OWN_TITLES: Readonly<Record<(typeof MAIN_PARTS)[number], RegExp>> = {
-  panels: ownTitle('(сэндвич-)?панел[ьи]'),
-  doors: ownTitle('двер[ьи]|ворота'),
-  units: ownTitle('агрегаты?'),
-  coolers: ownTitle('воздухоохладител[ьи]'),
-};
-/** One for each unit takes the place of all refrigeration equipment. */
-const WHOLE_SYSTEMS = ownTitle('сплит-систем[аы]|моноблоки?|машин[аы]');
-const REFRIGERATION: readonly Goods[] = ['units', 'coolers', 'fittings', 'materials'];
-
-function ownTitle(names: string): RegExp {
-  return new RegExp(`^\\s*([а-яё-]+([ыио]й|[ая]я|[ыи]е|[ое]е) )*(${names})(?![а-яё])(?!.*заказчик)`, 'i');
-}
-
-/** What was taken out and is sold by lines of the engineer's own instead, at least as much of it. */
-function soldInstead(
-  lines: readonly EstimateLine[],
-  hidden: readonly string[] = [],
-  extra: readonly KpExtraLine[] = [],
-): Goods[] {
-  const own = pricedLines(extra);
-  if (own.length === 0 || hidden.length === 0) return [];
-  const amountOf = (some: readonly { qty: number }[]) => sumOf(some.map(({ qty }) => qty));
-  const isReplaced = (kind: Goods, titles: RegExp) => {
-    const gone = lines.filter((line) => hidden.includes(line.key) && goodsOf(line) === kind);
-    const instead = own.filter(({ title }) => titles.test(title));
-    return gone.length > 0 && amountOf(instead) >= Math.floor(amountOf(gone));
-  };
-  return [
-    ...MAIN_PARTS.filter((kind) => isReplaced(kind, OWN_TITLES[kind])),
-    ...(isReplaced('units', WHOLE_SYSTEMS) ? REFRIGERATION : []),
-  ];
-}
-
-function pricedLines(extra: readonly KpExtraLine[]): KpExtraLine[] {
-  return extra.filter(({ option, qty, price }) => !option && qty * price > 0);
-}
+const MAIN_PARTS: ReadonlySet<Goods | undefined> = new Set(['panels', 'doors', 'units', 'coolers']);
 
 /** What the customer has, where nothing of the kind is sold. */
 const ALL_OF: Readonly<Record<Goods, string>> = {
@@ -162,6 +124,7 @@ const ALL_OF: Readonly<Record<Goods, string>> = {
   fittings: 'холодильная автоматика и арматура',
   materials: 'материалы для холодильных систем',
 };
+const REFRIGERATION: ReadonlySet<Goods | undefined> = new Set(['units', 'coolers', 'fittings', 'materials']);
 /** Names that a line of the list has room for. */
 const MOST_NAMES = 6;
 
@@ -171,11 +134,13 @@ function removedText(
   ownCold: readonly WorkingChamber[],
 ): string {
   const soldGoods = new Set(sold.map(goodsOf));
+  const hasRefrigeration = sold.some((line) => REFRIGERATION.has(goodsOf(line)));
   const names = taken.map((line) => {
     const kind = goodsOf(line);
+    if (!hasRefrigeration && REFRIGERATION.has(kind)) return 'холодильное оборудование';
     if (kind && !soldGoods.has(kind)) return ALL_OF[kind];
     if (ownCold.some(({ id }) => id === equipmentKey(line.key)?.owner)) {
-      return `холодоснабжение (${joinAnd(ownCold.map((room) => room.name))})`;
+      return `холодоснабжение (${joinAnd(ownCold.map((room) => roomQuoted(room.name)))})`;
     }
     const name = shortName(line);
     const isSoldElsewhere = sold.some((other) => shortName(other) === name);
@@ -191,18 +156,20 @@ function shortName({ title }: EstimateLine): string {
 
 // ---------------------------------------------------------------- rooms of others
 
-const NO_LETTERS = /[^\p{L}\p{N}]+/gu;
-
 /** Rooms that count as built and that no line of the engineer's own sells. */
 export function unsoldRooms(
   chambers: readonly WorkingChamber[],
-  extra: readonly KpExtraLine[] = [],
+  extra?: readonly KpExtraLine[],
 ): readonly StandingRoom[] {
+  return standingRooms(chambers).filter((one) => !isSoldByName(one, extra));
+}
+
+const NO_LETTERS = /[^\p{L}\p{N}]+/gu;
+
+/** The list of checks advises to sell a machine room by a line like "Агрегатная: контейнер". */
+function isSoldByName({ room }: StandingRoom, extra?: readonly KpExtraLine[]): boolean {
   const words = (text: string) => ` ${text.toLowerCase().replace(NO_LETTERS, ' ').trim()} `;
-  const sold = pricedLines(extra);
-  return standingRooms(chambers).filter(
-    ({ room }) => !sold.some(({ title }) => words(title).includes(words(room.name))),
-  );
+  return pricedLines(extra).some(({ title }) => words(title).startsWith(words(room.name)));
 }
 
 function byOthersText(rooms: readonly StandingRoom[]): string | undefined {

@@ -19,6 +19,7 @@ import type { KpParts } from '../../core/proposal/content/snapshot.ts';
 import { DEFAULT_KP, DEFAULT_SERVICE, kpStages, kpWarranty } from '../../core/proposal/kpDefaults.ts';
 import { kpExcluded, kpIncluded } from '../../core/proposal/kpLists.ts';
 import { sectionOn } from '../../core/proposal/kpSections.ts';
+import { unlessSold } from '../../core/proposal/ownLines.ts';
 import type { KpExtraLine, KpState, ProjectMeta, ProjectState } from '../../core/records.ts';
 import { daysLater, proposalDate } from '../../core/text/dates.ts';
 import { decimalText, num, sumOf } from '../../core/text/numbers.ts';
@@ -185,7 +186,7 @@ function termRows(kp: KpState, until: string, { scope }: KpModel): GridRow[] {
     ['Входит в цену'],
     ...itemRows(kpIncluded(kp, scope)),
     [],
-    ['Не входит'],
+    [`Не входит${unlessSold(kp)}`],
     ...itemRows(kpExcluded(kp, scope)),
   ];
 }

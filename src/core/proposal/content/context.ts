@@ -6,6 +6,8 @@ import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
 export interface KpContext {
   /** All rooms of the project, existing ones too: what-ifs change copies of them. */
   chambers: readonly WorkingChamber[];
+  /** Rooms that stand already. */
+  existing: readonly WorkingChamber[];
   /** Rooms that are built. */
   rooms: readonly KpChamber[];
   /** Cooled rooms. Never empty: without a cooled room only a few builders are asked. */

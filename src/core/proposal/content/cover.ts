@@ -48,7 +48,7 @@ export function kpCover(
   spec: readonly PanelSpecRow[],
   flags: KpBuildFlags,
   doors: readonly KpDoor[],
-  { inPart, taken }: Pick<SoldScope, 'inPart'> & { taken: ReadonlySet<string> },
+  { inPart }: Pick<SoldScope, 'inPart'>,
 ): KpCover {
   const envelope = envelopeOf(rooms, spec);
   const build = flags.canopy || flags.frame ? [buildLine(flags)] : [];
@@ -64,7 +64,7 @@ export function kpCover(
     gets: [
       chambersLine(cold, uncooled.length),
       ...(goods ? [goods] : []),
-      ...coldLine(served, taken),
+      ...coldLine(served),
       ...envelopeLine(envelope, doors),
       ...build,
     ],
@@ -178,9 +178,9 @@ function regimesText(cold: readonly KpColdChamber[]): string {
   return `режим ${t(cold[0]!)}${humidity === undefined ? '' : ` и ${num(humidity)} % влажности`}`;
 }
 
-function coldLine(cold: readonly KpColdChamber[], taken: ReadonlySet<string>): CoverLine[] {
-  const withUnits = cold.filter((room) => isPartSold(room, NODE.unit, taken));
-  const withCoolers = cold.filter((room) => isPartSold(room, NODE.cooler, taken));
+function coldLine(cold: readonly KpColdChamber[]): CoverLine[] {
+  const withUnits = cold.filter((room) => isPartSold(room, NODE.unit));
+  const withCoolers = cold.filter((room) => isPartSold(room, NODE.cooler));
   if (withUnits.length + withCoolers.length === 0) return [];
   const [first, ...others] = groupChambers(cold, ({ comp, cd, eqIn }) => [
     comp?.brand,

@@ -29,7 +29,8 @@ it('splits the price with VAT by its largest parts, the rest last', () => {
 it('names a discount beside what else the engineer has added', () => {
   const offer = [block('cold', 1000), block('delivery', 50)];
   expect(partsOf(...offer, block('extra', 30, -40)).slice(1)).toEqual([
-    ['Доставка, накладные и прочее', 80],
+    ['Дополнительные позиции', 30],
+    ['Доставка и накладные', 50],
     ['Строка 2', -40],
   ]);
   expect(partsOf(...offer, block('extra', -20, -40)).slice(1)).toEqual([

@@ -4,7 +4,7 @@ import { lowerFirst, plural } from '../../text/words.ts';
 import type { PrintedBlock } from './priceRows.ts';
 
 export interface PricePart {
-  id: 'env' | 'cold' | 'build' | 'rest' | 'discount';
+  id: 'env' | 'cold' | 'build' | 'extra' | 'rest' | 'discount';
   title: string;
   /** Sum with VAT. Only a discount is negative. */
   sum: number;
@@ -29,13 +29,14 @@ export function priceParts(blocks: readonly PrintedBlock[], chambers: number): P
     .filter(({ kind }) => kind === 'extra')
     .flatMap(({ rows }) => rows.filter(({ sum }) => sum < 0));
   const discount = sumOf(discounts.map(({ sum }) => sum));
-  const more = priceOf('other', 'extra') - discount;
+  const other = priceOf('other');
   return withoutEmpty([
     ...main.toSorted((a, b) => b.sum - a.sum),
+    { id: 'extra', title: 'Дополнительные позиции', sum: priceOf('extra') - discount },
     {
       id: 'rest',
-      title: more > 0 ? 'Доставка, накладные и прочее' : 'Доставка и накладные',
-      sum: priceOf('delivery') + more,
+      title: other > 0 ? 'Доставка, накладные и прочее' : 'Доставка и накладные',
+      sum: priceOf('delivery') + other,
     },
     { id: 'discount', title: discounts.length === 1 ? discounts[0]!.title : 'Скидки', sum: discount },
   ]);

@@ -32,7 +32,7 @@ export interface TzRow {
   scope?: string;
 }
 
-export function tzInputRows({ rooms, cold, chambers, slabs }: KpContext): TzGroup[] {
+export function tzInputRows({ rooms, cold, existing, slabs }: KpContext): TzGroup[] {
   const regimes = new Map(cold.map((room) => [room, regimeOf(room, cold)]));
   const isStorage = cold.every(({ c }) => c.input.mode === 'storage');
   const lists: TzGroup[] = [
@@ -42,7 +42,7 @@ export function tzInputRows({ rooms, cold, chambers, slabs }: KpContext): TzGrou
       rows: [
         ...rowsOf('Кровля', rooms, roofTexts),
         ...rowsOf('Примыкание', rooms, adjoiningTexts),
-        ...rowsOf('Существующие помещения', rooms, (room) => existingRoomTexts(room, chambers)),
+        ...rowsOf('Существующие помещения', rooms, (room) => existingRoomTexts(room, existing)),
         ...rowsOf('Продукт', cold, (room) => productTexts(room, cold)),
         ...rowsOf('Режим', cold, (room) => regimes.get(room)!.own),
       ],
@@ -94,10 +94,10 @@ function adjoiningTexts(room: KpChamber): string[] {
   return stands ? [existingWallsNote(room)] : [];
 }
 
-function existingRoomTexts({ c }: KpChamber, chambers: readonly WorkingChamber[]): string[] {
+function existingRoomTexts({ c }: KpChamber, existing: readonly WorkingChamber[]): string[] {
   const walls = c.input.surfaces.flatMap(({ id, adjacentChamberId, existingLayers = [] }) => {
-    const beyond = chambers.find((chamber) => chamber.id === adjacentChamberId);
-    if (!isWall(id) || !beyond?.input.existingRoom) return [];
+    const beyond = existing.find((room) => room.id === adjacentChamberId);
+    if (!isWall(id) || !beyond) return [];
     const [insulation] = layerTexts(existingLayers.slice(-1));
     const of = `стена ${WALL_LETTERS[id]} — к существующему помещению «${beyond.name}»`;
     return [

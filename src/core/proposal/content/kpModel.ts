@@ -73,13 +73,13 @@ import { type SkippedGroup, skippedOptions } from './skippedOptions.ts';
 import { buildSources, kpSources, type SourceRow } from './sources.ts';
 import { type StorageGroup, storageGroups } from './storageFacts.ts';
 import { chamberSummary, type SummaryRow } from './summary.ts';
-import { contextOfPart, doorsToBuy, panelsToBuy, servedRooms } from './supply.ts';
+import { asSold, contextOfPart, doorsToBuy, panelsToBuy, servedRooms } from './supply.ts';
 import { tempDiffCard } from './tempDiff.ts';
 import { unitsCard } from './unitPlaces.ts';
 
 export interface KpModel {
   chambers: readonly WorkingChamber[];
-  /** Rooms that stand already. */
+  /** Rooms that stand already and that nobody sells. */
   existing: readonly WorkingChamber[];
   /** Rooms that are built, and the cooled ones among them. */
   rooms: readonly KpChamber[];
@@ -151,12 +151,14 @@ const NOT_IN_SCHEME_KEY = [2, 12];
 
 export function buildKpModel(chambers: readonly WorkingChamber[], options: KpModelOptions): KpModel {
   const { build, view, duties } = options;
-  const rooms = kpChamberRecords(chambers);
+  const { soldRooms = [] } = options.scope;
+  // What the engineer took out of the proposal is in no table, no text and no figure either.
+  const taken = new Set(options.cost?.kp.hidden);
+  const rooms = kpChamberRecords(chambers).map((room) => asSold(room, taken));
+  const existing = chambers.filter(({ id, input }) => input.existingRoom && !soldRooms.includes(id));
   const cold = rooms.filter((room) => room.cooled);
   const top = largestBy(cold, ({ r }) => r.q0);
   const layouts = warehousePanels(chambers, build);
-  // What the engineer took out of the proposal is in no table and no figure either.
-  const taken = new Set(options.cost?.kp.hidden);
   const spec = panelsToBuy(layouts, taken);
   const hasOwnPanels = spec.length === 0 && layouts.some(({ layout }) => layout.spec.length > 0);
   const served = servedRooms(cold, options.scope);
@@ -166,14 +168,14 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   const slabs = soldSlabs(chambers, build);
   const common = {
     chambers,
-    existing: chambers.filter(({ input }) => input.existingRoom),
+    existing,
     rooms,
     cold,
     served,
     totalKw: sumOf(cold.map(({ r }) => r.q0)),
     volume: sumOf((top ? cold : rooms).map(({ vol }) => vol)),
-    cover: kpCover(rooms, cold, served, spec, flags, doors, { ...options.scope, taken }),
-    object: objectParams(rooms, chambers, { ...(city && { city }), canopy: flags.canopy }),
+    cover: kpCover(rooms, cold, served, spec, flags, doors, options.scope),
+    object: objectParams(rooms, existing, { ...(city && { city }), canopy: flags.canopy }),
     storage: storageGroups(rooms),
     layouts,
     spec,
@@ -187,6 +189,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
   const topCity = cityOf(top);
   const context: KpContext = {
     chambers,
+    existing,
     rooms,
     cold,
     doors,
@@ -198,8 +201,8 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     ...(grossOf && { grossOf }),
   };
   // What the customer has himself is not told of.
-  const withCoolers = contextOfPart(context, NODE.cooler, taken);
-  const withUnits = contextOfPart(context, NODE.unit, taken);
+  const withCoolers = contextOfPart(context, NODE.cooler);
+  const withUnits = contextOfPart(context, NODE.unit);
   const decisions = [
     ...powerCard(context),
     ...climateCard(context),
@@ -215,7 +218,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     ...(spec.length > 0 ? panelsCard(context) : []),
     ...(doors.length > 0 ? doorsCard(context) : []),
   ];
-  const equipment = equipmentPassports(context, taken);
+  const equipment = equipmentPassports(context);
   const sens = powerSensitivity(context);
   const driver = mainDriverText(context, sens);
   const isOneSystem = equipment.length === 1 && equipment[0]!.count === served.length;
@@ -229,7 +232,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     balanceTable: balanceTable(context),
     ...(sens && { sens }),
     ...(driver !== undefined && { driver }),
-    summary: chamberSummary(context, taken),
+    summary: chamberSummary(context),
     checks: { ...kpChecks(context), ok: withCoolers.flatMap((part) => kpChecks(part).ok) },
     equipment,
     skipped: skippedOptions(context),

@@ -24,9 +24,9 @@ export interface NeedItem {
 
 /** What the refrigeration asks of the customer. `oneSystem`: all rooms have equal systems. */
 export function customerNeeds(
-  context: Pick<KpContext, 'chambers' | 'cold' | 'floorHeating' | 'slabs'>,
+  context: Pick<KpContext, 'chambers' | 'existing' | 'cold' | 'floorHeating' | 'slabs'>,
   duties: CustomerDuties,
-  scope: Pick<SoldScope, 'goods' | 'cold' | 'ownCold' | 'machineRoom'>,
+  scope: Pick<SoldScope, 'goods' | 'cold' | 'ownCold' | 'floorPanels'>,
   oneSystem: boolean,
 ): NeedItem[] {
   const { cold, floorHeating } = context;
@@ -36,10 +36,10 @@ export function customerNeeds(
     ...(served.length > 0 ? [powerNeed(served, others.length, oneSystem && served.length > 1)] : []),
     ...doorHeatingNeed(others, served.length > 0),
     ...floorHeatingNeed(sumOf([...floorHeating.values()])),
-    ...siteNeed(cold, duties),
-    ...(scope.machineRoom ? [] : ventilationNeed(context)),
+    ...siteNeed(served, duties),
+    ...ventilationNeed(context),
     ...floorNeed(cold, duties, scope.goods.includes('panels')),
-    ...frostNeed(context, duties),
+    ...frostNeed(context, duties, scope.floorPanels),
   ];
 }
 
@@ -153,14 +153,15 @@ function floorHeatingNeed(kw: number): NeedItem[] {
 // ---------------------------------------------------------------- ground, floor, drain
 
 function siteNeed(cold: readonly KpColdChamber[], { site }: CustomerDuties): NeedItem[] {
-  if (!site) return [];
+  if (!site || cold.length === 0) return [];
   const title = cold.length > 1 ? 'Площадки под агрегаты' : 'Площадка под агрегат';
   return [{ title, text: `${upperFirst(siteText(cold))}.` }];
 }
 
 /** The compressors warm a machine room, and detectors there start its ventilation. */
-function ventilationNeed(context: Pick<KpContext, 'chambers' | 'cold'>): NeedItem[] {
-  if (!context.cold.some(({ plan }) => plan.machine)) return [];
+function ventilationNeed(context: Pick<KpContext, 'chambers' | 'existing' | 'cold'>): NeedItem[] {
+  const isTheirs = context.existing.some(({ input }) => input.machineRoom);
+  if (!isTheirs || !context.cold.some(({ plan }) => plan.machine)) return [];
   const { detectors = [] } = machineRoomLeak(context) ?? {};
   const alarm = detectors.length > 0 ? ' и аварийная, которую включает датчик утечки' : '';
   return [
@@ -208,6 +209,7 @@ function floorNeed(
 function frostNeed(
   { cold, slabs }: Pick<KpContext, 'cold' | 'slabs'>,
   { floor }: CustomerDuties,
+  withPanels = false,
 ): NeedItem[] {
   const rooms = cold.filter(
     ({ c: { id, input } }) =>
@@ -220,7 +222,7 @@ function frostNeed(
   return [
     {
       title: 'Пол под камерой ниже 0 °C',
-      text: `Утеплённый, с обогревом основания${where}: иначе грунт под ним промёрзнет и поднимет пол.`,
+      text: `${withPanels ? 'С' : 'Утеплённый, с'} обогревом основания${where}: иначе грунт под ним промёрзнет и поднимет пол.`,
     },
   ];
 }

@@ -36,7 +36,7 @@ export interface ObjectRoom {
 
 export function objectParams(
   rooms: readonly KpChamber[],
-  chambers: readonly WorkingChamber[],
+  existing: readonly WorkingChamber[],
   { city, canopy }: { city?: City; canopy: boolean },
 ): ObjectParams {
   const rows = rooms.map(rowOf);
@@ -44,7 +44,7 @@ export function objectParams(
   const volumes = rows.map(({ vol }) => vol);
   return {
     city: climateRoom(rooms)?.input.climate.region ?? '',
-    facts: [...climateFacts(rooms, city), ...placementFacts(rooms, canopy), ...existingFacts(chambers)],
+    facts: [...climateFacts(rooms, city), ...placementFacts(rooms, canopy), ...existingFacts(existing)],
     rows,
     area: sumAsWritten(areas, 1),
     vol: sumAsWritten(volumes, 0),
@@ -131,11 +131,10 @@ function placementText({ input, inBuilding }: WorkingChamber, canopy: boolean): 
   return surfaceOf(input, 'ceiling')?.adjacency === 'outdoor' ? 'на открытой площадке' : 'в помещении';
 }
 
-function existingFacts(chambers: readonly WorkingChamber[]): KpFact[] {
-  const rooms = chambers.flatMap(({ name, input }) => {
-    if (!input.existingRoom) return [];
+function existingFacts(existing: readonly WorkingChamber[]): KpFact[] {
+  const rooms = existing.map(({ name, input }) => {
     const isUnnamed = input.machineRoom && !/агрегатная/i.test(name);
-    return [`«${name}»${isUnnamed ? ' (агрегатная)' : ''}, ${fmtSignedTemp(input.room.tRoom)}`];
+    return `«${name}»${isUnnamed ? ' (агрегатная)' : ''}, ${fmtSignedTemp(input.room.tRoom)}`;
   });
   return rooms.length > 0 ? [{ k: 'Существующие', v: joinAnd(rooms, '; ') }] : [];
 }

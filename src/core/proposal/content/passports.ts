@@ -29,13 +29,11 @@ export interface EquipmentPassport {
 /** Asterisks in pairs mark what is printed in bold. */
 export type PassportRow = [title: string, value: string];
 
-/** `taken`: keys of the estimate's lines that the proposal leaves out. */
-export function equipmentPassports(
-  { cold, floorHeating }: Pick<KpContext, 'cold' | 'floorHeating'>,
-  taken: ReadonlySet<string>,
-): EquipmentPassport[] {
-  const soldParts = (room: KpColdChamber) =>
-    [NODE.unit, NODE.cooler].map((node) => isPartSold(room, node, taken));
+export function equipmentPassports({
+  cold,
+  floorHeating,
+}: Pick<KpContext, 'cold' | 'floorHeating'>): EquipmentPassport[] {
+  const soldParts = (room: KpColdChamber) => [NODE.unit, NODE.cooler].map((node) => isPartSold(room, node));
   const sold = cold.filter((room) => soldParts(room).includes(true));
   return groupChambers(sold, (room) => [...systemKey(room), ...soldParts(room)]).map((group) => {
     const { label, rooms, top } = group;
@@ -158,7 +156,9 @@ function controlsText(room: KpColdChamber): string {
     : `механически${many ? 'е' : 'й'} ТРВ`;
   const options = CONTROLS.filter((id) => optionOn(room, id));
   return joinAnd([
-    ...['контроллер камеры', valve, 'реле давления'],
+    ...(isPartSold(room, NODE.controller) ? ['контроллер камеры'] : []),
+    ...(isPartSold(room, NODE.expansionValve) ? [valve] : []),
+    'реле давления',
     ...options.map((id) => PART_TITLES[id] ?? optionTitle(room, id)),
   ]);
 }

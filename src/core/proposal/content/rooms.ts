@@ -35,6 +35,8 @@ export interface KpColdChamber extends KpRoom {
   comp?: CompressorSummary;
   /** The control panel. */
   el: ElectricalScheme;
+  /** Keys of the estimate's lines that the proposal leaves out. */
+  taken?: ReadonlySet<string>;
 }
 
 interface KpRoom {

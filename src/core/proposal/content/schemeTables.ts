@@ -4,6 +4,7 @@ import { fmtSigned, num, numFixed } from '../../text/numbers.ts';
 import { plural } from '../../text/words.ts';
 import { type ChamberGroup, groupInText, isOneValue } from './groups.ts';
 import type { KpColdChamber } from './rooms.ts';
+import { isPartSold } from './supply.ts';
 
 /** The controller of the room and its remote monitoring belong to no refrigerant circuit. */
 export const SCHEME_LIST_SKIP_NODES: readonly number[] = [NODE.controller, NODE.remoteMonitoring];
@@ -44,7 +45,9 @@ export interface SchemeNodeRow {
 
 /** The nodes of all systems of the group, by their numbers. */
 export function schemeNodes({ rooms }: Pick<ChamberGroup<KpColdChamber>, 'rooms'>): SchemeNodeRow[] {
-  const nodes = rooms.flatMap((room) => room.eq.nodes.map((node) => ({ room, node })));
+  const nodes = rooms.flatMap((room) =>
+    room.eq.nodes.filter(({ n }) => isPartSold(room, n)).map((node) => ({ room, node })),
+  );
   const byNumber = Map.groupBy(nodes, ({ node }) => node.n);
   return [...byNumber]
     .filter(([n]) => !SCHEME_LIST_SKIP_NODES.includes(n))

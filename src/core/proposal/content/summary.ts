@@ -25,10 +25,9 @@ export interface SummaryRow {
   bad: boolean;
 }
 
-/** `taken`: keys of the estimate's lines that the proposal leaves out. */
-export function chamberSummary({ cold }: Pick<KpContext, 'cold'>, taken: ReadonlySet<string>): SummaryRow[] {
-  const hasUnit = (room: KpColdChamber) => isPartSold(room, NODE.unit, taken);
-  const hasCoolers = (room: KpColdChamber) => isPartSold(room, NODE.cooler, taken);
+export function chamberSummary({ cold }: Pick<KpContext, 'cold'>): SummaryRow[] {
+  const hasUnit = (room: KpColdChamber) => isPartSold(room, NODE.unit);
+  const hasCoolers = (room: KpColdChamber) => isPartSold(room, NODE.cooler);
   const groups = groupChambers(cold, (room) => [
     roundTo(room.r.q0, 0.01),
     ...[room.comp?.model, room.comp?.count, hasUnit(room)],

@@ -6,12 +6,14 @@ import { panelQty } from '../../estimate/estimateLines.ts';
 import { equipmentLineKey, panelKey } from '../../estimate/line.ts';
 import { doorsToSupply } from '../../plan/doorsToSupply.ts';
 import type { WorkingChamber } from '../../records.ts';
+import { NODE } from '../../refrigeration/nodeNumbers.ts';
+import type { SystemOption } from '../../refrigeration/systemOptions.ts';
 import { resolveDoor } from '../../room/doorTypes.ts';
 import { addingUp, sumOf } from '../../text/numbers.ts';
 import type { SoldScope } from '../soldScope.ts';
 import type { KpContext } from './context.ts';
 import { largestBy } from './groups.ts';
-import type { KpColdChamber, KpDoor } from './rooms.ts';
+import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
 
 /** `taken`: keys of the estimate's lines that the proposal leaves out. */
 export function panelsToBuy(layouts: readonly ChamberPanels[], taken: ReadonlySet<string>): PanelSpecRow[] {
@@ -35,17 +37,34 @@ export function servedRooms(
 }
 
 /** Whether the room gets that part of its refrigeration from us. */
-export function isPartSold(
-  { c }: Pick<KpColdChamber, 'c'>,
-  node: number,
-  taken: ReadonlySet<string>,
-): boolean {
-  return !taken.has(equipmentLineKey(c.id, node));
+export function isPartSold({ c, taken }: Pick<KpColdChamber, 'c' | 'taken'>, node: number): boolean {
+  return !taken?.has(equipmentLineKey(c.id, node));
+}
+
+/** Options that are a part of their own, although the equipment lists none for them. */
+const PART_OF_OPTION: Readonly<Record<string, readonly number[] | undefined>> = {
+  acousticHood: [NODE.acousticHood],
+  eev: [NODE.expansionValve],
+};
+
+/** The room as it is sold: without the options whose parts the engineer took out of the proposal. */
+export function asSold(designed: KpChamber, taken: ReadonlySet<string>): KpChamber {
+  if (!designed.cooled || taken.size === 0) return designed;
+  const room = { ...designed, taken };
+  const { eq } = room;
+  const isSold = ({ id, nodes }: SystemOption) => {
+    const parts = PART_OF_OPTION[id] ?? nodes;
+    return parts.length === 0 || parts.some((node) => isPartSold(room, node));
+  };
+  const options = eq.options.map((option) => ({ ...option, on: option.on && isSold(option) }));
+  const lacksConverter = eq.unit.control === 'vfd' && !isPartSold(room, NODE.frequencyConverter);
+  const unit = lacksConverter ? { ...eq.unit, controlText: `под ${eq.unit.controlText}` } : eq.unit;
+  return { ...room, eq: { ...eq, options, unit } };
 }
 
 /** The context for what is said of that part: with the rooms that get it. Nothing where none does. */
-export function contextOfPart(context: KpContext, node: number, taken: ReadonlySet<string>): KpContext[] {
-  const cold = context.cold.filter((room) => isPartSold(room, node, taken));
+export function contextOfPart(context: KpContext, node: number): KpContext[] {
+  const cold = context.cold.filter((room) => isPartSold(room, node));
   if (cold.length === context.cold.length) return [context];
   const top = largestBy(cold, ({ r }) => r.q0);
   return top ? [{ ...context, cold, top }] : [];

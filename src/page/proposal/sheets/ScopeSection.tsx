@@ -1,5 +1,6 @@
 import type { NeedItem } from '../../../core/proposal/content/needs.ts';
 import { kpExcluded, kpIncluded, withOwnList } from '../../../core/proposal/kpLists.ts';
+import { unlessSold } from '../../../core/proposal/ownLines.ts';
 import { typographyRu } from '../../../core/text/typography.ts';
 import { useProposal } from '../proposalInHand.ts';
 import { sheetRef } from './sheetDoc.ts';
@@ -27,7 +28,7 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
               />
             </div>
             <div>
-              <KpBlockTitle>Не входит</KpBlockTitle>
+              <KpBlockTitle>Не входит{unlessSold(kp)}</KpBlockTitle>
               <KpListEditor
                 label="Не входит"
                 items={kpExcluded(kp, m.scope)}
@@ -41,8 +42,8 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
           </div>
           {doc.editing && (
             <p className="kpd-hint">
-              По одному пункту в строке. Списки сохраняются и переходят в следующие КП. От списка «Не входит»
-              зависит блок «Что нужно от вас».
+              По одному пункту в строке. Списки сохраняются и переходят в следующие КП, кроме обещанных
+              количеств вроде «12 шт». От списка «Не входит» зависит блок «Что нужно от вас».
             </p>
           )}
         </>
@@ -53,7 +54,7 @@ export function ScopeSection({ doc, m, on, hide, heading }: TermsSectionProps) {
             note={doc.no('layout') ? `привязки агрегатов ${sheetRef(doc, 'layout')}` : 'цифры из расчёта'}
             tools={hide('need')}
           >
-            Что нужно от вас к началу монтажа
+            Что нужно от вас к началу монтажа{unlessSold(kp)}
           </KpBlockTitle>
           <div className="kpd-needs" style={{ gridTemplateColumns: widthsFor(m.needs) }}>
             {m.needs.map(({ title, text }) => (

@@ -11,6 +11,7 @@ import {
   kpWarranty,
 } from '../../../../core/proposal/kpDefaults.ts';
 import { kpExcluded, kpIncluded } from '../../../../core/proposal/kpLists.ts';
+import { unlessSold } from '../../../../core/proposal/ownLines.ts';
 import { num } from '../../../../core/text/numbers.ts';
 import { upperFirst } from '../../../../core/text/words.ts';
 import { customSections } from '../../sheets/sheetSet.ts';
@@ -44,13 +45,13 @@ export function scopeSection({ on, kp, m }: TkpContext): TkpPart[] {
     ...(on('scope')
       ? [
           works('Входит в стоимость', kpIncluded(kp, m.scope)),
-          works('Не входит в стоимость', kpExcluded(kp, m.scope)),
+          works(`Не входит в стоимость${unlessSold(kp)}`, kpExcluded(kp, m.scope)),
         ]
       : []),
     ...(on('need')
       ? [
           table(
-            'Обеспечивает заказчик к началу монтажа',
+            `Обеспечивает заказчик к началу монтажа${unlessSold(kp)}`,
             [
               ['Что', 28],
               ['Требование', 72],
