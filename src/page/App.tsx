@@ -82,6 +82,7 @@ export function App({ open }: { open: OpenProject }) {
       const { OpenEditor } = await loadEditor();
       setEditor(() => OpenEditor);
       setAtHome(false);
+      open.tellRecounted();
     } catch {
       tell(NO_PROGRAM);
     }

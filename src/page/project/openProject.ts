@@ -25,6 +25,7 @@ import {
   replaceQuestion,
   sameNumberText,
 } from './fileTexts.ts';
+import { movedPriceText } from './keptPrices.ts';
 import { LinkedFile, NewerFile, type StoredText } from './linkedFile.ts';
 import { chooseVersion, inPlaceOf } from './newerFile.ts';
 import { otherProject, type ProjectSource } from './otherProject.ts';
@@ -54,6 +55,8 @@ export interface OpenProject {
   openDraft: (draft: Draft) => Promise<boolean>;
   /** Looks whether somebody else has changed the file. */
   checkFile: () => Promise<void>;
+  /** Called when the editor shows a project: tells of what has changed since an ended window had it. */
+  tellRecounted: () => Promise<void>;
   /** Called when the user goes to the projects list. */
   leaveEditor: () => void;
   /** Waits until the file is written that is being written. */
@@ -252,6 +255,17 @@ export function openProject(around: Surroundings): OpenProject {
 
   // ---------------------------------------------------------------- edits
 
+  /** What an ended window has left may come from an older program, which counted otherwise. */
+  let isFromBefore = last?.link != null && !last.unsaved;
+  const tellRecounted = async () => {
+    if (!isFromBefore || !file.link || file.isUnsaved) return;
+    isFromBefore = false;
+    const { text } = await folder.read(file.link.file);
+    const { fixes = [] } = around.parse(text);
+    const texts = [...fixes, await movedPriceText(present(), text)].filter(Boolean);
+    if (texts.length > 0) say(texts.join(' '));
+  };
+
   let before = present();
   history.subscribe(() => {
     const after = present();
@@ -352,6 +366,7 @@ export function openProject(around: Surroundings): OpenProject {
         return open(turn, async () => ({ text: await text }), { opened, failed: 'Не удалось открыть файл' });
       }),
     checkFile,
+    tellRecounted: () => tellRecounted().catch(() => {}), // the list is right, and nothing is lost
     leaveEditor() {
       handOverField();
       saver.run();
