@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { inRange, type NumberRange, rangeText, rounded, typedNumber } from '../../core/text/numbers.ts';
 import styles from './Field.module.css';
-import { Field, type FieldFrameProps } from './Field.tsx';
+import { Field, type FieldFrameProps, PRESSES_LINE } from './Field.tsx';
 import { PENDING_UNTIL_LEFT } from './keys.ts';
 import { type NumberEnd, NumberLine, notANumber } from './NumberLine.tsx';
 
@@ -35,7 +35,7 @@ export function CommitNumberField(props: CommitNumberFieldProps) {
   return (
     <Field {...frame} error={entry?.refused}>
       {({ id, about }) => (
-        <span className={styles.box} data-bad={entry?.refused && true}>
+        <span className={styles.box} data-bad={entry?.refused && true} {...PRESSES_LINE}>
           <NumberLine
             id={id}
             {...(entry ? PENDING_UNTIL_LEFT : {})}

@@ -2,7 +2,7 @@ import { type ComponentProps, useEffect, useRef, useState } from 'react';
 import { decimalText, inRange, type NumberRange, rangeText, typedNumber } from '../../core/text/numbers.ts';
 import { classes } from './classes.ts';
 import styles from './Field.module.css';
-import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
+import { type Choice, ChoiceMark, Field, type FieldFrameProps, PRESSES_LINE } from './Field.tsx';
 import { PENDING } from './keys.ts';
 import { type NumberEnd, NumberLine, notANumber } from './NumberLine.tsx';
 import { Refusal } from './Refusal.tsx';
@@ -111,6 +111,7 @@ export function NumberInput({
       className={classes(styles.box, className)}
       data-auto={auto || undefined}
       data-bad={entry.bad || undefined}
+      {...PRESSES_LINE}
       {...tip(title)}
     >
       <ChoiceMark auto={auto} onAuto={onAuto} />

@@ -66,6 +66,7 @@ export function SuggestField(props: SuggestFieldProps) {
               aria-describedby={about}
               aria-invalid={frame.error ? true : undefined}
               {...(accept(entry.text) === value ? {} : PENDING)}
+              onFocus={(event) => event.currentTarget.select()} // another one takes its place
               onKeyDown={({ key }) => {
                 // Who types a part and goes on means the suggestion that is marked.
                 if (key === 'Tab' && highlighted.current) type(highlighted.current.value);

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { classes } from './classes.ts';
 import styles from './Field.module.css';
-import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
+import { type Choice, ChoiceMark, Field, type FieldFrameProps, PRESSES_LINE } from './Field.tsx';
 import { tip } from './tip.ts';
 
 export interface TextInputProps
@@ -23,6 +23,7 @@ export function TextInput(props: TextInputProps) {
       className={classes(styles.box, className)}
       data-auto={auto || undefined}
       data-bad={rest['aria-invalid'] || undefined}
+      {...PRESSES_LINE}
       {...tip(title)}
     >
       <input

@@ -130,6 +130,9 @@ export function usePanZoom({ frame, resetKey, corner }: PanZoomOptions) {
  */
 let lastFit: PanZoomFit = { scale: 1, left: 0, top: 0 };
 
+/** A printed sheet finds its own place in the frame. */
+const OF_PAPER = lastFit;
+
 /** Gap between the buttons, the edge of the frame and the drawing, px. */
 const AROUND_BUTTONS = 12;
 
@@ -149,7 +152,7 @@ function useFit(
     const measure = () => {
       const drawing = drawingIn(element);
       measured = drawing?.getAttribute('viewBox');
-      if (!drawing) return;
+      if (!drawing) return setFit(OF_PAPER);
       const box = { width: element.clientWidth, height: element.clientHeight };
       const buttons = element.querySelector<HTMLElement>(`.${styles.buttons}`)!;
       const covered = {

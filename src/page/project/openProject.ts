@@ -260,7 +260,8 @@ export function openProject(around: Surroundings): OpenProject {
   const tellRecounted = async () => {
     if (!isFromBefore || !file.link || file.isUnsaved) return;
     isFromBefore = false;
-    const { text } = await folder.read(file.link.file);
+    const { text, modified } = await folder.read(file.link.file);
+    if (Math.abs(modified - file.link.modified) > 1) return; // a colleague's, which is about to take its place
     const { fixes = [] } = around.parse(text);
     const texts = [...fixes, await movedPriceText(present(), text)].filter(Boolean);
     if (texts.length > 0) say(texts.join(' '));
