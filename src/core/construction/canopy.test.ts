@@ -3,7 +3,7 @@ import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
-import type { BuildSettings, Chamber } from '../records.ts';
+import type { BuildSettings, Chamber, ChamberInput } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designCanopy, spanList } from './canopy.ts';
@@ -276,6 +276,16 @@ describe('edge columns', () => {
       'Фундаменты навеса заходят под стены существующего здания: оси 1/А, 1/Б. Отодвиньте колонны от здания или усильте его фундаменты по обследованию.',
     ]);
     expect(warningsAt(32)).toEqual([]);
+  });
+
+  it('do not take a new machine room for an old building', () => {
+    const beside = (changes: Partial<ChamberInput>) => {
+      const rooms = [room('К', [0, 0], [12, 6, 4]), room('А', [13.5, -2], [4, 4, 3], changes)];
+      const { warnings } = designCanopy(applySite(syncLinks(rooms)), { ...DEFAULT_BUILD, enabled: true });
+      return warnings.some((text) => text.includes('под стены существующего здания'));
+    };
+    expect(beside({ existingRoom: true })).toBe(true);
+    expect(beside({ existingRoom: true, machineRoom: true })).toBe(false);
   });
 });
 

@@ -7,9 +7,10 @@ import { isBaseHeated } from './floorHeating.ts';
 import { groundChambers } from './groundLevels.ts';
 import type { HangerLine } from './hangers.ts';
 import { oldBuildings, oldWallsOf } from './oldBuildings.ts';
-import { type SectionBrief, sectionBrief } from './sections.ts';
+import type { SectionBrief } from './sections.ts';
 import { panelMm } from './surfacePanels.ts';
 import type { TrussDesign } from './trusses.ts';
+import { type TrussSections, trussSections } from './trussLattice.ts';
 import { type CanopyLayout, type ChamberOutline, chamberOutlines } from './trussLayout.ts';
 import { thickestWallMm, type WallGap, wallGaps } from './wallGaps.ts';
 
@@ -49,12 +50,7 @@ export interface CanopyDrawing {
     middle?: number;
     mass: number;
     forces: TrussForces;
-    top: SectionBrief;
-    bot: SectionBrief;
-    dE: SectionBrief;
-    dI: SectionBrief;
-    post: SectionBrief;
-  };
+  } & TrussSections;
   purlin: SectionBrief;
   column: SectionBrief & { embed: number; length: number };
   purlinLines: number;
@@ -97,11 +93,7 @@ export function trussDrawing(truss: TrussDesign, cos: number, overRows: boolean)
     ...(overRows && { nodes: truss.nodes.map(roundMm), sup: truss.sup, middle: truss.middle }),
     mass: roundTo(truss.mass, 1),
     forces: trussForces(truss, cos),
-    top: sectionBrief(truss.top),
-    bot: sectionBrief(truss.bot),
-    dE: sectionBrief(truss.secE),
-    dI: sectionBrief(truss.secI),
-    post: sectionBrief(truss.secP),
+    ...trussSections(truss),
   };
 }
 

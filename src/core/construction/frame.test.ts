@@ -232,7 +232,7 @@ describe('as a model', () => {
     const count = (title: string) => elements.filter((element) => element.title.startsWith(title)).length;
     expect(
       ['Ось', 'ФК1', 'Колонна', 'Ригель', 'Прогон', 'Опорный столик ОС1', 'Стена', 'Скат', 'Пол'].map(count),
-    ).toEqual([5, 4, 2, 4, design.purlinAt.length, 2, 4, 2, 1]);
+    ).toEqual([5, 4, 2, 50, design.purlinAt.length, 2, 4, 2, 1]); // 25 bars in each of two trusses
     expect(count('Опорный столик ОС2')).toBe(design.purlinAt.length);
     for (const element of elements) {
       if (element.kind === 'box') {

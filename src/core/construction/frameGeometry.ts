@@ -5,10 +5,11 @@ import { roofGeom } from '../room/roof.ts';
 import { surfaceOf } from '../room/surfaces.ts';
 import type { FrameDesign } from './frame.ts';
 import { frameAxes } from './frameGrid.ts';
+import { type HungRafters, hungRafters } from './frameRafters.ts';
 import { panelMm } from './surfacePanels.ts';
 
 /** `s` counts across the ridge, `f` along it. */
-export interface FrameGeometry {
+export interface FrameGeometry extends HungRafters {
   axis: 'x' | 'y';
   /** Extent across the ridge and along it. */
   S: number;
@@ -21,7 +22,7 @@ export interface FrameGeometry {
   rowNames: string[];
   columns: ColumnSpot[];
   supports: SupportSpot[];
-  /** Clear height under the roof. */
+  /** Height under the roof panels. */
   hAt: (s: number) => number;
   /** Thickness of a wall's panels, m. */
   t: (wall: WallId) => number;
@@ -99,6 +100,7 @@ export function frameGeometry(design: FrameDesign, { input }: WorkingChamber): F
     columns,
     supports,
     hAt,
+    ...hungRafters(design, hAt),
     existing,
     overhang,
     frameNames: design.frames.map((_, i) => String(i + 1)),

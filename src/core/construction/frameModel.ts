@@ -14,7 +14,7 @@ import {
   isAt,
   type SupportSpot,
 } from './frameGeometry.ts';
-import { AXIS_END_M, axisBar, footingBoxes, plainMember } from './steelModel.ts';
+import { AXIS_END_M, axisBar, footingBoxes, member, plainMember } from './steelModel.ts';
 
 /** Axes, footings, columns, rafters, purlins, brackets, walls, roof and floor, in this order. */
 export function frameElements(design: FrameDesign, chamber: WorkingChamber): ModelElement[] {
@@ -83,8 +83,26 @@ function columnElements({ design, geometry, ground }: Model, spot: ColumnSpot): 
   return [...footingBoxes({ ...footing, mark }, [x, y, ground], axis, texts), bar];
 }
 
-/** A rafter bends over the ridge and over every row of columns. */
-function rafters({ design, geometry, purlinM, at }: Model): ModelElement[] {
+function rafters(model: Model): ModelElement[] {
+  return model.design.rafter.kind === 'truss' ? trusses(model) : beams(model);
+}
+
+function trusses({ design, geometry, at }: Model): ModelElement[] {
+  return design.frames.flatMap((frame, i) =>
+    (frame.kept ? geometry.trusses : []).flatMap(({ from, z, bars }) =>
+      bars.map(({ mark, section, u1, z1, u2, z2 }) =>
+        member(section, at(from + u1, frame.at, z + z1), at(from + u2, frame.at, z + z2), {
+          layer: 'trusses',
+          title: `Ригель рамы ${geometry.frameNames[i]} — ферма, ${mark}`,
+          group: `r-${i}`,
+        }),
+      ),
+    ),
+  );
+}
+
+/** A beam bends over the ridge and over every row of columns. */
+function beams({ design, geometry, purlinM, at }: Model): ModelElement[] {
   const { S, hAt, frameNames } = geometry;
   const { rafter, geo, rows, frames } = design;
   const breaks = [0, ...(geo.kind === 'gable' ? [S / 2] : []), ...rows.map((row) => row.at), S];
@@ -103,7 +121,7 @@ function rafters({ design, geometry, purlinM, at }: Model): ModelElement[] {
         layer: 'trusses',
         title: `Ригель рамы ${frameNames[i]}`,
         info: `${rafter.section} · L = ${numFixed(length)} м`,
-        ...(rafter.kind === 'beam' && { mass: roundTo(rafter.mass / (places.length - 1), 1) }),
+        mass: roundTo(rafter.mass / (places.length - 1), 1),
         group: `r-${i}`,
       };
     }),
@@ -120,8 +138,8 @@ function purlins({ design, geometry, purlinM, at }: Model): ModelElement[] {
 }
 
 /** A bracket stands out of its wall into the room. */
-function bracket({ design, geometry, purlinM, at }: Model, spot: SupportSpot): ModelElement {
-  const { S, F, hAt } = geometry;
+function bracket({ geometry, purlinM, at }: Model, spot: SupportSpot): ModelElement {
+  const { S, F, hAt, freeAt } = geometry;
   const { s, f, kind, wall } = spot;
   const out = (from: number): [number, number] => (isAt(from, 0) ? [from, from + 0.25] : [from - 0.25, from]);
   const wide = (centre: number, width: number, end: number): [number, number] => [
@@ -129,7 +147,7 @@ function bracket({ design, geometry, purlinM, at }: Model, spot: SupportSpot): M
     Math.min(end, centre + width / 2),
   ];
   const rafter = kind === 'rafter';
-  const top = hAt(s) - purlinM - (rafter ? design.rafter.depth : 0);
+  const top = rafter ? freeAt(s) : hAt(s) - purlinM;
   const [[s0, s1], [f0, f1]] = rafter ? [out(s), wide(f, 0.3, F)] : [wide(s, 0.2, S), out(f)];
   return {
     kind: 'box',

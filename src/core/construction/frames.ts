@@ -8,6 +8,7 @@ import { DEFAULT_BUILD } from './buildSettings.ts';
 import { footingConcrete, pitsFill } from './footings.ts';
 import { designFrame, type FrameDesign } from './frame.ts';
 import { frameColumnWarnings, frameFootingWarnings } from './frameColumnWarnings.ts';
+import { frameHeightWarnings } from './frameHeights.ts';
 import { projectGroundLevels } from './groundLevels.ts';
 import { type FloorWorks, floorWorks } from './groundworks.ts';
 import { roofsBesideWarnings } from './roofsBeside.ts';
@@ -49,6 +50,7 @@ export const designFrames = memoByRef(
             ...frame.warnings,
             ...roofsBesideWarnings(framed[i]!, chambers),
             ...frameColumnWarnings(frame, chambers),
+            ...frameHeightWarnings(frame, chambers),
           ].map((text) => prefix(frame) + text),
         ),
         ...frameFootingWarnings(frames, chambers),

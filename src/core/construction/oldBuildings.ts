@@ -9,6 +9,8 @@ import { type ChamberOutline, chamberOutlines } from './trussLayout.ts';
 
 export interface OldBuilding extends PlanRect {
   name: string;
+  /** A machine room stands before the rest is built, but is no older. */
+  isMachineRoom?: boolean;
 }
 
 /** The hall with its walls, and the existing rooms outside it, from the first room's corner. */
@@ -20,7 +22,10 @@ export function oldBuildings(chambers: readonly AnyChamber[]): OldBuilding[] {
   const outlines = chamberOutlines(rooms, chambers);
   return [
     ...(found ? [{ name: HALL, ...hallWithWalls(found) }] : []),
-    ...outlines.map(({ name, x, y, l, w }) => ({ name, x, y, length: l, width: w })),
+    ...outlines.map(({ c, name, x, y, l, w }) => ({
+      ...{ name, x, y, length: l, width: w },
+      isMachineRoom: c.input.machineRoom === true,
+    })),
   ];
 }
 
@@ -78,7 +83,9 @@ export function oldWallWarnings(
 ): string[] {
   const leaning = chambers.filter((one) => !one.input.existingRoom && !('inBuilding' in one));
   const walls = [
-    ...oldBuildings(chambers).flatMap(wallsAround),
+    ...oldBuildings(chambers)
+      .filter(({ isMachineRoom }) => !isMachineRoom)
+      .flatMap(wallsAround),
     ...chamberOutlines(leaning, chambers).flatMap(oldWallsOf),
   ];
   const under = spots.filter((spot) => {

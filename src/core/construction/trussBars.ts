@@ -5,26 +5,10 @@ import { usableBuild } from './buildSettings.ts';
 import type { CanopyDesign } from './canopy.ts';
 import type { SectionBrief } from './sections.ts';
 import { trussDepth } from './trusses.ts';
+import { BAR_MARKS, type BarMark, type Lattice, latticeOver } from './trussLattice.ts';
 
-/** Top chord, bottom chord, diagonals at supports and elsewhere, posts. */
-export const BAR_MARKS = ['В1', 'Н1', 'Р1', 'Р2', 'С1'] as const;
-export type BarMark = (typeof BAR_MARKS)[number];
-
-/** A bar from one node to the next: metres from the left support, and up from the level of the supports. */
-export interface TrussBar {
-  mark: BarMark;
-  u1: number;
-  z1: number;
-  u2: number;
-  z2: number;
-  section: SectionBrief;
-}
-
-export interface TrussBars extends TrussLine {
-  bars: TrussBar[];
-  /** Nodes of the bottom chord, all at the level of the supports. */
-  bottom: number[];
-  top: { u: number; z: number }[];
+/** The bottom chord lies at the level of the supports. */
+export interface TrussBars extends TrussLine, Lattice {
   /** How far the top chord reaches beyond the outer columns. */
   consoleM: number;
   /** Rise over run. */
@@ -65,52 +49,13 @@ export function trussBars(canopy: CanopyDesign, build: BuildSettings): TrussBars
   const bottom = inner
     ? [0, ...inner, span]
     : Array.from({ length: truss.nP + 1 }, (_, i) => (span * i) / truss.nP);
-  const middles = bottom.slice(1).map((u, i) => (bottom[i]! + u) / 2);
-  const top = bottom
-    .flatMap((u, i) => (i === 0 ? [u] : [middles[i - 1]!, u]))
-    .map((u) => ({ u, z: depthAt(u) }));
-  const supports = [0, ...(truss.sup ?? []), span];
-  const isSupport = (u: number) => supports.some((at) => Math.abs(at - u) < NEAR_M);
-
-  const bar = (mark: BarMark, section: SectionBrief, [u1, z1]: Node, [u2, z2]: Node): TrussBar => {
-    return { mark, u1, z1, u2, z2, section };
-  };
-  const chord = (mark: BarMark, section: SectionBrief, nodes: Node[]) =>
-    nodes.slice(1).map((node, i) => bar(mark, section, nodes[i]!, node));
-  const diagonals = middles.flatMap((u, i) => {
-    const [left, right] = [bottom[i]!, bottom[i + 1]!];
-    const [mark, section] =
-      isSupport(left) || isSupport(right) ? (['Р1', truss.dE] as const) : (['Р2', truss.dI] as const);
-    const peak: Node = [u, depthAt(u)];
-    return [bar(mark, section, [left, 0], peak), bar(mark, section, peak, [right, 0])];
-  });
   return {
-    bars: [
-      ...chord(
-        'В1',
-        truss.top,
-        top.map(({ u, z }) => [u, z]),
-      ),
-      ...chord(
-        'Н1',
-        truss.bot,
-        bottom.map((u) => [u, 0]),
-      ),
-      ...diagonals,
-      ...bottom.map((u) => bar('С1', truss.post, [u, 0], [u, depthAt(u)])),
-    ],
-    bottom,
-    top,
+    ...latticeOver(bottom, depthAt, truss, truss.sup),
     ...line,
     consoleM: overhangM,
     slope: slopePct / 100,
   };
 }
-
-type Node = readonly [u: number, z: number];
-
-/** A node this near a column stands on it. */
-const NEAR_M = 0.02;
 
 /** The bars of a truss and of its two consoles by mark. */
 export function barSummary({ bars, consoleM, slope }: TrussBars): BarSummary[] {

@@ -177,6 +177,10 @@ describe('surfaces', () => {
       text: /^Стена В: за ней смежная камера, а температура равна наружной — проверьте\.$/,
     },
     {
+      name: 'a machine room as warm as the street',
+      input: withSurface('wallC', { tOutside: 28, adjacentChamberId: 'm' }),
+    },
+    {
       name: 'ground beside a wall',
       input: withSurface('wallD', { adjacency: 'ground' }),
       text: /^Стена Г: «грунт» допустим только для пола\.$/,

@@ -70,7 +70,7 @@ function checkWork(input: ChamberInput): string[] {
 // ---------------------------------------------------------------- surfaces
 
 function checkSurface(surface: Surface, input: ChamberInput): string[] {
-  const { id, adjacency, tOutside } = surface;
+  const { id, adjacency, adjacentChamberId, tOutside } = surface;
   const climateT = input.climate.tOutside;
   const title = SURFACE_TITLES[id];
   const texts: string[] = [];
@@ -79,7 +79,8 @@ function checkSurface(surface: Surface, input: ChamberInput): string[] {
       `${title} наружная, но за ней ${decimalText(tOutside)} °C — ниже расчётной наружной ${decimalText(climateT)} °C.`,
     );
   }
-  if (adjacency === 'adjacentRoom' && tOutside === climateT) {
+  // A room of the project may well be as warm as the street.
+  if (adjacency === 'adjacentRoom' && !adjacentChamberId && tOutside === climateT) {
     texts.push(`${title}: за ней смежная камера, а температура равна наружной — проверьте.`);
   }
   if (adjacency === 'ground' && id !== 'floor') texts.push(`${title}: «грунт» допустим только для пола.`);

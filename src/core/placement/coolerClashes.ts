@@ -1,7 +1,7 @@
 // What coolers are in the way of, as the engineer reads it: each other, doors, and rooms inside the room.
 import { findModel } from '../coolers/coolerCatalog.ts';
 import { coolerDimensions } from '../coolers/dimensions.ts';
-import { overlaps, type PlanRect, TINY } from '../plan/rects.ts';
+import { overlaps, type PlanRect, rectInside, TINY, widened } from '../plan/rects.ts';
 import type { Equipment } from '../refrigeration/equipment.ts';
 import { isAlongX } from '../room/surfaces.ts';
 import { num } from '../text/numbers.ts';
@@ -32,10 +32,9 @@ export function coolerClashes(
   const overDoor = numbersOf((spot) => doorsUnder(spot, around).some(({ height }) => height > lowest));
   const atRoom = numbersOf((spot) => isOverRoom(spot, around) || blowsAtRoom(spot, around));
   const crowded = crowdedNote(coolers, around.rect, equipment);
-  const halfM = lengthOf(coolers, equipment) / 2;
-  const inWall = numbersOf(
-    ({ wall, pos }) => Math.min(pos, 1 - pos) * wallSeg(around.rect, wall).len < halfM - IN_WALL_M,
-  );
+  const lengthM = lengthOf(coolers, equipment);
+  const room = widened(around.rect, IN_WALL_M);
+  const inWall = numbersOf((spot) => !rectInside(bodyOf(spot, lengthM), room));
   const tooNear =
     crowded ??
     (inWall && `В стену заходит ${inWall}: передвиньте к середине стены или возьмите модель короче.`);

@@ -308,6 +308,14 @@ it('hangs coolers clear of doors, walls, each other and a box, or says so', () =
     'В стену заходит ВО1: передвиньте к середине стены или возьмите модель короче.',
   ]);
   expect(clashesAt(0.85)).toEqual([]);
+  // Across the room, too.
+  const acrossAt = (across: number) => {
+    const coolers = [{ wall: 'wallB' as const, pos: 0.5, across }];
+    const byHand = room('к', [0, 0], [12, 8, 5], { equipment: { cooler: { purpose: 'dispatch' }, coolers } });
+    return plansOf(syncLinks([byHand]))[0]!.clashes;
+  };
+  expect(acrossAt(0.02)).toEqual([expect.stringMatching(/^В стену заходит ВО1/)]);
+  expect(acrossAt(0.1)).toEqual([]);
 });
 
 it('gives a unit a new place where a room was drawn at its wall, and a condenser the roof', () => {

@@ -11,6 +11,7 @@ import { ROOF_INK } from './colours.ts';
 import { cutHangers, isBetweenTrusses } from './cutHangers.ts';
 import { crossCutAt, roomCuts } from './cutRooms.ts';
 import { Block, type SectionPlace } from './section.tsx';
+import { TrussLines } from './TrussLines.tsx';
 
 /** Section 1-1 through the middle of the canopy or beside the wall that stands there, looking along it. */
 export function CrossSection({ view, nodesSheet }: CanopySheetProps) {
@@ -93,14 +94,7 @@ function Trusses({ view, place }: { view: CanopyView; place: SectionPlace }) {
   const { x, y } = place;
   const { B, H, spans, design } = canopy;
   const o = build.overhangM;
-  const lines = (isChord: boolean) =>
-    Array.from({ length: spans }, (_, k) => k * truss.span)
-      .flatMap((at) =>
-        truss.bars
-          .filter(({ mark }) => (mark === 'В1' || mark === 'Н1') === isChord)
-          .map(({ u1, z1, u2, z2 }) => `M${x(at + u1)} ${y(H + z1)}L${x(at + u2)} ${y(H + z2)}`),
-      )
-      .join('');
+  const trusses = Array.from({ length: spans }, (_, k) => ({ from: k * truss.span, z: H, bars: truss.bars }));
   const consoles =
     o > 0
       ? `M${x(-o)} ${y(chordAt(-o))}L${x(0)} ${y(chordAt(0))}M${x(B)} ${y(chordAt(B))}L${x(B + o)} ${y(chordAt(B + o))}`
@@ -118,8 +112,8 @@ function Trusses({ view, place }: { view: CanopyView; place: SectionPlace }) {
   const { purlin } = design;
   return (
     <g fill="none" stroke={INK}>
-      <path d={lines(false)} strokeWidth={0.4} />
-      <path d={lines(true) + consoles} strokeWidth={LINE_WEIGHTS.bold} strokeLinecap="round" />
+      <TrussLines place={place} trusses={trusses} />
+      <path d={consoles} strokeWidth={LINE_WEIGHTS.bold} strokeLinecap="round" />
       {purlins.map((at) => {
         const half = purlin.b / 2000;
         const top = roofAt(at);

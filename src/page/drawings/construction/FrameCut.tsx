@@ -18,6 +18,7 @@ import {
   type SectionExtent,
   type SectionPlace,
 } from './section.tsx';
+import { TrussLines } from './TrussLines.tsx';
 
 export interface FrameCutProps {
   view: FrameView;
@@ -237,7 +238,7 @@ function RoofCut({
   edges: readonly [number, number];
 }) {
   const { frame, geometry, roof } = view;
-  const { S, hAt } = geometry;
+  const { S, hAt, freeAt, trusses } = geometry;
   const { x, y } = place;
   const { purlin, rafter } = frame;
   const purlinM = purlin.h / 1000;
@@ -246,10 +247,13 @@ function RoofCut({
     const edge = (by: number) => places.map((s) => `${x(s)} ${y(hAt(s) + by)}`);
     return `M${[...edge(upper), ...edge(lower).reverse()].join('L')}Z`;
   };
-  const under = -purlinM - rafter.depth;
   return (
     <g stroke={INK} strokeWidth={LINE_WEIGHTS.main} strokeLinejoin="round">
-      <path d={band([0, ...ridge, S], under, -purlinM)} fill="#c9d1da" />
+      {trusses.length > 0 ? (
+        <TrussLines place={place} trusses={trusses} />
+      ) : (
+        <path d={band([0, ...ridge, S], -purlinM - rafter.depth, -purlinM)} fill="#c9d1da" />
+      )}
       {frame.purlinAt.map((s) => (
         <Block
           key={s}
@@ -268,7 +272,7 @@ function RoofCut({
         .map(({ at }) => (
           <path
             key={at}
-            d={`M${x(at)} ${y(hAt(at) + under)}h${(at === 0 ? 0.25 : -0.25) * place.perM}L${x(at)} ${y(hAt(at) + under - 0.3)}Z`}
+            d={`M${x(at)} ${y(freeAt(at))}h${(at === 0 ? 0.25 : -0.25) * place.perM}L${x(at)} ${y(freeAt(at) - 0.3)}Z`}
             fill={INK}
           />
         ))}

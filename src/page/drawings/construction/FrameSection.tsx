@@ -1,4 +1,5 @@
 import { lengthText } from '../../../core/construction/steelTables.ts';
+import { roundCm } from '../../../core/plan/rects.ts';
 import { num, numFixed, numShort } from '../../../core/text/numbers.ts';
 import { boxAround, boxesOverlap, largestFree, type ScreenBox } from '../boxes.ts';
 import { BoxLabel } from '../sheet/BoxLabel.tsx';
@@ -153,7 +154,7 @@ function slopesOf(view: FrameView, { x, y }: SectionPlace) {
 
 function leadersOf(view: FrameView, { x, y }: SectionPlace): LeaderText[] {
   const { frame, geometry, roof } = view;
-  const { S, hAt } = geometry;
+  const { S, hAt, freeAt } = geometry;
   const { panel, purlin, rafter } = frame;
   const onRoof = 0.62 * (roof.kind === 'gable' ? S / 2 : S);
   return [
@@ -169,7 +170,7 @@ function leadersOf(view: FrameView, { x, y }: SectionPlace): LeaderText[] {
       .filter(({ onWall }) => onWall)
       .map(({ at }) => ({
         x: x(at === 0 ? 0.12 : at - 0.12),
-        y: y(hAt(at) - purlin.h / 1000 - rafter.depth - 0.1),
+        y: y(freeAt(at) - 0.1),
         lines: ['ОС1 — опорный столик на анкерах', 'по расчёту после обследования стены'],
       })),
   ];
@@ -202,17 +203,21 @@ function linesOf(view: FrameView, place: SectionPlace): { solid: ScreenBox[]; bu
 }
 
 /** The roof with its rafters in steps, from the eaves to the ridge. */
-function roofBoxes({ geometry: { S, hAt }, frame }: FrameView, { x, y, perM }: SectionPlace, panelM: number) {
+function roofBoxes(
+  { geometry: { S, hAt, freeAt } }: FrameView,
+  { x, y, perM }: SectionPlace,
+  panelM: number,
+) {
   const step = S / 24;
   return Array.from({ length: 24 }, (_, i) => {
-    const heights = [hAt(i * step), hAt((i + 1) * step)];
-    const top = y(Math.max(...heights) + panelM);
-    const bottom = y(Math.min(...heights) - frame.purlin.h / 1000 - frame.rafter.depth);
+    const ends = [i * step, (i + 1) * step];
+    const top = y(Math.max(...ends.map(hAt)) + panelM);
+    const bottom = y(Math.min(...ends.map(freeAt)));
     return { x: x(i * step), y: top, w: step * perM, h: bottom - top };
   });
 }
 
-function levelsOf({ frame, roof }: FrameView): Level[] {
+function levelsOf({ frame, roof, geometry: { trusses } }: FrameView): Level[] {
   const { ground, foundations } = frame;
   const footing = ground.z - Math.max(0, ...foundations.map(({ depth }) => depth));
   const isLevel = foundations.length === 0 || Math.abs(footing - ground.bottom) < 0.01;
@@ -225,6 +230,7 @@ function levelsOf({ frame, roof }: FrameView): Level[] {
           { z: footing, note: 'подошва фундаментов' },
           { z: ground.bottom, note: 'подошва цоколя' },
         ]),
+    ...[...new Set(trusses.map(({ z }) => roundCm(z)))].map((z) => ({ z, note: 'низ ферм' })),
     { z: roof.low, note: 'низ кровли у карниза' },
     { z: roof.high, note: roof.kind === 'gable' ? 'низ кровли в коньке' : 'низ кровли вверху' },
   ];

@@ -1,4 +1,5 @@
-import { barSummary, type TrussBar } from '../../../core/construction/trussBars.ts';
+import { barSummary } from '../../../core/construction/trussBars.ts';
+import type { TrussBar } from '../../../core/construction/trussLattice.ts';
 import { clamp, numFixed, numShort, roundTo, sumOf } from '../../../core/text/numbers.ts';
 import { boxesOverlap, type ScreenBox } from '../boxes.ts';
 import { AxisLines } from '../sheet/AxisLines.tsx';

@@ -4,7 +4,7 @@ import { classes } from '../../kit/classes.ts';
 import { RoomLabel } from '../labels/RoomLabel.tsx';
 import { rectOf } from '../units/unitsPlanShapes.ts';
 import styles from './EquipmentPlan.module.css';
-import { EquipmentPlanBuilding } from './EquipmentPlanBuilding.tsx';
+import { EquipmentPlanBuilding, EquipmentPlanColumns } from './EquipmentPlanBuilding.tsx';
 import type { Caption } from './equipmentCaptions.ts';
 import type { DimensionChain } from './equipmentChains.ts';
 import { equipmentDrawing } from './equipmentDrawing.ts';
@@ -36,6 +36,7 @@ export function EquipmentPlan({ chambers, maxH = 320, isTurned = false }: Equipm
       {picture.rooms.map(({ chamber, box, look }) => (
         <rect key={chamber.id} className={styles.room} data-look={look} {...rectOf(box)} />
       ))}
+      <EquipmentPlanColumns {...drawing} />
       {borders.map((line) => (
         <Fragment key={pathOf(line)}>
           <path className={styles.open} d={pathOf(line)} />

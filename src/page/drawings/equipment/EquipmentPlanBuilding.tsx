@@ -1,9 +1,11 @@
-import { buildingColumns, buildingWallM } from '../../../core/plan/building.ts';
+import type { ReactNode } from 'react';
+import { buildingWallM } from '../../../core/plan/building.ts';
 import { AxisRow } from '../AxisRow.tsx';
-import { boxAround, boxBetween, widenedBox } from '../boxes.ts';
+import { boxBetween, widenedBox } from '../boxes.ts';
 import { rectOf, roomBox } from '../units/unitsPlanShapes.ts';
 import styles from './EquipmentPlan.module.css';
 import { AXIS_RADIUS, type EquipmentDrawing } from './equipmentDrawing.ts';
+import { columnBoxes } from './equipmentPicture.ts';
 
 /** The existing building around the rooms, with its axes. */
 export function EquipmentPlanBuilding({ picture, axes }: EquipmentDrawing) {
@@ -11,7 +13,6 @@ export function EquipmentPlanBuilding({ picture, axes }: EquipmentDrawing) {
   if (!building || !hall || !axes) return null;
   const { b, ox, oy } = building;
   const wall = buildingWallM(b) * scale;
-  const side = Math.max(3, (b.columnMm / 1000) * scale);
   const inside = boxBetween({ x: x(ox), y: y(oy) }, { x: x(ox + b.length), y: y(oy + b.width) });
   const shown = widenedBox(roomBox(picture, hall), 1);
   return (
@@ -30,21 +31,35 @@ export function EquipmentPlanBuilding({ picture, axes }: EquipmentDrawing) {
         end={Math.max(x(ox), shown.x)}
         radius={AXIS_RADIUS}
       />
-      {/* A picture of its own cuts off what is not shown of a large hall. */}
-      <svg aria-hidden {...rectOf(shown)} viewBox={`${shown.x} ${shown.y} ${shown.w} ${shown.h}`}>
+      <HallPart picture={picture}>
         <rect
           className={styles.building}
           strokeWidth={Math.max(1.5, wall)}
           {...rectOf(widenedBox(inside, wall / 2))}
         />
-        {buildingColumns(b).map((at) => (
-          <rect
-            key={`${at.x} ${at.y}`}
-            className={styles.column}
-            {...rectOf(boxAround(x(ox + at.x), y(oy + at.y), side, side))}
-          />
-        ))}
-      </svg>
+      </HallPart>
     </>
+  );
+}
+
+/** The columns of the building: they stand in the rooms, too. */
+export function EquipmentPlanColumns({ picture }: EquipmentDrawing) {
+  return (
+    <HallPart picture={picture}>
+      {columnBoxes(picture).map((box) => (
+        <rect key={`${box.x} ${box.y}`} className={styles.column} {...rectOf(box)} />
+      ))}
+    </HallPart>
+  );
+}
+
+/** A picture of its own, which cuts off what is not shown of a large hall. */
+function HallPart({ picture, children }: Pick<EquipmentDrawing, 'picture'> & { children: ReactNode }) {
+  if (!picture.hall) return null;
+  const shown = widenedBox(roomBox(picture, picture.hall), 1);
+  return (
+    <svg aria-hidden {...rectOf(shown)} viewBox={`${shown.x} ${shown.y} ${shown.w} ${shown.h}`}>
+      {children}
+    </svg>
   );
 }

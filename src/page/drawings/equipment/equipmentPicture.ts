@@ -1,13 +1,13 @@
 // How the equipment plan of a proposal lies in its picture: 760 units wide, however wide it is printed, y downwards.
 import type { UnitSpot } from '../../../core/placement/unitSpots.ts';
 import type { WarehousePlan } from '../../../core/placement/units.ts';
-import { buildingOf } from '../../../core/plan/building.ts';
+import { buildingColumns, buildingOf } from '../../../core/plan/building.ts';
 import type { ChamberRect } from '../../../core/plan/places.ts';
 import { type PlanRect, rectInside, rightOf, topOf } from '../../../core/plan/rects.ts';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-import { boxAroundAll, boxAroundPoints, type ScreenBox } from '../boxes.ts';
+import { boxAround, boxAroundAll, boxAroundPoints, type ScreenBox } from '../boxes.ts';
 import { type PlacedBuilding, type PlanScale, unitSpots } from '../units/unitsPlanPicture.ts';
 import { roomBox } from '../units/unitsPlanShapes.ts';
 import { type MeasuredWalls, measuredWalls, type PlanSide } from './equipmentWalls.ts';
@@ -126,4 +126,12 @@ function drawnRooms(
       };
     })
     .sort((a, b) => a.level - b.level);
+}
+
+/** The columns of the building, also those inside the rooms. */
+export function columnBoxes({ building, scale, x, y }: EquipmentPicture): ScreenBox[] {
+  if (!building) return [];
+  const { b, ox, oy } = building;
+  const side = Math.max(3, (b.columnMm / 1000) * scale);
+  return buildingColumns(b).map((at) => boxAround(x(ox + at.x), y(oy + at.y), side, side));
 }

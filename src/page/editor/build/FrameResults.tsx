@@ -75,10 +75,12 @@ function panelLine({ panel, purlinStep }: FrameDesign): string {
   return `Кровельная панель ${filler} ${thicknessMm} мм ≈ ${numFixed(kgM2, 1)} кг/м²: расчётный снег ${qKgf} кгс/м², несущая способность при шаге прогонов ${numFixed(purlinStep)} м по скату (${scheme}) — ${allowKgf} кгс/м².`;
 }
 
-function rowsLine({ rows }: FrameDesign): string {
+function rowsLine({ rows, rafter }: FrameDesign): string {
+  // Beside the high end of a truss a column reaches above its bottom chord.
+  const column = rafter.truss ? 'колонна до отметки' : 'колонна до низа ригеля';
   const texts = rows.map(({ wall, onWall, colH }, i) => {
     const place = wall ? `у стены ${WALL_LETTERS[wall]}` : 'средний';
-    const rest = onWall ? 'опора на стену здания' : `колонна до низа ригеля ${numFixed(colH)} м`;
+    const rest = onWall ? 'опора на стену здания' : `${column} ${numFixed(colH)} м`;
     return `ось ${canopyAxisLetter(i)} — ${place}, ${rest}`;
   });
   return `Ряды колонн по скату: ${texts.join('; ')}.`;

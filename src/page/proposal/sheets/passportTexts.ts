@@ -2,6 +2,7 @@
 import { type CanopyDesign, spanList, trussStepText } from '../../../core/construction/canopy.ts';
 import { roofTopM } from '../../../core/construction/canopyGeometry.ts';
 import { type FrameDesign, frameStepText } from '../../../core/construction/frame.ts';
+import { leastFreeM } from '../../../core/construction/frameRafters.ts';
 import type { FrameSupportDelta } from '../../../core/construction/frames.ts';
 import type { LoadRow } from '../../../core/construction/steelTables.ts';
 import type { WallId } from '../../../core/records.ts';
@@ -38,7 +39,7 @@ export function frameRows(frame: FrameDesign, saved: FrameSupportDelta | undefin
   return [
     [
       'Габарит',
-      `${one(geo.L)} × ${one(geo.W)} м по внутреннему контуру, чистая высота ${one(geo.low)} м внизу и ${one(geo.high)} м ${isGable ? 'в коньке' : 'вверху'}`,
+      `${one(geo.L)} × ${one(geo.W)} м по внутреннему контуру, чистая высота ${one(geo.low)} м внизу и ${one(geo.high)} м ${isGable ? 'в коньке' : 'вверху'}${rafter.truss ? `, до низа ферм ${one(leastFreeM(frame))} м` : ''}`,
     ],
     [
       'Кровля',

@@ -2,6 +2,7 @@ import { type CanopyDesign, spanList, trussStepText } from '../../../../core/con
 import { roofTopM } from '../../../../core/construction/canopyGeometry.ts';
 import { constructionItems, listedQuantities } from '../../../../core/construction/construction.ts';
 import { type FrameDesign, frameStepText } from '../../../../core/construction/frame.ts';
+import { leastFreeM } from '../../../../core/construction/frameRafters.ts';
 import type { LoadRow } from '../../../../core/construction/steelTables.ts';
 import { int, numFixed } from '../../../../core/text/numbers.ts';
 import { roomInText } from '../../../../core/text/words.ts';
@@ -59,7 +60,10 @@ function frameTables(frame: FrameDesign, about: string): TablePart[] {
   return [
     pairs(`Каркас здания${about}`, [
       ['Габарит по внутреннему контуру, м', `${one(geo.L)} × ${one(geo.W)}`],
-      ['Чистая высота, м', `${one(geo.low)} внизу, ${one(geo.high)} ${isGable ? 'в коньке' : 'вверху'}`],
+      [
+        'Чистая высота, м',
+        `${one(geo.low)} внизу, ${one(geo.high)} ${isGable ? 'в коньке' : 'вверху'}${rafter.truss ? `, до низа ферм ${one(leastFreeM(frame))}` : ''}`,
+      ],
       [
         'Кровля',
         `${isGable ? 'двухскатная' : 'односкатная'}, сэндвич-панели ${panel.filler} ${panel.thicknessMm} мм, уклон ${one(geo.pct)} % (${one(geo.deg)}°)`,
