@@ -48,7 +48,7 @@ export function knowsRevision(
   return { known: isPresent || former.get(account, id, rev) !== undefined };
 }
 
-/** Whether a project has had this text here before the present one. */
+/** Whether a project has had this text here before the present one: programs up to 0.1.6 ask for it. */
 export function hadText(database: DatabaseSync, account: number, id: string, hash: string): { had: boolean } {
   const former = database.prepare('SELECT 1 FROM texts WHERE account = ? AND id = ? AND hash = ?');
   return { had: former.get(account, id, hash) !== undefined };

@@ -45,12 +45,20 @@ export interface ProjectMeta {
 
 export type ObjectTypeId = 'inside' | 'outdoor' | 'warehouse' | 'dry';
 
+/**
+ * How often a project was saved since each time that somebody opened it, by a name that the opening got. A text with as
+ * many saves of each as another one was made from that.
+ */
+export type Versions = Readonly<Record<string, number>>;
+
 /** The stored project, its keys in the order in which they are written. */
 export interface ProjectFile extends ProjectState {
   format: 'nivalo-calc';
   version: 4;
   /** ISO 8601, UTC, milliseconds. */
   savedAt: string;
+  /** From which versions it was made, its own among them. Earlier programs did not say. */
+  versions?: Versions;
   digest?: ProjectDigest;
 }
 

@@ -5,12 +5,12 @@ import { DatabaseSync } from 'node:sqlite';
 import { TABLES } from '../../src/cloud/database.ts';
 import {
   deleteProject,
-  hadText,
   knowsRevision,
   listProjects,
   readProject,
   saveProject,
 } from '../../src/cloud/projects.ts';
+import { versionsOf, withSave } from '../../src/core/project/versions.ts';
 import type { SyncEntry } from '../../src/page/cloud/decide.ts';
 import {
   type CloudProjectItem,
@@ -36,7 +36,7 @@ export function madeUpService(): CloudStore & { backUp: () => () => void } {
       throw error instanceof Refusal && error.status === 409 ? new SyncConflictError() : error;
     }
   };
-  const tables = ['projects', 'revisions', 'texts'];
+  const tables = ['projects', 'revisions'];
   const backUp = () => {
     for (const table of tables) {
       database.exec(`DROP TABLE IF EXISTS old_${table}; CREATE TABLE old_${table} AS SELECT * FROM ${table}`);
@@ -49,7 +49,6 @@ export function madeUpService(): CloudStore & { backUp: () => () => void } {
   };
   return {
     backUp,
-    had: async (id, hash) => hadText(database, ACCOUNT, id, hash).had,
     knows: async (id, rev) => knowsRevision(database, ACCOUNT, id, rev).known,
     list: () => answer(() => listProjects(database, ACCOUNT).items as CloudProjectItem[]),
     read: (id) => answer(() => readProject(database, ACCOUNT, id)),
@@ -58,7 +57,7 @@ export function madeUpService(): CloudStore & { backUp: () => () => void } {
   };
 }
 
-interface StoredFile {
+export interface StoredFile {
   text: string;
   modified: number;
 }
@@ -70,6 +69,8 @@ const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1);
 /** What may happen around each call of a store; throws to cut it off. */
 export type Fate = (moment: 'before' | 'after') => Promise<void>;
 
+let saves = 0;
+
 /** A computer with its projects folder and what its browser remembers. */
 export class Computer {
   files = new Map<string, StoredFile>();
@@ -80,20 +81,21 @@ export class Computer {
   readonly open = new Set<string>();
   readonly locked = new Set<string>();
   reads = 0;
+  /** It has an earlier program, whose texts do not say from which versions they were made. */
+  isEarlier = false;
   /** Some of the folder cannot be read now. */
   isPartial = false;
   #dir = 'Kelvora';
   /** What its browser remembers, and what of that had reached the disk. */
   #state = '{}';
   #stateOnDisk = '{}';
-  /** Hashes of common texts by folder and project, on the disk at once. */
-  #common = new Map<string, string[]>();
   #deleted = new Set<string>();
-  /** Hashes of the texts that its windows have edited, by project. */
-  #steps = new Map<string, string[]>();
   #now: () => number;
-  #folders = 0;
   #ids = 0;
+  #number = 0;
+  /** What its windows have saved last, by file. */
+  #saved = new Map<string, { text: string; opening: string }>();
+  #openings = 0;
   #writes = 0;
   #name: string;
 
@@ -110,13 +112,23 @@ export class Computer {
     return file;
   }
 
-  /** A window opens a project, changes and saves it. */
+  /** A window changes and saves a project; it has it open since its last save, or opens it now. */
   edit(path: string, text: string): void {
-    const { id } = JSON.parse(text).meta;
-    const before = sha256(this.files.get(path)!.text);
-    const steps = this.#steps.get(id) ?? [];
-    if (id) this.#steps.set(id, [...(steps.at(-1) === before ? steps : [before]), sha256(text)]);
-    this.write(path, text);
+    const before = this.files.get(path)!.text;
+    const last = this.#saved.get(path);
+    const opening = last?.text === before ? last.opening : `${this.#name}${++this.#openings}`;
+    const project = JSON.parse(text);
+    project.meta.folder = path.slice(0, path.lastIndexOf('/'));
+    const versions = this.isEarlier ? undefined : withSave(versionsOf(before), opening);
+    const saved = JSON.stringify({ ...project, savedAt: this.savedAt(), versions });
+    this.#saved.set(path, { text: saved, opening });
+    this.write(path, saved);
+  }
+
+  /** When a window saves, as its text says: no two windows save within the same millisecond. */
+  savedAt(): string {
+    saves += 1;
+    return new Date(Math.floor(this.#now() / 1000) * 1000 + (saves % 1000)).toISOString();
   }
 
   /** The time of the next write: no two texts are written within the same millisecond. */
@@ -153,19 +165,12 @@ export class Computer {
     const dir = this.#dir;
     const agreed = JSON.parse(this.#state);
     const state = new Map<string, SyncEntry>(agreed.dir === dir ? agreed.entries : []);
-    const common = (id: string) => this.#common.get(`${dir} ${id}`) ?? [];
     const deleted = new Set(this.#deleted);
     const known = new Set(deleted);
     try {
       const report = await syncProjects({
         local: withFate(this.#store(), fate),
         remote: withFate(remote, fate),
-        common: {
-          of: async (id) => common(id),
-          sending: async (id, hash) => this.#common.set(`${dir} ${id}`, [...common(id), hash]),
-          taken: async (id, hash) => this.#common.set(`${dir} ${id}`, [hash]),
-        },
-        madeFrom: async (id, hash) => (this.#steps.get(id)?.at(-1) === hash ? this.#steps.get(id)! : []),
         isPartial: this.isPartial,
         state,
         keepState: () => {
@@ -183,6 +188,13 @@ export class Computer {
     } catch {
       return undefined;
     }
+  }
+
+  /** Number of the next proposal folder. */
+  #nextNumber(): number {
+    const present = Array.from(this.files.keys(), (path) => Number(/^\d+/.exec(path) ?? 0));
+    this.#number = 1 + Math.max(this.#number, ...present);
+    return this.#number;
   }
 
   #discard(path: string): void {
@@ -214,8 +226,7 @@ export class Computer {
       save: async (path, text, { baseModified, keepTime, fresh }) => {
         const folder = path.slice(0, path.lastIndexOf('/') + 1);
         const isFree = ![...this.files.keys()].some((other) => other.startsWith(folder));
-        const wanted =
-          folder && (isFree || !fresh) ? path : `${this.#name}${++this.#folders} проект/${nameOf(path)}`;
+        const wanted = folder && (isFree || !fresh) ? path : `${this.#nextNumber()}_проект/${nameOf(path)}`;
         unlocked(wanted);
         this.#mustBe(wanted, baseModified);
         const { modified } = this.write(wanted, text, keepTime ? baseModified : undefined);

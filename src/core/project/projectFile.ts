@@ -18,6 +18,7 @@ import type {
   ProjectMeta,
   ProjectState,
   Site,
+  Versions,
   WallId,
 } from '../records.ts';
 import { defaultInput, outdoorInput } from '../room/defaultInput.ts';
@@ -74,12 +75,18 @@ export function newProjectCost(): ProjectCost {
   return { settings: copyRecord(DEFAULT_COST_SETTINGS), choices: {}, kp: { ...DEFAULT_KP } };
 }
 
-export function toProjectFile(project: ProjectState, digest?: ProjectDigest, now = new Date()): ProjectFile {
+export function toProjectFile(
+  project: ProjectState,
+  digest?: ProjectDigest,
+  now = new Date(),
+  versions?: Versions,
+): ProjectFile {
   const { fixes: _, ...state }: OpenedProject = project;
   return {
     format: PROJECT_FORMAT,
     version: PROJECT_VERSION,
     savedAt: now.toISOString(),
+    ...(versions && { versions }),
     ...state,
     ...(digest && { digest }),
   };

@@ -10,7 +10,6 @@ it.each<[what: string, sides: Sides, step: string]>([
   ['nothing new', { here: 'old', there: same, agreed }, 'note'],
   ['changed there', { here: 'old', there: newer, agreed }, 'take'],
   ['changed here', { here: 'mine', there: same, agreed }, 'send'],
-  ['an older file put back', { here: 'older', isSetBack: true, there: same, agreed }, 'keepHere'],
   ['changed on both sides', { here: 'mine', there: newer, agreed }, 'keepBoth'],
   [
     'changed to the same text: an upload whose answer got lost',

@@ -11,8 +11,6 @@ export interface SyncEntry {
   mtime: number;
   /** Path of the file: a copy made in a file manager has the same id. Earlier versions did not note it. */
   file?: string;
-  /** Hash of an earlier text that the file had since then: a synchronised folder may still bring the newer one. */
-  late?: string;
 }
 
 export const GONE = '';
@@ -22,8 +20,6 @@ export interface Sides {
   here?: string | undefined;
   /** The user has deleted it in this program. */
   isDeletedHere?: boolean;
-  /** The file is older than when they last agreed: somebody has put it back, or a backup of the folder. */
-  isSetBack?: boolean;
   there?: { rev: number; hash: string; deleted: boolean } | undefined;
   agreed?: Pick<SyncEntry, 'rev' | 'hash'> | undefined;
 }
@@ -37,13 +33,11 @@ export type SyncStep =
   | 'take'
   /** Both sides have changed: the later one counts, the other becomes a project of its own. */
   | 'keepBoth'
-  /** The file counts; what only the account has by now becomes a project of its own. */
-  | 'keepHere'
   /** The deletion is passed on. */
   | 'trashHere'
   | 'deleteThere';
 
-export function decide({ here, isDeletedHere = false, isSetBack = false, there, agreed }: Sides): SyncStep {
+export function decide({ here, isDeletedHere = false, there, agreed }: Sides): SyncStep {
   if (!there) return here === undefined ? 'forget' : 'send';
   // A service that was set back to an older backup lags behind; it has not moved on.
   const hasMovedThere = !agreed || there.rev > agreed.rev;
@@ -57,6 +51,6 @@ export function decide({ here, isDeletedHere = false, isSetBack = false, there, 
     return isKnownThere && hasMovedThere && agreed?.hash !== GONE ? 'trashHere' : 'send';
   }
   if (here === there.hash) return 'note';
-  if (!hasMovedThere) return isSetBack ? 'keepHere' : 'send';
+  if (!hasMovedThere) return 'send';
   return here === agreed?.hash ? 'take' : 'keepBoth';
 }

@@ -47,11 +47,6 @@ export function cloudProjectStore(session: string): CloudStore {
       const question = cloudRequest<{ known?: boolean }>(`/v1/projects/known?${query}`, undefined, session);
       return (await ifAnswered(question))?.known !== false; // not every service can tell
     },
-    async had(id, hash) {
-      const query = new URLSearchParams({ id, hash });
-      const question = cloudRequest<{ had?: boolean }>(`/v1/projects/had?${query}`, undefined, session);
-      return (await ifAnswered(question))?.had === true;
-    },
     read,
     async save(id, text, baseRev) {
       const saved = await change<{ rev?: number }>('/v1/projects/save', { id, text, baseRev, force: false });

@@ -1,11 +1,12 @@
 // Two computers with folders of their own and one service, where something goes wrong in the middle.
-import { cpSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { projectText, setTime } from '../../../tools/testing/folderTest.ts';
 import { inBrowser, type Storage } from '../../../tools/testing/inBrowser.ts';
 import { Computer, madeUpService } from '../../../tools/testing/madeUpAccount.ts';
 import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
+import { versionsOf, withSave } from '../../core/project/versions.ts';
 
 const FILE = '2027/1_03.03.2027 Юг/Юг.nivalocalc.json';
 const EMAIL = 'anna@firma.example';
@@ -48,7 +49,9 @@ async function compare(desk: Desk, options?: { mayRefill: boolean }): Promise<vo
 function write({ server }: Desk, customer: string): void {
   const path = join(server.projects, FILE);
   mkdirSync(join(path, '..'), { recursive: true });
-  writeFileSync(path, projectText({ id: 'p-south', name: 'Юг', customer }));
+  const before = existsSync(path) ? versionsOf(readFileSync(path, 'utf8')) : {};
+  const versions = withSave(before, customer);
+  writeFileSync(path, projectText({ id: 'p-south', name: 'Юг', customer }, { savedAt: customer, versions }));
 }
 
 const isProject = (path: string) => path.endsWith('.nivalocalc.json') && !/\.(trash|versions)/.test(path);
@@ -134,7 +137,8 @@ it('makes no copy of a text that the one here was made from', async () => {
   const [anna, boris] = [new Computer('А', Date.now), new Computer('Б', Date.now)];
   boris.files = anna.files; // they work in one folder
   const file = 'Юг/Юг.nivalocalc.json';
-  const text = (customer: string) => projectText({ id: 'p-south', name: 'Юг', customer });
+  const text = (customer: string) =>
+    projectText({ id: 'p-south', name: 'Юг', customer }, { savedAt: customer });
   anna.write(file, text('А'));
   await anna.compare(service);
   boris.edit(file, text('Б'));
@@ -145,8 +149,9 @@ it('makes no copy of a text that the one here was made from', async () => {
   boris.choose('Kelvora 2');
   boris.files = files;
   await boris.compare(service);
-  expect([...files.values()].map((one) => one.text)).toEqual([text('В')]);
-  expect((await service.read('p-south')).text).toBe(text('В'));
+  const texts = [...files.values()].map((one) => one.text);
+  expect(texts).toEqual([(await service.read('p-south')).text]);
+  expect(texts[0]).toContain('"customer":"В"');
 });
 
 it('keeps what was written since a backup of the folder, when that is put back', async () => {
@@ -223,8 +228,6 @@ it('makes no copy of what a synchronised folder brings late', async () => {
   await compare(home);
   const path = join(office.server.projects, atOffice!);
   writeFileSync(path, late);
-  await compare(office); // the folder may be about to bring the rest
-  expect(customers(office)).toEqual(['2']);
   await compare(office);
   expect(customers(office)).toEqual(['3']);
 

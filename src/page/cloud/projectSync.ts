@@ -6,11 +6,9 @@ import { errorText } from '../kit/useRequest.ts';
 import { takenPlaces } from '../kit/windowPlaces.ts';
 import { PROJECTS_DIR_EVENT } from '../store/events.ts';
 import { folderChoices } from '../store/folders.ts';
-import { madeFrom } from '../store/madeFrom.ts';
 import { listCloud, loadLink, newProjectId, onCloudChange, pathId } from '../store/projectStore.ts';
 import { accountEmail, accountSession } from './accountRecord.ts';
 import { CloudError, cloudBaseUrl } from './cloudRequest.ts';
-import { commonTexts } from './commonTexts.ts';
 import { GONE, type SyncEntry } from './decide.ts';
 import { pullPhotos } from './photos.ts';
 import { cloudProjectStore, LOCAL_PROJECT_STORE } from './projectStores.ts';
@@ -132,8 +130,6 @@ async function compare(
   const report = await syncProjects({
     local: { ...each(LOCAL_PROJECT_STORE, goOn), list: async () => items },
     remote,
-    common: commonTexts(`${between} ${account}`),
-    madeFrom,
     isPartial: folder.isPartial === true,
     state,
     keepState: () => writeSyncStore('state', Object.fromEntries(state), account),

@@ -28,7 +28,6 @@ async function live(seed: number): Promise<void> {
   const random = randomFrom(seed);
   const chance = (percent: number) => random(100) < percent;
   const service = madeUpService();
-  if (chance(25)) service.had = async () => false; // an older one
   const log: string[] = [];
   let time = Date.UTC(2027, 2, 3);
   const computers = ['А', 'Б', 'В'].slice(0, 1 + random(3)).map((name, i) => {
@@ -96,7 +95,10 @@ async function live(seed: number): Promise<void> {
     if (path === undefined || what === 0) {
       const id = chance(80) ? { id: disk.newId() } : {};
       const text = edited(
-        JSON.stringify({ format: 'nivalo-calc', meta: { ...id, name: 'Склад' }, comment: '' }),
+        JSON.stringify({
+          ...{ format: 'nivalo-calc', savedAt: disk.savedAt(), versions: { [`${name} ${edits}`]: 1 } },
+          ...{ meta: { ...id, name: 'Склад' }, comment: '' },
+        }),
       );
       disk.write(`${name} новый ${edits}/Склад.nivalocalc.json`, text);
       log.push(`${name} makes e${edits}`);
@@ -199,7 +201,10 @@ async function live(seed: number): Promise<void> {
   const lost = Array.from({ length: edits }, (_, i) => `e${i + 1}`).filter(
     (mark) => log.some((line) => line.endsWith(mark)) && !found.has(mark) && !given.has(mark),
   );
-  const strangers = held.flat().filter((text) => text.includes('с другого устройства'));
+  // What was deleted may come back once, when the deletion and an answer of the service got lost.
+  const strangers = held
+    .flat()
+    .filter((text) => text.includes('с другого устройства') && !given.has(marksIn(text)[0]!));
   if (computers.length === 1 && folders === 0)
     expect(strangers, `history ${seed}:\n${log.join('\n')}`).toEqual([]);
   expect({ quiet, lost }, `history ${seed}:\n${log.join('\n')}`).toEqual({ quiet: 2, lost: [] });

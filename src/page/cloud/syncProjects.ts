@@ -3,9 +3,19 @@
 // equal texts or asks again, and takes nothing for deleted.
 import { isEqualRecord, isRecord, onlyText, parseJson } from '../../core/plainRecords.ts';
 import { projectFileName } from '../../core/project/projectFile.ts';
+import {
+  allVersions,
+  holds,
+  isLater,
+  isMadeFrom,
+  saysVersions,
+  versionsOf,
+  withSave,
+} from '../../core/project/versions.ts';
 import { errorText } from '../kit/useRequest.ts';
 import { folderNumber } from '../store/folderNumber.ts';
-import { decide, GONE, type SyncEntry } from './decide.ts';
+import { folderOf } from '../store/projectStore.ts';
+import { decide, GONE, type SyncEntry, type SyncStep } from './decide.ts';
 
 /** A copy that the service has. */
 export interface CloudProjectItem {
@@ -50,8 +60,6 @@ export interface CloudStore {
   list: () => Promise<CloudProjectItem[]>;
   /** Whether it has ever had this revision of a project. */
   knows: (id: string, rev: number) => Promise<boolean>;
-  /** Whether a project has had this text there before. A service that cannot tell says no. */
-  had: (id: string, hash: string) => Promise<boolean>;
   read: (id: string) => Promise<{ text: string; rev: number; name?: string }>;
   save: (id: string, text: string, baseRev: number | undefined) => Promise<{ rev: number }>;
   trash: (id: string, baseRev: number) => Promise<unknown>;
@@ -68,23 +76,9 @@ export class SyncConflictError extends Error {
   }
 }
 
-/**
- * Hashes of the texts that this computer has sent or taken, by project id. They are on its disk at once, a text to be
- * sent before it goes: neither a lost answer nor a crash makes a stranger's text of one's own.
- */
-export interface CommonTexts {
-  of: (id: string) => Promise<readonly string[]>;
-  sending: (id: string, hash: string) => Promise<unknown>;
-  /** Notes a text that was taken. Earlier ones count no more. */
-  taken: (id: string, hash: string) => Promise<unknown>;
-}
-
 export interface SyncRequest {
   local: LocalStore;
   remote: CloudStore;
-  common: CommonTexts;
-  /** Hashes of the texts from which a window of this computer has made the one with this hash, edit by edit. */
-  madeFrom: (id: string, hash: string) => Promise<readonly string[]>;
   /** Some of the folder could not be read: what is missing may lie there. */
   isPartial: boolean;
   /** What both sides agreed on the last time, by project id; changed as the comparison goes on. */
@@ -121,8 +115,6 @@ export function changedFiles({ pulled, created, trashed }: SyncReport): string[]
 }
 
 const ELSEWHERE = ' (с другого устройства)';
-/** Disks and synchronised folders round the times of files by up to so much. */
-const ROUNDED_MS = 2000;
 
 export async function syncProjects(request: SyncRequest): Promise<SyncReport> {
   const { local, remote, state, deleted } = request;
@@ -138,13 +130,20 @@ export async function syncProjects(request: SyncRequest): Promise<SyncReport> {
   const [files, copies] = await Promise.all([local.list(), remote.list()]);
   const there = new Map(copies.map((copy) => [copy.id, copy]));
   const { here, left } = await withOwnIds(files, there, request, report);
-  const isThere = (id: string) => here.has(id) || there.get(id)?.deleted === false;
-  for (const id of new Set([...here.keys(), ...there.keys(), ...state.keys(), ...deleted])) {
+  // A colleague's computer may have given a file another id: then its project is not missing.
+  const newHere = [...here].flatMap(([id, { file }]) => (state.has(id) ? [] : [file]));
+  let newTexts: Promise<{ text: string }[]> | undefined;
+  const goesOn = async (text: string) => {
+    newTexts ??= Promise.all(newHere.map((file) => local.read(file)));
+    return (await newTexts).some((one) => holds(one.text, text));
+  };
+  const missing = [...there.keys()].filter((id) => !here.has(id));
+  for (const id of new Set([...missing, ...here.keys(), ...there.keys(), ...state.keys(), ...deleted])) {
     if (left.has(id)) continue;
     const [item, copy] = [here.get(id), there.get(id)];
     const name = item?.name || copy?.name || id;
     await tryFor(name, report, async () => {
-      await syncProject({ id, name, item, copy, isThere }, request, report);
+      await syncProject({ id, name, item, copy, here, there, goesOn }, request, report);
       deleted.delete(id);
     });
   }
@@ -156,13 +155,16 @@ interface Pair {
   name: string;
   item: LocalItem | undefined;
   copy: CloudProjectItem | undefined;
-  /** Whether there is a project of this id on either side. */
-  isThere: (id: string) => boolean;
+  /** All projects of the folder and of the account, by id. */
+  here: ReadonlyMap<string, LocalItem>;
+  there: ReadonlyMap<string, CloudProjectItem>;
+  /** Whether a file that is new here was made from this text. */
+  goesOn: (text: string) => Promise<boolean>;
 }
 
 async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport): Promise<void> {
   const { id, name, item, copy } = pair;
-  const { local, remote, common, madeFrom, state, deleted, isOpen, hash } = request;
+  const { local, remote, state, deleted, isOpen, hash } = request;
   const agreed = state.get(id);
   const agree = (entry: SyncEntry | undefined) => {
     if (entry) state.set(id, entry);
@@ -171,59 +173,60 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
   };
   /** The text of the file, read only when it has changed. */
   let text: string | undefined;
-  let mtime = item?.modified ?? 0;
+  const mtime = item?.modified ?? 0;
   const textHere = async () => {
-    if (text === undefined) ({ text, modified: mtime } = await local.read(item!.file));
+    if (text === undefined) {
+      const read = await local.read(item!.file);
+      if (read.modified !== item!.modified) throw new SyncConflictError(); // an edit came meanwhile
+      ({ text } = read);
+    }
     return text;
   };
   const isAsAgreed = item && agreed?.hash !== GONE && agreed?.mtime === item.modified;
   const hashHere = item && (isAsAgreed ? agreed!.hash : await hash(await textHere()));
 
+  let found: ReturnType<CloudStore['read']> | undefined;
+  const copyThere = () => {
+    found ??= remote.read(id);
+    return found;
+  };
+
+  let saved: SavedFile = { file: item?.file ?? '', modified: mtime };
   const send = async () => {
     const sent = await textHere();
-    const hashSent = await hash(sent);
-    await common.sending(id, hashSent);
     const { rev } = await remote.save(id, sent, copy?.rev);
-    agree({ rev, hash: hashSent, mtime, file: item!.file });
-    report.pushed.push(item!.file);
+    const { file, modified } = saved;
+    agree({ rev, hash: await hash(sent), mtime: modified, file });
+    report.pushed.push(file);
   };
   const take = async () => {
-    const found = await remote.read(id);
+    const found = await copyThere();
     const taken = withMetaId(found.text, id);
     const saved = item
       ? await overwrite({ ...item, modified: mtime }, taken, found.name || name, request)
       : await create(taken, name, local);
     const hashTaken = await hash(taken);
     agree({ rev: found.rev, hash: hashTaken, mtime: saved.modified, file: saved.file });
-    await common.taken(id, hashTaken);
     (item ? report.pulled : report.created).push(saved.file);
   };
 
-  const isSameFile = agreed?.file !== undefined && agreed.file === item?.file;
-  const isSetBack = isSameFile && mtime < agreed.mtime - ROUNDED_MS;
-  const sides = { here: hashHere, isDeletedHere: deleted.has(id), isSetBack, there: copy };
+  const sides = { here: hashHere, isDeletedHere: deleted.has(id), there: copy };
   let step = decide({ ...sides, agreed });
   if (item && agreed && (step === 'take' || step === 'trashHere') && !(await remote.knows(id, agreed.rev))) {
     // The account was made anew, or the service set back to a backup: what others did there is no answer to the text
     // here.
     step = decide(sides);
   }
-  const isPutBack = step === 'send' && isSameFile && hashHere !== agreed.hash && copy?.deleted === false;
-  if ((isPutBack || (step === 'keepBoth' && !isSetBack)) && (await remote.had(id, hashHere!))) {
-    // Nothing in the file is new. If the account has moved on, a synchronised folder is late, or another one was chosen;
-    // if not, somebody has put the older text back.
-    if (!isPutBack && isSameFile && agreed.late !== hashHere) {
-      // Two writers at once would make the synchronising program set a version aside. It gets time until the next look.
-      return agree({ ...agreed, late: hashHere! });
-    }
-    step = isPutBack ? 'keepHere' : 'take';
-  }
-  const isRefused = step === 'keepBoth' || (step === 'take' && !item && sides.isDeletedHere);
-  const known = isRefused ? [...(await common.of(id)), ...(item ? await madeFrom(id, hashHere!) : [])] : [];
-  if (isRefused && known.includes(copy!.hash)) {
-    // Nobody else has changed it there: an answer was lost, or the agreement with a killed browser. Or the text here was
-    // made from that one: a colleague in the same folder had sent it, or the folder was moved.
-    step = decide({ ...sides, agreed: copy });
+  const isChangedHere = step === 'send';
+  let isPutBack = false;
+  if (item && copy?.deleted === false && (isChangedHere || step === 'keepBoth')) {
+    // Agreements tell of one folder and one account; a synchronised folder, or a moved one, has others: the texts count.
+    const [own, theirs] = [await textHere(), (await copyThere()).text];
+    step = stepOf(own, theirs, isChangedHere);
+    // Somebody has put an older text back. That counts once: a synchronised folder may bring it again and again.
+    const isOlder = step === 'take' && isChangedHere && agreed?.file === item.file;
+    isPutBack = isOlder && !Object.hasOwn(versionsOf(theirs), settledName(own));
+    if (isPutBack) step = 'keepBoth';
   }
   switch (step) {
     case 'forget':
@@ -236,14 +239,26 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
       return send();
     case 'take': {
       const wasHere = agreed !== undefined && agreed.hash !== GONE;
-      return !item && wasHere && request.isPartial ? undefined : take();
+      if (!item && wasHere) {
+        if (request.isPartial) return;
+        if (await pair.goesOn((await copyThere()).text)) {
+          await remote.trash(id, copy!.rev);
+          return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
+        }
+      }
+      return take();
     }
-    case 'keepHere':
     case 'keepBoth': {
-      const isHereFirst = step === 'keepHere' || copy!.updated <= item!.modified;
-      const other = isHereFirst ? (await remote.read(id)).text : await textHere();
+      const [own, theirs] = [await textHere(), (await copyThere()).text];
+      const isHereFirst = isPutBack || isLater(own, theirs);
+      const [first, other] = isHereFirst ? [own, theirs] : [theirs, own];
       report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
-      return isHereFirst ? send() : take();
+      if (isHereFirst && isOpen(item!.file)) return send();
+      // The next computer that compares the two texts finds them settled.
+      text = settled(withMetaId(first, id), other);
+      saved = await overwrite({ ...item!, modified: mtime }, text, nameIn(first) || name, request);
+      if (!isHereFirst) report.pulled.push(saved.file);
+      return send();
     }
     case 'trashHere':
       if (isOpen(item!.file)) return;
@@ -254,6 +269,16 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
       await remote.trash(id, copy!.rev);
       return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
   }
+}
+
+/** What the two texts of a project say. `isChangedHere`: since the last agreement only the file has changed. */
+function stepOf(own: string, theirs: string, isChangedHere: boolean): SyncStep {
+  if (isMadeFrom(own, theirs)) return 'send';
+  if (isMadeFrom(theirs, own)) return 'take';
+  // One version in two forms: prices were noted in it.
+  if (holds(own, theirs)) return isChangedHere || isLater(own, theirs) ? 'send' : 'take';
+  // An earlier program does not say what it has edited.
+  return isChangedHere && !saysVersions(own) && isLater(own, theirs) ? 'send' : 'keepBoth';
 }
 
 /** Puts a taken text in the place of the file's own; the file follows the project's name. */
@@ -290,24 +315,27 @@ async function create(text: string, name: string, local: LocalStore): Promise<Sa
 }
 
 /**
- * Makes a project of its own of the text that does not count; gives its name. Its id follows from the text, so that a
- * comparison that was cut off, and another computer, make no second one.
+ * Makes a project of its own of the text that does not count, here and at the account, before anything says that it was
+ * settled. Gives its name. Its id follows from the text, so that a comparison that was cut off, and another computer,
+ * make no second one.
  */
 async function keepBeside(
   text: string,
-  { id, name, isThere }: Pair,
-  { local, hash, pathId }: SyncRequest,
+  { id, name, here, there }: Pair,
+  { local, remote, hash, pathId }: SyncRequest,
   report: SyncReport,
 ): Promise<string> {
   const own = onlyText(metaOf(text).name) || name;
   const copy = own.endsWith(ELSEWHERE) ? own : own + ELSEWHERE;
   const copyId = await pathId(`${id} ${await hash(text)}`);
-  if (!isThere(copyId)) {
-    const { folder: _, ...meta } = metaOf(text);
-    const beside = withMeta(text, { ...meta, id: copyId, name: copy });
+  const { folder: _, ...meta } = metaOf(text);
+  const beside = withMeta(text, { ...meta, id: copyId, name: copy });
+  const known = there.get(copyId);
+  if (!here.has(copyId)) {
     report.created.push((await create(beside, copy, local)).file);
     report.isBehind = true;
   }
+  if (known?.deleted !== false) await remote.save(copyId, beside, known?.rev);
   return copy;
 }
 
@@ -351,31 +379,48 @@ async function withOwnIds(
       const { text, modified } = await local.read(file);
       // The file could not be read when the list was made.
       if (!id && onlyText(metaOf(text).id) !== '') throw new SyncConflictError();
-      const saved = await local.save(file, withMetaId(text, own), {
-        baseModified: modified,
-        keepTime: true,
-      });
+      const folder = folderOf(file);
+      const saved = await local.save(
+        file,
+        withMeta(text, { ...metaOf(text), id: own, ...(folder && { folder }) }),
+        {
+          baseModified: modified,
+          keepTime: true,
+        },
+      );
       here.set(own, { ...item, ...saved, id: own });
     });
   }
   return { here, left };
 }
 
-/** The file that keeps an id: that of the last agreement, else one with a known text, else the first. */
+/**
+ * The file that keeps an id. Of equal ones it is the one that lies where its text says: colleagues who have the same
+ * folder on other disks must choose the same. Else that of the last agreement, one that goes on from the account's
+ * text, or the first.
+ */
 async function keeperOf(
   id: string,
   sharing: readonly LocalItem[],
   copy: CloudProjectItem | undefined,
-  { local, state, hash }: SyncRequest,
+  { local, remote, state }: SyncRequest,
 ): Promise<LocalItem> {
-  const agreed = state.get(id);
-  const known = sharing.length === 1 ? sharing[0] : sharing.find(({ file }) => file === agreed?.file);
-  if (known) return known;
-  for (const item of sharing) {
-    const text = await hash((await local.read(item.file)).text);
-    if (text === agreed?.hash || text === copy?.hash) return item;
-  }
-  return sharing[0]!;
+  if (sharing.length === 1) return sharing[0]!;
+  const files = await Promise.all(
+    sharing.map(async (item) => ({ item, text: (await local.read(item.file)).text })),
+  );
+  const areEqual = files.every(({ text }) => holds(text, files[0]!.text) && holds(files[0]!.text, text));
+  const inPlace = areEqual && files.find(({ item, text }) => item.file === placeIn(text));
+  const known = inPlace || files.find(({ item }) => item.file === state.get(id)?.file);
+  if (known || !copy || copy.deleted) return (known || files[0]!).item;
+  const theirs = (await remote.read(id)).text;
+  return (files.find(({ text }) => holds(text, theirs)) ?? files[0]!).item;
+}
+
+/** Where the program has put the file of a text. */
+function placeIn(text: string): string {
+  const { folder, name } = metaOf(text);
+  return `${onlyText(folder)}/${projectFileName({ name: onlyText(name) })}`;
 }
 
 /** The text of a project file with this id; the very same text when it has it already. */
@@ -392,6 +437,16 @@ function metaOf(text: string): Record<string, unknown> {
   const { meta } = projectOf(text);
   return isRecord(meta) ? meta : {};
 }
+
+const settledName = (text: string) => `s${onlyText(projectOf(text).savedAt)}`;
+
+/** The text that counts, as a later version than both: the same one on every computer. */
+function settled(text: string, other: string): string {
+  const versions = withSave(allVersions(versionsOf(text), versionsOf(other)), settledName(text));
+  return JSON.stringify({ ...projectOf(text), versions }, null, 2);
+}
+
+const nameIn = (text: string) => onlyText(metaOf(text).name);
 
 /** Number of the proposal. */
 function numberOf(text: string): string {

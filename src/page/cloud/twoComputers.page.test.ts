@@ -1,5 +1,5 @@
 // Two copies of the program, each with its own folder, and one account: what is made on one comes to the other.
-import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -8,6 +8,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { openProgram, type PageProgram } from '../../../tools/testing/pageTest.ts';
 import { type AccountService, accountService } from '../../cloud/service.ts';
 import { newProject, toProjectFile } from '../../core/project/projectFile.ts';
+import { versionsOf, withSave } from '../../core/project/versions.ts';
 
 let office: PageProgram;
 let home: PageProgram;
@@ -87,8 +88,13 @@ function write(
   meta: { name: string; customer: string; id?: string },
 ): void {
   const project = newProject();
-  const text = JSON.stringify(toProjectFile({ ...project, meta: { ...project.meta, ...meta } }));
-  writeFileSync(join(program.projects, file), text);
+  const path = join(program.projects, file);
+  const before = existsSync(path) ? versionsOf(readFileSync(path, 'utf8')) : {};
+  const state = { ...project, meta: { ...project.meta, ...meta } };
+  writeFileSync(
+    path,
+    JSON.stringify(toProjectFile(state, undefined, new Date(), withSave(before, meta.customer))),
+  );
 }
 
 it('brings a project to the other computer, back again, and into the trash', async () => {

@@ -85,7 +85,8 @@ async function pull(look: { isMoving: boolean }): Promise<CompanyBundle | null> 
 
 /** Stores parts that have come from the account, and passes them on to the company file. False without room for all. */
 export function takeParts(parts: Partial<CompanyParts>): boolean {
-  const news = PARTS.filter((part) => !isEqualRecord(parts[part], readPart(part)));
+  // The order of price lists is nobody's change.
+  const news = PARTS.filter((part) => changedNames(part, readPart(part), parts[part]).length > 0);
   if (news.length === 0) return true;
   const isStored = news.map((part) => writePart(part, parts[part])).every(Boolean);
   hearTaken();

@@ -5,7 +5,6 @@ import { int } from '../../core/text/numbers.ts';
 import { currencySignOf } from '../../core/text/region.ts';
 import type { SaveResult } from '../../store/records.ts';
 import { pricesOfToday } from '../company/prices.ts';
-import { noteText } from '../store/madeFrom.ts';
 import type { CloudLink } from '../store/projectStore.ts';
 import { localPost } from '../store/storeRequest.ts';
 
@@ -75,7 +74,5 @@ export async function addPricesToFile(link: CloudLink, text: string, { cost }: P
     baseModified: link.modified,
     keepTime: true,
   };
-  const saving = localPost<SaveResult>('/api/projects/save', body);
-  const saved = await saving.catch(() => undefined); // the next save has them, too
-  if (saved) noteText(body.text, saved.modified, link.modified);
+  await localPost<SaveResult>('/api/projects/save', body).catch(() => {}); // the next save has them, too
 }

@@ -1,8 +1,10 @@
 // The open project's file in the projects folder, and what is known to lie in it.
 import { isRecord, parseJson } from '../../core/plainRecords.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
-import type { ProjectState } from '../../core/records.ts';
+import { allVersions, versionsOf, withSave } from '../../core/project/versions.ts';
+import type { ProjectState, Versions } from '../../core/records.ts';
 import type { ProjectListItem, SaveResult } from '../../store/records.ts';
+import { randomId } from '../kit/ids.ts';
 import { type CloudLink, type FirstFile, newProjectId } from '../store/projectStore.ts';
 import { CloudConflict, StoreError } from '../store/storeRequest.ts';
 import type { Draft } from './projectDraft.ts';
@@ -20,6 +22,7 @@ export interface ProjectsFolder {
     force: boolean,
     first: FirstFile,
     now: Date,
+    versions?: Versions,
   ) => Promise<SaveResult & { id: string }>;
 }
 
@@ -61,6 +64,9 @@ export class LinkedFile {
    * so far. Who finds one of them in the file finds nothing that is new to him.
    */
   #builtOn: readonly string[] = [];
+  /** The versions that the present was made from, and the name of this opening among them. */
+  #versions: Versions = {};
+  #opening = newOpening();
   /** The draft of an ended window that the present goes on from. */
   #restored: Draft | undefined;
   readonly #sent: SentSaves;
@@ -94,6 +100,7 @@ export class LinkedFile {
     this.#first = draft.first ?? { id: newProjectId() };
     this.#mayHaveFile = draft.first !== undefined;
     this.#builtOn = draft.builtOn;
+    this.#opensFrom(draft.versions);
     this.#saved = draft.unsaved ? undefined : this.#present;
   }
 
@@ -124,6 +131,7 @@ export class LinkedFile {
       first: this.link ? undefined : this.#first,
       unsaved: this.isUnsaved,
       builtOn: this.#builtOn,
+      versions: this.#versions,
       windowId: this.#sent.windowId,
       keptAt: new Date(this.#now()).toISOString(),
     };
@@ -137,6 +145,7 @@ export class LinkedFile {
     this.#becomeLinked(link, first);
     this.#saved = text === undefined ? undefined : this.#present;
     this.#builtOn = text === undefined ? [] : [marksOf(text).savedAt];
+    this.#opensFrom(text === undefined ? {} : versionsOf(text));
     this.#onChange();
   }
 
@@ -174,8 +183,9 @@ export class LinkedFile {
   }
 
   /** The user wants the present over the version of that time. One that has come since stays a conflict. */
-  writeOver(modified: number): void {
+  writeOver({ modified, text }: StoredText): void {
     this.link = { ...this.link!, modified };
+    this.#versions = allVersions(this.#versions, versionsOf(text));
   }
 
   /** Writes the present into the file, or into a new one. Throws `NewerFile` for what somebody else has written. */
@@ -187,12 +197,13 @@ export class LinkedFile {
     const savedAt = now.toISOString();
     // Kept before it is sent: the answer may get lost with the window.
     this.#builtOn = [...this.#builtOn, savedAt].slice(-MOST_SENT);
+    this.#versions = withSave(this.#versions, this.#opening);
     this.#mayHaveFile = !this.link;
     this.#onChange();
     this.#sent.note(savedAt);
     try {
       const link = this.link && this.isGone ? { ...this.link, modified: 0 } : this.link;
-      const saving = this.#folder.save(project, link, force, this.#first, now);
+      const saving = this.#folder.save(project, link, force, this.#first, now, this.#versions);
       const { id, ...result } = await turn.wait(saving, limitMs);
       const withId = this.#takeId(id);
       this.link = { ...result, id };
@@ -209,6 +220,12 @@ export class LinkedFile {
       if (newer) throw new NewerFile(newer);
       return this.write(turn, { limitMs });
     }
+  }
+
+  /** What is saved from now on must not look like a version of an earlier opening. */
+  #opensFrom(versions: Versions): void {
+    this.#versions = versions;
+    this.#opening = newOpening();
   }
 
   #becomeProject(id: string): void {
@@ -300,6 +317,8 @@ export class LinkedFile {
 }
 
 const MOST_SENT = 20;
+
+const newOpening = () => randomId('o').slice(0, 9);
 
 /** What tells one stored text from another: when it was written, and which project it is. A damaged one is nobody's. */
 function marksOf(text: string): { savedAt: string; id: string | undefined } {

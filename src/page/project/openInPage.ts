@@ -10,7 +10,6 @@ import { handOverField } from '../kit/keys.ts';
 import { say } from '../kit/notice.ts';
 import { takenPlaces, takePlace } from '../kit/windowPlaces.ts';
 import { createKpFolder } from '../store/folders.ts';
-import { noteText } from '../store/madeFrom.ts';
 import { listCloud, readCloud, saveCloud } from '../store/projectStore.ts';
 import { priceKeeper } from './keptPrices.ts';
 import { type OpenProject, openProject } from './openProject.ts';
@@ -38,15 +37,14 @@ export async function openInPage(): Promise<OpenProject> {
       // writes the list first, and whoever opens it reads the list last.
       async read(file) {
         const found = await readCloud(file);
-        noteText(found.text, found.modified);
         await pullCompany();
         return found;
       },
       list: listCloud,
-      async save(project, link, force, first, now) {
+      async save(project, link, force, first, now, versions) {
         await pushWaiting();
         const { digestOf } = await import('../../core/project/derived.ts'); // comes with the editor
-        return saveCloud(project, link, force, digestOf(project, pricesOfToday()), first, now);
+        return saveCloud(project, link, force, digestOf(project, pricesOfToday()), first, now, versions);
       },
       createKpFolder,
     },

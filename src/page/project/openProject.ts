@@ -200,7 +200,7 @@ export function openProject(around: Surroundings): OpenProject {
     const choice = await chooseVersion(turn, { modified, silent }, own);
     if (choice === 'undecided') return saver.stop(newerTrouble(modified));
     if (choice === 'own') {
-      file.writeOver(modified);
+      file.writeOver(newer);
       return save(turn, {});
     }
     try {

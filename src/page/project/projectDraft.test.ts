@@ -27,6 +27,7 @@ function draft(id?: string): Draft {
     first: undefined,
     unsaved: false,
     builtOn: ['today'],
+    versions: { s1: 3, s2: 1 },
     windowId: 'w',
     keptAt: 'now',
   };

@@ -3,7 +3,7 @@
 import { isRecord, onlyText, type PlainRecord, parseJson } from '../../core/plainRecords.ts';
 import { isBlankProject } from '../../core/project/newProjectForm.ts';
 import { parseProject, projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
-import type { ProjectState } from '../../core/records.ts';
+import type { ProjectState, Versions } from '../../core/records.ts';
 import { loadPriceMemory } from '../company/prices.ts';
 import { readText, writeText } from '../kit/browserStorage.ts';
 import { downloadFile } from '../kit/downloadFile.ts';
@@ -22,6 +22,7 @@ export interface Draft {
   first: FirstFile | undefined;
   /** `savedAt` of the files that the project is built on. */
   builtOn: readonly string[];
+  versions: Versions;
   /** The window that kept it, and when, as `savedAt`. */
   windowId: string;
   keptAt: string;
@@ -78,7 +79,7 @@ export function draftIn(place: number): Draft | undefined {
   try {
     const { fixes: _, ...project } = parseProject(text, loadPriceMemory());
     const { draft } = JSON.parse(text);
-    const { first, unsaved, builtOn, windowId, keptAt } = isRecord(draft) ? draft : {};
+    const { first, unsaved, builtOn, versions, windowId, keptAt } = isRecord(draft) ? draft : {};
     const stored = loadLink(place);
     // A draft of another project than the link names must never reach that file.
     const link = stored?.id === project.meta.id ? stored : null;
@@ -88,6 +89,7 @@ export function draftIn(place: number): Draft | undefined {
       first: isRecord(first) && !link ? first : undefined,
       unsaved: unsaved !== false,
       builtOn: Array.isArray(builtOn) ? builtOn : [],
+      versions: isRecord(versions) ? (versions as Versions) : {},
       windowId: onlyText(windowId),
       keptAt: onlyText(keptAt),
     };

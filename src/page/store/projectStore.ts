@@ -2,13 +2,12 @@
 // `folders.ts`.
 import { parseJson } from '../../core/plainRecords.ts';
 import { projectFileName, toProjectFile } from '../../core/project/projectFile.ts';
-import type { ProjectDigest, ProjectState } from '../../core/records.ts';
+import type { ProjectDigest, ProjectState, Versions } from '../../core/records.ts';
 import type { ProjectListItem, SaveResult } from '../../store/records.ts';
 import { readJson, writeJson } from '../kit/browserStorage.ts';
 import { randomId, textId } from '../kit/ids.ts';
 import { PLACES, placeKey } from '../kit/windowPlaces.ts';
 import { folderNumber } from './folderNumber.ts';
-import { noteText } from './madeFrom.ts';
 import { CloudConflict, localPost, localRequest, StoreError } from './storeRequest.ts';
 
 /** The file that the open window belongs to. */
@@ -84,13 +83,14 @@ export async function saveCloud(
   digest?: ProjectDigest,
   { folder = '', id: newId = newProjectId() }: FirstFile = {},
   now = new Date(),
+  versions?: Versions,
 ): Promise<SaveResult & { id: string }> {
   const id = link ? await idOf(project, link.file) : newId;
   const textIn = (place: string) => {
     const { meta } = project;
     const moved = meta.folder && place ? { folder: place } : {};
     return JSON.stringify(
-      toProjectFile({ ...project, meta: { ...meta, ...moved, id } }, digest, now),
+      toProjectFile({ ...project, meta: { ...meta, ...moved, id } }, digest, now, versions),
       null,
       2,
     );
@@ -192,9 +192,7 @@ async function save(body: {
   mustExist?: boolean;
   force: boolean;
 }): Promise<SaveResult> {
-  const saved = await localPost<SaveResult>('/api/projects/save', body);
-  noteText(body.text, saved.modified, body.force ? 0 : (body.baseModified ?? 0));
-  return saved;
+  return localPost<SaveResult>('/api/projects/save', body);
 }
 
 // ---------------------------------------------------------------- the window's link
