@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { hashPassword, isPassword } from './passwords.ts';
+import { hashPassword, isPassword, limitGuesses } from './passwords.ts';
 
 it('knows a password again, and stores no two alike', async () => {
   const [stored, other] = await Promise.all([hashPassword('correct horse'), hashPassword('correct horse')]);
@@ -20,4 +20,16 @@ it('takes as long for an account that does not exist', async () => {
   const [known, unknown] = [await time(stored), await time()];
   expect(unknown / known).toBeGreaterThan(0.5);
   expect(unknown / known).toBeLessThan(2);
+});
+
+it('keeps nobody waiting behind a crowd, and does not hold it against him', async () => {
+  const cheap = 'scrypt:2:8:1:c2FsdA==:a2V5';
+  const wrong = new Map<string, number[]>();
+  const guess = (email: string) => limitGuesses(wrong, email, () => isPassword('guess', cheap));
+  const crowd = Array.from({ length: 20 }, (_, i) => guess(`${i}@firma.example`));
+  await expect(guess('anna@firma.example')).rejects.toMatchObject({ status: 503 });
+  expect(wrong.has('anna@firma.example')).toBe(false);
+  await Promise.all(crowd);
+  expect(await guess('anna@firma.example')).toBe(false);
+  expect(wrong.size).toBe(21);
 });

@@ -8,13 +8,28 @@ const KEY_BYTES = 32;
 /** Node's own limit is a little below what these costs need. */
 const MEMORY_BYTES = 128 * 1024 * 1024;
 
-// The synchronous call would stop the whole program for a third of a second.
-const derive = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt);
+/** Most checks at once. The last of them is answered within seconds, whatever strangers send. */
+const CHECKS_LIMIT = 20;
+let checks = 0;
+
+/** The key of a password, which takes a third of a second. */
+async function derive(password: string, salt: Buffer, length: number, costs: ScryptOptions): Promise<Buffer> {
+  if (checks >= CHECKS_LIMIT) throw new Refusal(503, 'Сервер занят. Повторите через минуту.');
+  checks += 1;
+  try {
+    // The synchronous call would stop the whole program.
+    return await scryptBeside(password, salt, length, { ...costs, maxmem: MEMORY_BYTES });
+  } finally {
+    checks -= 1;
+  }
+}
+
+const scryptBeside = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt);
 
 /** A password with its salt and the costs by which it was made, so that later ones may be higher. */
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16);
-  const key = await derive(password, salt, KEY_BYTES, { ...COST, maxmem: MEMORY_BYTES });
+  const key = await derive(password, salt, KEY_BYTES, COST);
   return ['scrypt', COST.N, COST.r, COST.p, salt.toString('base64'), key.toString('base64')].join(':');
 }
 
@@ -26,7 +41,7 @@ export async function isPassword(password: string, stored: string | undefined): 
   }
   const [, N, r, p, salt, key] = stored.split(':') as [string, string, string, string, string, string];
   const expected = Buffer.from(key, 'base64');
-  const costs = { N: Number(N), r: Number(r), p: Number(p), maxmem: MEMORY_BYTES };
+  const costs = { N: Number(N), r: Number(r), p: Number(p) };
   return timingSafeEqual(
     await derive(password, Buffer.from(salt, 'base64'), expected.length, costs),
     expected,
@@ -41,7 +56,7 @@ export type WrongPasswords = Map<string, number[]>;
 
 /**
  * Runs a check of an address's password unless too many were wrong lately. It counts as wrong until it has proven
- * right: guesses sent at once must not slip through together.
+ * right, or could not be run: guesses sent at once must not slip through together.
  */
 export async function limitGuesses(
   wrong: WrongPasswords,
@@ -61,7 +76,12 @@ export async function limitGuesses(
   times.push(now);
   wrong.delete(email);
   wrong.set(email, times);
-  const right = await check();
-  if (right) times.splice(times.indexOf(now), 1);
-  return right;
+  let isWrong = false;
+  try {
+    isWrong = !(await check());
+    return !isWrong;
+  } finally {
+    if (!isWrong) times.splice(times.indexOf(now), 1);
+    if (times.length === 0) wrong.delete(email);
+  }
 }
