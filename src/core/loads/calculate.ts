@@ -10,6 +10,7 @@ import { coldWalls, walls } from './envelope.ts';
 import { defrost, forklifts, lighting, people, respiration } from './internal.ts';
 import { type CalcContext, type CalcStep, type CalcWarning, contextOf, type LoadItem } from './items.ts';
 import { coldProduct, product } from './product.ts';
+import { checkWork } from './workChecks.ts';
 
 /** The heat balance of a room, kW. */
 export interface CalcResult {
@@ -46,6 +47,7 @@ export function calculate(input: ChamberInput): CalcResult {
   const credit = sumOf(items.map((item) => (item.credit ? item.kw : 0)));
   const fans = withManualSettings(fansOf(input, base - credit, ctx), input);
   checkRunHours(input, ctx);
+  ctx.warnings.push(...checkWork(input, [...items, fans]));
 
   const sums = { loads: [...items, fans], base, credit, sumAsTbal: base + fans.kw };
   const capacity = ctx.method === 'modern' ? modernCapacity(input, sums, ctx) : tableCapacity(input, sums);

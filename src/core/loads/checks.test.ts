@@ -34,18 +34,6 @@ it('names a small room that is as high as a store with racks', () => {
   expect(texts(roomWith(size(9, 8)))).toEqual([]);
 });
 
-// 72 m².
-it.each([
-  { purpose: 'frozen', work: { people: 3, forkliftKw: 3 }, says: '' },
-  { purpose: 'frozen', work: { people: 6, forkliftKw: 4 }, says: 'персонал (6 чел.), погрузчики (4 кВт)' },
-  { purpose: 'workshop', work: { people: 14 }, says: '' },
-  { purpose: 'none', work: { forkliftKw: 10 }, says: '' },
-] as const)('people and forklifts, $purpose, $work: "$says"', ({ purpose, work, says }) => {
-  const { internal } = defaultInput();
-  const input = roomWith({ internal: { ...internal, ...work }, equipment: { cooler: { purpose } } });
-  expect(texts(input)).toEqual(says ? [expect.stringContaining(`много тепла дают: ${says}. `)] : []);
-});
-
 describe('a door in its wall', () => {
   const gate = { kind: 'СВ', width: 3, height: 3 } as const;
   const shed: RoofInput = { kind: 'shed', highM: 6, lowWall: 'wallB', eaveM: 0, vergeM: 0 };

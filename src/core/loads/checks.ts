@@ -1,9 +1,8 @@
 // Looks over the input of a room for what is impossible, contradicts itself or would quietly spoil the balance.
 import { isChamberPanel } from '../data/insulation.ts';
 import type { ChamberInput, RoofInput, Surface } from '../records.ts';
-import { isCooled, storesGoods } from '../room/purpose.ts';
+import { isCooled } from '../room/purpose.ts';
 import {
-  floorM2,
   hasPanelRoof,
   MIN_ROOF_ANGLE_DEG,
   type RoofGeometry,
@@ -20,16 +19,11 @@ import type { CalcWarning } from './items.ts';
 const MOST_W_PER_M2 = 20;
 /** Rooms that are higher than this are wider, too, m. */
 const TALL_M = 6;
-/** More people than this, with less floor for each, work in a workshop; it is warmer than a store. */
-const FEW_PEOPLE = { most: 3, m2Each: 20, t: 6 };
-/** More kW than a pallet truck has, with less floor for each, belong to the forklifts of a larger room. */
-const PALLET_TRUCK = { most: 2, m2Each: 22 };
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
   const roof = roofGeom(input.room, input.roof);
   return [
     ...checkHeight(input).map((text) => warning('room', text)),
-    ...checkWork(input).map((text) => warning('internal', text)),
     ...checkDoors(input, roof).map((text) => warning('door', text)),
     ...input.surfaces
       .flatMap((surface) => checkSurface(surface, input))
@@ -50,21 +44,6 @@ function checkHeight(input: ChamberInput): string[] {
   return [
     `Высота ${decimalText(height)} м при размерах ${decimalText(length)} × ${decimalText(width)} м. Проверьте её.`,
   ];
-}
-
-/** People and forklifts of a large store would warm the small one beside it, too. */
-function checkWork(input: ChamberInput): string[] {
-  const { people, forkliftKw } = input.internal;
-  const floor = floorM2(input);
-  const isMuch = (amount: number, { most, m2Each }: typeof PALLET_TRUCK) =>
-    amount > most && floor < amount * m2Each;
-  const isStore = storesGoods(input) && input.room.tRoom <= FEW_PEOPLE.t;
-  const found = [
-    ...(isStore && isMuch(people, FEW_PEOPLE) ? [`персонал (${num(people)} чел.)`] : []),
-    ...(isMuch(forkliftKw, PALLET_TRUCK) ? [`погрузчики (${num(forkliftKw, 1)} кВт)`] : []),
-  ];
-  if (!isCooled(input) || found.length === 0) return [];
-  return [`Для такой камеры много тепла дают: ${found.join(', ')}. Проверьте эти данные.`];
 }
 
 // ---------------------------------------------------------------- surfaces
