@@ -475,7 +475,7 @@ export interface ProductLoad {
   batchesPerDay?: number;
   /** Shape of the product, for the freezing time. */
   geometry?: ProductGeometry;
-  /** What `storedMass` was before goods only passed through the room. */
+  /** What `storedMass` was before goods only passed through the room, or were only cooled in it. */
   waitingMass?: number;
   /** A typed `tIn` that makes no sense for what the room is now. */
   waitingTIn?: number;

@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import type { ChamberInput, PurposeId } from '../records.ts';
-import { editEquipment } from '../refrigeration/equipment.ts';
-import { defaultInput, USUAL_STORED_KG } from '../room/defaultInput.ts';
+import type { ChamberInput, ProductLoad, PurposeId } from '../records.ts';
+import { defaultInput } from '../room/defaultInput.ts';
 import { roundTo } from '../text/numbers.ts';
 import { defrost, forklifts, lighting, people, respiration, respirationRate } from './internal.ts';
 import { contextOf, type LoadItem } from './items.ts';
@@ -42,19 +41,15 @@ it('reads the measured curve, else the table, and says so once', () => {
   expect(respiration({ ...input, products: [curveOnly] }, contextOf({ method: 'tbal' })).steps).toEqual([]);
 });
 
-it.each<{ purpose: PurposeId; storedMass: number; tonnes: number }>([
-  { purpose: 'blastChill', storedMass: 10_000, tonnes: 1 },
-  { purpose: 'produce', storedMass: 10_000, tonnes: 10 },
-  { purpose: 'produce', storedMass: USUAL_STORED_KG, tonnes: 1 }, // nobody typed it
-])('lets $tonnes t breathe where 1 t is chilled for $purpose, $storedMass kg', (row) => {
-  const input = room(0, { mode: 'cooling' });
-  const { purpose, storedMass, tonnes } = row;
-  const products = [
-    { ...input.products[0]!, respirationCurve: [{ t: 0, rate: 10 }], storedMass, mass: 1000 },
-  ];
-  const equipment = editEquipment(undefined, { cooler: { purpose } });
-  const { kw } = respiration({ ...input, products, equipment }, contextOf({}));
-  expect(kw).toBeCloseTo(0.02956 * tonnes, 4);
+it.each<{ purpose: PurposeId; kg: Partial<ProductLoad>; tonnes: number }>([
+  { purpose: 'blastChill', kg: { storedMass: 10_000 }, tonnes: 1 },
+  { purpose: 'produce', kg: { storedMass: 10_000 }, tonnes: 10 },
+  { purpose: 'produce', kg: { storedMass: 0, waitingMass: 20_000 }, tonnes: 1 },
+  { purpose: 'produce', kg: { storedMass: 20_000, waitingMass: 20_000 }, tonnes: 20 },
+])('lets $tonnes t breathe where 1 t is chilled for $purpose, $kg', ({ purpose, kg, tonnes }) => {
+  const input = room(0, { mode: 'cooling', equipment: { cooler: { purpose } } });
+  const products = [{ ...input.products[0]!, respirationCurve: [{ t: 0, rate: 10 }], mass: 1000, ...kg }];
+  expect(respiration({ ...input, products }, contextOf({})).kw).toBeCloseTo(0.02956 * tonnes, 4);
 });
 
 it('counts light, people and forklifts over the day and at work', () => {

@@ -89,6 +89,20 @@ it.each([{ storage: { kind: 'racks' } as const }, {}])(
   },
 );
 
+it('stores nothing beside the batch in a room that cools it, unless somebody says so', () => {
+  const room = input();
+  const stored = () => room.products[0]!.storedMass;
+  setPurpose(room, 'produce');
+  setMode(room, 'cooling');
+  expect(stored()).toBe(0);
+  setMode(room, 'storage');
+  expect(stored()).toBe(20_000);
+  setMode(room, 'cooling');
+  room.products[0]!.storedMass = 20_000;
+  chooseProduct(room, 'usda:strawberry');
+  expect(stored()).toBe(20_000);
+});
+
 it.each([
   { t: 1.5, looked: [1.5, 93], after: [4, 85] }, // nobody typed it: milk brings its own
   { t: 3, looked: [3, 93], after: [3, 93] },

@@ -11,7 +11,7 @@ import { copyRecord } from '../plainRecords.ts';
 import { setExistingRoom } from '../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir } from '../records.ts';
 import { editEquipment } from '../refrigeration/equipment.ts';
-import { defaultInput, productLoad, USUAL_ARRIVAL_T, USUAL_STORED_KG } from '../room/defaultInput.ts';
+import { defaultInput, productLoad, USUAL_ARRIVAL_T } from '../room/defaultInput.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { productRegime, regimeMatches, regimeT } from '../room/regime.ts';
 import { clamp, roundTo } from '../text/numbers.ts';
@@ -32,8 +32,9 @@ const PASSING: readonly PurposeId[] = ['workshop', 'dispatch'];
 /** Purposes that keep whatever air is within their range. */
 const KEEPING_AIR: readonly PurposeId[] = ['none', 'dispatch'];
 
-/** Air of a new room. */
+/** Air of a new room, and how much of a product it stores. */
 const { tRoom: USUAL_T, rhRoom: USUAL_RH } = defaultInput().room;
+const { storedMass: USUAL_KG } = productLoad('');
 /** Time to treat a batch while nobody said it, h. */
 const PROCESS_HOURS = { freezing: 12, cooling: 8, storage: undefined };
 /** Goods that are cooled end at this temperature, unless they are stored warmer, °C. */
@@ -116,18 +117,9 @@ export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
   }
 }
 
-/** Sets another purpose, while air and treatment stay. What only stores need waits while goods pass through. */
+/** Sets another purpose, while air and treatment stay. The layout waits while goods pass through. */
 function applyPurpose(input: ChamberInput, purpose: PurposeId): void {
-  const [passed, passes] = [purposeIn(input), purpose].map((one) => PASSING.includes(one));
-  for (const product of input.products) {
-    if (passes) {
-      if (!passed || product.storedMass > 0) product.waitingMass = product.storedMass;
-      product.storedMass = 0;
-    } else if (passed) {
-      product.storedMass ||= product.waitingMass ?? USUAL_STORED_KG;
-      delete product.waitingMass;
-    }
-  }
+  const passes = PASSING.includes(purpose);
   if (passes && input.storage) {
     input.waitingStorage = input.storage;
     delete input.storage;
@@ -177,11 +169,7 @@ export function chooseProduct(input: ChamberInput, key: string): void {
 /** Sets another treatment of the product, while the purpose of the room stays. */
 function applyMode(input: ChamberInput, mode: ProductMode): void {
   const [product] = input.products;
-  if (product && mode !== input.mode) {
-    if (product.processHours === PROCESS_HOURS[input.mode]) delete product.processHours;
-    if (mode !== 'storage') product.processHours ??= PROCESS_HOURS[mode];
-    if (mode === 'freezing') product.geometry ??= { ...DEFAULT_GEOMETRY };
-  }
+  if (product && mode === 'freezing' && mode !== input.mode) product.geometry ??= { ...DEFAULT_GEOMETRY };
   input.mode = mode;
 }
 
@@ -219,6 +207,8 @@ function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
   const old = copyRecord(input);
   choice();
   followWork(input, old);
+  followHours(input, old);
+  letTonnesWait(input, old);
   const { room } = input;
   const { tRoom, rhRoom } = room;
   const purpose = purposeIn(input);
@@ -230,6 +220,35 @@ function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
     Object.assign(room, usualAir(input, isTyped && suits ? tRoom : USUAL_T));
   } else if (!isTyped) input.keptAir = { tRoom, rhRoom };
   followRoom(input, old);
+}
+
+/** Lets the time of a batch follow what is done with it, but for a typed one. */
+function followHours(input: ChamberInput, old: ChamberInput): void {
+  const [product] = input.products;
+  const [was, now] = [old, input].map(
+    (room) => usualWork(room).products[0]?.processHours ?? PROCESS_HOURS[room.mode],
+  );
+  if (!product || was === now || (product.processHours ?? was) !== was) return;
+  if (now === undefined) delete product.processHours;
+  else product.processHours = now;
+}
+
+/** Tonnes on store wait while goods only pass through the room, or are only cooled in it. */
+function letTonnesWait(input: ChamberInput, old: ChamberInput): void {
+  const [held, holds] = [old, input].map(holdsStock);
+  for (const product of input.products) {
+    if (held && !holds) {
+      product.waitingMass = product.storedMass;
+      product.storedMass = 0;
+    } else if (holds && !held) {
+      product.storedMass ||= product.waitingMass ?? USUAL_KG;
+      delete product.waitingMass;
+    }
+  }
+}
+
+function holdsStock(input: ChamberInput): boolean {
+  return !PASSING.includes(purposeIn(input)) && !(storesGoods(input) && input.mode === 'cooling');
 }
 
 function setAir(input: ChamberInput, air: Partial<RoomAir>): void {

@@ -10,8 +10,6 @@ import { SURFACE_IDS } from './surfaces.ts';
 const DEFAULT_PRODUCT = 'usda:apple';
 /** Goods arrive at this temperature while nobody says another, °C. */
 export const USUAL_ARRIVAL_T = 4;
-/** A room stores this much of a product while nobody says another mass. */
-export const USUAL_STORED_KG = 20_000;
 
 const moscow = regions.find(({ name }) => name === 'Москва')!;
 const DEFAULT_CLIMATE: ClimateInput = {
@@ -93,7 +91,7 @@ export function productLoad(key: string, overrides: Partial<ProductLoad> = {}): 
     latent: product.latent,
     ...(respirationTbal && { respiration: [...respirationTbal] }),
     ...(respirationCurve && { respirationCurve: respirationCurve.map((point) => ({ ...point })) }),
-    storedMass: USUAL_STORED_KG,
+    storedMass: 20_000,
     mass: 4000,
     tIn: USUAL_ARRIVAL_T,
     tOut: 2,

@@ -1,6 +1,5 @@
 // What a room is for, as its input says it.
 import type { ChamberInput, ProductLoad, PurposeId } from '../records.ts';
-import { USUAL_STORED_KG } from './defaultInput.ts';
 
 /** Whether rooms of a purpose store goods. */
 const STORES_GOODS: Readonly<Record<PurposeId, boolean>> = {
@@ -30,8 +29,9 @@ export function storesGoods(input: Pick<ChamberInput, 'equipment'>): boolean {
   return STORES_GOODS[purposeIn(input)];
 }
 
-/** Mass of a product in the full room. Where goods are cooled or frozen that is one batch, unless more was typed. */
-export function heldKg(input: ChamberInput, { storedMass, mass }: ProductLoad): number {
-  const isStored = input.mode === 'storage' || (storesGoods(input) && storedMass !== USUAL_STORED_KG);
-  return isStored ? storedMass : Math.min(storedMass, mass);
+/** Mass of a product in the full room. Where goods are only cooled or frozen, that is one batch at most. */
+export function heldKg(input: ChamberInput, { storedMass, waitingMass, mass }: ProductLoad): number {
+  if (input.mode === 'storage') return storedMass;
+  if (!storesGoods(input)) return Math.min(storedMass, mass);
+  return waitingMass === undefined ? storedMass : Math.max(storedMass, mass);
 }
