@@ -236,10 +236,17 @@ export interface ChamberInput {
   like?: RoomWork;
 }
 
-/** What goes on in a room, and what it is for. */
-export type RoomWork = Required<
-  Pick<ChamberInput, 'mode' | 'equipment' | 'products' | 'packaging' | 'ventilation' | 'internal' | 'door'>
->;
+/** What goes on in a room, and what it is for: of its equipment only the purpose. */
+export interface RoomWork
+  extends Required<
+    Pick<
+      ChamberInput,
+      'mode' | 'equipment' | 'products' | 'packaging' | 'ventilation' | 'internal' | 'door' | 'moreDoors'
+    >
+  > {
+  /** Names of the values that somebody typed in the new room: they no longer follow. */
+  typed?: string[];
+}
 
 /** A room inside another one, in the frame of the outer one. */
 export interface InnerRoom extends PlanPoint {

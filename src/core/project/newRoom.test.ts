@@ -131,6 +131,54 @@ it.each<[PurposeId, forkliftKw: number]>([
   expect(chambers[1]!.input.internal.forkliftKw).toBe(forkliftKw);
 });
 
+it('gives a batch the usual time when it is chilled, not frozen as in the first room', () => {
+  const project = firstWith((input) => {
+    setPurpose(input, 'blastFreeze');
+    Object.assign(input.products[0]!, { processHours: 4, batchesPerDay: 5 });
+  });
+  const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 6, width: 6 }).project;
+  const batch = (...purposes: PurposeId[]) => {
+    const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => {
+      for (const purpose of purposes) setPurpose(input, purpose);
+    });
+    const { processHours, batchesPerDay } = chambers[1]!.input.products[0]!;
+    return [processHours, batchesPerDay];
+  };
+  expect([batch(), batch('blastChill'), batch('frozen'), batch('blastChill', 'blastFreeze')]).toEqual([
+    [4, 5],
+    [8, undefined],
+    [undefined, undefined],
+    [4, 5],
+  ]);
+});
+
+it('takes goods cold and with the same forklifts from the room that cools them', () => {
+  const project = firstWith((input) => {
+    setPurpose(input, 'produce');
+    setMode(input, 'cooling');
+    input.products[0]!.tIn = 25;
+    input.internal.forkliftKw = 3;
+  });
+  const { chambers } = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 12, width: 6 }).project;
+  const { mode, products, internal } = chambers[1]!.input;
+  expect([mode, products[0]!.tIn, products[0]!.storedMass, internal.forkliftKw]).toEqual([
+    'storage',
+    4,
+    20_000,
+    3,
+  ]);
+});
+
+it.each([
+  { length: 12, width: 9, kind: 'pallets' },
+  { length: 3, width: 2.5, kind: 'shelves' },
+])('puts goods on $kind in $length × $width m after a store with pallets', ({ length, width, kind }) => {
+  const project = firstWith((input) => (input.storage = { kind: 'pallets' }));
+  const { chambers } = addRoomAt(project, 'chamber', { x: 100, y: 0, length, width }).project;
+  expect(chambers[1]!.input.storage).toEqual({ kind });
+  expect(chambers[1]!.input.products[0]!.storedMass).toBeGreaterThan(0);
+});
+
 /** Off by more than this, a load spoils the choice of the equipment. */
 const MOST = { share: 0.35, kw: 2 };
 

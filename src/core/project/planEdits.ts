@@ -22,6 +22,8 @@ import {
 } from '../plan/roomOperations.ts';
 import type { Chamber, ProjectMeta, ProjectState, SiteBuilding, WallId } from '../records.ts';
 import { storesGoods } from '../room/purpose.ts';
+import { storageLayout } from '../storage/storage.ts';
+import { setStackKind } from '../storage/storageEdits.ts';
 import { type NumberRange, num, roundUp } from '../text/numbers.ts';
 import { editChamberInput } from './editInputs.ts';
 import { behindAxes, objectTypeId, objectTypeOf, roomsEnd } from './objectTypes.ts';
@@ -37,7 +39,7 @@ import {
   whatStops,
 } from './planSpace.ts';
 import { setMode, setRoomType, toggleCooled } from './regimeSetters.ts';
-import { workOf } from './roomWork.ts';
+import { workIn } from './roomWork.ts';
 import { setRoofKind } from './surfaceSetters.ts';
 
 export interface PlanEdit<Project = ProjectState> {
@@ -208,8 +210,10 @@ function withWorkLikeThere<Project extends PlannedProject>(project: Project, id:
     input.disabled = [];
     delete input.overrides;
     delete input.equipment?.compressor;
-    input.like = workOf(input);
+    input.like = workIn(input);
     if (input.mode === 'cooling' && storesGoods(input)) setMode(input, 'storage');
+    // Where the pallets of a large store do not fit in, goods lie on shelves.
+    if (storageLayout(input)?.places === 0) setStackKind(input, 'shelves');
   });
   return withoutColdIfNone(next, id);
 }
@@ -241,7 +245,7 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
   }
   const { chambers, newId } = copyChamberTo(project.chambers, id, spot);
   const copied = editChamberInput({ ...project, chambers, activeId: newId }, newId, (input) => {
-    if (!input.existingRoom) input.like = workOf(input);
+    if (!input.existingRoom) input.like = workIn(input);
   });
   return { project: withWayIn(copied, newId) };
 }

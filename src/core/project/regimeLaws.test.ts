@@ -3,9 +3,13 @@
 import { expect, it } from 'vitest';
 import { choiceBy, type Random, randomFrom } from '../../../tools/objects/randomPlans.ts';
 import { catalogProducts } from '../data/catalog.ts';
+import { copyRecord } from '../plainRecords.ts';
 import type { ChamberInput, ProductMode, PurposeId } from '../records.ts';
 import { outdoorInput } from '../room/defaultInput.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
+import { editChamberInput } from './editInputs.ts';
+import { addRoomAt } from './planEdits.ts';
+import { newProject } from './projectFile.ts';
 import { chooseProduct, setMode, setPurpose } from './regimeSetters.ts';
 
 const ROOMS = Number(process.env.ROOMS ?? 500);
@@ -49,28 +53,50 @@ function expectCold(room: ChamberInput): void {
   if (purposeIn(room) === 'blastFreeze') expect([room.mode, tOut < tFreeze]).toEqual(['freezing', true]);
 }
 
-function filledIn({ room: { tRoom, rhRoom }, mode, products: [product] }: ChamberInput) {
-  const { tIn, tOut, storedMass, processHours } = product!;
-  return { tRoom, rhRoom, mode, tIn, tOut, storedMass, processHours };
+function filledIn({ room, mode, products: [product], ventilation, internal, door }: ChamberInput) {
+  const { tRoom, rhRoom } = room;
+  const { tIn, tOut, storedMass, processHours, batchesPerDay } = product!;
+  const load = { tIn, tOut, storedMass, processHours, batchesPerDay };
+  return { tRoom, rhRoom, mode, ...load, ventilation, internal, passes: door.passesPerDay };
+}
+
+/** The first room of a project, or one drawn beside a first one in which there is work. */
+function randomRoom(random: Random): ChamberInput {
+  if (random(2) === 0) return outdoorInput();
+  const blank = newProject();
+  const first = editChamberInput(blank, blank.activeId, (room) => {
+    randomChoice(random).choose(room);
+    typeWork(room, random);
+  });
+  return addRoomAt(first, 'chamber', { x: 100, y: 0, length: 12, width: 6 }).project.chambers[1]!.input;
+}
+
+function typeWork(room: ChamberInput, random: Random): void {
+  Object.assign(room.internal, { people: 1 + random(3), forkliftKw: random(3) });
+  room.door.passesPerDay = 20 + 50 * random(2);
+  room.ventilation = random(2) === 0 ? {} : { airChangesPerDay: 10 };
+  if (room.mode !== 'storage') room.products[0]!.batchesPerDay = 1 + random(3);
 }
 
 it('makes of a room what its last choices ask for, whatever was looked at before', () => {
   for (let seed = 1; seed <= ROOMS; seed++) {
     const random = randomFrom(seed);
     const { name, choose } = randomChoice(random);
-    const [room, direct] = [outdoorInput(), outdoorInput()];
+    const room = randomRoom(random);
+    const direct = copyRecord(room);
     lookAround(room, random);
     for (const one of [room, direct]) choose(one);
     expect(filledIn(room), `seed ${seed}: ${name}`).toEqual(filledIn(direct));
   }
 });
 
-it('gives typed tonnes and arrivals back after a look at something else', () => {
+it('gives what was typed back after a look at something else', () => {
   for (let seed = 1; seed <= ROOMS; seed++) {
     const random = randomFrom(seed);
     const { name, choose } = randomChoice(random);
-    const room = outdoorInput();
+    const room = randomRoom(random);
     choose(room);
+    if (room.like) typeWork(room, random);
     const [product] = room.products;
     const { tOut, tFreeze } = product!;
     const isFrozenStore = room.mode === 'storage' && tOut < tFreeze;

@@ -3,25 +3,28 @@
 // usual work otherwise. Whatever differs from that was typed, and stays.
 import { catalogByKey } from '../data/catalog.ts';
 import { copyRecord, isEqualRecord } from '../plainRecords.ts';
-import type { ChamberInput, PurposeId, RoomWork } from '../records.ts';
+import type { ChamberInput, Door, PurposeId, RoomWork } from '../records.ts';
 import { defaultInput } from '../room/defaultInput.ts';
+import { alwaysOpen, doorsOf } from '../room/doorTypes.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 
 type RoomUse = Pick<ChamberInput, 'mode' | 'equipment' | 'products'>;
 
-const USUAL = workOf(defaultInput());
+const USUAL = workIn(defaultInput());
 
-export function workOf(input: ChamberInput): RoomWork {
-  const { mode, equipment = {}, products, packaging, ventilation, internal, door } = input;
-  return copyRecord({ mode, equipment, products, packaging, ventilation, internal, door });
+export function workIn(input: ChamberInput): RoomWork {
+  const { mode, products, packaging, ventilation, internal, door, moreDoors = [] } = input;
+  const equipment = { cooler: { purpose: purposeIn(input) } };
+  return copyRecord({ mode, equipment, products, packaging, ventilation, internal, door, moreDoors });
 }
 
 /** The work that a room has while nobody types another one. */
 export function usualWork(input: ChamberInput): RoomWork {
   const { like } = input;
-  if (!like || input.mode !== like.mode || workersIn(input) !== workersIn(like)) return USUAL;
-  const hasSameGoods = storesGoods(input) === storesGoods(like) && goodsOf(input) === goodsOf(like);
-  return hasSameGoods ? like : { ...USUAL, internal: like.internal };
+  if (!like || workersIn(input) !== workersIn(like)) return USUAL;
+  const isSame =
+    input.mode === like.mode && storesGoods(input) === storesGoods(like) && goodsOf(input) === goodsOf(like);
+  return isSame ? like : { ...USUAL, internal: like.internal };
 }
 
 /** The same people and forklifts bring any goods into the stores and out of the dispatch room. */
@@ -39,18 +42,38 @@ function goodsOf({ products: [product] }: RoomUse): string | undefined {
 /** Changes a room that was `old`: where it had the work that was usual then, it gets the one that is usual now. */
 export function followWork(input: ChamberInput, old: ChamberInput): void {
   const [was, now] = [usualWork(old), usualWork(input)];
-  if (isEqualRecord(was, now)) return;
+  if (!input.like || isEqualRecord(was, now)) return;
+  // What was once typed stays so, also where it is usual for what the room is next.
+  const typed = new Set<string>(input.like.typed);
+  const follow = <Values extends object, Key extends keyof Values & string>(
+    values: Values,
+    before: NoInfer<Pick<Values, Key>>,
+    after: NoInfer<Pick<Values, Key>>,
+    ...keys: Key[]
+  ) => {
+    for (const key of keys) {
+      if (typed.has(key) || !isEqualRecord(values[key], before[key])) typed.add(key);
+      else if (after[key] === undefined) delete values[key];
+      else values[key] = copyRecord(after[key]);
+    }
+  };
   follow(input, was, now, 'ventilation');
   follow(input.internal, was.internal, now.internal, 'people', 'peopleHours', 'forkliftKw');
   follow(input.internal, was.internal, now.internal, 'lightingHours', 'lightingWPerM2');
-  follow(input.door, was.door, now.door, 'kind', 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay');
+  for (const [i, door] of doorsOf(input).entries()) {
+    const [before, after] = [was, now].map((work) => doorsOf(work)[i] ?? work.door) as [Door, Door];
+    follow(door, before, after, 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay');
+    if (alwaysOpen(before) !== alwaysOpen(after)) follow(door, before, after, 'kind');
+  }
   if (isEqualRecord(tareOf(input), tareOf(was))) input.packaging = copyRecord(now.packaging);
   const [product] = input.products;
-  if (!product) return;
-  follow(product, was.products[0] ?? {}, now.products[0] ?? {}, 'batchesPerDay');
-  if (isEqualRecord(furtherGoods(input), furtherGoods(was))) {
-    input.products = [product, ...copyRecord(now.products.slice(1))];
+  if (product) {
+    follow(product, was.products[0] ?? {}, now.products[0] ?? {}, 'batchesPerDay');
+    if (isEqualRecord(furtherGoods(input), furtherGoods(was))) {
+      input.products = [product, ...copyRecord(now.products.slice(1))];
+    }
   }
+  if (typed.size > 0) input.like.typed = [...typed];
 }
 
 /** Another product takes the place of the first one only: without this, fruit would stay beside the meat. */
@@ -61,17 +84,4 @@ function furtherGoods({ products }: RoomUse): string[] {
 /** Its temperatures follow the room. */
 function tareOf({ packaging }: Pick<ChamberInput, 'packaging'>): unknown[] {
   return packaging.map(({ material, mass }) => [material, mass]);
-}
-
-function follow<Values extends object, Key extends keyof Values>(
-  values: Values,
-  was: NoInfer<Pick<Values, Key>>,
-  now: NoInfer<Pick<Values, Key>>,
-  ...keys: Key[]
-): void {
-  for (const key of keys) {
-    if (!isEqualRecord(values[key], was[key])) continue;
-    if (now[key] === undefined) delete values[key];
-    else values[key] = copyRecord(now[key]);
-  }
 }

@@ -191,6 +191,12 @@ const work = {
     ...usual.internal,
   })),
   door: record<Door>(door, () => ({ ...usualDoor })),
+  moreDoors: list(
+    record<Door>(door, () => {
+      const { wall: _, position: _position, ...needed } = usualDoor;
+      return { ...needed };
+    }),
+  ),
 };
 
 const storage = record<StorageSettings>(
@@ -210,7 +216,7 @@ type DerivedOfSurface = 'parts' | 'rest' | 'existingLayers' | 'inHost' | 'byBuil
 export const storedInput = record<Omit<ChamberInput, Derived>>({
   ...like(usual),
   ...work,
-  like: record<RoomWork>(work, must(...Object.keys(work))),
+  like: record<RoomWork>({ ...work, typed: list(text) }, must(...Object.keys(work))),
   room: record<RoomInput>({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
   fans: record<FansInput>({ ...like(usual.fans), manual: yesNo }),
   defrost: record<DefrostInput>({ ...like(usual.defrost), manual: yesNo }),
@@ -219,12 +225,6 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
   runHours: aboveZero,
   operations: record<OperationsInput>({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
   surfaces,
-  moreDoors: list(
-    record<Door>(door, () => {
-      const { wall: _, position: _position, ...needed } = usualDoor;
-      return { ...needed };
-    }),
-  ),
   disabled: list(text),
   overrides: table(any),
   roof: record<RoofInput>(
