@@ -239,10 +239,7 @@ export interface ChamberInput {
 /** What goes on in a room, and what it is for: of its equipment only the purpose. */
 export interface RoomWork
   extends Required<
-    Pick<
-      ChamberInput,
-      'mode' | 'equipment' | 'products' | 'packaging' | 'ventilation' | 'internal' | 'door' | 'moreDoors'
-    >
+    Pick<ChamberInput, 'mode' | 'equipment' | 'products' | 'packaging' | 'ventilation' | 'internal' | 'door'>
   > {
   /** Names of the values that somebody typed in the new room: they no longer follow. */
   typed?: string[];

@@ -4,13 +4,12 @@ import type { CalcMethod, ChamberInput, LoadId } from '../records.ts';
 import { isCooled } from '../room/purpose.ts';
 import { decimalText, fixed, sumOf } from '../text/numbers.ts';
 import { coldDoors, infiltration, ventilation } from './airExchange.ts';
-import { checkInput } from './checks.ts';
+import { checkInput, checkWork } from './checks.ts';
 import { doorLoads } from './doorLoads.ts';
 import { coldWalls, walls } from './envelope.ts';
 import { defrost, forklifts, lighting, people, respiration } from './internal.ts';
 import { type CalcContext, type CalcStep, type CalcWarning, contextOf, type LoadItem } from './items.ts';
 import { coldProduct, product } from './product.ts';
-import { checkWork } from './workChecks.ts';
 
 /** The heat balance of a room, kW. */
 export interface CalcResult {
@@ -47,9 +46,9 @@ export function calculate(input: ChamberInput): CalcResult {
   const credit = sumOf(items.map((item) => (item.credit ? item.kw : 0)));
   const fans = withManualSettings(fansOf(input, base - credit, ctx), input);
   checkRunHours(input, ctx);
-  ctx.warnings.push(...checkWork(input, [...items, fans]));
 
   const sums = { loads: [...items, fans], base, credit, sumAsTbal: base + fans.kw };
+  ctx.warnings.push(...checkWork(input, sums.loads));
   const capacity = ctx.method === 'modern' ? modernCapacity(input, sums, ctx) : tableCapacity(input, sums);
   return {
     ...sums,

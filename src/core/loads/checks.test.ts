@@ -3,13 +3,18 @@ import type {
   ChamberInput,
   Door,
   GateSeries,
+  InternalLoads,
+  PurposeId,
   RoofInput,
   SharedDoor,
   Surface,
   SurfaceId,
 } from '../records.ts';
 import { defaultInput } from '../room/defaultInput.ts';
-import { checkInput } from './checks.ts';
+import { infiltration } from './airExchange.ts';
+import { checkInput, checkWork } from './checks.ts';
+import { forklifts, people } from './internal.ts';
+import { contextOf, type LoadItem } from './items.ts';
 
 /** The default room, 12 × 6 × 4 m, its door in the middle of wall А, which is 6 m long. */
 function roomWith(change: Partial<ChamberInput>, door: Partial<Door> = {}): ChamberInput {
@@ -33,6 +38,52 @@ it('names a small room that is as high as a store with racks', () => {
   expect(texts(roomWith(size(6, 8)))).toEqual([expect.stringMatching(/^Высота 8 м при размерах 12 × 6 м\./)]);
   expect(texts(roomWith(size(9, 8)))).toEqual([]);
 });
+
+interface Work {
+  purpose: PurposeId;
+  internal?: Partial<InternalLoads>;
+  passesPerDay?: number;
+  /** Heat of all that is not work, kW. */
+  rest: number;
+  says?: string;
+}
+
+// At 2 °C each person gives 0.26 kW, and a door that is passed 200 times 0.69.
+it.each<Work>([
+  { purpose: 'chilled', internal: { forkliftKw: 2 }, rest: 3.4, says: 'погрузчики (2 кВт)' },
+  { purpose: 'chilled', internal: { forkliftKw: 2 }, rest: 3.5 },
+  { purpose: 'dispatch', internal: { forkliftKw: 2 }, rest: 1, says: 'погрузчики (2 кВт)' },
+  { purpose: 'dispatch', internal: { forkliftKw: 2 }, rest: 1.1 },
+  { purpose: 'none', internal: { forkliftKw: 2 }, rest: 1 },
+  { purpose: 'chilled', internal: { people: 11 }, rest: 4.5, says: 'персонал (11 чел.)' },
+  { purpose: 'chilled', internal: { people: 11 }, rest: 4.6 },
+  { purpose: 'chilled', rest: 0 },
+  { purpose: 'workshop', internal: { people: 11 }, rest: 0.1 },
+  { purpose: 'chilled', passesPerDay: 200, rest: 1, says: 'двери' },
+  { purpose: 'chilled', passesPerDay: 200, rest: 1.1 },
+  { purpose: 'chilled', internal: { people: 2, forkliftKw: 2 }, rest: 3, says: 'погрузчики (2 кВт)' },
+  {
+    purpose: 'chilled',
+    internal: { people: 6, forkliftKw: 2 },
+    rest: 3,
+    says: 'персонал (6 чел.), погрузчики (2 кВт)',
+  },
+])(
+  '$purpose, $internal, $passesPerDay passes and $rest kW of other heat: "$says"',
+  ({ purpose, internal, passesPerDay = 0, rest, says }) => {
+    const input = defaultInput();
+    input.room.tRoom = 2;
+    input.equipment = { cooler: { purpose } };
+    Object.assign(input.internal, internal);
+    input.door.passesPerDay = passesPerDay;
+    const ctx = contextOf(input);
+    const walls: LoadItem = { id: 'walls', title: '', kw: rest, enabled: true, steps: [] };
+    const loads = [walls, people(input, ctx), forklifts(input, ctx), infiltration(input, ctx)];
+    expect(checkWork(input, loads).map(({ text }) => text)).toEqual(
+      says ? [`Для такой камеры много тепла дают: ${says}. Проверьте эти данные.`] : [],
+    );
+  },
+);
 
 describe('a door in its wall', () => {
   const gate = { kind: 'СВ', width: 3, height: 3 } as const;

@@ -1,7 +1,7 @@
 // Looks over the input of a room for what is impossible, contradicts itself or would quietly spoil the balance.
 import { isChamberPanel } from '../data/insulation.ts';
-import type { ChamberInput, RoofInput, Surface } from '../records.ts';
-import { isCooled } from '../room/purpose.ts';
+import type { ChamberInput, LoadId, RoofInput, Surface } from '../records.ts';
+import { isCooled, storesGoods } from '../room/purpose.ts';
 import {
   hasPanelRoof,
   MIN_ROOF_ANGLE_DEG,
@@ -10,15 +10,19 @@ import {
   STOPS_ROOF_ANGLE_DEG,
 } from '../room/roof.ts';
 import { isWall, SURFACE_TITLES, surfaceText } from '../room/surfaces.ts';
-import { decimalText, num, rounded, TOLERANCE } from '../text/numbers.ts';
+import { decimalText, num, rounded, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { checkDoors } from './doorChecks.ts';
 import { uValue } from './envelope.ts';
-import type { CalcWarning } from './items.ts';
+import type { CalcWarning, LoadItem } from './items.ts';
 
 /** Twice the heat that usual insulation lets into a cold store. */
 const MOST_W_PER_M2 = 20;
 /** Rooms that are higher than this are wider, too, m. */
 const TALL_M = 6;
+/** Most of a room's heat that its work gives, in the worst hour. Through a hall all goods of the object pass. */
+const WORK_SHARE = { store: 0.35, hall: 0.6 };
+/** What gives less than this share is not worth a look. */
+const LEAST_SHARE = 0.1;
 
 export function checkInput(input: ChamberInput): CalcWarning[] {
   const roof = roofGeom(input.room, input.roof);
@@ -44,6 +48,25 @@ function checkHeight(input: ChamberInput): string[] {
   return [
     `Высота ${decimalText(height)} м при размерах ${decimalText(length)} × ${decimalText(width)} м. Проверьте её.`,
   ];
+}
+
+/** People, forklifts and busy doors of a large room would warm a small one beyond measure. */
+export function checkWork(input: ChamberInput, loads: readonly LoadItem[]): CalcWarning[] {
+  const { people, forkliftKw } = input.internal;
+  const isStore = storesGoods(input);
+  const heat = ({ kw, peakKw = kw, credit }: LoadItem) => (credit ? 0 : peakKw);
+  const all = sumOf(loads.map(heat));
+  const shareOf = (load: LoadId) => sumOf(loads.filter(({ id }) => id === load).map(heat)) / all;
+  const found = [
+    // One is usual. A hall is there for those who work in it.
+    { text: `персонал (${num(people)} чел.)`, share: isStore ? shareOf('people') * (1 - 1 / people) : 0 },
+    { text: `погрузчики (${num(forkliftKw, 1)} кВт)`, share: shareOf('forklifts') },
+    { text: 'двери', share: shareOf('infiltration') },
+  ].filter(({ share }) => share > LEAST_SHARE);
+  const isMuch = sumOf(found.map(({ share }) => share)) > WORK_SHARE[isStore ? 'store' : 'hall'];
+  if (!isCooled(input) || !isMuch) return [];
+  const names = found.map(({ text }) => text).join(', ');
+  return [warning('internal', `Для такой камеры много тепла дают: ${names}. Проверьте эти данные.`)];
 }
 
 // ---------------------------------------------------------------- surfaces

@@ -97,7 +97,7 @@ const firstWith = (change: Change) => {
 };
 
 it.each<PurposeId>(['chilled', 'workshop', 'blastFreeze'])(
-  'after a first room for %s it has the same load, also when something else was looked at',
+  'has the load of an equal one for %s',
   (purpose) => {
     const project = firstWith((input) => {
       setPurpose(input, purpose);
@@ -106,14 +106,9 @@ it.each<PurposeId>(['chilled', 'workshop', 'blastFreeze'])(
       input.door.passesPerDay = 100;
     });
     const { length, width } = project.chambers[0]!.input.room;
-    const { project: drawn } = addRoomAt(project, 'chamber', { x: 100, y: 0, length, width });
-    const lookedAt = editChamberInput(drawn, drawn.activeId, (input) => {
-      for (const one of ['dispatch', purpose] as const) setPurpose(input, one);
-    });
-    for (const both of [drawn, lookedAt]) {
-      const [first, second] = both.chambers.map(({ id }) => balanceOf(both, id).q0);
-      expect(second).toBeCloseTo(first!, 6);
-    }
+    const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length, width }).project;
+    const [first, second] = drawn.chambers.map(({ id }) => balanceOf(drawn, id).q0);
+    expect(second).toBeCloseTo(first!, 6);
   },
 );
 
@@ -131,25 +126,19 @@ it.each<[PurposeId, forkliftKw: number]>([
   expect(chambers[1]!.input.internal.forkliftKw).toBe(forkliftKw);
 });
 
-it('gives a batch the usual time when it is chilled, not frozen as in the first room', () => {
+it.each<[PurposeId, hours?: number, batches?: number]>([
+  ['blastFreeze', 4, 5],
+  ['blastChill', 8],
+  ['frozen'],
+])('after a blast freezer, a room for %s treats a batch for %d h', (purpose, hours, batches) => {
   const project = firstWith((input) => {
     setPurpose(input, 'blastFreeze');
     Object.assign(input.products[0]!, { processHours: 4, batchesPerDay: 5 });
   });
   const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 6, width: 6 }).project;
-  const batch = (...purposes: PurposeId[]) => {
-    const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => {
-      for (const purpose of purposes) setPurpose(input, purpose);
-    });
-    const { processHours, batchesPerDay } = chambers[1]!.input.products[0]!;
-    return [processHours, batchesPerDay];
-  };
-  expect([batch(), batch('blastChill'), batch('frozen'), batch('blastChill', 'blastFreeze')]).toEqual([
-    [4, 5],
-    [8, undefined],
-    [undefined, undefined],
-    [4, 5],
-  ]);
+  const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => setPurpose(input, purpose));
+  const { processHours, batchesPerDay } = chambers[1]!.input.products[0]!;
+  expect([processHours, batchesPerDay]).toEqual([hours, batches]);
 });
 
 it('takes goods cold and with the same forklifts from the room that cools them', () => {

@@ -80,7 +80,7 @@ function beyondWalls({ surfaces }: ChamberInput): Found[] {
     }));
 }
 
-/** Loads that were switched off, or set to a number. A new room takes this over from the first one. */
+/** Loads that were switched off, or set to a number. */
 function ofBalance({ disabled, overrides = {} }: ChamberInput, id: string, project: ProjectState): Found[] {
   if (disabled.length + Object.keys(overrides).length === 0) return [];
   const { loads } = balanceOf(project, id);

@@ -235,14 +235,15 @@ function followHours(input: ChamberInput, old: ChamberInput): void {
 
 /** Tonnes on store wait while goods only pass through the room, or are only cooled in it. */
 function letTonnesWait(input: ChamberInput, old: ChamberInput): void {
-  const [held, holds] = [old, input].map(holdsStock);
+  const holds = holdsStock(input);
+  if (holds === holdsStock(old)) return;
   for (const product of input.products) {
-    if (held && !holds) {
-      product.waitingMass = product.storedMass;
-      product.storedMass = 0;
-    } else if (holds && !held) {
+    if (holds) {
       product.storedMass ||= product.waitingMass ?? USUAL_KG;
       delete product.waitingMass;
+    } else {
+      product.waitingMass = product.storedMass;
+      product.storedMass = 0;
     }
   }
 }

@@ -3,9 +3,9 @@
 // usual work otherwise. Whatever differs from that was typed, and stays.
 import { catalogByKey } from '../data/catalog.ts';
 import { copyRecord, isEqualRecord } from '../plainRecords.ts';
-import type { ChamberInput, Door, PurposeId, RoomWork } from '../records.ts';
+import type { ChamberInput, PurposeId, RoomWork } from '../records.ts';
 import { defaultInput } from '../room/defaultInput.ts';
-import { alwaysOpen, doorsOf } from '../room/doorTypes.ts';
+import { alwaysOpen } from '../room/doorTypes.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 
 type RoomUse = Pick<ChamberInput, 'mode' | 'equipment' | 'products'>;
@@ -13,9 +13,9 @@ type RoomUse = Pick<ChamberInput, 'mode' | 'equipment' | 'products'>;
 const USUAL = workIn(defaultInput());
 
 export function workIn(input: ChamberInput): RoomWork {
-  const { mode, products, packaging, ventilation, internal, door, moreDoors = [] } = input;
+  const { mode, products, packaging, ventilation, internal, door } = input;
   const equipment = { cooler: { purpose: purposeIn(input) } };
-  return copyRecord({ mode, equipment, products, packaging, ventilation, internal, door, moreDoors });
+  return copyRecord({ mode, equipment, products, packaging, ventilation, internal, door });
 }
 
 /** The work that a room has while nobody types another one. */
@@ -60,11 +60,8 @@ export function followWork(input: ChamberInput, old: ChamberInput): void {
   follow(input, was, now, 'ventilation');
   follow(input.internal, was.internal, now.internal, 'people', 'peopleHours', 'forkliftKw');
   follow(input.internal, was.internal, now.internal, 'lightingHours', 'lightingWPerM2');
-  for (const [i, door] of doorsOf(input).entries()) {
-    const [before, after] = [was, now].map((work) => doorsOf(work)[i] ?? work.door) as [Door, Door];
-    follow(door, before, after, 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay');
-    if (alwaysOpen(before) !== alwaysOpen(after)) follow(door, before, after, 'kind');
-  }
+  follow(input.door, was.door, now.door, 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay');
+  if (alwaysOpen(was.door) !== alwaysOpen(now.door)) follow(input.door, was.door, now.door, 'kind');
   if (isEqualRecord(tareOf(input), tareOf(was))) input.packaging = copyRecord(now.packaging);
   const [product] = input.products;
   if (product) {

@@ -191,12 +191,6 @@ const work = {
     ...usual.internal,
   })),
   door: record<Door>(door, () => ({ ...usualDoor })),
-  moreDoors: list(
-    record<Door>(door, () => {
-      const { wall: _, position: _position, ...needed } = usualDoor;
-      return { ...needed };
-    }),
-  ),
 };
 
 const storage = record<StorageSettings>(
@@ -225,6 +219,12 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
   runHours: aboveZero,
   operations: record<OperationsInput>({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
   surfaces,
+  moreDoors: list(
+    record<Door>(door, () => {
+      const { wall: _, position: _position, ...needed } = usualDoor;
+      return { ...needed };
+    }),
+  ),
   disabled: list(text),
   overrides: table(any),
   roof: record<RoofInput>(
