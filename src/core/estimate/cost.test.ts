@@ -1,13 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { KpExtraLine, PriceChoice } from '../records.ts';
-import {
-  DEFAULT_COST_SETTINGS,
-  findItem,
-  itemNetPrice,
-  priceEstimate,
-  withExtraLines,
-  withRatesNote,
-} from './cost.ts';
+import { DEFAULT_COST_SETTINGS, itemNetPrice, priceEstimate, withExtraLines, withRatesNote } from './cost.ts';
 import type { EstimateLine } from './line.ts';
 import type { PriceBook, PriceItem } from './priceBook.ts';
 import { type EstimateWork, workOf } from './works.ts';
@@ -84,27 +77,6 @@ describe('the price of a line', () => {
     expect(priced).toMatchObject({ source, cost: 2 * priced!.unitCost! });
     expect(priced!.unitCost).toBeCloseTo(unitCost, 2);
     expect(priced!.sale).toBeCloseTo(2 * 1.6 * unitCost, 1);
-  });
-
-  // Names of today carry their sizes; these are as older versions stored them, or what is left of a renewed list.
-  it.each([
-    ['Дверь РДО', 'Дверь РДО · 900х2000'],
-    ['Панель PIR 80', 'Панель PIR · 80 · 1185'],
-    ['Панель PIR 100 1185 12,3', 'Панель PIR · 100 · 1185'],
-    ['800х1900', 'Двери откатные · 800х1900'],
-    ['Панель PIR', undefined], // either
-    ['Панель PIR · 80', undefined],
-    ['Дверь РДО с окном', undefined],
-    ['1185', undefined],
-  ])('chosen as %s it is that of %s', (sku, name) => {
-    const names = [
-      'Дверь РДО · 900х2000',
-      'Панель PIR · 80 · 1185',
-      'Панель PIR · 100 · 1185',
-      'Двери откатные · 800х1900',
-    ];
-    const items = names.map((one) => ({ ...item, sku: one, name: one }));
-    expect(findItem({ supplier: 'Холод', sku }, { suppliers: [], items })?.name).toBe(name);
   });
 
   it('a missing one is named, and counts as 0', () => {

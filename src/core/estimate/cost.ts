@@ -1,13 +1,12 @@
 // What the firm pays for a warehouse and what the customer does: prices of the lines, markups, works, VAT and
 // margin. All sums are in roubles without VAT unless their name says otherwise, and not rounded.
 import { DEFAULT_BUILD_PRICES } from '../construction/buildItems.ts';
-import { memoByRef } from '../memo.ts';
 import type { CostSettings, EstimateGroup, KpExtraLine, PriceChoice } from '../records.ts';
 import { decimalText, sumOf } from '../text/numbers.ts';
 import { currencySign } from '../text/region.ts';
-import { articleKey } from '../text/words.ts';
+import { findItem } from './articleNames.ts';
 import { type EstimateLine, PANEL_ACCESSORIES } from './line.ts';
-import { NAME_JOINT, type PriceBook, type PriceItem, type Supplier } from './priceBook.ts';
+import type { PriceBook, PriceItem, Supplier } from './priceBook.ts';
 import { unitsIn } from './units.ts';
 import { doorWorks, type EstimateWork, type GasTightAreas, panelWorks, workOf } from './works.ts';
 
@@ -156,66 +155,6 @@ function unitPrice(
   }
   if (defaultCost === undefined) return { source: 'none' };
   return { source: priceStatus ? 'archive' : 'manual', unitCost: defaultCost };
-}
-
-/**
- * The article that a choice names, while a price list has it. A renewed list may have it in other letters, or with a number
- * where its name had to do.
- */
-export function findItem(choice: PriceChoice, { items }: PriceBook): PriceItem | undefined {
-  if (choice.sku === undefined) return undefined;
-  const key = itemKey(choice);
-  const known = itemsOf(items);
-  return known.get(key) ?? known.get(articleKey(key)) ?? findByName(choice, items);
-}
-
-/**
- * The only article with the words of a name. Lists read by an older version named sizes only where two articles would have
- * been the same, and then all that stood beside them.
- */
-function findByName(
-  { supplier = '', sku = '' }: PriceChoice,
-  items: readonly PriceItem[],
-): PriceItem | undefined {
-  const words = /\D/.test(sku) ? wordsOf(sku) : []; // a mere number is no name
-  for (let end = words.length; end > 0; end--) {
-    const named = itemsByName(items).get(itemKey({ supplier, sku: words.slice(0, end).join(' ') }));
-    if (!named) continue;
-    const rest = new Set(words.slice(end));
-    const found = named.filter(({ sizes }) => {
-      const [isLess, isMore] = [rest.isSubsetOf(sizes), rest.isSupersetOf(sizes)];
-      return sku.includes(NAME_JOINT) ? isLess && isMore : isLess || (isMore && sizes.size > 0);
-    });
-    return found.length === 1 ? found[0]!.item : undefined;
-  }
-  return undefined;
-}
-
-function wordsOf(name: string): string[] {
-  return articleKey(name).split(/[\s,·]+/);
-}
-
-/** The first article of each number of a supplier. */
-const itemsOf = memoByRef((items: readonly PriceItem[]) => {
-  const keyed = items.toReversed().map((item) => [itemKey(item), item] as const);
-  return new Map([...keyed.map(([key, item]) => [articleKey(key), item] as const), ...keyed]);
-});
-
-/** The articles by their names without sizes; a heading may stand before the name. */
-const itemsByName = memoByRef((items: readonly PriceItem[]) => {
-  const named = items.flatMap((item) => {
-    const parts = item.name.split(NAME_JOINT).map(wordsOf);
-    return parts.slice(0, 2).map((name) => ({
-      item,
-      key: itemKey({ supplier: item.supplier, sku: name.join(' ') }),
-      sizes: new Set(parts.filter((part) => part !== name).flat()),
-    }));
-  });
-  return Map.groupBy(named, ({ key }) => key);
-});
-
-function itemKey({ supplier = '', sku = '' }: Pick<PriceChoice, 'supplier' | 'sku'>): string {
-  return JSON.stringify([supplier, sku]);
 }
 
 export function itemNetPrice(

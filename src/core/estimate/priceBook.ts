@@ -31,9 +31,6 @@ export interface PriceItem {
   currency: PriceCurrency;
 }
 
-/** Stands between the name of an article and its sizes: "Панель стеновая · 80 мм". */
-export const NAME_JOINT = ' · ';
-
 /** What was chosen for an estimate line, by the line's match key: new projects take it over. */
 export type PriceMemory = Readonly<Record<string, FirmChoice>>;
 

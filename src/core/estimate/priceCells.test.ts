@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { parsePrice, unitIn, vatIn } from './priceCells.ts';
+import { currencyStated, parsePrice, unitIn, vatIn } from './priceCells.ts';
 
 it.each([
   ['2 000,5 руб', 2000.5],
@@ -65,4 +65,20 @@ it.each([
   ['Цена за упаковку, руб.', 'упаковку'],
 ])('"%s" is for one %s', (text, unit) => {
   expect(unitIn(text)).toBe(unit);
+});
+
+it.each([
+  ['Все цены указаны в евро с НДС, доставка 500 руб.', 'EUR'],
+  ['Прайс-лист ООО "Евро-Холод" в долларах США', 'USD'],
+  ['Прайс USD 2026', 'USD'],
+  ['Импорт (EUR)', 'EUR'],
+  ['Цены в у.е. (1 у.е. = 1 USD по курсу ЦБ + 2 %)', 'USD'],
+  ['Цены в у.е. (1 у.е. = 105 руб.)', undefined],
+  ['Цены действительны при курсе не выше 105 руб./евро', undefined],
+  ['Цены с НДС, могут быть изменены при изменении курса доллара или евро', undefined],
+  ['Цены действительны 5 дней, оплата в рублях', undefined],
+  ['Цены действительны при заказе от 1 000 EUR', undefined],
+  ['ООО "Евро"', undefined],
+])('"%s" states the currency %s', (text, currency) => {
+  expect(currencyStated(text)?.currency).toBe(currency);
 });

@@ -3,7 +3,7 @@
 import { parseDecimal } from '../text/numbers.ts';
 import { searchKey } from '../text/words.ts';
 import type { PriceCurrency } from './priceBook.ts';
-import { isOne, isUnit } from './units.ts';
+import { isUnit } from './units.ts';
 
 // ---------------------------------------------------------------- currencies
 
@@ -38,24 +38,25 @@ export function currencyIn(text: string): WrittenCurrency | undefined {
   const end = found.index + found[0].length;
   const written = { ...(currency && { currency }), text: text.slice(found.index, end).trim() };
   const meant = /^у/i.test(written.text) ? currencyIn(text.slice(end)) : undefined;
-  return meant?.currency && meant.currency !== 'RUB' ? meant : written; // roubles are the rate: "1 у.е. = 105 руб."
+  const isMeant = meant?.currency && meant.currency !== 'RUB'; // roubles are the rate: "1 у.е. = 105 руб."
+  return isMeant ? { ...meant, text: written.text } : written;
 }
 
-/**
- * What stands before a currency that is stated for the prices: "Цены в евро", "Прайс USD", "Валюта: EUR", "Клапаны, EUR".
- * "При курсе до 105 руб./евро" and "от 1 000 EUR" state none.
- */
-const STATED =
-  /(?:(?:цен[аы]|прайс\S*|валюта|prices?|currency)(?!\p{L})(?:(?!курс)[^.;!]|\.\d)*?(?:\sв\s|[,:(]|(?<!\d)\s(?=[a-z€$¥₽]))|[,(](?=\s*\S+$))\s*(?=eur|usd|cny|rmb|rub|[€$¥₽]|евро|долл|юан|руб|у\.?\s?е)/u;
+/** What stands before the currency of prices: "Цены указаны в", "Прайс", "Валюта:"; not "Цены при курсе". */
+const PRICES_IN =
+  /(?<!\p{L})(?:цен[аы]|прайс\S*|валюта|price(?:s| list)?|currency)(?:\s|(?:(?!курс|оплат|[.;!]\s).)*(?:\sв\s|[,:(])\s*)$/u;
 
-/** The currency that the first of some texts states. */
-export function currencyNoted(texts: readonly string[]): WrittenCurrency | undefined {
-  for (const text of texts) {
-    const key = text.slice(0, 200).toLowerCase();
-    const found = STATED.exec(key);
-    if (found) return currencyIn(key.slice(found.index + found[0].length));
-  }
-  return undefined;
+/**
+ * The currency that a text states for the prices below it: "Цены в евро", "Клапаны, EUR". "При курсе до 105 руб./евро" and
+ * "от 1 000 EUR" state none.
+ */
+export function currencyStated(text: string): WrittenCurrency | undefined {
+  const key = text.slice(0, 200).toLowerCase();
+  const found = [...key.matchAll(new RegExp(CURRENCY, 'gu'))].find(({ index }) => {
+    const before = key.slice(0, index);
+    return PRICES_IN.test(before) || (/[,(]\s*$/.test(before) && /^\S+$/.test(key.slice(index)));
+  });
+  return found && currencyIn(key.slice(found.index));
 }
 
 // ---------------------------------------------------------------- VAT
@@ -101,19 +102,17 @@ export function parsePrice(text: string, decimal?: DecimalSign): number | undefi
 }
 
 /** No units that could be counted with, but a price for one is not that of a piece. */
-const PACK =
-  /^(?:уп(?:ак(?:овку|овка)?)?|пачк[ау]|короб(?:к[ау])?|рулон|бухт[ау]|баллон|барабан|pack|box|roll)\.?$/i;
+const PACK = /^(?:уп|пачк|короб|рулон|бухт|баллон|барабан|pack|box|roll)\S*$/i;
 
-/** "Цена за бухту", "за км", "за 1000 м": more than one of what a column of units says. */
-export function isManifold(unit: string | undefined): boolean {
-  return unit !== undefined && !isOne(unit);
-}
-
-/** The unit that a price or its title is for: "руб./м2", "Цена за 1 кв. м с НДС, руб." */
+/** The unit that a price or its title is for: "руб./м2", "Цена за 1 кв. м с НДС, руб."; "за ед." leaves it open. */
 export function unitIn(text: string): string | undefined {
-  const named = text.slice(0, LONGEST_PRICE).matchAll(/(?:\/|(?<!\p{L})за\s)\s*(?:1\s)?(?=(\S+)(\s\S+)?)/giu);
+  const named = text
+    .slice(0, LONGEST_PRICE)
+    .matchAll(/(?:\/|(?<!\p{L})(?:за|цена)\s)\s*(?:1\s)?(?=(\S+)(\s\S+)?)/giu);
   const words = [...named].flatMap(([, one = '', next = '']) => [one + next, one]);
-  return words.map((word) => word.replace(/[,)]+$/, '')).find((word) => isUnit(word) || PACK.test(word));
+  return words
+    .map((word) => word.replace(/[,)]+$/, ''))
+    .find((word) => !/^ед/i.test(word) && (isUnit(word) || PACK.test(word)));
 }
 
 /** Whether what stands around a number names nothing but its currency, its tax and that it is for one. */

@@ -1,7 +1,7 @@
 // Suppliers title their tables in a thousand ways: whatever stands around an article, it keeps its own price.
 import { expect, it } from 'vitest';
 import { choiceBy, randomFrom } from '../../../tools/objects/randomPlans.ts';
-import { NAME_JOINT } from './priceBook.ts';
+import { NAME_JOINT } from './articleNames.ts';
 import { parsePriceList } from './priceLists.ts';
 
 const NAMES = [

@@ -1,6 +1,27 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { describe, expect, it } from 'vitest';
-import { NAME_JOINT } from './priceBook.ts';
+import { NAME_JOINT } from './articleNames.ts';
 import { type PriceList, parsePriceList } from './priceLists.ts';
+
+// Each sample is a list as suppliers send them, and below "=>" all that the program makes of it.
+const SAMPLES = readFileSync(join(import.meta.dirname, 'priceListSamples.txt'), 'utf8')
+  .trimEnd()
+  .split(/\n\n(?=# )/)
+  .map((sample) => /^# (?<about>[^\n]*)\n(?<list>.*?)\n=> (?<read>.*)$/s.exec(sample)!.groups!);
+
+it.each(SAMPLES)('reads $about', ({ list, read }) => {
+  const { columns, withVat, items, skipped } = parsePriceList(list!, 'Север');
+  const tax = withVat === undefined ? '' : `, ${withVat ? 'с' : 'без'} НДС`;
+  const found = [
+    columns + tax,
+    ...items.map(({ sku, name, price, currency, unit }) => {
+      return `${sku === name ? '' : `${sku}: `}${name} — ${price} ${currency}/${unit}`;
+    }),
+    ...skipped.map(({ name, why }) => `нет: ${name} — ${why}`),
+  ];
+  expect(found).toEqual(read!.split('\n'));
+});
 
 describe('a price list', () => {
   it('is read below its titles', () => {
@@ -28,12 +49,6 @@ describe('a price list', () => {
 
   it.each<[about: string, text: string, articles: string[], says?: Partial<PriceList>]>([
     [
-      'the currency of the title',
-      'Артикул;Наименование;Цена, EUR\nA;Вентиль;1890',
-      ['A Вентиль 1890 EUR'],
-      { columns: 'наименование: «Наименование», цена: «Цена, EUR», артикул: «Артикул», валюта EUR' },
-    ],
-    [
       'the currency of a cell before that of its column, and that before the title',
       'Код;Товар;Цена, €;Валюта\nA;Вентиль;1 890,00 $;руб.\nB;Фильтр;5;юани\nC;Клапан;7;',
       ['A Вентиль 1890 USD', 'B Фильтр 5 CNY', 'C Клапан 7 EUR'],
@@ -43,13 +58,6 @@ describe('a price list', () => {
       'Товар;Цена в рублях по курсу евро\nЕвровинт;5',
       ['Евровинт Евровинт 5 RUB'],
     ],
-    ['a currency above the table', 'Цены в евро\n\nТовар;Цена\nВинт;5', ['Винт Винт 5 EUR']],
-    [
-      'the currency of the whole list, not of the supplier',
-      'Прайс-лист ООО "Евро-Холод" в долларах США\nТовар;Цена\nВинт;5',
-      ['Винт Винт 5 USD'],
-    ],
-    ['the currency in the name of the list', 'Прайс USD 2026\nТовар;Цена\nВинт;5', ['Винт Винт 5 USD']],
     ['a short title over the currencies', 'Товар;Цена;Вал.\nВинт;5;EUR', ['Винт Винт 5 EUR']],
     [
       'currencies by their codes',
@@ -61,16 +69,6 @@ describe('a price list', () => {
       'names under another title, the models before their makers',
       'Марка;Модель;Цена\nBitzer;4NES;5\n\nТип;Цена\nВВГ 3х2,5;6',
       ['4NES Bitzer 4NES Bitzer 5 RUB', 'ВВГ 3х2,5 ВВГ 3х2,5 6 RUB'],
-    ],
-    [
-      'makers with their models, where both have a number of their own',
-      'Код;Марка;Тип;Цена\n1;Bitzer;4FES;5\n2;Bitzer;4EES;6\n3;Frascold;D3;7',
-      ['1 Bitzer 4FES 5 RUB', '2 Bitzer 4EES 6 RUB', '3 Frascold D3 7 RUB'],
-    ],
-    [
-      'sizes where names with a number are not enough',
-      'Код;Товар;Размер;Цена\n1;Дверь;800х2000;5\n2;Дверь;900х2000;6',
-      ['1 Дверь 800х2000 5 RUB', '2 Дверь 900х2000 6 RUB'],
     ],
     [
       'names beside the numbers of positions',
@@ -86,11 +84,6 @@ describe('a price list', () => {
       'articles without a price in other words, and titles with such words in them',
       'Модель;Цена, EUR;Срок\nМодель Б;цена снята;\nМодели на заказ;price on request;\n4FES;7;\nИзделие (ГОСТ 32603);Цена, руб.;Срок (уточняйте)\nЩит;9;\nТовар;Цена без НДС;\nВинт;5;',
       ['4FES 4FES 7 EUR', 'Щит Щит 9 RUB', 'Винт Винт 5 RUB'],
-    ],
-    [
-      'all that tells articles apart, also where one is the only one of its kind',
-      'Марка кабеля;Число жил и сечение;Цена\nВВГ;3х1,5;5\n\nТип панели;Марка;Толщина;Цена\nКровля;ПИР;150;6',
-      ['ВВГ 3х1,5 ВВГ 3х1,5 5 RUB', 'Кровля ПИР 150 Кровля ПИР 150 6 RUB'],
     ],
     [
       'names under their own title before models and types',
@@ -112,29 +105,6 @@ describe('a price list', () => {
       { unknownCurrencies: ['у.е.', 'GBP'] },
     ],
     [
-      'a rate of its own for "у.е."',
-      'Товар;Цена, у.е. (1 у.е. = 105 руб.)\nВинт;5',
-      ['Винт Винт 5 RUB'],
-      { unknownCurrencies: ['у.е.'] },
-    ],
-    [
-      'the tax above the table',
-      'Все цены с НДС 22 %\nТовар;Цена\nВинт;5',
-      ['Винт Винт 5 RUB'],
-      { withVat: true },
-    ],
-    [
-      'a second header row',
-      'Артикул;Наименование;Цена;\n;;без НДС, EUR;с НДС\nA;Вентиль;100;122',
-      ['A Вентиль 100 EUR'],
-      { withVat: false, skipped: [] },
-    ],
-    [
-      'names and prices in two header rows',
-      ';;Цена, руб.\nКод;Наименование;опт\nA;Вентиль;5',
-      ['A Вентиль 5 RUB'],
-    ],
-    [
       'names and prices two header rows apart, under numbers of the columns',
       'Ценовая группа/ Номенклатура;Номенклатура.Артикул;Оптовая;\n;;включает НДС;\n;;Цена;Ед.\n1;2;3;4\nВентиль;A;96,00 EUR;шт',
       ['A Вентиль 96 EUR'],
@@ -145,12 +115,6 @@ describe('a price list', () => {
       'Товар;Ед.;Цена\nТруба;м;1.250.000\nКод;Товар;Цена, EUR;Масса\nF-1;Отвод;65.000;24\nТовар;Ед.;Цена\nМуфта;шт;7',
       ['Труба Труба 1250000 RUB', 'F-1 Отвод 65000 EUR', 'Муфта Муфта 7 RUB'],
       { skipped: [] },
-    ],
-    [
-      'tables beside each other',
-      'Стеновые;;;Кровельные;\nТовар;Цена;;Товар;Цена\nС80;5;;К80;7\nС100;6;;;',
-      ['С80 С80 5 RUB', 'С100 С100 6 RUB', 'К80 К80 7 RUB'],
-      { skipped: [{ name: 'Кровельные', why: 'нет цены' }] },
     ],
     [
       'tables with other titles beside each other, and none of the prices beside those without names',
@@ -238,15 +202,6 @@ describe('a price list', () => {
       ['Дверь 800х2000 Дверь 800х2000 5 RUB', 'Дверь 900х2000 Дверь 900х2000 6 RUB', 'Порог Порог 1 RUB'],
       { skipped: [{ name: 'Дверь · 900х2000', why: 'повторяется с другой ценой, 7' }] },
     ],
-    [
-      'what else tells goods of one name apart',
-      'Товар;Толщина;Обшивка;Остаток;Цена\nПанель;80;RAL 9003;4;5\nПанель;80;AISI 304;5;9\nПанель;100;RAL 9003;6;6\nПорог;;AISI;7;1',
-      [
-        ...['Панель 80 RAL 9003 Панель 80 RAL 9003 5 RUB', 'Панель 80 AISI 304 Панель 80 AISI 304 9 RUB'],
-        ...['Панель 100 RAL 9003 Панель 100 RAL 9003 6 RUB', 'Порог Порог 1 RUB'],
-      ],
-    ],
-    ['prices for other buyers', 'Код;Товар;Опт 1;Опт 2\nA;Винт;5;4', ['A Винт 5 RUB']],
     ['prices for other amounts', 'Код;Товар;Цена от 10 шт;Цена от 50 шт\nA;Винт;5;4', ['A Винт 5 RUB']],
     [
       'sizes that stand before the names or behind the prices',
@@ -270,28 +225,6 @@ describe('a price list', () => {
       ],
     ],
     [
-      'sizes below headings, also one that stands below a single heading',
-      'Товар;Цена\nДвери СТ;\n800х2000;5\n1200х2000;7\nДвери НТ;\n800х2000;6\nПорог;1',
-      ['Двери СТ 800х2000 5', 'Двери СТ 1200х2000 7', 'Двери НТ 800х2000 6', 'Порог 1'].map(
-        (text) => `${text.replace(/ \d$/, '')} ${text} RUB`,
-      ),
-    ],
-    [
-      'a price for each kind',
-      'Дверь, наименование;Цена СТ, руб.;Цена НТ, руб.\nРДО;5;7',
-      ['РДО СТ РДО СТ 5 RUB', 'РДО НТ РДО НТ 7 RUB'],
-    ],
-    [
-      'one title over the prices of several kinds, and names merged over the openings of doors',
-      'Товар;Проём;Цена, руб.;\n;;СТ (0…+5);НТ, 100 мм\nРДО;800х1900;5;7\n;900х1900;6;8',
-      [
-        'РДО СТ (0…+5) 800х1900 РДО СТ (0…+5) 800х1900 5 RUB',
-        'РДО НТ 100 мм 800х1900 РДО НТ 100 мм 800х1900 7 RUB',
-        'РДО СТ (0…+5) 900х1900 РДО СТ (0…+5) 900х1900 6 RUB',
-        'РДО НТ 100 мм 900х1900 РДО НТ 100 мм 900х1900 8 RUB',
-      ],
-    ],
-    [
       'no sizes as prices from tables without names',
       'Размер;Цена СТ\n800х2000;5\nТовар;Ед.;Цена;Вес\nОтвод;шт;5;1\nДиаметр;Длина;Стенка, мм;Цена\n1/4;15;0,76;268\nТовар;Ед.;Цена;\nТолщиномер;шт;7;\nТолщина, мм;60;80;100\nСтеновая;18;21;24',
       ['Отвод Отвод 5 RUB', 'Толщиномер Толщиномер 7 RUB'],
@@ -312,18 +245,6 @@ describe('a price list', () => {
       ],
     ],
     [
-      'one title over the prices of several sizes',
-      'Товар;Цена, Ђ/м2, при толщине;;Цвет\n;50;80 мм;\nСтеновые;;;\nПанель;18,5;21;RAL\nКровля;;по запросу;RAL',
-      ['Панель 50 RAL Панель 50 RAL 18.5 EUR', 'Панель 80 мм RAL Панель 80 мм RAL 21 EUR'],
-      {
-        columns: 'наименование: «Товар», цена: «Цена, Ђ/м2, при толщине 50», 80 мм, артикула нет, валюта EUR',
-        skipped: [
-          { name: 'Кровля', why: '«по запросу»' },
-          { name: 'Стеновые', why: 'нет цены' },
-        ],
-      },
-    ],
-    [
       'a price for each of several sizes',
       'Товар;Цена 80 мм, руб.;Цена 80 мм, EUR;Цена 100 мм, руб.\nПанель;18,5;0,2;21\nКровля;;;22',
       [
@@ -332,36 +253,9 @@ describe('a price list', () => {
         'Кровля 100 мм Кровля 100 мм 22 RUB',
       ],
     ],
-    [
-      'roubles under a remark on the rate of the euro',
-      'Цены действительны при курсе не выше 105 руб./евро\nТовар;Цена\nДверь;44700',
-      ['Дверь Дверь 44700 RUB'],
-    ],
-    [
-      'no numbers of articles as prices below the title of the list',
-      'Прайс-лист на двери. Цены с НДС;;;\nАртикул;Товар;Опт;Розница\n40180;Дверь;52400;58900',
-      ['40180 Дверь 52400 RUB'],
-      {
-        columns:
-          'наименование: «Товар», цена: «Опт», другие цены не взяты: «Розница», артикул: «Артикул», валюта RUB',
-      },
-    ],
-    [
-      'the price of one before that of a pack, and no pack as one',
-      'Товар;Ед.;Цена за баллон;Цена за кг\nR507A;кг;21470;1900\nТовар;Ед.;Цена за бухту\nТруба;м;9870',
-      ['R507A R507A 1900 RUB', 'Труба Труба 9870 RUB'],
-      { items: [{ unit: 'кг' }, { unit: 'бухту' }] as PriceList['items'] },
-    ],
-    [
-      'no figures as prices from a further table of the same goods',
-      'Модель;Цена, €;Склад\nCB25;1145;2\nМодель;Мощность, кВт;Расход\nCB25;4,8;3200',
-      ['CB25 CB25 1145 EUR'],
-      { skipped: [{ name: 'CB25', why: 'у таблицы нет столбца «Наименование» или «Цена»' }] },
-    ],
     ['thousands with points', 'Товар;Цена\nА;250.000\nБ;1.250.000', ['А А 250000 RUB', 'Б Б 1250000 RUB']],
     ['thousands beside hundreds', 'Товар;Цена\nА;1.250\nБ;980', ['А А 1250 RUB', 'Б Б 980 RUB']],
     ['three decimals everywhere', 'Товар;Цена\nА;1.250\nБ;980.000', ['А А 1.25 RUB', 'Б Б 980 RUB']],
-    ['thousands of roubles', 'Товар;Цена, тыс. руб.\nАгрегат;1 250,5', ['Агрегат Агрегат 1250500 RUB']],
     ['thousands with commas', 'Товар;Цена\nА;"1,250"\nБ;980.50', ['А А 1250 RUB', 'Б Б 980.5 RUB']],
     [
       'what is no price',
@@ -423,7 +317,7 @@ describe('a price list', () => {
 
   it('with an endless word in its head is read at once', () => {
     const begin = performance.now();
-    parsePriceList(`${'номенклатурн'.repeat(30_000)};Цена\n1;2`, 'Медь');
+    parsePriceList(`Товар ${'номенклатурн'.repeat(30_000)};Цена\n1;2`, 'Медь');
     expect(performance.now() - begin).toBeLessThan(5000); // 38 s, when the patterns got all of it
   });
 

@@ -4,7 +4,8 @@ import { memoByRef } from '../memo.ts';
 import type { CostSettings, PriceChoice } from '../records.ts';
 import { money } from '../text/numbers.ts';
 import { articleKey } from '../text/words.ts';
-import { findItem, itemNetPrice, type PricedLine } from './cost.ts';
+import { articleTitle, findItem } from './articleNames.ts';
+import { itemNetPrice, type PricedLine } from './cost.ts';
 import type { EstimateLine } from './line.ts';
 import type { PriceBook, PriceItem } from './priceBook.ts';
 import { matchPriceItems } from './priceMatches.ts';
@@ -96,9 +97,8 @@ function defaultText({ defaultCost, priceStatus, unit }: EstimateLine, settings:
   return `${status}: ${each(defaultCost, unit, settings)}`;
 }
 
-function articleText({ name, sku, supplier }: PriceItem, net: number, unit: string, settings: Vat): string {
-  const title = sku === name ? name : `${name} · ${sku}`; // a list without numbers has its names in their place
-  return `${title} · ${each(net, unit, settings)} (${supplier})`;
+function articleText(item: PriceItem, net: number, unit: string, settings: Vat): string {
+  return `${articleTitle(item)} · ${each(net, unit, settings)} (${item.supplier})`;
 }
 
 type Vat = Pick<CostSettings, 'vatPct'>;

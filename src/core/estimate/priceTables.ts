@@ -1,5 +1,6 @@
-// The tables of a price list. Each begins at the row that titles the names of the goods; the rows below it without a text
-// in that column belong to the titles.
+// The tables of a price list. Each begins in the row that names the goods, and the rows below it without a name belong
+// to its titles.
+import { searchKey } from '../text/words.ts';
 import { currencyIn, parsePrice, unitIn } from './priceCells.ts';
 import { isUnit } from './units.ts';
 
@@ -19,7 +20,7 @@ export interface Columns {
   name: number;
   /** What tells goods of one name apart. */
   sizes: readonly number[];
-  /** What else stands between the name and its price: "R290", "5 л". */
+  /** What else stands between the name and its price: "R290", "5 л"; or a model that counts as the number. */
   details: readonly number[];
   /** Several where each size or kind has a price of its own. */
   prices: readonly PriceColumn[];
@@ -65,43 +66,52 @@ function stacked(lines: readonly Cells[]): readonly Cells[] {
 
 // ---------------------------------------------------------------- titles
 
-/** Titles of names, the likeliest first. */
-const NAMES = [
-  /наимен|назв|name/,
-  /номенкл|описан|товар|descr/,
-  /^(?:модел|model)/,
-  /^(?:марк(?!\S* стал)|тип|издели|продукц|обозначен)/,
-  /^позици/,
-];
-/** "Код товара", "Номенклатура.Артикул", "Наименование единицы" */
-const NO_NAME =
-  /^(?:код|артик|арт\.|sku|№|номер|дат|вид|part n[ou])|валют|единиц|изм|производ|категор|групп(?!а\s*\/)|цен(?!овая группа)|стоим|price|(?:номенклатурн|товарн)\S* |\.\s*(?:код|артик)/;
+/**
+ * What a column holds is said by the first word of its title that stands here: "Код товара" is a number, "Цена товара" a
+ * price and "Скидка на цену" neither.
+ */
+const WORDS = {
+  /** Tells no goods apart, is another in the next list, or stands in place of a price. */
+  other:
+    'вид|групп(?!а\\s*/)|категор|производ|дат[аы]|срок|примеч|коммент|услов|скидк|измен|стар|прежн|old|налич|остат|склад|кол-|колич|упак|вес|масс|нет|уточн|цен[аы] (?:по (?:запрос|акци)|стар|сня|сниж)|price on|стоимость (?:доставк|материал)',
+  currency: '(?:код )?валют|вал\\.|currency',
+  price: '(?:спец)?цен[аыу]|^руб|розн|дилер|опт(?:ов\\S*)?(?!\\p{L})|(?:unit )?price',
+  /** Of one article, or of all that were ordered. */
+  sum: 'стоимость',
+  name: 'наим|назв|(?:part )?name',
+  goods: 'номенклатура(?!\\.)|описан|товар(?!н)|descr',
+  sku: 'артик|арт\\.|код|code|sku|(?:part|item) n|номенклатурн\\S* номер',
+  model: 'модел|model',
+  kind: 'марка|тип|издели|продук|обозначен',
+  position: 'позици',
+  unit: 'ед|unit|uom',
+  size: 'размер|проем|ширин|высот|длин|толщина|диаметр|сечен|полотн|dn|характеристик|цвет|size|thickness',
+};
+type Kind = keyof typeof WORDS;
+const KINDS = Object.keys(WORDS) as Kind[];
+const TITLE = new RegExp(
+  `(?<!\\p{L})(?:${KINDS.map((kind) => `(?<${kind}>${WORDS[kind]})`).join('|')})`,
+  'u',
+);
 
-const PRICE = /цен(?![тк])|price|стоим|^(?:розн|опт(?:ов|\P{L}|$))/u;
-/** "Скидка на цену", "Старая цена", and what stands in place of a price: "цена по запросу" */
-const NO_PRICE =
-  /^(?:код|вид|тип|ценов|скидк|измен|коммент|примеч|услов|срок|дат|валют|%|стоимость (?:доставк|материал))|(?<!\p{L})(?:стар|прежн|old|нет(?!\p{L}))|currency|date|запрос|соглас|уточн|звон|снят|сниж|акци|request|call/u;
-/** What may stand below "Цены с НДС" and is no price. */
-const BESIDE_PRICES = /^(?:№|арт|код|кол|вес|масс|об[ъь]|ед|в\s?уп|уп|ост|нал|склад|срок)/;
-
-const SIZE =
-  /(?<!\p{L})(?:марк(?!\S* стал)|тип|модел|размер|про[её]м|ширин|высот|длин|толщин|диаметр|сечен|полотн|dn|характеристик|цвет|size|thickness)/u;
-/** Titles of what is another in the next list: a chosen article has to be found again by its name. */
-const CHANGING = /остат|налич|склад|скидк|^кол(?!.*упак)/;
-/** "Толщина, мм" over a table without names. */
-const ONLY_SIZE = /^(?:толщина|диаметр|размер|про[её]м)(?!\p{L})\D*$/u;
-
-const SKU =
-  /^(?!.*(?:валют|ед\.|изм|дат)).*(?:артик|код|sku|арт\.|модел|part|номенклатурн\S* номер)|^(?:code|article|model)/;
-const UNIT = /^(?!код|дат|.*%).*(?:^ед|единиц|unit|изм(?!ен)|^uom)/;
-const CURRENCY = /^(?:код )?вал(?:\.|ют|$)|currency/;
-
-/** Longer cells tell nothing more, and some would keep the patterns busy for minutes. */
+/** Longer cells are texts. */
 const TITLE_CHARS = 200;
 
-function keyOf(title: string): string {
-  return title.toLowerCase().slice(0, TITLE_CHARS);
+function kindOf(title: string): Kind | undefined {
+  const found = TITLE.exec(searchKey(title.slice(0, TITLE_CHARS)))?.groups;
+  return found && KINDS.find((kind) => found[kind] !== undefined);
 }
+
+/** The kinds that may name the goods, the likeliest first. */
+const NAMES: readonly Kind[] = ['name', 'goods', 'model', 'kind', 'position'];
+
+function nameIn(titles: Cells): number {
+  const kinds = titles.map(kindOf);
+  return NAMES.map((kind) => kinds.indexOf(kind)).find((place) => place >= 0) ?? -1;
+}
+
+/** "Толщина, мм" at the left of a table without names. */
+const SIZE_FIRST = /^(?:толщина|диаметр|размер|про[её]м)(?!\p{L})\D*$/iu;
 
 /** The titles that begin in a line, and where they end; `former` are those of the table above. */
 function headerAt(
@@ -110,10 +120,10 @@ function headerAt(
   former: Cells,
 ): { titles: Cells; end: number } | undefined {
   const row = lines[line]!;
-  const texts = row.filter((cell) => cell !== '');
-  if (texts.length < 2) return undefined;
-  if (ONLY_SIZE.test(keyOf(texts[0]!))) return { titles: row, end: line + 1 };
+  const texts = row.filter(Boolean);
   const name = nameIn(row);
+  if (texts.length < 2) return undefined;
+  if (name < 0 && SIZE_FIRST.test(texts[0]!)) return { titles: row, end: line + 1 };
   if (name < 0 || texts.some((text) => parsePrice(text) !== undefined)) return undefined;
   let end = line + 1;
   while (lines[end]?.[name] === '' && lines[end]!.some((cell, i) => i > name && cell !== '')) end++;
@@ -126,22 +136,19 @@ function headerAt(
   return former.includes(row[name]!) ? { titles: row, end } : undefined;
 }
 
-function nameIn(titles: Cells): number {
-  const keys = titles.map(keyOf);
-  const places = NAMES.map((is) => keys.findIndex((key) => is.test(key) && !NO_NAME.test(key)));
-  return places.find((place) => place >= 0) ?? -1;
-}
-
 /** The texts of each column as one. A title of prices is for all columns up to the next title. */
 function joined([top = [], ...below]: readonly Cells[]): string[] {
-  const length = Math.max(...[top, ...below].map((row) => row.findLastIndex((cell) => cell !== '') + 1));
+  const length = Math.max(...[top, ...below].map((row) => row.findLastIndex(Boolean) + 1));
   let group = '';
   return Array.from({ length }, (_, i) => {
     const title = top[i] ?? '';
-    if (title !== '') group = PRICE.test(keyOf(title)) ? title : '';
+    if (title !== '') group = isPrice(title) ? title : '';
     const own = below.flatMap((row) => row[i] || []).join(' ');
-    if (own === '' || BESIDE_PRICES.test(keyOf(own))) return own || title;
-    return `${title || group} ${own}`.trim();
+    if (own === '') return title;
+    const over = title || group;
+    const isSize = kindOf(own) === 'size' && /\d/.test(own); // "Полотно 80 мм", unlike "Ед."
+    const isBeside = !isSize && kindOf(own) && kindOf(own) !== kindOf(over);
+    return isBeside ? own : `${over} ${own}`.trim();
   });
 }
 
@@ -156,55 +163,67 @@ function columnsOf(titles: Cells): Columns | undefined {
   const name = nameIn(titles);
   const all = pricesIn(titles);
   if (name < 0 || all.length === 0) return undefined;
-  const behind = all.filter(({ column }) => column > name);
-  const prices = bySize(behind.length > 0 ? behind : all);
-  const taken = [name, ...all.map(({ column }) => column)];
-  const keys = titles.map((title, i) => (taken.includes(i) ? '' : keyOf(title)));
-  const [sku, unit, currency] = [SKU, UNIT, CURRENCY].map((is) => keys.findIndex((key) => is.test(key)));
-  const others = keys.flatMap((_, i) => (taken.includes(i) || [sku, unit, currency].includes(i) ? [] : [i]));
-  const sizes = others.filter((i) => SIZE.test(keys[i]!));
-  const details = others.filter(
-    (i) => i > name && i < prices[0]!.column && !sizes.includes(i) && !CHANGING.test(keys[i]!),
-  );
-  return { name, prices, sizes, details, sku: sku!, unit: unit!, currency: currency! };
+  const prices = bySize(all);
+  const kinds = titles.map((title, i) => (i === name ? 'name' : kindOf(title)));
+  const sku = kinds.indexOf(kinds.includes('sku') ? 'sku' : 'model');
+  const isSize = (i: number) => i !== sku && /^(?:size|model|kind)$/.test(kinds[i] ?? '');
+  const isDetail = (i: number) =>
+    i === sku ? kinds[i] === 'model' : !kinds[i] && i > name && i < prices[0]!.column;
+  const columns = titles.map((_, i) => i);
+  return {
+    name,
+    prices,
+    sizes: columns.filter(isSize),
+    details: columns.filter(isDetail),
+    sku,
+    unit: kinds.indexOf('unit'),
+    currency: kinds.indexOf('currency'),
+  };
+}
+
+function isPrice(title: string): boolean {
+  const kind = kindOf(title);
+  return kind === 'price' || kind === 'sum';
 }
 
 /** The columns with prices, the one to be read before the others. */
 function pricesIn(titles: Cells): PriceColumn[] {
   return titles
-    .map((title, column) => ({ title, column, size: '' }))
-    .filter(({ title }) => PRICE.test(keyOf(title)) && !NO_PRICE.test(keyOf(title)))
-    .sort((a, b) => rankOf(keyOf(a.title)) - rankOf(keyOf(b.title)));
+    .flatMap((title, column) => (isPrice(title) ? { title, column, size: '' } : []))
+    .sort((a, b) => doubtsOf(a.title) - doubtsOf(b.title) || yearIn(b.title) - yearIn(a.title));
 }
 
-/** Last come the prices of a pack, in "у.е.", of the whole quantity and of the years before. */
-function rankOf(title: string): number {
-  const [year = 0] = /(?<!\d)20[2-9]\d(?!\d)/.exec(title) ?? [];
-  const isForeign = /(?<!\p{L})у\.?\s?е(?!\p{L})/u.test(title);
-  const isSum = !/цен(?![тк])|price/.test(title);
-  return (
-    Number(!isUnit(unitIn(title) ?? 'шт')) + Number(isForeign) * 2 + Number(isSum) * 4 - Number(year) / 10_000
-  );
+/** How much speaks against a column of prices: it may be for the whole amount or a pack, or in "у.е." */
+function doubtsOf(title: string): number {
+  const currency = currencyIn(title);
+  const unit = unitIn(title);
+  return [kindOf(title) === 'sum', unit && !isUnit(unit), currency && !currency.currency].filter(Boolean)
+    .length;
+}
+
+const YEAR = /(?<!\d)20[2-9]\d(?!\d)/;
+
+function yearIn(title: string): number {
+  return Number(YEAR.exec(title)?.[0] ?? 0);
 }
 
 /** "80", "5 мм", "1/2", or a kind of panels or doors; "Опт 2" is for other buyers. */
-const VARIANT =
-  /^(?!20[2-9]\d$)(?:\d{2,}|\d+(?:[.,/]\d+|(?=\s?мм)))(?:\s?мм)?$|(?<!\p{L})(?:ст|нт|pir|пир|pur|ппу|мв|минват\p{L}*|(?:средне|низко)темп\p{L}*|стенов\p{L}*|кровельн\p{L}*)(?!\p{L})/u;
+const VARIANT = /^\d+(?:\d|[.,/]\d|\s?мм)|(?<!\p{L})(?:ст|нт|(?:средне|низко)темп\S*|pir|ппу|мв)(?!\p{L})/iu;
 
 /** "Цена от 10 шт", "от 50 000 руб." */
-const AMOUNT = /(?<!\p{L})(?:от|до|свыше)\s+\d|\d\s?(?:шт|руб)/iu;
+const AMOUNT = /(?<!\p{L})(?:от|до|свыше)\s+\d|\d\s?шт/iu;
 
 /** All prices where their titles differ by sizes or kinds, else the first: the others are for other buyers. */
 function bySize(all: readonly PriceColumn[]): readonly PriceColumn[] {
   const currencies = all.map(({ title }) => currencyIn(title)?.currency);
   const prices = all.filter((_, i) => currencies[i] === currencies[0]);
-  const words = prices.map(({ title }) => title.split(/[\s,]+(?!мм)/));
+  const words = prices.map(({ title }) => title.replace(YEAR, '').split(/[\s,]+(?!мм)/));
   const isShared = (word: string) => words.every((others) => others.includes(word));
   const sized = prices.map((price, i) => ({
     ...price,
     size: words[i]!.filter((word) => !isShared(word)).join(' '),
   }));
-  const isSized = sized.every(({ title, size }) => VARIANT.test(size.toLowerCase()) && !AMOUNT.test(title));
+  const isSized = sized.every(({ title, size }) => VARIANT.test(size) && !AMOUNT.test(title));
   return isSized ? sized : prices.slice(0, 1);
 }
 

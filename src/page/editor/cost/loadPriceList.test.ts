@@ -67,6 +67,12 @@ it('tells that a list looks like a newer one of another supplier', async () => {
   });
 });
 
+it('shows the cheapest and the dearest article, whatever their currencies', async () => {
+  const list = 'Товар;Цена;Ед.\nКлапан;100 EUR;шт.\nВинт;600 руб.;кг\nЩит;7000 руб.;шт\n';
+  const { text } = await loadPriceList(file('a.csv', list), '', 'RUB', NOW);
+  expect(text).toContain('Например: «Винт» — 600 ₽ за кг; «Клапан» — 100 € за шт.');
+});
+
 it('tells when a renewed list has other currencies', async () => {
   await loadPriceList(file('a.csv'), 'Север', 'EUR', NOW);
   expect(await loadPriceList(file('b.csv'), 'Север', 'RUB', NOW)).toMatchObject({

@@ -1,3 +1,5 @@
+import { articleTitle, findItem, type SkippedRow } from '../../../core/estimate/articleNames.ts';
+import { DEFAULT_COST_SETTINGS, itemNetPrice } from '../../../core/estimate/cost.ts';
 import {
   CURRENCIES,
   mergeSupplierPrices,
@@ -5,7 +7,7 @@ import {
   type PriceItem,
   type Supplier,
 } from '../../../core/estimate/priceBook.ts';
-import { parsePriceList, type SkippedRow } from '../../../core/estimate/priceLists.ts';
+import { parsePriceList } from '../../../core/estimate/priceLists.ts';
 import { encodingOf } from '../../../core/text/encoding.ts';
 import { num } from '../../../core/text/numbers.ts';
 import { CURRENCY_SIGN } from '../../../core/text/region.ts';
@@ -50,7 +52,7 @@ export async function loadPriceList(
     const older = former ? undefined : olderList(items, book.items);
     const doubts = [
       older &&
-        `Больше половины этих позиций есть и в прайсе «${older}». Если это его новый прайс, загрузите файл под именем «${older}»: выбранное из него осталось при прежних ценах.`,
+        `Больше половины этих позиций есть и в прайсе «${older}». Если это его новый прайс, удалите «${name}» и загрузите файл под именем «${older}»: выбранное из него осталось при прежних ценах.`,
       former &&
         currencies !== formerCurrencies &&
         `Цены теперь в ${currencies}, прежние были в ${formerCurrencies}: если это не так, выберите валюту и загрузите прайс снова.`,
@@ -75,10 +77,11 @@ const NO_SPREADSHEETS =
 
 /** The cheapest and the dearest article: a wrong column, currency or decimal sign shows there first. */
 function examplesText(items: readonly PriceItem[]): string {
-  const sorted = items.toSorted((a, b) => a.price - b.price);
-  const examples = [...new Set([sorted[0]!, sorted.at(-1)!])].map(({ sku, name, price, currency, unit }) => {
-    const title = sku === name ? name : `${name} · ${sku}`;
-    return `«${title}» — ${num(price, 2)} ${SIGNS[currency]} за ${unit.replace(/\.$/, '')}`;
+  const rouble = (item: PriceItem) => itemNetPrice(item, undefined, DEFAULT_COST_SETTINGS);
+  const sorted = items.toSorted((a, b) => rouble(a) - rouble(b));
+  const examples = [...new Set([sorted[0]!, sorted.at(-1)!])].map((item) => {
+    const price = `${num(item.price, 2)} ${SIGNS[item.currency]}`;
+    return `«${articleTitle(item)}» — ${price} за ${item.unit.replace(/\.$/, '')}`;
   });
   return `Например: ${examples.join('; ')}.`;
 }
@@ -86,11 +89,14 @@ function examplesText(items: readonly PriceItem[]): string {
 const SIGNS = { ...CURRENCY_SIGN, CNY: '¥' };
 
 /** The supplier who has most of these articles already: files are often called by their month. */
-function olderList(items: readonly PriceItem[], known: readonly PriceItem[]): string | undefined {
-  const keyOf = ({ sku, name }: PriceItem) => JSON.stringify([sku, name]);
-  const keys = new Set(items.map(keyOf));
-  const same = known.filter((item) => keys.has(keyOf(item)));
-  const bySupplier = [...Map.groupBy(same, ({ supplier }) => supplier)];
+function olderList(items: PriceItem[], known: readonly PriceItem[]): string | undefined {
+  const listed = { suppliers: [], items };
+  const { supplier } = items[0]!;
+  const same = known.filter(({ sku, name }) => {
+    const found = findItem({ supplier, sku }, listed);
+    return found && (sku === name || found.name.startsWith(name)); // two suppliers may both have a number "12"
+  });
+  const bySupplier = [...Map.groupBy(same, (item) => item.supplier)];
   return bySupplier.findLast(([, shared]) => shared.length > items.length / 2)?.[0];
 }
 
@@ -109,10 +115,11 @@ function formerText(former: Supplier, { name, pricesWithVat }: Supplier): string
 
 const NAMED_SKIPPED = 10;
 
-/** The skipped rows by name, each with its reason. */
+/** The skipped rows by their reasons. */
 function skippedText(skipped: readonly SkippedRow[]): string {
   if (skipped.length === 0) return '';
-  const named = skipped.slice(0, NAMED_SKIPPED).map(({ name, why }) => `${name} — ${why}`);
-  const more = skipped.length - named.length;
+  const byReason = Map.groupBy(skipped.slice(0, NAMED_SKIPPED), ({ why }) => why);
+  const named = [...byReason].map(([why, rows]) => `${rows.map(({ name }) => name).join(', ')} — ${why}`);
+  const more = skipped.length - NAMED_SKIPPED;
   return `Пропущены: ${named.join('; ')}${more > 0 ? `; ещё ${more}` : ''}.`;
 }
