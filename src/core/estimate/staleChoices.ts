@@ -29,12 +29,14 @@ export function chosenFor({ title, spec, defaultCost, priceStatus }: EstimateLin
 }
 
 /**
- * Looks through the project's own choices and the lines that were taken out. `lines`: everything that is needed; `sold`:
- * the same as it is priced, without what was taken out; `amounts`: those of the project.
+ * Looks through the project's choices and the lines that were taken out. `lines`: everything that is needed; `sold`: the same
+ * as it is priced by the choices in force, without what was taken out; `choices`: the project's own; `amounts`: those of the
+ * project.
  */
 export function staleChoices(
   lines: readonly EstimateLine[],
   sold: readonly PricedLine[],
+  inForce: Readonly<Record<string, PriceChoice>>,
   choices: ProjectCost['choices'],
   hidden: readonly string[],
   amounts: ProjectCost['amounts'] = {},
@@ -73,11 +75,14 @@ export function staleChoices(
     return known ? [[key, known] as const] : [];
   });
   const named = (keys: Iterable<string>) => [...keys].map(partName).join('; ');
+  const unlisted = sold.flatMap((line) => unlistedArticle(line, inForce[line.key]) ?? []);
   return {
     changed: Object.fromEntries(changed.map(({ key }) => [key, choices[key]!.chosenFor!])),
     gone: Object.fromEntries(gone.map((key) => [key, partName(key)])),
     amounts: Object.fromEntries(noted),
     texts: [
+      unlisted.length > 0 &&
+        `выбранных позиций нет в прайсах (${unlisted.length} поз. сметы): ${[...new Set(unlisted)].join('; ')}. Вместо них стоят цены программы: загрузите прайс снова или выберите другую цену`,
       changed.length > 0 &&
         `цены выбраны до изменения объекта, теперь это другой размер или другое изделие (${changed.length} поз.): ${changed.map(lineName).join('; ')}. Проверьте их в смете`,
       unused.length > 0 &&
@@ -86,6 +91,15 @@ export function staleChoices(
         `из сметы убраны: ${named(back)}. После изменения объекта вместо них в цене стоят: ${named(soldAgain)}. Если они у заказчика, уберите и их, если нет — укажите им цену`,
     ].filter((text) => text !== false),
   };
+}
+
+/** The chosen article of a line that does without it, because no price list has it any more. */
+function unlistedArticle(
+  { title, source }: PricedLine,
+  { sku, supplier, manualPrice, included }: PriceChoice = {},
+): string | undefined {
+  const isGone = sku !== undefined && source !== 'price' && manualPrice === undefined && !included;
+  return isGone ? `${title} — ${sku} (${supplier})` : undefined;
 }
 
 /** How far the program's price, or the size in the requirement, may move before it is another size. */

@@ -24,13 +24,7 @@ import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';
 import { upperFirst } from '../text/words.ts';
 import { machineRoomLeakLines, type RoomCooling } from './coolingLines.ts';
-import {
-  DEFAULT_COST_SETTINGS,
-  type Estimate,
-  type PricedLine,
-  priceEstimate,
-  withExtraLines,
-} from './cost.ts';
+import { DEFAULT_COST_SETTINGS, type Estimate, priceEstimate, withExtraLines } from './cost.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
 import { type ChamberEstimateInput, constructionLines, estimateLines } from './estimateLines.ts';
 import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
@@ -105,8 +99,7 @@ const pricedNeeds = memoByRef(
     // Panels that somebody else supplies are not installed here, so their sealing is no work either.
     const sealed = { ...gasTight, areas: gasTight.areas.filter((area) => isSold(panelKey(area))) };
     const estimate = priceEstimate(sold, priced.choices, book, settings, works, sealed);
-    const known = staleChoices(lines, estimate.lines, own, hidden, amounts);
-    const stale = { ...known, texts: [...goneArticles(estimate.lines, priced.choices), ...known.texts] };
+    const stale = staleChoices(lines, estimate.lines, priced.choices, own, hidden, amounts);
     return {
       bom: lines,
       ...priced,
@@ -116,20 +109,6 @@ const pricedNeeds = memoByRef(
     };
   },
 );
-
-/** Lines whose article is in no price list any more: the program's price stands in. */
-function goneArticles(lines: readonly PricedLine[], choices: LineChoices['choices']): string[] {
-  const gone = lines.flatMap(({ key, title, source }) => {
-    const { sku, supplier, manualPrice, included } = choices[key] ?? {};
-    const isGone = sku !== undefined && source !== 'price' && manualPrice === undefined && !included;
-    return isGone ? [`${title} — ${sku} (${supplier})`] : [];
-  });
-  if (gone.length === 0) return [];
-  const names = [...new Set(gone)].join('; '); // many rooms take the same article
-  return [
-    `выбранных позиций нет в прайсах (${gone.length} поз. сметы): ${names}. Вместо них стоят цены программы: загрузите прайс снова или выберите другую цену`,
-  ];
-}
 
 const needsOf = memoByRef(
   (

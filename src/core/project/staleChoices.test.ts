@@ -276,3 +276,17 @@ it('names one wall of a large object whose panels are the customer’s', () => {
   }
   expect(soldAgain).toBeGreaterThan(3);
 });
+
+it('is named by the checks once its article has left the price list', () => {
+  const project = projectOf(1);
+  const line = linesOf(project).find(({ inUnit }) => !inUnit)!;
+  const chosen = choosePrice(project, line, { supplier: 'А', sku: '1' });
+  expect(ofPrices(chosen)).toBe('');
+  const renewed = {
+    ...PRICES,
+    book: { suppliers: [SUPPLIER], items: [{ ...ARTICLE, sku: '2', name: 'Иное' }] },
+  };
+  const { stale } = estimateOf(chosen, renewed);
+  expect(stale.texts).toEqual([expect.stringContaining(`${line.title} — 1 (А)`)]);
+  expect(collectChecks(chosen, 0, stale.texts).map(({ text }) => text)).toContain(stale.texts[0]);
+});
