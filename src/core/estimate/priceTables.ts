@@ -71,13 +71,16 @@ function stacked(lines: readonly Cells[]): readonly Cells[] {
  * price and "Скидка на цену" neither.
  */
 const WORDS = {
-  /** Tells no goods apart, is another in the next list, or stands in place of a price. */
+  /** Tells no goods apart, or is another in the next list. */
   other:
-    'вид|групп(?!а\\s*/)|категор|производ|дат[аы]|срок|примеч|коммент|услов|скидк|измен|стар|прежн|old|налич|остат|склад|кол-|колич|упак|вес|масс|нет|уточн|цен[аы] (?:по (?:запрос|акци)|стар|сня|сниж)|price on|стоимость (?:доставк|материал)',
+    'вид|групп(?!а\\s*/)|категор|производ|дат[аы]|срок|примеч|коммент|услов|налич|остат|склад|кол-|колич|упак|вес|масс',
+  /** Speaks of a price and is none, or none of today. */
+  noPrice:
+    'скидк|измен|стар|прежн|old|нет|уточн|тип цен|цен[аы][\\s(,]+(?:по (?:запрос|акци)|стар|прежн|сня|сниж)|price on|стоимость (?:доставк|материал)',
   currency: '(?:код )?валют|вал\\.|currency',
-  price: '(?:спец)?цен[аыу]|^руб|розн|дилер|опт(?:ов\\S*)?(?!\\p{L})|(?:unit )?price',
-  /** Of one article, or of all that were ordered. */
-  sum: 'стоимость',
+  price: '(?:ед\\S* |спец)?цен[аыу]|^руб|розн|дилер|опт(?:ом|ов\\S*)?(?!\\p{L})|(?:unit )?price',
+  /** Of one article or of all that were ordered; what shops ask for it. */
+  likePrice: 'стоимость|ррц|мрц',
   name: 'наим|назв|(?:part )?name',
   goods: 'номенклатура(?!\\.)|описан|товар(?!н)|descr',
   sku: 'артик|арт\\.|код|code|sku|(?:part|item) n|номенклатурн\\S* номер',
@@ -183,7 +186,7 @@ function columnsOf(titles: Cells): Columns | undefined {
 
 function isPrice(title: string): boolean {
   const kind = kindOf(title);
-  return kind === 'price' || kind === 'sum';
+  return kind === 'price' || kind === 'likePrice';
 }
 
 /** The columns with prices, the one to be read before the others. */
@@ -193,12 +196,12 @@ function pricesIn(titles: Cells): PriceColumn[] {
     .sort((a, b) => doubtsOf(a.title) - doubtsOf(b.title) || yearIn(b.title) - yearIn(a.title));
 }
 
-/** How much speaks against a column of prices: it may be for the whole amount or a pack, or in "у.е." */
+/** How much speaks against a column of prices: it may be for others, for a pack or the whole amount, or in "у.е." */
 function doubtsOf(title: string): number {
   const currency = currencyIn(title);
   const unit = unitIn(title);
-  return [kindOf(title) === 'sum', unit && !isUnit(unit), currency && !currency.currency].filter(Boolean)
-    .length;
+  const doubts = [kindOf(title) === 'likePrice', unit && !isUnit(unit), currency && !currency.currency];
+  return doubts.filter(Boolean).length;
 }
 
 const YEAR = /(?<!\d)20[2-9]\d(?!\d)/;
