@@ -78,6 +78,7 @@ export type PanelArea = Pick<PanelSpecRow, 'kind' | 'filler' | 'thicknessMm' | '
 export const PANEL_ACCESSORIES = 'panel|acc';
 
 const ROOF: PanelKind = 'Кровельная';
+const FLOOR: PanelKind = 'Напольная';
 
 export function panelKey({ kind, filler, thicknessMm }: PanelArea): string {
   return `panel|${kind}|${filler}|${thicknessMm}`;
@@ -86,6 +87,11 @@ export function panelKey({ kind, filler, thicknessMm }: PanelArea): string {
 /** Whether panels, by the key of their line, are those of a pitched roof. */
 export function isRoofPanel(key: string): boolean {
   return key.startsWith(`panel|${ROOF}|`);
+}
+
+/** Whether panels, by the key of their line, are those of a floor. */
+export function isFloorPanel(key: string): boolean {
+  return key.startsWith(`panel|${FLOOR}|`);
 }
 
 /** The key of a line of the refrigeration. `owner`: the id of its room. */

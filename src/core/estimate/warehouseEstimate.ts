@@ -20,6 +20,8 @@ import type {
 } from '../records.ts';
 import { cableList, lightingPowerW } from '../refrigeration/electrical.ts';
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
+import { NODE } from '../refrigeration/nodeNumbers.ts';
+import { withoutConverter } from '../refrigeration/unitConfig.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';
 import { upperFirst } from '../text/words.ts';
@@ -27,7 +29,7 @@ import { machineRoomLeakLines, type RoomCooling } from './coolingLines.ts';
 import { DEFAULT_COST_SETTINGS, type Estimate, priceEstimate, withExtraLines } from './cost.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
 import { type ChamberEstimateInput, constructionLines, estimateLines } from './estimateLines.ts';
-import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
+import { type EstimateLine, equipmentKey, equipmentLineKey, type PanelArea, panelKey } from './line.ts';
 import { type LineChoices, lineChoices } from './lineChoices.ts';
 import type { PriceBook, PriceMemory } from './priceBook.ts';
 import { type StaleChoices, staleChoices } from './staleChoices.ts';
@@ -95,7 +97,7 @@ const pricedNeeds = memoByRef(
     const priced = lineChoices(lines, own, remembered, memory);
     const taken = new Set(hidden);
     const isSold = (key: string) => !taken.has(key);
-    const sold = lines.filter(({ key }) => isSold(key));
+    const sold = lines.filter(({ key }) => isSold(key)).map((line) => asSold(line, taken));
     // Panels that somebody else supplies are not installed here, so their sealing is no work either.
     const sealed = { ...gasTight, areas: gasTight.areas.filter((area) => isSold(panelKey(area))) };
     const estimate = priceEstimate(sold, priced.choices, book, settings, works, sealed);
@@ -109,6 +111,13 @@ const pricedNeeds = memoByRef(
     };
   },
 );
+
+/** A unit whose converter was taken out does not name it. */
+function asSold(line: EstimateLine, taken: ReadonlySet<string>): EstimateLine {
+  const { owner, node } = equipmentKey(line.key) ?? {};
+  if (node !== NODE.unit || !taken.has(equipmentLineKey(owner!, NODE.frequencyConverter))) return line;
+  return { ...line, title: withoutConverter(line.title) };
+}
 
 const needsOf = memoByRef(
   (

@@ -8,6 +8,9 @@ import { type CalcContext, type CalcStep, creditItem, type LoadItem } from './it
 import { dewPoint, isBelowDewPoint } from './psychro.ts';
 import { sunAllowance } from './solar.ts';
 
+/** Ends the title of a wall that the room beyond it has already. */
+export const EXISTING_WALL = ' (стена существующего помещения)';
+
 /** Resistance of the inner face, m²·K/W. */
 const R_SI = 1 / 8.7;
 
@@ -163,11 +166,7 @@ function piecesOf(surface: Surface, input: ChamberInput): SurfacePiece[] {
     return pieces;
   }
   const byBuilding = surface.byBuilding && !surface.adjacentChamberId;
-  const construction = existingLayers
-    ? byBuilding
-      ? ' (через стену здания)'
-      : ' (стена существующего помещения)'
-    : '';
+  const construction = existingLayers ? (byBuilding ? ' (через стену здания)' : EXISTING_WALL) : '';
   if (linkShare === undefined || linkShare >= 0.999) {
     return [{ s: whole, share: 1, title: `${title}${construction}`, beyondName }];
   }
@@ -184,7 +183,7 @@ function partTitle({ chamberId, name, share, via, layers }: NonNullable<Surface[
   const area = `${percent(share)} % площади`;
   if (!chamberId) return `зал здания через стену здания, ${area}`;
   if (via) return `у «${name}» через стену здания, ${area}`;
-  return `у «${name}», ${area}${layers ? ' (стена существующего помещения)' : ''}`;
+  return `у «${name}», ${area}${layers ? EXISTING_WALL : ''}`;
 }
 
 /** What neither parts nor a link cover: the building, else the street; of a floor the floor itself. */

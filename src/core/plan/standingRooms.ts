@@ -1,7 +1,7 @@
 // Rooms that count as built although no building stands on the site: neither they nor the walls that the new rooms
 // share with them are sold, which is right only when somebody else builds them.
 import { memoByRef } from '../memo.ts';
-import type { WorkingChamber } from '../records.ts';
+import type { AnyChamber, WorkingChamber } from '../records.ts';
 import { wallOwnership } from './wallOwnership.ts';
 
 export interface StandingRoom {
@@ -18,7 +18,8 @@ export const standingRooms = memoByRef((chambers: readonly WorkingChamber[]): St
     .map((room) => ({ room, sharesWalls: takesWalls(room.id, chambers) }));
 });
 
-function takesWalls(standing: string, chambers: readonly WorkingChamber[]): boolean {
+/** Whether new rooms have no panels of their own towards a room that stands. */
+export function takesWalls(standing: string, chambers: readonly AnyChamber[]): boolean {
   return chambers.some(
     ({ id, input }) =>
       !input.existingRoom &&

@@ -6,8 +6,8 @@ import { projectLoads } from '../loads/projectLoads.ts';
 import { memoByRef } from '../memo.ts';
 import { roomSystems } from '../placement/roomSystems.ts';
 import { overlappingChambers, tooHighInside } from '../plan/innerRooms.ts';
-import type { StandingRoom } from '../plan/standingRooms.ts';
-import { unsoldRooms } from '../proposal/soldScope.ts';
+import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
+import { isNamedIn } from '../proposal/ownLines.ts';
 import type { CostSettings, KpState, ProjectMeta, ProjectState, WorkingChamber } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import { arrivalChecks } from './arrivalChecks.ts';
@@ -47,7 +47,9 @@ export function collectChecks(
   const designs = build && isBuilt(project) ? buildDesigns(rooms, build) : {};
   return [
     ...plan,
-    ...unsoldRooms(rooms, cost?.kp.extra).map((one) => ofRoom(one.room, 'rooms', unsoldText(one))),
+    ...standingRooms(rooms)
+      .filter(({ room }) => !isNamedIn(cost?.kp.extra, room))
+      .map((one) => ofRoom(one.room, 'rooms', unsoldText(one))),
     ...placeChecks(project, rooms),
     ...steps,
     ...arrivalChecks(rooms),

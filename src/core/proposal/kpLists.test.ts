@@ -3,12 +3,13 @@ import { PRICES, project, proposalObjects, twoFreezers } from '../../../tools/ob
 import { randomObject } from '../../../tools/objects/randomObjects.ts';
 import { choiceBy, randomFrom } from '../../../tools/objects/randomPlans.ts';
 import { equipmentKey } from '../estimate/line.ts';
-import { estimateOf, kpModelOf } from '../project/derived.ts';
+import { estimateOf, kpBlocksOf, kpModelOf } from '../project/derived.ts';
 import { applyEdits } from '../project/projectEdits.ts';
 import { newProjectCost } from '../project/projectFile.ts';
 import type { KpState, ProjectState } from '../records.ts';
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { numFixed, sumOf } from '../text/numbers.ts';
+import { schemeNodes } from './content/schemeTables.ts';
 import { companyKp, DEFAULT_KP, kpStages, kpWarranty, withStages } from './kpDefaults.ts';
 import { kpExcluded, kpIncluded, withOwnList } from './kpLists.ts';
 import type { SoldScope } from './soldScope.ts';
@@ -142,14 +143,22 @@ it.each([
   { node: NODE.accumulator, name: /отделител. жидкости/i },
   { node: NODE.condensingPressureRegulator, name: /зимний пуск|давления конденсации/i },
   { node: NODE.hotGasDefrost, name: /оттайк. горячим газом/i },
-  { node: NODE.frequencyConverter, name: /частотный привод|(?<!под )частотный преобразователь/i },
+  {
+    node: NODE.frequencyConverter,
+    name: /частотный привод|(?<!под )частотный преобразователь|с частотным регулированием/i,
+  },
   { node: NODE.controller, name: /контроллер камеры/i },
+  { node: NODE.refrigerant, name: /хладагентом/i },
 ])('promises no part $node that was taken out of the price', ({ node, name }) => {
   const object = proposalObjects()['шоковая заморозка']!;
   const saidWith = (hidden: string[]) => {
-    const { decisions, equipment } = kpModelOf(without(object, hidden), PRICES);
+    const sold = without(object, hidden);
+    const { decisions, equipment, schemes, scope, skipped } = kpModelOf(sold, PRICES);
     const options = decisions.filter(({ id }) => id === 'options').map(({ title, why }) => [title, why]);
-    return JSON.stringify([options, equipment.map(({ unit }) => unit)]);
+    const parts = schemes.map((group) => schemeNodes(group).map(({ title }) => title));
+    const units = equipment.map(({ unit }) => unit);
+    const price = kpBlocksOf(sold, PRICES).map(({ rows }) => rows.map(({ title, note }) => [title, note]));
+    return JSON.stringify([options, parts, units, skipped, price, kpIncluded(DEFAULT_KP, scope)]);
   };
   expect(saidWith([])).toMatch(name);
   expect(saidWith([`eq|${object.chambers[0]!.id}|${node}`])).not.toMatch(name);

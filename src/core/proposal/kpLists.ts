@@ -88,7 +88,7 @@ function seenLines({ usual }: KpState, list: ScopeList, own: readonly string[], 
 // ---------------------------------------------------------------- the program's lines
 
 const USUAL_LINES: Readonly<Record<ScopeList, (scope: SoldScope) => UsualLines>> = {
-  included({ goods, cold, construction }) {
+  included({ goods, cold, ownRefrigerant, construction }) {
     const has = (...some: Goods[]) => some.some((one) => goods.includes(one));
     const hasPanels = has('panels');
     const envelope = [...(hasPanels ? ['панелей'] : []), ...(has('doors') ? ['дверей'] : [])];
@@ -101,7 +101,7 @@ const USUAL_LINES: Readonly<Record<ScopeList, (scope: SoldScope) => UsualLines>>
         : hasPanels && 'Раскрой панелей',
       supply: supply.length > 0 && `Поставка ${joinAnd(supply)}`,
       installation: startUp
-        ? `Монтаж${has('materials') ? ', заправка хладагентом, ' : ' и '}пусконаладка`
+        ? `Монтаж, заправка${ownRefrigerant ? '' : ' хладагентом'}, пусконаладка`
         : envelope.length > 0 && `Монтаж ${joinAnd(envelope)}`,
       training: startUp && 'Вывод камер на режим и инструктаж персонала',
       construction,
@@ -113,7 +113,7 @@ const USUAL_LINES: Readonly<Record<ScopeList, (scope: SoldScope) => UsualLines>>
       power: cold ? 'Подвод электропитания к щитам и агрегатам' : 'Электроснабжение и освещение',
       site: cold && 'Основание и площадка под агрегаты',
       drain: cold && 'Отвод конденсата до канализации',
-      floors: floorsText && floorPanels ? 'Бетонный пол под напольными панелями' : floorsText,
+      floors: floorsText && `${floorsText}${floorPanels ? ', кроме напольных панелей' : ''}`,
       racks: 'Стеллажи и оборудование заказчика',
       gas: gasTight && 'Оборудование регулируемой газовой среды (РГС)',
       light: cold && unlit && 'Освещение помещений без холода',

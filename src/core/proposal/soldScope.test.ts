@@ -75,21 +75,29 @@ it('names the rooms that nobody sells, unless a building stands there', () => {
 });
 
 it.each([
-  { title: 'Коридор: стены и кровля', price: 900_000, isSold: true },
-  { title: 'Коридор: стены и кровля', price: 0, isSold: false },
-  { title: 'Коридор: стены и кровля', price: 900_000, option: true, isSold: false },
-  { title: 'Коридорные двери', price: 900_000, isSold: false },
-  { title: 'Отбойники, коридор', price: 90_000, isSold: false },
-])('"$title" for $price sells the room: $isSold', ({ isSold, ...line }) => {
+  { title: 'Коридор: стены и кровля', price: 900_000, isNamed: true },
+  { title: 'Коридор: стены и кровля', price: 0, isNamed: false },
+  { title: 'Коридор: стены и кровля', price: 900_000, option: true, isNamed: false },
+  { title: 'Коридорные двери', price: 900_000, isNamed: false },
+  { title: 'Отбойники, коридор', price: 90_000, isNamed: false },
+])('calls no room built that the price names; "$title" for $price does: $isNamed', ({ isNamed, ...line }) => {
   const extra = [{ id: 'x1', qty: 1, unit: 'шт', ...line }];
   const cost = { ...newProjectCost(), kp: { ...DEFAULT_KP, extra } };
   const object = { ...withCorridor(5), cost };
-  expect(listsOf(object).excluded.includes('Коридор')).toBe(!isSold);
+  // The price may sell a part of it alone: the list has the room all the same.
+  const { excluded } = listsOf(object);
+  expect(excluded).toMatch(isNamed ? /Помещение «Коридор» и стены к нему$/ : /: считаем построенными$/);
   const remarks = collectChecks(object, 0).filter(({ text }) => text.includes('считается построенным'));
-  expect(remarks).toHaveLength(isSold ? 0 : 1);
-  const { existing, object: facts, inputs } = kpModelOf(object, PRICES);
-  expect(existing).toHaveLength(isSold ? 0 : 1);
-  expect(JSON.stringify([facts, inputs]).includes('Коридор')).toBe(!isSold);
+  expect(remarks).toHaveLength(isNamed ? 0 : 1);
+  const site = { kind: 'reconstruction', building: DEFAULT_SITE_BUILDING } as const;
+  for (const one of [object, { ...object, site }]) {
+    const { existing, object: facts, inputs, cuts, constructions } = kpModelOf(one, PRICES);
+    expect(existing).toHaveLength(isNamed ? 0 : 1);
+    const notes = cuts.map((cut) => cut.notes);
+    expect(
+      /существующ\S+ помещени|Существующие"/.test(JSON.stringify([facts, inputs, notes, constructions])),
+    ).toBe(!isNamed);
+  }
 });
 
 /** A line of the engineer's own. */
@@ -135,14 +143,16 @@ it('takes nothing off what comes inside the unit', () => {
   expect(scope.removed).toBeUndefined();
 });
 
-it('asks for a floor under floor panels, but for no insulated one', () => {
-  const rooms = twoFreezers().map((one) => ({
-    ...one,
-    input: { ...one.input, panels: { ...DEFAULT_PANELS, floorPanels: true } },
-  }));
-  const { scope, needs } = kpModelOf(project('Склад', rooms), PRICES);
-  expect(kpExcluded(DEFAULT_KP, scope)).toContain('Бетонный пол под напольными панелями');
-  expect(needs.at(-1)!.text).toMatch(/^С обогревом основания:/);
+it('asks for no insulated floor under floor panels', () => {
+  const panels = { ...DEFAULT_PANELS, floorPanels: true };
+  const [first, second] = twoFreezers();
+  const withPanels = { ...second!, input: { ...second!.input, panels } };
+  const { scope, needs } = kpModelOf(project('Склад', [first!, withPanels]), PRICES);
+  expect(kpExcluded(DEFAULT_KP, scope)).toContain('Полы камер и их утепление, кроме напольных панелей');
+  expect(needs.slice(-2).map(({ text }) => text)).toEqual([
+    expect.stringMatching(/^Утеплённый, с обогревом основания \(камера 1\):/),
+    expect.stringMatching(/^С обогревом основания \(камера 2\):/),
+  ]);
 });
 
 it('names what rooms without cold lack beside cold ones', () => {

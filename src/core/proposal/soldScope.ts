@@ -1,7 +1,6 @@
 // What of an object the proposal sells: the lists of what the price includes and does not follow it.
 import { canopyEnabled, type FloorsBuilt, floorsBuilt, framesEnabled } from '../construction/construction.ts';
-import { panelSettings } from '../construction/panelCut.ts';
-import { type EstimateLine, equipmentKey } from '../estimate/line.ts';
+import { type EstimateLine, equipmentKey, isFloorPanel } from '../estimate/line.ts';
 import { memoByContent } from '../memo.ts';
 import { type StandingRoom, standingRooms } from '../plan/standingRooms.ts';
 import type { BuildSettings, KpExtraLine, WorkingChamber } from '../records.ts';
@@ -11,7 +10,7 @@ import { isCooled } from '../room/purpose.ts';
 import { joinAnd, lowerFirst, roomQuoted, upperFirst } from '../text/words.ts';
 import { someOf } from './content/goods.ts';
 import { buildTitle } from './content/vocabulary.ts';
-import { pricedLines } from './ownLines.ts';
+import { isNamedIn } from './ownLines.ts';
 
 /** What is delivered, by the kinds that a customer may have himself; "fittings" is other refrigeration equipment. */
 export type Goods = 'panels' | 'doors' | 'units' | 'coolers' | 'fittings' | 'materials';
@@ -29,13 +28,15 @@ export interface SoldScope {
   gasTight?: boolean;
   /** Some of the new rooms are not cooled: only the others get light. */
   unlit?: boolean;
-  /** The floors are of panels that are sold: they lie on a floor of the customer's. */
+  /** Some floors are of panels that are sold. */
   floorPanels?: boolean;
-  /** Ids of rooms that count as built, but that lines of the engineer's own sell by their names. */
-  soldRooms?: readonly string[];
+  /** All refrigerant was taken out of the price: the systems are charged all the same. */
+  ownRefrigerant?: boolean;
+  /** Ids of rooms that count as built, but that lines of the engineer's own name: the price says what is sold of them. */
+  namedRooms?: readonly string[];
   /** What the engineer took out of the price. */
   removed?: string;
-  /** The customer has some panels, doors, units or coolers himself: nothing is sold "под ключ". */
+  /** Something was taken out: nothing is sold "под ключ". */
   inPart?: boolean;
   /** Rooms that others build although no building stands there, and their walls. */
   byOthers?: string;
@@ -48,10 +49,14 @@ export function soldScope(
   lines: readonly EstimateLine[],
   { hidden = [], extra }: { hidden?: readonly string[]; extra?: readonly KpExtraLine[] } = {},
 ): SoldScope {
-  const soldRooms = standingRooms(chambers)
-    .filter((one) => isSoldByName(one, extra))
-    .map(({ room }) => room.id);
-  return scopeOnce(chambers, build, lines, hidden, soldRooms);
+  const named = chambers.filter((room) => room.input.existingRoom && isNamedIn(extra, room));
+  return scopeOnce(
+    chambers,
+    build,
+    lines,
+    hidden,
+    named.map(({ id }) => id),
+  );
 }
 
 const scopeOnce = memoByContent(
@@ -60,7 +65,7 @@ const scopeOnce = memoByContent(
     build: BuildSettings | undefined,
     lines: readonly EstimateLine[],
     hidden: readonly string[],
-    soldRooms: readonly string[],
+    namedRooms: readonly string[],
   ): SoldScope => {
     const canopy = canopyEnabled(chambers, build);
     const frame = framesEnabled(chambers, build);
@@ -78,7 +83,7 @@ const scopeOnce = memoByContent(
     const cold = cooled.some(({ id }) => served.has(id));
     const ownCold = cold ? cooled.filter(({ id }) => cut.has(id) && !served.has(id)) : [];
     const removed = removedText(gone, sold, ownCold);
-    const byOthers = byOthersText(standingRooms(chambers).filter(({ room }) => !soldRooms.includes(room.id)));
+    const byOthers = byOthersText(standingRooms(chambers), namedRooms);
     const hasHangers = lines.some(({ group }) => group === 'construction');
     return {
       goods: [...goods],
@@ -90,10 +95,11 @@ const scopeOnce = memoByContent(
       floors: floorsBuilt(chambers, build),
       gasTight: built.some(({ input }) => hasGasTightDoor(input)),
       unlit: built.some(({ input }) => !isCooled(input)),
-      floorPanels: goods.has('panels') && built.some(({ input }) => panelSettings(input).floorPanels),
-      ...(soldRooms.length > 0 && { soldRooms }),
+      floorPanels: sold.some(({ key }) => isFloorPanel(key)),
+      ownRefrigerant: gone.some(isRefrigerant) && !sold.some(isRefrigerant),
+      ...(namedRooms.length > 0 && { namedRooms }),
       ...(removed && { removed }),
-      inPart: gone.some((line) => MAIN_PARTS.has(goodsOf(line))),
+      inPart: gone.length > 0,
       ...(byOthers && { byOthers }),
     };
   },
@@ -108,12 +114,14 @@ function goodsOf({ key, group }: EstimateLine): Goods | undefined {
   return node === NODE.unit ? 'units' : node === NODE.cooler ? 'coolers' : 'fittings';
 }
 
+function isRefrigerant({ key }: EstimateLine): boolean {
+  return equipmentKey(key)?.node === NODE.refrigerant;
+}
+
 /** Rooms whose refrigeration has some of these lines. */
 function ownersOf(lines: readonly EstimateLine[]): ReadonlySet<string> {
   return new Set(lines.flatMap(({ key }) => equipmentKey(key)?.owner ?? []));
 }
-
-const MAIN_PARTS: ReadonlySet<Goods | undefined> = new Set(['panels', 'doors', 'units', 'coolers']);
 
 /** What the customer has, where nothing of the kind is sold. */
 const ALL_OF: Readonly<Record<Goods, string>> = {
@@ -156,27 +164,14 @@ function shortName({ title }: EstimateLine): string {
 
 // ---------------------------------------------------------------- rooms of others
 
-/** Rooms that count as built and that no line of the engineer's own sells. */
-export function unsoldRooms(
-  chambers: readonly WorkingChamber[],
-  extra?: readonly KpExtraLine[],
-): readonly StandingRoom[] {
-  return standingRooms(chambers).filter((one) => !isSoldByName(one, extra));
-}
-
-const NO_LETTERS = /[^\p{L}\p{N}]+/gu;
-
-/** The list of checks advises to sell a machine room by a line like "Агрегатная: контейнер". */
-function isSoldByName({ room }: StandingRoom, extra?: readonly KpExtraLine[]): boolean {
-  const words = (text: string) => ` ${text.toLowerCase().replace(NO_LETTERS, ' ').trim()} `;
-  return pricedLines(extra).some(({ title }) => words(title).startsWith(words(room.name)));
-}
-
-function byOthersText(rooms: readonly StandingRoom[]): string | undefined {
+/** The line of the list that leaves them to others. What the price names is not called built there. */
+function byOthersText(rooms: readonly StandingRoom[], named: readonly string[]): string | undefined {
   if (rooms.length === 0) return undefined;
   const many = rooms.length > 1;
   const names = joinAnd(rooms.map(({ room }) => `«${room.name}»`));
   const walls = rooms.some(({ sharesWalls }) => sharesWalls);
   const wallsText = walls ? (many ? ', стены к ним' : ' и стены к нему') : '';
-  return `${many ? 'Помещения' : 'Помещение'} ${names}${wallsText}: считаем ${many || walls ? 'построенными' : 'построенным'}`;
+  const text = `${many ? 'Помещения' : 'Помещение'} ${names}${wallsText}`;
+  if (rooms.some(({ room }) => named.includes(room.id))) return text;
+  return `${text}: считаем ${many || walls ? 'построенными' : 'построенным'}`;
 }

@@ -127,6 +127,11 @@ function controlOf(
   return { control: count > 1 ? 'steps' : 'onoff', minPct: 100 / count };
 }
 
+/** The compressors, or the unit with them, where the converter comes from somebody else. */
+export function withoutConverter(title: string): string {
+  return title.replace('с частотным регулированием', 'под частотное регулирование');
+}
+
 function nodeTitle(control: UnitControl, count: number): string {
   if (control === 'vfd') {
     return count > 1

@@ -5,6 +5,7 @@ import { THROUGH_WALL } from '../../plan/site.ts';
 import { wallOwnership } from '../../plan/wallOwnership.ts';
 import type { ChamberInput, Layer, Surface, WallId } from '../../records.ts';
 import { doorKindTitle } from '../../room/doorTypes.ts';
+import { isCooled } from '../../room/purpose.ts';
 import { hasPanelRoof, roofText } from '../../room/roof.ts';
 import { isWall } from '../../room/surfaces.ts';
 import { fmtSignedTemp, numFixed } from '../../text/numbers.ts';
@@ -25,11 +26,13 @@ export interface ConstructionRow {
 
 export function constructionsTable({
   chambers,
+  existing,
   rooms,
   doors,
   slabs,
-}: Pick<KpContext, 'chambers' | 'rooms' | 'doors' | 'slabs'>): ConstructionRow[] {
-  const built = new Map(rooms.map(({ c, cooled }) => [c.id, cooled]));
+}: Pick<KpContext, 'chambers' | 'existing' | 'rooms' | 'doors' | 'slabs'>): ConstructionRow[] {
+  const offered = chambers.filter((chamber) => !existing.includes(chamber));
+  const built = new Map(offered.map(({ id, input }) => [id, isCooled(input)]));
   const parts = rooms.flatMap((room) => partsOf(room, wallOwnership(chambers, room.c.id).skip, built, slabs));
   const groups = [...Map.groupBy(parts, ({ key }) => key).values()] as Group[];
   const rows = groups.map((group) => ({ kind: group[0].kind, ...rowOf(group) }));

@@ -6,7 +6,7 @@ import type { KpChamber, KpColdChamber, KpDoor } from './rooms.ts';
 export interface KpContext {
   /** All rooms of the project, existing ones too: what-ifs change copies of them. */
   chambers: readonly WorkingChamber[];
-  /** Rooms that stand already. */
+  /** Rooms that stand already and that the price does not name. */
   existing: readonly WorkingChamber[];
   /** Rooms that are built. */
   rooms: readonly KpChamber[];

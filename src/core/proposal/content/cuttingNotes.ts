@@ -31,8 +31,10 @@ export interface SharedWall {
   off: boolean;
 }
 
+/** `existing`: rooms that are called so. */
 export function panelCuttingNotes(
   chambers: readonly WorkingChamber[],
+  existing: readonly WorkingChamber[],
   layouts: readonly ChamberPanels[],
 ): CuttingNotes[] {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
@@ -64,7 +66,9 @@ export function panelCuttingNotes(
         ...WALLS.flatMap((wall) => {
           const beyond = shared.filter((span) => span.wall === wall);
           if (beyond.length === 0) return [];
-          return [panels.skipped.includes(wall) ? skippedText(beyond) : partlyText(beyond, chamber)];
+          return [
+            panels.skipped.includes(wall) ? skippedText(beyond, existing) : partlyText(beyond, chamber),
+          ];
         }),
         ...oldWallTexts(panels),
         ...offTexts(panels),
@@ -119,7 +123,7 @@ function sharedWalls(
 }
 
 /** The sentence about a wall without panels of this room. */
-function skippedText(beyond: readonly Shared[]): string {
+function skippedText(beyond: readonly Shared[], existingRooms: readonly WorkingChamber[]): string {
   if (new Set(beyond.map(({ neighbour }) => neighbour)).size > 1) {
     return `${spansText(beyond)}; своих панелей нет.`;
   }
@@ -127,7 +131,8 @@ function skippedText(beyond: readonly Shared[]): string {
   const title = `Стена ${WALL_LETTERS[wall]}`;
   if (off) return `${title} — перегородка с ${withRoom(neighbour)} убрана, панелей нет.`;
   if (existing) {
-    return `${title} — стена существующего помещения «${neighbour!.name}», панели по ней не ставятся.`;
+    const which = existingRooms.includes(neighbour!) ? 'существующего помещения' : 'помещения';
+    return `${title} — стена ${which} «${neighbour!.name}», панели по ней не ставятся.`;
   }
   return `${title} общая с ${withRoom(neighbour)} и учтена у ${isChamber(neighbour) ? 'неё' : 'него'}.`;
 }

@@ -79,7 +79,7 @@ import { unitsCard } from './unitPlaces.ts';
 
 export interface KpModel {
   chambers: readonly WorkingChamber[];
-  /** Rooms that stand already and that nobody sells. */
+  /** Rooms that stand already and that the price does not name. */
   existing: readonly WorkingChamber[];
   /** Rooms that are built, and the cooled ones among them. */
   rooms: readonly KpChamber[];
@@ -151,11 +151,11 @@ const NOT_IN_SCHEME_KEY = [2, 12];
 
 export function buildKpModel(chambers: readonly WorkingChamber[], options: KpModelOptions): KpModel {
   const { build, view, duties } = options;
-  const { soldRooms = [] } = options.scope;
+  const { namedRooms = [] } = options.scope;
   // What the engineer took out of the proposal is in no table, no text and no figure either.
   const taken = new Set(options.cost?.kp.hidden);
   const rooms = kpChamberRecords(chambers).map((room) => asSold(room, taken));
-  const existing = chambers.filter(({ id, input }) => input.existingRoom && !soldRooms.includes(id));
+  const existing = chambers.filter(({ id, input }) => input.existingRoom && !namedRooms.includes(id));
   const cold = rooms.filter((room) => room.cooled);
   const top = largestBy(cold, ({ r }) => r.q0);
   const layouts = warehousePanels(chambers, build);
@@ -179,8 +179,8 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     storage: storageGroups(rooms),
     layouts,
     spec,
-    cuts: hasOwnPanels ? [] : panelCuttingNotes(chambers, layouts),
-    constructions: constructionsTable({ chambers, rooms, doors, slabs }),
+    cuts: hasOwnPanels ? [] : panelCuttingNotes(chambers, existing, layouts),
+    constructions: constructionsTable({ chambers, existing, rooms, doors, slabs }),
     scope: options.scope,
   };
   if (!top) return { ...common, ...withoutCold(rooms, flags), needs: buildingNeeds(chambers, build) };

@@ -2,6 +2,7 @@
 import { frameChambers } from '../../construction/buildItems.ts';
 import { DEFAULT_BUILD, usableBuild } from '../../construction/buildSettings.ts';
 import { hallHangers } from '../../construction/hallHangers.ts';
+import { panelSettings } from '../../construction/panelCut.ts';
 import type { BuildSettings, WorkingChamber } from '../../records.ts';
 import { heaterPanelSupply, type MainsSupply } from '../../refrigeration/electrical.ts';
 import { decimalText, int, num, numFixed, sumAsWritten, sumOf } from '../../text/numbers.ts';
@@ -39,7 +40,7 @@ export function customerNeeds(
     ...siteNeed(served, duties),
     ...ventilationNeed(context),
     ...floorNeed(cold, duties, scope.goods.includes('panels')),
-    ...frostNeed(context, duties, scope.floorPanels),
+    ...frostNeeds(context, duties, scope),
   ];
 }
 
@@ -205,11 +206,11 @@ function floorNeed(
   return [{ title, text: `${upperFirst(joinAnd(parts))}.` }];
 }
 
-/** A floor on the ground under a freezer: the ground beneath would freeze and rise. */
-function frostNeed(
+/** Floors on the ground under freezers: the ground beneath would freeze and rise. Floor panels insulate by themselves. */
+function frostNeeds(
   { cold, slabs }: Pick<KpContext, 'cold' | 'slabs'>,
   { floor }: CustomerDuties,
-  withPanels = false,
+  { floorPanels = false }: Pick<SoldScope, 'floorPanels'>,
 ): NeedItem[] {
   const rooms = cold.filter(
     ({ c: { id, input } }) =>
@@ -217,12 +218,13 @@ function frostNeed(
       !slabs.has(id) &&
       input.surfaces.some((surface) => surface.id === 'floor' && surface.adjacency === 'ground'),
   );
-  if (!floor || rooms.length === 0) return [];
-  const where = rooms.length === cold.length ? '' : ` (${groupInText(rooms)})`;
-  return [
-    {
+  if (!floor) return [];
+  const byPanels = Map.groupBy(rooms, ({ c }) => floorPanels && panelSettings(c.input).floorPanels);
+  return [...byPanels].map(([isInsulated, some]) => {
+    const where = some.length === cold.length ? '' : ` (${groupInText(some)})`;
+    return {
       title: 'Пол под камерой ниже 0 °C',
-      text: `${withPanels ? 'С' : 'Утеплённый, с'} обогревом основания${where}: иначе грунт под ним промёрзнет и поднимет пол.`,
-    },
-  ];
+      text: `${isInsulated ? 'С' : 'Утеплённый, с'} обогревом основания${where}: иначе грунт под ним промёрзнет и поднимет пол.`,
+    };
+  });
 }

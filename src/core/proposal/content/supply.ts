@@ -8,6 +8,7 @@ import { doorsToSupply } from '../../plan/doorsToSupply.ts';
 import type { WorkingChamber } from '../../records.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import type { SystemOption } from '../../refrigeration/systemOptions.ts';
+import { withoutConverter } from '../../refrigeration/unitConfig.ts';
 import { resolveDoor } from '../../room/doorTypes.ts';
 import { addingUp, sumOf } from '../../text/numbers.ts';
 import type { SoldScope } from '../soldScope.ts';
@@ -56,10 +57,13 @@ export function asSold(designed: KpChamber, taken: ReadonlySet<string>): KpChamb
     const parts = PART_OF_OPTION[id] ?? nodes;
     return parts.length === 0 || parts.some((node) => isPartSold(room, node));
   };
-  const options = eq.options.map((option) => ({ ...option, on: option.on && isSold(option) }));
-  const lacksConverter = eq.unit.control === 'vfd' && !isPartSold(room, NODE.frequencyConverter);
-  const unit = lacksConverter ? { ...eq.unit, controlText: `под ${eq.unit.controlText}` } : eq.unit;
-  return { ...room, eq: { ...eq, options, unit } };
+  const options = eq.options.filter((option) => !option.on || isSold(option));
+  if (eq.unit.control !== 'vfd' || isPartSold(room, NODE.frequencyConverter)) {
+    return { ...room, eq: { ...eq, options } };
+  }
+  const unit = { ...eq.unit, controlText: `под ${eq.unit.controlText}` };
+  const nodes = eq.nodes.map((node) => ({ ...node, title: withoutConverter(node.title) }));
+  return { ...room, eq: { ...eq, options, unit, nodes } };
 }
 
 /** The context for what is said of that part: with the rooms that get it. Nothing where none does. */

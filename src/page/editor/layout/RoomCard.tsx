@@ -1,3 +1,4 @@
+import { takesWalls } from '../../../core/plan/standingRooms.ts';
 import { balanceOf } from '../../../core/project/derived.ts';
 import { fieldRange } from '../../../core/project/fieldTable.ts';
 import { objectTypeId, objectTypeOf } from '../../../core/project/objectTypes.ts';
@@ -115,8 +116,7 @@ function Kind({ editor, kind }: { editor: Editor; kind: RoomType }) {
       <Note>
         {kind === 'machine' &&
           'В агрегатной стоят компрессорные агрегаты камер, конденсаторы выносятся наружу.'}
-        {kind === 'existing' &&
-          'Уже построено: в смету и КП не входит, его температура идёт в расчёт соседних камер.'}
+        {kind === 'existing' && existingText(takesWalls(room.id, project.chambers))}
         {kind === 'plain' && 'Офис, тех. помещение: холод не ставим, в смету идут только его панели.'}
         {kind === 'chamber' && (
           <>
@@ -130,6 +130,13 @@ function Kind({ editor, kind }: { editor: Editor; kind: RoomType }) {
       </Note>
     </div>
   );
+}
+
+function existingText(withWalls: boolean): string {
+  const unsold = 'Уже построено: в смету и КП не входит';
+  return withWalls
+    ? `${unsold}, как и стены к нему. Его температура идёт в расчёт соседних камер.`
+    : `${unsold}, его температура идёт в расчёт соседних камер.`;
 }
 
 function Place({ editor }: EditorProps) {

@@ -1,8 +1,10 @@
+import { EXISTING_WALL } from '../../../../core/loads/envelope.ts';
 import type { LoadItem } from '../../../../core/loads/items.ts';
 import type { BalanceRow, BalanceTable } from '../../../../core/proposal/content/balance.ts';
 import { type ChamberGroup, groupInText } from '../../../../core/proposal/content/groups.ts';
 import type { KpColdChamber } from '../../../../core/proposal/content/rooms.ts';
 import type { Sensitivity } from '../../../../core/proposal/content/sensitivity.ts';
+import type { SoldScope } from '../../../../core/proposal/soldScope.ts';
 import { fmtPct, fmtSigned, numFixed } from '../../../../core/text/numbers.ts';
 import { formulaText } from '../../../../core/text/typography.ts';
 import { roomInText } from '../../../../core/text/words.ts';
@@ -24,7 +26,7 @@ export function calcSection(c: TkpContext, no: string): TkpPart[] {
           ...parts.map((columns) => capacity(balanceTable, columns)),
           ...noteOf(c, 'loads'),
           subheading(`${no}.2`, 'Расчёт теплопритоков по статьям'),
-          ...balanceTable.groups.map(steps),
+          ...balanceTable.groups.map((group) => steps(group, m.scope)),
         ]
       : []),
     ...(on('sens') && sens ? [sensitivity(sens, cold.length), ...noteOf(c, 'sens')] : []),
@@ -131,7 +133,7 @@ function capacity({ groups, formula }: BalanceTable, { from, to, about }: Column
 
 const LEAST_KW = 0.0005;
 
-function steps({ rooms, label }: ChamberGroup<KpColdChamber>): TablePart {
+function steps({ rooms, label }: ChamberGroup<KpColdChamber>, { namedRooms }: SoldScope): TablePart {
   const { r } = rooms[0]!;
   const told = r.loads.filter(
     (item) => item.enabled && (Math.abs(item.kw) >= LEAST_KW || item.steps.length > 0),
@@ -147,17 +149,22 @@ function steps({ rooms, label }: ChamberGroup<KpColdChamber>): TablePart {
     [
       ...told.flatMap(({ title, kw, steps: own }): TkpRow[] => [
         { c: [title, '', stepValueText(kw), 'кВт'], cls: 'grp', ...(own.length > 0 && { glue: true }) },
-        ...own.map(stepRow),
+        ...own.map((step) => stepRow(step, !namedRooms)),
       ]),
       { c: ['Итог'], cls: 'grp', glue: true },
-      ...r.steps.map(stepRow),
+      ...r.steps.map((step) => stepRow(step)),
     ],
     { cls: 'calc' },
   );
 }
 
-function stepRow({ label, formula = '', value, unit }: LoadItem['steps'][number]): TkpRow {
-  return { c: [label, formulaText(formula), stepValueText(value), unit], cls: 'sub' };
+/** Where the price names a room that stands, it may be sold: no wall is called existing. */
+function stepRow(
+  { label, formula = '', value, unit }: LoadItem['steps'][number],
+  namesExisting = true,
+): TkpRow {
+  const title = namesExisting ? label : label.replace(EXISTING_WALL, '');
+  return { c: [title, formulaText(formula), stepValueText(value), unit], cls: 'sub' };
 }
 
 function sensitivity({ room, base, rows }: Sensitivity, chambers: number): TablePart {
