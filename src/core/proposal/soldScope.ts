@@ -8,7 +8,6 @@ import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { isCooled } from '../room/purpose.ts';
 import { joinAnd, lowerFirst, roomQuoted, upperFirst } from '../text/words.ts';
-import { someOf } from './content/goods.ts';
 import { buildTitle } from './content/vocabulary.ts';
 import { isNamedIn } from './ownLines.ts';
 
@@ -133,9 +132,8 @@ const ALL_OF: Readonly<Record<Goods, string>> = {
   materials: 'материалы для холодильных систем',
 };
 const REFRIGERATION: ReadonlySet<Goods | undefined> = new Set(['units', 'coolers', 'fittings', 'materials']);
-/** Names that a line of the list has room for. */
-const MOST_NAMES = 6;
 
+/** Named in full: nobody signs for "others". */
 function removedText(
   taken: readonly EstimateLine[],
   sold: readonly EstimateLine[],
@@ -154,7 +152,7 @@ function removedText(
     const isSoldElsewhere = sold.some((other) => shortName(other) === name);
     return isSoldElsewhere && line.chamber ? `${name} (${line.chamber})` : name;
   });
-  return upperFirst(someOf([...new Set(names)], MOST_NAMES));
+  return upperFirst(joinAnd([...new Set(names)]));
 }
 
 /** "Дверь холодильная ОД откатная, СТ …, полотно 80 мм" without its details. */
