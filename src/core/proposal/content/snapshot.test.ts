@@ -75,6 +75,8 @@ it('lists lines that are taken out, and prices the rest as it is printed', () =>
   expect(sumOfBlocks(price.blocks)).toBe(price.total_with_vat_rub);
   expect([price.blocks.at(-1)!.sale_rub, kp.extra_lines[0]!.sum_rub]).toEqual([122_000, 122_000]); // VAT of 22 %
 
+  expect(kp.conditions.excluded_heading).toBe('Не входит, если иное не указано в цене');
+
   const { price: net } = snapshotOf('одна камера', { vatIncl: false });
   expect(net.shown_with_vat).toBe(false);
   expect(sumOfBlocks(net.blocks)).toBe(net.total_with_vat_rub - net.vat_rub);

@@ -11,6 +11,7 @@ import { DEFAULT_KP, DEFAULT_SERVICE, kpCompanyFacts, kpStages, kpWarranty } fro
 import { KP_LIMITS } from '../kpFields.ts';
 import { kpExcluded, kpIncluded } from '../kpLists.ts';
 import { KP_SECTIONS, sectionOn } from '../kpSections.ts';
+import { unlessSold } from '../ownLines.ts';
 import type { SoldScope } from '../soldScope.ts';
 import { camText } from '../view3d.ts';
 import { needSum } from './facts.ts';
@@ -166,6 +167,7 @@ function conditionsOf(kp: KpState, scope: SoldScope) {
     stages: kpStages(kp, scope),
     included: kpIncluded(kp, scope),
     excluded: kpExcluded(kp, scope),
+    excluded_heading: `Не входит${unlessSold(kp)}`,
     vatIncl: kp.vatIncl !== false,
     priceView: kp.priceView ?? 'systems',
     showLinePrices,

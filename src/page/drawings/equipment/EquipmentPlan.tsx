@@ -1,5 +1,6 @@
 import { Fragment } from 'react';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
+import { fmtSignedTemp } from '../../../core/text/numbers.ts';
 import { classes } from '../../kit/classes.ts';
 import { RoomLabel } from '../labels/RoomLabel.tsx';
 import { rectOf } from '../units/unitsPlanShapes.ts';
@@ -18,10 +19,12 @@ export interface EquipmentPlanProps {
   maxH?: number;
   /** It stands on its left side on its sheet. */
   isTurned?: boolean;
+  /** Ids of rooms that stand, but that are not called existing: the price may say otherwise. */
+  named?: readonly string[] | undefined;
 }
 
 /** The layout of the whole warehouse for the customer, to be printed. */
-export function EquipmentPlan({ chambers, maxH = 320, isTurned = false }: EquipmentPlanProps) {
+export function EquipmentPlan({ chambers, maxH = 320, isTurned = false, named = [] }: EquipmentPlanProps) {
   const drawing = equipmentDrawing(chambers, maxH, isTurned);
   if (!drawing) return null;
   const { picture, signs, doors, borders, labels, chains, bounds } = drawing;
@@ -52,7 +55,7 @@ export function EquipmentPlan({ chambers, maxH = 320, isTurned = false }: Equipm
       {signs.map((room) => (
         <Equipment key={room.chamberId} {...room} hasCaption={labels.units.has(room.chamberId)} />
       ))}
-      <Labels rooms={picture.rooms} labels={labels} isPlanTurned={isTurned} />
+      <Labels rooms={picture.rooms} labels={labels} isPlanTurned={isTurned} named={named} />
       {chains.map((chain) => (
         <Chain key={chain.line} {...chain} />
       ))}
@@ -133,13 +136,17 @@ interface LabelsProps {
   rooms: readonly DrawnRoom[];
   labels: EquipmentLabels;
   isPlanTurned: boolean;
+  named: readonly string[];
 }
 
-function Labels({ rooms, labels, isPlanTurned }: LabelsProps) {
+function Labels({ rooms, labels, isPlanTurned, named }: LabelsProps) {
   return (
     <>
-      {rooms.map(({ chamber: { id, name }, look }) => {
-        const label = labels.rooms.get(id);
+      {rooms.map(({ chamber: { id, name, input }, look }) => {
+        const planned = labels.rooms.get(id);
+        const sub = fmtSignedTemp(input.room.tRoom); // instead of "существующее · +15 °C"
+        const isNamed = planned?.data.sub && named.includes(id);
+        const label = isNamed ? { ...planned, data: { ...planned.data, sub } } : planned;
         const gray = look === 'existing';
         const fill = `var(--equip-${look})`;
         return label && <RoomLabel key={id} {...{ label, name, fill, gray, isPlanTurned }} />;

@@ -161,3 +161,12 @@ it('is drawn without a browser, and not at all without a room to build', () => {
   expect(plan([chamber7('roof')])).toMatch(/^<svg role="img"[^>]*class="kpd-plan/);
   expect(plan([room('Цех', [0, 0], [12, 6, 4], { existingRoom: true })])).toBe('');
 });
+
+it('calls a room existing unless the price names it', () => {
+  const corridor = room('Коридор', [0, 6], [12, 6, 4], { existingRoom: true, tRoom: 15 });
+  const chambers = working([chamber7('roof'), corridor]);
+  const plan = (named?: string[]) =>
+    renderToStaticMarkup(<EquipmentPlan chambers={chambers} named={named} />);
+  expect(plan()).toContain('>существующее · +15 °C<');
+  expect(plan([corridor.id])).toContain('>+15 °C<');
+});

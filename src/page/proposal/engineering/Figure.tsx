@@ -55,7 +55,7 @@ function Drawing({
       return (
         <>
           <div className={classes(styles.drawing, turned && styles.turned)} style={mostHigh(190)}>
-            <EquipmentPlan chambers={what.chambers} maxH={what.maxH} isTurned={turned} />
+            <EquipmentPlan {...what} isTurned={turned} />
           </div>
           <EquipmentPlanLegend chambers={what.chambers} maxH={what.maxH} />
         </>

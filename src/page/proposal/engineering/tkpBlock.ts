@@ -107,7 +107,12 @@ export type TkpDrawing =
       build: BuildSettings | undefined;
       view3d: KpView3d | undefined;
     }
-  | { drawing: 'equipmentPlan'; chambers: readonly WorkingChamber[]; maxH: number }
+  | {
+      drawing: 'equipmentPlan';
+      chambers: readonly WorkingChamber[];
+      maxH: number;
+      named: readonly string[] | undefined;
+    }
   | { drawing: 'storage'; group: StorageGroup }
   | { drawing: 'refrigeration'; eq: SystemDesign; nodes: readonly number[]; plain: boolean }
   | { drawing: 'electric'; scheme: ElectricalScheme }

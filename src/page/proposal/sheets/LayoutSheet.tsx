@@ -16,7 +16,7 @@ export const LayoutSheet = memo(function LayoutSheet({ doc, m, hide, note }: She
       <div className="kpd-block0">
         <KpBlockTitle tools={hide('layout')}>План расстановки оборудования</KpBlockTitle>
         <div className="kpd-planbox">
-          <EquipmentPlan chambers={m.chambers} maxH={MOST_HIGH} />
+          <EquipmentPlan chambers={m.chambers} maxH={MOST_HIGH} named={m.scope.namedRooms} />
           <EquipmentPlanLegend chambers={m.chambers} maxH={MOST_HIGH} />
         </div>
         <PlanFacts rows={m.planFacts} />

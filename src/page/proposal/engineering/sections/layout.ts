@@ -26,7 +26,12 @@ function plan({ m }: TkpContext): TkpPart[] {
       title: 'План расстановки оборудования',
       fill: true,
       isSheet: true,
-      drawing: { drawing: 'equipmentPlan', chambers: m.chambers, maxH: PLAN_HEIGHT },
+      drawing: {
+        drawing: 'equipmentPlan',
+        chambers: m.chambers,
+        maxH: PLAN_HEIGHT,
+        named: m.scope.namedRooms,
+      },
     },
     facts('Размещение оборудования', 30, m.planFacts),
   ];
