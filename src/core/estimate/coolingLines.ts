@@ -14,8 +14,9 @@ import { NODE } from '../refrigeration/nodeNumbers.ts';
 import type { CopperTube } from '../refrigeration/pipes.ts';
 import { leakGas } from '../refrigeration/refrigerants.ts';
 import type { SystemNode } from '../refrigeration/systemNodes.ts';
+import { withoutConverter } from '../refrigeration/unitConfig.ts';
 import { decimalText, rounded, roundTo, roundUp, sumOf } from '../text/numbers.ts';
-import { defaultPriceOf, type EstimateLine, equipmentLineKey } from './line.ts';
+import { defaultPriceOf, type EstimateLine, equipmentKey, equipmentLineKey } from './line.ts';
 import {
   type CableLength,
   cablePrice,
@@ -151,9 +152,20 @@ function nodeLine({ id, name }: RoomOfLines, node: SystemNode, isRemote: boolean
   };
 }
 
+const WITH_CONDENSER = '; конденсатор выносной';
+
+/** The line of a unit without the parts beside it that were taken out of the price; other lines as they are. */
+export function asSold(line: EstimateLine, taken: ReadonlySet<string>): EstimateLine {
+  const { owner = '', node } = equipmentKey(line.key) ?? {};
+  if (node !== NODE.unit) return line;
+  const isTaken = (part: number) => taken.has(equipmentLineKey(owner, part));
+  const title = isTaken(NODE.frequencyConverter) ? withoutConverter(line.title) : line.title;
+  return { ...line, title: isTaken(NODE.condenser) ? title.replace(WITH_CONDENSER, '') : title };
+}
+
 function unitTitle({ title, unitTitle }: SystemNode, isRemote: boolean): string {
   const parts = isRemote
-    ? 'ресивер, автоматика защиты; конденсатор выносной'
+    ? `ресивер, автоматика защиты${WITH_CONDENSER}`
     : 'конденсатор, ресивер, автоматика защиты';
   return `${unitTitle ?? 'Компрессорно-конденсаторный агрегат'} (${title.toLowerCase()}, ${parts})`;
 }

@@ -20,16 +20,14 @@ import type {
 } from '../records.ts';
 import { cableList, lightingPowerW } from '../refrigeration/electrical.ts';
 import { machineRoomLeakCheck } from '../refrigeration/leakDetection.ts';
-import { NODE } from '../refrigeration/nodeNumbers.ts';
-import { withoutConverter } from '../refrigeration/unitConfig.ts';
 import { hasGasTightDoor } from '../room/doorTypes.ts';
 import { currencySign } from '../text/region.ts';
 import { upperFirst } from '../text/words.ts';
-import { machineRoomLeakLines, type RoomCooling } from './coolingLines.ts';
+import { asSold, machineRoomLeakLines, type RoomCooling } from './coolingLines.ts';
 import { DEFAULT_COST_SETTINGS, type Estimate, priceEstimate, withExtraLines } from './cost.ts';
 import { withDefaultPrices } from './defaultPrices.ts';
 import { type ChamberEstimateInput, constructionLines, estimateLines } from './estimateLines.ts';
-import { type EstimateLine, equipmentKey, equipmentLineKey, type PanelArea, panelKey } from './line.ts';
+import { type EstimateLine, type PanelArea, panelKey } from './line.ts';
 import { type LineChoices, lineChoices } from './lineChoices.ts';
 import type { PriceBook, PriceMemory } from './priceBook.ts';
 import { type StaleChoices, staleChoices } from './staleChoices.ts';
@@ -111,13 +109,6 @@ const pricedNeeds = memoByRef(
     };
   },
 );
-
-/** A unit whose converter was taken out does not name it. */
-function asSold(line: EstimateLine, taken: ReadonlySet<string>): EstimateLine {
-  const { owner, node } = equipmentKey(line.key) ?? {};
-  if (node !== NODE.unit || !taken.has(equipmentLineKey(owner!, NODE.frequencyConverter))) return line;
-  return { ...line, title: withoutConverter(line.title) };
-}
 
 const needsOf = memoByRef(
   (

@@ -164,6 +164,32 @@ it.each([
   expect(saidWith([`eq|${object.chambers[0]!.id}|${node}`])).not.toMatch(name);
 });
 
+it('promises no condenser that stands apart and was taken out of the price', () => {
+  const object = proposalObjects()['пять разных и агрегатная']!;
+  const saidWith = (nodes: number[]) => {
+    const taken = estimateOf(object, PRICES).bom.filter(({ key }) =>
+      nodes.includes(equipmentKey(key)?.node ?? 0),
+    );
+    const sold = without(
+      object,
+      taken.map(({ key }) => key),
+    );
+    const units = kpModelOf(sold, PRICES).equipment.map(({ unit }) => unit);
+    return JSON.stringify([units, kpBlocksOf(sold, PRICES)]);
+  };
+  expect(saidWith([])).toMatch(/конденсатор выносной/);
+  expect(saidWith([NODE.condenser, NODE.condenserLine])).not.toMatch(/конденсатор выносной|теплоотвод/);
+});
+
+it('counts on the first page what is sold of each part', () => {
+  const freezers = project('Склад', twoFreezers());
+  const coldWith = (hidden: string[]) =>
+    kpModelOf(without(freezers, hidden), PRICES).cover.gets.find(({ k }) => k === 'Холод')!.note;
+  const { id } = freezers.chambers[0]!;
+  expect(coldWith([])).toMatch(/^агрегат и 1 воздухоохладитель,/);
+  expect(coldWith([`eq|${id}|${NODE.unit}`])).toMatch(/^1 агрегат и 2 воздухоохладителя,/);
+});
+
 it('says whose equipment it tells of where the customer has that of another room', () => {
   const freezers = project('Склад', twoFreezers());
   const { bom } = estimateOf(freezers, PRICES);
@@ -246,8 +272,12 @@ const PROMISES = {
   doors: /^Поставка .*дверей/,
   equipment: /^Поставка .*(холодильн(ого оборуд|ых агрег|ой автом)|воздухоохл)/,
   materials: /хладагентом|материалов/,
-  construction: /строительная часть|Подвеска потолков/,
+  construction: /строительная часть|Подвеска потолков/i,
 } as const;
+
+/** Of the materials only the refrigerant is promised by its name. */
+const isPromisedBy = ({ group, title }: { group: string; title: string }) =>
+  group !== 'materials' || title.startsWith('Хладагент');
 
 it(`promises what ${OBJECTS} objects sell and nothing else, also in lists from other objects`, () => {
   let kp: KpState = DEFAULT_KP;
@@ -265,7 +295,7 @@ it(`promises what ${OBJECTS} objects sell and nothing else, also in lists from o
     const excluded = kpExcluded(sold.cost!.kp, scope);
     for (const [group, promise] of Object.entries(PROMISES)) {
       const isSold =
-        res.lines.some((line) => line.group === group && line.source !== 'included') ||
+        res.lines.some((line) => line.group === group && line.source !== 'included' && isPromisedBy(line)) ||
         res.works.some(({ part }) => part === group && group === 'construction');
       const isPromised = included.some((line) => promise.test(line));
       expect(isPromised, `object ${seed}, ${group}: ${included.join('; ')}`).toBe(isSold);

@@ -83,13 +83,14 @@ const scopeOnce = memoByContent(
     const ownCold = cold ? cooled.filter(({ id }) => cut.has(id) && !served.has(id)) : [];
     const removed = removedText(gone, sold, ownCold);
     const byOthers = byOthersText(standingRooms(chambers), namedRooms);
+    const has = (line: string) => sold.some(({ key }) => key === line);
     const hasHangers = lines.some(({ group }) => group === 'construction');
     return {
       goods: [...goods],
       cold,
       ...(ownCold.length > 0 && { ownCold: ownCold.map(({ id }) => id) }),
       ...(canopy || frame
-        ? { construction: buildTitle({ canopy, frame }) }
+        ? { construction: buildTitle({ canopy: has('build|steel'), frame: has('build|frame') }) }
         : hasHangers && { construction: 'Подвеска потолков к конструкциям здания' }),
       floors: floorsBuilt(chambers, build),
       gasTight: built.some(({ input }) => hasGasTightDoor(input)),

@@ -79,7 +79,7 @@ function withoutCold(
 ): KpCover {
   const walls = area > 0 && (panel || roof) ? [{ k: 'Ограждения', v: wallsText(panel, roof) }] : [];
   return {
-    title: `Помещения из сэндвич-панелей${turnkey}`,
+    title: `Помещения${area > 0 ? ' из сэндвич-панелей' : ''}${turnkey}`,
     subtitle: rooms.length > 0 ? `${roomsText(rooms.length)}, ${int(volumeOf(rooms))} м³` : '',
     lead: '',
     facts,
@@ -191,13 +191,15 @@ function coldLine(cold: readonly KpColdChamber[]): CoverLine[] {
   ]);
   const refrigerants = [...new Set(cold.map(({ eqIn }) => eqIn.refrigerant))].join(', ');
   const { comp, cd } = first!.top;
-  const isOneFor = (rooms: typeof cold) => others.length === 0 && rooms.length === cold.length;
+  const isForAll = (rooms: typeof cold) => rooms.length === 0 || rooms.length === cold.length;
+  // Else the numbers are those of the whole object.
+  const isEach = others.length === 0 && isForAll(withUnits) && isForAll(withCoolers);
   const unit = ['агрегат', comp?.brand].filter(Boolean).join(' ');
   const coolers = [coolersText(cd.count), cd.model?.m.brand].filter(Boolean).join(' ');
   const allCoolers = coolersText(sumOf(withCoolers.map((room) => room.cd.count)));
   const equipment = [
-    ...(withUnits.length > 0 ? [isOneFor(withUnits) ? unit : unitsText(withUnits.length)] : []),
-    ...(withCoolers.length > 0 ? [isOneFor(withCoolers) ? coolers : allCoolers] : []),
+    ...(withUnits.length > 0 ? [isEach ? unit : unitsText(withUnits.length)] : []),
+    ...(withCoolers.length > 0 ? [isEach ? coolers : allCoolers] : []),
   ];
   return [
     {

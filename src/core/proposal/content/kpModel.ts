@@ -152,8 +152,10 @@ const NOT_IN_SCHEME_KEY = [2, 12];
 export function buildKpModel(chambers: readonly WorkingChamber[], options: KpModelOptions): KpModel {
   const { build, view, duties } = options;
   const { namedRooms = [] } = options.scope;
-  // What the engineer took out of the proposal is in no table, no text and no figure either.
-  const taken = new Set(options.cost?.kp.hidden);
+  // What the engineer took out of the proposal is in no table, no text and no figure either; what comes inside a unit
+  // is sold with it all the same.
+  const inUnits = new Set(view?.bom.flatMap(({ key, inUnit }) => (inUnit ? key : [])));
+  const taken = new Set(options.cost?.kp.hidden?.filter((key) => !inUnits.has(key)));
   const rooms = kpChamberRecords(chambers).map((room) => asSold(room, taken));
   const existing = chambers.filter(({ id, input }) => input.existingRoom && !namedRooms.includes(id));
   const cold = rooms.filter((room) => room.cooled);
@@ -174,7 +176,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     served,
     totalKw: sumOf(cold.map(({ r }) => r.q0)),
     volume: sumOf((top ? cold : rooms).map(({ vol }) => vol)),
-    cover: kpCover(rooms, cold, served, spec, flags, doors, options.scope),
+    cover: kpCover(rooms, cold, served, spec, soldFlags(flags, taken), doors, options.scope),
     object: objectParams(rooms, existing, { ...(city && { city }), canopy: flags.canopy }),
     storage: storageGroups(rooms),
     layouts,
@@ -212,7 +214,7 @@ export function buildKpModel(chambers: readonly WorkingChamber[], options: KpMod
     ...withUnits.flatMap(unitsCard),
     ...withUnits.flatMap(compressorCard),
     ...withUnits.flatMap(optionsCard),
-    ...leakDetectorsCard(context),
+    ...leakDetectorsCard(context, taken),
   ];
   const envelope = [
     ...(spec.length > 0 ? panelsCard(context) : []),
@@ -283,6 +285,16 @@ function buildFlags(chambers: readonly WorkingChamber[], build: BuildSettings | 
     canopy: canopyEnabled(chambers, build),
     frame: framed.length > 0,
     wall: framed.some((room) => room.input.surfaces.some(({ id }) => isWall(id) && isBearingWall(room, id))),
+  };
+}
+
+/** The flags of what the engineer has left in the price. */
+function soldFlags(flags: KpBuildFlags, taken: ReadonlySet<string>): KpBuildFlags {
+  const isSold = (...keys: string[]) => !keys.some((key) => taken.has(key));
+  return {
+    ...flags,
+    canopy: flags.canopy && isSold('build|steel', 'build|roof'),
+    frame: flags.frame && isSold('build|frame'),
   };
 }
 

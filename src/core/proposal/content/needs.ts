@@ -38,7 +38,7 @@ export function customerNeeds(
     ...doorHeatingNeed(others, served.length > 0),
     ...floorHeatingNeed(sumOf([...floorHeating.values()])),
     ...siteNeed(served, duties),
-    ...ventilationNeed(context),
+    ...ventilationNeed({ ...context, cold: served }),
     ...floorNeed(cold, duties, scope.goods.includes('panels')),
     ...frostNeeds(context, duties, scope),
   ];

@@ -1,4 +1,5 @@
 // The options of the systems: why some are included, and when the others would be needed.
+import { equipmentLineKey } from '../../estimate/line.ts';
 import type { SystemOptionId } from '../../records.ts';
 import { EEV_MIN_COOLER_KW } from '../../refrigeration/equipment.ts';
 import {
@@ -8,6 +9,7 @@ import {
   limitText,
   machineRoomLeakCheck,
 } from '../../refrigeration/leakDetection.ts';
+import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { RECOVERED_SHARE } from '../../refrigeration/systemNodes.ts';
 import { EEV_MIN_KW, LONG_ROUTE_M } from '../../refrigeration/systemOptions.ts';
 import { fmtPct, fmtSignedTemp, num, numFixed, sumOf, TOLERANCE } from '../../text/numbers.ts';
@@ -57,10 +59,10 @@ export function optionsCard(context: KpContext): DecisionCard[] {
   });
 }
 
-/** Leak detectors of the machine room. */
-export function leakDetectorsCard(context: KpContext): DecisionCard[] {
-  const { detectors = [] } = machineRoomLeak(context) ?? {};
-  if (detectors.length === 0) return [];
+/** Leak detectors of the machine room. `taken`: keys of the estimate's lines that the proposal leaves out. */
+export function leakDetectorsCard(context: KpContext, taken: ReadonlySet<string>): DecisionCard[] {
+  const { id = '', detectors = [] } = machineRoomLeak(context) ?? {};
+  if (detectors.length === 0 || taken.has(equipmentLineKey(id, NODE.leakDetector))) return [];
   const count = sumOf(detectors.map((detector) => detector.count));
   const charges = detectors.map(
     ({ worst }) =>

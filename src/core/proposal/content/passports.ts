@@ -85,7 +85,9 @@ function unitRows(group: ChamberGroup<KpColdChamber>, floorHeatingKw: number): P
         ] satisfies PassportRow[])
       : []),
     ['Электричество', energyPerDayText(top, floorHeatingKw)],
-    ['Конденсатор', condenserText(rooms, c.input.climate.tOutside)],
+    ...(isPartSold(top, NODE.condenser)
+      ? ([['Конденсатор', condenserText(rooms, c.input.climate.tOutside)]] satisfies PassportRow[])
+      : []),
     ['Автоматика', controlsText(top)],
     ...(parts ? ([['Узлы агрегата', parts]] satisfies PassportRow[]) : []),
   ];

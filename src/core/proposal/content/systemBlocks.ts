@@ -9,6 +9,7 @@ import { condenserText } from './facts.ts';
 import { type ChamberGroup, groupChambers, groupRangeText, isOneValue } from './groups.ts';
 import { type PriceBlock, type PriceRow, qtyText, saleOf } from './priceRows.ts';
 import type { KpChamber, KpColdChamber } from './rooms.ts';
+import { isPartSold } from './supply.ts';
 import { coolerNeed, coolerTypeText, kwText } from './vocabulary.ts';
 
 /** What a row sells. Rows without a part are called as in the estimate. */
@@ -210,7 +211,7 @@ function unitWords(
   const duty = `холод не менее ${kwText(eq.qComp)} при кипении ${fmtSignedTemp(eq.t0)} и конденсации ${fmtSignedTemp(eq.tk)}`;
   const note = [
     ...(comp ? [] : [duty]),
-    condenserText(rooms, c.input.climate.tOutside, true),
+    ...(isPartSold(top, NODE.condenser) ? [condenserText(rooms, c.input.climate.tOutside, true)] : []),
     ...(inside ? [`в составе: ${inside}`] : []),
   ];
   return { title: `${name}${model}${place}, ${eqIn.refrigerant}`, note: note.join('; ') };
