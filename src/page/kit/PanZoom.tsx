@@ -42,7 +42,12 @@ export function useUnitsPerPixel(): number {
 export function PanZoom({ resetKey, onEmpty, corner, paper = false, children }: PanZoomProps) {
   const frame = useRef<HTMLDivElement>(null);
   const layer = useRef<HTMLDivElement>(null);
-  const { view, fit, smooth, panning, showAll, zoom, handlers } = usePanZoom({ frame, resetKey, corner });
+  const { view, fit, smooth, panning, showAll, zoom, handlers } = usePanZoom({
+    frame,
+    resetKey,
+    corner,
+    paper,
+  });
   const click = ({ target }: MouseEvent) => {
     const bare = target === frame.current || target === layer.current || target instanceof SVGSVGElement;
     if (bare) onEmpty?.();

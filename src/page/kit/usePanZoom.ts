@@ -16,6 +16,8 @@ export interface PanZoomOptions {
   /** A new value shows the whole drawing again. */
   resetKey: unknown;
   corner: CoveredCorner | undefined;
+  /** A printed sheet: its styles place it in the frame. */
+  paper: boolean;
 }
 
 interface Drag {
@@ -25,12 +27,13 @@ interface Drag {
   moved: boolean;
 }
 
-export function usePanZoom({ frame, resetKey, corner }: PanZoomOptions) {
+export function usePanZoom({ frame, resetKey, corner, paper }: PanZoomOptions) {
   const [moved, setMoved] = useState<PanZoomView>();
   // Until it is moved the drawing follows what covers its frame; then it must not jump.
   const covered = useRef(corner);
   if (!moved) covered.current = corner;
-  const fit = useFit(frame, covered.current);
+  const fitOfDrawing = useFit(frame, covered.current);
+  const fit = paper ? UNFITTED : fitOfDrawing;
   const whole: PanZoomView = { k: 1, x: fit.left, y: fit.top };
   const view = moved ?? whole;
   const shown = useRef(view);
@@ -124,14 +127,13 @@ export function usePanZoom({ frame, resetKey, corner }: PanZoomOptions) {
   };
 }
 
+const UNFITTED: PanZoomFit = { scale: 1, left: 0, top: 0 };
+
 /**
  * Fit of the drawing measured last. A new one is first drawn with it, and measured before it is seen: the next picture
  * of the same rooms mostly lies alike, and need not be drawn twice.
  */
-let lastFit: PanZoomFit = { scale: 1, left: 0, top: 0 };
-
-/** A printed sheet finds its own place in the frame. */
-const OF_PAPER = lastFit;
+let lastFit = UNFITTED;
 
 /** Gap between the buttons, the edge of the frame and the drawing, px. */
 const AROUND_BUTTONS = 12;
@@ -152,7 +154,7 @@ function useFit(
     const measure = () => {
       const drawing = drawingIn(element);
       measured = drawing?.getAttribute('viewBox');
-      if (!drawing) return setFit(OF_PAPER);
+      if (!drawing) return;
       const box = { width: element.clientWidth, height: element.clientHeight };
       const buttons = element.querySelector<HTMLElement>(`.${styles.buttons}`)!;
       const covered = {
