@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { inRange, type NumberRange, rangeText, rounded, typedNumber } from '../../core/text/numbers.ts';
 import styles from './Field.module.css';
-import { Field, type FieldFrameProps, PRESSES_LINE } from './Field.tsx';
+import { Field, type FieldFrameProps } from './Field.tsx';
+import { FieldBox } from './FieldBox.tsx';
 import { PENDING_UNTIL_LEFT } from './keys.ts';
 import { type NumberEnd, NumberLine, notANumber } from './NumberLine.tsx';
 
@@ -35,7 +36,7 @@ export function CommitNumberField(props: CommitNumberFieldProps) {
   return (
     <Field {...frame} error={entry?.refused}>
       {({ id, about }) => (
-        <span className={styles.box} data-bad={entry?.refused && true} {...PRESSES_LINE}>
+        <FieldBox bad={entry?.refused !== undefined}>
           <NumberLine
             id={id}
             {...(entry ? PENDING_UNTIL_LEFT : {})}
@@ -47,7 +48,7 @@ export function CommitNumberField(props: CommitNumberFieldProps) {
             onEnd={end}
           />
           {frame.unit && <span className={styles.unit}>{frame.unit}</span>}
-        </span>
+        </FieldBox>
       )}
     </Field>
   );

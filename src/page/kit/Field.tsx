@@ -1,4 +1,4 @@
-import { type MouseEvent, type ReactNode, useId } from 'react';
+import { type ReactNode, useId } from 'react';
 import { classes } from './classes.ts';
 import styles from './Field.module.css';
 import { Icon } from './Icon.tsx';
@@ -84,18 +84,6 @@ export function FieldSection({ title, extra, className, children }: FieldSection
     </fieldset>
   );
 }
-
-/**
- * For the frame of a line of text: a press on the unit beside it, or on "авто", means the line. With a `<label>` as the
- * frame it would mean the button back to "авто".
- */
-export const PRESSES_LINE = {
-  onMouseDown(event: MouseEvent) {
-    if (event.target instanceof Element && event.target.closest('input, button')) return;
-    event.preventDefault(); // the browser would take the focus away
-    event.currentTarget.querySelector('input')?.focus();
-  },
-};
 
 /** The sign inside a field of whose choice its value is. On the engineer's own it is the way back. */
 export function ChoiceMark({ auto, onAuto }: Choice) {

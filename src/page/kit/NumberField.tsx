@@ -1,12 +1,11 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react';
 import { decimalText, inRange, type NumberRange, rangeText, typedNumber } from '../../core/text/numbers.ts';
-import { classes } from './classes.ts';
 import styles from './Field.module.css';
-import { type Choice, ChoiceMark, Field, type FieldFrameProps, PRESSES_LINE } from './Field.tsx';
+import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
+import { FieldBox } from './FieldBox.tsx';
 import { PENDING } from './keys.ts';
 import { type NumberEnd, NumberLine, notANumber } from './NumberLine.tsx';
 import { Refusal } from './Refusal.tsx';
-import { tip } from './tip.ts';
 
 /** How long a field that was left says why it has its old number again. */
 const REFUSED_MS = 6000;
@@ -106,14 +105,7 @@ export function NumberInput({
 
   const refusal = entry.refused ?? (entry.bad && range ? `Допустимо ${rangeText(range, unit)}` : undefined);
   return (
-    <span
-      ref={box}
-      className={classes(styles.box, className)}
-      data-auto={auto || undefined}
-      data-bad={entry.bad || undefined}
-      {...PRESSES_LINE}
-      {...tip(title)}
-    >
+    <FieldBox ref={box} className={className} auto={auto} bad={entry.bad} title={title}>
       <ChoiceMark auto={auto} onAuto={onAuto} />
       <NumberLine
         {...rest}
@@ -131,7 +123,7 @@ export function NumberInput({
       />
       {unit && <span className={styles.unit}>{unit}</span>}
       {refusal && <Refusal at={box}>{refusal}</Refusal>}
-    </span>
+    </FieldBox>
   );
 }
 

@@ -99,7 +99,7 @@ function isWhole({ selectionStart, selectionEnd, value }: HTMLInputElement): boo
 }
 
 /** `select` alone would also bring the focus back. */
-function selectIfFocused(input: HTMLInputElement): void {
+export function selectIfFocused(input: HTMLInputElement): void {
   if (input === document.activeElement) input.select();
 }
 

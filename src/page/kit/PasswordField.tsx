@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { classes } from './classes.ts';
 import fieldStyles from './Field.module.css';
 import { Field } from './Field.tsx';
+import { FieldBox } from './FieldBox.tsx';
 import { Icon } from './Icon.tsx';
 import styles from './PasswordField.module.css';
 import type { TextFieldProps } from './TextField.tsx';
@@ -9,14 +10,14 @@ import { translate } from './texts/translate.ts';
 import { tip } from './tip.ts';
 
 /** A password with an eye that shows what was typed. */
-export function PasswordField(props: Omit<TextFieldProps, 'type' | 'unit' | 'mono' | 'auto' | 'onAuto'>) {
+export function PasswordField(props: Omit<TextFieldProps, 'type' | 'mono'>) {
   const { label, hint, note, error, className, value, onChange, ...rest } = props;
   const [shown, setShown] = useState(false);
   const eye = translate(shown ? 'account.hidePassword' : 'account.showPassword');
   return (
     <Field label={label} hint={hint} note={note} error={error} className={className}>
       {({ id, about }) => (
-        <span className={fieldStyles.box} data-bad={error ? true : undefined}>
+        <FieldBox bad={Boolean(error)}>
           <input
             spellCheck={false}
             {...rest}
@@ -37,7 +38,7 @@ export function PasswordField(props: Omit<TextFieldProps, 'type' | 'unit' | 'mon
           >
             <Icon name="eye" size={15} />
           </button>
-        </span>
+        </FieldBox>
       )}
     </Field>
   );

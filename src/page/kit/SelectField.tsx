@@ -2,9 +2,9 @@ import type { ComponentProps } from 'react';
 import { classes } from './classes.ts';
 import fieldStyles from './Field.module.css';
 import { type Choice, ChoiceMark, Field, type FieldFrameProps } from './Field.tsx';
+import { FieldBox } from './FieldBox.tsx';
 import { Icon } from './Icon.tsx';
 import styles from './SelectField.module.css';
-import { tip } from './tip.ts';
 
 export interface Option<Value extends string = string> {
   value: Value;
@@ -35,12 +35,7 @@ export interface SelectInputProps<Value extends string>
 export function SelectInput<Value extends string>(props: SelectInputProps<Value>) {
   const { value, onChange, options, title, auto, onAuto, className, ...rest } = props;
   return (
-    <span
-      className={classes(fieldStyles.box, className)}
-      data-auto={auto || undefined}
-      data-bad={rest['aria-invalid'] || undefined}
-      {...tip(title)}
-    >
+    <FieldBox className={className} auto={auto} bad={Boolean(rest['aria-invalid'])} title={title}>
       <select
         {...rest}
         className={classes(fieldStyles.input, styles.select)}
@@ -62,7 +57,7 @@ export function SelectInput<Value extends string>(props: SelectInputProps<Value>
       </span>
       {/* An empty choice stands in the list by its own words: "Авто: 80 мм". */}
       {!(auto && value === '') && <ChoiceMark auto={auto} onAuto={onAuto} />}
-    </span>
+    </FieldBox>
   );
 }
 

@@ -1,10 +1,12 @@
 import { Autocomplete } from '@base-ui/react/autocomplete';
-import { useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { searchKey } from '../../core/text/words.ts';
 import { classes } from './classes.ts';
 import fieldStyles from './Field.module.css';
 import { Field, type FieldFrameProps } from './Field.tsx';
+import { FieldBox } from './FieldBox.tsx';
 import { PENDING } from './keys.ts';
+import { selectIfFocused } from './NumberLine.tsx';
 import styles from './popup.module.css';
 
 export interface Suggestion {
@@ -35,6 +37,12 @@ export function SuggestField(props: SuggestFieldProps) {
     // What the typed text was accepted as leaves the text alone; any other new value shows at once.
     setEntry({ text: accept(entry.text) === value ? entry.text : value, value });
   }
+  // Nobody adds letters to a town: what the user has not typed himself is selected, and the next text takes its place.
+  const line = useRef<HTMLInputElement>(null);
+  const typed = useRef(entry.text);
+  useLayoutEffect(() => {
+    if (entry.text !== typed.current) selectIfFocused(line.current!);
+  }, [entry.text]);
   const highlighted = useRef<Suggestion>(undefined);
   const type = (text: string) => {
     setEntry({ text, value });
@@ -57,8 +65,9 @@ export function SuggestField(props: SuggestFieldProps) {
             highlighted.current = item;
           }}
         >
-          <span className={fieldStyles.box} data-bad={frame.error ? true : undefined}>
+          <FieldBox bad={Boolean(frame.error)}>
             <Autocomplete.Input
+              ref={line}
               id={id}
               className={fieldStyles.input}
               placeholder={placeholder}
@@ -66,14 +75,17 @@ export function SuggestField(props: SuggestFieldProps) {
               aria-describedby={about}
               aria-invalid={frame.error ? true : undefined}
               {...(accept(entry.text) === value ? {} : PENDING)}
-              onFocus={(event) => event.currentTarget.select()} // another one takes its place
+              onFocus={({ currentTarget }) => currentTarget.select()}
+              onInput={({ currentTarget }) => {
+                typed.current = currentTarget.value;
+              }}
               onKeyDown={({ key }) => {
                 // Who types a part and goes on means the suggestion that is marked.
                 if (key === 'Tab' && highlighted.current) type(highlighted.current.value);
               }}
               onBlur={() => setEntry({ text: value, value })}
             />
-          </span>
+          </FieldBox>
           <Autocomplete.Portal>
             <Autocomplete.Positioner className={styles.positioner} sideOffset={4}>
               <Autocomplete.Popup className={classes(styles.popup, styles.suggestions)}>

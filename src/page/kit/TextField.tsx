@@ -1,31 +1,21 @@
 import type { ComponentProps } from 'react';
-import { classes } from './classes.ts';
 import styles from './Field.module.css';
-import { type Choice, ChoiceMark, Field, type FieldFrameProps, PRESSES_LINE } from './Field.tsx';
-import { tip } from './tip.ts';
+import { Field, type FieldFrameProps } from './Field.tsx';
+import { FieldBox } from './FieldBox.tsx';
 
-export interface TextInputProps
-  extends Choice,
-    Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'title'> {
+export interface TextInputProps extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'title'> {
   /** An absent value shows as an empty field. */
   value: string | undefined;
   onChange: (value: string) => void;
   title?: string | undefined;
-  unit?: string | undefined;
   /** Figures of one width, for numbers of documents and paths. */
   mono?: boolean | undefined;
 }
 
 export function TextInput(props: TextInputProps) {
-  const { value, onChange, title, unit, mono, auto, onAuto, className, ...rest } = props;
+  const { value, onChange, title, mono, className, ...rest } = props;
   return (
-    <span
-      className={classes(styles.box, className)}
-      data-auto={auto || undefined}
-      data-bad={rest['aria-invalid'] || undefined}
-      {...PRESSES_LINE}
-      {...tip(title)}
-    >
+    <FieldBox className={className} bad={Boolean(rest['aria-invalid'])} title={title}>
       <input
         spellCheck={false}
         {...rest}
@@ -33,27 +23,19 @@ export function TextInput(props: TextInputProps) {
         value={value ?? ''}
         onChange={(event) => onChange(event.target.value)}
       />
-      {unit && <span className={styles.unit}>{unit}</span>}
-      <ChoiceMark auto={auto} onAuto={onAuto} />
-    </span>
+    </FieldBox>
   );
 }
 
 export interface TextFieldProps
-  extends FieldFrameProps,
-    Omit<TextInputProps, 'title' | 'unit' | 'className'> {}
+  extends Omit<FieldFrameProps, 'unit'>,
+    Omit<TextInputProps, 'title' | 'className'> {}
 
-export function TextField({ label, unit, hint, note, error, className, ...input }: TextFieldProps) {
+export function TextField({ label, hint, note, error, className, ...input }: TextFieldProps) {
   return (
-    <Field label={label} unit={unit} hint={hint} note={note} error={error} className={className}>
+    <Field label={label} hint={hint} note={note} error={error} className={className}>
       {({ id, about }) => (
-        <TextInput
-          {...input}
-          id={id}
-          unit={unit}
-          aria-describedby={about}
-          aria-invalid={error ? true : undefined}
-        />
+        <TextInput {...input} id={id} aria-describedby={about} aria-invalid={error ? true : undefined} />
       )}
     </Field>
   );

@@ -166,6 +166,44 @@ it('marks whose choice a value is, and gives it back', async () => {
   expect(await back.count()).toBe(0);
 });
 
+it.each([
+  ['its left edge', 0, 0.5],
+  ['its upper edge', 0.5, 0],
+  ['its unit', 0.93, 0.5],
+  ['its lower edge', 0.93, 1],
+])('keeps the focus in a field that is pressed at %s', async (_, right, down) => {
+  const lost: string[] = [];
+  for (const field of await page.locator('input[inputmode=decimal]:enabled').all()) {
+    const frame = field.locator('..');
+    const { x, y, width, height } = (await frame.boundingBox())!;
+    await page.mouse.click(2, 2);
+    await page.mouse.click(x + 0.5 + right * (width - 1), y + 0.5 + down * (height - 1));
+    const isHeld = await frame.evaluate((box) => box.contains(document.activeElement));
+    if (!isHeld) lost.push(`${await field.inputValue()} ${await frame.textContent()}`);
+  }
+  expect(lost).toEqual([]);
+});
+
+it('has the next number take the place of one whose unit was pressed', async () => {
+  const field = page.getByRole('textbox', { name: 'Холодопроизводительность, кВт' });
+  const frame = field.locator('..');
+  for (const [beside, value] of [
+    ['авто', '50'],
+    ['кВт', '7'], // not the way back to "авто", which stands first in the frame
+  ] as const) {
+    await frame.getByText(beside).click();
+    await page.keyboard.type(value);
+    await page.keyboard.press('Tab');
+    expect(await field.inputValue()).toBe(value);
+  }
+});
+
+it('opens a list by its "авто", too', async () => {
+  const series = page.getByRole('combobox', { name: 'Серия ворот' });
+  await series.locator('..').getByText('авто').click();
+  expect(await series.evaluate((select) => select.matches(':open'))).toBe(true);
+});
+
 it('asks with the focus on the refusal, one question after the other', async () => {
   await page.getByRole('button', { name: 'Вопрос' }).click();
   const refuse = page.getByRole('alertdialog').getByRole('button', { name: 'Отмена' });
@@ -213,6 +251,16 @@ it.each([1, 1.25])('moves a drawing with the pointer at an interface scale of %s
   expect(after.y - before.y).toBeCloseTo(20, 0);
   await page.mouse.click(after.x + 5, after.y + after.height + 15);
   expect(await said()).toBe('мимо');
+});
+
+it('shows a sheet in the middle of its frame, wherever the plan before it stood', async () => {
+  const sheet = page.locator('svg', { has: page.getByTestId('Коридор') });
+  await page.getByRole('switch', { name: 'Лист А3' }).check();
+  const lowerThanMiddle = async () => {
+    const [paper, frame] = await Promise.all([sheet.boundingBox(), sheet.locator('../..').boundingBox()]);
+    return paper!.y + paper!.height / 2 - (frame!.y + frame!.height / 2);
+  };
+  await expect.poll(lowerThanMiddle).toBeCloseTo(0, 0);
 });
 
 it('keeps lines and texts of a drawing at their size on the screen', async () => {
