@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { PRICES, potatoes, project } from '../../../tools/objects/proposalObjects.ts';
+import { estimateOf } from '../../core/project/derived.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
 import type { KpPitch } from '../../core/records.ts';
 import { printQuestion } from './printQuestion.ts';
@@ -22,4 +23,16 @@ it.each([
   const question = printQuestion(project('Склад', [room], { cost }), PRICES);
   if (asked) expect(question).toMatch(asked);
   else expect(question).toBeUndefined();
+});
+
+it.each([
+  { title: 'Скидка 5 %', share: 0.05, asked: undefined },
+  { title: 'Скидка 5%', share: 0.0384, asked: '«Скидка 5%» — сейчас 3,8 % цены. Всё равно сформировать КП?' },
+  { title: 'Скидка 5 % на монтаж', share: 0.01, asked: undefined },
+])('asks what is true of "$title" that is $share of the price', ({ title, share, asked }) => {
+  const cost = newProjectCost();
+  const rooms = [potatoes()];
+  const { saleNet } = estimateOf(project('Склад', rooms, { cost }), PRICES).res;
+  cost.kp.extra = [{ id: 'x', title, qty: 1, unit: 'шт', price: -share * saleNet }];
+  expect(printQuestion(project('Склад', rooms, { cost }), PRICES)).toBe(asked);
 });

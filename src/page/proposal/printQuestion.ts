@@ -3,7 +3,7 @@ import type { Prices } from '../../core/estimate/warehouseEstimate.ts';
 import { estimateOf, kpModelOf } from '../../core/project/derived.ts';
 import { kpBasis } from '../../core/proposal/content/snapshot.ts';
 import type { KpExtraLine, ProjectState } from '../../core/records.ts';
-import { decimalText, parseDecimal, roundTo, sumOf } from '../../core/text/numbers.ts';
+import { parseDecimal, rounded, sumOf } from '../../core/text/numbers.ts';
 import { joinAnd, roomInText } from '../../core/text/words.ts';
 import { hasOwnTexts, pitchState } from './pitchState.ts';
 
@@ -30,16 +30,18 @@ export function printQuestion(project: ProjectState, prices: Prices): string | u
   return remarks.length > 0 ? [...remarks, 'Всё равно сформировать КП?'].join(' ') : undefined;
 }
 
-/** A discount is typed as a sum. Its title goes on naming the percentage that it was of an earlier price. */
+/** A discount is a sum. One that is called "Скидка 5 %" may have become another share of the price since. */
 function otherDiscounts(extra: readonly KpExtraLine[], saleNet: number): string[] {
   const discounts = extra
-    .filter(({ option, qty, price }) => !option && qty * price < 0)
-    .map(({ title, qty, price }) => ({ title, sum: qty * price }));
-  const full = saleNet - sumOf(discounts.map(({ sum }) => sum));
+    .filter(({ option }) => !option)
+    .map(({ title, qty, price }) => ({ title: title.trim(), sum: -qty * price }))
+    .filter(({ sum }) => sum > 0);
+  const full = saleNet + sumOf(discounts.map(({ sum }) => sum));
   return discounts.flatMap(({ title, sum }) => {
-    const named = parseDecimal(/([\d,.]+)\s*%/.exec(title)?.[1] ?? '');
-    const percent = roundTo((-100 * sum) / full, 0.1);
+    // "Скидка 5 % на монтаж" is a share of something else.
+    const named = parseDecimal(/^скидка (.+)%$/i.exec(title)?.[1] ?? '');
+    const percent = (100 * sum) / full;
     if (named === undefined || Math.abs(percent - named) < 0.05) return [];
-    return [`«${title}» — сейчас ${decimalText(percent)} % цены.`];
+    return [`«${title}» — сейчас ${rounded(percent)} % цены.`];
   });
 }
