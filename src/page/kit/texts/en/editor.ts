@@ -20,7 +20,7 @@ export const editor: Translated<typeof russian> = {
 
   'objtype.label': 'Object type',
   'objtype.hint':
-    'Decides which stages and tools the editor has. Rooms and prices stay; cooling, the construction part and the building around the rooms change with the type. Undo with Ctrl+Z.',
+    'Decides which stages and tools the editor has. For more rooms, choose “Cold store”. Rooms and prices stay; cooling, the construction part and the building around the rooms change with the type. Undo with Ctrl+Z.',
   'kpFolder.label': 'Project folder',
   'kpFolder.openFailed': 'The folder could not be opened: {error}',
   'kpFolder.afterSave': 'comes with the first save into the projects folder',
