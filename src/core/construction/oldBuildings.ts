@@ -9,8 +9,8 @@ import { type ChamberOutline, chamberOutlines } from './trussLayout.ts';
 
 export interface OldBuilding extends PlanRect {
   name: string;
-  /** A machine room stands before the rest is built, but is no older. */
-  isMachineRoom?: boolean;
+  /** The machine room of a new site: it is drawn as an existing room, but built with the others. */
+  isNew?: boolean;
 }
 
 /** The hall with its walls, and the existing rooms outside it, from the first room's corner. */
@@ -24,7 +24,7 @@ export function oldBuildings(chambers: readonly AnyChamber[]): OldBuilding[] {
     ...(found ? [{ name: HALL, ...hallWithWalls(found) }] : []),
     ...outlines.map(({ c, name, x, y, l, w }) => ({
       ...{ name, x, y, length: l, width: w },
-      isMachineRoom: c.input.machineRoom === true,
+      isNew: c.input.machineRoom === true && !found,
     })),
   ];
 }
@@ -84,7 +84,7 @@ export function oldWallWarnings(
   const leaning = chambers.filter((one) => !one.input.existingRoom && !('inBuilding' in one));
   const walls = [
     ...oldBuildings(chambers)
-      .filter(({ isMachineRoom }) => !isMachineRoom)
+      .filter(({ isNew }) => !isNew)
       .flatMap(wallsAround),
     ...chamberOutlines(leaning, chambers).flatMap(oldWallsOf),
   ];
