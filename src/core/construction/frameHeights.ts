@@ -22,8 +22,7 @@ export function frameHeightWarnings(frame: FrameDesign, chambers: readonly Worki
   const { freeAt } = frameGeometry(frame, roomOf(frame.chamberId, chambers));
   const tooHigh = new Map<string, number>();
   for (const { name, from, to, height } of thingsUnder(frame, chambers)) {
-    // Nothing hangs lower between two places than at one of them.
-    const over = roundTo(height - Math.min(freeAt(from), freeAt(to)), 0.01);
+    const over = roundTo(height - freeAt(from, to), 0.01);
     if (over > (tooHigh.get(name) ?? 0)) tooHigh.set(name, over);
   }
   if (tooHigh.size === 0) return [];

@@ -1,27 +1,17 @@
-// How rafters hang under the roof of a frame: models and drawings ask here, and all that must fit below.
-import { TOLERANCE } from '../text/numbers.ts';
+// What hangs under the roof of a frame, and how deep: models and drawings ask here, and all that has to fit below.
+import { type RoofTruss, underTrusses } from '../room/underRoof.ts';
 import type { FrameDesign } from './frame.ts';
 import { latticeOver, type TrussBar, trussSections } from './trussLattice.ts';
 
-/** A truss between two rows of columns. */
-export interface HungTruss {
-  from: number;
-  to: number;
-  /** Height of its level bottom chord. */
-  z: number;
+export interface HungTruss extends RoofTruss {
   bars: readonly TrussBar[];
 }
 
 export interface HungRafters {
   /** None where the rafters are beams, which follow the slope. */
   trusses: HungTruss[];
-  /** Height that they leave free. */
-  freeAt: (s: number) => number;
-}
-
-/** Height that is free under all rafters: they hang lowest at the eaves. */
-export function leastFreeM({ geo, purlin, rafter }: Pick<FrameDesign, 'geo' | 'purlin' | 'rafter'>): number {
-  return geo.low - purlin.h / 1000 - rafter.depth;
+  /** Height that they leave free at a place across the ridge, or over the stretch from there `to` another one. */
+  freeAt: (s: number, to?: number) => number;
 }
 
 /** `roofAt`: height under the roof panels, across the ridge. */
@@ -30,7 +20,8 @@ export function hungRafters(
   roofAt: (s: number) => number,
 ): HungRafters {
   const topAt = (s: number) => roofAt(s) - purlin.h / 1000;
-  if (!truss) return { trusses: [], freeAt: (s) => topAt(s) - depth };
+  // No roof is lower between two places than at one of them.
+  if (!truss) return { trusses: [], freeAt: (s, to = s) => Math.min(topAt(s), topAt(to)) - depth };
   const trusses = rows.slice(1).map(({ at: to }, i): HungTruss => {
     const from = rows[i]!.at;
     // It is as deep as a beam at its lower end only.
@@ -38,9 +29,10 @@ export function hungRafters(
     const { bars } = latticeOver(truss.nodes, (u) => topAt(from + u) - z, trussSections(truss));
     return { from, to, z, bars };
   });
-  const isUnder = ({ from, to }: HungTruss, s: number) => s >= from - TOLERANCE && s <= to + TOLERANCE;
-  return {
-    trusses,
-    freeAt: (s) => Math.min(...trusses.filter((one) => isUnder(one, s)).map(({ z }) => z)),
-  };
+  return { trusses, freeAt: (s, to) => underTrusses(trusses, s, to) };
+}
+
+/** Height that is free everywhere: that of the lowest columns. */
+export function leastFreeM({ rows }: Pick<FrameDesign, 'rows'>): number {
+  return Math.min(...rows.map(({ colH }) => colH));
 }

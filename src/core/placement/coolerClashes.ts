@@ -28,8 +28,10 @@ export function coolerClashes(
 ): string[] {
   const numbersOf = (isFaulty: (spot: CoolerSpot) => boolean) =>
     coolers.flatMap((spot, i) => (isFaulty(spot) ? [`ВО${i + 1}`] : [])).join(', ');
-  const lowest = around.rect.height - OVER_DOOR_M;
-  const overDoor = numbersOf((spot) => doorsUnder(spot, around).some(({ height }) => height > lowest));
+  const overDoor = numbersOf((spot) => {
+    const lowest = around.hangingAt(spot) - OVER_DOOR_M;
+    return doorsUnder(spot, around).some(({ height }) => height > lowest);
+  });
   const atRoom = numbersOf((spot) => isOverRoom(spot, around) || blowsAtRoom(spot, around));
   const crowded = crowdedNote(coolers, around.rect, equipment);
   const lengthM = lengthOf(coolers, equipment);

@@ -5,13 +5,13 @@ import { defrostFollowsCooler, fansFollowCooler } from '../coolers/settings.ts';
 import type { CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
 import { memoByContent, memoByRef } from '../memo.ts';
-import type { PlanRect } from '../plan/rects.ts';
 import { applySite } from '../plan/site.ts';
 import type { Chamber, ChamberInput, FansInput, Site, WorkingChamber } from '../records.ts';
 import { editEquipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { isCooled } from '../room/purpose.ts';
 import { TOLERANCE } from '../text/numbers.ts';
-import { besideSteel, planWarehouse, sharePlan } from './units.ts';
+import { planWarehouse, sharePlan, withSteel } from './units.ts';
+import type { Steel } from './warehouse.ts';
 
 /** The first balance counts the fans by a share of the other gains. */
 const FANS_NOT_KNOWN: FansInput = { method: 'detailed', percent: 10, count: 0, powerKwEach: 0 };
@@ -28,12 +28,12 @@ export const chambersOnSite = memoByRef(
 
 /**
  * The working list: the rooms with the site and their own coolers applied. Whatever is shown, priced, drawn or
- * printed reads it; every edit goes to the stored rooms. `steel`: that of the canopy, from which units keep clear.
+ * printed reads it; every edit goes to the stored rooms. `steel`: what equipment keeps clear of.
  */
 export const workingChambers = memoByContent(
-  (chambers: readonly Chamber[], site?: Site, steel?: readonly PlanRect[]): readonly WorkingChamber[] => {
+  (chambers: readonly Chamber[], site?: Site, steel?: Steel): readonly WorkingChamber[] => {
     const rooms = chambersOnSite(chambers, site);
-    return syncCoolerLoads(steel ? besideSteel(rooms, steel) : rooms);
+    return syncCoolerLoads(steel ? withSteel(rooms, steel) : rooms);
   },
 );
 

@@ -14,6 +14,7 @@ import {
 import { type CoolerMount, DEFAULT_ZONE_M, type Equipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { OPPOSITE, OUT } from '../room/surfaces.ts';
+import { hangingHeight, type RoofTruss } from '../room/underRoof.ts';
 import { roundTo } from '../text/numbers.ts';
 import { pointBeside, wallSeg } from './wallRuns.ts';
 import { doorwayOf } from './warehouse.ts';
@@ -56,16 +57,15 @@ export function coolerSets(
   input: ChamberInput,
   equipment: Equipment,
   mount: CoolerMount,
-  rect: ChamberRect,
-  innerRooms: readonly ChamberRect[],
+  around: CoolerSurroundings,
 ): CoolerSpot[][] {
+  const { rect } = around;
   const { coolers = [], evaporators, zoneM = DEFAULT_ZONE_M } = equipment;
   if (coolers.length > 0) {
     const acrossOf = ({ across = 0.5 }: CoolerPlace) => (mount.ceiling ? across : undefined);
     return [coolers.map((place) => coolerAt(rect, place.wall, place.pos, acrossOf(place)))];
   }
   const wanted = evaporators === undefined ? undefined : Math.max(1, roundTo(evaporators, 1));
-  const around = coolerSurroundings(input, rect, innerRooms);
   if (mount.ceiling) {
     return [dodge(ceilingSpots(rect, ceilingLayout(input.room, mount.throwM, zoneM, wanted)), around)];
   }
@@ -129,14 +129,23 @@ export interface CoolerSurroundings {
   /** The room's own doors and those of its neighbours. */
   doors: readonly Door[];
   innerRooms: readonly ChamberRect[];
+  /** Height of what a cooler hangs from at a point of the plan. */
+  hangingAt: (point: PlanPoint) => number;
 }
 
 export function coolerSurroundings(
   input: ChamberInput,
   rect: ChamberRect,
   innerRooms: readonly ChamberRect[],
+  trusses?: readonly RoofTruss[],
 ): CoolerSurroundings {
-  return { rect, doors: [...doorsOf(input), ...(input.sharedDoors ?? [])], innerRooms };
+  const heightAt = hangingHeight(input, trusses, CEILING_COOLER_M / 2);
+  return {
+    rect,
+    doors: [...doorsOf(input), ...(input.sharedDoors ?? [])],
+    innerRooms,
+    hangingAt: ({ x, y }) => heightAt({ x: x - rect.x, y: y - rect.y }),
+  };
 }
 
 /** The doors over which a cooler hangs. */
@@ -155,13 +164,11 @@ export function isOverRoom(spot: CoolerSpot, { innerRooms }: CoolerSurroundings)
 }
 
 /** Whether a wall cooler blows at the wall of a room inside the room, and not over its roof. */
-export function blowsAtRoom(
-  { wall, mount, x, y }: CoolerSpot,
-  { rect, innerRooms }: CoolerSurroundings,
-): boolean {
+export function blowsAtRoom(spot: CoolerSpot, { innerRooms, hangingAt }: CoolerSurroundings): boolean {
+  const { wall, mount, x, y } = spot;
   const out = OUT[wall];
   const before = { x: x - out.x * JET_M, y: y - out.y * JET_M };
-  const high = innerRooms.filter(({ height }) => height > rect.height - COOLER_DROP_M);
+  const high = innerRooms.filter(({ height }) => height > hangingAt(spot) - COOLER_DROP_M);
   return mount !== 'ceiling' && pointInRooms(before, high, 0);
 }
 

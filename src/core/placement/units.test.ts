@@ -6,7 +6,7 @@ import { applySite } from '../plan/site.ts';
 import type { AnyChamber, Chamber, ChamberInput, EquipmentInput, SurfaceId } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
 import { resolveEquipment } from './resolvedEquipment.ts';
-import { planWarehouse, type UnitPlan } from './units.ts';
+import { planWarehouse, type UnitPlan, withSteel } from './units.ts';
 
 type Size = [number, number, number];
 
@@ -316,6 +316,16 @@ it('hangs coolers clear of doors, walls, each other and a box, or says so', () =
   };
   expect(acrossAt(0.02)).toEqual([expect.stringMatching(/^В стену заходит ВО1/)]);
   expect(acrossAt(0.1)).toEqual([]);
+});
+
+it('counts the height over a door from the trusses on which the coolers hang', () => {
+  const roof = { kind: 'gable', highM: 6.5, lowWall: 'wallB', eaveM: 0.25, vergeM: 0.1 } as const;
+  const equipment = { coolers: [{ wall: 'wallA' as const, pos: 0.55 }] };
+  const hall = syncLinks([room('к', [0, 0], [24, 18, 4.5], { roof, equipment })]); // its door is 2.5 m high
+  const clashesUnder = (z: number) =>
+    plansOf(withSteel(hall, { beside: [], over: { к: [{ from: 0, to: 18, z }] } }))[0]!.clashes;
+  expect(clashesUnder(4.3)).toEqual([]);
+  expect(clashesUnder(3.7)).toEqual([expect.stringMatching(/^Над дверью висит ВО1/)]);
 });
 
 it('gives a unit a new place where a room was drawn at its wall, and a condenser the roof', () => {

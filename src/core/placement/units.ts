@@ -4,7 +4,7 @@ import { findModel } from '../coolers/coolerCatalog.ts';
 import { memoByRef } from '../memo.ts';
 import { keepEqual } from '../plainRecords.ts';
 import type { ChamberRect } from '../plan/places.ts';
-import { type PlanRect, TINY } from '../plan/rects.ts';
+import { TINY } from '../plan/rects.ts';
 import type { AnyChamber, EquipmentInput, PlanPoint, WallAnchor } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { LONG_ROUTE_M } from '../refrigeration/systemOptions.ts';
@@ -26,12 +26,17 @@ import {
   unitOffset,
 } from './unitSpots.ts';
 import { fromCorner, pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
-import { type OuterWall, type Warehouse, warehouseOf } from './warehouse.ts';
+import { type OuterWall, type Steel, type Warehouse, warehouseOf } from './warehouse.ts';
+
+export interface HungCooler extends CoolerSpot {
+  /** Height of the ceiling, the roof or the truss that it hangs from. */
+  hangsFrom: number;
+}
 
 /** The equipment of one room on the plan, in metres from the corner of the first room. */
 export interface UnitPlan extends PipeRoute {
   chamberId: string;
-  coolers: CoolerSpot[];
+  coolers: HungCooler[];
   outdoor: UnitSpot;
   /** The longest way that the coolers have to blow, m; from ceiling coolers to either side. */
   throwM: number;
@@ -65,14 +70,11 @@ export function sharePlan(chambers: readonly AnyChamber[], source: readonly AnyC
   PLANNED_AS.set(chambers, PLANNED_AS.get(source) ?? source);
 }
 
-/** The canopy's steel around the rooms of a list, as `canopySteel` has it. */
-const STEEL = new WeakMap<readonly AnyChamber[], readonly PlanRect[]>();
+/** The steel around the rooms of a list. */
+const STEEL = new WeakMap<readonly AnyChamber[], Steel>();
 
-/** A list of the same rooms, whose units keep clear of that steel. */
-export function besideSteel<C extends AnyChamber>(
-  chambers: readonly C[],
-  steel: readonly PlanRect[],
-): readonly C[] {
+/** A list of the same rooms, whose equipment keeps clear of that steel. */
+export function withSteel<C extends AnyChamber>(chambers: readonly C[], steel: Steel): readonly C[] {
   const list = [...chambers];
   STEEL.set(list, steel);
   return list;
@@ -157,7 +159,8 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
   const mount = coolerMount(input, equipment);
   const request: RoomToPlan = { rect, equipment, mount, taken, warehouse };
   const innerRooms = warehouse.innerRooms.get(id) ?? [];
-  const sets = coolerSets(input, equipment, mount, rect, innerRooms);
+  const around = coolerSurroundings(input, rect, innerRooms, warehouse.trusses[id]);
+  const sets = coolerSets(input, equipment, mount, around);
   const machineRoom = equipment.unitPlace === 'outdoor' ? undefined : warehouse.machineRoom;
   const placed = machineRoom ? machinePlan(request, machineRoom, sets) : outdoorPlan(request, sets);
 
@@ -170,13 +173,13 @@ function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readon
   }
   const notes = [...placed.clashes, ...placed.notes];
   const throwM = throwOf(coolers, rect);
-  const inTheWay = coolerClashes(coolers, equipment, coolerSurroundings(input, rect, innerRooms));
+  const inTheWay = coolerClashes(coolers, equipment, around);
   const reachM = reachOf(equipment, mount);
   const tooFar = throwM > reachM + TINY;
   const longRoute = `Трасса ${decimalText(pipes.routeM)} м — длиннее 30 м: проверьте возврат масла и потери давления (маслоотделитель, увеличенный ресивер).`;
   return {
     chamberId: id,
-    coolers,
+    coolers: coolers.map((spot) => ({ ...spot, hangsFrom: around.hangingAt(spot) })),
     outdoor: plainSpot(unit),
     ...pipes,
     throwM,

@@ -7,7 +7,16 @@ import type { AnyChamber, Door, WallId } from '../records.ts';
 import type { PlannedEquipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isWall, OUT } from '../room/surfaces.ts';
+import type { RoofTruss } from '../room/underRoof.ts';
 import { pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
+
+/** The steel that equipment keeps clear of. Plain records: they are compared by what they say. */
+export interface Steel {
+  /** Axes of the canopy's columns and the low ends of its crosses, as points and lines of the plan. */
+  beside: readonly PlanRect[];
+  /** The trusses over a room, by its id. */
+  over: Readonly<Record<string, readonly RoofTruss[]>>;
+}
 
 export interface Warehouse {
   /** Places of the rooms, counted from the corner of the first one. */
@@ -23,6 +32,7 @@ export interface Warehouse {
   obstacles: readonly PlanRect[];
   /** Those of them that the canopy's columns and crosses take. */
   besideSteel: readonly PlanRect[];
+  trusses: Steel['over'];
   /** What lies before the doors that lead outside. */
   doorways: readonly PlanRect[];
   building?: BuildingOnPlan;
@@ -53,7 +63,7 @@ export interface BuildingOnPlan {
 export function warehouseOf(
   chambers: readonly AnyChamber[],
   places: readonly ChamberRect[] = placeChambers(chambers, chambers[0]?.id ?? ''),
-  steel: readonly PlanRect[] = [],
+  steel: Steel = { beside: [], over: {} },
 ): Warehouse {
   const placeOf = new Map(places.map((rect) => [rect.id, rect]));
   const innerRooms = new Map<string, ChamberRect[]>();
@@ -65,7 +75,7 @@ export function warehouseOf(
   const doorways = doorwaysOutside(chambers, places);
   const building = outlineOf(chambers);
   const machineRoom = placeOf.get(machineRoomOf(chambers)?.id ?? '');
-  const besideSteel = steel.map((rect) => widened(rect, AROUND_STEEL_M));
+  const besideSteel = steel.beside.map((rect) => widened(rect, AROUND_STEEL_M));
   return {
     places,
     placeOf,
@@ -74,6 +84,7 @@ export function warehouseOf(
     built: [...places, ...(building ? [building.outside] : [])],
     obstacles: [...doorways, ...besideSteel],
     besideSteel,
+    trusses: steel.over,
     doorways,
     ...(building && { building }),
     ...(machineRoom && { machineRoom }),

@@ -1,5 +1,5 @@
-import { canopySteel } from '../construction/canopySteel.ts';
 import { withHeatedFloors } from '../construction/floorHeating.ts';
+import { steelOnPlan } from '../construction/steelOnPlan.ts';
 import { chambersOnSite, workingChambers } from '../placement/coolerLoads.ts';
 import type { ProjectState, WorkingChamber } from '../records.ts';
 
@@ -9,6 +9,6 @@ export function workingRooms({
   site,
   build,
 }: Pick<ProjectState, 'chambers' | 'site' | 'build'>): readonly WorkingChamber[] {
-  const steel = canopySteel(chambersOnSite(chambers, site), build);
+  const steel = steelOnPlan(chambersOnSite(chambers, site), build);
   return withHeatedFloors(workingChambers(chambers, site, steel), build);
 }

@@ -1,7 +1,7 @@
 // Air coolers, condensing units and the pipes between them as they stand in the rooms.
 import type { CoolerSpot } from '../placement/coolerSpots.ts';
 import type { UnitSpot } from '../placement/unitSpots.ts';
-import type { UnitPlan, WarehousePlan } from '../placement/units.ts';
+import type { HungCooler, UnitPlan, WarehousePlan } from '../placement/units.ts';
 import type { ModelBar, ModelBox, ModelElement, ModelPoint } from '../plan/modelElement.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { overlaps, rectInside, TOUCH, widened } from '../plan/rects.ts';
@@ -19,10 +19,10 @@ const SIZES = {
   condenser: [1.2, 1, 1],
 } as const;
 
-/** Gap between a cooler and the ceiling, between a unit and the roof under it, m. */
+/** Gap between a cooler and what it hangs from, between a unit and the roof under it, m. */
 const UNDER_CEILING = 0.1;
 const OVER_ROOF = 0.2;
-/** Pipes run above the ceilings that they cross, or right under a roof, m. */
+/** Pipes run above the ceilings that they cross, or right under a roof or its trusses, m. */
 const OVER_CEILING = 0.5;
 const UNDER_ROOF = 0.05;
 /** Height of the pipe to a remote condenser over its unit, m. */
@@ -47,11 +47,10 @@ export function equipmentElements(
   const { chamberId: id, coolers, outdoor, route, routeM, machine } = plan;
   const rect = places.find((place) => place.id === id)!;
   const chamber = chambers.find((one) => one.id === id)!;
-  const { room, roof } = chamber.input;
-  const geometry = roofGeom(room, roof);
+  const { room } = chamber.input;
   const underRoof = hasPanelRoof(chamber.input);
   const pipeZ = underRoof
-    ? geometry.minH - UNDER_ROOF
+    ? Math.min(room.height, ...coolers.map(({ hangsFrom }) => hangsFrom)) - UNDER_ROOF
     : highestOf(chambers, places, rect, route) + OVER_CEILING;
   const inRoom = `камера «${chamber.name}»`;
   const group = `u-${id}`;
@@ -59,10 +58,9 @@ export function equipmentElements(
   const floorOf = (spot: UnitSpot) =>
     spot.kind === 'roof' ? (roofOver(chambers, places, spot)?.height ?? room.height) + OVER_ROOF : 0;
 
-  const coolerBoxes = coolers.map((cooler, i): ModelBox => {
-    const top = geometry.h(cooler.x - rect.x, cooler.y - rect.y) - UNDER_CEILING;
-    return { ...coolerBox(cooler, top), ...coolerTexts(plan, cooler, i, inRoom), group };
-  });
+  const coolerBoxes = coolers.map(
+    (cooler, i): ModelBox => ({ ...coolerBox(cooler), ...coolerTexts(plan, cooler, i, inRoom), group }),
+  );
   const unitZ = floorOf(outdoor);
   const unit: ModelBox = {
     ...standing(outdoor, SIZES.unit, unitZ),
@@ -159,7 +157,8 @@ function condenserElements(
 
 type Block = Pick<ModelBox, 'kind' | 'min' | 'max'>;
 
-function coolerBox({ x, y, wall, mount }: CoolerSpot, top: number): Block {
+function coolerBox({ x, y, wall, mount, hangsFrom }: HungCooler): Block {
+  const top = hangsFrom - UNDER_CEILING;
   const [length, depth, height] = SIZES[mount === 'ceiling' ? 'ceilingCooler' : 'wallCooler'];
   const [dx, dy] = isAlongX(wall) ? [length / 2, depth / 2] : [depth / 2, length / 2];
   return { kind: 'box', min: [x - dx, y - dy, top - height], max: [x + dx, y + dy, top] };

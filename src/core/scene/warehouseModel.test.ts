@@ -1,7 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { room } from '../../../tools/objects/testRooms.ts';
+import { steelOnPlan } from '../construction/steelOnPlan.ts';
+import { workingChambers } from '../placement/coolerLoads.ts';
 import { syncLinks } from '../plan/links.ts';
 import type { ModelBar, ModelBox, ModelElement, ModelLayer } from '../plan/modelElement.ts';
+import { applySite } from '../plan/site.ts';
 import type { Chamber, ChamberInput } from '../records.ts';
 import { storageElements } from './storageElements.ts';
 import { besideCanopyElements, warehouseExtraElements, warehouseModel } from './warehouseModel.ts';
@@ -54,6 +57,22 @@ describe('one room', () => {
     expect(uprights(els)).toEqual([close([1.15, 3.95]), close([3.95, 4.067])]);
     expect(on(els, 'chambers', 'face')).toHaveLength(6);
     expect(on(els, 'chambers', 'box')).toEqual([]);
+  });
+
+  it.each([
+    { width: 12, kind: 'gable', highM: 7, tops: [6.4, 6.4] }, // between beams
+    // Under purlins of 200 mm the trusses are 0.6 m deep at their lower ends.
+    { width: 18, kind: 'gable', highM: 8, tops: [5.1, 5.1] },
+    { width: 36, kind: 'shed', highM: 10, tops: [5.1, 7.1] },
+  ] as const)('hangs its coolers clear of the trusses over $width m', ({ width, kind, highM, tops }) => {
+    const coolers = [0.25, 0.75].map((across) => ({ wall: 'wallB' as const, pos: 0.5, across }));
+    const hall = room('Камера 1', [0, 0], [24, width, 6], {
+      roof: { ...gable, kind, highM },
+      equipment: { cooler: { purpose: 'dispatch' }, coolers },
+    });
+    const steel = steelOnPlan(applySite(syncLinks([hall])), undefined);
+    const { els } = warehouseModel(workingChambers(syncLinks([hall]), undefined, steel), '');
+    expect(on(els, 'coolers', 'box').map(({ max }) => max[2])).toEqual(close(tops));
   });
 
   it('carries its unit on the roof, without a pipe up to it', () => {

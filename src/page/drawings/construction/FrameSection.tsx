@@ -127,11 +127,12 @@ function namesOf(view: FrameView, { x, y, perM }: SectionPlace) {
     else boxes.push({ box, lines });
   }
   const high = boxes.length > 0 ? 0.9 : 0.7;
+  const top = Math.min(roof.low * high, geometry.freeAt(0, spanM));
   const whole = {
     x: x(0.5),
-    y: y(roof.low * high),
+    y: y(top),
     w: (spanM - 1) * perM,
-    h: (2 * high - 1) * roof.low * perM,
+    h: (top - roof.low * (1 - high)) * perM,
   };
   const free = largestFree(
     whole,
