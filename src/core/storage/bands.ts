@@ -1,87 +1,100 @@
-// How many places a room takes across its rows: bands of them, one or more deep, with aisles between.
-import { num, TOLERANCE } from '../text/numbers.ts';
+// Every way to fill an empty floor with bands of places and aisles between them: neither doors nor boxes count yet.
+import { clamp, sumOf, TOLERANCE } from '../text/numbers.ts';
+import type { Floor } from './floor.ts';
+import { bandW, fit, floorOf } from './places.ts';
 import type { ResolvedStorage } from './stackKinds.ts';
-import type { UnitGeometry } from './storageLayout.ts';
+import type { StorageAisle, StorageBlock, UnitGeometry } from './storageLayout.ts';
 
-/** How many places deep each band is, from wall to wall; 0 where an aisle runs along the wall. */
 export interface Bands {
+  /** How many places deep each band is, from wall to wall; 0 where an aisle runs along the wall. */
   depths: number[];
-  notes: string[];
+  /** Whether a cross aisle runs past the beginning and past the end of the bands. */
+  crosses: readonly [atStart: boolean, atEnd: boolean];
+  /** Share of the spare width before the first band. */
+  before: number;
+  places: number;
 }
 
-/** The ways to fill a room with bands and aisles; of those with as many rows, the most even ones first. */
-export function bandsAcross(
-  settings: ResolvedStorage,
+/** First the ways with most places; of equal ones the most even, in the middle of the floor. */
+export function waysToLay(floor: Floor, settings: ResolvedStorage, place: UnitGeometry): Bands[] {
+  const { aisle, wallGap } = settings;
+  const isAtEnd = floor.doors[0]?.toX === -1;
+  const crossings = [
+    [false, false],
+    [!isAtEnd, isAtEnd],
+    [isAtEnd, !isAtEnd],
+    [true, true],
+  ] as const;
+  const ways = depthsAcross(settings, place, floor.width - 2 * wallGap).flatMap((depths) =>
+    crossings.flatMap((crosses) => {
+      const length = floor.length - 2 * wallGap - aisle * crosses.filter(Boolean).length;
+      const places = fit(length, place.pitchU, place.sizeU) * sumOf(depths);
+      return [0.5, 0, 1].map((before) => ({ depths, crosses, before, places }));
+    }),
+  );
+  return ways.sort((a, b) => b.places - a.places || unevenness(a) - unevenness(b));
+}
+
+/** Where the bands and the aisles of such a way lie, the cross aisles last. */
+export function layBands(
+  floor: Floor,
+  { aisle, wallGap: gap }: ResolvedStorage,
+  place: UnitGeometry,
+  { depths, crosses: [atStart, atEnd], before }: Bands,
+): { bands: StorageBlock[]; aisles: StorageAisle[] } {
+  const [length, width] = [floor.length - 2 * gap, floor.width - 2 * gap];
+  const from = gap + (atStart ? aisle : 0);
+  const to = gap + length - (atEnd ? aisle : 0);
+  const cols = fit(to - from, place.pitchU, place.sizeU);
+  const l = bandW(cols, place.pitchU, place.sizeU);
+  const x = (from + to - l) / 2;
+  const widths = depths.map((rows) => bandW(rows, place.pitchV, place.sizeV));
+  const spare = width - sumOf(widths) - (depths.length - 1) * aisle;
+  const bands: StorageBlock[] = [];
+  const aisles: StorageAisle[] = [];
+  let y = gap + spare * before;
+  for (const [i, rows] of depths.entries()) {
+    const w = widths[i]!;
+    if (rows > 0) bands.push({ x, y, l, w, cols, rows });
+    y += w;
+    if (i < depths.length - 1) aisles.push({ x: gap, y, l: length, w: aisle });
+    y += aisle;
+  }
+  if (atStart) aisles.push({ x: gap, y: gap, l: aisle, w: width });
+  if (atEnd) aisles.push({ x: to, y: gap, l: aisle, w: width });
+  return { bands, aisles };
+}
+
+/** Deeper stacks behind one aisle nobody wants, unless the engineer says so. */
+const DEEPEST = 10;
+
+/** The depths of the bands that fit across a room of this width. */
+function depthsAcross(
+  { aisle, depthWall, depthInner, kind }: ResolvedStorage,
   { pitchV, sizeV }: UnitGeometry,
-  depth: number,
-): Bands[] {
-  const { aisle, depthWall, depthInner, kind } = settings;
+  width: number,
+): number[][] {
   const widthOf = (rows: number) => bandW(rows, pitchV, sizeV);
   const perInner = widthOf(depthInner) + aisle;
-  // The bands at the walls share what is left: less than one more band with its aisle would take.
-  const deepest = depthWall + (kind.deepen ? floorOf(perInner / pitchV / 2) : 0);
-  const found: Bands[] = [];
-  for (let inner = floorOf(depth / perInner); inner >= 0; inner--) {
-    const atWalls = depth - aisle - inner * perInner;
+  // Stacks at the walls share what is left over: less than one more band with its aisle would take.
+  const atWall = depthWall + (kind.deepen ? floorOf(perInner / pitchV / 2) : 0);
+  const found: number[][] = [];
+  for (let inner = floorOf(width / perInner); inner >= 0; inner--) {
     const between = Array.from({ length: inner }, () => depthInner);
-    const notes = kind.deepen ? [] : narrowerAisle(settings, inner, depth, widthOf);
-    for (let more = 1; more <= deepest; more++) {
-      const less = Math.min(more, fit(atWalls - widthOf(more), pitchV, sizeV));
-      if (widthOf(more) > atWalls + TOLERANCE || (inner > 0 && less < depthWall)) continue;
-      found.push({ depths: [more, ...between, less], notes });
-      if (more > less) found.push({ depths: [less, ...between, more], notes });
+    const left = width - aisle - inner * perInner;
+    // The only aisle may run nearer to one of the walls, as its doors want it.
+    const deepest = kind.deepen && inner === 0 ? clamp(DEEPEST, atWall, 2 * atWall) : atWall;
+    for (let less = 0; less <= deepest && widthOf(less) <= left + TOLERANCE; less++) {
+      const most = Math.min(fit(left - widthOf(less), pitchV, sizeV), deepest, 2 * atWall - less);
+      // With a row less, the aisle has room to lie before a door.
+      for (const more of [most, most - 1]) {
+        if (more >= less) found.push([less, ...between, more], [more, ...between, less]);
+      }
     }
   }
   return found;
 }
 
-/** A hint where narrower aisles would make place for one more band. */
-function narrowerAisle(
-  { aisle, depthWall, depthInner }: ResolvedStorage,
-  inner: number,
-  depth: number,
-  widthOf: (rows: number) => number,
-): string[] {
-  const narrower = (depth - 2 * widthOf(depthWall) - (inner + 1) * widthOf(depthInner)) / (inner + 2);
-  if (narrower < LEAST_AISLE_M - TOLERANCE || narrower >= aisle - TOLERANCE) return [];
-  const width = num(floorOf(narrower * 10) / 10, 1);
-  return [`при проходе ${width} м войдёт ещё один ряд мест в глубину ${depthInner}`];
-}
-
-/** Narrowest aisle that is proposed, m. */
-export const LEAST_AISLE_M = 0.9;
-
-/** Size and pitch of the places in a row that runs along u. */
-export function geometry(settings: ResolvedStorage): UnitGeometry {
-  const { a, b, gap } = settings;
-  switch (settings.kind.id) {
-    case 'driveIn': {
-      // Pallets follow each other into a channel, which is wider than they are by the room for the rails.
-      const channel = b + 0.25;
-      return { sizeU: channel, sizeV: a, pitchU: channel, pitchV: a + gap };
-    }
-    case 'hanging':
-      return { sizeU: a, sizeV: 0.5, pitchU: a, pitchV: b };
-    default:
-      return { sizeU: a, sizeV: b, pitchU: a + gap, pitchV: b + gap };
-  }
-}
-
-/** Places of a size that fit into a span. */
-export function fit(span: number, pitch: number, size: number): number {
-  return span < size - TOLERANCE ? 0 : Math.max(0, floorOf((span - size) / pitch) + 1);
-}
-
-/** Metres that n places take. */
-export function bandW(n: number, pitch: number, size: number): number {
-  return n > 0 ? (n - 1) * pitch + size : 0;
-}
-
-/** The value as a whole number of steps; what fits exactly must not be lost. */
-export function floorOf(value: number): number {
-  return Math.floor(value + TOLERANCE);
-}
-
-export function isDense(settings: ResolvedStorage): boolean {
-  return settings.aisle <= 0;
+function unevenness({ depths }: Bands): number {
+  return Math.abs(depths[0]! - depths.at(-1)!);
 }

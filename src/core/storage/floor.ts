@@ -88,7 +88,20 @@ function doorway(wall: WallId, along: number, width: number, { l, w }: { l: numb
 
 /** Whether two pieces of floor have more in common than an edge, or than a strip of this width. */
 export function meet(a: StorageAisle, b: StorageAisle, least = TOLERANCE): boolean {
-  const common = (p: number, size: number, q: number, other: number) =>
-    Math.min(p + size, q + other) - Math.max(p, q);
-  return common(a.x, a.l, b.x, b.l) > least && common(a.y, a.w, b.y, b.w) > least;
+  return stretchesMeet(a.x, a.l, b.x, b.l, least) && stretchesMeet(a.y, a.w, b.y, b.w, least);
+}
+
+/** The same of two stretches in one direction, each from its beginning on. */
+export function stretchesMeet(
+  a: number,
+  lengthA: number,
+  b: number,
+  lengthB: number,
+  least = TOLERANCE,
+): boolean {
+  return Math.min(a + lengthA, b + lengthB) - Math.max(a, b) > least;
+}
+
+export function widened({ x, y, l, w }: StorageAisle, by: number): StorageAisle {
+  return { x: x - by, y: y - by, l: l + 2 * by, w: w + 2 * by };
 }

@@ -1,62 +1,90 @@
-// What is left of a band of goods where something else needs the floor.
-import { bandW } from './bands.ts';
-import { meet } from './floor.ts';
+// What is left of a band of places where boxes and ways take the floor, and where no road leads.
+import { stretchesMeet } from './floor.ts';
+import { bandW } from './places.ts';
+import { NEAR } from './roads.ts';
 import type { StorageAisle, StorageBlock, UnitGeometry } from './storageLayout.ts';
 
+export interface Access {
+  roads: readonly StorageAisle[];
+  /** How many places deep a column is loaded from a road. */
+  deep: number;
+}
+
 /** Rows of a band from one to before another. */
-export type Span = readonly [from: number, to: number];
+type Span = readonly [from: number, to: number];
 
-/** Where the place of each row stands, in one column of a band. */
-export type Column = (row: number) => StorageAisle;
-
-/** The band as whole rectangles of the places that are kept of each column. */
+/** Whole rectangles of the places that stand on no `taken` floor. Without `access` nobody needs a road to them. */
 export function piecesOf(
   band: StorageBlock,
-  { pitchU, sizeU, pitchV, sizeV }: UnitGeometry,
-  kept: (column: Column) => readonly Span[],
+  place: UnitGeometry,
+  taken: readonly StorageAisle[],
+  access?: Access,
 ): StorageBlock[] {
-  const pieces: { from: number; cols: number; span: Span }[] = [];
+  const { pitchU, sizeU, pitchV, sizeV } = place;
+  const pieces: { col: number; cols: number; span: Span }[] = [];
+  // Those that reach up to this column.
   let open: typeof pieces = [];
   for (let col = 0; col < band.cols; col++) {
-    const column = (row: number) => ({
-      x: band.x + col * pitchU,
-      y: band.y + row * pitchV,
-      l: sizeU,
-      w: sizeV,
-    });
-    open = kept(column).map((span) => {
-      const before = open.find((one) => one.span[0] === span[0] && one.span[1] === span[1]);
-      if (before) {
-        before.cols++;
-        return before;
+    const x = band.x + col * pitchU;
+    const takenHere = taken.filter((one) => stretchesMeet(one.x, one.l, x, sizeU));
+    const roads = access?.roads.filter((one) => one.x < x + NEAR && x + sizeU < one.x + one.l + NEAR);
+    const free = freeRows(band, place, takenHere);
+    const spans = roads ? free.flatMap((span) => rowsAtRoads(band, place, span, roads, access!.deep)) : free;
+    open = spans.map((span) => {
+      const piece = open.find((one) => one.span[0] === span[0] && one.span[1] === span[1]);
+      if (piece) {
+        piece.cols++;
+        return piece;
       }
-      const piece = { from: col, cols: 1, span };
-      pieces.push(piece);
-      return piece;
+      pieces.push({ col, cols: 1, span });
+      return pieces.at(-1)!;
     });
   }
-  return pieces.map(({ from, cols, span: [first, end] }) => ({
-    x: band.x + from * pitchU,
-    y: band.y + first * pitchV,
+  return pieces.map(({ col, cols, span: [from, to] }) => ({
+    x: band.x + col * pitchU,
+    y: band.y + from * pitchV,
     l: bandW(cols, pitchU, sizeU),
-    w: bandW(end - first, pitchV, sizeV),
+    w: bandW(to - from, pitchV, sizeV),
     cols,
-    rows: end - first,
+    rows: to - from,
   }));
 }
 
-/** The rows of a column that stand on no floor which has to stay free. */
-export function rowsLeft(column: Column, rows: number, free: readonly StorageAisle[]): Span[] {
+function freeRows(band: StorageBlock, place: UnitGeometry, taken: readonly StorageAisle[]): Span[] {
   const spans: Span[] = [];
   let from = 0;
-  for (let row = 0; row <= rows; row++) {
-    if (row < rows && !free.some((one) => meet(one, column(row)))) continue;
+  for (let row = 0; row <= band.rows; row++) {
+    if (row < band.rows && !standsOn(taken, band, place, row)) continue;
     if (row > from) spans.push([from, row]);
     from = row + 1;
   }
   return spans;
 }
 
-export function widened({ x, y, l, w }: StorageAisle, by: number): StorageAisle {
-  return { x: x - by, y: y - by, l: l + 2 * by, w: w + 2 * by };
+/** The rows of a span that are loaded from the roads at its two ends. */
+function rowsAtRoads(
+  band: StorageBlock,
+  place: UnitGeometry,
+  [from, to]: Span,
+  roads: readonly StorageAisle[],
+  deep: number,
+): Span[] {
+  const first = standsOn(roads, band, place, from - 1) ? Math.min(from + deep, to) : from;
+  const last = standsOn(roads, band, place, to) ? Math.max(to - deep, first) : to;
+  if (first === last) return [[from, to]];
+  const ends: Span[] = [
+    [from, first],
+    [last, to],
+  ];
+  return ends.filter(([start, end]) => end > start);
+}
+
+/** Whether the place in that row, or the one that would be next to the band, stands on one of these. */
+function standsOn(
+  areas: readonly StorageAisle[],
+  band: StorageBlock,
+  { pitchV, sizeV }: UnitGeometry,
+  row: number,
+): boolean {
+  return areas.some((one) => stretchesMeet(one.y, one.w, band.y + row * pitchV, sizeV));
 }

@@ -5,12 +5,10 @@ import type { ResolvedStorage } from './stackKinds.ts';
 import type { StorageAisle } from './storageLayout.ts';
 
 export interface Roads {
-  /** Aisles where boxes leave them their whole width. */
+  /** What can be driven to of the aisles, where boxes leave them their whole width. */
   aisles: StorageAisle[];
   /** The floor from each door to the next aisle. */
   fromDoors: StorageAisle[];
-  /** What can be driven to from the first door; all aisles where no door is. */
-  reached: StorageAisle[];
   /** Doors from which no road leads to the first one. */
   closedDoors: number;
 }
@@ -31,22 +29,22 @@ export function roadsOn(
 ): Roads {
   // A hand truck fits into narrower aisles.
   const passage = Math.min(FORKLIFT_M, aisleM) - NEAR;
-  const isWide = (least: number) => (one: StorageAisle) => Math.min(one.l, one.w) > least;
+  const isWide = (one: StorageAisle, least: number) => Math.min(one.l, one.w) > least;
   const parts = floor.boxes
     .reduce((left, box) => left.flatMap((one) => without(one, box)), [...aisles])
-    .filter(isWide(passage));
+    .filter((one) => isWide(one, passage));
   const doors = [...floor.doors, ...floor.boxes.flatMap((box) => box.doors)];
   const fromDoors = doors.flatMap((door) => {
     const way = wayToAisle(door, parts, wallGap + aisleM);
     if (!way || floor.boxes.some((box) => meet(box, way))) return [];
     return [door.toX === 0 ? { ...way, x: way.x - DOOR_SIDE, l: way.l + 2 * DOOR_SIDE } : way];
   });
-  const reached = fromDoors.length > 0 ? connected([...fromDoors, ...parts], passage / 2) : new Set(parts);
-  const whole = parts.filter((one) => aisles.includes(one) || isWide(aisleM - NEAR)(one));
+  // From one road to the next a truck stands on both.
+  const [first] = fromDoors;
+  const reached = first ? connected(first, [...fromDoors, ...parts], passage / 2) : new Set(parts);
   return {
-    aisles: whole,
+    aisles: parts.filter((one) => reached.has(one) && (aisles.includes(one) || isWide(one, aisleM - NEAR))),
     fromDoors,
-    reached: [...fromDoors, ...whole].filter((one) => reached.has(one)),
     closedDoors: doors.length - fromDoors.filter((way) => reached.has(way)).length,
   };
 }
@@ -90,9 +88,9 @@ function without(area: StorageAisle, box: StorageAisle): StorageAisle[] {
   ].filter((one) => one.l > 0 && one.w > 0);
 }
 
-/** The first road and all to which it leads, over floor that they share. */
-function connected(roads: readonly StorageAisle[], least: number): Set<StorageAisle> {
-  const reached = new Set(roads.slice(0, 1));
+/** A road and all others to which it leads, over floor that they share. */
+function connected(first: StorageAisle, roads: readonly StorageAisle[], least: number): Set<StorageAisle> {
+  const reached = new Set([first]);
   // The set grows while it is gone through.
   for (const one of reached) {
     for (const other of roads) if (meet(one, other, least)) reached.add(other);

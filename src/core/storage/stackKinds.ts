@@ -273,6 +273,10 @@ export interface ResolvedStorage {
  */
 const SMALLEST_PLACE_MM = 100;
 
+export function isDense(settings: Pick<ResolvedStorage, 'aisle'>): boolean {
+  return settings.aisle <= 0;
+}
+
 export function resolveStorage(settings: StorageSettings): ResolvedStorage {
   const kind = stackKind(settings.kind);
   const unit = unitPreset(settings.unit, kind);

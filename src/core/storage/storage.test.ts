@@ -146,6 +146,19 @@ it('holds no less where the door is a little off the middle', () => {
   expect([0.5, 0.45, 0.4].map(places)).toEqual([120, 120, 120]);
 });
 
+it('fills a narrow store from its far end, ten pallets deep at most', () => {
+  // 17.4 m without an aisle of 3.5 m take ten rows of 1.3 m, less 0.1 m; in 5.4 m stand six pallets.
+  const blocks = (length: number) =>
+    storageLayout(store([length, 6, 5], { kind: 'pallets' }))!.blocks.map(({ cols, rows }) => [cols, rows]);
+  expect(blocks(18)).toEqual([[6, 10]]);
+  // Of two rows more, the way to the aisle takes four pallets each.
+  expect(blocks(20).toSorted((a, b) => a[1]! - b[1]!)).toEqual([
+    [1, 2],
+    [1, 2],
+    [6, 10],
+  ]);
+});
+
 it('holds no less when it grows, wherever its door is', () => {
   // 7 + 7 rows of 6 pallets, two high; two aisles would leave 12 rows of 2 beside the one at the door.
   const places = (size: Size, storage: StorageSettings, door?: Partial<Door>) =>
@@ -255,7 +268,7 @@ it.each([
 const SMALL_DOOR = { width: 1, position: 0.2 };
 
 it.each([
-  { kind: 'pallets', size: [16, 9, 7], door: { wall: 'wallC' }, rows: [7, 2, 2], places: 75 * 2 },
+  { kind: 'pallets', size: [16, 9, 7], door: { wall: 'wallC' }, rows: [9], places: 81 * 2 },
   { kind: 'bins', size: [9, 7, 5.56], door: {}, rows: [8], places: 40 * 6 }, // six tiers to the millimetre
   { kind: 'shelves', size: [4, 3, 3], door: { wall: 'wallB', ...SMALL_DOOR }, rows: [1, 1], places: 4 * 6 },
   { kind: 'pallets', size: [2, 2, 2], door: SMALL_DOOR, rows: [], places: 0 },

@@ -2,12 +2,13 @@
 import type { ChamberInput } from '../records.ts';
 import { floorM2 } from '../room/roof.ts';
 import { num, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
-import { floorOf, isDense } from './bands.ts';
+import { narrowerAisle, whatWouldFit } from './advice.ts';
 import { turned } from './floor.ts';
-import { chooseRows, whatWouldFit } from './floorPlan.ts';
+import { chooseRows } from './floorPlan.ts';
 import { stackedDensity } from './loading.ts';
+import { floorOf } from './places.ts';
 import { placesOf, type Rows } from './rows.ts';
-import { PACK_CP, placeWord, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
+import { isDense, PACK_CP, placeWord, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
 import type { StorageAisle, StorageLayout } from './storageLayout.ts';
 
 /** Carcasses on a metre of hanging track. */
@@ -72,7 +73,11 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     floorUse: floor > 0 ? cargoArea / floor : 0,
     dense: isDense(settings),
     faults,
-    notes: [...faults, ...rows.notes, ...(stack.tiers > 0 ? stack.notes : [])],
+    notes: [
+      ...faults,
+      ...(places > 0 ? narrowerAisle(rows, settings) : []),
+      ...(stack.tiers > 0 ? stack.notes : []),
+    ],
   };
 }
 

@@ -1,30 +1,23 @@
-// Goods without aisles around the rooms inside a room: only the doors of these need a way through them.
+// Rows of goods without aisles: only the doors of rooms inside the room need a way through them.
 import { sumOf } from '../text/numbers.ts';
-import { bandW, fit } from './bands.ts';
-import { type Doorway, type Floor, meet } from './floor.ts';
-import { piecesOf, rowsLeft, widened } from './pieces.ts';
+import { type Doorway, type Floor, meet, widened } from './floor.ts';
+import { piecesOf } from './pieces.ts';
+import { bandW, fit } from './places.ts';
 import { DOOR_SIDE } from './roads.ts';
 import type { Rows } from './rows.ts';
 import type { ResolvedStorage } from './stackKinds.ts';
 import type { StorageAisle, UnitGeometry } from './storageLayout.ts';
 
-export function heapsAround(floor: Floor, { wallGap }: ResolvedStorage, place: UnitGeometry): Rows {
+export function denseRows(floor: Floor, { wallGap }: ResolvedStorage, place: UnitGeometry): Rows {
   const { pitchU, sizeU, pitchV, sizeV } = place;
   const cols = fit(floor.length - 2 * wallGap, pitchU, sizeU);
   const rows = fit(floor.width - 2 * wallGap, pitchV, sizeV);
   const [l, w] = [bandW(cols, pitchU, sizeU), bandW(rows, pitchV, sizeV)];
   const band = { x: (floor.length - l) / 2, y: (floor.width - w) / 2, l, w, cols, rows };
   const ways = waysThroughGoods(floor);
-  const free = [...floor.boxes.map((box) => widened(box, wallGap)), ...ways.flat()];
-  const blocks = piecesOf(band, place, (column) => rowsLeft(column, rows, free));
-  return {
-    floor,
-    place,
-    blocks,
-    aisles: [],
-    closedDoors: ways.filter((way) => way.length === 0).length,
-    notes: [],
-  };
+  const taken = [...floor.boxes.map((box) => widened(box, wallGap)), ...ways.flat()];
+  const closedDoors = ways.filter((way) => way.length === 0).length;
+  return { floor, place, depths: [rows], blocks: piecesOf(band, place, taken), aisles: [], closedDoors };
 }
 
 /** The shortest way from each box to a door, as wide as the box needs and with one bend at most. */
