@@ -261,6 +261,29 @@ it('says how the price of a project has moved since its last save', async () => 
   expect(await noticeFor(Math.round(saleGross * 1.004))).toMatch(/из облака\.$/);
 });
 
+it('says so once of the project that an ended window has left, and leaves what is said of another', async () => {
+  const { window, file } = await openWith('А');
+  window.hide();
+  const other = put('Б');
+  const { text, modified } = folder.files.get(file)!;
+  const digest = { saleGross: 1000 }; // an older program counted so
+  folder.files.set(file, { text: JSON.stringify({ ...JSON.parse(text), digest }), modified });
+  const shownBy = async (next: ReturnType<typeof openWindow>) => {
+    next.tellRecounted();
+    await clock.pass(0);
+    return notice;
+  };
+  notice = '';
+  const next = openWindow();
+  expect(await shownBy(next)).toMatch(/^Цена пересчитана: при сохранении была 1\s000 ₽/);
+  notice = '';
+  expect(await shownBy(next)).toBe('');
+  const third = openWindow();
+  third.openFromList(other);
+  await clock.pass(0);
+  expect(await shownBy(third)).toBe('Открыт «Б» из облака.');
+});
+
 describe('a file that changes its place', () => {
   it.each([
     { case: 'moved by hand', change: () => {}, comment: 'я', questions: 0 },

@@ -256,15 +256,17 @@ export function openProject(around: Surroundings): OpenProject {
   // ---------------------------------------------------------------- edits
 
   /** What an ended window has left may come from an older program, which counted otherwise. */
-  let isFromBefore = last?.link != null && !last.unsaved;
+  let isLeft = last?.link != null && !last.unsaved;
   const tellRecounted = async () => {
-    if (!isFromBefore || !file.link || file.isUnsaved) return;
-    isFromBefore = false;
+    const isShownFirst = isLeft && status.opened === 0;
+    isLeft = false;
+    if (!isShownFirst || !file.link || file.isUnsaved) return;
+    const project = present();
     const { text, modified } = await folder.read(file.link.file);
     if (Math.abs(modified - file.link.modified) > 1) return; // a colleague's, which is about to take its place
     const { fixes = [] } = around.parse(text);
-    const texts = [...fixes, await movedPriceText(present(), text)].filter(Boolean);
-    if (texts.length > 0) say(texts.join(' '));
+    const about = [...fixes, await movedPriceText(project, text)].join(' ').trimEnd();
+    if (about) say(about);
   };
 
   let before = present();
