@@ -3,7 +3,7 @@ import { room } from '../../../tools/objects/testRooms.ts';
 import { DEFAULT_SITE_BUILDING } from '../plan/building.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
-import type { BuildSettings, Chamber, ChamberInput } from '../records.ts';
+import type { BuildSettings, Chamber, ChamberInput, Site } from '../records.ts';
 import { sumOf } from '../text/numbers.ts';
 import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designCanopy, spanList } from './canopy.ts';
@@ -279,13 +279,20 @@ describe('edge columns', () => {
   });
 
   it('do not take a new machine room for an old building', () => {
-    const beside = (changes: Partial<ChamberInput>) => {
-      const rooms = [room('К', [0, 0], [12, 6, 4]), room('А', [13.5, -2], [4, 4, 3], changes)];
-      const { warnings } = designCanopy(applySite(syncLinks(rooms)), { ...DEFAULT_BUILD, enabled: true });
+    const beside = (changes: Partial<ChamberInput>, site?: Site) => {
+      const rooms = [room('К', [0, 20], [12, 6, 4]), room('А', [13.5, 18], [4, 4, 3], changes)];
+      const { warnings } = designCanopy(applySite(syncLinks(rooms), site), {
+        ...DEFAULT_BUILD,
+        enabled: true,
+      });
       return warnings.some((text) => text.includes('под стены существующего здания'));
     };
+    const building = { ...DEFAULT_SITE_BUILDING, length: 12, width: 12 };
     expect(beside({ existingRoom: true })).toBe(true);
     expect(beside({ existingRoom: true, machineRoom: true })).toBe(false);
+    expect(beside({ existingRoom: true, machineRoom: true }, { kind: 'reconstruction', building })).toBe(
+      true,
+    );
   });
 });
 

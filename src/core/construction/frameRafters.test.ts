@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { framedObject } from '../../../tools/objects/ordinaryObjects.ts';
 import { room } from '../../../tools/objects/testRooms.ts';
+import { workingChambers } from '../placement/coolerLoads.ts';
 import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
 import type { Chamber, RoofInput } from '../records.ts';
@@ -9,6 +10,7 @@ import { DEFAULT_BUILD } from './buildSettings.ts';
 import { designFrame } from './frame.ts';
 import { frameGeometry } from './frameGeometry.ts';
 import { designFrames } from './frames.ts';
+import { steelOnPlan } from './steelOnPlan.ts';
 import { GUSSETS } from './trusses.ts';
 
 const build = { ...DEFAULT_BUILD, enabled: true };
@@ -57,11 +59,27 @@ it('names what reaches into the rafters', () => {
     const hall = room('Склад', [0, 0], [36, 18, 6], { roof: roofTo(8), storage });
     Object.assign(hall.input.door, { height: doorM });
     const rooms = applySite(syncLinks([hall, room('Бокс', [10, 6], [6, 5, boxM])]));
-    return designFrames(rooms, build).warnings.filter((text) => text.startsWith('Выше низа ригелей'));
+    return designFrames(rooms, build).warnings.filter((text) =>
+      text.startsWith('Не помещается под ригелями'),
+    );
   };
   expect(warnings(5.1, 5.2)).toEqual([]);
   // With 100 mm of ceiling panels; three tiers of 1.8 m do not fit under the trusses.
   expect(warnings(5.5, 5.5, 0)).toEqual([
-    'Выше низа ригелей каркаса: «Бокс» — на 0,4 м, товар — на 0,7 м, дверь в стене А — на 0,3 м. Сделайте ниже или поднимите кровлю.',
+    'Не помещается под ригелями каркаса и воздухоохладителями: «Бокс» — на 0,4 м, товар — на 0,7 м, дверь в стене А — на 0,3 м. Сделайте ниже или поднимите кровлю.',
   ]);
+});
+
+it('names goods that reach up to the coolers under the trusses', () => {
+  // Two tiers of racks end at 3.85 m; coolers on trusses at 4.2 m reach down to 3.75 m.
+  const hall = room('Склад', [0, 0], [36, 18, 5], {
+    roof: roofTo(7),
+    storage: { kind: 'racks' },
+    equipment: { cooler: { purpose: 'dispatch' }, coolers: [{ wall: 'wallB', pos: 0.5, across: 0.33 }] },
+  });
+  const stored = syncLinks([hall]);
+  const rooms = workingChambers(stored, undefined, steelOnPlan(applySite(stored), build));
+  expect(designFrames(rooms, build).warnings).toContain(
+    'Не помещается под ригелями каркаса и воздухоохладителями: товар — на 0,1 м. Сделайте ниже или поднимите кровлю.',
+  );
 });

@@ -77,7 +77,8 @@ function crowdedNote(
   return meet ? 'Воздухоохладители накладываются друг на друга: раздвиньте их на плане.' : undefined;
 }
 
-function bodyOf({ x, y, wall, mount }: CoolerSpot, lengthM: number): PlanRect {
+/** The place of a cooler on the plan. */
+export function bodyOf({ x, y, wall, mount, across }: CoolerSpot, lengthM = coolerLengthM(across)): PlanRect {
   const depth = DEPTH_M[mount ?? 'wall'];
   const [length, width] = isAlongX(wall) ? [lengthM, depth] : [depth, lengthM];
   return { x: x - length / 2, y: y - width / 2, length, width };
@@ -85,3 +86,5 @@ function bodyOf({ x, y, wall, mount }: CoolerSpot, lengthM: number): PlanRect {
 
 /** Size of a cooler across its wall or row, m. */
 const DEPTH_M = { wall: 0.6, ceiling: 0.9 };
+/** How far a cooler reaches down from what it hangs from, m. */
+export const COOLER_TAKES_M = { wall: 0.65, ceiling: 0.45 };

@@ -1,4 +1,5 @@
 // Air coolers, condensing units and the pipes between them as they stand in the rooms.
+import { COOLER_TAKES_M } from '../placement/coolerClashes.ts';
 import type { CoolerSpot } from '../placement/coolerSpots.ts';
 import type { UnitSpot } from '../placement/unitSpots.ts';
 import type { HungCooler, UnitPlan, WarehousePlan } from '../placement/units.ts';
@@ -11,10 +12,10 @@ import { isAlongX, WALL_LETTERS } from '../room/surfaces.ts';
 import { numFixed } from '../text/numbers.ts';
 import { roofOver } from './roofOver.ts';
 
-/** Size along the wall, across it and upwards, m. */
+/** Size of a cooler along its wall and across it, m. */
+const COOLER_SIZES = { wall: [1.4, 0.6], ceiling: [1.8, 0.9] } as const;
+/** Length, depth and height, m. */
 const SIZES = {
-  wallCooler: [1.4, 0.6, 0.55],
-  ceilingCooler: [1.8, 0.9, 0.35],
   unit: [1.4, 0.8, 1.15],
   condenser: [1.2, 1, 1],
 } as const;
@@ -158,10 +159,13 @@ function condenserElements(
 type Block = Pick<ModelBox, 'kind' | 'min' | 'max'>;
 
 function coolerBox({ x, y, wall, mount, hangsFrom }: HungCooler): Block {
-  const top = hangsFrom - UNDER_CEILING;
-  const [length, depth, height] = SIZES[mount === 'ceiling' ? 'ceilingCooler' : 'wallCooler'];
+  const [length, depth] = COOLER_SIZES[mount ?? 'wall'];
   const [dx, dy] = isAlongX(wall) ? [length / 2, depth / 2] : [depth / 2, length / 2];
-  return { kind: 'box', min: [x - dx, y - dy, top - height], max: [x + dx, y + dy, top] };
+  return {
+    kind: 'box',
+    min: [x - dx, y - dy, hangsFrom - COOLER_TAKES_M[mount ?? 'wall']],
+    max: [x + dx, y + dy, hangsFrom - UNDER_CEILING],
+  };
 }
 
 function coolerTexts(
