@@ -232,18 +232,18 @@ export interface ChamberInput {
   innerRooms?: InnerRoom[];
   /** Derived: the construction part that is sold heats the base of the floor. */
   heatedFloor?: true;
-  /** The work in the room that this one was made like: it is usual here, too. */
-  like?: RoomWork;
+  /** What the room was for that this one was made like, and the work that was not usual there. */
+  like?: { use: string; workers: string } & RoomWork;
 }
 
-/** What goes on in a room, and what it is for: of its equipment only the purpose. */
-export interface RoomWork
-  extends Required<
-    Pick<ChamberInput, 'mode' | 'equipment' | 'products' | 'packaging' | 'ventilation' | 'internal' | 'door'>
-  > {
-  /** Names of the values that somebody typed in the new room: they no longer follow. */
-  typed?: string[];
-}
+/** What goes on in a room: values of its input by their names there. */
+export type RoomWork = Partial<
+  ChamberInput['ventilation'] &
+    Omit<InternalLoads, 'forkliftFactor'> &
+    Pick<Door, 'passesPerDay' | 'secondsPerPass' | 'openMinutesPerDay' | 'kind'> &
+    Pick<ProductLoad, 'processHours' | 'batchesPerDay' | 'tIn'> &
+    Pick<ChamberInput, 'packaging'> & { furtherProducts: ProductLoad[] }
+>;
 
 /** A room inside another one, in the frame of the outer one. */
 export interface InnerRoom extends PlanPoint {

@@ -112,6 +112,20 @@ it.each<PurposeId>(['chilled', 'workshop', 'blastFreeze'])(
   },
 );
 
+it.each<[string, Change, noted?: object]>([
+  ['usual work', () => {}],
+  ['two people', ({ internal }) => (internal.people = 2), { people: 2 }],
+])('notes of a first room with %s no more than that', (_, change, noted) => {
+  const { chambers } = addRoomAt(firstWith(change), 'chamber', {
+    x: 100,
+    y: 0,
+    length: 12,
+    width: 9,
+  }).project;
+  const { use: _use, workers: _workers, ...work } = chambers[1]!.input.like ?? {};
+  expect(work).toEqual(noted ?? {});
+});
+
 it.each<[PurposeId, forkliftKw: number]>([
   ['frozen', 3],
   ['dispatch', 3],

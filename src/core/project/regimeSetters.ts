@@ -11,12 +11,12 @@ import { copyRecord } from '../plainRecords.ts';
 import { setExistingRoom } from '../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir } from '../records.ts';
 import { editEquipment } from '../refrigeration/equipment.ts';
-import { defaultInput, productLoad, USUAL_ARRIVAL_T } from '../room/defaultInput.ts';
+import { defaultInput, productLoad } from '../room/defaultInput.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { productRegime, regimeMatches, regimeT } from '../room/regime.ts';
-import { clamp, roundTo } from '../text/numbers.ts';
+import { clamp } from '../text/numbers.ts';
 import { editInputs } from './editInputs.ts';
-import { followWork, usualWork } from './roomWork.ts';
+import { FROZEN_THROUGH_T, fitArrival, followWork, usualArrival } from './roomWork.ts';
 
 /** What the user sees as the type of a room; "plain" is one of the project without cold. */
 export type RoomType = 'chamber' | 'plain' | 'existing' | 'machine';
@@ -35,16 +35,8 @@ const KEEPING_AIR: readonly PurposeId[] = ['none', 'dispatch'];
 /** Air of a new room, and how much of a product it stores. */
 const { tRoom: USUAL_T, rhRoom: USUAL_RH } = defaultInput().room;
 const { storedMass: USUAL_KG } = productLoad('');
-/** Time to treat a batch while nobody said it, h. */
-const PROCESS_HOURS = { freezing: 12, cooling: 8, storage: undefined };
 /** Goods that are cooled end at this temperature, unless they are stored warmer, °C. */
 const COOLED_T = 3;
-/** Goods count as frozen through at this temperature, °C. */
-const FROZEN_THROUGH_T = -18;
-/** Goods that are cooled or frozen arrive at least so much warmer than they leave, K. */
-const PROCESS_MARGIN_K = 5;
-/** Goods that a store cools arrive so much warmer than it is, K. */
-const ARRIVAL_MARGIN_K = 3;
 /** Air of an office where there was a cold room. */
 const PLAIN_AIR = { tRoom: 20, rhRoom: 50 };
 /** Lowest temperature of a room without cold, °C. */
@@ -90,15 +82,6 @@ export function setRoomT(input: ChamberInput, tRoom: number, before: ChamberInpu
 /** Lets goods arrive warmer than they leave, and not thawed into a store for frozen ones. */
 export function fitProductIn({ mode, products: [product] }: ChamberInput): void {
   if (product) product.tIn = fitArrival(product, mode);
-}
-
-function fitArrival({ tIn, tOut, tFreeze }: ProductLoad, mode: ProductMode): number {
-  if (mode !== 'storage') {
-    const floor = Math.max(tOut, tFreeze);
-    return tIn <= floor ? roundTo(floor + PROCESS_MARGIN_K, 0.01) : tIn;
-  }
-  if (tOut < tFreeze) return tIn > tFreeze ? Math.max(tOut, FROZEN_THROUGH_T) : tIn;
-  return tIn < tFreeze ? arrivalAt(tOut) : tIn;
 }
 
 export function setPurpose(input: ChamberInput, purpose: PurposeId): void {
@@ -207,7 +190,6 @@ function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
   const old = copyRecord(input);
   choice();
   followWork(input, old);
-  followHours(input, old);
   letTonnesWait(input, old);
   const { room } = input;
   const { tRoom, rhRoom } = room;
@@ -220,17 +202,6 @@ function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
     Object.assign(room, usualAir(input, isTyped && suits ? tRoom : USUAL_T));
   } else if (!isTyped) input.keptAir = { tRoom, rhRoom };
   followRoom(input, old);
-}
-
-/** Lets the time of a batch follow what is done with it, but for a typed one. */
-function followHours(input: ChamberInput, old: ChamberInput): void {
-  const [product] = input.products;
-  const [was, now] = [old, input].map(
-    (room) => usualWork(room).products[0]?.processHours ?? PROCESS_HOURS[room.mode],
-  );
-  if (!product || was === now || (product.processHours ?? was) !== was) return;
-  if (now === undefined) delete product.processHours;
-  else product.processHours = now;
 }
 
 /** Tonnes on store wait while goods only pass through the room, or are only cooled in it. */
@@ -325,25 +296,6 @@ function usualEnd(input: ChamberInput, { key, tOut, tFreeze }: ProductLoad): num
   if (input.mode === 'freezing') return FROZEN_THROUGH_T;
   if (input.mode === 'cooling') return Math.max(COOLED_T, catalogByKey.get(key)?.regime?.t ?? COOLED_T);
   return purposeIn(input) === 'dispatch' && tOut < tFreeze ? FROZEN_THROUGH_T : input.room.tRoom;
-}
-
-/** A room that was made like another one gets its goods as warm as somebody typed them there. */
-function usualArrival(input: ChamberInput, product: ProductLoad): number {
-  const own = ownArrival(input, product);
-  const [alike] = usualWork(input).products;
-  const isTyped = alike && alike.tIn !== ownArrival(input, alike);
-  return isTyped && alike.tIn > own ? fitArrival({ ...product, tIn: alike.tIn }, input.mode) : own;
-}
-
-/** What belongs into a warm store arrives warmer still: bananas are not warmed from 4 to 13.5 °C. */
-function ownArrival(input: ChamberInput, product: ProductLoad): number {
-  const storedT = catalogByKey.get(product.key)?.regime?.t ?? USUAL_ARRIVAL_T;
-  const isWarm = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
-  return fitArrival({ ...product, tIn: isWarm ? arrivalAt(storedT) : USUAL_ARRIVAL_T }, input.mode);
-}
-
-function arrivalAt(tRoom: number): number {
-  return roundTo(tRoom + ARRIVAL_MARGIN_K, 0.01);
 }
 
 /** The part of a load that does not depend on its product. */

@@ -3,82 +3,133 @@
 // usual work otherwise. Whatever differs from that was typed, and stays.
 import { catalogByKey } from '../data/catalog.ts';
 import { copyRecord, isEqualRecord } from '../plainRecords.ts';
-import type { ChamberInput, PurposeId, RoomWork } from '../records.ts';
-import { defaultInput } from '../room/defaultInput.ts';
+import type { ChamberInput, ProductLoad, ProductMode, RoomWork } from '../records.ts';
+import { defaultInput, USUAL_ARRIVAL_T } from '../room/defaultInput.ts';
 import { alwaysOpen } from '../room/doorTypes.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
+import { roundTo } from '../text/numbers.ts';
 
-type RoomUse = Pick<ChamberInput, 'mode' | 'equipment' | 'products'>;
+type WorkName = keyof RoomWork;
+
+const WORKERS: WorkName[] = ['people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'];
+/** Time to treat a batch while nobody said it, h. */
+const PROCESS_HOURS = { freezing: { processHours: 12 }, cooling: { processHours: 8 }, storage: {} };
+
+/** Goods count as frozen through at this temperature, °C. */
+export const FROZEN_THROUGH_T = -18;
+/** Goods that are cooled or frozen arrive at least so much warmer than they leave, K. */
+const PROCESS_MARGIN_K = 5;
+/** Goods that a store cools arrive so much warmer than it is, K. */
+const ARRIVAL_MARGIN_K = 3;
 
 const USUAL = workIn(defaultInput());
 
-export function workIn(input: ChamberInput): RoomWork {
-  const { mode, products, packaging, ventilation, internal, door } = input;
-  const equipment = { cooler: { purpose: purposeIn(input) } };
-  return copyRecord({ mode, equipment, products, packaging, ventilation, internal, door });
+/** For a copy of another room: the work in it is the usual one there from now on. */
+export function takeWorkOver(input: ChamberInput): void {
+  delete input.like;
+  const usual = usualWork(input);
+  const work = Object.entries(workIn(input)).filter(
+    ([name, value]) => !isSameWork(value, usual[name as WorkName]),
+  );
+  if (work.length > 0) input.like = { ...useOf(input), ...copyRecord(Object.fromEntries(work)) };
 }
 
 /** The work that a room has while nobody types another one. */
 export function usualWork(input: ChamberInput): RoomWork {
   const { like } = input;
-  if (!like || workersIn(input) !== workersIn(like)) return USUAL;
-  const isSame =
-    input.mode === like.mode && storesGoods(input) === storesGoods(like) && goodsOf(input) === goodsOf(like);
-  return isSame ? like : { ...USUAL, internal: like.internal };
-}
-
-/** The same people and forklifts bring any goods into the stores and out of the dispatch room. */
-function workersIn(use: RoomUse): PurposeId | 'goods' {
-  const purpose = purposeIn(use);
-  return storesGoods(use) || purpose === 'dispatch' ? 'goods' : purpose;
-}
-
-/** Fruit and vegetables are one kind of goods; meat, fish and milk are others. */
-function goodsOf({ products: [product] }: RoomUse): string | undefined {
-  const { usda, group } = catalogByKey.get(product?.key ?? '') ?? {};
-  return usda ? 'fresh' : (group ?? product?.key);
+  const { use, workers } = useOf(input);
+  const isLike = (name: string) =>
+    like?.use === use || (like?.workers === workers && WORKERS.some((one) => one === name));
+  const alike = Object.entries(like ?? {}).filter(([name]) => isLike(name));
+  return { ...USUAL, ...PROCESS_HOURS[input.mode], ...Object.fromEntries(alike) };
 }
 
 /** Changes a room that was `old`: where it had the work that was usual then, it gets the one that is usual now. */
 export function followWork(input: ChamberInput, old: ChamberInput): void {
   const [was, now] = [usualWork(old), usualWork(input)];
-  if (!input.like || isEqualRecord(was, now)) return;
-  // What was once typed stays so, also where it is usual for what the room is next.
-  const typed = new Set<string>(input.like.typed);
-  const follow = <Values extends object, Key extends keyof Values & string>(
-    values: Values,
-    before: NoInfer<Pick<Values, Key>>,
-    after: NoInfer<Pick<Values, Key>>,
-    ...keys: Key[]
-  ) => {
-    for (const key of keys) {
-      if (typed.has(key) || !isEqualRecord(values[key], before[key])) typed.add(key);
-      else if (after[key] === undefined) delete values[key];
-      else values[key] = copyRecord(after[key]);
-    }
-  };
-  follow(input, was, now, 'ventilation');
-  follow(input.internal, was.internal, now.internal, 'people', 'peopleHours', 'forkliftKw');
-  follow(input.internal, was.internal, now.internal, 'lightingHours', 'lightingWPerM2');
-  follow(input.door, was.door, now.door, 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay');
-  if (alwaysOpen(was.door) !== alwaysOpen(now.door)) follow(input.door, was.door, now.door, 'kind');
-  if (isEqualRecord(tareOf(input), tareOf(was))) input.packaging = copyRecord(now.packaging);
-  const [product] = input.products;
-  if (product) {
-    follow(product, was.products[0] ?? {}, now.products[0] ?? {}, 'batchesPerDay');
-    if (isEqualRecord(furtherGoods(input), furtherGoods(was))) {
-      input.products = [product, ...copyRecord(now.products.slice(1))];
+  const further: RoomWork = { furtherProducts: input.products.slice(1) };
+  for (const [part, names] of [...partsOf(input), [further, ['furtherProducts']]] as const) {
+    for (const name of names) {
+      if (isSameWork(was[name], now[name])) continue;
+      // What was once typed stays so, also where it is usual for what the room is next.
+      if (!isSameWork(part[name], was[name])) delete input.like?.[name];
+      else if (now[name] === undefined) delete part[name];
+      else Object.assign(part, { [name]: copyRecord(now[name]) });
     }
   }
-  if (typed.size > 0) input.like.typed = [...typed];
+  input.products = [...input.products.slice(0, 1), ...further.furtherProducts!];
 }
 
-/** Another product takes the place of the first one only: without this, fruit would stay beside the meat. */
-function furtherGoods({ products }: RoomUse): string[] {
-  return products.slice(1).map(({ key }) => key);
+/** A room that was made like another one gets its goods as warm as somebody typed them there. */
+export function usualArrival(input: ChamberInput, product: ProductLoad): number {
+  const own = ownArrival(input, product);
+  const { tIn = own } = usualWork(input);
+  return tIn > own ? fitArrival({ ...product, tIn }, input.mode) : own;
 }
 
-/** Its temperatures follow the room. */
-function tareOf({ packaging }: Pick<ChamberInput, 'packaging'>): unknown[] {
-  return packaging.map(({ material, mass }) => [material, mass]);
+/** Goods to be treated arrive warmer than they leave, and no thawed ones come into a store for frozen goods. */
+export function fitArrival({ tIn, tOut, tFreeze }: ProductLoad, mode: ProductMode): number {
+  if (mode !== 'storage') {
+    const floor = Math.max(tOut, tFreeze);
+    return tIn <= floor ? roundTo(floor + PROCESS_MARGIN_K, 0.01) : tIn;
+  }
+  if (tOut < tFreeze) return tIn > tFreeze ? Math.max(tOut, FROZEN_THROUGH_T) : tIn;
+  return tIn < tFreeze ? arrivalAt(tOut) : tIn;
+}
+
+/** What belongs into a warm store arrives warmer still: bananas are not warmed from 4 to 13.5 °C. */
+function ownArrival(input: ChamberInput, product: ProductLoad): number {
+  const storedT = catalogByKey.get(product.key)?.regime?.t ?? USUAL_ARRIVAL_T;
+  const isWarm = input.mode === 'storage' && storesGoods(input) && storedT > USUAL_ARRIVAL_T;
+  return fitArrival({ ...product, tIn: isWarm ? arrivalAt(storedT) : USUAL_ARRIVAL_T }, input.mode);
+}
+
+function arrivalAt(tRoom: number): number {
+  return roundTo(tRoom + ARRIVAL_MARGIN_K, 0.01);
+}
+
+function workIn(input: ChamberInput): RoomWork {
+  const [product, ...furtherProducts] = input.products;
+  const work: RoomWork = { furtherProducts };
+  for (const [part, names] of partsOf(input)) {
+    for (const name of names) Object.assign(work, { [name]: part[name] });
+  }
+  // Doors belong to the building, an opening without one to the work.
+  if (!alwaysOpen(input.door)) delete work.kind;
+  if (product && product.tIn !== ownArrival(input, product)) work.tIn = product.tIn;
+  return work;
+}
+
+/** The parts of a room's input that hold its work, and the names of the values there. */
+function partsOf(input: ChamberInput): [RoomWork, readonly WorkName[]][] {
+  return [
+    [input.ventilation, ['airChangesPerDay']],
+    [input.internal, WORKERS],
+    [input.door, ['passesPerDay', 'secondsPerPass', 'openMinutesPerDay', 'kind']],
+    [input.products[0] ?? {}, ['processHours', 'batchesPerDay']],
+    [input, ['packaging']],
+  ];
+}
+
+/** Lists of goods are the same by name and mass: their temperatures follow the room. */
+function isSameWork(a: RoomWork[WorkName], b: RoomWork[WorkName]): boolean {
+  const [one, other] = [a, b].map((value) =>
+    Array.isArray(value)
+      ? value.map((goods) => ['key' in goods ? goods.key : goods.material, goods.mass])
+      : value,
+  );
+  return isEqualRecord(one, other);
+}
+
+/** Rooms of one `use` are for the same. */
+function useOf(input: ChamberInput) {
+  const { key = '' } = input.products[0] ?? {};
+  const { usda, group = key } = catalogByKey.get(key) ?? {};
+  const place = storesGoods(input) ? 'store' : purposeIn(input);
+  return {
+    // Fruit and vegetables are one kind of goods; meat, fish and milk are others.
+    use: [place, input.mode, usda ? 'fresh' : group].join(' '),
+    // The same people and forklifts bring any goods into the stores and out of the dispatch room.
+    workers: place === 'store' || place === 'dispatch' ? 'goods' : place,
+  };
 }

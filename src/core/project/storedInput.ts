@@ -21,7 +21,6 @@ import type {
   RoofInput,
   RoomAir,
   RoomInput,
-  RoomWork,
   StorageSettings,
   Surface,
 } from '../records.ts';
@@ -133,6 +132,13 @@ const product = record<ProductLoad>(
   },
 );
 
+const packaging = list(
+  record<PackagingLoad>(
+    { material: text, ...each(any, 'cp', 'mass', 'tIn', 'tOut') },
+    must('cp', 'mass', 'tIn', 'tOut'),
+  ),
+);
+
 const spot = record({ x: any, y: any }, must('x', 'y'));
 const unitAtWall = record({ chamberId: text, wall, pos: share }, must('chamberId', 'wall', 'pos'));
 
@@ -176,23 +182,6 @@ const equipment: Mend = (value, lost) => {
   return record<EquipmentInput>({ ...equipmentShape, evaporators })(value, lost);
 };
 
-const work = {
-  mode: text,
-  equipment,
-  products: list(product),
-  packaging: list(
-    record<PackagingLoad>(
-      { material: text, ...each(any, 'cp', 'mass', 'tIn', 'tOut') },
-      must('cp', 'mass', 'tIn', 'tOut'),
-    ),
-  ),
-  ventilation: record<ChamberInput['ventilation']>({ airChangesPerDay: any }),
-  internal: record<InternalLoads>({ ...like(usual.internal), peopleHours: any }, () => ({
-    ...usual.internal,
-  })),
-  door: record<Door>(door, () => ({ ...usualDoor })),
-};
-
 const storage = record<StorageSettings>(
   {
     ...each(text, 'kind', 'unit', 'along'),
@@ -203,15 +192,27 @@ const storage = record<StorageSettings>(
   must('kind'),
 );
 
+const alike = record<NonNullable<ChamberInput['like']>>(
+  {
+    ...each(text, 'use', 'workers', 'kind'),
+    ...each(any, 'people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'),
+    ...each(any, 'airChangesPerDay', 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay'),
+    ...each(any, 'processHours', 'batchesPerDay', 'tIn'),
+    packaging,
+    furtherProducts: list(product),
+  },
+  must('use', 'workers'),
+);
+
 /** What the plan gives a room. It is worked out anew when a file is read. */
 type Derived = 'sharedDoors' | 'inside' | 'inner' | 'innerRooms' | 'heatedFloor';
 type DerivedOfSurface = 'parts' | 'rest' | 'existingLayers' | 'inHost' | 'byBuilding';
 
 export const storedInput = record<Omit<ChamberInput, Derived>>({
   ...like(usual),
-  ...work,
-  like: record<RoomWork>({ ...work, typed: list(text) }, must(...Object.keys(work))),
   room: record<RoomInput>({ ...like(usual.room), tRoom: airT, ...each(metres, 'length', 'width', 'height') }),
+  ventilation: record<ChamberInput['ventilation']>({ airChangesPerDay: any }),
+  internal: record<InternalLoads>({ ...like(usual.internal), peopleHours: any }),
   fans: record<FansInput>({ ...like(usual.fans), manual: yesNo }),
   defrost: record<DefrostInput>({ ...like(usual.defrost), manual: yesNo }),
   ...each(text, 'method', 'psychrometrics'),
@@ -219,18 +220,23 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
   runHours: aboveZero,
   operations: record<OperationsInput>({ ...like(DEFAULT_OPERATIONS), shiftHours: aboveZero }),
   surfaces,
+  door: record<Door>(door),
   moreDoors: list(
     record<Door>(door, () => {
       const { wall: _, position: _position, ...needed } = usualDoor;
       return { ...needed };
     }),
   ),
+  products: list(product),
+  packaging,
   disabled: list(text),
   overrides: table(any),
   roof: record<RoofInput>(
     { kind: text, lowWall: wall, ...each(metres, 'highM', 'eaveM', 'vergeM') },
     must('kind'),
   ),
+  equipment,
+  like: alike,
   storage,
   waitingStorage: storage,
   panels: record<PanelSettings>({ widthMm: any, floorPanels: yesNo }),

@@ -15,7 +15,7 @@ const STORES_GOODS: Readonly<Record<PurposeId, boolean>> = {
 };
 
 /** The purpose chosen for the room's coolers; none, or one that this version does not know, is "auto". */
-export function purposeIn(input: Pick<ChamberInput, 'equipment'>): PurposeId {
+export function purposeIn(input: ChamberInput): PurposeId {
   const purpose = input.equipment?.cooler?.purpose;
   return purpose !== undefined && Object.hasOwn(STORES_GOODS, purpose) ? purpose : 'auto';
 }
@@ -25,7 +25,7 @@ export function isCooled(input: ChamberInput): boolean {
   return !input.existingRoom && purposeIn(input) !== 'none';
 }
 
-export function storesGoods(input: Pick<ChamberInput, 'equipment'>): boolean {
+export function storesGoods(input: ChamberInput): boolean {
   return STORES_GOODS[purposeIn(input)];
 }
 
