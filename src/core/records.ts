@@ -208,7 +208,7 @@ export interface ChamberInput {
   equipment?: EquipmentInput;
   /** Absent: the room has no storage layout. */
   storage?: StorageSettings;
-  /** Air that nobody typed and that stayed because the purpose allows it. The next purpose brings its own. */
+  /** Air that nobody typed here, taken over or left by another purpose. The next choice brings its own. */
   keptAir?: RoomAir;
   /** The layout from before goods only passed through the room. */
   waitingStorage?: StorageSettings;

@@ -10,7 +10,7 @@ import { editChamberInput } from './editInputs.ts';
 import { manualOverrides } from './overrides.ts';
 import { addRoomAt } from './planEdits.ts';
 import { newProject } from './projectFile.ts';
-import { chooseProduct, setMode, setPurpose } from './regimeSetters.ts';
+import { chooseProduct, setMode, setPurpose, setRoomT } from './regimeSetters.ts';
 
 type Change = (input: ChamberInput) => void;
 
@@ -153,6 +153,24 @@ it.each<[PurposeId, hours?: number, batches?: number]>([
   const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => setPurpose(input, purpose));
   const { processHours, batchesPerDay } = chambers[1]!.input.products[0]!;
   expect([processHours, batchesPerDay]).toEqual([hours, batches]);
+});
+
+it.each([
+  ['purpose', 'product'],
+  ['product', 'purpose'],
+])('has the air of its goods after a workshop at 12 °C, chosen by %s and %s', (...order) => {
+  const project = firstWith((input) => {
+    setPurpose(input, 'workshop');
+    setRoomT(input, 12);
+  });
+  const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 12, width: 9 }).project;
+  const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => {
+    for (const choice of order) {
+      if (choice === 'purpose') setPurpose(input, 'produce');
+      else chooseProduct(input, 'usda:carrot');
+    }
+  });
+  expect(chambers[1]!.input.room).toMatchObject({ tRoom: 0.5, rhRoom: 99 });
 });
 
 it('takes goods cold and with the same forklifts from the room that cools them', () => {

@@ -39,7 +39,7 @@ import {
   whatStops,
 } from './planSpace.ts';
 import { setMode, setRoomType, toggleCooled } from './regimeSetters.ts';
-import { takeWorkOver } from './roomWork.ts';
+import { noteAsUsual } from './roomWork.ts';
 import { setRoofKind } from './surfaceSetters.ts';
 
 export interface PlanEdit<Project = ProjectState> {
@@ -210,7 +210,7 @@ function withWorkLikeThere<Project extends PlannedProject>(project: Project, id:
     input.disabled = [];
     delete input.overrides;
     delete input.equipment?.compressor;
-    takeWorkOver(input);
+    noteAsUsual(input);
     if (input.mode === 'cooling' && storesGoods(input)) setMode(input, 'storage');
     // Where the pallets of a large store do not fit in, goods lie on shelves.
     if (storageLayout(input)?.places === 0) setStackKind(input, 'shelves');
@@ -245,7 +245,7 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
   }
   const { chambers, newId } = copyChamberTo(project.chambers, id, spot);
   const copied = editChamberInput({ ...project, chambers, activeId: newId }, newId, (input) => {
-    if (!input.existingRoom) takeWorkOver(input);
+    if (!input.existingRoom) noteAsUsual(input);
   });
   return { project: withWayIn(copied, newId) };
 }

@@ -24,8 +24,10 @@ const ARRIVAL_MARGIN_K = 3;
 
 const USUAL = workIn(defaultInput());
 
-/** For a copy of another room: the work in it is the usual one there from now on. */
-export function takeWorkOver(input: ChamberInput): void {
+/** The work and the air that a copy of another room has taken over are usual there: nobody typed them in this room. */
+export function noteAsUsual(input: ChamberInput): void {
+  const { tRoom, rhRoom } = input.room;
+  input.keptAir = { tRoom, rhRoom };
   delete input.like;
   const usual = usualWork(input);
   const work = Object.entries(workIn(input)).filter(
