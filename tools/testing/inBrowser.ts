@@ -8,6 +8,12 @@ import { vi } from 'vitest';
 
 const request = globalThis.fetch;
 
+/**
+ * What a test of several computers has to fake: a page that is gone must not go on. What it has left for later would
+ * reach the storage of the next one.
+ */
+export const PAGE_TIMERS: ('setTimeout' | 'clearTimeout')[] = ['setTimeout', 'clearTimeout'];
+
 /** What a browser keeps for the page. */
 export type Storage = Map<string, string>;
 

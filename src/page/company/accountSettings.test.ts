@@ -1,7 +1,7 @@
 // Computers with folders of their own, and the accounts that keep the firm's settings alike on them.
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { randomFrom } from '../../../tools/objects/randomPlans.ts';
-import { inBrowser, type Storage } from '../../../tools/testing/inBrowser.ts';
+import { inBrowser, PAGE_TIMERS, type Storage } from '../../../tools/testing/inBrowser.ts';
 import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
 import type { CompanyBrand } from '../../core/proposal/company.ts';
 
@@ -15,6 +15,7 @@ let desks: Desk[] = [];
 const sessions = new Map<string, string>();
 beforeEach(async () => {
   service = await openServer();
+  vi.useFakeTimers({ toFake: PAGE_TIMERS });
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -213,7 +214,7 @@ it('has the last change of each entry everywhere, with two accounts on four comp
   const all = [await desk(shared), await desk(shared), await desk(), await desk()];
   for (const [i, at] of all.entries()) await signIn(at, [ANNA, BORIS][i % 2]!);
   for (const at of all) await fill(at, { name: 'Холод' });
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] }); // a page that is gone must not go on
+  vi.useFakeTimers({ toFake: ['Date', ...PAGE_TIMERS] });
   let time = Date.UTC(2027, 2, 3);
   const at = async (i: number) => {
     time += 60_000;

@@ -10,7 +10,7 @@ import {
 } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { inBrowser } from '../../../tools/testing/inBrowser.ts';
+import { inBrowser, PAGE_TIMERS } from '../../../tools/testing/inBrowser.ts';
 import { openServer, type TestServer } from '../../../tools/testing/testServer.ts';
 import { mergeSupplierPrices } from '../../core/estimate/priceBook.ts';
 import { newProjectCost } from '../../core/project/projectFile.ts';
@@ -19,6 +19,7 @@ import type { CompanyBundle } from './companyParts.ts';
 let server: TestServer;
 beforeEach(async () => {
   server = await openServer();
+  vi.useFakeTimers({ toFake: PAGE_TIMERS });
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -191,7 +192,7 @@ describe('two computers whose programs are open since the morning', () => {
   });
 
   it('change one entry in turn, the second of them by a clock that is slow', async () => {
-    vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2027, 2, 3, 12) });
+    vi.useFakeTimers({ toFake: ['Date', ...PAGE_TIMERS], now: Date.UTC(2027, 2, 3, 12) });
     const change = async (storage: Map<string, string>, brand: CompanyBundle['brand']) => {
       const page = await computer(storage);
       page.saveBrand({ ...page.loadBrand(), ...brand });
@@ -241,7 +242,6 @@ it("chooses the firm's folder: its settings count although they are older", asyn
   const firm = mkdtempSync(join(server.projects, 'firm-'));
   writeFileSync(join(firm, FILE), JSON.stringify(FIRM));
 
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   expect(await page.moveToProjectsDir(firm)).toBe(firm);
   const own = { name: 'Север', inn: '7701234567', logo: 'data:,', person: { name: 'Анна' }, kpFolder: firm };
   expect(page.loadBrand()).toEqual(own);
@@ -338,7 +338,6 @@ it('gives the firm back what an undone step has changed, and no older rates of t
 it('writes a burst of changes once', async () => {
   const page = await computer();
   await page.pullCompany();
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const requests = vi.fn(async () => Response.json({}));
   vi.stubGlobal('fetch', requests);
   for (let i = 0; i < 10; i++) {
