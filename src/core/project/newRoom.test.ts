@@ -156,21 +156,22 @@ it.each<[PurposeId, hours?: number, batches?: number]>([
 });
 
 it.each([
-  ['purpose', 'product'],
-  ['product', 'purpose'],
-])('has the air of its goods after a workshop at 12 °C, chosen by %s and %s', (...order) => {
+  { choices: ['purpose', 'product'], air: { tRoom: 0.5, rhRoom: 99 } },
+  { choices: ['product', 'purpose'], air: { tRoom: 0.5, rhRoom: 99 } },
+  { choices: ['product'], air: { tRoom: 12, rhRoom: 68 } },
+])('after a workshop at 12 °C has the air of a store or of a workshop: $choices', ({ choices, air }) => {
   const project = firstWith((input) => {
     setPurpose(input, 'workshop');
     setRoomT(input, 12);
   });
   const drawn = addRoomAt(project, 'chamber', { x: 100, y: 0, length: 12, width: 9 }).project;
   const { chambers } = editChamberInput(drawn, drawn.activeId, (input) => {
-    for (const choice of order) {
+    for (const choice of choices) {
       if (choice === 'purpose') setPurpose(input, 'produce');
       else chooseProduct(input, 'usda:carrot');
     }
   });
-  expect(chambers[1]!.input.room).toMatchObject({ tRoom: 0.5, rhRoom: 99 });
+  expect(chambers[1]!.input.room).toMatchObject(air);
 });
 
 it('takes goods cold and with the same forklifts from the room that cools them', () => {

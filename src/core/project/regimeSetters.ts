@@ -7,7 +7,7 @@ import { inPurposeRange, purposeOf, purposeRh } from '../coolers/purposes.ts';
 import { type CatalogProduct, catalogByKey, isSpoiledByFrost } from '../data/catalog.ts';
 import type { StorageRegime } from '../data/storageRegime.ts';
 import { DEFAULT_GEOMETRY } from '../loads/freezing.ts';
-import { copyRecord } from '../plainRecords.ts';
+import { copyRecord, isEqualRecord } from '../plainRecords.ts';
 import { setExistingRoom } from '../plan/roomOperations.ts';
 import type { Chamber, ChamberInput, ProductLoad, ProductMode, PurposeId, RoomAir } from '../records.ts';
 import { editEquipment } from '../refrigeration/equipment.ts';
@@ -194,11 +194,12 @@ function choose(input: ChamberInput, choice: () => void, mayStay = true): void {
   const { room } = input;
   const { tRoom, rhRoom } = room;
   const purpose = purposeIn(input);
-  const usual = usualAir(old);
+  const usual = old.keptAir ?? usualAir(old);
   const isTyped = tRoom !== usual.tRoom || rhRoom !== usual.rhRoom;
   const suits = purpose === 'none' ? tRoom >= PLAIN_MIN_T : inPurposeRange(purposeOf(purpose), tRoom);
+  const isSameUsual = isEqualRecord(usualAir(old), usualAir(input));
   delete input.keptAir;
-  if (!suits || !(isTyped ? mayStay : KEEPING_AIR.includes(purpose))) {
+  if (!suits || !mayStay || !(isTyped || isSameUsual || KEEPING_AIR.includes(purpose))) {
     Object.assign(room, usualAir(input, isTyped && suits ? tRoom : USUAL_T));
   } else if (!isTyped) input.keptAir = { tRoom, rhRoom };
   followRoom(input, old);
@@ -235,7 +236,6 @@ function setAir(input: ChamberInput, air: Partial<RoomAir>): void {
  * frozen: `t` is the one that was typed.
  */
 function usualAir(input: ChamberInput, t = USUAL_T): RoomAir {
-  if (input.keptAir) return input.keptAir;
   const product = productOf(input);
   const regime = productRegime(product, { ...input, room: { ...input.room, tRoom: t } });
   const purpose = purposeIn(input);
