@@ -192,18 +192,6 @@ const storage = record<StorageSettings>(
   must('kind'),
 );
 
-const alike = record<NonNullable<ChamberInput['like']>>(
-  {
-    ...each(text, 'use', 'workers', 'kind'),
-    ...each(any, 'people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'),
-    ...each(any, 'airChangesPerDay', 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay'),
-    ...each(any, 'processHours', 'batchesPerDay', 'tIn'),
-    packaging,
-    furtherProducts: list(product),
-  },
-  must('use', 'workers'),
-);
-
 /** What the plan gives a room. It is worked out anew when a file is read. */
 type Derived = 'sharedDoors' | 'inside' | 'inner' | 'innerRooms' | 'heatedFloor';
 type DerivedOfSurface = 'parts' | 'rest' | 'existingLayers' | 'inHost' | 'byBuilding';
@@ -236,7 +224,17 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
     must('kind'),
   ),
   equipment,
-  like: alike,
+  like: record<NonNullable<ChamberInput['like']>>(
+    {
+      ...each(text, 'use', 'workers', 'kind'),
+      ...each(any, 'people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'),
+      ...each(any, 'airChangesPerDay', 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay'),
+      ...each(any, 'processHours', 'batchesPerDay', 'tIn'),
+      packaging,
+      furtherProducts: list(product),
+    },
+    must('use', 'workers'),
+  ),
   storage,
   waitingStorage: storage,
   panels: record<PanelSettings>({ widthMm: any, floorPanels: yesNo }),
