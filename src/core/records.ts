@@ -232,8 +232,8 @@ export interface ChamberInput {
   innerRooms?: InnerRoom[];
   /** Derived: the construction part that is sold heats the base of the floor. */
   heatedFloor?: true;
-  /** What the room was for that this one was made like, and the work that was not usual there. */
-  like?: { use: string; workers: string } & RoomWork;
+  /** Of the rooms that were there before this one: the work that was not usual, by what they were for. */
+  like?: Record<string, RoomWork>;
 }
 
 /** What goes on in a room: values of its input by their names there. */

@@ -112,18 +112,35 @@ it.each<PurposeId>(['chilled', 'workshop', 'blastFreeze'])(
   },
 );
 
-it.each<[string, Change, noted?: object]>([
-  ['usual work', () => {}],
-  ['two people', ({ internal }) => (internal.people = 2), { people: 2 }],
-])('notes of a first room with %s no more than that', (_, change, noted) => {
+it.each<[string, Change, like: object]>([
+  ['usual work', () => {}, {}],
+  ['two people', ({ internal }) => (internal.people = 2), { goods: { people: 2 } }],
+])('notes of a first room with %s no more than that', (_, change, like) => {
   const { chambers } = addRoomAt(firstWith(change), 'chamber', {
     x: 100,
     y: 0,
     length: 12,
     width: 9,
   }).project;
-  const { use: _use, workers: _workers, ...work } = chambers[1]!.input.like ?? {};
-  expect(work).toEqual(noted ?? {});
+  expect(chambers[1]!.input.like).toEqual(like);
+});
+
+it('has the work of the last room for the same, whatever the first one is for', () => {
+  const rect = { x: 100, y: 0, length: 12, width: 9 };
+  const withWorkshop = (project: ReturnType<typeof newProject>, x: number, change: Change) => {
+    const drawn = addRoomAt(project, 'chamber', { ...rect, x }).project;
+    return editChamberInput(drawn, drawn.activeId, (input) => {
+      setPurpose(input, 'workshop');
+      change(input);
+    });
+  };
+  const store = firstWith(({ internal }) => (internal.forkliftKw = 3));
+  const one = withWorkshop(store, 100, ({ internal, door }) => {
+    internal.people = 12;
+    door.passesPerDay = 90;
+  });
+  const { internal, door } = withWorkshop(one, 200, () => {}).chambers[2]!.input;
+  expect([internal.people, internal.forkliftKw, door.passesPerDay]).toEqual([12, 0, 90]);
 });
 
 it.each<[PurposeId, forkliftKw: number]>([

@@ -210,7 +210,7 @@ function withWorkLikeThere<Project extends PlannedProject>(project: Project, id:
     input.disabled = [];
     delete input.overrides;
     delete input.equipment?.compressor;
-    noteAsUsual(input);
+    noteAsUsual(input, project.chambers);
     if (input.mode === 'cooling' && storesGoods(input)) setMode(input, 'storage');
     // Where the pallets of a large store do not fit in, goods lie on shelves.
     if (storageLayout(input)?.places === 0) setStackKind(input, 'shelves');
@@ -245,7 +245,7 @@ export function copyRoom(project: ProjectState, id: string): PlanEdit {
   }
   const { chambers, newId } = copyChamberTo(project.chambers, id, spot);
   const copied = editChamberInput({ ...project, chambers, activeId: newId }, newId, (input) => {
-    if (!input.existingRoom) noteAsUsual(input);
+    if (!input.existingRoom) noteAsUsual(input, project.chambers);
   });
   return { project: withWayIn(copied, newId) };
 }

@@ -264,7 +264,7 @@ describe('what is damaged in a file', () => {
       as: withWallB({ layers: [{ ...panel, thicknessMm: 100 }] }),
     },
     { damaged: { runHours: 0, operations: { shiftHours: 0 } }, as: {} },
-    { damaged: { like: { mode: 'storage' } }, as: {} },
+    { damaged: { like: { goods: { people: 'x' } } }, as: { like: { goods: {} } } },
     { damaged: { ventilation: { airChangesPerDay: 'x' }, internal: { peopleHours: 'x' } }, as: {} },
     { damaged: { door: { protection: 'x' } }, as: { door: { protection: 'none' } } },
     { damaged: { products: [{ ...potatoes, respiration: [20, 'x', 60] }] }, as: { products: [potatoes] } },

@@ -5,7 +5,6 @@ import { choiceBy, type Random, randomFrom } from '../../../tools/objects/random
 import { catalogProducts } from '../data/catalog.ts';
 import { copyRecord } from '../plainRecords.ts';
 import type { ChamberInput, ProductMode, PurposeId } from '../records.ts';
-import { outdoorInput } from '../room/defaultInput.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
 import { editChamberInput } from './editInputs.ts';
 import { addRoomAt } from './planEdits.ts';
@@ -60,15 +59,17 @@ function filledIn({ room, mode, products: [product], ventilation, internal, door
   return { tRoom, rhRoom, mode, ...load, ventilation, internal, passes: door.passesPerDay };
 }
 
-/** The first room of a project, or one drawn beside a first one in which there is work. */
+/** The first room of a project, or one drawn beside others in which there is work. */
 function randomRoom(random: Random): ChamberInput {
-  if (random(2) === 0) return outdoorInput();
-  const blank = newProject();
-  const first = editChamberInput(blank, blank.activeId, (room) => {
-    randomChoice(random).choose(room);
-    typeWork(room, random);
-  });
-  return addRoomAt(first, 'chamber', { x: 100, y: 0, length: 12, width: 6 }).project.chambers[1]!.input;
+  let project = newProject();
+  for (let i = random(4); i > 0; i--) {
+    const worked = editChamberInput(project, project.activeId, (room) => {
+      randomChoice(random).choose(room);
+      typeWork(room, random);
+    });
+    project = addRoomAt(worked, 'chamber', { x: 100 * i, y: 0, length: 12, width: 6 }).project;
+  }
+  return project.chambers.find(({ id }) => id === project.activeId)!.input;
 }
 
 function typeWork(room: ChamberInput, random: Random): void {

@@ -1,9 +1,9 @@
 // The work in a room: people and machines, doors that stand open, fresh air, how goods come. It belongs to what the room
-// is for, not to the building. So a room that is made like another one has its work while both are for the same, and the
-// usual work otherwise. Whatever differs from that was typed, and stays.
+// is for, not to the building. So a new room has the work of the one that it is made like while both are for the same, then
+// that of the last room for the same, and the usual work otherwise. Whatever differs from that was typed, and stays.
 import { catalogByKey } from '../data/catalog.ts';
 import { copyRecord, isEqualRecord } from '../plainRecords.ts';
-import type { ChamberInput, ProductLoad, ProductMode, RoomWork } from '../records.ts';
+import type { Chamber, ChamberInput, ProductLoad, ProductMode, RoomWork } from '../records.ts';
 import { defaultInput, USUAL_ARRIVAL_T } from '../room/defaultInput.ts';
 import { alwaysOpen } from '../room/doorTypes.ts';
 import { purposeIn, storesGoods } from '../room/purpose.ts';
@@ -24,26 +24,31 @@ const ARRIVAL_MARGIN_K = 3;
 
 const USUAL = workIn(defaultInput());
 
-/** The work and the air that a copy of another room has taken over are usual there: nobody typed them in this room. */
-export function noteAsUsual(input: ChamberInput): void {
+/** What a new room has taken over from the one that it is a copy of is usual there: nobody typed it in this room. */
+export function noteAsUsual(input: ChamberInput, rooms: readonly Chamber[]): void {
   const { tRoom, rhRoom } = input.room;
   input.keptAir = { tRoom, rhRoom };
-  delete input.like;
-  const usual = usualWork(input);
-  const work = Object.entries(workIn(input)).filter(
-    ([name, value]) => !isSameWork(value, usual[name as WorkName]),
-  );
-  if (work.length > 0) input.like = { ...useOf(input), ...copyRecord(Object.fromEntries(work)) };
+  const like: Record<string, RoomWork> = {};
+  const others = rooms.map((room) => room.input).filter(({ existingRoom }) => !existingRoom);
+  for (const one of [...others, input]) {
+    const { use, workers } = useOf(one);
+    const usual: RoomWork = { ...USUAL, ...PROCESS_HOURS[one.mode] };
+    delete like[use];
+    delete like[workers];
+    for (const [name, value] of Object.entries(workIn(one))) {
+      if (isSameWork(value, usual[name as WorkName])) continue;
+      const key = WORKERS.some((worker) => worker === name) ? workers : use;
+      like[key] = { ...like[key], [name]: copyRecord(value) };
+    }
+  }
+  input.like = like;
 }
 
 /** The work that a room has while nobody types another one. */
 export function usualWork(input: ChamberInput): RoomWork {
-  const { like } = input;
+  const { like = {}, mode } = input;
   const { use, workers } = useOf(input);
-  const isLike = (name: string) =>
-    like?.use === use || (like?.workers === workers && WORKERS.some((one) => one === name));
-  const alike = Object.entries(like ?? {}).filter(([name]) => isLike(name));
-  return { ...USUAL, ...PROCESS_HOURS[input.mode], ...Object.fromEntries(alike) };
+  return { ...USUAL, ...PROCESS_HOURS[mode], ...like[workers], ...like[use] };
 }
 
 /** Changes a room that was `old`: where it had the work that was usual then, it gets the one that is usual now. */
@@ -53,9 +58,10 @@ export function followWork(input: ChamberInput, old: ChamberInput): void {
   for (const [part, names] of [...partsOf(input), [further, ['furtherProducts']]] as const) {
     for (const name of names) {
       if (isSameWork(was[name], now[name])) continue;
-      // What was once typed stays so, also where it is usual for what the room is next.
-      if (!isSameWork(part[name], was[name])) delete input.like?.[name];
-      else if (now[name] === undefined) delete part[name];
+      if (!isSameWork(part[name], was[name])) {
+        // What was once typed stays so, also where it is usual for what the room is next.
+        for (const work of Object.values(input.like ?? {})) delete work[name];
+      } else if (now[name] === undefined) delete part[name];
       else Object.assign(part, { [name]: copyRecord(now[name]) });
     }
   }
@@ -123,7 +129,7 @@ function isSameWork(a: RoomWork[WorkName], b: RoomWork[WorkName]): boolean {
   return isEqualRecord(one, other);
 }
 
-/** Rooms of one `use` are for the same. */
+/** Rooms with one `use` are for the same; in those with one `workers`, the same people and forklifts work. */
 function useOf(input: ChamberInput) {
   const { key = '' } = input.products[0] ?? {};
   const { usda, group = key } = catalogByKey.get(key) ?? {};

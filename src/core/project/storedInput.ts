@@ -21,6 +21,7 @@ import type {
   RoofInput,
   RoomAir,
   RoomInput,
+  RoomWork,
   StorageSettings,
   Surface,
 } from '../records.ts';
@@ -224,16 +225,15 @@ export const storedInput = record<Omit<ChamberInput, Derived>>({
     must('kind'),
   ),
   equipment,
-  like: record<NonNullable<ChamberInput['like']>>(
-    {
-      ...each(text, 'use', 'workers', 'kind'),
+  like: table(
+    record<RoomWork>({
       ...each(any, 'people', 'peopleHours', 'forkliftKw', 'lightingHours', 'lightingWPerM2'),
       ...each(any, 'airChangesPerDay', 'passesPerDay', 'secondsPerPass', 'openMinutesPerDay'),
       ...each(any, 'processHours', 'batchesPerDay', 'tIn'),
+      kind: text,
       packaging,
       furtherProducts: list(product),
-    },
-    must('use', 'workers'),
+    }),
   ),
   storage,
   waitingStorage: storage,
