@@ -3,6 +3,7 @@ import { isChamberPanel } from '../data/insulation.ts';
 import type { ChamberInput, LoadId, RoofInput, Surface } from '../records.ts';
 import { isCooled, storesGoods } from '../room/purpose.ts';
 import {
+  floorM2,
   hasPanelRoof,
   MIN_ROOF_ANGLE_DEG,
   type RoofGeometry,
@@ -21,6 +22,8 @@ const MOST_W_PER_M2 = 20;
 const TALL_M = 6;
 /** Most of a room's heat that its work gives, in the worst hour. Through a hall all goods of the object pass. */
 const WORK_SHARE = { store: 0.35, hall: 0.6 };
+/** Nobody works on less floor than this, m² (СН 245-71). */
+const FLOOR_EACH_M2 = 4.5;
 /** What gives less than this share is not worth a look. */
 const LEAST_SHARE = 0.1;
 
@@ -57,9 +60,10 @@ export function checkWork(input: ChamberInput, loads: readonly LoadItem[]): Calc
   const heat = ({ kw, peakKw = kw, credit }: LoadItem) => (credit ? 0 : peakKw);
   const all = sumOf(loads.map(heat));
   const shareOf = (load: LoadId) => sumOf(loads.filter(({ id }) => id === load).map(heat)) / all;
+  // One is usual. A hall is there for those who work in it, while each has room.
+  const usual = !isStore && people * FLOOR_EACH_M2 <= floorM2(input) ? people : 1;
   const found = [
-    // One is usual. A hall is there for those who work in it.
-    { text: `персонал (${num(people)} чел.)`, share: isStore ? shareOf('people') * (1 - 1 / people) : 0 },
+    { text: `персонал (${num(people)} чел.)`, share: shareOf('people') * (1 - usual / people) },
     { text: `погрузчики (${num(forkliftKw, 1)} кВт)`, share: shareOf('forklifts') },
     { text: 'двери', share: shareOf('infiltration') },
   ].filter(({ share }) => share > LEAST_SHARE);
