@@ -12,7 +12,7 @@ const HANGING = { from: 0.4, under: 0.3, top: 2.8 };
 /** The goods of a room with its corner at (x; y): racks, stacks, heaps and carcasses. */
 export function storageElements({ id, name, input }: AnyChamber, x: number, y: number): ModelBox[] {
   const layout = storageLayout(input);
-  if (!layout || layout.floorPlaces === 0) return [];
+  if (!layout || layout.places === 0) return [];
   const { kind, title, unitTitle, capacityKg, floorPlaces, stackH } = layout;
   const isWhole = kind === 'bulk' || floorPlaces > MOST_PLACES;
   const [from, to] =

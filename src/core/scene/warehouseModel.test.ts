@@ -141,6 +141,7 @@ describe('goods', () => {
     expect(few[0]!.info).toMatch(/^Деревянный бокс 1200×1000×760 · \d+ бокс(а|ов)? · \d+,\d т$/);
     expect(goods([40, 22, 6], { kind: 'bins' })).toHaveLength(1);
     expect(goods([12, 6, 4], { kind: 'bulk' })).toHaveLength(1);
+    expect(goods([12, 6, 2.2], { kind: 'pallets' })).toEqual([]); // no room for one under the ceiling
   });
 
   it('hang under the ceiling', () => {

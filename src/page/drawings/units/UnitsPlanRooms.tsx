@@ -74,7 +74,7 @@ interface RoomPartProps {
 
 const Storage = memo(({ chamber, rect, picture, isActive }: RoomPartProps & { isActive: boolean }) => {
   const layout = layoutOf(chamber.input);
-  if (!layout) return null;
+  if (!layout || layout.places === 0) return null;
   const onPlan = ({ x, y, l, w }: { x: number; y: number; l: number; w: number }) =>
     rectOf(roomBox(picture, { ...rect, x: rect.x + x, y: rect.y + y, length: l, width: w }));
   return (
