@@ -1,8 +1,8 @@
 // What would make goods fit into a room, or more of them.
-import type { ChamberInput, RoomInput } from '../records.ts';
 import { num, roundTo, TOLERANCE } from '../text/numbers.ts';
+import { type Axis, type Floor, resized } from './floor.ts';
 import { chooseRows } from './floorPlan.ts';
-import { bandW, floorOf } from './places.ts';
+import { bandW, wholeSteps } from './places.ts';
 import { placesOf, type Rows } from './rows.ts';
 import { isDense, type ResolvedStorage } from './stackKinds.ts';
 
@@ -18,21 +18,20 @@ export function narrowerAisle({ floor, place, depths }: Rows, settings: Resolved
   const forGoods = 2 * widthOf(depthWall) + (aisles - 1) * widthOf(depthInner);
   const narrower = (floor.width - 2 * wallGap - forGoods) / aisles;
   if (narrower < LEAST_AISLE_M - TOLERANCE || narrower >= aisle - TOLERANCE) return [];
-  const metres = num(floorOf(narrower * 10) / 10, 1);
+  const metres = num(wholeSteps(narrower * 10) / 10, 1);
   return [`при проходе ${metres} м войдёт ещё один ряд мест в глубину ${depthInner}`];
 }
 
 /** For a room that holds no place: the aisle with which it does, and the side that has least to grow. */
-export function whatWouldFit(input: ChamberInput, settings: ResolvedStorage): string {
-  const { room, storage } = input;
-  const fits = (change: Partial<RoomInput>, aisle = settings.aisle) => {
-    const changed = { ...input, room: { ...room, ...change } };
-    return placesOf(chooseRows(changed, { ...settings, aisle }, storage!.along)) > 0;
+export function whatWouldFit(floor: Floor, settings: ResolvedStorage, along?: Axis): string {
+  const fits = (change: Partial<Pick<Floor, 'length' | 'width'>>, aisle = settings.aisle) => {
+    const { length, width } = { ...floor, ...change };
+    return placesOf(chooseRows(resized(floor, length, width), { ...settings, aisle }, along)) > 0;
   };
   const aisle = isDense(settings) ? undefined : nearest(settings.aisle, LEAST_AISLE_M, (m) => fits({}, m));
   const [side] = (['length', 'width'] as const)
     .flatMap((key) => {
-      const now = room[key];
+      const now = floor[key];
       const metres = nearest(now, roundTo(now + MOST_GROWTH_M, 0.1), (m) => fits({ [key]: m }));
       return metres === undefined ? [] : [{ key, metres, more: metres - now }];
     })

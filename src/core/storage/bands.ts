@@ -1,7 +1,7 @@
 // Every way to fill an empty floor with bands of places and aisles between them: neither doors nor boxes count yet.
 import { clamp, sumOf, TOLERANCE } from '../text/numbers.ts';
 import type { Floor } from './floor.ts';
-import { bandW, fit, floorOf } from './places.ts';
+import { bandW, fit, wholeSteps } from './places.ts';
 import type { ResolvedStorage } from './stackKinds.ts';
 import type { StorageAisle, StorageBlock, UnitGeometry } from './storageLayout.ts';
 
@@ -77,9 +77,9 @@ function depthsAcross(
   const widthOf = (rows: number) => bandW(rows, pitchV, sizeV);
   const perInner = widthOf(depthInner) + aisle;
   // Stacks at the walls share what is left over: less than one more band with its aisle would take.
-  const atWall = depthWall + (kind.deepen ? floorOf(perInner / pitchV / 2) : 0);
+  const atWall = depthWall + (kind.deepen ? wholeSteps(perInner / pitchV / 2) : 0);
   const found: number[][] = [];
-  for (let inner = floorOf(width / perInner); inner >= 0; inner--) {
+  for (let inner = wholeSteps(width / perInner); inner >= 0; inner--) {
     const between = Array.from({ length: inner }, () => depthInner);
     const left = width - aisle - inner * perInner;
     // The only aisle may run nearer to one of the walls, as its doors want it.

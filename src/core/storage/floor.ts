@@ -39,7 +39,8 @@ export function doorsInto(input: ChamberInput): Door[] {
   return [...own, ...others];
 }
 
-export function floorAlong(input: ChamberInput, along: Axis): Floor {
+/** The floor of a room whose rows run along x there, too. */
+export function floorOf(input: ChamberInput): Floor {
   const { length, width } = input.room;
   const boxes = (input.innerRooms ?? []).map((box): Box => {
     const size = { l: box.length, w: box.width };
@@ -52,15 +53,27 @@ export function floorAlong(input: ChamberInput, along: Axis): Floor {
   const doors = doorsInto(input).map((door) =>
     doorway(door.wall ?? 'wallA', doorAlong(input, door), door.width, { l: length, w: width }),
   );
-  const floor = { along, length, width, doors, boxes };
-  if (along === 'x') return floor;
+  return { along: 'x', length, width, doors, boxes };
+}
+
+export function turnedFloor({ along, length, width, doors, boxes }: Floor): Floor {
   return {
-    along,
+    along: along === 'x' ? 'y' : 'x',
     length: width,
     width: length,
     doors: doors.map(turnedDoor),
     boxes: boxes.map((box) => ({ ...turned(box), doors: box.doors.map(turnedDoor) })),
   };
+}
+
+/** The floor of a room with other sides: its doors keep their shares of the walls. */
+export function resized(floor: Floor, length: number, width: number): Floor {
+  const doors = floor.doors.map((door) => ({
+    ...door,
+    x: (door.x * length) / floor.length,
+    y: (door.y * width) / floor.width,
+  }));
+  return { ...floor, length, width, doors };
 }
 
 /** The same piece of floor for rows in the other direction. */

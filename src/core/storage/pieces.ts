@@ -1,6 +1,7 @@
 // What is left of a band of places where boxes and ways take the floor, and where no road leads.
+import { clamp } from '../text/numbers.ts';
 import { stretchesMeet } from './floor.ts';
-import { bandW } from './places.ts';
+import { bandW, fit } from './places.ts';
 import { NEAR } from './roads.ts';
 import type { StorageAisle, StorageBlock, UnitGeometry } from './storageLayout.ts';
 
@@ -21,22 +22,29 @@ export function piecesOf(
   access?: Access,
 ): StorageBlock[] {
   const { pitchU, sizeU, pitchV, sizeV } = place;
+  const roads = access?.roads ?? [];
+  const edges = [...taken, ...roads].flatMap((one) => [one.x, one.x + one.l]);
   const pieces: { col: number; cols: number; span: Span }[] = [];
   // Those that reach up to this column.
   let open: typeof pieces = [];
-  for (let col = 0; col < band.cols; col++) {
+  for (let col = 0, cols = 1; col < band.cols; col += cols) {
     const x = band.x + col * pitchU;
+    // All columns before the next edge are alike.
+    const edge = Math.min(...edges.filter((at) => at > x - NEAR));
+    cols = clamp(fit(edge - NEAR - x, pitchU, sizeU), 1, band.cols - col);
     const takenHere = taken.filter((one) => stretchesMeet(one.x, one.l, x, sizeU));
-    const roads = access?.roads.filter((one) => one.x < x + NEAR && x + sizeU < one.x + one.l + NEAR);
+    const roadsHere = roads.filter((one) => one.x < x + NEAR && x + sizeU < one.x + one.l + NEAR);
     const free = freeRows(band, place, takenHere);
-    const spans = roads ? free.flatMap((span) => rowsAtRoads(band, place, span, roads, access!.deep)) : free;
+    const spans = access
+      ? free.flatMap((span) => rowsAtRoads(band, place, span, roadsHere, access.deep))
+      : free;
     open = spans.map((span) => {
       const piece = open.find((one) => one.span[0] === span[0] && one.span[1] === span[1]);
       if (piece) {
-        piece.cols++;
+        piece.cols += cols;
         return piece;
       }
-      pieces.push({ col, cols: 1, span });
+      pieces.push({ col, cols, span });
       return pieces.at(-1)!;
     });
   }

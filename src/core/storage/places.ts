@@ -21,7 +21,7 @@ export function geometry(settings: ResolvedStorage): UnitGeometry {
 
 /** Places of a size that fit into a span. */
 export function fit(span: number, pitch: number, size: number): number {
-  return span < size - TOLERANCE ? 0 : Math.max(0, floorOf((span - size) / pitch) + 1);
+  return span < size - TOLERANCE ? 0 : Math.max(0, wholeSteps((span - size) / pitch) + 1);
 }
 
 /** Metres that n places take. */
@@ -30,6 +30,6 @@ export function bandW(n: number, pitch: number, size: number): number {
 }
 
 /** The value as a whole number of steps; what fits exactly must not be lost. */
-export function floorOf(value: number): number {
+export function wholeSteps(value: number): number {
   return Math.floor(value + TOLERANCE);
 }

@@ -1,7 +1,6 @@
 // Rows of goods with aisles: of all ways to lay them the fullest in which a forklift gets from the doors to every place.
 // A way begins as an empty floor with bands and aisles (bands.ts). The doors need roads to the aisles (roads.ts), and
 // of the bands those pieces are left that stand beside a road and not on one (pieces.ts).
-import { memoByText } from '../memo.ts';
 import { sumOf } from '../text/numbers.ts';
 import { type Bands, layBands, waysToLay } from './bands.ts';
 import { type Floor, widened } from './floor.ts';
@@ -24,20 +23,14 @@ export interface Rows {
   closedDoors: number;
 }
 
-/** Every edit asks again for all rooms, in two directions, and few of them have changed. */
-const KEPT = 200;
-
-export const fullestRows = memoByText(
-  KEPT,
-  (floor: Floor, settings: ResolvedStorage, place: UnitGeometry) => {
-    let best: Rows = { floor, place, depths: [], blocks: [], aisles: [], closedDoors: 0 };
-    for (const bands of waysToLay(floor, settings, place)) {
-      if (bands.places <= worthOf(best)) break;
-      best = better(best, rowsOf(floor, settings, place, bands));
-    }
-    return best;
-  },
-);
+export function fullestRows(floor: Floor, settings: ResolvedStorage, place: UnitGeometry): Rows {
+  let best: Rows = { floor, place, depths: [], blocks: [], aisles: [], closedDoors: 0 };
+  for (const bands of waysToLay(floor, settings, place)) {
+    if (bands.places <= worthOf(best)) break;
+    best = better(best, rowsOf(floor, settings, place, bands));
+  }
+  return best;
+}
 
 export function placesOf({ blocks }: Pick<Rows, 'blocks'>): number {
   return sumOf(blocks.map(({ cols, rows }) => cols * rows));

@@ -144,6 +144,9 @@ it('holds no less where the door is a little off the middle', () => {
   const places = (position: number) =>
     storageLayout(store([18, 6, 6], { kind: 'pallets' }, { wall: 'wallB', position }))!.places;
   expect([0.5, 0.45, 0.4].map(places)).toEqual([120, 120, 120]);
+  // Racks of 9 pallets along both walls: the aisle of 3 m moves from the middle of 8 m to before the gate of 2 m.
+  const gate = { wall: 'wallA', position: 0.6 } as const;
+  expect(storageLayout(store([9, 8, 6], { kind: 'racks' }, gate))!.floorPlaces).toBe(18);
 });
 
 it('fills a narrow store from its far end, ten pallets deep at most', () => {

@@ -1,12 +1,13 @@
 // How goods stand in a room: where on the floor, how high, how much of them, and their tare.
+import { memoByText } from '../memo.ts';
 import type { ChamberInput } from '../records.ts';
 import { floorM2 } from '../room/roof.ts';
 import { num, roundTo, sumOf, TOLERANCE } from '../text/numbers.ts';
 import { narrowerAisle, whatWouldFit } from './advice.ts';
-import { turned } from './floor.ts';
+import { floorOf, turned } from './floor.ts';
 import { chooseRows } from './floorPlan.ts';
 import { stackedDensity } from './loading.ts';
-import { floorOf } from './places.ts';
+import { wholeSteps } from './places.ts';
 import { placesOf, type Rows } from './rows.ts';
 import { isDense, PACK_CP, placeWord, type ResolvedStorage, resolveStorage } from './stackKinds.ts';
 import type { StorageAisle, StorageLayout } from './storageLayout.ts';
@@ -30,12 +31,18 @@ export function placesText(layout: StorageLayout): string {
   return `${num(n)} ${placeWord(n, kind)}`;
 }
 
+/** Every edit asks again for all rooms, and few of them have changed. */
+const KEPT = 200;
+const rowsIn = memoByText(KEPT, chooseRows);
+const adviceFor = memoByText(KEPT, whatWouldFit);
+
 /** How goods stand in a room; nothing when it has no storage settings. */
 export function storageLayout(input: ChamberInput): StorageLayout | undefined {
   if (!input.storage) return undefined;
   const settings = resolveStorage(input.storage);
   const { kind, unit } = settings;
-  const rows = chooseRows(input, settings, input.storage.along);
+  const floor = floorOf(input);
+  const rows = rowsIn(floor, settings, input.storage.along);
   const { along } = rows.floor;
   const inRoom = <R extends StorageAisle>(rect: R) => (along === 'x' ? rect : turned(rect));
   const floorPlaces = placesOf(rows);
@@ -46,8 +53,8 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     input.storage.kgPerUnit ?? roundTo(massOfPlace(input, settings, stack.stackH), 5),
   );
   const cargoArea = sumOf(rows.blocks.map(({ l, w }) => l * w));
-  const floor = floorM2(input);
-  const whyEmpty = () => (stack.tiers > 0 ? [whatWouldFit(input, settings)] : stack.notes);
+  const area = floorM2(input);
+  const whyEmpty = () => (stack.tiers > 0 ? [adviceFor(floor, settings, input.storage!.along)] : stack.notes);
   const faults = places > 0 ? closedDoorFaults(rows) : whyEmpty();
   return {
     kind: input.storage.kind,
@@ -70,7 +77,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
     wallGapM: settings.wallGap,
     topGapM: stack.topGap,
     cargoArea,
-    floorUse: floor > 0 ? cargoArea / floor : 0,
+    floorUse: area > 0 ? cargoArea / area : 0,
     dense: isDense(settings),
     faults,
     notes: [
@@ -119,7 +126,7 @@ function stackUp(
     return { tiers: 1, stackH: Math.max(0.3, Math.min(pile, height - topGap)), topGap, notes: [] };
   }
   if (kind.id === 'hanging') return { tiers: 1, stackH: Math.min(height, 3), topGap, notes: [] };
-  const tiers = Math.max(0, Math.min(maxTiers, floorOf((height - topGap + tierGap) / (h + tierGap))));
+  const tiers = Math.max(0, Math.min(maxTiers, wholeSteps((height - topGap + tierGap) / (h + tierGap))));
   if (tiers === 0 && storage?.topGapMm === undefined && height - h >= LEAST_TOP_GAP_M - TOLERANCE) {
     return { tiers: 1, stackH: h, topGap: height - h, notes: lowRoom(1, maxTiers) };
   }
