@@ -148,6 +148,14 @@ const OBJECTS: Record<string, ObjectPlan> = {
       room('Мясная', [11, 7], [4, 5, 2.6], { tRoom: -18 }),
     ],
   },
+  /** A dock under a canopy beside a hall with its own frame, and a box where the slope of its roof is marked. */
+  dockAtHall: {
+    rooms: [
+      room('Склад', [0, 0], [42, 12, 4], { roof: { ...gable, highM: 5 } }),
+      room('Мойка', [0, 0], [6, 5, 3]),
+      room('Погрузка', [0, 12], [12, 6, 4.5], { tRoom: 8 }),
+    ],
+  },
   heavy: {
     rooms: [
       room('Склад', [0, 0], [90, 60, 12], { tRoom: -18 }),

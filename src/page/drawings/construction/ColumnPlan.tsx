@@ -69,9 +69,6 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
         </SheetText>
       ))}
       <SectionMarks marks={sections} />
-      {[...labels, ...besideNames].map((label) => (
-        <BoxLabel key={label.id} {...label} />
-      ))}
       <DimChain
         places={axes.x.map(({ at }) => at)}
         along="x"
@@ -90,6 +87,10 @@ export function ColumnPlan({ view, hasLongSection }: CanopySheetProps) {
         at={edge.left - 5}
         wholeAt={edge.left - 12}
       />
+      {/* After the dimensions, whose lines pass the names of what stands beside. */}
+      {[...labels, ...besideNames].map((label) => (
+        <BoxLabel key={label.id} {...label} />
+      ))}
       {build.overhangM > 0 && (
         <DimLine
           x1={x(canopy.L)}

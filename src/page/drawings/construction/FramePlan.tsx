@@ -54,13 +54,14 @@ export function FramePlan({ view }: { view: FrameView }) {
     frame.rows.map(({ at }, i) => ({ at, name: rowNames[i]! })),
   );
   const captions = WALLS.map((wall) => captionOf(view, place, wall, wall === named.s || wall === named.f));
-  const boxes = boxesOn(view, place);
+  const slopes = view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall));
+  const boxes = boxesOn(view, place, slopes);
   const texts = [
     ...boxes.map(({ box, lines }) => boxLabel(box, lines).box),
     frames.box,
     rows.box,
     ...captions.map(({ box, lines }) => boxLabel(box, lines).box),
-    ...view.roof.eaveWalls.map((wall) => slopeBox(view, place, wall)),
+    ...slopes,
     ...ridgeBoxes(view, place),
   ];
   const beside = {
@@ -125,8 +126,12 @@ export function FramePlan({ view }: { view: FrameView }) {
   );
 }
 
-/** The rooms inside the building, with their names clear of columns and rafters. */
-function boxesOn({ boxes, frame, geometry: { P, S } }: FrameView, { x, y, perM }: FramePlace) {
+/** The rooms inside the building, with their names clear of rafters, and of the arrows of slopes if they can. */
+function boxesOn(
+  { boxes, frame, geometry: { P, S } }: FrameView,
+  { x, y, perM }: FramePlace,
+  slopes: readonly ScreenBox[],
+) {
   const rafters = frame.frames.map(({ at }) => {
     const [from, to] = [P(0, at), P(S, at)].map(([px, py]) => ({ x: x(px), y: y(py) }));
     return boxBetween(from!, to!, 0.5);
@@ -134,7 +139,8 @@ function boxesOn({ boxes, frame, geometry: { P, S } }: FrameView, { x, y, perM }
   return boxes.map((one) => {
     const whole = { x: x(one.x), y: y(one.y + one.width), w: one.length * perM, h: one.width * perM };
     const lines = [{ text: one.name, size: TEXT_SIZES.s }];
-    return { id: one.id, whole, lines, box: clearOf(whole, lines, rafters) };
+    const clear = clearOf(whole, lines, [...rafters, ...slopes]);
+    return { id: one.id, whole, lines, box: clear === whole ? clearOf(whole, lines, rafters) : clear };
   });
 }
 

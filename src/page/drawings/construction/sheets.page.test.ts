@@ -11,7 +11,7 @@ afterAll(() => gallery?.close());
 
 const DRAWN_ALONE = [
   ...['small', 'longName', 'corridor', 'alongY', 'oldWall', 'everything', 'tiny', 'heavy'],
-  ...['twoEqual', 'shallowPlinth', 'ridgeAtColumn', 'boxesInRow'],
+  ...['twoEqual', 'shallowPlinth', 'ridgeAtColumn', 'boxesInRow', 'dockAtHall'],
   'ordinary 203', // wide footings: little room beside the first node
   // Axes named above a tall plan, an old wall longer than the building, low footings, marks in a narrow building.
   ...['framed 10', 'framed 30', 'framed 36', 'framed 71'],
