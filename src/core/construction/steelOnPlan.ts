@@ -1,8 +1,9 @@
 // The steel of canopy and frames that equipment keeps clear of.
 import { memoByRef } from '../memo.ts';
 import type { Steel } from '../placement/warehouse.ts';
-import type { PlanRect } from '../plan/rects.ts';
-import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
+import { placeChambers } from '../plan/places.ts';
+import { type PlanRect, pointInRooms } from '../plan/rects.ts';
+import type { AnyChamber, BuildSettings, PlanPoint, WorkingChamber } from '../records.ts';
 import { canopyChambers, frameChambers } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
 import { designFrame } from './frame.ts';
@@ -11,20 +12,45 @@ import { trussLayout } from './trussLayout.ts';
 
 /** A cross that is higher than this passes over a condensing unit, m. */
 const OVER_UNIT_M = 1.3;
+/** A column this near the edge of a room stands at its wall, m. */
+const AT_WALL_M = 0.35;
 
 export const steelOnPlan = memoByRef(
-  (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): Steel => ({
-    beside: canopySteel(chambers, build),
-    over: frameTrusses(chambers, build),
-  }),
+  (chambers: readonly WorkingChamber[], build: BuildSettings | undefined): Steel => {
+    const canopy = canopySteel(chambers, build);
+    const places = placeChambers(chambers, chambers[0]?.id ?? '');
+    const frames = frameChambers(chambers).map((chamber) => ({
+      corner: places.find(({ id }) => id === chamber.id)!,
+      ...frameGeometry(designFrame(chamber, build), chamber),
+    }));
+    const ofFrames = frames.flatMap(({ corner, columns }) =>
+      columns.map(({ x, y }) => ({ x: corner.x + x, y: corner.y + y })),
+    );
+    const columns = [...canopy.columns, ...(build?.enabled ? ofFrames : [])];
+    return {
+      beside: [...canopy.columns, ...canopy.crosses],
+      // Whoever builds a wide roof needs its trusses, also where no frame is sold.
+      over: Object.fromEntries(
+        frames
+          .filter(({ trusses }) => trusses.length > 0)
+          .map(({ corner, trusses }) => [corner.id, trusses.map(({ from, to, z }) => ({ from, to, z }))]),
+      ),
+      inRooms: columns
+        .filter((column) => pointInRooms(column, places, AT_WALL_M))
+        .map(({ x, y }): PlanPoint => ({ x, y })),
+    };
+  },
 );
 
 /**
  * The axes of the canopy's columns, and the low ends of the crosses between them, as points and lines of the plan.
  * Nothing where no canopy is sold.
  */
-function canopySteel(chambers: readonly AnyChamber[], build: BuildSettings | undefined): PlanRect[] {
-  if (!build?.enabled || canopyChambers(chambers).length === 0) return [];
+function canopySteel(
+  chambers: readonly AnyChamber[],
+  build: BuildSettings | undefined,
+): { columns: PlanRect[]; crosses: PlanRect[] } {
+  if (!build?.enabled || canopyChambers(chambers).length === 0) return { columns: [], crosses: [] };
   const { out, alongX, rowAt, trussAt, crossed } = trussLayout(chambers, build);
   const lowShare = OVER_UNIT_M / (Math.max(...out.map(({ h }) => h)) + usableBuild(build).clearanceM);
   const line = (row: number, from: number, length: number): PlanRect =>
@@ -34,19 +60,8 @@ function canopySteel(chambers: readonly AnyChamber[], build: BuildSettings | und
     const low = (to - from) * lowShare;
     return [line(row, from, low), line(row, to - low, low)];
   };
-  return [
-    ...rowAt.flatMap((row) => trussAt.map((at) => line(row, at, 0))),
-    ...crossIn(rowAt[0]!, crossed[0]),
-    ...crossIn(rowAt.at(-1)!, crossed[1]),
-  ];
-}
-
-/** The trusses over rooms with wide roofs of their own: whoever builds such a roof needs them. */
-function frameTrusses(chambers: readonly WorkingChamber[], build: BuildSettings | undefined): Steel['over'] {
-  return Object.fromEntries(
-    frameChambers(chambers).flatMap((chamber) => {
-      const { trusses } = frameGeometry(designFrame(chamber, build), chamber);
-      return trusses.length > 0 ? [[chamber.id, trusses.map(({ from, to, z }) => ({ from, to, z }))]] : [];
-    }),
-  );
+  return {
+    columns: rowAt.flatMap((row) => trussAt.map((at) => line(row, at, 0))),
+    crosses: [...crossIn(rowAt[0]!, crossed[0]), ...crossIn(rowAt.at(-1)!, crossed[1])],
+  };
 }

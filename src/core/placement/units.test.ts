@@ -323,7 +323,7 @@ it('counts the height over a door from the trusses on which the coolers hang', (
   const equipment = { coolers: [{ wall: 'wallA' as const, pos: 0.55 }] };
   const hall = syncLinks([room('к', [0, 0], [24, 18, 4.5], { roof, equipment })]); // its door is 2.5 m high
   const clashesUnder = (z: number) =>
-    plansOf(withSteel(hall, { beside: [], over: { к: [{ from: 0, to: 18, z }] } }))[0]!.clashes;
+    plansOf(withSteel(hall, { beside: [], inRooms: [], over: { к: [{ from: 0, to: 18, z }] } }))[0]!.clashes;
   expect(clashesUnder(4.3)).toEqual([]);
   expect(clashesUnder(3.7)).toEqual([expect.stringMatching(/^Над дверью висит ВО1/)]);
 });

@@ -3,8 +3,9 @@
 import { findModel } from '../coolers/coolerCatalog.ts';
 import { memoByRef } from '../memo.ts';
 import { keepEqual } from '../plainRecords.ts';
+import { buildingColumns, buildingOf } from '../plan/building.ts';
 import type { ChamberRect } from '../plan/places.ts';
-import { TINY } from '../plan/rects.ts';
+import { type PlanRect, TINY, widened } from '../plan/rects.ts';
 import type { AnyChamber, EquipmentInput, PlanPoint, WallAnchor } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { LONG_ROUTE_M } from '../refrigeration/systemOptions.ts';
@@ -79,6 +80,22 @@ export function withSteel<C extends AnyChamber>(chambers: readonly C[], steel: S
   STEEL.set(list, steel);
   return list;
 }
+
+/** Side of a new column on a plan, m: about that of most. */
+const COLUMN_M = 0.25;
+
+/** The columns on the plan: those of the old building, and those of the new steel that stand in rooms. */
+export const columnsOnPlan = memoByRef((chambers: readonly AnyChamber[]): readonly PlanRect[] => {
+  const square = (x: number, y: number, side: number): PlanRect =>
+    widened({ x, y, length: 0, width: 0 }, side / 2);
+  const found = buildingOf(chambers, chambers[0]?.id ?? '');
+  const old = found ? buildingColumns(found.b) : [];
+  const { inRooms } = STEEL.get(PLANNED_AS.get(chambers) ?? chambers) ?? { inRooms: [] };
+  return [
+    ...old.map(({ x, y }) => square(found!.ox + x, found!.oy + y, found!.b.columnMm / 1000)),
+    ...inRooms.map(({ x, y }) => square(x, y, COLUMN_M)),
+  ];
+});
 
 const planOnce = memoByRef((chambers: readonly AnyChamber[]): WarehousePlan => {
   const warehouse = warehouseOf(chambers, undefined, STEEL.get(chambers));

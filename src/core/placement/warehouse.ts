@@ -3,7 +3,7 @@ import { buildingOf, buildingWallM } from '../plan/building.ts';
 import { hostsOf } from '../plan/innerRooms.ts';
 import { type ChamberRect, placeChambers } from '../plan/places.ts';
 import { type PlanRect, pointInRooms, widened } from '../plan/rects.ts';
-import type { AnyChamber, Door, WallId } from '../records.ts';
+import type { AnyChamber, Door, PlanPoint, WallId } from '../records.ts';
 import type { PlannedEquipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isWall, OUT } from '../room/surfaces.ts';
@@ -16,6 +16,8 @@ export interface Steel {
   beside: readonly PlanRect[];
   /** The trusses over a room, by its id. */
   over: Readonly<Record<string, readonly RoofTruss[]>>;
+  /** Middles of the columns that stand in rooms, not in their walls. */
+  inRooms: readonly PlanPoint[];
 }
 
 export interface Warehouse {
@@ -63,7 +65,7 @@ export interface BuildingOnPlan {
 export function warehouseOf(
   chambers: readonly AnyChamber[],
   places: readonly ChamberRect[] = placeChambers(chambers, chambers[0]?.id ?? ''),
-  steel: Steel = { beside: [], over: {} },
+  steel: Steel = { beside: [], over: {}, inRooms: [] },
 ): Warehouse {
   const placeOf = new Map(places.map((rect) => [rect.id, rect]));
   const innerRooms = new Map<string, ChamberRect[]>();

@@ -5,7 +5,7 @@ import { classes } from '../../kit/classes.ts';
 import { RoomLabel } from '../labels/RoomLabel.tsx';
 import { rectOf } from '../units/unitsPlanShapes.ts';
 import styles from './EquipmentPlan.module.css';
-import { EquipmentPlanBuilding, EquipmentPlanColumns } from './EquipmentPlanBuilding.tsx';
+import { EquipmentPlanBuilding } from './EquipmentPlanBuilding.tsx';
 import type { Caption } from './equipmentCaptions.ts';
 import type { DimensionChain } from './equipmentChains.ts';
 import { equipmentDrawing } from './equipmentDrawing.ts';
@@ -39,7 +39,9 @@ export function EquipmentPlan({ chambers, maxH = 320, isTurned = false, named = 
       {picture.rooms.map(({ chamber, box, look }) => (
         <rect key={chamber.id} className={styles.room} data-look={look} {...rectOf(box)} />
       ))}
-      <EquipmentPlanColumns {...drawing} />
+      {picture.columns.map((box) => (
+        <rect key={`${box.x} ${box.y}`} className={styles.column} {...rectOf(box)} />
+      ))}
       {borders.map((line) => (
         <Fragment key={pathOf(line)}>
           <path className={styles.open} d={pathOf(line)} />

@@ -1,11 +1,9 @@
-import type { ReactNode } from 'react';
 import { buildingWallM } from '../../../core/plan/building.ts';
 import { AxisRow } from '../AxisRow.tsx';
 import { boxBetween, widenedBox } from '../boxes.ts';
 import { rectOf, roomBox } from '../units/unitsPlanShapes.ts';
 import styles from './EquipmentPlan.module.css';
 import { AXIS_RADIUS, type EquipmentDrawing } from './equipmentDrawing.ts';
-import { columnBoxes } from './equipmentPicture.ts';
 
 /** The existing building around the rooms, with its axes. */
 export function EquipmentPlanBuilding({ picture, axes }: EquipmentDrawing) {
@@ -31,35 +29,14 @@ export function EquipmentPlanBuilding({ picture, axes }: EquipmentDrawing) {
         end={Math.max(x(ox), shown.x)}
         radius={AXIS_RADIUS}
       />
-      <HallPart picture={picture}>
+      {/* A picture of its own, which cuts off what is not shown of a large hall. */}
+      <svg aria-hidden {...rectOf(shown)} viewBox={`${shown.x} ${shown.y} ${shown.w} ${shown.h}`}>
         <rect
           className={styles.building}
           strokeWidth={Math.max(1.5, wall)}
           {...rectOf(widenedBox(inside, wall / 2))}
         />
-      </HallPart>
+      </svg>
     </>
-  );
-}
-
-/** The columns of the building: they stand in the rooms, too. */
-export function EquipmentPlanColumns({ picture }: EquipmentDrawing) {
-  return (
-    <HallPart picture={picture}>
-      {columnBoxes(picture).map((box) => (
-        <rect key={`${box.x} ${box.y}`} className={styles.column} {...rectOf(box)} />
-      ))}
-    </HallPart>
-  );
-}
-
-/** A picture of its own, which cuts off what is not shown of a large hall. */
-function HallPart({ picture, children }: Pick<EquipmentDrawing, 'picture'> & { children: ReactNode }) {
-  if (!picture.hall) return null;
-  const shown = widenedBox(roomBox(picture, picture.hall), 1);
-  return (
-    <svg aria-hidden {...rectOf(shown)} viewBox={`${shown.x} ${shown.y} ${shown.w} ${shown.h}`}>
-      {children}
-    </svg>
   );
 }

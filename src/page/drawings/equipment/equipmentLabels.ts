@@ -5,7 +5,7 @@ import { boxAround, boxBetween, freeParts, type ScreenBox, sidesOf, widenedBox }
 import { type LabelSpot, placeLabels } from '../labels/labels.ts';
 import { type Caption, doorRequests, unitRequests } from './equipmentCaptions.ts';
 import { type ChainZones, OUTWARDS, PLAN_SIDES, planEdge } from './equipmentChains.ts';
-import { columnBoxes, type EquipmentPicture } from './equipmentPicture.ts';
+import type { EquipmentPicture } from './equipmentPicture.ts';
 import { equipmentRoomNames, LINE_COST, type RoomNameSpot } from './equipmentRoomNames.ts';
 import { type DoorSign, type RoomSigns, unitBoxes } from './equipmentSigns.ts';
 
@@ -92,7 +92,7 @@ function linesOf(picture: EquipmentPicture, signs: readonly RoomSigns[], zones: 
     ...(link ? segments(link, 1.5) : []),
     ...segments(machine?.route ?? [], 2),
   ]);
-  return [...edges, ...extensions, ...pipes, ...axisLines(picture), ...columnBoxes(picture)];
+  return [...edges, ...extensions, ...pipes, ...axisLines(picture), ...picture.columns];
 }
 
 /** The axes of the building, where they cross no room. */

@@ -1,15 +1,15 @@
 // How the equipment plan of a proposal lies in its picture: 760 units wide, however wide it is printed, y downwards.
 import type { UnitSpot } from '../../../core/placement/unitSpots.ts';
-import type { WarehousePlan } from '../../../core/placement/units.ts';
-import { buildingColumns, buildingOf } from '../../../core/plan/building.ts';
+import { columnsOnPlan, type WarehousePlan } from '../../../core/placement/units.ts';
+import { buildingOf } from '../../../core/plan/building.ts';
 import type { ChamberRect } from '../../../core/plan/places.ts';
-import { type PlanRect, rectInside, rightOf, topOf } from '../../../core/plan/rects.ts';
+import { overlaps, type PlanRect, rectInside, rightOf, topOf } from '../../../core/plan/rects.ts';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
 import { isCooled } from '../../../core/room/purpose.ts';
 import { clamp } from '../../../core/text/numbers.ts';
-import { boxAround, boxAroundAll, boxAroundPoints, type ScreenBox } from '../boxes.ts';
+import { boxAroundAll, boxAroundPoints, type ScreenBox } from '../boxes.ts';
 import { type PlacedBuilding, type PlanScale, unitSpots } from '../units/unitsPlanPicture.ts';
-import { roomBox } from '../units/unitsPlanShapes.ts';
+import { columnBox, roomBox } from '../units/unitsPlanShapes.ts';
 import { type MeasuredWalls, measuredWalls, type PlanSide } from './equipmentWalls.ts';
 import { shownHall } from './shownHall.ts';
 
@@ -41,6 +41,8 @@ export interface EquipmentPicture extends PlanScale {
   building?: PlacedBuilding;
   /** What is shown of the building, m. */
   hall?: PlanRect;
+  /** The columns in the rooms and in what is shown of the building. */
+  columns: readonly ScreenBox[];
   /** Sizes of the symbols. */
   unit: number;
   coolerLength: number;
@@ -91,6 +93,9 @@ export function equipmentPicture(
     plan: boxAroundAll(rooms.filter(({ look }) => look !== 'existing').map(({ box }) => box)),
     ...(building && { building }),
     ...(hall && { hall }),
+    columns: columnsOnPlan(chambers)
+      .filter((column) => [...places, ...(hall ? [hall] : [])].some((shown) => overlaps(column, shown)))
+      .map((column) => columnBox({ scale, x, y }, column)),
     // Units stand 1.8 m apart: their signs may not touch either.
     unit: Math.max(5, Math.min(clamp(1.15 * scale, 15, 26), 1.8 * scale - 1.5)),
     coolerLength: clamp(1.5 * scale, 14, 44),
@@ -126,12 +131,4 @@ function drawnRooms(
       };
     })
     .sort((a, b) => a.level - b.level);
-}
-
-/** The columns of the building, also those inside the rooms. */
-export function columnBoxes({ building, scale, x, y }: EquipmentPicture): ScreenBox[] {
-  if (!building) return [];
-  const { b, ox, oy } = building;
-  const side = Math.max(3, (b.columnMm / 1000) * scale);
-  return buildingColumns(b).map((at) => boxAround(x(ox + at.x), y(oy + at.y), side, side));
 }

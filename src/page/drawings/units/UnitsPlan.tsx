@@ -1,5 +1,5 @@
 import { type CSSProperties, type MouseEvent, type PointerEvent, useMemo, useRef } from 'react';
-import type { WarehousePlan } from '../../../core/placement/units.ts';
+import { columnsOnPlan, type WarehousePlan } from '../../../core/placement/units.ts';
 import { buildingOf } from '../../../core/plan/building.ts';
 import type { ElementRef } from '../../../core/plan/elementRef.ts';
 import type { PlanPoint, WorkingChamber } from '../../../core/records.ts';
@@ -12,7 +12,7 @@ import { UnitsPlanPatterns, usePatterns } from './UnitsPlanPatterns.tsx';
 import { UnitsPlanNames, UnitsPlanRooms } from './UnitsPlanRooms.tsx';
 import { elementAt } from './unitsPlanElements.ts';
 import { planExtent, symbolSizes, unitSpots, unitsPlanPicture } from './unitsPlanPicture.ts';
-import { chamberNumbers, unitBox } from './unitsPlanShapes.ts';
+import { chamberNumbers, columnBox, rectOf, unitBox } from './unitsPlanShapes.ts';
 import { type PlanDrag, usePlanDrag } from './usePlanDrag.ts';
 
 /** What rooms other than the active one get as units: only the doors of the active room have names to be placed. */
@@ -103,6 +103,15 @@ export function UnitsPlan(props: UnitsPlanProps) {
       <title>План оборудования</title>
       <UnitsPlanPatterns patterns={patterns} />
       {building && <UnitsPlanBuilding building={building} picture={picture} sizes={sizes} />}
+      <g data-layer="building" className={styles.drawn}>
+        {columnsOnPlan(chambers).map((column) => (
+          <rect
+            key={`${column.x} ${column.y}`}
+            className={styles.column}
+            {...rectOf(columnBox(picture, column))}
+          />
+        ))}
+      </g>
       <UnitsPlanRooms {...drawing} />
       {chambers.filter(({ id }) => id !== activeId).map(blocksOf)}
       {chambers.filter(({ id }) => id === activeId).map(blocksOf)}

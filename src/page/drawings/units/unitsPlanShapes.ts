@@ -33,6 +33,13 @@ export function roomBox({ x, y, scale }: PlanScale, rect: PlanRect): ScreenBox {
   return { x: x(rect.x), y: y(topOf(rect)), w: rect.length * scale, h: rect.width * scale };
 }
 
+/** A column, never too small to be seen. */
+export function columnBox(scale: PlanScale, column: PlanRect): ScreenBox {
+  const { x, y, w, h } = roomBox(scale, column);
+  const side = Math.max(3, w);
+  return boxAround(x + w / 2, y + h / 2, side, side);
+}
+
 /** A cooler with its long side along its wall, and its name on the side of the room. */
 export function coolerBlock(
   picture: UnitsPlanPicture,
