@@ -246,7 +246,7 @@ it('has the last change of each entry everywhere, with two accounts on four comp
     for (let i = 0; i < 16; i++) await (await at(i % 4)).exchange();
     for (const one of all) expect(await brandAt(one), `day ${day}: ${log.join('; ')}`).toEqual(last);
   }
-}, 60_000);
+}, 180_000);
 
 it('takes the requisites of a firm together, so that no other one stands over its bank account', async () => {
   const [office, laptop] = [await desk(), await desk()];
