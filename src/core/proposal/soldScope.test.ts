@@ -10,6 +10,7 @@ import type { ChamberInput, KpExtraLine, KpState, ProjectState } from '../record
 import { NODE } from '../refrigeration/nodeNumbers.ts';
 import { productLoad } from '../room/defaultInput.ts';
 import { defaultRoof } from '../room/roof.ts';
+import { schemeNodes } from './content/schemeTables.ts';
 import { DEFAULT_KP, kpStages, kpWarranty } from './kpDefaults.ts';
 import { kpExcluded, kpIncluded } from './kpLists.ts';
 import { unlessSold } from './ownLines.ts';
@@ -133,14 +134,20 @@ it.each([
   expect(unlessSold({ ...DEFAULT_KP, ...(extra && { extra }) }) !== '').toBe(isSaid);
 });
 
-it('takes nothing off what comes inside the unit', () => {
+it('sells what comes inside a unit with it, and never without it', () => {
   const object = project('Склад', twoFreezers());
-  const hidden = estimateOf(object, PRICES).bom.flatMap(({ key, inUnit }) => (inUnit ? key : []));
-  const { scope } = kpModelOf(
-    { ...object, cost: { ...newProjectCost(), kp: { ...DEFAULT_KP, hidden } } },
-    PRICES,
-  );
-  expect(scope.removed).toBeUndefined();
+  const { bom } = estimateOf(object, PRICES);
+  const soldWithout = (lines: typeof bom) => {
+    const kp = { ...DEFAULT_KP, hidden: lines.map(({ key }) => key) };
+    const { scope, schemes } = kpModelOf({ ...object, cost: { ...newProjectCost(), kp } }, PRICES);
+    return { removed: scope.removed, parts: schemeNodes(schemes[0]!).map(({ title }) => title) };
+  };
+  const { parts } = soldWithout([]);
+  const inside = bom.filter(({ inUnit }) => inUnit);
+  expect(soldWithout(inside)).toEqual({ removed: undefined, parts });
+  const units = bom.filter(({ key }) => key.endsWith(`|${NODE.unit}`));
+  const names = ['Компрессор', ...inside.map(({ title }) => title)];
+  expect(soldWithout(units).parts).toEqual(parts.filter((title) => !names.includes(title)));
 });
 
 it('asks for no insulated floor under floor panels', () => {

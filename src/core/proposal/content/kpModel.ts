@@ -35,6 +35,7 @@ import { schemeKey } from '../../refrigeration/electrical.ts';
 import { NODE } from '../../refrigeration/nodeNumbers.ts';
 import { isWall } from '../../room/surfaces.ts';
 import { sumOf } from '../../text/numbers.ts';
+import { unsoldLines } from '../hiddenLines.ts';
 import type { SoldScope } from '../soldScope.ts';
 import { type BalanceTable, balanceTable } from './balance.ts';
 import { type KpChecks, kpChecks } from './checks.ts';
@@ -152,10 +153,8 @@ const NOT_IN_SCHEME_KEY = [2, 12];
 export function buildKpModel(chambers: readonly WorkingChamber[], options: KpModelOptions): KpModel {
   const { build, view, duties } = options;
   const { namedRooms = [] } = options.scope;
-  // What the engineer took out of the proposal is in no table, no text and no figure either; what comes inside a unit
-  // is sold with it all the same.
-  const inUnits = new Set(view?.bom.flatMap(({ key, inUnit }) => (inUnit ? key : [])));
-  const taken = new Set(options.cost?.kp.hidden?.filter((key) => !inUnits.has(key)));
+  // What the engineer took out of the proposal is in no table, no text and no figure either.
+  const taken = unsoldLines(view?.bom ?? [], options.cost?.kp.hidden);
   const rooms = kpChamberRecords(chambers).map((room) => asSold(room, taken));
   const existing = chambers.filter(({ id, input }) => input.existingRoom && !namedRooms.includes(id));
   const cold = rooms.filter((room) => room.cooled);
