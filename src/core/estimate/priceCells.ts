@@ -122,8 +122,9 @@ function isOnlyMoney(text: string): boolean {
 }
 
 /**
- * Which sign stands before the decimals of a column. Some cells leave it open, "250.000", and others show it:
- * "1.250.000", "12,5", or "980" and no "1250". Nothing when none does, or when they disagree.
+ * Which sign stands before the decimals of a column. Nothing when none does, or when its cells disagree. Prices have two
+ * decimals at most: where each has three digits behind its sign, "48,900", these are thousands, unless a "1134" or a
+ * "0,185" shows otherwise.
  */
 export function decimalSignOf(cells: readonly string[]): DecimalSign | undefined {
   const numbers = cells.map((cell) => digitsOf(NUMBER.exec(cell)?.[0] ?? ''));
@@ -131,8 +132,7 @@ export function decimalSignOf(cells: readonly string[]): DecimalSign | undefined
   const isComma = has(/\.\d{3}[.,]|,(?:\d{1,2}|\d{4,})$/);
   const isPoint = has(/,\d{3}[.,]|\.(?:\d{1,2}|\d{4,})$/);
   if (isComma || isPoint) return isComma && isPoint ? undefined : isComma ? ',' : '.';
-  const isGrouped = has(/^[1-9]\d{0,2}$/) && !has(/^\d{4,}$|^0[.,]/);
-  if (!isGrouped || (has(/\./) && has(/,/))) return undefined;
+  if (has(/^\d{4}|^0[.,]/) || has(/\./) === has(/,/)) return undefined;
   return has(/\./) ? ',' : '.';
 }
 

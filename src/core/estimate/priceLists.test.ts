@@ -255,7 +255,8 @@ describe('a price list', () => {
     ],
     ['thousands with points', 'Товар;Цена\nА;250.000\nБ;1.250.000', ['А А 250000 RUB', 'Б Б 1250000 RUB']],
     ['thousands beside hundreds', 'Товар;Цена\nА;1.250\nБ;980', ['А А 1250 RUB', 'Б Б 980 RUB']],
-    ['three decimals everywhere', 'Товар;Цена\nА;1.250\nБ;980.000', ['А А 1.25 RUB', 'Б Б 980 RUB']],
+    ['thousands everywhere', 'Товар;Цена\nА;1.250\nБ;98.000', ['А А 1250 RUB', 'Б Б 98000 RUB']],
+    ['three decimals', 'Товар;Цена\nА;1.250\nБ;0.185', ['А А 1.25 RUB', 'Б Б 0.185 RUB']],
     ['thousands with commas', 'Товар;Цена\nА;"1,250"\nБ;980.50', ['А А 1250 RUB', 'Б Б 980.5 RUB']],
     [
       'what is no price',
