@@ -128,7 +128,9 @@ export function kpModelOf(project: ProjectState, prices: Prices): KpModel {
   const { settings = DEFAULT_COST_SETTINGS, choices = NO_CHOICES, remembered, kp = DEFAULT_KP } = cost ?? {};
   const rooms = workingRooms(project);
   const scope = soldScope(rooms, build, estimateOf(project, prices).bom, kp);
-  const { site, floor, drain } = customerDuties(kpExcluded(kp, scope));
+  // The names of rooms and of parts that were taken out may hold the same words: "Утеплитель пола XPS".
+  const { removed: _removed, byOthers: _byOthers, ...works } = scope;
+  const { site, floor, drain } = customerDuties(kpExcluded(kp, works));
   const sources = [book, memory, now, currencySign()] as const;
   const said = [scope, site, floor, drain] as const;
   return kpModelOnce(rooms, build, settings, choices, remembered, kp.hidden, ...sources, ...said);

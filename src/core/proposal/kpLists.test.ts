@@ -181,6 +181,24 @@ it('promises no condenser that stands apart and was taken out of the price', () 
   expect(saidWith([NODE.condenser, NODE.condenserLine])).not.toMatch(/конденсатор выносной|теплоотвод/);
 });
 
+it('asks for no floor where its insulation alone was taken out', () => {
+  const object = proposalObjects()['пять разных и агрегатная']!;
+  const { key } = estimateOf(object, PRICES).bom.find(({ title }) => title === 'Утеплитель пола XPS')!;
+  const { scope, needs } = kpModelOf(without(object, [key]), PRICES);
+  expect(scope.removed).toBe('Утеплитель пола XPS');
+  expect(needs).toEqual(kpModelOf(object, PRICES).needs);
+});
+
+it('calls a canopy by its name where the customer has the panels below it', () => {
+  const object = proposalObjects()['сухой склад']!;
+  const panels = estimateOf(object, PRICES).bom.filter(({ group }) => group === 'panels');
+  const sold = without(
+    object,
+    panels.map(({ key }) => key),
+  );
+  expect(kpModelOf(sold, PRICES).cover.title).toBe('Навес, каркас здания и строительная часть');
+});
+
 it('counts on the first page what is sold of each part', () => {
   const freezers = project('Склад', twoFreezers());
   const coldWith = (hidden: string[]) =>

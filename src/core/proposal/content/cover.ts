@@ -79,7 +79,7 @@ function withoutCold(
 ): KpCover {
   const walls = area > 0 && (panel || roof) ? [{ k: 'Ограждения', v: wallsText(panel, roof) }] : [];
   return {
-    title: `Помещения${area > 0 ? ' из сэндвич-панелей' : ''}${turnkey}`,
+    title: `${area > 0 ? 'Помещения из сэндвич-панелей' : (build[0]?.v ?? 'Помещения')}${turnkey}`,
     subtitle: rooms.length > 0 ? `${roomsText(rooms.length)}, ${int(volumeOf(rooms))} м³` : '',
     lead: '',
     facts,
