@@ -30,7 +30,7 @@ export function chosenFor({ title, spec, defaultCost, priceStatus }: EstimateLin
 
 /**
  * Looks through the project's choices and the lines that were taken out. `lines`: everything that is needed; `sold`: the same
- * as it is priced by the choices in force, without what was taken out; `choices`: the project's own; `amounts`: those of the
+ * without what was taken out, as the choices `inForce` price it; `choices`: the project's own; `amounts`: those of the
  * project.
  */
 export function staleChoices(

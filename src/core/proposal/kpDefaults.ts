@@ -36,7 +36,7 @@ function dryStages({ goods }: SoldScope): readonly Readonly<Stage>[] {
 export const DEFAULT_SERVICE = '24/7, выезд от 1 до 48 часов';
 
 /** One list for all who have none, so that it compares as unchanged. */
-export const NO_COMPANY_FACTS: readonly CompanyFact[] = [];
+const NO_COMPANY_FACTS: readonly CompanyFact[] = [];
 
 /** Every new project has the usual words, which are no engineer's own: they follow the object. */
 export function kpWarranty({ warranty, extra }: KpState, { goods, cold }: SoldScope): string {

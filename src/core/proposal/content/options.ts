@@ -102,7 +102,7 @@ interface OptionReason {
 }
 
 /** Why the room has the option. `tWinter`: design temperature of the coldest days. */
-export function optionReason(room: KpColdChamber, id: SystemOptionId, tWinter?: number): OptionReason {
+function optionReason(room: KpColdChamber, id: SystemOptionId, tWinter?: number): OptionReason {
   const { eq, eqIn, cd } = room;
   const isOwn = !eq.options.some((option) => option.id === id && option.recommended);
   const route = `${numFixed(eqIn.pipeLength, 1)} м`;
