@@ -1,5 +1,5 @@
 // Air coolers, condensing units and the pipes between them as they stand in the rooms.
-import { COOLER_TAKES_M } from '../placement/coolerClashes.ts';
+import { bodyOf, COOLER_TAKES_M } from '../placement/coolerClashes.ts';
 import type { CoolerSpot } from '../placement/coolerSpots.ts';
 import type { UnitSpot } from '../placement/unitSpots.ts';
 import type { HungCooler, UnitPlan, WarehousePlan } from '../placement/units.ts';
@@ -8,12 +8,12 @@ import type { ChamberRect } from '../plan/places.ts';
 import { overlaps, rectInside, TOUCH, widened } from '../plan/rects.ts';
 import type { AnyChamber, PlanPoint } from '../records.ts';
 import { hasPanelRoof, roofGeom } from '../room/roof.ts';
-import { isAlongX, WALL_LETTERS } from '../room/surfaces.ts';
+import { WALL_LETTERS } from '../room/surfaces.ts';
 import { numFixed } from '../text/numbers.ts';
 import { roofOver } from './roofOver.ts';
 
-/** Size of a cooler along its wall and across it, m. */
-const COOLER_SIZES = { wall: [1.4, 0.6], ceiling: [1.8, 0.9] } as const;
+/** Length of a cooler, m. */
+const COOLER_LENGTHS = { wall: 1.4, ceiling: 1.8 };
 /** Length, depth and height, m. */
 const SIZES = {
   unit: [1.4, 0.8, 1.15],
@@ -158,13 +158,13 @@ function condenserElements(
 
 type Block = Pick<ModelBox, 'kind' | 'min' | 'max'>;
 
-function coolerBox({ x, y, wall, mount, hangsFrom }: HungCooler): Block {
-  const [length, depth] = COOLER_SIZES[mount ?? 'wall'];
-  const [dx, dy] = isAlongX(wall) ? [length / 2, depth / 2] : [depth / 2, length / 2];
+function coolerBox(cooler: HungCooler): Block {
+  const { mount = 'wall', hangsFrom } = cooler;
+  const { x, y, length, width } = bodyOf(cooler, COOLER_LENGTHS[mount]);
   return {
     kind: 'box',
-    min: [x - dx, y - dy, hangsFrom - COOLER_TAKES_M[mount ?? 'wall']],
-    max: [x + dx, y + dy, hangsFrom - UNDER_CEILING],
+    min: [x, y, hangsFrom - COOLER_TAKES_M[mount]],
+    max: [x + length, y + width, hangsFrom - UNDER_CEILING],
   };
 }
 
