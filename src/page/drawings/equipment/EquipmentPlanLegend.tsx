@@ -3,7 +3,7 @@ import { typographyRu } from '../../../core/text/typography.ts';
 import { classes } from '../../kit/classes.ts';
 import { numberInName } from '../units/unitsPlanShapes.ts';
 import styles from './EquipmentPlanLegend.module.css';
-import { equipmentDrawing } from './equipmentDrawing.ts';
+import { type EquipmentDrawing, equipmentDrawing } from './equipmentDrawing.ts';
 import type { RoomSigns } from './equipmentSigns.ts';
 
 export interface EquipmentPlanLegendProps {
@@ -14,11 +14,12 @@ export interface EquipmentPlanLegendProps {
 
 /** What the signs and numbers of the equipment plan mean, as far as the plan has them. */
 export function EquipmentPlanLegend({ chambers, maxH }: EquipmentPlanLegendProps) {
-  const signs = equipmentDrawing(chambers, maxH, false)?.signs ?? [];
-  const names = numberedRooms(signs, chambers);
+  const drawing = equipmentDrawing(chambers, maxH, false);
+  if (!drawing) return null;
+  const names = numberedRooms(drawing.signs, chambers);
   return (
     <div className={classes('kpd-lgd', styles.legend)}>
-      {entriesFor(signs).map(([sign, text]) => (
+      {entriesFor(drawing).map(([sign, text]) => (
         <span key={text}>
           {sign && <i className={styles[sign]} aria-hidden="true" />}
           {text}
@@ -30,9 +31,10 @@ export function EquipmentPlanLegend({ chambers, maxH }: EquipmentPlanLegendProps
   );
 }
 
-type Entry = readonly [sign: 'cooler' | 'unit' | 'condenser' | 'roof' | 'route' | 'door' | '', text: string];
+type Sign = 'cooler' | 'unit' | 'condenser' | 'roof' | 'route' | 'door' | 'column' | '';
+type Entry = readonly [sign: Sign, text: string];
 
-function entriesFor(signs: readonly RoomSigns[]): Entry[] {
+function entriesFor({ signs, picture }: EquipmentDrawing): Entry[] {
   const machines = signs.flatMap(({ machine }) => machine ?? []);
   const isOnRoof = signs.some(({ unit, machine }) => unit.isOnRoof || machine?.condenser?.isOnRoof);
   return [
@@ -48,6 +50,7 @@ function entriesFor(signs: readonly RoomSigns[]): Entry[] {
     ...(isOnRoof ? [['roof', 'на кровле'] as const] : []),
     ['route', 'трасса'],
     ['door', 'дверной проём'],
+    ...(picture.columns.length > 0 ? [['column', 'колонна'] as const] : []),
   ];
 }
 

@@ -26,7 +26,7 @@ it('explains numbers that no name says, and only signs that are drawn', () => {
     renderToStaticMarkup(<EquipmentPlanLegend chambers={working(chambers)} maxH={600} />);
   const named = { ...chamber7('roof'), id: 'Склад', name: 'Склад', place: { x: 20, y: 0 } };
   expect(legend(chamber7('roof'), named)).toMatch(/на кровле.*Номера\sкамер:\s2\s—\sСклад</);
-  expect(legend(chamber7({ x: 14, y: 3 }))).not.toMatch(/на кровле|Номера\sкамер|конденсатор/);
+  expect(legend(chamber7({ x: 14, y: 3 }))).not.toMatch(/на кровле|Номера\sкамер|конденсатор|колонна/);
 });
 
 it('draws a room with its unit to scale', () => {
