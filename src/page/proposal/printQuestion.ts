@@ -39,7 +39,7 @@ function otherDiscounts(extra: readonly KpExtraLine[], saleNet: number): string[
   const full = saleNet + sumOf(discounts.map(({ sum }) => sum));
   return discounts.flatMap(({ title, sum }) => {
     // "Скидка 5 % на монтаж" is a share of something else.
-    const named = parseDecimal(/^скидка (.+)%$/i.exec(title)?.[1] ?? '');
+    const named = parseDecimal(/^скидка\s+([\d,.]+)\s*%$/i.exec(title)?.[1] ?? '');
     const percent = (100 * sum) / full;
     if (named === undefined || Math.abs(percent - named) < 0.05) return [];
     return [`«${title}» — сейчас ${rounded(percent)} % цены.`];
