@@ -2,7 +2,7 @@
 import { denseRows } from './denseRows.ts';
 import { type Axis, type Floor, turnedFloor } from './floor.ts';
 import { geometry } from './places.ts';
-import { better, fullestRows, type Rows, worthOf } from './rows.ts';
+import { better, fullestRows, type Rows } from './rows.ts';
 import { isDense, type ResolvedStorage } from './stackKinds.ts';
 
 /** How much more the rows across the first door have to hold than those towards it. */
@@ -18,10 +18,10 @@ export function chooseRows(floor: Floor, settings: ResolvedStorage, along?: Axis
   const [x, y] = [rowsAlong('x'), rowsAlong('y')];
   if (dense && settings.kind.id !== 'hanging') {
     const turned = { sizeU: place.sizeV, sizeV: place.sizeU, pitchU: place.pitchV, pitchV: place.pitchU };
-    return [x, y, rowsAlong('x', turned), rowsAlong('y', turned)].reduce(better);
+    return [x, y, rowsAlong('x', turned), rowsAlong('y', turned)].reduce((a, b) => better(a, b));
   }
   const [door] = floor.doors;
   if (dense || !door) return better(x, y);
   const [towards, across] = door.toX === 0 ? [y, x] : [x, y];
-  return worthOf(across) > WORTH_TURNING * worthOf(towards) ? across : towards;
+  return better(towards, across, WORTH_TURNING);
 }

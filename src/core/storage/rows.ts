@@ -24,9 +24,9 @@ export interface Rows {
 }
 
 export function fullestRows(floor: Floor, settings: ResolvedStorage, place: UnitGeometry): Rows {
-  let best: Rows = { floor, place, depths: [], blocks: [], aisles: [], closedDoors: 0 };
+  let best: Rows = { floor, place, depths: [], blocks: [], aisles: [], closedDoors: Infinity };
   for (const bands of waysToLay(floor, settings, place)) {
-    if (bands.places <= worthOf(best)) break;
+    if (best.closedDoors === 0 && bands.places <= placesOf(best)) break;
     best = better(best, rowsOf(floor, settings, place, bands));
   }
   return best;
@@ -36,14 +36,10 @@ export function placesOf({ blocks }: Pick<Rows, 'blocks'>): number {
   return sumOf(blocks.map(({ cols, rows }) => cols * rows));
 }
 
-/** Places, but no number of them makes up for a closed door. */
-export function worthOf(rows: Rows): number {
-  return placesOf(rows) / 1e6 ** rows.closedDoors;
-}
-
-/** Of equal ones the first. */
-export function better(a: Rows, b: Rows): Rows {
-  return worthOf(b) > worthOf(a) ? b : a;
+/** The rows with more doors open, then those that hold more; of equal ones the first. */
+export function better(a: Rows, b: Rows, byFactor = 1): Rows {
+  if (a.closedDoors !== b.closedDoors) return a.closedDoors < b.closedDoors ? a : b;
+  return placesOf(b) > byFactor * placesOf(a) ? b : a;
 }
 
 /** The bands without the places that stand in a box, on the way to a door or where no road leads. */

@@ -132,6 +132,17 @@ it.each([
   },
 );
 
+it('puts nothing in the way between two gates of a narrow store', () => {
+  // Between the walls' gaps of 0.3 m, a pallet of 0.8 m leaves 3.35 m; the usual aisle has 3.5 m.
+  const input = store([34, 4.75, 5], { kind: 'pallets' }, { width: 3 });
+  input.moreDoors = [{ ...input.door, wall: 'wallC' }];
+  const { places, faults } = storageLayout(input)!;
+  expect([places, faults[0]]).toEqual([
+    0,
+    expect.stringMatching(/^не входит ни одного места: сделайте проход /),
+  ]);
+});
+
 it('says that a box stands before the door', () => {
   const hall = room('Склад', [0, 0], [18, 12, 6], { storage: { kind: 'pallets' } });
   const box = room('Бокс', [1, 3], [4, 6, 3], { noDoors: true });

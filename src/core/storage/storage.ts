@@ -88,7 +88,7 @@ export function storageLayout(input: ChamberInput): StorageLayout | undefined {
   };
 }
 
-/** What keeps people from a door, in words. Where none leads into the room, nobody knows from where they come. */
+/** Only a room inside the room closes a door. Where none leads into the room, nobody knows from where people come. */
 function closedDoorFaults({ floor, closedDoors }: Rows): string[] {
   return floor.doors.length > 0 && closedDoors > 0
     ? ['не ко всем дверям есть проход: передвиньте дверь или помещение внутри камеры']
