@@ -48,7 +48,10 @@ export function knowsRevision(
   return { known: isPresent || former.get(account, id, rev) !== undefined };
 }
 
-/** Whether a project has had this text here before the present one: programs up to 0.1.6 ask for it. */
+/**
+ * Whether a project has had this text here before the present one. Asked for texts of programs up to 0.1.6, which do not
+ * say from which versions they were made.
+ */
 export function hadText(database: DatabaseSync, account: number, id: string, hash: string): { had: boolean } {
   const former = database.prepare('SELECT 1 FROM texts WHERE account = ? AND id = ? AND hash = ?');
   return { had: former.get(account, id, hash) !== undefined };

@@ -17,7 +17,7 @@ import {
 } from './kpFolders.ts';
 import { migrateProjects } from './migrate.ts';
 import { listProjects } from './projectList.ts';
-import { readProject, renameProject, savePhoto, saveProject, trashProject } from './projects.ts';
+import { isInTrash, readProject, renameProject, savePhoto, saveProject, trashProject } from './projects.ts';
 import { type ProjectsFolder, presentPath, setProjectsDir } from './projectsFolder.ts';
 import type { ShellHooks, TitleBar } from './shellHooks.ts';
 
@@ -86,6 +86,12 @@ const ROUTES = new Map<string, Route>([
   [
     'POST /api/projects/delete',
     withBody(({ file, baseModified }, { dir }) => trashProject(textOf(file), dir(), numberOf(baseModified))),
+  ],
+  [
+    'GET /api/projects/trash',
+    ({ dir }, _, { searchParams }) => ({
+      has: isInTrash(searchParams.get('id') ?? '', searchParams.get('save') ?? '', dir()),
+    }),
   ],
   ['POST /api/projects/photo', withBody(photo)],
   ['POST /api/projects/migrate', withBody(migrate)],

@@ -5,6 +5,7 @@ import { it, itOnLinux, projectText, setTime } from '../../tools/testing/folderT
 import { lockFiles } from '../../tools/testing/lockedFiles.ts';
 import { projectFiles, safeRel } from './projectPaths.ts';
 import {
+  isInTrash,
   readProject,
   renameProject,
   type SaveOptions,
@@ -275,6 +276,27 @@ describe('trash', () => {
     expect(existsSync(join(dir, neighbour))).toBe(true);
     expect(trashOf(dir)).toEqual([expect.stringMatching(/^Склад \S+Z\.nivalocalc\.json$/)]);
   });
+});
+
+it('knows by its saves what was deleted', ({ dir }) => {
+  const text = projectText({ id: 'p-1' }, { versions: { anna: 3, boris: 2 } });
+  trashProject(place(dir, `${HOME}/Склад${EXT}`, text), dir);
+  const asked = [
+    ['p-1', 'boris 2'],
+    ['p-1', 'anna 2'],
+    ['p-1', 'boris 3'],
+    ['p-2', 'boris 2'],
+    ['p-2', 'anna 2'],
+    ['p-1', ''],
+  ] as const;
+  expect(asked.map(([id, save]) => isInTrash(id, save, dir))).toEqual([
+    true,
+    true,
+    false,
+    true,
+    false,
+    false,
+  ]);
 });
 
 it('leaves a project that has changed since somebody wanted it gone', ({ dir }) => {

@@ -2,6 +2,7 @@
 import { existsSync, mkdirSync, readFileSync, statSync } from 'node:fs';
 import { basename, dirname, join, posix } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
+import { names, saveName } from '../core/project/versions.ts';
 import { ConflictError, Refusal } from '../server/answer.ts';
 import { freePath, modifiedOf, moveEntry, writeWhole } from '../server/wholeFile.ts';
 import { cut, EXT, safeFile, safeFolderPart, safePhotoName, stampOf, withoutEnding } from './fileNames.ts';
@@ -149,6 +150,20 @@ export function trashProject(file: string, dir: string, baseModified?: number): 
     path,
     freePath(trash, (k) => `${base} ${stamp}${k && ` -${k}`}${ending}`),
   );
+}
+
+/**
+ * Whether the trash has this save of a project, or a text that goes on from it: then the project was deleted. The save may
+ * lie there under another id, which a comparison with an account has given its file.
+ */
+export function isInTrash(id: string, save: string, dir: string): boolean {
+  const trash = join(dir, TRASH);
+  const opening = save.slice(0, save.lastIndexOf(' '));
+  return projectFiles(trash).some((file) => {
+    const text = readFileSync(join(trash, file), 'utf8');
+    if (!opening || !text.includes(opening)) return false; // to parse them all would take seconds
+    return saveName(text) === save || (readStored(text).meta?.id === id && names(text, save));
+  });
 }
 
 /** Whether a folder with a project in it belongs to that project alone. */

@@ -22,6 +22,8 @@ export interface ProjectSummary {
   chambers: number;
   digest?: ProjectDigest;
   id?: string;
+  /** Name of the save that made the file. */
+  save?: string;
   /** What its money is written in: the currency, else that of the country. */
   country?: string;
   currency?: string;

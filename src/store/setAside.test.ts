@@ -2,7 +2,6 @@ import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect } from 'vitest';
 import { it } from '../../tools/testing/folderTest.ts';
-import type { Versions } from '../core/records.ts';
 import { listProjects } from './projectList.ts';
 import { nameSetAside } from './setAside.ts';
 
@@ -38,21 +37,4 @@ it('lists the versions that OneDrive, Dropbox, Syncthing and others have set asi
   expect(await listProjects(dir)).toHaveLength(8);
   nameSetAside(dir);
   expect(readdirSync(join(dir, HOME)).filter((name) => !name.startsWith('.'))).toEqual(found);
-});
-
-it('puts what the project was made from among its older copies', ({ dir }) => {
-  const text = (versions: Versions) => JSON.stringify({ versions });
-  mkdirSync(join(dir, HOME), { recursive: true });
-  const write = (name: string, versions: Versions) => writeFileSync(join(dir, HOME, name), text(versions));
-  write('Юг.nivalocalc.json', { monday: 5, tuesday: 2 });
-  write('Юг.nivalocalc-NOUTBUK.json', { monday: 4 });
-  write('Юг.nivalocalc-OFFICE.json', { monday: 5, evening: 1 });
-  nameSetAside(dir);
-  expect(readdirSync(join(dir, HOME)).sort()).toEqual([
-    '.versions',
-    'Юг-OFFICE.nivalocalc.json',
-    'Юг.nivalocalc.json',
-  ]);
-  const [older] = readdirSync(join(dir, HOME, '.versions'));
-  expect(readFileSync(join(dir, HOME, '.versions', older!), 'utf8')).toBe(text({ monday: 4 }));
 });

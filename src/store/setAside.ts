@@ -1,29 +1,18 @@
 // Of two versions of a file that were written on computers out of touch, a synchronising program sets one aside under a
 // name that is no project's. Its author had read that it was saved.
-import { existsSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { renameSync } from 'node:fs';
 import { basename, join } from 'node:path';
-import { holds } from '../core/project/versions.ts';
 import { freePath } from '../server/wholeFile.ts';
 import { cleanBase, cut, EXT, safeFile } from './fileNames.ts';
-import { keepingOlderCopy } from './olderCopies.ts';
 import { filesNamed, folderOf } from './projectPaths.ts';
 
-/**
- * Gives such versions names of the usual form, so that they stand in the projects list. Those that the project's own file
- * was made from go to its older copies.
- */
+/** Gives such versions names of the usual form, so that they stand in the projects list. */
 export function nameSetAside(dir: string): void {
   for (const file of filesNamed((name) => usualBase(name) !== undefined, dir)) {
-    const path = join(dir, file);
     const base = cut(usualBase(basename(file))!, 96); // leaves room for a number
     try {
-      const own = path.replace(/\.nivalocalc[^/\\]+$/i, EXT);
-      if (existsSync(own) && holds(readFileSync(own, 'utf8'), readFileSync(path, 'utf8'))) {
-        keepingOlderCopy(path, () => rmSync(path));
-        continue;
-      }
       renameSync(
-        path,
+        join(dir, file),
         freePath(join(dir, folderOf(file)), (k) => safeFile(`${base}${k && ` -${k}`}`)),
       );
     } catch {

@@ -7,6 +7,8 @@ export interface StoredProject {
   build?: Loose<'city'>;
   cost?: { kp?: Loose<'number'> } | null;
   digest?: unknown;
+  savedAt?: unknown;
+  versions?: unknown;
 }
 
 type Loose<Keys extends string> = { [Key in Keys]?: unknown } | null;

@@ -2,6 +2,7 @@
 import { readFileSync, type Stats, statSync, writeFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { onlyText } from '../core/plainRecords.ts';
+import { saveNameIn } from '../core/project/versions.ts';
 import type { ProjectDigest } from '../core/records.ts';
 import { EXT, withoutEnding } from './fileNames.ts';
 import type { ProjectSummary } from './records.ts';
@@ -74,7 +75,9 @@ function stateOf({ mtimeMs, size, ino, ctimeMs }: Stats): string {
 }
 
 function summaryOf(path: string, text: string): ProjectSummary {
-  const { meta, chambers, build, cost, digest } = readStored(text);
+  const stored = readStored(text);
+  const { meta, chambers, build, cost, digest } = stored;
+  const save = saveNameIn(stored);
   const rooms = Array.isArray(chambers) ? chambers : [];
   const [id, country, currency] = [meta?.id, meta?.country, meta?.currency].map(onlyText);
   return {
@@ -87,6 +90,7 @@ function summaryOf(path: string, text: string): ProjectSummary {
     chambers: rooms.length,
     ...(typeof digest === 'object' && digest !== null && { digest: digest as ProjectDigest }),
     ...(id && { id }),
+    ...(save && { save }),
     ...(country && { country }),
     ...(currency && { currency }),
   };

@@ -5,12 +5,13 @@ import { DatabaseSync } from 'node:sqlite';
 import { TABLES } from '../../src/cloud/database.ts';
 import {
   deleteProject,
+  hadText,
   knowsRevision,
   listProjects,
   readProject,
   saveProject,
 } from '../../src/cloud/projects.ts';
-import { versionsOf, withSave } from '../../src/core/project/versions.ts';
+import { names, saveName, versionsOf, withSave } from '../../src/core/project/versions.ts';
 import type { SyncEntry } from '../../src/page/cloud/decide.ts';
 import {
   type CloudProjectItem,
@@ -36,7 +37,7 @@ export function madeUpService(): CloudStore & { backUp: () => () => void } {
       throw error instanceof Refusal && error.status === 409 ? new SyncConflictError() : error;
     }
   };
-  const tables = ['projects', 'revisions'];
+  const tables = ['projects', 'revisions', 'texts'];
   const backUp = () => {
     for (const table of tables) {
       database.exec(`DROP TABLE IF EXISTS old_${table}; CREATE TABLE old_${table} AS SELECT * FROM ${table}`);
@@ -49,6 +50,7 @@ export function madeUpService(): CloudStore & { backUp: () => () => void } {
   };
   return {
     backUp,
+    had: async (id, hash) => hadText(database, ACCOUNT, id, hash).had,
     knows: async (id, rev) => knowsRevision(database, ACCOUNT, id, rev).known,
     list: () => answer(() => listProjects(database, ACCOUNT).items as CloudProjectItem[]),
     read: (id) => answer(() => readProject(database, ACCOUNT, id)),
@@ -76,7 +78,8 @@ export class Computer {
   files = new Map<string, StoredFile>();
   /** Further folders on its disk, by their paths. */
   readonly folders = new Map<string, Map<string, StoredFile>>();
-  readonly trash: StoredFile[] = [];
+  /** What was deleted, under names that no other computer gives. */
+  readonly trash = new Map<string, StoredFile>();
   /** Files that its tabs have open, and those that another program has: nothing can be done with these. */
   readonly open = new Set<string>();
   readonly locked = new Set<string>();
@@ -97,6 +100,7 @@ export class Computer {
   #saved = new Map<string, { text: string; opening: string }>();
   #openings = 0;
   #writes = 0;
+  #discarded = 0;
   #name: string;
 
   constructor(name: string, now: () => number) {
@@ -137,6 +141,13 @@ export class Computer {
     return this.#now() + this.#writes;
   }
 
+  /** The user takes a text out of the trash. */
+  fetch(): StoredFile | undefined {
+    const [name, file] = [...this.trash].at(-1) ?? [];
+    this.trash.delete(name ?? '');
+    return file;
+  }
+
   /** The user deletes a project in the program's list. */
   delete(path: string): void {
     this.#deleted.add(metaOf(this.files.get(path)!).id);
@@ -172,6 +183,8 @@ export class Computer {
         local: withFate(this.#store(), fate),
         remote: withFate(remote, fate),
         isPartial: this.isPartial,
+        mayRefill: false,
+        now: this.#now(),
         state,
         keepState: () => {
           this.#state = JSON.stringify({ dir, entries: [...state] });
@@ -198,7 +211,7 @@ export class Computer {
   }
 
   #discard(path: string): void {
-    this.trash.push(this.files.get(path)!);
+    this.trash.set(`.trash/${this.#name}${++this.#discarded} ${path}`, this.files.get(path)!);
     this.files.delete(path);
   }
 
@@ -214,7 +227,7 @@ export class Computer {
       list: async () =>
         Array.from(this.files, ([file, stored]) => {
           const { id, name } = metaOf(stored);
-          return { file, name, modified: stored.modified, ...(id && { id }) };
+          return { file, name, modified: stored.modified, save: saveName(stored.text), ...(id && { id }) };
         }),
       read: async (path) => {
         unlocked(path);
@@ -246,6 +259,10 @@ export class Computer {
         this.#mustBe(path, baseModified);
         this.#discard(path);
       },
+      hasInTrash: async (id, save) =>
+        [...this.trash.values()].some(
+          (file) => saveName(file.text) === save || (metaOf(file).id === id && names(file.text, save)),
+        ),
     };
   }
 }

@@ -16,14 +16,12 @@ export class SharedFolder {
     const brought = this.#brought.get(computer) ?? new Map<string, Version>();
     this.#brought.set(computer, brought);
     let exchanged = 0;
-    for (const path of new Set([...computer.files.keys(), ...brought.keys(), ...this.#files.keys()])) {
+    const { files, trash } = computer;
+    for (const path of new Set([files, trash, brought, this.#files].flatMap((part) => [...part.keys()]))) {
       if (exchanged >= most) break;
       if (computer.locked.has(path)) continue;
-      const [here, there, before] = [
-        computer.files.get(path),
-        this.#files.get(path) ?? {},
-        brought.get(path) ?? {},
-      ];
+      const own = path.startsWith('.trash/') ? trash : files;
+      const [here, there, before] = [own.get(path), this.#files.get(path) ?? {}, brought.get(path) ?? {}];
       const isChangedHere = here?.text !== before.text;
       if (!isChangedHere && there === before) continue;
       exchanged += 1;
@@ -37,11 +35,11 @@ export class SharedFolder {
       }
       if (isChangedHere && here && here.text !== there.text) {
         const aside = path.replace(/(?=\.nivalocalc\.json$)/, `-${name}${++this.#asides}`);
-        computer.files.set(aside, here);
+        files.set(aside, here);
         send(aside, { ...here });
       }
-      if (there.text === undefined) computer.files.delete(path);
-      else computer.files.set(path, there as StoredFile);
+      if (there.text === undefined) own.delete(path);
+      else own.set(path, there as StoredFile);
       brought.set(path, there);
     }
     return exchanged;

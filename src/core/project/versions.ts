@@ -1,59 +1,109 @@
-// Which of two stored texts of a project is the newer one: each says from which versions it was made.
+// Which of two stored texts of a project is the newer one. Every save has a name: the opening of the project in which it
+// was made, and its number there. A text names the saves that it goes on from, and its own one last. So the newer text is
+// the one that names the other's last save; where neither does, both hold work of their own.
 import { isRecord, onlyText, parseJson } from '../plainRecords.ts';
 import type { Versions } from '../records.ts';
 
-/** Openings that a file tells of, some 2 kB of them. */
+/**
+ * Openings that a file tells of, some 2 kB of them. The oldest ones go: a text that was opened so often since is a
+ * stranger's, and stays beside the new one.
+ */
 const MOST_OPENINGS = 100;
-/** Openings that are looked at: a text that was opened as often again still tells of them. */
-const COMPARED = MOST_OPENINGS / 2;
+
+/** How a text stands to another one of the same project. `same`: one save, with other notes of the program in it. */
+export type Kinship = 'same' | 'newer' | 'older' | 'apart';
+
+export function kinship(text: string, other: string): Kinship {
+  if (saveName(text) !== '' && saveName(text) === saveName(other)) return 'same';
+  const [isNewer, isOlder] = [holds(text, other), holds(other, text)];
+  // Clocks that go wrong can make two texts name each other.
+  if (isNewer === isOlder) return 'apart';
+  return isNewer ? 'newer' : 'older';
+}
+
+/** Whether a text is the other one, or goes on from it: then nothing in the other one is missed. */
+export function holds(text: string, other: string): boolean {
+  return names(text, saveName(other));
+}
+
+/** Whether a text names a save: as its own one, or as one that it goes on from. */
+export function names(text: string, save: string): boolean {
+  const end = save.lastIndexOf(' ');
+  return end > 0 && savesOf(versionsOf(text), save.slice(0, end)) >= Number(save.slice(end));
+}
+
+/** The name of the save that made a text, "" for one that does not say. */
+export function saveName(text: string): string {
+  return saveNameIn(fileOf(text));
+}
+
+/** The same for a text that is parsed already. */
+export function saveNameIn(file: StoredVersions): string {
+  return lastOf(versionsIn(file))?.join(' ') ?? '';
+}
 
 export function versionsOf(text: string): Versions {
-  const { versions, savedAt } = fileOf(text);
-  // Earlier programs said only when they saved.
-  return isRecord(versions) ? (versions as Versions) : savedAt ? { [onlyText(savedAt)]: 1 } : {};
+  return versionsIn(fileOf(text));
 }
 
 export function saysVersions(text: string): boolean {
   return isRecord(fileOf(text).versions);
 }
 
-/** The versions after one more save by the window that has opened the project under this name. */
+/** The versions after one more save in this opening. */
 export function withSave(versions: Versions, opening: string): Versions {
-  return atMost({ ...versions, [opening]: savesOf(versions, opening) + 1 });
+  return withLast(versions, [opening, savesOf(versions, opening) + 1]);
 }
 
-/** Whether a text is the other one, or was made from it. */
-export function holds(text: string, other: string): boolean {
-  const versions = versionsOf(text);
-  const others = Object.entries(versionsOf(other)).slice(-COMPARED);
-  return others.length > 0 && others.every(([opening, saves]) => savesOf(versions, opening) >= saves);
+/** The versions of a text after another one has been seen to. */
+export function joinedVersions(versions: Versions, seen: Versions): Versions {
+  const all = { ...seen };
+  for (const [opening, saves] of Object.entries(versions)) {
+    all[opening] = Math.max(saves, savesOf(seen, opening));
+  }
+  return [lastOf(seen), lastOf(versions)].reduce<Versions>(
+    (joined, last) => (last ? withLast(joined, [last[0], all[last[0]]!]) : joined),
+    all,
+  );
 }
 
-export function isMadeFrom(text: string, earlier: string): boolean {
-  return holds(text, earlier) && !holds(earlier, text);
-}
-
-export function allVersions(one: Versions, other: Versions): Versions {
-  const all = { ...other };
-  for (const [opening, saves] of Object.entries(one)) all[opening] = Math.max(saves, savesOf(other, opening));
-  return atMost(all);
-}
-
-/** Which of two texts counts when neither was made from the other: the same one on every computer. */
+/**
+ * Which of two texts counts where neither goes on from the other: the same one on every computer. Of one save it is the
+ * text with more notes.
+ */
 export function isLater(text: string, other: string): boolean {
   const [time, otherTime] = [text, other].map((one) => onlyText(fileOf(one).savedAt)) as [string, string];
-  return time === otherTime ? text > other : time > otherTime;
+  if (time !== otherTime) return time > otherTime;
+  return text.length === other.length ? text > other : text.length > other.length;
+}
+
+type Save = [opening: string, number: number];
+
+/** The fields of a project's file that tell of its versions. */
+interface StoredVersions {
+  versions?: unknown;
+  savedAt?: unknown;
+}
+
+function versionsIn({ versions, savedAt }: StoredVersions): Versions {
+  // Earlier programs said only when they saved.
+  return isRecord(versions) ? (versions as Versions) : savedAt ? { [onlyText(savedAt)]: 1 } : {};
+}
+
+function withLast(versions: Versions, last: Save): Versions {
+  const { [last[0]]: _, ...others } = versions;
+  return Object.fromEntries([...Object.entries(others), last].slice(-MOST_OPENINGS));
+}
+
+function lastOf(versions: Versions): Save | undefined {
+  return Object.entries(versions).at(-1);
 }
 
 function savesOf(versions: Versions, opening: string): number {
   return Object.hasOwn(versions, opening) ? Number(versions[opening]) : 0;
 }
 
-function atMost(versions: Versions): Versions {
-  return Object.fromEntries(Object.entries(versions).slice(-MOST_OPENINGS));
-}
-
-function fileOf(text: string): Record<string, unknown> {
+function fileOf(text: string): StoredVersions {
   const file = parseJson(text);
   return isRecord(file) ? file : {};
 }

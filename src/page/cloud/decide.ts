@@ -11,6 +11,8 @@ export interface SyncEntry {
   mtime: number;
   /** Path of the file: a copy made in a file manager has the same id. Earlier versions did not note it. */
   file?: string;
+  /** Since when the file has been missing, or back after its end, ms: what a synchronised folder brings may be late. */
+  since?: number;
 }
 
 export const GONE = '';
@@ -18,8 +20,6 @@ export const GONE = '';
 export interface Sides {
   /** Hash of the file's text; absent when there is no file. */
   here?: string | undefined;
-  /** The user has deleted it in this program. */
-  isDeletedHere?: boolean;
   there?: { rev: number; hash: string; deleted: boolean } | undefined;
   agreed?: Pick<SyncEntry, 'rev' | 'hash'> | undefined;
 }
@@ -31,26 +31,29 @@ export type SyncStep =
   /** One side has it from the other. */
   | 'send'
   | 'take'
-  /** Both sides have changed: the later one counts, the other becomes a project of its own. */
-  | 'keepBoth'
+  /** The texts say which of them is the newer one. */
+  | 'readBoth'
   /** The deletion is passed on. */
   | 'trashHere'
-  | 'deleteThere';
+  /** The file was here: a colleague has deleted it, or it is on its way. */
+  | 'seekFile'
+  /** The file came back after both had agreed on its end: somebody has fetched it, or its end is on its way. */
+  | 'awaitEnd';
 
-export function decide({ here, isDeletedHere = false, there, agreed }: Sides): SyncStep {
+export function decide({ here, there, agreed }: Sides): SyncStep {
   if (!there) return here === undefined ? 'forget' : 'send';
-  // A service that was set back to an older backup lags behind; it has not moved on.
   const hasMovedThere = !agreed || there.rev > agreed.rev;
-  const isKnownThere = here === agreed?.hash || here === there.hash;
   if (here === undefined) {
     if (there.deleted) return 'note';
-    return isDeletedHere && !hasMovedThere ? 'deleteThere' : 'take';
+    return agreed && agreed.hash !== GONE ? 'seekFile' : 'take';
   }
   if (there.deleted) {
-    // A file that came back after both had agreed on its end was fetched out of the trash.
-    return isKnownThere && hasMovedThere && agreed?.hash !== GONE ? 'trashHere' : 'send';
+    if (agreed?.hash === GONE) return here === there.hash ? 'awaitEnd' : 'send';
+    const isKnownThere = here === agreed?.hash || here === there.hash;
+    return isKnownThere && hasMovedThere ? 'trashHere' : 'send';
   }
   if (here === there.hash) return 'note';
-  if (!hasMovedThere) return 'send';
-  return here === agreed?.hash ? 'take' : 'keepBoth';
+  // Whoever has saved there had the text that lies here. Nobody can say so of a file: the folder may be synchronised, or
+  // an older one put back.
+  return here === agreed?.hash && hasMovedThere ? 'take' : 'readBoth';
 }

@@ -1,6 +1,6 @@
 // Both sides of the comparison: the projects folder, and the account at the service.
 import { listCloud, readCloud } from '../store/projectStore.ts';
-import { CloudConflict, localPost } from '../store/storeRequest.ts';
+import { CloudConflict, localPost, localRequest } from '../store/storeRequest.ts';
 import { CloudError, cloudRequest, ifAnswered } from './cloudRequest.ts';
 import {
   type CloudProjectItem,
@@ -15,6 +15,10 @@ export const LOCAL_PROJECT_STORE: LocalStore = {
   save: (file, text, options) => asSynced(localPost('/api/projects/save', { file, text, ...options })),
   rename: (file, name, number) => localPost('/api/projects/rename', { file, name, number }),
   trash: (file, baseModified) => asSynced(localPost('/api/projects/delete', { file, baseModified })),
+  async hasInTrash(id, save) {
+    const query = new URLSearchParams({ id, save });
+    return (await localRequest<{ has: boolean }>(`/api/projects/trash?${query}`)).has;
+  },
 };
 
 export function cloudProjectStore(session: string): CloudStore {
@@ -46,6 +50,11 @@ export function cloudProjectStore(session: string): CloudStore {
       const query = new URLSearchParams({ id, rev: String(rev) });
       const question = cloudRequest<{ known?: boolean }>(`/v1/projects/known?${query}`, undefined, session);
       return (await ifAnswered(question))?.known !== false; // not every service can tell
+    },
+    async had(id, hash) {
+      const query = new URLSearchParams({ id, hash });
+      const question = cloudRequest<{ had?: boolean }>(`/v1/projects/had?${query}`, undefined, session);
+      return (await ifAnswered(question))?.had === true;
     },
     read,
     async save(id, text, baseRev) {

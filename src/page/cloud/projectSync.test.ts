@@ -9,6 +9,7 @@ import { openServer, type TestServer } from '../../../tools/testing/testServer.t
 import { versionsOf, withSave } from '../../core/project/versions.ts';
 
 const FILE = '2027/1_03.03.2027 Юг/Юг.nivalocalc.json';
+const SOUTH = projectText({ id: 'p-south', name: 'Юг', folder: '2027/1_03.03.2027 Юг' }, { savedAt: 'noon' });
 const EMAIL = 'anna@firma.example';
 const PASSWORD = 'correct horse';
 
@@ -120,7 +121,8 @@ it('fills an emptied folder only when asked: the projects may have been moved', 
 
 it('makes no second file of a project that cannot be read now', async () => {
   const service = madeUpService();
-  const computer = new Computer('А', Date.now);
+  let time = Date.UTC(2027, 2, 3);
+  const computer = new Computer('А', () => time);
   const { text } = computer.write('Юг/Юг.nivalocalc.json', projectText({ id: 'p-south', name: 'Юг' }));
   await computer.compare(service);
   computer.files.clear();
@@ -129,7 +131,33 @@ it('makes no second file of a project that cannot be read now', async () => {
   expect(computer.files.size).toBe(0);
   computer.isPartial = false;
   await computer.compare(service);
+  expect(computer.files.size).toBe(0); // a synchronised folder may still bring it
+  time += 10 * 60_000;
+  await computer.compare(service);
   expect([...computer.files.values()]).toMatchObject([{ text }]);
+});
+
+it.each<[what: string, happens: (anna: Computer, home: Computer) => void, isKept: boolean]>([
+  ['deletes for all what a colleague in the same folder deletes', () => {}, false],
+  ['keeps a deleted project that was saved elsewhere', (_, home) => home.edit(FILE, SOUTH), true],
+  ['brings a deleted project back when the trash cannot tell', (anna) => anna.trash.clear(), true],
+])('%s', async (_, happens, isKept) => {
+  let time = Date.UTC(2027, 2, 3);
+  const computer = (name: string) => new Computer(name, () => time);
+  const [anna, boris, home] = [computer('А'), computer('Б'), computer('дома')];
+  Object.assign(boris, { files: anna.files, trash: anna.trash });
+  const [hers, his] = [madeUpService(), madeUpService()];
+  const compareAll = async () => {
+    await anna.compare(hers);
+    for (const one of [home, boris]) await one.compare(his);
+    time += 5 * 60_000;
+  };
+  anna.write(FILE, SOUTH);
+  for (let round = 0; round < 2; round++) await compareAll();
+  anna.delete(FILE);
+  happens(anna, home);
+  for (let round = 0; round < 6; round++) await compareAll();
+  expect([anna.files.size, home.files.size]).toEqual(isKept ? [1, 1] : [0, 0]);
 });
 
 it('makes no copy of a text that the one here was made from', async () => {

@@ -131,6 +131,8 @@ async function compare(
     local: { ...each(LOCAL_PROJECT_STORE, goOn), list: async () => items },
     remote,
     isPartial: folder.isPartial === true,
+    mayRefill,
+    now: Date.now(),
     state,
     keepState: () => writeSyncStore('state', Object.fromEntries(state), account),
     deleted,

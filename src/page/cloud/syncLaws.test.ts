@@ -112,8 +112,8 @@ async function live(seed: number): Promise<void> {
     } else if (what === 2) {
       disk.write(`${name} копия ${++edits}/Склад — копия.nivalocalc.json`, text, modified);
       log.push(`${name} copies ${path}`);
-    } else if (what === 3 && disk.trash.length > 0) {
-      const back = disk.trash.pop()!;
+    } else if (what === 3 && disk.trash.size > 0) {
+      const back = disk.fetch()!;
       disk.write(`${name} назад ${++edits}/Склад.nivalocalc.json`, back.text, back.modified);
       log.push(`${name} fetches ${marksIn(back.text)} out of the trash`);
     } else if (what === 4) {
@@ -188,7 +188,7 @@ async function live(seed: number): Promise<void> {
   for (let round = 0; round < 12 && quiet < 2; round++) {
     quiet += 1;
     for (const { name, disk } of computers) {
-      time += 1000;
+      time += HOUR;
       vi.setSystemTime(time);
       const { pushed, pulled, created, trashed, errors } = (await disk.compare(service))!;
       log.push(`${name}: ${JSON.stringify({ pushed, pulled, created, trashed, errors })}`);

@@ -4,10 +4,11 @@
 import { isEqualRecord, isRecord, onlyText, parseJson } from '../../core/plainRecords.ts';
 import { projectFileName } from '../../core/project/projectFile.ts';
 import {
-  allVersions,
   holds,
   isLater,
-  isMadeFrom,
+  joinedVersions,
+  kinship,
+  saveName,
   saysVersions,
   versionsOf,
   withSave,
@@ -15,7 +16,7 @@ import {
 import { errorText } from '../kit/useRequest.ts';
 import { folderNumber } from '../store/folderNumber.ts';
 import { folderOf } from '../store/projectStore.ts';
-import { decide, GONE, type SyncEntry, type SyncStep } from './decide.ts';
+import { decide, GONE, type SyncEntry } from './decide.ts';
 
 /** A copy that the service has. */
 export interface CloudProjectItem {
@@ -33,6 +34,8 @@ export interface LocalItem {
   file: string;
   id?: string;
   name: string;
+  /** Name of the save that made the file. */
+  save?: string;
   modified: number;
 }
 
@@ -53,6 +56,8 @@ export interface LocalStore {
   /** `number`: one that the proposal was given, for its folder. */
   rename: (file: string, name: string, number?: number) => Promise<SavedFile>;
   trash: (file: string, baseModified: number) => Promise<unknown>;
+  /** Whether its trash has this save of a project, or a text that goes on from it. */
+  hasInTrash: (id: string, save: string) => Promise<boolean>;
 }
 
 /** The account. What has moved on since `baseRev` is refused with a `SyncConflictError`. */
@@ -60,6 +65,8 @@ export interface CloudStore {
   list: () => Promise<CloudProjectItem[]>;
   /** Whether it has ever had this revision of a project. */
   knows: (id: string, rev: number) => Promise<boolean>;
+  /** Whether a project has had this text there before. A service that cannot tell says no. */
+  had: (id: string, hash: string) => Promise<boolean>;
   read: (id: string) => Promise<{ text: string; rev: number; name?: string }>;
   save: (id: string, text: string, baseRev: number | undefined) => Promise<{ rev: number }>;
   trash: (id: string, baseRev: number) => Promise<unknown>;
@@ -81,6 +88,10 @@ export interface SyncRequest {
   remote: CloudStore;
   /** Some of the folder could not be read: what is missing may lie there. */
   isPartial: boolean;
+  /** Missing files are brought back at once: the user wants it. */
+  mayRefill: boolean;
+  /** ms. */
+  now: number;
   /** What both sides agreed on the last time, by project id; changed as the comparison goes on. */
   state: Map<string, SyncEntry>;
   /** Hears that something in `state` has changed. */
@@ -115,6 +126,8 @@ export function changedFiles({ pulled, created, trashed }: SyncReport): string[]
 }
 
 const ELSEWHERE = ' (с другого устройства)';
+/** A synchronised folder may bring a file under its new name, or into the trash, some time after it has gone. */
+const ON_ITS_WAY_MS = 10 * 60_000;
 
 export async function syncProjects(request: SyncRequest): Promise<SyncReport> {
   const { local, remote, state, deleted } = request;
@@ -130,20 +143,12 @@ export async function syncProjects(request: SyncRequest): Promise<SyncReport> {
   const [files, copies] = await Promise.all([local.list(), remote.list()]);
   const there = new Map(copies.map((copy) => [copy.id, copy]));
   const { here, left } = await withOwnIds(files, there, request, report);
-  // A colleague's computer may have given a file another id: then its project is not missing.
-  const newHere = [...here].flatMap(([id, { file }]) => (state.has(id) ? [] : [file]));
-  let newTexts: Promise<{ text: string }[]> | undefined;
-  const goesOn = async (text: string) => {
-    newTexts ??= Promise.all(newHere.map((file) => local.read(file)));
-    return (await newTexts).some((one) => holds(one.text, text));
-  };
-  const missing = [...there.keys()].filter((id) => !here.has(id));
-  for (const id of new Set([...missing, ...here.keys(), ...there.keys(), ...state.keys(), ...deleted])) {
+  for (const id of new Set([...here.keys(), ...there.keys(), ...state.keys(), ...deleted])) {
     if (left.has(id)) continue;
     const [item, copy] = [here.get(id), there.get(id)];
     const name = item?.name || copy?.name || id;
     await tryFor(name, report, async () => {
-      await syncProject({ id, name, item, copy, here, there, goesOn }, request, report);
+      await syncProject({ id, name, item, copy, here, there }, request, report);
       deleted.delete(id);
     });
   }
@@ -158,12 +163,10 @@ interface Pair {
   /** All projects of the folder and of the account, by id. */
   here: ReadonlyMap<string, LocalItem>;
   there: ReadonlyMap<string, CloudProjectItem>;
-  /** Whether a file that is new here was made from this text. */
-  goesOn: (text: string) => Promise<boolean>;
 }
 
 async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport): Promise<void> {
-  const { id, name, item, copy } = pair;
+  const { id, name, item, copy, here } = pair;
   const { local, remote, state, deleted, isOpen, hash } = request;
   const agreed = state.get(id);
   const agree = (entry: SyncEntry | undefined) => {
@@ -171,114 +174,120 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     else state.delete(id);
     request.keepState();
   };
-  /** The text of the file, read only when it has changed. */
-  let text: string | undefined;
-  const mtime = item?.modified ?? 0;
-  const textHere = async () => {
-    if (text === undefined) {
-      const read = await local.read(item!.file);
-      if (read.modified !== item!.modified) throw new SyncConflictError(); // an edit came meanwhile
-      ({ text } = read);
-    }
-    return text;
-  };
   const isAsAgreed = item && agreed?.hash !== GONE && agreed?.mtime === item.modified;
+  const textHere = once(async () => {
+    const { text, modified } = await local.read(item!.file);
+    if (modified !== item!.modified) throw new SyncConflictError(); // an edit came meanwhile
+    return text;
+  });
+  const textThere = once(async () => (await remote.read(id)).text);
   const hashHere = item && (isAsAgreed ? agreed!.hash : await hash(await textHere()));
 
-  let found: ReturnType<CloudStore['read']> | undefined;
-  const copyThere = () => {
-    found ??= remote.read(id);
-    return found;
-  };
-
-  let saved: SavedFile = { file: item?.file ?? '', modified: mtime };
-  const send = async () => {
-    const sent = await textHere();
-    const { rev } = await remote.save(id, sent, copy?.rev);
-    const { file, modified } = saved;
-    agree({ rev, hash: await hash(sent), mtime: modified, file });
+  const send = async (text: string, { file, modified }: SavedFile) => {
+    const { rev } = await remote.save(id, text, copy?.rev);
+    agree({ rev, hash: await hash(text), mtime: modified, file });
     report.pushed.push(file);
   };
   const take = async () => {
-    const found = await copyThere();
+    const found = await remote.read(id);
     const taken = withMetaId(found.text, id);
     const saved = item
-      ? await overwrite({ ...item, modified: mtime }, taken, found.name || name, request)
+      ? await overwrite(item, taken, found.name || name, request)
       : await create(taken, name, local);
-    const hashTaken = await hash(taken);
-    agree({ rev: found.rev, hash: hashTaken, mtime: saved.modified, file: saved.file });
+    agree({ rev: found.rev, hash: await hash(taken), mtime: saved.modified, file: saved.file });
     (item ? report.pulled : report.created).push(saved.file);
   };
+  /** Whether the folder has been so for long; else notes since when. */
+  const isLasting = () => {
+    const { since = request.now } = agreed!;
+    if (request.mayRefill || Math.abs(request.now - since) >= ON_ITS_WAY_MS) return true;
+    agree({ ...agreed!, since });
+    return false;
+  };
+  const deleteThere = async () => {
+    await remote.trash(id, copy!.rev);
+    agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
+  };
 
-  const sides = { here: hashHere, isDeletedHere: deleted.has(id), there: copy };
-  let step = decide({ ...sides, agreed });
+  let step = decide({ here: hashHere, there: copy, agreed });
   if (item && agreed && (step === 'take' || step === 'trashHere') && !(await remote.knows(id, agreed.rev))) {
     // The account was made anew, or the service set back to a backup: what others did there is no answer to the text
     // here.
-    step = decide(sides);
-  }
-  const isChangedHere = step === 'send';
-  let isPutBack = false;
-  if (item && copy?.deleted === false && (isChangedHere || step === 'keepBoth')) {
-    // Agreements tell of one folder and one account; a synchronised folder, or a moved one, has others: the texts count.
-    const [own, theirs] = [await textHere(), (await copyThere()).text];
-    step = stepOf(own, theirs, isChangedHere);
-    // Somebody has put an older text back. That counts once: a synchronised folder may bring it again and again.
-    const isOlder = step === 'take' && isChangedHere && agreed?.file === item.file;
-    isPutBack = isOlder && !Object.hasOwn(versionsOf(theirs), settledName(own));
-    if (isPutBack) step = 'keepBoth';
+    step = decide({ here: hashHere, there: copy });
   }
   switch (step) {
     case 'forget':
       return agree(undefined);
     case 'note': {
-      const entry = { rev: copy!.rev, hash: hashHere ?? GONE, mtime, ...(item && { file: item.file }) };
+      const entry = {
+        rev: copy!.rev,
+        hash: hashHere ?? GONE,
+        mtime: item?.modified ?? 0,
+        ...(item && { file: item.file }),
+      };
       return isEqualRecord(entry, agreed) ? undefined : agree(entry);
     }
     case 'send':
-      return send();
-    case 'take': {
-      const wasHere = agreed !== undefined && agreed.hash !== GONE;
-      if (!item && wasHere) {
-        if (request.isPartial) return;
-        if (await pair.goesOn((await copyThere()).text)) {
-          await remote.trash(id, copy!.rev);
-          return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
-        }
-      }
+      return send(await textHere(), item!);
+    case 'take':
       return take();
+    case 'trashHere':
+      if (isOpen(item!.file)) return;
+      await local.trash(item!.file, item!.modified);
+      report.trashed.push(item!.file);
+      return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
+
+    case 'seekFile': {
+      if (deleted.has(id) && copy!.rev <= agreed!.rev) return deleteThere();
+      if (request.isPartial || !isLasting()) return;
+      const save = saveName(await textThere());
+      // A colleague's computer may have given its file another id.
+      const isHere = save !== '' && [...here.values()].some((other) => other.save === save);
+      if (!isHere && !(await local.hasInTrash(id, save))) return take();
+      report.trashed.push(agreed!.file ?? name);
+      return deleteThere();
     }
-    case 'keepBoth': {
-      const [own, theirs] = [await textHere(), (await copyThere()).text];
+    case 'awaitEnd':
+      return isLasting() ? send(await textHere(), item!) : undefined;
+
+    case 'readBoth': {
+      const [own, theirs] = [await textHere(), await textThere()];
+      const isChangedThere = !agreed || copy!.rev > agreed.rev;
+      let kin = kinship(own, theirs);
+      if (kin === 'apart' && !saysVersions(own)) {
+        // An earlier program wrote it.
+        if (await remote.had(id, hashHere!)) kin = 'older';
+        else if (!isChangedThere && isLater(own, theirs)) kin = 'newer';
+      }
+      if (kin === 'newer') return send(own, item!);
+      if (kin === 'same') return isLater(own, theirs) ? send(own, item!) : take();
+      // Somebody has put an older text back. That counts once: a synchronised folder may bring it again and again.
+      const isPutBack =
+        kin === 'older' &&
+        !isChangedThere &&
+        agreed.file === item!.file &&
+        !Object.hasOwn(versionsOf(theirs), putBackName(own)) &&
+        !(await isBeside(own, pair, request));
+      if (kin === 'older' && !isPutBack) return take();
+
       const isHereFirst = isPutBack || isLater(own, theirs);
       const [first, other] = isHereFirst ? [own, theirs] : [theirs, own];
       report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
-      if (isHereFirst && isOpen(item!.file)) return send();
-      // The next computer that compares the two texts finds them settled.
-      text = settled(withMetaId(first, id), other);
-      saved = await overwrite({ ...item!, modified: mtime }, text, nameIn(first) || name, request);
+      // Who compares the two next finds them settled.
+      const text = settled(withMetaId(first, id), other);
+      const saved = await overwrite(item!, text, nameIn(first) || name, request, isHereFirst && !isPutBack);
       if (!isHereFirst) report.pulled.push(saved.file);
-      return send();
+      return send(text, saved);
     }
-    case 'trashHere':
-      if (isOpen(item!.file)) return;
-      await local.trash(item!.file, mtime);
-      report.trashed.push(item!.file);
-      return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
-    case 'deleteThere':
-      await remote.trash(id, copy!.rev);
-      return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
   }
 }
 
-/** What the two texts of a project say. `isChangedHere`: since the last agreement only the file has changed. */
-function stepOf(own: string, theirs: string, isChangedHere: boolean): SyncStep {
-  if (isMadeFrom(own, theirs)) return 'send';
-  if (isMadeFrom(theirs, own)) return 'take';
-  // One version in two forms: prices were noted in it.
-  if (holds(own, theirs)) return isChangedHere || isLater(own, theirs) ? 'send' : 'take';
-  // An earlier program does not say what it has edited.
-  return isChangedHere && !saysVersions(own) && isLater(own, theirs) ? 'send' : 'keepBoth';
+function once<Result>(run: () => Promise<Result>): () => Promise<Result> {
+  let result: Promise<Result> | undefined;
+  return () => {
+    result ??= run();
+    return result;
+  };
 }
 
 /** Puts a taken text in the place of the file's own; the file follows the project's name. */
@@ -287,8 +296,9 @@ async function overwrite(
   text: string,
   name: string,
   { local, isOpen }: SyncRequest,
+  keepTime = false,
 ): Promise<SavedFile> {
-  const saved = await local.save(file, text, { baseModified: modified });
+  const saved = await local.save(file, text, { baseModified: modified, keepTime });
   const wanted = projectFileName({ name });
   const number = folderNumber(saved.file, numberOf(text));
   const isInPlace = saved.file.split('/').at(-1) === wanted && number === undefined;
@@ -322,21 +332,32 @@ async function create(text: string, name: string, local: LocalStore): Promise<Sa
 async function keepBeside(
   text: string,
   { id, name, here, there }: Pair,
-  { local, remote, hash, pathId }: SyncRequest,
+  request: SyncRequest,
   report: SyncReport,
 ): Promise<string> {
+  const { local, remote } = request;
   const own = onlyText(metaOf(text).name) || name;
   const copy = own.endsWith(ELSEWHERE) ? own : own + ELSEWHERE;
-  const copyId = await pathId(`${id} ${await hash(text)}`);
+  const copyId = await besideId(id, text, request);
   const { folder: _, ...meta } = metaOf(text);
   const beside = withMeta(text, { ...meta, id: copyId, name: copy });
-  const known = there.get(copyId);
+  if (there.has(copyId)) return copy;
   if (!here.has(copyId)) {
     report.created.push((await create(beside, copy, local)).file);
     report.isBehind = true;
   }
-  if (known?.deleted !== false) await remote.save(copyId, beside, known?.rev);
+  await remote.save(copyId, beside, undefined);
   return copy;
+}
+
+/** The id of a text that does not go on as its project: the same wherever that is found. */
+async function besideId(id: string, text: string, { hash, pathId }: SyncRequest): Promise<string> {
+  return pathId(`${id} ${saveName(text) || (await hash(text))}`);
+}
+
+async function isBeside(text: string, { id, here, there }: Pair, request: SyncRequest): Promise<boolean> {
+  const own = await besideId(id, text, request);
+  return here.has(own) || there.has(own);
 }
 
 /**
@@ -372,11 +393,13 @@ async function withOwnIds(
       continue;
     }
     await tryFor(item.name, report, async () => {
+      const { text, modified } = await local.read(file);
+      const isApart =
+        id !== undefined && kinship(text, (await local.read(here.get(id)!.file)).text) === 'apart';
       // Colleagues who have the same folder on other disks give it the same one.
-      const wanted = await pathId(id ? `${id} ${file}` : file);
+      const wanted = isApart ? await besideId(id, text, request) : await pathId(id ? `${id} ${file}` : file);
       const isDeleted = there.get(wanted)?.deleted || deleted.has(wanted); // an earlier copy in this place
       const own = here.has(wanted) || (id && isDeleted) ? newId() : wanted;
-      const { text, modified } = await local.read(file);
       // The file could not be read when the list was made.
       if (!id && onlyText(metaOf(text).id) !== '') throw new SyncConflictError();
       const folder = folderOf(file);
@@ -438,13 +461,15 @@ function metaOf(text: string): Record<string, unknown> {
   return isRecord(meta) ? meta : {};
 }
 
-const settledName = (text: string) => `s${onlyText(projectOf(text).savedAt)}`;
-
-/** The text that counts, as a later version than both: the same one on every computer. */
+/** The text that counts, once the other one lies beside it: the same on every computer. */
 function settled(text: string, other: string): string {
-  const versions = withSave(allVersions(versionsOf(text), versionsOf(other)), settledName(text));
+  const joined = joinedVersions(versionsOf(text), versionsOf(other));
+  // What the other text goes on from becomes a new version.
+  const versions = holds(other, text) ? withSave(joined, putBackName(text)) : joined;
   return JSON.stringify({ ...projectOf(text), versions }, null, 2);
 }
+
+const putBackName = (text: string) => `b${onlyText(projectOf(text).savedAt)}`;
 
 const nameIn = (text: string) => onlyText(metaOf(text).name);
 

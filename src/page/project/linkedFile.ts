@@ -1,11 +1,10 @@
 // The open project's file in the projects folder, and what is known to lie in it.
 import { isRecord, parseJson } from '../../core/plainRecords.ts';
 import { sameHistoryState } from '../../core/project/history.ts';
-import { allVersions, versionsOf, withSave } from '../../core/project/versions.ts';
+import { joinedVersions, versionsOf, withSave } from '../../core/project/versions.ts';
 import type { ProjectState, Versions } from '../../core/records.ts';
 import type { ProjectListItem, SaveResult } from '../../store/records.ts';
-import { randomId } from '../kit/ids.ts';
-import { type CloudLink, type FirstFile, newProjectId } from '../store/projectStore.ts';
+import { type CloudLink, type FirstFile, newOpening, newProjectId } from '../store/projectStore.ts';
 import { CloudConflict, StoreError } from '../store/storeRequest.ts';
 import type { Draft } from './projectDraft.ts';
 import type { ProjectHistory } from './projectHistory.ts';
@@ -185,7 +184,7 @@ export class LinkedFile {
   /** The user wants the present over the version of that time. One that has come since stays a conflict. */
   writeOver({ modified, text }: StoredText): void {
     this.link = { ...this.link!, modified };
-    this.#versions = allVersions(this.#versions, versionsOf(text));
+    this.#versions = joinedVersions(this.#versions, versionsOf(text));
   }
 
   /** Writes the present into the file, or into a new one. Throws `NewerFile` for what somebody else has written. */
@@ -263,7 +262,10 @@ export class LinkedFile {
     if (!link || !found || Math.abs(found.modified - link.modified) <= 1) return undefined;
     const { savedAt } = marksOf(found.text);
     const isKnown = savedAt !== '' && this.#builtOn.includes(savedAt);
-    if (isKnown) this.link = { ...link, modified: found.modified };
+    if (isKnown) {
+      this.link = { ...link, modified: found.modified };
+      this.#versions = joinedVersions(this.#versions, versionsOf(found.text));
+    }
     // An older version has come back: what the file held since then lies only here.
     else if (found.modified < link.modified) this.#saved = undefined;
     else if (await turn.wait(this.#isOutdated(savedAt))) this.#saved = this.#present;
@@ -317,8 +319,6 @@ export class LinkedFile {
 }
 
 const MOST_SENT = 20;
-
-const newOpening = () => randomId('o').slice(0, 9);
 
 /** What tells one stored text from another: when it was written, and which project it is. A damaged one is nobody's. */
 function marksOf(text: string): { savedAt: string; id: string | undefined } {

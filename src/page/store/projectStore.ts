@@ -83,7 +83,7 @@ export async function saveCloud(
   digest?: ProjectDigest,
   { folder = '', id: newId = newProjectId() }: FirstFile = {},
   now = new Date(),
-  versions?: Versions,
+  versions: Versions = { [newOpening()]: 1 },
 ): Promise<SaveResult & { id: string }> {
   const id = link ? await idOf(project, link.file) : newId;
   const textIn = (place: string) => {
@@ -119,6 +119,11 @@ export async function migrateCloud(root = ''): Promise<void> {
 
 export function newProjectId(): string {
   return randomId('p-');
+}
+
+/** Name of one opening of a project, in its `versions`. */
+export function newOpening(): string {
+  return randomId('o').slice(0, 13);
 }
 
 /** The id of a file that never had one: the same on every computer that sees it under this path. */
