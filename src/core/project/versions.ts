@@ -29,7 +29,7 @@ export function holds(text: string, other: string): boolean {
 /** Whether a text names a save: as its own one, or as one that it goes on from. */
 export function names(text: string, save: string): boolean {
   const end = save.lastIndexOf(' ');
-  return end > 0 && savesOf(versionsOf(text), save.slice(0, end)) >= Number(save.slice(end));
+  return end >= 0 && savesOf(versionsOf(text), save.slice(0, end)) >= Number(save.slice(end));
 }
 
 /** The name of the save that made a text, "" for one that does not say. */

@@ -28,6 +28,7 @@ it.each<[what: string, sides: Sides, step: string]>([
   ['back after its end', { here: 'old', there: deleted, agreed: ended }, 'awaitEnd'],
   ['another text after its end', { here: 'mine', there: deleted, agreed: ended }, 'send'],
   ['gone here', { there: same, agreed }, 'seekFile'],
+  ['deleted here before the agreement was noted', { isDeletedHere: true, there: same }, 'seekFile'],
   ['gone here, changed there', { there: newer, agreed }, 'seekFile'],
   ['the service knows nothing any more', { here: 'old', agreed }, 'send'],
   ['the service was set back', { here: 'old', there: { ...newer, rev: 5 }, agreed }, 'readBoth'],

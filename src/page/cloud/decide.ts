@@ -20,6 +20,8 @@ export const GONE = '';
 export interface Sides {
   /** Hash of the file's text; absent when there is no file. */
   here?: string | undefined;
+  /** The user has deleted it in this program. */
+  isDeletedHere?: boolean;
   there?: { rev: number; hash: string; deleted: boolean } | undefined;
   agreed?: Pick<SyncEntry, 'rev' | 'hash'> | undefined;
 }
@@ -35,17 +37,22 @@ export type SyncStep =
   | 'readBoth'
   /** The deletion is passed on. */
   | 'trashHere'
-  /** The file was here: a colleague has deleted it, or it is on its way. */
+  /** The file was here: somebody has deleted it, or it is on its way. */
   | 'seekFile'
   /** The file came back after both had agreed on its end: somebody has fetched it, or its end is on its way. */
   | 'awaitEnd';
 
-export function decide({ here, there, agreed }: Sides): SyncStep {
+/** Whether the account has gone on since both agreed. A service that was set back to an older backup lags behind. */
+export function hasMoved(there: { rev: number }, agreed: Pick<SyncEntry, 'rev'> | undefined): boolean {
+  return !agreed || there.rev > agreed.rev;
+}
+
+export function decide({ here, isDeletedHere = false, there, agreed }: Sides): SyncStep {
   if (!there) return here === undefined ? 'forget' : 'send';
-  const hasMovedThere = !agreed || there.rev > agreed.rev;
+  const hasMovedThere = hasMoved(there, agreed);
   if (here === undefined) {
     if (there.deleted) return 'note';
-    return agreed && agreed.hash !== GONE ? 'seekFile' : 'take';
+    return isDeletedHere || (agreed && agreed.hash !== GONE) ? 'seekFile' : 'take';
   }
   if (there.deleted) {
     if (agreed?.hash === GONE) return here === there.hash ? 'awaitEnd' : 'send';

@@ -28,6 +28,7 @@ async function live(seed: number): Promise<void> {
   const random = randomFrom(seed);
   const chance = (percent: number) => random(100) < percent;
   const service = madeUpService();
+  if (chance(25)) service.had = async () => false; // an older one
   const log: string[] = [];
   let time = Date.UTC(2027, 2, 3);
   const computers = ['А', 'Б', 'В'].slice(0, 1 + random(3)).map((name, i) => {
@@ -201,7 +202,7 @@ async function live(seed: number): Promise<void> {
   const lost = Array.from({ length: edits }, (_, i) => `e${i + 1}`).filter(
     (mark) => log.some((line) => line.endsWith(mark)) && !found.has(mark) && !given.has(mark),
   );
-  // What was deleted may come back once, when the deletion and an answer of the service got lost.
+  // What was deleted may come back once, when a killed browser had forgotten which file had the id.
   const strangers = held
     .flat()
     .filter((text) => text.includes('с другого устройства') && !given.has(marksIn(text)[0]!));

@@ -7,7 +7,9 @@ import {
   holds,
   isLater,
   joinedVersions,
+  type Kinship,
   kinship,
+  names,
   saveName,
   saysVersions,
   versionsOf,
@@ -16,7 +18,7 @@ import {
 import { errorText } from '../kit/useRequest.ts';
 import { folderNumber } from '../store/folderNumber.ts';
 import { folderOf } from '../store/projectStore.ts';
-import { decide, GONE, type SyncEntry } from './decide.ts';
+import { decide, GONE, hasMoved, type SyncEntry } from './decide.ts';
 
 /** A copy that the service has. */
 export interface CloudProjectItem {
@@ -180,7 +182,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     if (modified !== item!.modified) throw new SyncConflictError(); // an edit came meanwhile
     return text;
   });
-  const textThere = once(async () => (await remote.read(id)).text);
+  const copyThere = once(() => remote.read(id));
   const hashHere = item && (isAsAgreed ? agreed!.hash : await hash(await textHere()));
 
   const send = async (text: string, { file, modified }: SavedFile) => {
@@ -189,7 +191,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     report.pushed.push(file);
   };
   const take = async () => {
-    const found = await remote.read(id);
+    const found = await copyThere();
     const taken = withMetaId(found.text, id);
     const saved = item
       ? await overwrite(item, taken, found.name || name, request)
@@ -204,12 +206,24 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     agree({ ...agreed!, since });
     return false;
   };
+  /** Both count: the one goes on as the project, the other as one of its own. */
+  const keepBoth = async (own: string, theirs: string, isHereFirst: boolean) => {
+    const [first, other] = isHereFirst ? [own, theirs] : [theirs, own];
+    report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
+    // Who compares the two next finds them settled.
+    const text = settled(withMetaId(first, id), other);
+    const isSameSave = isHereFirst && saveName(text) === saveName(own);
+    const saved = await overwrite(item!, text, nameIn(first) || name, request, isSameSave);
+    if (!isHereFirst) report.pulled.push(saved.file);
+    return send(text, saved);
+  };
   const deleteThere = async () => {
     await remote.trash(id, copy!.rev);
     agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
   };
 
-  let step = decide({ here: hashHere, there: copy, agreed });
+  const isDeletedHere = deleted.has(id);
+  let step = decide({ here: hashHere, isDeletedHere, there: copy, agreed });
   if (item && agreed && (step === 'take' || step === 'trashHere') && !(await remote.knows(id, agreed.rev))) {
     // The account was made anew, or the service set back to a backup: what others did there is no answer to the text
     // here.
@@ -238,48 +252,52 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
       return agree({ rev: copy!.rev, hash: GONE, mtime: 0 });
 
     case 'seekFile': {
-      if (deleted.has(id) && copy!.rev <= agreed!.rev) return deleteThere();
-      if (request.isPartial || !isLasting()) return;
-      const save = saveName(await textThere());
+      if (isDeletedHere && !hasMoved(copy!, agreed)) return deleteThere();
+      if (request.isPartial || !(isDeletedHere || isLasting())) return;
+      const save = saveName((await copyThere()).text);
       // A colleague's computer may have given its file another id.
       const isHere = save !== '' && [...here.values()].some((other) => other.save === save);
       if (!isHere && !(await local.hasInTrash(id, save))) return take();
-      report.trashed.push(agreed!.file ?? name);
+      if (agreed?.file) report.trashed.push(agreed.file);
       return deleteThere();
     }
     case 'awaitEnd':
       return isLasting() ? send(await textHere(), item!) : undefined;
 
     case 'readBoth': {
-      const [own, theirs] = [await textHere(), await textThere()];
-      const isChangedThere = !agreed || copy!.rev > agreed.rev;
-      let kin = kinship(own, theirs);
-      if (kin === 'apart' && !saysVersions(own)) {
-        // An earlier program wrote it.
-        if (await remote.had(id, hashHere!)) kin = 'older';
-        else if (!isChangedThere && isLater(own, theirs)) kin = 'newer';
-      }
+      const [own, theirs] = [await textHere(), (await copyThere()).text];
+      const kin = await kinshipHere(own, theirs, pair, request);
       if (kin === 'newer') return send(own, item!);
       if (kin === 'same') return isLater(own, theirs) ? send(own, item!) : take();
-      // Somebody has put an older text back. That counts once: a synchronised folder may bring it again and again.
-      const isPutBack =
-        kin === 'older' &&
-        !isChangedThere &&
-        agreed.file === item!.file &&
-        !Object.hasOwn(versionsOf(theirs), putBackName(own)) &&
-        !(await isBeside(own, pair, request));
-      if (kin === 'older' && !isPutBack) return take();
-
-      const isHereFirst = isPutBack || isLater(own, theirs);
-      const [first, other] = isHereFirst ? [own, theirs] : [theirs, own];
-      report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
-      // Who compares the two next finds them settled.
-      const text = settled(withMetaId(first, id), other);
-      const saved = await overwrite(item!, text, nameIn(first) || name, request, isHereFirst && !isPutBack);
-      if (!isHereFirst) report.pulled.push(saved.file);
-      return send(text, saved);
+      if (kin === 'apart') return keepBoth(own, theirs, isLater(own, theirs));
+      return (await isPutBack(own, theirs, pair, request)) ? keepBoth(own, theirs, true) : take();
     }
   }
+}
+
+/** How the file's text stands to that of the account. An earlier program does not say what it has saved. */
+async function kinshipHere(
+  own: string,
+  theirs: string,
+  { id, copy }: Pair,
+  { remote, state, hash }: SyncRequest,
+): Promise<Kinship> {
+  const kin = kinship(own, theirs);
+  if (kin !== 'apart' || saysVersions(own)) return kin;
+  if (await remote.had(id, await hash(own))) return 'older';
+  return !hasMoved(copy!, state.get(id)) && isLater(own, theirs) ? 'newer' : 'apart';
+}
+
+/**
+ * Whether somebody has put an older text back into the file. That counts once: a synchronised folder may bring it again
+ * and again. A text that lies beside its project is no loss either.
+ */
+async function isPutBack(own: string, theirs: string, pair: Pair, request: SyncRequest): Promise<boolean> {
+  const { id, item, copy, here, there } = pair;
+  const agreed = request.state.get(id);
+  if (hasMoved(copy!, agreed) || agreed?.file !== item!.file) return false;
+  const beside = await besideId(id, own, request);
+  return !here.has(beside) && !there.has(beside) && !names(theirs, `${putBackName(own)} 1`);
 }
 
 function once<Result>(run: () => Promise<Result>): () => Promise<Result> {
@@ -353,11 +371,6 @@ async function keepBeside(
 /** The id of a text that does not go on as its project: the same wherever that is found. */
 async function besideId(id: string, text: string, { hash, pathId }: SyncRequest): Promise<string> {
   return pathId(`${id} ${saveName(text) || (await hash(text))}`);
-}
-
-async function isBeside(text: string, { id, here, there }: Pair, request: SyncRequest): Promise<boolean> {
-  const own = await besideId(id, text, request);
-  return here.has(own) || there.has(own);
 }
 
 /**

@@ -234,6 +234,17 @@ describe('two computers whose programs are open since the morning', () => {
   });
 });
 
+it('takes price lists in another order for no change: each would begin the next comparison', async () => {
+  const page = await computer();
+  const supplier = (name: string) => ({ name, discountPct: 0, pricesWithVat: true, loadedAt: '', items: 0 });
+  const [one, other] = [supplier('Альфа'), supplier('Бета')];
+  const hear = vi.fn();
+  page.onCompanyTaken(hear);
+  page.takeParts({ priceBook: { suppliers: [one, other], items: [] } });
+  page.takeParts({ priceBook: { suppliers: [other, one], items: [] } });
+  expect(hear).toHaveBeenCalledOnce();
+});
+
 it("chooses the firm's folder: its settings count although they are older", async () => {
   const page = await computer();
   await page.pullCompany();
