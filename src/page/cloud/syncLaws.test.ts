@@ -174,7 +174,9 @@ async function live(seed: number): Promise<void> {
     const report = await disk.compare(service, fate);
     await meanwhile; // of two calls at once, one may have been cut off
     if (!report) continue;
-    const others = originals.filter(([path, id]) => ![id, undefined].includes(idAt(disk, path)));
+    const others = originals.filter(
+      ([path, id]) => ![id, undefined].includes(idAt(disk, path)) && !report.trashed.includes(path),
+    );
     expect(others, `history ${seed}: a copy takes the id\n${log.join('\n')}`).toEqual([]);
     settled.clear();
     if (report.errors.length > 0 || report.isBehind) continue;

@@ -203,7 +203,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
   const isLasting = () => {
     const { since = request.now } = agreed!;
     if (request.mayRefill || Math.abs(request.now - since) >= ON_ITS_WAY_MS) return true;
-    agree({ ...agreed!, since });
+    agree({ ...agreed!, ...(item && { file: item.file }), since });
     return false;
   };
   /** Both count: the one goes on as the project, the other as one of its own. */
