@@ -286,8 +286,8 @@ export class Office {
       folder: {
         read: asking(readCloud),
         list: asking(listCloud),
-        save: asking((project, link, force, first, now) =>
-          saveCloud(project, link, force, undefined, first, now),
+        save: asking((project, link, force, first, now, versions) =>
+          saveCloud(project, link, force, undefined, first, now, versions),
         ),
         createKpFolder: asking(createKpFolder),
       },

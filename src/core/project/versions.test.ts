@@ -13,6 +13,7 @@ it.each<[what: string, own: object, other: object, is: string]>([
   ['made from the text of an earlier program', { versions: { noon: 1, a: 1 } }, { savedAt: 'noon' }, 'newer'],
   ['two texts of earlier programs', { savedAt: 'evening' }, { savedAt: 'noon' }, 'apart'],
   ['a text that says nothing', { versions: { a: 1 } }, {}, 'apart'],
+  ['changed by a foreign program', { versions: { a: 1 }, savedAt: 'now' }, { versions: { a: 1 } }, 'apart'],
   ['two that name each other', { versions: { b: 1, a: 1 } }, { versions: { a: 1, b: 1 } }, 'apart'],
 ])('%s', (_, own, other, is) => {
   expect(kinship(JSON.stringify(own), JSON.stringify(other))).toBe(is);

@@ -14,9 +14,9 @@ const MOST_OPENINGS = 100;
 export type Kinship = 'same' | 'newer' | 'older' | 'apart';
 
 export function kinship(text: string, other: string): Kinship {
-  if (saveName(text) !== '' && saveName(text) === saveName(other)) return 'same';
   const [isNewer, isOlder] = [holds(text, other), holds(other, text)];
-  // Clocks that go wrong can make two texts name each other.
+  if (isNewer && saveName(text) === saveName(other) && savedAt(text) === savedAt(other)) return 'same';
+  // Clocks that go wrong can make two texts name each other, and so can a foreign program that changes one of them.
   if (isNewer === isOlder) return 'apart';
   return isNewer ? 'newer' : 'older';
 }
@@ -72,10 +72,12 @@ export function joinedVersions(versions: Versions, seen: Versions): Versions {
  * text with more notes.
  */
 export function isLater(text: string, other: string): boolean {
-  const [time, otherTime] = [text, other].map((one) => onlyText(fileOf(one).savedAt)) as [string, string];
+  const [time, otherTime] = [savedAt(text), savedAt(other)];
   if (time !== otherTime) return time > otherTime;
   return text.length === other.length ? text > other : text.length > other.length;
 }
+
+const savedAt = (text: string) => onlyText(fileOf(text).savedAt);
 
 type Save = [opening: string, number: number];
 

@@ -212,8 +212,7 @@ async function syncProject(pair: Pair, request: SyncRequest, report: SyncReport)
     report.conflicts.push({ name, copy: await keepBeside(other, pair, request, report) });
     // Who compares the two next finds them settled.
     const text = settled(withMetaId(first, id), other);
-    const isSameSave = isHereFirst && saveName(text) === saveName(own);
-    const saved = await overwrite(item!, text, nameIn(first) || name, request, isSameSave);
+    const saved = await overwrite(item!, text, nameIn(first) || name, request);
     if (!isHereFirst) report.pulled.push(saved.file);
     return send(text, saved);
   };
@@ -314,9 +313,8 @@ async function overwrite(
   text: string,
   name: string,
   { local, isOpen }: SyncRequest,
-  keepTime = false,
 ): Promise<SavedFile> {
-  const saved = await local.save(file, text, { baseModified: modified, keepTime });
+  const saved = await local.save(file, text, { baseModified: modified });
   const wanted = projectFileName({ name });
   const number = folderNumber(saved.file, numberOf(text));
   const isInPlace = saved.file.split('/').at(-1) === wanted && number === undefined;

@@ -3,6 +3,7 @@ import { type Clock, type Folder, Office } from '../../../tools/testing/madeUpOf
 import { estimateOf } from '../../core/project/derived.ts';
 import { isBlankProject } from '../../core/project/newProjectForm.ts';
 import { newProject, newProjectCost, toProjectFile } from '../../core/project/projectFile.ts';
+import { kinship } from '../../core/project/versions.ts';
 import type { ProjectState } from '../../core/records.ts';
 import { int } from '../../core/text/numbers.ts';
 import { pricesOfToday } from '../company/prices.ts';
@@ -211,6 +212,32 @@ it('asks about a newer file, and lets the user decide for either', async () => {
   answers = [true];
   await clock.pass(5000);
   expect(typedIn(window)).toBe('снова');
+});
+
+it('names in its file all texts that the project was made from', async () => {
+  const { window, file } = await openWith('А');
+  const before = [folder.files.get(file)!.text];
+  const save = async (comment: string) => {
+    type(window, comment);
+    await clock.pass(5000);
+    const { text } = folder.files.get(file)!;
+    expect(before.map((earlier) => kinship(text, earlier))).toEqual(before.map(() => 'newer'));
+    before.push(text);
+  };
+  await save('я');
+  // A comparison with an account has seen to another text.
+  const stored = JSON.parse(before.at(-1)!);
+  folder.put(file, JSON.stringify({ ...stored, versions: { other: 3, ...stored.versions } }));
+  before.push(JSON.stringify({ versions: { other: 3 } }));
+  await save('ещё');
+  expect(heardNow()).toEqual([]);
+  // The user writes over what a colleague has saved.
+  colleagueWrites(file, 'коллега');
+  before.push(folder.files.get(file)!.text);
+  answers = [false, true];
+  type(window, 'поверх');
+  window.save();
+  await save('поверх коллеги');
 });
 
 it('asks again when something was typed while the question stood there', async () => {
