@@ -23,6 +23,8 @@ export function sheetFaults(): string[] {
   const FRAME: Box = { x0: 20, y0: 5, x1: 415, y1: 292 };
   const TITLE_BLOCK: Box = { x0: 230, y0: 237, x1: 415, y1: 292 };
   const STEP_MM = 0.4;
+  /** Chords of trusses. */
+  const BOLD_MM = 0.7;
   /** Ticks of dimensions are shorter. */
   const TICK_MM = 2.5;
   /** Floors may share what lies under a wall. */
@@ -92,8 +94,11 @@ export function sheetFaults(): string[] {
           inside(letters, ground.box)) ||
         getComputedStyle(element).paintOrder.startsWith('stroke');
       for (const shape of others) {
-        if ((shape.order < order && isClear) || !overlap(letters, shape.box, -0.01)) continue;
-        const { fill, stroke, strokeOpacity } = getComputedStyle(shape.element);
+        if (!overlap(letters, shape.box, -0.01)) continue;
+        const { fill, stroke, strokeOpacity, strokeWidth } = getComputedStyle(shape.element);
+        // A text may hide thin lines, but no steel.
+        if (shape.order < order && isClear && !(isSheet && Number.parseFloat(strokeWidth) >= BOLD_MM))
+          continue;
         if (shape.order > order && fill !== 'none' && shape.element.tagName === 'rect') {
           faults.add(`${says} is covered`);
         } else if (stroke !== 'none' && Number(strokeOpacity) >= 0.5) {

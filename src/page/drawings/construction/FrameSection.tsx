@@ -211,9 +211,9 @@ function roofBoxes(
 ) {
   const step = S / 24;
   return Array.from({ length: 24 }, (_, i) => {
-    const ends = [i * step, (i + 1) * step];
-    const top = y(Math.max(...ends.map(hAt)) + panelM);
-    const bottom = y(Math.min(...ends.map(freeAt)));
+    const [from, to] = [i * step, (i + 1) * step];
+    const top = y(Math.max(hAt(from), hAt(to)) + panelM);
+    const bottom = y(freeAt(from, to));
     return { x: x(i * step), y: top, w: step * perM, h: bottom - top };
   });
 }

@@ -17,6 +17,7 @@ const DRAWN_ALONE = [
   ...['framed 10', 'framed 30', 'framed 36', 'framed 71'],
   // Narrow gable roofs: against an old wall, with a single bay, with footings that reach the ridge's name.
   ...['framed 3127', 'framed 5164', 'framed 5097'],
+  'framed 19', // a long text beside the trusses of a second span
   'ordinary 302', // a long canopy, drawn small: columns, their marks and section 2-2 in a narrow corridor
 ];
 

@@ -40,16 +40,16 @@ export interface LeaderRoom {
   inside?: ScreenBox;
 }
 
-/** The nearest free place for each leader. One that the others leave no place is placed before them. */
+/** The nearest free place for each leader. One that the others leave no good place is placed before them. */
 export function placeLeaders(leaders: readonly LeaderText[], room: LeaderRoom): PlacedLeader[] {
   let order = [...leaders];
   const first = new Set<LeaderText>();
   for (;;) {
     const placed: PlacedLeader[] = [];
     const stuck = order.find((leader) => {
-      const place = nearestPlace(leader, placed, room);
+      const { place, isClear } = nearestPlace(leader, placed, room);
       placed.push(place ?? { ...leader, tx: leader.x + 10, ty: leader.y - 10 });
-      return !place && !first.has(leader);
+      return !isClear && !first.has(leader);
     });
     if (!stuck) return placed;
     first.add(stuck);
@@ -61,7 +61,7 @@ function nearestPlace(
   leader: LeaderText,
   placed: readonly PlacedLeader[],
   { taken, solid = [], busy = [], inside = FRAME }: LeaderRoom,
-): PlacedLeader | undefined {
+): { place?: PlacedLeader | undefined; isClear: boolean } {
   const occupied = [...taken, ...placed.map(leaderBox)];
   const free = (place: PlacedLeader, box: ScreenBox) =>
     boxInside(box, inside) &&
@@ -78,7 +78,7 @@ function nearestPlace(
     .map((one) => ({ ...one, cost: costOf(one.place, one.box) }))
     .sort((a, b) => a.cost - b.cost);
   const clear = places.find(({ box }) => !solid.some((other) => boxesOverlap(box, other, 0.5)));
-  return (clear ?? places[0])?.place;
+  return { place: (clear ?? places[0])?.place, isClear: clear !== undefined };
 }
 
 /** Tried places of the shelf, seen from the point; steep enough that the line reads as one. */
