@@ -142,10 +142,47 @@ export interface WorkingChamber extends Room {
   /** The existing building, carried by the first room of the list. */
   building?: SiteBuilding;
   inBuilding?: true;
+  /** The steel that equipment keeps clear of, carried by the first room, too. */
+  steel?: Steel;
   readonly [list]: 'working';
 }
 
 export type AnyChamber = Chamber | WorkingChamber;
+
+/**
+ * All that the places of rooms, coolers, units and pipes hang on: whatever else changes in a room leaves them where they
+ * are.
+ */
+export interface PlacedRoom extends Pick<Room, 'id' | 'place' | 'at'> {
+  building?: SiteBuilding;
+  steel?: Steel;
+  input: PlacedInput;
+}
+
+export interface PlacedInput
+  extends Pick<
+    ChamberInput,
+    | 'room'
+    | 'roof'
+    | 'door'
+    | 'moreDoors'
+    | 'sharedDoors'
+    | 'noDoors'
+    | 'equipment'
+    | 'existingRoom'
+    | 'machineRoom'
+  > {
+  surfaces: readonly Pick<Surface, 'id' | 'adjacency'>[];
+}
+
+export interface Steel {
+  /** Axes of the canopy's columns and the low ends of its crosses, as points and lines of the plan. */
+  beside: readonly (PlanPoint & { length: number; width: number })[];
+  /** The trusses over a room, by its id: from where to where across the ridge, and how high, m. */
+  over: Readonly<Record<string, readonly { from: number; to: number; z: number }[]>>;
+  /** Middles of the columns that stand in rooms, not in their walls. */
+  inRooms: readonly PlanPoint[];
+}
 
 export type ChamberPlace = AnchoredPlace | PlanPoint;
 

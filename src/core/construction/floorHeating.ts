@@ -1,6 +1,5 @@
 // The floors that stand on a heated base, so that the ground under a freezer does not freeze and rise.
 import { memoByRef } from '../memo.ts';
-import { sharePlan } from '../placement/units.ts';
 import type { AnyChamber, BuildSettings, WorkingChamber } from '../records.ts';
 import { usableBuild } from './buildSettings.ts';
 import { type FloorArea, soldFloors } from './floorAreas.ts';
@@ -45,9 +44,7 @@ export const withHeatedFloors = memoByRef(
 /** `ids`: one a line, so that settings that heat the same floors give the same list. */
 const marked = memoByRef((rooms: readonly WorkingChamber[], ids: string): readonly WorkingChamber[] => {
   const heated = new Set(ids.split('\n'));
-  const list = rooms.map((room) => (heated.has(room.id) ? withHeatedFloor(room) : room));
-  sharePlan(list, rooms);
-  return list;
+  return rooms.map((room) => (heated.has(room.id) ? withHeatedFloor(room) : room));
 });
 
 const withHeatedFloor = memoByRef(

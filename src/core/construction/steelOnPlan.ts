@@ -1,9 +1,8 @@
 // The steel of canopy and frames that equipment keeps clear of.
 import { memoByRef } from '../memo.ts';
-import type { Steel } from '../placement/warehouse.ts';
 import { placeChambers } from '../plan/places.ts';
 import { type PlanRect, pointInRooms } from '../plan/rects.ts';
-import type { AnyChamber, BuildSettings, PlanPoint, WorkingChamber } from '../records.ts';
+import type { AnyChamber, BuildSettings, PlanPoint, Steel, WorkingChamber } from '../records.ts';
 import { canopyChambers, frameChambers } from './buildItems.ts';
 import { usableBuild } from './buildSettings.ts';
 import { designFrame } from './frame.ts';

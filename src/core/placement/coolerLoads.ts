@@ -6,12 +6,11 @@ import type { CoolerModel } from '../data/coolerModels.ts';
 import { calculate } from '../loads/calculate.ts';
 import { memoByContent, memoByRef } from '../memo.ts';
 import { applySite } from '../plan/site.ts';
-import type { Chamber, ChamberInput, FansInput, Site, WorkingChamber } from '../records.ts';
+import type { Chamber, ChamberInput, FansInput, Site, Steel, WorkingChamber } from '../records.ts';
 import { editEquipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { isCooled } from '../room/purpose.ts';
 import { TOLERANCE } from '../text/numbers.ts';
-import { planWarehouse, sharePlan, withSteel } from './units.ts';
-import type { Steel } from './warehouse.ts';
+import { planWarehouse } from './units.ts';
 
 /** The first balance counts the fans by a share of the other gains. */
 const FANS_NOT_KNOWN: FansInput = { method: 'detailed', percent: 10, count: 0, powerKwEach: 0 };
@@ -37,6 +36,13 @@ export const workingChambers = memoByContent(
   },
 );
 
+/** The rooms beside this steel, which the first of them carries. */
+export function withSteel(rooms: readonly WorkingChamber[], steel: Steel): readonly WorkingChamber[] {
+  return rooms.map((room, i) => (i === 0 ? carrying(room, steel) : room));
+}
+
+const carrying = memoByContent((room: WorkingChamber, steel: Steel): WorkingChamber => ({ ...room, steel }));
+
 /** Whether the balance of a room takes its fans or its defrost from the room's coolers. */
 export function followsCoolers({ input }: { input: ChamberInput }): boolean {
   return isCooled(input) && (fansFollowCooler(input.fans) || defrostFollowsCooler(input.defrost));
@@ -51,7 +57,6 @@ export function syncCoolerLoads(chambers: readonly WorkingChamber[]): readonly W
     if (!plan || !followsCoolers(chamber)) return chamber;
     return withInput(chamber, withOwnCoolers(chamber.input, plan.coolers.length, plan.throwM));
   });
-  sharePlan(synced, chambers);
   return synced;
 }
 

@@ -3,7 +3,7 @@
 import { resolveCooler } from '../coolers/settings.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { type PlanRect, pointInRooms, TINY } from '../plan/rects.ts';
-import type { ChamberInput, CoolerPlace, Door, PlanPoint, WallId } from '../records.ts';
+import type { CoolerPlace, Door, PlacedInput, PlanPoint, WallId } from '../records.ts';
 import {
   type CeilingLayout,
   type CoolerLayout,
@@ -54,7 +54,7 @@ function coolerAt(rect: PlanRect, wall: WallId, pos: number, across?: number): C
 
 /** The arrangements among which the shortest pipes decide; each has a cooler at least. */
 export function coolerSets(
-  input: ChamberInput,
+  input: PlacedInput,
   equipment: Equipment,
   mount: CoolerMount,
   around: CoolerSurroundings,
@@ -134,7 +134,7 @@ export interface CoolerSurroundings {
 }
 
 export function coolerSurroundings(
-  input: ChamberInput,
+  input: PlacedInput,
   rect: ChamberRect,
   innerRooms: readonly ChamberRect[],
   trusses?: readonly RoofTruss[],

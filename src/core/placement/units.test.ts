@@ -5,8 +5,9 @@ import { syncLinks } from '../plan/links.ts';
 import { applySite } from '../plan/site.ts';
 import type { AnyChamber, Chamber, ChamberInput, EquipmentInput, SurfaceId } from '../records.ts';
 import { WALLS } from '../room/surfaces.ts';
+import { withSteel } from './coolerLoads.ts';
 import { resolveEquipment } from './resolvedEquipment.ts';
-import { planWarehouse, type UnitPlan, withSteel } from './units.ts';
+import { planWarehouse, type UnitPlan } from './units.ts';
 
 type Size = [number, number, number];
 
@@ -323,7 +324,13 @@ it('counts the height over a door from the trusses on which the coolers hang', (
   const equipment = { coolers: [{ wall: 'wallA' as const, pos: 0.55 }] };
   const hall = syncLinks([room('к', [0, 0], [24, 18, 4.5], { roof, equipment })]); // its door is 2.5 m high
   const clashesUnder = (z: number) =>
-    plansOf(withSteel(hall, { beside: [], inRooms: [], over: { к: [{ from: 0, to: 18, z }] } }))[0]!.clashes;
+    plansOf(
+      withSteel(applySite(hall, undefined), {
+        beside: [],
+        inRooms: [],
+        over: { к: [{ from: 0, to: 18, z }] },
+      }),
+    )[0]!.clashes;
   expect(clashesUnder(4.3)).toEqual([]);
   expect(clashesUnder(3.7)).toEqual([expect.stringMatching(/^Над дверью висит ВО1/)]);
 });

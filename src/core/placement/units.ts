@@ -1,12 +1,12 @@
 // Air coolers, condensing units and the pipes between them for all rooms of the plan: what an engineer would
 // sketch, and what he has put somewhere himself.
 import { findModel } from '../coolers/coolerCatalog.ts';
-import { memoByRef } from '../memo.ts';
+import { memoByEqual, memoByRef } from '../memo.ts';
 import { keepEqual } from '../plainRecords.ts';
 import { buildingColumns, buildingOf } from '../plan/building.ts';
 import type { ChamberRect } from '../plan/places.ts';
 import { type PlanRect, TINY, widened } from '../plan/rects.ts';
-import type { AnyChamber, EquipmentInput, PlanPoint, WallAnchor } from '../records.ts';
+import type { AnyChamber, EquipmentInput, PlacedRoom, PlanPoint, WallAnchor } from '../records.ts';
 import { type CoolerMount, coolerMount, type Equipment, equipmentOf } from '../refrigeration/equipment.ts';
 import { LONG_ROUTE_M } from '../refrigeration/systemOptions.ts';
 import { isCooled } from '../room/purpose.ts';
@@ -14,6 +14,7 @@ import { decimalText, roundTo } from '../text/numbers.ts';
 import { coolerClashes } from './coolerClashes.ts';
 import { type CoolerSpot, coolerSets, coolerSurroundings, throwOf } from './coolerSpots.ts';
 import { machinePlan } from './machineRoom.ts';
+import { placedRoom } from './placedRoom.ts';
 import type { MachinePart, PlacedUnit, RoomToPlan } from './placedUnit.ts';
 import { type PipeRoute, routeOf, separateRoutes, shortestRoute } from './routes.ts';
 import {
@@ -27,7 +28,7 @@ import {
   unitOffset,
 } from './unitSpots.ts';
 import { fromCorner, pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
-import { type OuterWall, type Steel, type Warehouse, warehouseOf } from './warehouse.ts';
+import { type OuterWall, steelOf, type Warehouse, warehouseOf } from './warehouse.ts';
 
 export interface HungCooler extends CoolerSpot {
   /** Height of the ceiling, the roof or the truss that it hangs from. */
@@ -58,55 +59,39 @@ export interface WarehousePlan {
   plans: readonly UnitPlan[];
 }
 
-/** The plan of all rooms and units, worked out once for each list of rooms. */
-export function planWarehouse(chambers: readonly AnyChamber[]): WarehousePlan {
-  return planOnce(PLANNED_AS.get(chambers) ?? chambers);
-}
+/** The plan of all rooms and units. Lists whose rooms are placed alike have one plan, whatever else is in them. */
+export const planWarehouse = memoByRef(
+  (chambers: readonly AnyChamber[]): WarehousePlan => planOf(chambers.map(placedRoom)),
+);
 
-/** Lists that differ from another one only in what no placement reads: the fans and the defrost of the balance. */
-const PLANNED_AS = new WeakMap<readonly AnyChamber[], readonly AnyChamber[]>();
-
-/** Lets a list have the plan of the list that it was made from. */
-export function sharePlan(chambers: readonly AnyChamber[], source: readonly AnyChamber[]): void {
-  PLANNED_AS.set(chambers, PLANNED_AS.get(source) ?? source);
-}
-
-/** The steel around the rooms of a list. */
-const STEEL = new WeakMap<readonly AnyChamber[], Steel>();
-
-/** A list of the same rooms, whose equipment keeps clear of that steel. */
-export function withSteel<C extends AnyChamber>(chambers: readonly C[], steel: Steel): readonly C[] {
-  const list = [...chambers];
-  STEEL.set(list, steel);
-  return list;
-}
+/** Plans that are kept: a screen asks about the object as it is, a proposal about variants of it. */
+const KEPT = 4;
 
 /** Side of a new column on a plan, m: about that of most. */
 const COLUMN_M = 0.25;
 
 /** The columns on the plan: those of the old building, and those of the new steel that stand in rooms. */
-export const columnsOnPlan = memoByRef((chambers: readonly AnyChamber[]): readonly PlanRect[] => {
+export const columnsOnPlan = memoByRef((chambers: readonly PlacedRoom[]): readonly PlanRect[] => {
   const square = (x: number, y: number, side: number): PlanRect =>
     widened({ x, y, length: 0, width: 0 }, side / 2);
   const found = buildingOf(chambers, chambers[0]?.id ?? '');
   const old = found ? buildingColumns(found.b) : [];
-  const { inRooms } = STEEL.get(PLANNED_AS.get(chambers) ?? chambers) ?? { inRooms: [] };
   return [
     ...old.map(({ x, y }) => square(found!.ox + x, found!.oy + y, found!.b.columnMm / 1000)),
-    ...inRooms.map(({ x, y }) => square(x, y, COLUMN_M)),
+    ...steelOf(chambers).inRooms.map(({ x, y }) => square(x, y, COLUMN_M)),
   ];
 });
 
-const planOnce = memoByRef((chambers: readonly AnyChamber[]): WarehousePlan => {
-  const warehouse = warehouseOf(chambers, undefined, STEEL.get(chambers));
+const planOf = memoByEqual(KEPT, (chambers: readonly PlacedRoom[]): WarehousePlan => {
+  const warehouse = warehouseOf(chambers);
   const cooled = chambers
     .filter(({ input }) => isCooled(input))
     .map((chamber) => withoutLostPlace(chamber, warehouse));
   // What the engineer has placed stands first: the others keep clear of it.
-  const isPlaced = ({ input }: AnyChamber) => (input.equipment?.outdoorUnit ?? 'roof') !== 'roof';
+  const isPlaced = ({ input }: PlacedRoom) => (input.equipment?.outdoorUnit ?? 'roof') !== 'roof';
   const inTurn = [...cooled.filter(isPlaced), ...cooled.filter((chamber) => !isPlaced(chamber))];
   const taken: PlanPoint[] = [];
-  const plans = new Map<AnyChamber, UnitPlan>();
+  const plans = new Map<PlacedRoom, UnitPlan>();
   for (const chamber of inTurn) {
     const plan = planRoom(warehouse, chamber, taken);
     plans.set(chamber, plan);
@@ -140,7 +125,7 @@ export function planUnits(
 }
 
 /** The room without its unit's place beside a wall where a room or a door is there by now: the unit gets a new one. */
-function withoutLostPlace(chamber: AnyChamber, { placeOf, built, doorways }: Warehouse): AnyChamber {
+function withoutLostPlace(chamber: PlacedRoom, { placeOf, built, doorways }: Warehouse): PlacedRoom {
   const { outdoorUnit, ...equipment } = chamber.input.equipment ?? {};
   const rect = placeOf.get(chamber.id);
   if (!rect || !outdoorUnit || outdoorUnit === 'roof' || 'x' in outdoorUnit) return chamber;
@@ -162,14 +147,14 @@ export function unitTrials(chambers: readonly AnyChamber[]): UnitTrials {
   const warehouse = warehouseOf(chambers);
   return {
     walls: warehouse.outerWalls,
-    routeM: ({ id, name, input }, outdoorUnit) => {
+    routeM: ({ id, input }, outdoorUnit) => {
       const equipment: EquipmentInput = { ...input.equipment, unitPlace: 'outdoor', outdoorUnit };
-      return planRoom(warehouse, { id, name, input: { ...input, equipment } }, []).routeM;
+      return planRoom(warehouse, { id, input: { ...input, equipment } }, []).routeM;
     },
   };
 }
 
-function planRoom(warehouse: Warehouse, { id, input }: AnyChamber, taken: readonly PlanPoint[]): UnitPlan {
+function planRoom(warehouse: Warehouse, { id, input }: PlacedRoom, taken: readonly PlanPoint[]): UnitPlan {
   const { length, width, height } = input.room;
   const rect = warehouse.placeOf.get(id) ?? { id, x: 0, y: 0, length, width, height };
   const equipment = equipmentOf(input.equipment);

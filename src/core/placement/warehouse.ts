@@ -3,22 +3,11 @@ import { buildingOf, buildingWallM } from '../plan/building.ts';
 import { hostsOf } from '../plan/innerRooms.ts';
 import { type ChamberRect, placeChambers } from '../plan/places.ts';
 import { type PlanRect, pointInRooms, widened } from '../plan/rects.ts';
-import type { AnyChamber, Door, PlanPoint, WallId } from '../records.ts';
+import type { Door, PlacedRoom, Steel, WallId } from '../records.ts';
 import type { PlannedEquipment } from '../refrigeration/equipment.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { isWall, OUT } from '../room/surfaces.ts';
-import type { RoofTruss } from '../room/underRoof.ts';
 import { pointBeside, type WallRun, wallSeg } from './wallRuns.ts';
-
-/** The steel that equipment keeps clear of. Plain records: they are compared by what they say. */
-export interface Steel {
-  /** Axes of the canopy's columns and the low ends of its crosses, as points and lines of the plan. */
-  beside: readonly PlanRect[];
-  /** The trusses over a room, by its id. */
-  over: Readonly<Record<string, readonly RoofTruss[]>>;
-  /** Middles of the columns that stand in rooms, not in their walls. */
-  inRooms: readonly PlanPoint[];
-}
 
 export interface Warehouse {
   /** Places of the rooms, counted from the corner of the first one. */
@@ -39,6 +28,13 @@ export interface Warehouse {
   doorways: readonly PlanRect[];
   building?: BuildingOnPlan;
   machineRoom?: ChamberRect;
+}
+
+const NO_STEEL: Steel = { beside: [], over: {}, inRooms: [] };
+
+/** The steel around these rooms, which the first of them carries. */
+export function steelOf(chambers: readonly PlacedRoom[]): Steel {
+  return chambers.find((room) => room.steel)?.steel ?? NO_STEEL;
 }
 
 export interface OuterWall {
@@ -63,9 +59,8 @@ export interface BuildingOnPlan {
 }
 
 export function warehouseOf(
-  chambers: readonly AnyChamber[],
+  chambers: readonly PlacedRoom[],
   places: readonly ChamberRect[] = placeChambers(chambers, chambers[0]?.id ?? ''),
-  steel: Steel = { beside: [], over: {}, inRooms: [] },
 ): Warehouse {
   const placeOf = new Map(places.map((rect) => [rect.id, rect]));
   const innerRooms = new Map<string, ChamberRect[]>();
@@ -77,6 +72,7 @@ export function warehouseOf(
   const doorways = doorwaysOutside(chambers, places);
   const building = outlineOf(chambers);
   const machineRoom = placeOf.get(machineRoomOf(chambers)?.id ?? '');
+  const steel = steelOf(chambers);
   const besideSteel = steel.beside.map((rect) => widened(rect, AROUND_STEEL_M));
   return {
     places,
@@ -94,19 +90,19 @@ export function warehouseOf(
 }
 
 /** The room for the condensing units of all chambers. */
-export function machineRoomOf<C extends AnyChamber>(chambers: readonly C[]): C | undefined {
+export function machineRoomOf<C extends PlacedRoom>(chambers: readonly C[]): C | undefined {
   return chambers.find(({ input }) => input.existingRoom && input.machineRoom);
 }
 
 /** Where the condensing unit of a room stands. */
 export function unitPlaceOf(
-  chambers: readonly AnyChamber[],
+  chambers: readonly PlacedRoom[],
   { unitPlace }: PlannedEquipment,
 ): 'machineRoom' | 'outdoor' {
   return unitPlace !== 'outdoor' && machineRoomOf(chambers) ? 'machineRoom' : 'outdoor';
 }
 
-function outerWallsOf(chambers: readonly AnyChamber[], places: readonly ChamberRect[]): OuterWall[] {
+function outerWallsOf(chambers: readonly PlacedRoom[], places: readonly ChamberRect[]): OuterWall[] {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   return places.flatMap((rect) => {
     const input = byId.get(rect.id)?.input;
@@ -118,7 +114,7 @@ function outerWallsOf(chambers: readonly AnyChamber[], places: readonly ChamberR
 }
 
 /** What lies before the doors that lead into no other room; some are in walls that neighbours take in part. */
-function doorwaysOutside(chambers: readonly AnyChamber[], places: readonly ChamberRect[]): PlanRect[] {
+function doorwaysOutside(chambers: readonly PlacedRoom[], places: readonly ChamberRect[]): PlanRect[] {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   return places.flatMap((rect) => {
     const { input } = byId.get(rect.id)!;
@@ -139,7 +135,7 @@ export function doorwayOf({ position = 0.5, width }: Door, run: WallRun, space =
   return { ...corner, length: Math.abs(q.x - p.x), width: Math.abs(q.y - p.y) };
 }
 
-function outlineOf(chambers: readonly AnyChamber[]): BuildingOnPlan | undefined {
+function outlineOf(chambers: readonly PlacedRoom[]): BuildingOnPlan | undefined {
   const found = buildingOf(chambers, chambers[0]?.id ?? '');
   if (!found) return undefined;
   const { b, ox, oy } = found;

@@ -2,7 +2,7 @@
 // the plan's rectangle from (0, 0) to (length, width); the walls stand outside it.
 import { wallBaseByName } from '../data/wallBases.ts';
 import { copyRecord, isNumber, isRecord } from '../plainRecords.ts';
-import type { AnyChamber, BuildingPart, Layer, PlanPoint, SiteBuilding } from '../records.ts';
+import type { AnyChamber, BuildingPart, Layer, PlacedRoom, PlanPoint, SiteBuilding } from '../records.ts';
 import { decimalText } from '../text/numbers.ts';
 import type { ModelBox } from './modelElement.ts';
 import { type PlanRect, pointInRooms, rightOf, roundCm, topOf } from './rects.ts';
@@ -172,13 +172,13 @@ export function columnsInside(room: PlanRect, building: SiteBuilding): PlanPoint
 
 /** The building that the rooms stand in, and what turns plan coordinates into those from the first room's corner. */
 export function buildingOf(
-  rooms: readonly AnyChamber[],
+  rooms: readonly PlacedRoom[],
   rootId: string,
 ): { b: SiteBuilding; ox: number; oy: number } | undefined {
   const root = rooms.find((room) => room.id === rootId);
-  const carrier = rooms.find((room) => 'building' in room);
-  if (!root || !carrier || !('building' in carrier)) return undefined;
-  return { b: carrier.building!, ox: 0 - (root.at?.x ?? 0), oy: 0 - (root.at?.y ?? 0) };
+  const b = rooms.find(({ building }) => building)?.building;
+  if (!root || !b) return undefined;
+  return { b, ox: 0 - (root.at?.x ?? 0), oy: 0 - (root.at?.y ?? 0) };
 }
 
 /** The walls and the free columns of the building around the rooms, from the first room's corner. */

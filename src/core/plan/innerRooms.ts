@@ -1,6 +1,6 @@
 // Rooms that stand inside other rooms: a freezer in a workshop, a new chamber in an old hall. The outer one
 // is the host: what it loses to the room inside it counts at that room's own surfaces.
-import type { AnyChamber, Chamber, InnerRoom, Surface, SurfacePart, WallId } from '../records.ts';
+import type { AnyChamber, Chamber, InnerRoom, PlacedRoom, Surface, SurfacePart, WallId } from '../records.ts';
 import { doorAlong, stretchAt } from '../room/doorSides.ts';
 import { doorsOf } from '../room/doorTypes.ts';
 import { roofGeom } from '../room/roof.ts';
@@ -25,7 +25,7 @@ export function holds(q: RoomBox, p: RoomBox): boolean {
 }
 
 /** The host of every inner room, by id. A room inside an inner room has none. */
-export function hostsOf(chambers: readonly AnyChamber[]): Map<string, string> {
+export function hostsOf(chambers: readonly PlacedRoom[]): Map<string, string> {
   const hosts = new Map<string, string>();
   const rects = chambers.length > 1 ? placeChambers(chambers, chambers[0]!.id) : [];
   for (const p of rects) {

@@ -5,6 +5,7 @@ import type {
   AnyChamber,
   Chamber,
   ChamberPlace,
+  PlacedRoom,
   PlanPoint,
   RoomInput,
   WallId,
@@ -57,11 +58,11 @@ export function behind(target: PlanPoint, size: Sizes, wall: WallId, own: Sizes,
 }
 
 /** The corner of every room. Where an anchor leads nowhere or in a circle, the last known one stands. */
-export function resolve(chambers: readonly AnyChamber[]): Map<string, PlanPoint> {
+export function resolve(chambers: readonly PlacedRoom[]): Map<string, PlanPoint> {
   const byId = new Map(chambers.map((chamber) => [chamber.id, chamber]));
   const found = new Map<string, PlanPoint>();
   const underWay = new Set<string>();
-  const cornerOf = (chamber: AnyChamber): PlanPoint => {
+  const cornerOf = (chamber: PlacedRoom): PlanPoint => {
     const known = found.get(chamber.id);
     if (known) return known;
     const { id, place } = chamber;
@@ -138,13 +139,13 @@ export function freeze(chambers: Chamber[], ids: Iterable<string>): void {
 }
 
 /** The rectangles of all rooms, counted from the corner of the root room, which comes first. */
-export function placeChambers(chambers: readonly AnyChamber[], rootId: string): ChamberRect[] {
+export function placeChambers(chambers: readonly PlacedRoom[], rootId: string): ChamberRect[] {
   const root = chambers.find((chamber) => chamber.id === rootId);
   if (!root) return [];
   const corners = chambers.every((chamber) => chamber.at)
     ? undefined
     : resolve(placedCopy(chambers as Chamber[]));
-  const cornerOf = (chamber: AnyChamber) => corners?.get(chamber.id) ?? chamber.at!;
+  const cornerOf = (chamber: PlacedRoom) => corners?.get(chamber.id) ?? chamber.at!;
   const origin = cornerOf(root);
   return [root, ...chambers.filter((chamber) => chamber !== root)].map((chamber) => {
     const { length, width, height } = chamber.input.room;

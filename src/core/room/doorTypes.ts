@@ -129,7 +129,7 @@ export interface DoorHeaters {
 }
 
 /** The room's own doors, in the order in which they are numbered. */
-export function doorsOf(input: ChamberInput): Door[] {
+export function doorsOf(input: Pick<ChamberInput, 'noDoors' | 'door' | 'moreDoors'>): Door[] {
   return input.noDoors ? [] : [input.door, ...(input.moreDoors ?? [])];
 }
 

@@ -15,13 +15,13 @@ const STORES_GOODS: Readonly<Record<PurposeId, boolean>> = {
 };
 
 /** The purpose chosen for the room's coolers; none, or one that this version does not know, is "auto". */
-export function purposeIn(input: ChamberInput): PurposeId {
+export function purposeIn(input: Pick<ChamberInput, 'equipment'>): PurposeId {
   const purpose = input.equipment?.cooler?.purpose;
   return purpose !== undefined && Object.hasOwn(STORES_GOODS, purpose) ? purpose : 'auto';
 }
 
 /** Whether the room has coolers: existing rooms and rooms of the purpose "none" have none. */
-export function isCooled(input: ChamberInput): boolean {
+export function isCooled(input: Pick<ChamberInput, 'existingRoom' | 'equipment'>): boolean {
   return !input.existingRoom && purposeIn(input) !== 'none';
 }
 

@@ -3,7 +3,6 @@
 import { balanceFromCoolers, coolerFigures } from '../../coolers/design.ts';
 import type { CoolerFigures } from '../../coolers/designedCoolers.ts';
 import { type CalcResult, calculate } from '../../loads/calculate.ts';
-import { sharePlan } from '../../placement/units.ts';
 import { copyRecord } from '../../plainRecords.ts';
 import type { ChamberInput, DefrostKindId, WorkingChamber } from '../../records.ts';
 import type { Equipment } from '../../refrigeration/equipment.ts';
@@ -55,11 +54,9 @@ export function withInputs(
   chambers: readonly WorkingChamber[],
   change: InputChange,
 ): readonly WorkingChamber[] {
-  const next = chambers.map((chamber) =>
+  return chambers.map((chamber) =>
     chamber.input.existingRoom ? chamber : { ...chamber, input: changed(chamber.input, change) },
   );
-  sharePlan(next, chambers);
-  return next;
 }
 
 // ---------------------------------------------------------------- changes that several parts ask about
